@@ -15,17 +15,15 @@ static TestDatabase& server() {
     static const bool filled = [] {
         db1.FRunClientConnect = false;
         db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
-        db1.Execute(
-            "CREATE TABLE Rows (ID int, Name varchar(40), Street varchar(50), Pay float, State char(2), Kind int, "
-            "Title varchar(60), Phone varchar(20), Since datetime, City varchar(50))");
+        db1.Execute("CREATE TABLE Rows (ID int, Name varchar(40), Street varchar(50), Pay float, State char(2), Kind int, "
+                    "Title varchar(60), Phone varchar(20), Since datetime, City varchar(50))");
         db1.Execute("INSERT INTO Rows VALUES (1, 'Marcus Smith', '418 Linden Street', 12.5, 'IL', 3, "
                     "'Warehouse and assembly, second shift', '(555) 014-2111', '03/04/2005 14:35', 'Springfield')");
         for (int rows = 1; rows < 100000; rows *= 2)
-            db1.Execute(
-                QStringLiteral("INSERT INTO Rows SELECT TOP %1 ID + %2, Name, Street, Pay + ID, State, Kind, Title, "
-                               "Phone, Since, City FROM Rows")
-                    .arg(std::min(rows, 100000 - rows))
-                    .arg(rows));
+            db1.Execute(QStringLiteral("INSERT INTO Rows SELECT TOP %1 ID + %2, Name, Street, Pay + ID, State, Kind, Title, "
+                                       "Phone, Since, City FROM Rows")
+                            .arg(std::min(rows, 100000 - rows))
+                            .arg(rows));
         return true;
     }();
     (void)filled;
@@ -50,8 +48,7 @@ static void bareLoop(benchmark::State& state) {
         SQLSetStmtAttr(statement, SQL_ATTR_ROW_ARRAY_SIZE, SQLPOINTER(Rows), 0);
         SQLSetStmtAttr(statement, SQL_ATTR_ROWS_FETCHED_PTR, &fetched, 0);
         SQLExecDirect(statement, (SQLCHAR*)Select, SQL_NTS);
-        for (int i = 0; i < 10; ++i)
-            SQLBindCol(statement, SQLUSMALLINT(i + 1), SQL_C_CHAR, values[i], Width, lengths[i]);
+        for (int i = 0; i < 10; ++i) SQLBindCol(statement, SQLUSMALLINT(i + 1), SQL_C_CHAR, values[i], Width, lengths[i]);
         while (SQL_SUCCEEDED(SQLFetch(statement))) rows += fetched;
         if (rows != 100000) state.SkipWithError("rows are missing");
         SQLFreeHandle(SQL_HANDLE_STMT, statement);

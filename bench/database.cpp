@@ -25,8 +25,8 @@ struct Server {
         SQLSetEnvAttr(environment, SQL_ATTR_ODBC_VERSION, reinterpret_cast<SQLPOINTER>(SQL_OV_ODBC3), 0);
         SQLAllocHandle(SQL_HANDLE_DBC, environment, &connection);
         std::string text = file.trustedText();
-        check(SQLDriverConnect(connection, nullptr, reinterpret_cast<SQLCHAR*>(text.data()), SQL_NTS, nullptr, 0,
-                               nullptr, SQL_DRIVER_NOPROMPT));
+        check(SQLDriverConnect(connection, nullptr, reinterpret_cast<SQLCHAR*>(text.data()), SQL_NTS, nullptr, 0, nullptr,
+                               SQL_DRIVER_NOPROMPT));
         SQLAllocHandle(SQL_HANDLE_STMT, connection, &statement);
         run("CREATE TABLE Person(ID int NOT NULL PRIMARY KEY, FirstName varchar(20), LastName varchar(30), City "
             "varchar(30), Phone char(12), "
@@ -35,8 +35,7 @@ struct Server {
         for (int i = 1; i <= rowCount; ++i) run(insertOf(i));
         run("COMMIT");
         for (const char* table : {"Watched", "Watched2"}) {
-            run(std::string("CREATE TABLE ") + table +
-                "(ID int NOT NULL PRIMARY KEY, Name varchar(30), City varchar(30))");
+            run(std::string("CREATE TABLE ") + table + "(ID int NOT NULL PRIMARY KEY, Name varchar(30), City varchar(30))");
             run(std::string("CREATE TABLE ") + table + "Log(ID int, Text varchar(100))");
             run(std::string("INSERT INTO ") + table + " SELECT TOP 1000 ID, FirstName, City FROM Person");
         }
@@ -46,11 +45,10 @@ struct Server {
         if (sqlite3_open(file.file().c_str(), &plain) != SQLITE_OK) std::abort();
         sqlite3_exec(plain, "PRAGMA synchronous = FULL", nullptr, nullptr, nullptr); // as the server has it
         // The file's own definitions name this collation; the comparison itself must not slow the plain work down.
-        sqlite3_create_collation(plain, "SQLSERVER", SQLITE_UTF8, nullptr,
-                                 [](void*, int a, const void* x, int b, const void* y) {
-                                     const int order = std::memcmp(x, y, static_cast<std::size_t>(std::min(a, b)));
-                                     return order ? order : a - b;
-                                 });
+        sqlite3_create_collation(plain, "SQLSERVER", SQLITE_UTF8, nullptr, [](void*, int a, const void* x, int b, const void* y) {
+            const int order = std::memcmp(x, y, static_cast<std::size_t>(std::min(a, b)));
+            return order ? order : a - b;
+        });
         sqlite3_exec(plain,
                      "CREATE TEMP TRIGGER Watch AFTER UPDATE ON main.Watched2 WHEN NEW.Name <> OLD.Name BEGIN INSERT "
                      "INTO Watched2Log(ID, Text) VALUES(NEW.ID, OLD.Name || ' is now ' || NEW.Name); END",
@@ -68,8 +66,8 @@ struct Server {
     void check(SQLRETURN code) const {
         if (code != SQL_ERROR) return;
         SQLCHAR state[6], text[1000] = "";
-        SQLGetDiagRec(statement ? SQL_HANDLE_STMT : SQL_HANDLE_DBC, statement ? statement : connection, 1, state,
-                      nullptr, text, sizeof text, nullptr);
+        SQLGetDiagRec(statement ? SQL_HANDLE_STMT : SQL_HANDLE_DBC, statement ? statement : connection, 1, state, nullptr, text,
+                      sizeof text, nullptr);
         std::cerr << text << '\n';
         std::exit(2);
     }
@@ -107,11 +105,9 @@ void fetchServer(benchmark::State& state) {
         SQLSetStmtAttr(statement, SQL_ATTR_ROW_ARRAY_SIZE, reinterpret_cast<SQLPOINTER>(size), 0);
         SQLSetStmtAttr(statement, SQL_ATTR_ROWS_FETCHED_PTR, &fetched, 0);
         for (SQLUSMALLINT i = 0; i < 10; ++i)
-            SQLBindCol(statement, static_cast<SQLUSMALLINT>(i + 1), SQL_C_CHAR, texts[i], sizeof texts[i][0],
-                       lengths[i]);
+            SQLBindCol(statement, static_cast<SQLUSMALLINT>(i + 1), SQL_C_CHAR, texts[i], sizeof texts[i][0], lengths[i]);
         const std::string text = std::string("SELECT ") + columns + " FROM Person";
-        server().check(
-            SQLExecDirect(statement, reinterpret_cast<SQLCHAR*>(const_cast<char*>(text.c_str())), SQL_NTS));
+        server().check(SQLExecDirect(statement, reinterpret_cast<SQLCHAR*>(const_cast<char*>(text.c_str())), SQL_NTS));
         std::int64_t bytes = 0, rows = 0;
         long pages = 0;
         while (SQL_SUCCEEDED(SQLFetch(statement))) {
@@ -134,8 +130,7 @@ void fetchServer(benchmark::State& state) {
 void fetchSqlite(benchmark::State& state) {
     for (auto _ : state) {
         sqlite3_stmt* statement = nullptr;
-        sqlite3_prepare_v2(server().plain, (std::string("SELECT ") + columns + " FROM Person").c_str(), -1,
-                           &statement, nullptr);
+        sqlite3_prepare_v2(server().plain, (std::string("SELECT ") + columns + " FROM Person").c_str(), -1, &statement, nullptr);
         std::int64_t bytes = 0;
         while (sqlite3_step(statement) == SQLITE_ROW)
             for (int i = 0; i < 10; ++i) {
@@ -190,8 +185,7 @@ void insertSqlite(benchmark::State& state) {
     for (auto _ : state) {
         sqlite3_exec(server().plain, "BEGIN", nullptr, nullptr, nullptr);
         for (int i = 0; i < 1000; ++i)
-            if (sqlite3_exec(server().plain, Server::insertOf(++nextKey).c_str(), nullptr, nullptr, nullptr) !=
-                SQLITE_OK)
+            if (sqlite3_exec(server().plain, Server::insertOf(++nextKey).c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
                 state.SkipWithError(sqlite3_errmsg(server().plain));
         sqlite3_exec(server().plain, "COMMIT", nullptr, nullptr, nullptr);
     }
@@ -199,8 +193,7 @@ void insertSqlite(benchmark::State& state) {
 
 std::string updateOf(const char* table, int i) {
     static int turn = 0;
-    return std::string("UPDATE ") + table + " SET Name = 'Anna" + std::to_string(++turn) +
-           "' WHERE ID = " + std::to_string(i % 1000 + 1);
+    return std::string("UPDATE ") + table + " SET Name = 'Anna" + std::to_string(++turn) + "' WHERE ID = " + std::to_string(i % 1000 + 1);
 }
 
 void triggerServer(benchmark::State& state) {
@@ -251,8 +244,7 @@ int main(int count, char** words) {
                               {"1,000 updates with a trigger", triggerServer, triggerSqlite, 3}};
     for (const Pair& pair : pairs)
         for (const bool ours : {true, false})
-            benchmark::RegisterBenchmark((std::string(pair.name) + (ours ? ", server" : ", SQLite")).c_str(),
-                                         ours ? pair.ours : pair.plain)
+            benchmark::RegisterBenchmark((std::string(pair.name) + (ours ? ", server" : ", SQLite")).c_str(), ours ? pair.ours : pair.plain)
                 ->Unit(benchmark::kMicrosecond)
                 ->MinTime(0.1)
                 ->Repetitions(5)

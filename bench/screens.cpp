@@ -137,9 +137,7 @@ const Work works[] = {
     {"order search", [] { open({.screen = "OS02", .record = "00000001"}); }},
     {"assignment", [] { open({.screen = "OA02", .record = "00000001"}); }},
     {"assignment, ended",
-     [] {
-         db1.Execute("UPDATE OrderAssignment SET End_Actual_Date = End_Actual_Date WHERE Assignment_ID = '00000001'");
-     }},
+     [] { db1.Execute("UPDATE OrderAssignment SET End_Actual_Date = End_Actual_Date WHERE Assignment_ID = '00000001'"); }},
     {"career orders", [] { open({.screen = "OC01"}); }},
     {"career order", [] { open({.screen = "OM08", .record = cast::careerOpen}); }},
     {"match library", [] { search("ZM09", ""); }},
@@ -216,8 +214,7 @@ int main(int argc, char** argv) {
     RegisterAllScreens();
     const QRegularExpression wanted(argc > 1 ? argv[1] : "");
     std::map<const Work*, Measured> demo;
-    std::printf("%-32s%10s%10s%10s%10s%10s%10s\n", "milliseconds", "demo", "asked", "100,000", "asked", "questions",
-                "times");
+    std::printf("%-32s%10s%10s%10s%10s%10s%10s\n", "milliseconds", "demo", "asked", "100,000", "asked", "questions", "times");
     for (const auto size : {TestDatabase::Content::Demo, TestDatabase::Content::Large}) {
         DemoSession session(size);
         Configure(Key::LookUpsDisplayAllWarning, "No");
@@ -229,8 +226,8 @@ int main(int argc, char** argv) {
                 continue;
             }
             const Measured& before = demo[&work];
-            std::printf("%-32s%10.1f%10.1f%10.1f%10.1f%10d%10.1f\n", work.name, before.shown, before.asked, now.shown,
-                        now.asked, int(now.questions), now.shown / before.shown);
+            std::printf("%-32s%10.1f%10.1f%10.1f%10.1f%10d%10.1f\n", work.name, before.shown, before.asked, now.shown, now.asked,
+                        int(now.questions), now.shown / before.shown);
             std::fflush(stdout);
         }
     }

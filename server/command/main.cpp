@@ -26,9 +26,8 @@ bool printMessages(SQLSMALLINT kind, SQLHANDLE handle, SQLRETURN code) {
     SQLINTEGER native = 0;
     std::string text(8192, '\0');
     SQLSMALLINT length = 0;
-    for (SQLSMALLINT number = 1;
-         SQL_SUCCEEDED(SQLGetDiagRec(kind, handle, number, state, &native, reinterpret_cast<SQLCHAR*>(text.data()),
-                                     static_cast<SQLSMALLINT>(text.size()), &length));
+    for (SQLSMALLINT number = 1; SQL_SUCCEEDED(SQLGetDiagRec(kind, handle, number, state, &native, reinterpret_cast<SQLCHAR*>(text.data()),
+                                                             static_cast<SQLSMALLINT>(text.size()), &length));
          ++number) {
         std::string message(text.c_str());
         while (message.starts_with('[') && message.find(']') != std::string::npos) // the sources
@@ -44,8 +43,7 @@ bool printMessages(SQLSMALLINT kind, SQLHANDLE handle, SQLRETURN code) {
 }
 
 std::size_t widthOf(const std::string& text) { // in characters of UTF-8
-    return static_cast<std::size_t>(
-        std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+    return static_cast<std::size_t>(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
 }
 
 void printRow(const Row& row, const std::vector<std::size_t>& widths) {
@@ -84,8 +82,7 @@ bool printRows(SQLHSTMT statement, SQLSMALLINT columns) {
     std::size_t count = 0;
     const auto flush = [&] {
         for (const Row& row : first)
-            for (std::size_t i = 0; i < row.size(); ++i)
-                widths[i] = std::max(widths[i], std::min<std::size_t>(widthOf(row[i]), 60));
+            for (std::size_t i = 0; i < row.size(); ++i) widths[i] = std::max(widths[i], std::min<std::size_t>(widthOf(row[i]), 60));
         printRow(names, widths);
         Row lines;
         for (const std::size_t width : widths) lines.emplace_back(std::max<std::size_t>(width, 1), '-');
@@ -137,15 +134,13 @@ std::vector<std::string> batchesOf(std::istream& script) {
     for (std::string line; std::getline(script, line);) {
         std::string word;
         for (const char c : line)
-            if (!std::isspace(static_cast<unsigned char>(c)))
-                word += static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
+            if (!std::isspace(static_cast<unsigned char>(c))) word += static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
         if (word == "GO")
             batches.emplace_back();
         else
             batches.back() += line + '\n';
     }
-    std::erase_if(batches,
-                  [](const std::string& text) { return text.find_first_not_of(" \t\r\n") == std::string::npos; });
+    std::erase_if(batches, [](const std::string& text) { return text.find_first_not_of(" \t\r\n") == std::string::npos; });
     return batches;
 }
 
@@ -180,8 +175,8 @@ int main(int count, char** words) {
     SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &environment);
     SQLSetEnvAttr(environment, SQL_ATTR_ODBC_VERSION, reinterpret_cast<SQLPOINTER>(SQL_OV_ODBC3), 0);
     SQLAllocHandle(SQL_HANDLE_DBC, environment, &connection);
-    const SQLRETURN code = SQLDriverConnect(connection, nullptr, reinterpret_cast<SQLCHAR*>(connectText.data()),
-                                            SQL_NTS, nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
+    const SQLRETURN code = SQLDriverConnect(connection, nullptr, reinterpret_cast<SQLCHAR*>(connectText.data()), SQL_NTS, nullptr, 0,
+                                            nullptr, SQL_DRIVER_NOPROMPT);
     if (!SQL_SUCCEEDED(code)) {
         printMessages(SQL_HANDLE_DBC, connection, code);
         std::cerr << "If the data source is missing: tools/register-database\n";

@@ -32,8 +32,8 @@ SQLRETURN setConnection(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value
         case SQL_ATTR_TXN_ISOLATION: c.isolation = static_cast<SQLUINTEGER>(numberFrom(value)); break;
         case SQL_ATTR_ACCESS_MODE: c.accessMode = static_cast<SQLUINTEGER>(numberFrom(value)); break;
         case SQL_ATTR_CURRENT_CATALOG: {
-            const std::string name = textFrom(static_cast<const Character*>(value),
-                                              length < 0 ? length : length / SQLINTEGER(sizeof(Character)));
+            const std::string name =
+                textFrom(static_cast<const Character*>(value), length < 0 ? length : length / SQLINTEGER(sizeof(Character)));
             if (!c.session) break; // the connect text names the database
             const auto batch = c.session->run("USE [" + name + "]");
             while (batch->next() != engine::Batch::Result::Done) {
@@ -48,8 +48,7 @@ SQLRETURN setConnection(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value
 }
 
 template <class Character>
-SQLRETURN getConnection(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER room,
-                        SQLINTEGER* length) {
+SQLRETURN getConnection(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER room, SQLINTEGER* length) {
     return guarded<Connection>(handle, [&](Connection& c) {
         switch (attribute) {
         case SQL_ATTR_AUTOCOMMIT: return put(value, SQLUINTEGER(c.autocommit), length);
@@ -63,10 +62,9 @@ SQLRETURN getConnection(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value
         case SQL_ATTR_METADATA_ID: return put(value, SQLUINTEGER(SQL_FALSE), length);
         case integratedSecurity: return put(value, SQLUINTEGER(c.login.trusted), length);
         case SQL_ATTR_CURRENT_CATALOG:
-            return SQLRETURN(
-                textToBytes(c.session ? c.session->database() : "", static_cast<Character*>(value), room, length)
-                    ? SQL_SUCCESS_WITH_INFO
-                    : SQL_SUCCESS);
+            return SQLRETURN(textToBytes(c.session ? c.session->database() : "", static_cast<Character*>(value), room, length)
+                                 ? SQL_SUCCESS_WITH_INFO
+                                 : SQL_SUCCESS);
         default: return c.fail("HY092", "Invalid attribute/option identifier");
         }
     });
@@ -99,9 +97,7 @@ SQLRETURN setStatement(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value)
             s.cursorType = number == SQL_CURSOR_FORWARD_ONLY ? SQL_CURSOR_FORWARD_ONLY : SQL_CURSOR_STATIC;
             if (s.cursorType != number) return changed("the cursor is static");
             break;
-        case SQL_ATTR_CURSOR_SCROLLABLE:
-            s.cursorType = number == SQL_SCROLLABLE ? SQL_CURSOR_STATIC : SQL_CURSOR_FORWARD_ONLY;
-            break;
+        case SQL_ATTR_CURSOR_SCROLLABLE: s.cursorType = number == SQL_SCROLLABLE ? SQL_CURSOR_STATIC : SQL_CURSOR_FORWARD_ONLY; break;
         case SQL_ATTR_CURSOR_SENSITIVITY: break;
         case SQL_ATTR_CONCURRENCY:
             if (number != SQL_CONCUR_READ_ONLY) return changed("rows are read only");
@@ -129,9 +125,7 @@ SQLRETURN setStatement(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value)
 
 SQLRETURN getStatement(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER* length) {
     return guarded<Statement>(handle, [&](Statement& s) {
-        const auto descriptor = [&](Descriptor& d) {
-            return put(value, static_cast<SQLHANDLE>(static_cast<Handle*>(&d)), length);
-        };
+        const auto descriptor = [&](Descriptor& d) { return put(value, static_cast<SQLHANDLE>(static_cast<Handle*>(&d)), length); };
         const auto number = [&](SQLULEN n) { return put(value, n, length); };
         const auto pointer = [&](void* p) { return put(value, p, length); };
         switch (attribute) {
@@ -147,8 +141,7 @@ SQLRETURN getStatement(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value,
         case SQL_ATTR_RETRIEVE_DATA: return number(s.retrieveData);
         case SQL_ATTR_USE_BOOKMARKS: return number(SQL_UB_OFF);
         case SQL_ATTR_CURSOR_TYPE: return number(s.cursorType);
-        case SQL_ATTR_CURSOR_SCROLLABLE:
-            return number(s.cursorType == SQL_CURSOR_STATIC ? SQL_SCROLLABLE : SQL_NONSCROLLABLE);
+        case SQL_ATTR_CURSOR_SCROLLABLE: return number(s.cursorType == SQL_CURSOR_STATIC ? SQL_SCROLLABLE : SQL_NONSCROLLABLE);
         case SQL_ATTR_CURSOR_SENSITIVITY: return number(SQL_INSENSITIVE);
         case SQL_ATTR_CONCURRENCY: return number(SQL_CONCUR_READ_ONLY);
         case SQL_ATTR_ROW_NUMBER: return number(s.onRow ? s.rowNumber : 0);
@@ -186,8 +179,7 @@ SQLRETURN SQL_API SQLSetEnvAttr(SQLHENV environment, SQLINTEGER attribute, SQLPO
         return SQLRETURN(SQL_SUCCESS);
     });
 }
-SQLRETURN SQL_API SQLGetEnvAttr(SQLHENV environment, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER,
-                                SQLINTEGER* length) {
+SQLRETURN SQL_API SQLGetEnvAttr(SQLHENV environment, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER, SQLINTEGER* length) {
     return driver::guarded<driver::Environment>(environment, [&](driver::Environment& e) {
         switch (attribute) {
         case SQL_ATTR_ODBC_VERSION: return driver::put(value, e.version, length);
@@ -203,12 +195,10 @@ SQLRETURN SQL_API SQLSetConnectAttr(SQLHDBC connection, SQLINTEGER attribute, SQ
 SQLRETURN SQL_API SQLSetConnectAttrW(SQLHDBC connection, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER length) {
     return driver::setConnection<SQLWCHAR>(connection, attribute, value, length);
 }
-SQLRETURN SQL_API SQLGetConnectAttr(SQLHDBC connection, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER room,
-                                    SQLINTEGER* length) {
+SQLRETURN SQL_API SQLGetConnectAttr(SQLHDBC connection, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER room, SQLINTEGER* length) {
     return driver::getConnection<SQLCHAR>(connection, attribute, value, room, length);
 }
-SQLRETURN SQL_API SQLGetConnectAttrW(SQLHDBC connection, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER room,
-                                     SQLINTEGER* length) {
+SQLRETURN SQL_API SQLGetConnectAttrW(SQLHDBC connection, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER room, SQLINTEGER* length) {
     return driver::getConnection<SQLWCHAR>(connection, attribute, value, room, length);
 }
 
@@ -218,12 +208,10 @@ SQLRETURN SQL_API SQLSetStmtAttr(SQLHSTMT statement, SQLINTEGER attribute, SQLPO
 SQLRETURN SQL_API SQLSetStmtAttrW(SQLHSTMT statement, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER) {
     return driver::setStatement(statement, attribute, value);
 }
-SQLRETURN SQL_API SQLGetStmtAttr(SQLHSTMT statement, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER,
-                                 SQLINTEGER* length) {
+SQLRETURN SQL_API SQLGetStmtAttr(SQLHSTMT statement, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER, SQLINTEGER* length) {
     return driver::getStatement(statement, attribute, value, length);
 }
-SQLRETURN SQL_API SQLGetStmtAttrW(SQLHSTMT statement, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER,
-                                  SQLINTEGER* length) {
+SQLRETURN SQL_API SQLGetStmtAttrW(SQLHSTMT statement, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER, SQLINTEGER* length) {
     return driver::getStatement(statement, attribute, value, length);
 }
 

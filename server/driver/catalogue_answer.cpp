@@ -38,25 +38,22 @@ std::string Wanted::plain() const {
 
 std::vector<Object> objectsOf(Statement& s, const char* kinds, const Wanted& wanted) {
     std::vector<Object> objects;
-    const auto batch = s.connection.session->run(
-        std::string("SELECT name, RTRIM(xtype) FROM sysobjects WHERE xtype IN (") + kinds + ") ORDER BY name");
+    const auto batch =
+        s.connection.session->run(std::string("SELECT name, RTRIM(xtype) FROM sysobjects WHERE xtype IN (") + kinds + ") ORDER BY name");
     if (batch->next() != engine::Batch::Result::Rows) return objects;
     engine::Rows& rows = batch->rows();
     while (rows.next())
-        if (wanted.has(std::string(rows.text(0))))
-            objects.push_back({std::string(rows.text(0)), std::string(rows.text(1))});
+        if (wanted.has(std::string(rows.text(0)))) objects.push_back({std::string(rows.text(0)), std::string(rows.text(1))});
     // "_" stands in most names, and who names an existing object means that one.
     const std::string plain = wanted.plain();
-    const auto exact = std::find_if(objects.begin(), objects.end(),
-                                    [&](const Object& o) { return engine::equalText(o.name, plain); });
+    const auto exact = std::find_if(objects.begin(), objects.end(), [&](const Object& o) { return engine::equalText(o.name, plain); });
     if (exact != objects.end()) objects = {*exact};
     return objects;
 }
 
 Cell orNull(const std::string& text) { return text.empty() ? Cell() : Cell(text); }
 
-TypeCells::TypeCells(const DataType& type, SQLINTEGER version)
-    : facts(factsOf(type)), data(typeForVersion(facts.sqlType, version)) {
+TypeCells::TypeCells(const DataType& type, SQLINTEGER version) : facts(factsOf(type)), data(typeForVersion(facts.sqlType, version)) {
     const bool isDate = type.isDate();
     size = static_cast<std::int64_t>(facts.size);
     bytes = static_cast<std::int64_t>(facts.bytes);

@@ -13,8 +13,8 @@ using engine::Type;
 template <class Character>
 SQLRETURN procedures(SQLHANDLE handle, const Character* name, SQLSMALLINT length) {
     return guarded<Statement>(handle, [&](Statement& s) {
-        auto answer = answerWith({"PROCEDURE_CAT", "PROCEDURE_SCHEM", "PROCEDURE_NAME", "NUM_INPUT_PARAMS#",
-                                  "NUM_OUTPUT_PARAMS#", "NUM_RESULT_SETS#", "REMARKS", "PROCEDURE_TYPE:"});
+        auto answer = answerWith({"PROCEDURE_CAT", "PROCEDURE_SCHEM", "PROCEDURE_NAME", "NUM_INPUT_PARAMS#", "NUM_OUTPUT_PARAMS#",
+                                  "NUM_RESULT_SETS#", "REMARKS", "PROCEDURE_TYPE:"});
         for (const Object& object : objectsOf(s, "'P', 'FN'", wantedFrom(s, name, length)))
             answer->add({s.connection.session->database(),
                          "dbo",
@@ -31,14 +31,12 @@ SQLRETURN procedures(SQLHANDLE handle, const Character* name, SQLSMALLINT length
 
 // The first row of each procedure is the value it returns.
 template <class Character>
-SQLRETURN procedureColumns(SQLHANDLE handle, const Character* name, SQLSMALLINT length, const Character* column,
-                           SQLSMALLINT columnLength) {
+SQLRETURN procedureColumns(SQLHANDLE handle, const Character* name, SQLSMALLINT length, const Character* column, SQLSMALLINT columnLength) {
     return guarded<Statement>(handle, [&](Statement& s) {
-        auto answer = answerWith({"PROCEDURE_CAT", "PROCEDURE_SCHEM", "PROCEDURE_NAME", "COLUMN_NAME",
-                                  "COLUMN_TYPE:", "DATA_TYPE:", "TYPE_NAME", "COLUMN_SIZE#", "BUFFER_LENGTH#",
-                                  "DECIMAL_DIGITS:", "NUM_PREC_RADIX:", "NULLABLE:", "REMARKS", "COLUMN_DEF",
-                                  "SQL_DATA_TYPE:", "SQL_DATETIME_SUB:", "CHAR_OCTET_LENGTH#", "ORDINAL_POSITION#",
-                                  "IS_NULLABLE"});
+        auto answer =
+            answerWith({"PROCEDURE_CAT", "PROCEDURE_SCHEM", "PROCEDURE_NAME", "COLUMN_NAME", "COLUMN_TYPE:", "DATA_TYPE:", "TYPE_NAME",
+                        "COLUMN_SIZE#", "BUFFER_LENGTH#", "DECIMAL_DIGITS:", "NUM_PREC_RADIX:", "NULLABLE:", "REMARKS", "COLUMN_DEF",
+                        "SQL_DATA_TYPE:", "SQL_DATETIME_SUB:", "CHAR_OCTET_LENGTH#", "ORDINAL_POSITION#", "IS_NULLABLE"});
         engine::Session& session = *s.connection.session;
         const Wanted wanted = wantedFrom(s, name, length), wantedColumn = wantedFrom(s, column, columnLength);
         std::vector<std::string> names;
@@ -48,9 +46,7 @@ SQLRETURN procedureColumns(SQLHANDLE handle, const Character* name, SQLSMALLINT 
             for (const Object& object : objectsOf(s, "'P', 'FN'", wanted)) names.push_back(object.name);
         for (const std::string& procedure : names) {
             const auto module = session.module(procedure);
-            if (!module ||
-                (module->kind != engine::Module::Kind::Procedure && module->kind != engine::Module::Kind::Function))
-                continue;
+            if (!module || (module->kind != engine::Module::Kind::Procedure && module->kind != engine::Module::Kind::Function)) continue;
             int position = 0;
             const auto add = [&](const std::string& parameter, int direction, const DataType& type) {
                 if (wantedColumn.has(parameter)) {
@@ -78,8 +74,7 @@ SQLRETURN procedureColumns(SQLHANDLE handle, const Character* name, SQLSMALLINT 
                 }
                 ++position;
             };
-            add("@RETURN_VALUE", SQL_RETURN_VALUE,
-                module->kind == engine::Module::Kind::Function ? module->returns : DataType{Type::Int});
+            add("@RETURN_VALUE", SQL_RETURN_VALUE, module->kind == engine::Module::Kind::Function ? module->returns : DataType{Type::Int});
             for (const engine::ModuleParameter& parameter : module->parameters)
                 add(parameter.name.starts_with('@') ? parameter.name : "@" + parameter.name,
                     parameter.output ? SQL_PARAM_INPUT_OUTPUT : SQL_PARAM_INPUT, parameter.type);
@@ -91,12 +86,10 @@ SQLRETURN procedureColumns(SQLHANDLE handle, const Character* name, SQLSMALLINT 
 
 SQLRETURN typeInfo(SQLHANDLE handle, SQLSMALLINT wanted) {
     return guarded<Statement>(handle, [&](Statement& s) {
-        auto answer =
-            answerWith({"TYPE_NAME", "DATA_TYPE:", "COLUMN_SIZE#", "LITERAL_PREFIX", "LITERAL_SUFFIX",
-                        "CREATE_PARAMS", "NULLABLE:", "CASE_SENSITIVE:", "SEARCHABLE:", "UNSIGNED_ATTRIBUTE:",
-                        "FIXED_PREC_SCALE:", "AUTO_UNIQUE_VALUE:", "LOCAL_TYPE_NAME",
-                        "MINIMUM_SCALE:", "MAXIMUM_SCALE:", "SQL_DATA_TYPE:", "SQL_DATETIME_SUB:", "NUM_PREC_RADIX#",
-                        "INTERVAL_PRECISION:"});
+        auto answer = answerWith(
+            {"TYPE_NAME", "DATA_TYPE:", "COLUMN_SIZE#", "LITERAL_PREFIX", "LITERAL_SUFFIX", "CREATE_PARAMS", "NULLABLE:", "CASE_SENSITIVE:",
+             "SEARCHABLE:", "UNSIGNED_ATTRIBUTE:", "FIXED_PREC_SCALE:", "AUTO_UNIQUE_VALUE:", "LOCAL_TYPE_NAME",
+             "MINIMUM_SCALE:", "MAXIMUM_SCALE:", "SQL_DATA_TYPE:", "SQL_DATETIME_SUB:", "NUM_PREC_RADIX#", "INTERVAL_PRECISION:"});
         const SQLINTEGER version = s.connection.environment.version;
         for (int i = static_cast<int>(Type::Bit); i <= static_cast<int>(Type::UniqueIdentifier); ++i) {
             DataType type{static_cast<Type>(i)};
@@ -105,8 +98,7 @@ SQLRETURN typeInfo(SQLHANDLE handle, SQLSMALLINT wanted) {
             else if (type.type == Type::DateTime)
                 type.type = Type::SmallDateTime;
             const bool isSized = type.type == Type::Char || type.type == Type::VarChar || type.type == Type::Binary ||
-                                 type.type == Type::VarBinary || type.type == Type::NChar ||
-                                 type.type == Type::NVarChar;
+                                 type.type == Type::VarBinary || type.type == Type::NChar || type.type == Type::NVarChar;
             if (isSized)
                 type.length = type.type == Type::NChar || type.type == Type::NVarChar ? 4000 : 8000;
             else if (type.isText() || type.type == Type::Image)
@@ -156,19 +148,17 @@ SQLRETURN SQL_API SQLProcedures(SQLHSTMT statement, SQLCHAR*, SQLSMALLINT, SQLCH
                                 SQLSMALLINT procedureLength) {
     return driver::procedures(statement, procedure, procedureLength);
 }
-SQLRETURN SQL_API SQLProceduresW(SQLHSTMT statement, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*, SQLSMALLINT,
-                                 SQLWCHAR* procedure, SQLSMALLINT procedureLength) {
+SQLRETURN SQL_API SQLProceduresW(SQLHSTMT statement, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*, SQLSMALLINT, SQLWCHAR* procedure,
+                                 SQLSMALLINT procedureLength) {
     return driver::procedures(statement, procedure, procedureLength);
 }
 
-SQLRETURN SQL_API SQLProcedureColumns(SQLHSTMT statement, SQLCHAR*, SQLSMALLINT, SQLCHAR*, SQLSMALLINT,
-                                      SQLCHAR* procedure, SQLSMALLINT procedureLength, SQLCHAR* column,
-                                      SQLSMALLINT columnLength) {
+SQLRETURN SQL_API SQLProcedureColumns(SQLHSTMT statement, SQLCHAR*, SQLSMALLINT, SQLCHAR*, SQLSMALLINT, SQLCHAR* procedure,
+                                      SQLSMALLINT procedureLength, SQLCHAR* column, SQLSMALLINT columnLength) {
     return driver::procedureColumns(statement, procedure, procedureLength, column, columnLength);
 }
-SQLRETURN SQL_API SQLProcedureColumnsW(SQLHSTMT statement, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*, SQLSMALLINT,
-                                       SQLWCHAR* procedure, SQLSMALLINT procedureLength, SQLWCHAR* column,
-                                       SQLSMALLINT columnLength) {
+SQLRETURN SQL_API SQLProcedureColumnsW(SQLHSTMT statement, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*, SQLSMALLINT, SQLWCHAR* procedure,
+                                       SQLSMALLINT procedureLength, SQLWCHAR* column, SQLSMALLINT columnLength) {
     return driver::procedureColumns(statement, procedure, procedureLength, column, columnLength);
 }
 

@@ -13,9 +13,8 @@ using engine::Key;
 using engine::Type;
 
 template <class Character>
-SQLRETURN tables(SQLHANDLE handle, const Character* catalog, SQLSMALLINT catalogLength, const Character* schema,
-                 SQLSMALLINT schemaLength, const Character* table, SQLSMALLINT tableLength, const Character* types,
-                 SQLSMALLINT typesLength) {
+SQLRETURN tables(SQLHANDLE handle, const Character* catalog, SQLSMALLINT catalogLength, const Character* schema, SQLSMALLINT schemaLength,
+                 const Character* table, SQLSMALLINT tableLength, const Character* types, SQLSMALLINT typesLength) {
     return guarded<Statement>(handle, [&](Statement& s) {
         auto answer = answerWith({"TABLE_CAT", "TABLE_SCHEM", "TABLE_NAME", "TABLE_TYPE", "REMARKS"});
         const std::string database = s.connection.session->database();
@@ -32,8 +31,7 @@ SQLRETURN tables(SQLHANDLE handle, const Character* catalog, SQLSMALLINT catalog
             const bool any = kinds.empty() || kinds == "%";
             for (const Object& object : objectsOf(s, "'U', 'V'", wantedFrom(s, table, tableLength))) {
                 const char* const kind = object.kind == "U" ? "TABLE" : "VIEW";
-                if (any || kinds.find(kind) != std::string::npos)
-                    answer->add({database, "dbo", object.name, kind, {}});
+                if (any || kinds.find(kind) != std::string::npos) answer->add({database, "dbo", object.name, kind, {}});
             }
             answer->sortBy({3, 2});
         }
@@ -43,16 +41,13 @@ SQLRETURN tables(SQLHANDLE handle, const Character* catalog, SQLSMALLINT catalog
 }
 
 template <class Character>
-SQLRETURN columns(SQLHANDLE handle, const Character* table, SQLSMALLINT tableLength, const Character* column,
-                  SQLSMALLINT columnLength) {
+SQLRETURN columns(SQLHANDLE handle, const Character* table, SQLSMALLINT tableLength, const Character* column, SQLSMALLINT columnLength) {
     return guarded<Statement>(handle, [&](Statement& s) {
-        auto answer = answerWith(
-            {"TABLE_CAT", "TABLE_SCHEM", "TABLE_NAME", "COLUMN_NAME", "DATA_TYPE:", "TYPE_NAME", "COLUMN_SIZE#",
-             "BUFFER_LENGTH#", "DECIMAL_DIGITS:", "NUM_PREC_RADIX:", "NULLABLE:", "REMARKS", "COLUMN_DEF",
-             "SQL_DATA_TYPE:", "SQL_DATETIME_SUB:", "CHAR_OCTET_LENGTH#", "ORDINAL_POSITION#", "IS_NULLABLE"});
+        auto answer = answerWith({"TABLE_CAT", "TABLE_SCHEM", "TABLE_NAME", "COLUMN_NAME", "DATA_TYPE:", "TYPE_NAME", "COLUMN_SIZE#",
+                                  "BUFFER_LENGTH#", "DECIMAL_DIGITS:", "NUM_PREC_RADIX:", "NULLABLE:", "REMARKS", "COLUMN_DEF",
+                                  "SQL_DATA_TYPE:", "SQL_DATETIME_SUB:", "CHAR_OCTET_LENGTH#", "ORDINAL_POSITION#", "IS_NULLABLE"});
         engine::Session& session = *s.connection.session;
-        const Wanted wantedTable = wantedFrom(s, table, tableLength),
-                     wantedColumn = wantedFrom(s, column, columnLength);
+        const Wanted wantedTable = wantedFrom(s, table, tableLength), wantedColumn = wantedFrom(s, column, columnLength);
         std::vector<Object> objects;
         if (wantedTable.text.starts_with('#'))
             objects.push_back({wantedTable.plain(), "U"});
@@ -86,8 +81,7 @@ SQLRETURN columns(SQLHANDLE handle, const Character* table, SQLSMALLINT tableLen
                              nullable ? "YES" : "NO"});
             };
             if (known)
-                for (const engine::TableColumn& one : known->columns)
-                    add(one.name, one.type, one.nullable, one.identity, one.defaultText);
+                for (const engine::TableColumn& one : known->columns) add(one.name, one.type, one.nullable, one.identity, one.defaultText);
             else
                 for (const engine::Column& one : session.describe("SELECT * FROM [" + object.name + "]"))
                     add(one.name, one.type, one.nullable, false, {});
@@ -104,8 +98,7 @@ SQLRETURN primaryKeys(SQLHANDLE handle, const Character* name, SQLSMALLINT lengt
         if (const auto table = s.connection.session->table(textFrom(name, length)))
             for (const Key& key : table->keys)
                 for (std::size_t i = 0; key.kind == Key::Kind::Primary && i < key.columns.size(); ++i)
-                    answer->add(
-                        {s.connection.session->database(), "dbo", table->name, key.columns[i], int(i + 1), key.name});
+                    answer->add({s.connection.session->database(), "dbo", table->name, key.columns[i], int(i + 1), key.name});
         s.show(std::move(answer));
         return SQLRETURN(SQL_SUCCESS);
     });
@@ -123,9 +116,8 @@ SQLRETURN foreignKeys(SQLHANDLE handle, const Character* primary, SQLSMALLINT pr
                       SQLSMALLINT foreignLength) {
     return guarded<Statement>(handle, [&](Statement& s) {
         auto answer =
-            answerWith({"PKTABLE_CAT", "PKTABLE_SCHEM", "PKTABLE_NAME", "PKCOLUMN_NAME", "FKTABLE_CAT",
-                        "FKTABLE_SCHEM", "FKTABLE_NAME", "FKCOLUMN_NAME",
-                        "KEY_SEQ:", "UPDATE_RULE:", "DELETE_RULE:", "FK_NAME", "PK_NAME", "DEFERRABILITY:"});
+            answerWith({"PKTABLE_CAT", "PKTABLE_SCHEM", "PKTABLE_NAME", "PKCOLUMN_NAME", "FKTABLE_CAT", "FKTABLE_SCHEM", "FKTABLE_NAME",
+                        "FKCOLUMN_NAME", "KEY_SEQ:", "UPDATE_RULE:", "DELETE_RULE:", "FK_NAME", "PK_NAME", "DEFERRABILITY:"});
         engine::Session& session = *s.connection.session;
         const std::string target = textFrom(primary, primaryLength), source = textFrom(foreign, foreignLength);
         std::vector<std::string> names;
@@ -137,8 +129,7 @@ SQLRETURN foreignKeys(SQLHANDLE handle, const Character* primary, SQLSMALLINT pr
             const auto table = session.table(name);
             if (!table) continue;
             for (const Key& key : table->keys) {
-                if (key.kind != Key::Kind::Foreign || (!target.empty() && !engine::equalText(key.target, target)))
-                    continue;
+                if (key.kind != Key::Kind::Foreign || (!target.empty() && !engine::equalText(key.target, target))) continue;
                 for (std::size_t i = 0; i < key.columns.size(); ++i)
                     answer->add({session.database(),
                                  "dbo",
@@ -165,15 +156,14 @@ SQLRETURN foreignKeys(SQLHANDLE handle, const Character* primary, SQLSMALLINT pr
 template <class Character>
 SQLRETURN statistics(SQLHANDLE handle, const Character* name, SQLSMALLINT length, SQLUSMALLINT unique) {
     return guarded<Statement>(handle, [&](Statement& s) {
-        auto answer = answerWith({"TABLE_CAT", "TABLE_SCHEM", "TABLE_NAME", "NON_UNIQUE:", "INDEX_QUALIFIER",
-                                  "INDEX_NAME", "TYPE:", "ORDINAL_POSITION:", "COLUMN_NAME", "ASC_OR_DESC",
-                                  "CARDINALITY#", "PAGES#", "FILTER_CONDITION"});
+        auto answer =
+            answerWith({"TABLE_CAT", "TABLE_SCHEM", "TABLE_NAME", "NON_UNIQUE:", "INDEX_QUALIFIER", "INDEX_NAME",
+                        "TYPE:", "ORDINAL_POSITION:", "COLUMN_NAME", "ASC_OR_DESC", "CARDINALITY#", "PAGES#", "FILTER_CONDITION"});
         const std::string database = s.connection.session->database();
         if (const auto table = s.connection.session->table(textFrom(name, length))) {
             answer->add({database, "dbo", table->name, {}, {}, {}, SQL_TABLE_STAT, {}, {}, {}, {}, {}, {}});
             for (const Key& key : table->keys) {
-                const bool isUnique = key.kind == Key::Kind::Primary || key.kind == Key::Kind::Unique ||
-                                      key.kind == Key::Kind::UniqueIndex;
+                const bool isUnique = key.kind == Key::Kind::Primary || key.kind == Key::Kind::Unique || key.kind == Key::Kind::UniqueIndex;
                 if (!isUnique && (key.kind != Key::Kind::Index || unique == SQL_INDEX_UNIQUE)) continue;
                 for (std::size_t i = 0; i < key.columns.size(); ++i)
                     answer->add({database,
@@ -200,13 +190,13 @@ SQLRETURN statistics(SQLHANDLE handle, const Character* name, SQLSMALLINT length
 template <class Character>
 SQLRETURN specialColumns(SQLHANDLE handle, SQLUSMALLINT kind, const Character* name, SQLSMALLINT length) {
     return guarded<Statement>(handle, [&](Statement& s) {
-        auto answer = answerWith({"SCOPE:", "COLUMN_NAME", "DATA_TYPE:", "TYPE_NAME", "COLUMN_SIZE#",
-                                  "BUFFER_LENGTH#", "DECIMAL_DIGITS:", "PSEUDO_COLUMN:"});
+        auto answer = answerWith(
+            {"SCOPE:", "COLUMN_NAME", "DATA_TYPE:", "TYPE_NAME", "COLUMN_SIZE#", "BUFFER_LENGTH#", "DECIMAL_DIGITS:", "PSEUDO_COLUMN:"});
         const auto table = s.connection.session->table(textFrom(name, length));
         const auto add = [&](const engine::TableColumn& column) {
             const TypeCells cells(column.type, s.connection.environment.version);
-            answer->add({SQL_SCOPE_SESSION, column.name, cells.data, cells.facts.name, cells.size, cells.bytes,
-                         cells.digits, SQL_PC_NOT_PSEUDO});
+            answer->add(
+                {SQL_SCOPE_SESSION, column.name, cells.data, cells.facts.name, cells.size, cells.bytes, cells.digits, SQL_PC_NOT_PSEUDO});
         };
         if (table && kind == SQL_ROWVER) {
             for (const engine::TableColumn& column : table->columns)
@@ -214,12 +204,10 @@ SQLRETURN specialColumns(SQLHANDLE handle, SQLUSMALLINT kind, const Character* n
         } else if (table) {
             const Key* best = nullptr; // the primary key, or another unique one
             for (const Key& key : table->keys)
-                if (key.kind == Key::Kind::Primary ||
-                    (!best && (key.kind == Key::Kind::Unique || key.kind == Key::Kind::UniqueIndex)))
+                if (key.kind == Key::Kind::Primary || (!best && (key.kind == Key::Kind::Unique || key.kind == Key::Kind::UniqueIndex)))
                     best = &key;
             for (const std::string& column : best ? best->columns : std::vector<std::string>())
-                if (const int index = table->find(column); index >= 0)
-                    add(table->columns[static_cast<std::size_t>(index)]);
+                if (const int index = table->find(column); index >= 0) add(table->columns[static_cast<std::size_t>(index)]);
         }
         s.show(std::move(answer));
         return SQLRETURN(SQL_SUCCESS);
@@ -232,25 +220,21 @@ SQLRETURN specialColumns(SQLHANDLE handle, SQLUSMALLINT kind, const Character* n
 
 extern "C" {
 
-SQLRETURN SQL_API SQLTables(SQLHSTMT statement, SQLCHAR* catalog, SQLSMALLINT catalogLength, SQLCHAR* schema,
-                            SQLSMALLINT schemaLength, SQLCHAR* table, SQLSMALLINT tableLength, SQLCHAR* types,
-                            SQLSMALLINT typesLength) {
-    return driver::tables(statement, catalog, catalogLength, schema, schemaLength, table, tableLength, types,
-                          typesLength);
+SQLRETURN SQL_API SQLTables(SQLHSTMT statement, SQLCHAR* catalog, SQLSMALLINT catalogLength, SQLCHAR* schema, SQLSMALLINT schemaLength,
+                            SQLCHAR* table, SQLSMALLINT tableLength, SQLCHAR* types, SQLSMALLINT typesLength) {
+    return driver::tables(statement, catalog, catalogLength, schema, schemaLength, table, tableLength, types, typesLength);
 }
-SQLRETURN SQL_API SQLTablesW(SQLHSTMT statement, SQLWCHAR* catalog, SQLSMALLINT catalogLength, SQLWCHAR* schema,
-                             SQLSMALLINT schemaLength, SQLWCHAR* table, SQLSMALLINT tableLength, SQLWCHAR* types,
-                             SQLSMALLINT typesLength) {
-    return driver::tables(statement, catalog, catalogLength, schema, schemaLength, table, tableLength, types,
-                          typesLength);
+SQLRETURN SQL_API SQLTablesW(SQLHSTMT statement, SQLWCHAR* catalog, SQLSMALLINT catalogLength, SQLWCHAR* schema, SQLSMALLINT schemaLength,
+                             SQLWCHAR* table, SQLSMALLINT tableLength, SQLWCHAR* types, SQLSMALLINT typesLength) {
+    return driver::tables(statement, catalog, catalogLength, schema, schemaLength, table, tableLength, types, typesLength);
 }
 
-SQLRETURN SQL_API SQLColumns(SQLHSTMT statement, SQLCHAR*, SQLSMALLINT, SQLCHAR*, SQLSMALLINT, SQLCHAR* table,
-                             SQLSMALLINT tableLength, SQLCHAR* column, SQLSMALLINT columnLength) {
+SQLRETURN SQL_API SQLColumns(SQLHSTMT statement, SQLCHAR*, SQLSMALLINT, SQLCHAR*, SQLSMALLINT, SQLCHAR* table, SQLSMALLINT tableLength,
+                             SQLCHAR* column, SQLSMALLINT columnLength) {
     return driver::columns(statement, table, tableLength, column, columnLength);
 }
-SQLRETURN SQL_API SQLColumnsW(SQLHSTMT statement, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*, SQLSMALLINT, SQLWCHAR* table,
-                              SQLSMALLINT tableLength, SQLWCHAR* column, SQLSMALLINT columnLength) {
+SQLRETURN SQL_API SQLColumnsW(SQLHSTMT statement, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*, SQLSMALLINT, SQLWCHAR* table, SQLSMALLINT tableLength,
+                              SQLWCHAR* column, SQLSMALLINT columnLength) {
     return driver::columns(statement, table, tableLength, column, columnLength);
 }
 
@@ -264,18 +248,18 @@ SQLRETURN SQL_API SQLPrimaryKeysW(SQLHSTMT statement, SQLWCHAR*, SQLSMALLINT, SQ
 }
 
 SQLRETURN SQL_API SQLForeignKeys(SQLHSTMT statement, SQLCHAR*, SQLSMALLINT, SQLCHAR*, SQLSMALLINT, SQLCHAR* primary,
-                                 SQLSMALLINT primaryLength, SQLCHAR*, SQLSMALLINT, SQLCHAR*, SQLSMALLINT,
-                                 SQLCHAR* foreign, SQLSMALLINT foreignLength) {
+                                 SQLSMALLINT primaryLength, SQLCHAR*, SQLSMALLINT, SQLCHAR*, SQLSMALLINT, SQLCHAR* foreign,
+                                 SQLSMALLINT foreignLength) {
     return driver::foreignKeys(statement, primary, primaryLength, foreign, foreignLength);
 }
-SQLRETURN SQL_API SQLForeignKeysW(SQLHSTMT statement, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*, SQLSMALLINT,
-                                  SQLWCHAR* primary, SQLSMALLINT primaryLength, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*,
-                                  SQLSMALLINT, SQLWCHAR* foreign, SQLSMALLINT foreignLength) {
+SQLRETURN SQL_API SQLForeignKeysW(SQLHSTMT statement, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*, SQLSMALLINT, SQLWCHAR* primary,
+                                  SQLSMALLINT primaryLength, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*, SQLSMALLINT, SQLWCHAR* foreign,
+                                  SQLSMALLINT foreignLength) {
     return driver::foreignKeys(statement, primary, primaryLength, foreign, foreignLength);
 }
 
-SQLRETURN SQL_API SQLStatistics(SQLHSTMT statement, SQLCHAR*, SQLSMALLINT, SQLCHAR*, SQLSMALLINT, SQLCHAR* table,
-                                SQLSMALLINT tableLength, SQLUSMALLINT unique, SQLUSMALLINT) {
+SQLRETURN SQL_API SQLStatistics(SQLHSTMT statement, SQLCHAR*, SQLSMALLINT, SQLCHAR*, SQLSMALLINT, SQLCHAR* table, SQLSMALLINT tableLength,
+                                SQLUSMALLINT unique, SQLUSMALLINT) {
     return driver::statistics(statement, table, tableLength, unique);
 }
 SQLRETURN SQL_API SQLStatisticsW(SQLHSTMT statement, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*, SQLSMALLINT, SQLWCHAR* table,
@@ -283,14 +267,12 @@ SQLRETURN SQL_API SQLStatisticsW(SQLHSTMT statement, SQLWCHAR*, SQLSMALLINT, SQL
     return driver::statistics(statement, table, tableLength, unique);
 }
 
-SQLRETURN SQL_API SQLSpecialColumns(SQLHSTMT statement, SQLUSMALLINT kind, SQLCHAR*, SQLSMALLINT, SQLCHAR*,
-                                    SQLSMALLINT, SQLCHAR* table, SQLSMALLINT tableLength, SQLUSMALLINT,
-                                    SQLUSMALLINT) {
+SQLRETURN SQL_API SQLSpecialColumns(SQLHSTMT statement, SQLUSMALLINT kind, SQLCHAR*, SQLSMALLINT, SQLCHAR*, SQLSMALLINT, SQLCHAR* table,
+                                    SQLSMALLINT tableLength, SQLUSMALLINT, SQLUSMALLINT) {
     return driver::specialColumns(statement, kind, table, tableLength);
 }
-SQLRETURN SQL_API SQLSpecialColumnsW(SQLHSTMT statement, SQLUSMALLINT kind, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*,
-                                     SQLSMALLINT, SQLWCHAR* table, SQLSMALLINT tableLength, SQLUSMALLINT,
-                                     SQLUSMALLINT) {
+SQLRETURN SQL_API SQLSpecialColumnsW(SQLHSTMT statement, SQLUSMALLINT kind, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*, SQLSMALLINT, SQLWCHAR* table,
+                                     SQLSMALLINT tableLength, SQLUSMALLINT, SQLUSMALLINT) {
     return driver::specialColumns(statement, kind, table, tableLength);
 }
 

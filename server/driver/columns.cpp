@@ -20,8 +20,8 @@ const std::vector<engine::Column>& columnsOf(Statement& s) {
 }
 
 template <class Character>
-SQLRETURN describe(SQLHANDLE handle, SQLUSMALLINT number, Character* name, SQLSMALLINT room, SQLSMALLINT* length,
-                   SQLSMALLINT* type, SQLULEN* size, SQLSMALLINT* digits, SQLSMALLINT* nullable) {
+SQLRETURN describe(SQLHANDLE handle, SQLUSMALLINT number, Character* name, SQLSMALLINT room, SQLSMALLINT* length, SQLSMALLINT* type,
+                   SQLULEN* size, SQLSMALLINT* digits, SQLSMALLINT* nullable) {
     return guarded<Statement>(handle, [&](Statement& s) {
         const auto& columns = columnsOf(s);
         if (number < 1 || number > columns.size()) return s.fail("07009", "Invalid descriptor index");
@@ -38,8 +38,8 @@ SQLRETURN describe(SQLHANDLE handle, SQLUSMALLINT number, Character* name, SQLSM
 }
 
 template <class Character>
-SQLRETURN attribute(SQLHANDLE handle, SQLUSMALLINT number, SQLUSMALLINT field, void* text, SQLSMALLINT room,
-                    SQLSMALLINT* length, SQLLEN* value) {
+SQLRETURN attribute(SQLHANDLE handle, SQLUSMALLINT number, SQLUSMALLINT field, void* text, SQLSMALLINT room, SQLSMALLINT* length,
+                    SQLLEN* value) {
     return guarded<Statement>(handle, [&](Statement& s) {
         const auto& columns = columnsOf(s);
         const auto give = [&](SQLLEN fact) {
@@ -51,8 +51,7 @@ SQLRETURN attribute(SQLHANDLE handle, SQLUSMALLINT number, SQLUSMALLINT field, v
         const engine::Column& column = columns[number - 1u];
         const TypeFacts facts = factsOf(column.type);
         const auto tell = [&](std::string_view fact) {
-            if (!textToBytes(fact, static_cast<Character*>(text), room, length) || !text)
-                return SQLRETURN(SQL_SUCCESS);
+            if (!textToBytes(fact, static_cast<Character*>(text), room, length) || !text) return SQLRETURN(SQL_SUCCESS);
             s.add("01004", "String data, right truncated");
             return SQLRETURN(SQL_SUCCESS_WITH_INFO);
         };
@@ -72,8 +71,7 @@ SQLRETURN attribute(SQLHANDLE handle, SQLUSMALLINT number, SQLUSMALLINT field, v
         case SQL_DESC_TYPE: return give(verboseType(facts.sqlType));
         case SQL_DESC_CONCISE_TYPE: return give(typeForVersion(facts.sqlType, s.connection.environment.version));
         case SQL_DESC_LENGTH:
-        case SQL_COLUMN_LENGTH:
-            return give(field == SQL_COLUMN_LENGTH ? facts.bytes : static_cast<SQLLEN>(facts.size));
+        case SQL_COLUMN_LENGTH: return give(field == SQL_COLUMN_LENGTH ? facts.bytes : static_cast<SQLLEN>(facts.size));
         case SQL_DESC_OCTET_LENGTH: return give(facts.bytes);
         case SQL_DESC_PRECISION:
         case SQL_COLUMN_PRECISION: return give(static_cast<SQLLEN>(facts.size));
@@ -87,11 +85,9 @@ SQLRETURN attribute(SQLHANDLE handle, SQLUSMALLINT number, SQLUSMALLINT field, v
             return give(column.type.type == engine::Type::Money || column.type.type == engine::Type::SmallMoney);
         case SQL_DESC_AUTO_UNIQUE_VALUE: return give(column.identity);
         case SQL_DESC_CASE_SENSITIVE: return give(SQL_FALSE);
-        case SQL_DESC_SEARCHABLE:
-            return give(column.type.length == engine::DataType::Max ? SQL_PRED_CHAR : SQL_PRED_SEARCHABLE);
+        case SQL_DESC_SEARCHABLE: return give(column.type.length == engine::DataType::Max ? SQL_PRED_CHAR : SQL_PRED_SEARCHABLE);
         case SQL_DESC_UPDATABLE:
-            return give(column.identity || column.computed || column.table.empty() ? SQL_ATTR_READONLY
-                                                                                   : SQL_ATTR_READWRITE_UNKNOWN);
+            return give(column.identity || column.computed || column.table.empty() ? SQL_ATTR_READONLY : SQL_ATTR_READWRITE_UNKNOWN);
         case SQL_DESC_NUM_PREC_RADIX: return give(column.type.isNumber() ? 10 : 0);
         case SQL_DESC_UNNAMED: return give(column.name.empty() ? SQL_UNNAMED : SQL_NAMED);
         default: return give(0); // other servers' own fields
@@ -102,8 +98,7 @@ SQLRETURN attribute(SQLHANDLE handle, SQLUSMALLINT number, SQLUSMALLINT field, v
 template <class Character>
 SQLRETURN cursorName(SQLHANDLE handle, Character* name, SQLSMALLINT room, SQLSMALLINT* length) {
     return guarded<Statement>(handle, [&](Statement& s) {
-        if (s.cursorName.empty())
-            s.cursorName = "SQL_CUR" + std::to_string(reinterpret_cast<std::uintptr_t>(&s) % 1'000'000);
+        if (s.cursorName.empty()) s.cursorName = "SQL_CUR" + std::to_string(reinterpret_cast<std::uintptr_t>(&s) % 1'000'000);
         return SQLRETURN(textTo(s.cursorName, name, room, length) ? SQL_SUCCESS_WITH_INFO : SQL_SUCCESS);
     });
 }
@@ -129,23 +124,21 @@ SQLRETURN SQL_API SQLNumResultCols(SQLHSTMT statement, SQLSMALLINT* count) {
     });
 }
 
-SQLRETURN SQL_API SQLDescribeCol(SQLHSTMT statement, SQLUSMALLINT column, SQLCHAR* name, SQLSMALLINT room,
-                                 SQLSMALLINT* length, SQLSMALLINT* type, SQLULEN* size, SQLSMALLINT* digits,
-                                 SQLSMALLINT* nullable) {
+SQLRETURN SQL_API SQLDescribeCol(SQLHSTMT statement, SQLUSMALLINT column, SQLCHAR* name, SQLSMALLINT room, SQLSMALLINT* length,
+                                 SQLSMALLINT* type, SQLULEN* size, SQLSMALLINT* digits, SQLSMALLINT* nullable) {
     return driver::describe(statement, column, name, room, length, type, size, digits, nullable);
 }
-SQLRETURN SQL_API SQLDescribeColW(SQLHSTMT statement, SQLUSMALLINT column, SQLWCHAR* name, SQLSMALLINT room,
-                                  SQLSMALLINT* length, SQLSMALLINT* type, SQLULEN* size, SQLSMALLINT* digits,
-                                  SQLSMALLINT* nullable) {
+SQLRETURN SQL_API SQLDescribeColW(SQLHSTMT statement, SQLUSMALLINT column, SQLWCHAR* name, SQLSMALLINT room, SQLSMALLINT* length,
+                                  SQLSMALLINT* type, SQLULEN* size, SQLSMALLINT* digits, SQLSMALLINT* nullable) {
     return driver::describe(statement, column, name, room, length, type, size, digits, nullable);
 }
 
-SQLRETURN SQL_API SQLColAttribute(SQLHSTMT statement, SQLUSMALLINT column, SQLUSMALLINT field, SQLPOINTER text,
-                                  SQLSMALLINT room, SQLSMALLINT* length, SQLLEN* value) {
+SQLRETURN SQL_API SQLColAttribute(SQLHSTMT statement, SQLUSMALLINT column, SQLUSMALLINT field, SQLPOINTER text, SQLSMALLINT room,
+                                  SQLSMALLINT* length, SQLLEN* value) {
     return driver::attribute<SQLCHAR>(statement, column, field, text, room, length, value);
 }
-SQLRETURN SQL_API SQLColAttributeW(SQLHSTMT statement, SQLUSMALLINT column, SQLUSMALLINT field, SQLPOINTER text,
-                                   SQLSMALLINT room, SQLSMALLINT* length, SQLLEN* value) {
+SQLRETURN SQL_API SQLColAttributeW(SQLHSTMT statement, SQLUSMALLINT column, SQLUSMALLINT field, SQLPOINTER text, SQLSMALLINT room,
+                                   SQLSMALLINT* length, SQLLEN* value) {
     return driver::attribute<SQLWCHAR>(statement, column, field, text, room, length, value);
 }
 

@@ -38,8 +38,8 @@ SQLRETURN open(Connection& c, const ConnectText& text) {
 }
 
 template <class Character>
-SQLRETURN connect(SQLHANDLE handle, const Character* source, SQLSMALLINT sourceLength, const Character* user,
-                  SQLSMALLINT userLength, const Character* password, SQLSMALLINT passwordLength) {
+SQLRETURN connect(SQLHANDLE handle, const Character* source, SQLSMALLINT sourceLength, const Character* user, SQLSMALLINT userLength,
+                  const Character* password, SQLSMALLINT passwordLength) {
     return guarded<Connection>(handle, [&](Connection& c) {
         ConnectText text;
         text.set("DSN", textFrom(source, sourceLength));
@@ -100,9 +100,7 @@ SQLRETURN SQL_API SQLAllocHandle(SQLSMALLINT kind, SQLHANDLE parent, SQLHANDLE* 
             *result = driver::handleOf(statement);
             return SQLRETURN(SQL_SUCCESS);
         });
-    case SQL_HANDLE_DESC:
-        *result = driver::handleOf(new driver::Descriptor(driver::Descriptor::Role::Application));
-        return SQL_SUCCESS;
+    case SQL_HANDLE_DESC: *result = driver::handleOf(new driver::Descriptor(driver::Descriptor::Role::Application)); return SQL_SUCCESS;
     default: return SQL_ERROR;
     }
 }
@@ -119,21 +117,21 @@ SQLRETURN SQL_API SQLFreeHandle(SQLSMALLINT kind, SQLHANDLE handle) {
     return SQL_SUCCESS;
 }
 
-SQLRETURN SQL_API SQLConnect(SQLHDBC connection, SQLCHAR* source, SQLSMALLINT sourceLength, SQLCHAR* user,
-                             SQLSMALLINT userLength, SQLCHAR* password, SQLSMALLINT passwordLength) {
+SQLRETURN SQL_API SQLConnect(SQLHDBC connection, SQLCHAR* source, SQLSMALLINT sourceLength, SQLCHAR* user, SQLSMALLINT userLength,
+                             SQLCHAR* password, SQLSMALLINT passwordLength) {
     return driver::connect(connection, source, sourceLength, user, userLength, password, passwordLength);
 }
-SQLRETURN SQL_API SQLConnectW(SQLHDBC connection, SQLWCHAR* source, SQLSMALLINT sourceLength, SQLWCHAR* user,
-                              SQLSMALLINT userLength, SQLWCHAR* password, SQLSMALLINT passwordLength) {
+SQLRETURN SQL_API SQLConnectW(SQLHDBC connection, SQLWCHAR* source, SQLSMALLINT sourceLength, SQLWCHAR* user, SQLSMALLINT userLength,
+                              SQLWCHAR* password, SQLSMALLINT passwordLength) {
     return driver::connect(connection, source, sourceLength, user, userLength, password, passwordLength);
 }
 
-SQLRETURN SQL_API SQLDriverConnect(SQLHDBC connection, SQLHWND, SQLCHAR* in, SQLSMALLINT inLength, SQLCHAR* out,
-                                   SQLSMALLINT room, SQLSMALLINT* length, SQLUSMALLINT) {
+SQLRETURN SQL_API SQLDriverConnect(SQLHDBC connection, SQLHWND, SQLCHAR* in, SQLSMALLINT inLength, SQLCHAR* out, SQLSMALLINT room,
+                                   SQLSMALLINT* length, SQLUSMALLINT) {
     return driver::driverConnect(connection, in, inLength, out, room, length);
 }
-SQLRETURN SQL_API SQLDriverConnectW(SQLHDBC connection, SQLHWND, SQLWCHAR* in, SQLSMALLINT inLength, SQLWCHAR* out,
-                                    SQLSMALLINT room, SQLSMALLINT* length, SQLUSMALLINT) {
+SQLRETURN SQL_API SQLDriverConnectW(SQLHDBC connection, SQLHWND, SQLWCHAR* in, SQLSMALLINT inLength, SQLWCHAR* out, SQLSMALLINT room,
+                                    SQLSMALLINT* length, SQLUSMALLINT) {
     return driver::driverConnect(connection, in, inLength, out, room, length);
 }
 
@@ -150,8 +148,7 @@ SQLRETURN SQL_API SQLDisconnect(SQLHDBC connection) {
 }
 
 SQLRETURN SQL_API SQLEndTran(SQLSMALLINT kind, SQLHANDLE handle, SQLSMALLINT how) {
-    if (kind == SQL_HANDLE_DBC)
-        return guarded<Connection>(handle, [&](Connection& c) { return driver::endTransaction(c, how); });
+    if (kind == SQL_HANDLE_DBC) return guarded<Connection>(handle, [&](Connection& c) { return driver::endTransaction(c, how); });
     return guarded<Environment>(handle, [&](Environment& e) {
         SQLRETURN result = SQL_SUCCESS;
         for (Connection* connection : e.connections)

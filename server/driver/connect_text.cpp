@@ -49,8 +49,7 @@ ConnectText::ConnectText(std::string text) : text_(std::move(text)) {
 }
 
 std::string ConnectText::value(std::string_view key) const {
-    const auto found = std::find_if(values_.begin(), values_.end(),
-                                    [&](const auto& pair) { return engine::equalText(pair.first, key); });
+    const auto found = std::find_if(values_.begin(), values_.end(), [&](const auto& pair) { return engine::equalText(pair.first, key); });
     return found == values_.end() ? std::string() : found->second;
 }
 
@@ -59,11 +58,9 @@ void ConnectText::set(std::string_view key, std::string value) { values_.emplace
 void ConnectText::addSource() {
     const std::string source = value("DSN");
     if (source.empty()) return;
-    for (const char* key :
-         {"Server", "Database", "UID", "User", "UserName", "PWD", "Password", "Trusted_Connection", "APP", "WSID"}) {
+    for (const char* key : {"Server", "Database", "UID", "User", "UserName", "PWD", "Password", "Trusted_Connection", "APP", "WSID"}) {
         char found[1024] = "";
-        if (SQLGetPrivateProfileString(source.c_str(), key, "", found, sizeof found, "odbc.ini") > 0)
-            set(plainKey(key), found);
+        if (SQLGetPrivateProfileString(source.c_str(), key, "", found, sizeof found, "odbc.ini") > 0) set(plainKey(key), found);
     }
 }
 
@@ -89,13 +86,11 @@ std::string databaseFile(const std::string& name) {
     if (name.find('/') != std::string::npos) return name;
     const char* const data = std::getenv("XDG_DATA_HOME");
     const char* const home = std::getenv("HOME");
-    const fs::path folder =
-        (data && *data ? fs::path(data) : fs::path(home ? home : ".") / ".local/share") / "calvane";
+    const fs::path folder = (data && *data ? fs::path(data) : fs::path(home ? home : ".") / ".local/share") / "calvane";
     if (!name.empty() && !engine::equalText(name, "master")) {
         std::error_code fault; // names count without regard to letter case
         for (const auto& entry : fs::directory_iterator(folder, fault))
-            if (entry.path().extension() == ".db" && engine::equalText(entry.path().stem().string(), name))
-                return entry.path();
+            if (entry.path().extension() == ".db" && engine::equalText(entry.path().stem().string(), name)) return entry.path();
         return folder / (name + ".db");
     }
     std::vector<fs::path> files;
@@ -103,8 +98,7 @@ std::string databaseFile(const std::string& name) {
     for (const auto& entry : fs::directory_iterator(folder, fault))
         if (entry.path().extension() == ".db") files.push_back(entry.path());
     // Logins lie in each database; the one that is in use knows them best.
-    const auto newest =
-        std::ranges::max_element(files, {}, [&](const fs::path& file) { return fs::last_write_time(file, fault); });
+    const auto newest = std::ranges::max_element(files, {}, [&](const fs::path& file) { return fs::last_write_time(file, fault); });
     return files.empty() ? folder / "master.db" : *newest;
 }
 

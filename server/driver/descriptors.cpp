@@ -44,20 +44,19 @@ SQLRETURN setField(SQLHANDLE handle, SQLSMALLINT number, SQLSMALLINT field, SQLP
     });
 }
 
-SQLRETURN getField(SQLHANDLE handle, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER value, SQLINTEGER room,
-                   SQLINTEGER* length, bool wide) {
+SQLRETURN getField(SQLHANDLE handle, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER value, SQLINTEGER room, SQLINTEGER* length,
+                   bool wide) {
     auto& descriptor = as<Descriptor>(handle);
     if (descriptor.role == Descriptor::Role::RowFacts && (number > 0 || field == SQL_DESC_COUNT)) {
         const bool isText = field == SQL_DESC_NAME || field == SQL_DESC_LABEL || field == SQL_DESC_TYPE_NAME ||
-                            field == SQL_DESC_BASE_COLUMN_NAME || field == SQL_DESC_BASE_TABLE_NAME ||
-                            field == SQL_DESC_TABLE_NAME || field == SQL_DESC_LOCAL_TYPE_NAME ||
-                            field == SQL_DESC_SCHEMA_NAME || field == SQL_DESC_CATALOG_NAME;
+                            field == SQL_DESC_BASE_COLUMN_NAME || field == SQL_DESC_BASE_TABLE_NAME || field == SQL_DESC_TABLE_NAME ||
+                            field == SQL_DESC_LOCAL_TYPE_NAME || field == SQL_DESC_SCHEMA_NAME || field == SQL_DESC_CATALOG_NAME;
         SQLSMALLINT said = 0;
         SQLLEN fact = 0;
         const auto ask = wide ? SQLColAttributeW : SQLColAttribute;
-        const SQLRETURN result = ask(static_cast<Handle*>(descriptor.statement), static_cast<SQLUSMALLINT>(number),
-                                     static_cast<SQLUSMALLINT>(field), isText ? value : nullptr,
-                                     static_cast<SQLSMALLINT>(room), &said, &fact);
+        const SQLRETURN result =
+            ask(static_cast<Handle*>(descriptor.statement), static_cast<SQLUSMALLINT>(number), static_cast<SQLUSMALLINT>(field),
+                isText ? value : nullptr, static_cast<SQLSMALLINT>(room), &said, &fact);
         if (length) *length = isText ? said : SQLINTEGER(sizeof(SQLSMALLINT));
         if (!isText && value) {
             if (field == SQL_DESC_LENGTH || field == SQL_DESC_DISPLAY_SIZE || field == SQL_DESC_OCTET_LENGTH)
@@ -106,26 +105,23 @@ SQLRETURN getField(SQLHANDLE handle, SQLSMALLINT number, SQLSMALLINT field, SQLP
 
 extern "C" {
 
-SQLRETURN SQL_API SQLSetDescField(SQLHDESC descriptor, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER value,
-                                  SQLINTEGER) {
+SQLRETURN SQL_API SQLSetDescField(SQLHDESC descriptor, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER value, SQLINTEGER) {
     return driver::setField(descriptor, number, field, value);
 }
-SQLRETURN SQL_API SQLSetDescFieldW(SQLHDESC descriptor, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER value,
-                                   SQLINTEGER) {
+SQLRETURN SQL_API SQLSetDescFieldW(SQLHDESC descriptor, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER value, SQLINTEGER) {
     return driver::setField(descriptor, number, field, value);
 }
-SQLRETURN SQL_API SQLGetDescField(SQLHDESC descriptor, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER value,
-                                  SQLINTEGER room, SQLINTEGER* length) {
+SQLRETURN SQL_API SQLGetDescField(SQLHDESC descriptor, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER value, SQLINTEGER room,
+                                  SQLINTEGER* length) {
     return driver::getField(descriptor, number, field, value, room, length, false);
 }
-SQLRETURN SQL_API SQLGetDescFieldW(SQLHDESC descriptor, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER value,
-                                   SQLINTEGER room, SQLINTEGER* length) {
+SQLRETURN SQL_API SQLGetDescFieldW(SQLHDESC descriptor, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER value, SQLINTEGER room,
+                                   SQLINTEGER* length) {
     return driver::getField(descriptor, number, field, value, room, length, true);
 }
 
 SQLRETURN SQL_API SQLSetDescRec(SQLHDESC descriptor, SQLSMALLINT number, SQLSMALLINT type, SQLSMALLINT, SQLLEN length,
-                                SQLSMALLINT precision, SQLSMALLINT scale, SQLPOINTER data, SQLLEN* size,
-                                SQLLEN* indicator) {
+                                SQLSMALLINT precision, SQLSMALLINT scale, SQLPOINTER data, SQLLEN* size, SQLLEN* indicator) {
     return driver::guarded<driver::Descriptor>(descriptor, [&](driver::Descriptor& d) {
         driver::Binding& binding = d.at(static_cast<SQLUSMALLINT>(number));
         binding.cType = type;

@@ -26,9 +26,7 @@ T* placeOf(T* start, const Descriptor& descriptor, SQLULEN index, std::size_t st
 
 bool isSentLater(SQLLEN length) { return length == SQL_DATA_AT_EXEC || length <= SQL_LEN_DATA_AT_EXEC_OFFSET; }
 
-SQLSMALLINT cTypeOf(const Binding& binding) {
-    return binding.cType == SQL_C_DEFAULT ? defaultCType(binding.sqlType) : binding.cType;
-}
+SQLSMALLINT cTypeOf(const Binding& binding) { return binding.cType == SQL_C_DEFAULT ? defaultCType(binding.sqlType) : binding.cType; }
 
 std::size_t stepOf(const Binding& binding) {
     const std::size_t fixed = sizeOfType(cTypeOf(binding));
@@ -130,15 +128,14 @@ SQLRETURN Statement::run(std::string_view sql, std::vector<Parameter> values) {
     // A database that was moved away is a server that went down: what is done now would be lost without a word.
     if (access(connection.login.file.c_str(), F_OK) != 0) return fail("08S01", "Communication link failure");
     const Running mark(*this);
-    const bool answers = std::any_of(values.begin(), values.end(),
-                                     [](const Parameter& p) { return p.direction != Parameter::Direction::In; });
+    const bool answers =
+        std::any_of(values.begin(), values.end(), [](const Parameter& p) { return p.direction != Parameter::Direction::In; });
     connection.session->setTimeout(static_cast<int>(std::min<SQLULEN>(timeout, 1'000'000)));
     batch = connection.session->run(sql, std::move(values));
     runAhead();
     if (events.empty()) return SQL_SUCCESS;
     // A call whose output values are read right behind it must not hide its errors in later results.
-    const bool failed =
-        answers && !batch && std::any_of(events.begin(), events.end(), [](const Event& e) { return e.failed; });
+    const bool failed = answers && !batch && std::any_of(events.begin(), events.end(), [](const Event& e) { return e.failed; });
     const SQLRETURN result = takeEvent();
     if (result != SQL_ERROR && !failed) return count == 0 && result == SQL_SUCCESS ? SQL_NO_DATA : result;
     // The driver manager lets nobody ask for the results behind an error, so their errors come with it.
@@ -148,8 +145,7 @@ SQLRETURN Statement::run(std::string_view sql, std::vector<Parameter> values) {
         } else
             runAhead();
     }
-    std::stable_partition(diagnostics.begin(), diagnostics.end(),
-                          [](const Diagnostic& d) { return d.message.severity > 10; });
+    std::stable_partition(diagnostics.begin(), diagnostics.end(), [](const Diagnostic& d) { return d.message.severity > 10; });
     drop();
     return SQL_ERROR;
 }
@@ -173,9 +169,8 @@ bool Statement::giveOutputs() {
         KeptRows one({engine::Column{"", values[i].type}});
         one.add({Cell(values[i].value, values[i].type)});
         one.next();
-        const Buffer buffer{cTypeOf(binding), placeOf(static_cast<char*>(binding.data), *parameters, 0, 0),
-                            binding.room, placeOf(binding.length, *parameters, 0, 0),
-                            placeOf(binding.indicator, *parameters, 0, 0)};
+        const Buffer buffer{cTypeOf(binding), placeOf(static_cast<char*>(binding.data), *parameters, 0, 0), binding.room,
+                            placeOf(binding.length, *parameters, 0, 0), placeOf(binding.indicator, *parameters, 0, 0)};
         switch (writeColumn(one, 0, values[i].type, buffer)) {
         case Outcome::Whole:
         case Outcome::NoIndicator: break;
@@ -210,8 +205,7 @@ SQLRETURN Statement::runOnce(const std::string& sql, SQLULEN set) {
             else if (said != SQL_NULL_DATA && binding.data) {
                 const SQLLEN size = cTypeOf(binding) == SQL_C_BINARY && said == SQL_NTS ? binding.room : said;
                 const void* const data = placeOf(static_cast<char*>(binding.data), *parameters, set, step);
-                if (value.type.isText() ||
-                    value.type.isBinary()) // the value says how long it is; nothing is cut here
+                if (value.type.isText() || value.type.isBinary()) // the value says how long it is; nothing is cut here
                     value.type.length = engine::DataType::Max;
                 value.value = readValue(cTypeOf(binding), data, size, value.type);
             }
@@ -257,8 +251,7 @@ SQLRETURN Statement::runWithParameters(const std::string& sql) {
     if (sets == 1) {
         const SQLRETURN result = runOnce(sql, 0);
         if (parameterFacts.processed) *parameterFacts.processed = 1;
-        if (parameterFacts.status)
-            parameterFacts.status[0] = result == SQL_ERROR ? SQL_PARAM_ERROR : SQL_PARAM_SUCCESS;
+        if (parameterFacts.status) parameterFacts.status[0] = result == SQL_ERROR ? SQL_PARAM_ERROR : SQL_PARAM_SUCCESS;
         return result;
     }
     close();
@@ -272,8 +265,7 @@ SQLRETURN Statement::runWithParameters(const std::string& sql) {
         const bool failed = result == SQL_ERROR;
         good += !failed;
         changed += std::max<SQLLEN>(count, 0);
-        if (parameterFacts.status)
-            parameterFacts.status[set] = failed ? SQL_PARAM_ERROR : skip ? SQL_PARAM_UNUSED : SQL_PARAM_SUCCESS;
+        if (parameterFacts.status) parameterFacts.status[set] = failed ? SQL_PARAM_ERROR : skip ? SQL_PARAM_UNUSED : SQL_PARAM_SUCCESS;
         if (parameterFacts.processed) *parameterFacts.processed = set + 1;
         for (Diagnostic& one : diagnostics)
             if (one.row == SQL_NO_ROW_NUMBER) one.row = static_cast<SQLLEN>(set + 1);
@@ -328,23 +320,14 @@ using driver::Statement;
 
 extern "C" {
 
-SQLRETURN SQL_API SQLExecDirect(SQLHSTMT statement, SQLCHAR* text, SQLINTEGER length) {
-    return driver::execute(statement, text, length);
-}
-SQLRETURN SQL_API SQLExecDirectW(SQLHSTMT statement, SQLWCHAR* text, SQLINTEGER length) {
-    return driver::execute(statement, text, length);
-}
-SQLRETURN SQL_API SQLPrepare(SQLHSTMT statement, SQLCHAR* text, SQLINTEGER length) {
-    return driver::prepare(statement, text, length);
-}
-SQLRETURN SQL_API SQLPrepareW(SQLHSTMT statement, SQLWCHAR* text, SQLINTEGER length) {
-    return driver::prepare(statement, text, length);
-}
+SQLRETURN SQL_API SQLExecDirect(SQLHSTMT statement, SQLCHAR* text, SQLINTEGER length) { return driver::execute(statement, text, length); }
+SQLRETURN SQL_API SQLExecDirectW(SQLHSTMT statement, SQLWCHAR* text, SQLINTEGER length) { return driver::execute(statement, text, length); }
+SQLRETURN SQL_API SQLPrepare(SQLHSTMT statement, SQLCHAR* text, SQLINTEGER length) { return driver::prepare(statement, text, length); }
+SQLRETURN SQL_API SQLPrepareW(SQLHSTMT statement, SQLWCHAR* text, SQLINTEGER length) { return driver::prepare(statement, text, length); }
 
 SQLRETURN SQL_API SQLExecute(SQLHSTMT statement) {
-    return guarded<Statement>(statement, [](Statement& s) {
-        return s.prepared ? s.runWithParameters(s.text) : s.fail("HY010", "Function sequence error");
-    });
+    return guarded<Statement>(
+        statement, [](Statement& s) { return s.prepared ? s.runWithParameters(s.text) : s.fail("HY010", "Function sequence error"); });
 }
 
 SQLRETURN SQL_API SQLMoreResults(SQLHSTMT statement) {
@@ -358,9 +341,8 @@ SQLRETURN SQL_API SQLNumParams(SQLHSTMT statement, SQLSMALLINT* count) {
     });
 }
 
-SQLRETURN SQL_API SQLBindParameter(SQLHSTMT statement, SQLUSMALLINT number, SQLSMALLINT direction, SQLSMALLINT cType,
-                                   SQLSMALLINT sqlType, SQLULEN size, SQLSMALLINT digits, SQLPOINTER data,
-                                   SQLLEN room, SQLLEN* length) {
+SQLRETURN SQL_API SQLBindParameter(SQLHSTMT statement, SQLUSMALLINT number, SQLSMALLINT direction, SQLSMALLINT cType, SQLSMALLINT sqlType,
+                                   SQLULEN size, SQLSMALLINT digits, SQLPOINTER data, SQLLEN room, SQLLEN* length) {
     return guarded<Statement>(statement, [&](Statement& s) {
         if (number < 1) return s.fail("07009", "Invalid descriptor index");
         s.parameters->at(number) = {cType, data, room, length, length, direction, sqlType, size, digits, true};

@@ -52,9 +52,7 @@ std::vector<Target> targetsOf(const Statement& s) {
     std::vector<Target> targets;
     const Descriptor& row = *s.row;
     const SQLLEN offset = row.offset ? *row.offset : 0;
-    const auto moved = [&]<class T>(T* at) {
-        return at ? reinterpret_cast<T*>(reinterpret_cast<char*>(at) + offset) : nullptr;
-    };
+    const auto moved = [&]<class T>(T* at) { return at ? reinterpret_cast<T*>(reinterpret_cast<char*>(at) + offset) : nullptr; };
     for (std::size_t i = 1; i < row.bindings.size() && i <= s.columns->size(); ++i) {
         const Binding& binding = row.bindings[i];
         if (!binding.bound) continue;
@@ -66,9 +64,7 @@ std::vector<Target> targetsOf(const Statement& s) {
         target.buffer.length = moved(binding.length);
         target.buffer.indicator = moved(binding.indicator);
         const std::size_t fixed = sizeOfType(target.buffer.type);
-        target.dataStep = static_cast<SQLLEN>(row.bindType ? row.bindType
-                                              : fixed      ? fixed
-                                                           : static_cast<std::size_t>(binding.room));
+        target.dataStep = static_cast<SQLLEN>(row.bindType ? row.bindType : fixed ? fixed : static_cast<std::size_t>(binding.room));
         target.lengthStep = static_cast<SQLLEN>(row.bindType ? row.bindType : sizeof(SQLLEN));
         targets.push_back(target);
     }
@@ -94,9 +90,7 @@ bool scroll(Statement& s, SQLSMALLINT orientation, SQLLEN offset) {
     const auto first = static_cast<std::int64_t>(s.rowNumber) - 1; // of the rowset before; -1: none yet
     std::int64_t start = 0;
     switch (orientation) {
-    case SQL_FETCH_NEXT:
-        start = first < 0 ? s.kept->position() + 1 : first + static_cast<std::int64_t>(s.fetched);
-        break;
+    case SQL_FETCH_NEXT: start = first < 0 ? s.kept->position() + 1 : first + static_cast<std::int64_t>(s.fetched); break;
     case SQL_FETCH_PRIOR: start = first < 0 ? s.kept->position() - rowset : first - rowset; break;
     case SQL_FETCH_FIRST: start = 0; break;
     case SQL_FETCH_LAST: start = std::max<std::int64_t>(all - rowset, 0); break;
@@ -134,9 +128,7 @@ SQLRETURN fetch(Statement& s, SQLSMALLINT orientation, SQLLEN offset, SQLULEN* f
             if (outcome != Outcome::Whole) {
                 const SQLRETURN one = report(s, outcome, static_cast<SQLLEN>(fetched + 1), target.column + 1);
                 fate = one == SQL_ERROR || fate == SQL_ROW_ERROR ? SQL_ROW_ERROR : SQL_ROW_SUCCESS_WITH_INFO;
-                result = one == SQL_ERROR && wanted == 1 ? SQL_ERROR
-                         : result == SQL_ERROR           ? result
-                                                         : SQL_SUCCESS_WITH_INFO;
+                result = one == SQL_ERROR && wanted == 1 ? SQL_ERROR : result == SQL_ERROR ? result : SQL_SUCCESS_WITH_INFO;
             }
             if (wanted > 1) advance(target);
         }
@@ -150,8 +142,7 @@ SQLRETURN fetch(Statement& s, SQLSMALLINT orientation, SQLLEN offset, SQLULEN* f
         return SQL_NO_DATA;
     }
     s.onRow = true;
-    s.rowNumber = s.kept ? static_cast<SQLULEN>(s.kept->position()) + 2 - fetched
-                         : s.rowNumber + std::max<SQLULEN>(s.fetched, 1);
+    s.rowNumber = s.kept ? static_cast<SQLULEN>(s.kept->position()) + 2 - fetched : s.rowNumber + std::max<SQLULEN>(s.fetched, 1);
     s.fetched = fetched;
     if (s.kept && fetched > 1) // SQLGetData reads the first row of the array
         s.kept->seek(static_cast<std::int64_t>(s.rowNumber) - 1);
@@ -168,22 +159,18 @@ using driver::Statement;
 extern "C" {
 
 SQLRETURN SQL_API SQLFetch(SQLHSTMT statement) {
-    return guarded<Statement>(statement, [](Statement& s) {
-        return driver::fetch(s, SQL_FETCH_NEXT, 0, s.rowFacts.processed, s.rowFacts.status);
-    });
+    return guarded<Statement>(statement,
+                              [](Statement& s) { return driver::fetch(s, SQL_FETCH_NEXT, 0, s.rowFacts.processed, s.rowFacts.status); });
 }
 
 SQLRETURN SQL_API SQLFetchScroll(SQLHSTMT statement, SQLSMALLINT orientation, SQLLEN offset) {
-    return guarded<Statement>(statement, [&](Statement& s) {
-        return driver::fetch(s, orientation, offset, s.rowFacts.processed, s.rowFacts.status);
-    });
+    return guarded<Statement>(statement,
+                              [&](Statement& s) { return driver::fetch(s, orientation, offset, s.rowFacts.processed, s.rowFacts.status); });
 }
 
-SQLRETURN SQL_API SQLExtendedFetch(SQLHSTMT statement, SQLUSMALLINT orientation, SQLLEN offset, SQLULEN* count,
-                                   SQLUSMALLINT* status) {
-    return guarded<Statement>(statement, [&](Statement& s) {
-        return driver::fetch(s, static_cast<SQLSMALLINT>(orientation), offset, count, status);
-    });
+SQLRETURN SQL_API SQLExtendedFetch(SQLHSTMT statement, SQLUSMALLINT orientation, SQLLEN offset, SQLULEN* count, SQLUSMALLINT* status) {
+    return guarded<Statement>(statement,
+                              [&](Statement& s) { return driver::fetch(s, static_cast<SQLSMALLINT>(orientation), offset, count, status); });
 }
 
 SQLRETURN SQL_API SQLSetPos(SQLHSTMT statement, SQLSETPOSIROW row, SQLUSMALLINT operation, SQLUSMALLINT) {
@@ -196,8 +183,7 @@ SQLRETURN SQL_API SQLSetPos(SQLHSTMT statement, SQLSETPOSIROW row, SQLUSMALLINT 
     });
 }
 
-SQLRETURN SQL_API SQLGetData(SQLHSTMT statement, SQLUSMALLINT column, SQLSMALLINT type, SQLPOINTER data, SQLLEN room,
-                             SQLLEN* length) {
+SQLRETURN SQL_API SQLGetData(SQLHSTMT statement, SQLUSMALLINT column, SQLSMALLINT type, SQLPOINTER data, SQLLEN room, SQLLEN* length) {
     return guarded<Statement>(statement, [&](Statement& s) {
         if (!s.rows || !s.onRow) return s.fail("24000", "Invalid cursor state");
         if (column < 1 || column > s.columns->size()) return s.fail("07009", "Invalid descriptor index");
@@ -206,16 +192,14 @@ SQLRETURN SQL_API SQLGetData(SQLHSTMT statement, SQLUSMALLINT column, SQLSMALLIN
             s.progress = {};
         }
         const engine::DataType& columnType = (*s.columns)[column - 1u].type;
-        if (type == SQL_C_DEFAULT || type == SQL_ARD_TYPE)
-            type = driver::defaultCType(driver::factsOf(columnType).sqlType);
+        if (type == SQL_C_DEFAULT || type == SQL_ARD_TYPE) type = driver::defaultCType(driver::factsOf(columnType).sqlType);
         const driver::Buffer buffer{type, data, room, length, length};
         return driver::report(s, driver::writeColumn(*s.rows, column - 1, columnType, buffer, &s.progress),
                               static_cast<SQLLEN>(s.rowNumber), column);
     });
 }
 
-SQLRETURN SQL_API SQLBindCol(SQLHSTMT statement, SQLUSMALLINT column, SQLSMALLINT type, SQLPOINTER data, SQLLEN room,
-                             SQLLEN* length) {
+SQLRETURN SQL_API SQLBindCol(SQLHSTMT statement, SQLUSMALLINT column, SQLSMALLINT type, SQLPOINTER data, SQLLEN room, SQLLEN* length) {
     return guarded<Statement>(statement, [&](Statement& s) {
         if (column < 1) return s.fail("07009", "Invalid descriptor index");
         driver::Binding& binding = s.row->at(column);

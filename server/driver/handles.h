@@ -67,8 +67,7 @@ struct Binding {
 
 struct Descriptor : Handle {
     enum class Role : std::uint8_t { Application, RowFacts, ParameterFacts };
-    explicit Descriptor(Role r, struct Statement* owner = nullptr)
-        : Handle(SQL_HANDLE_DESC), role(r), statement(owner) {}
+    explicit Descriptor(Role r, struct Statement* owner = nullptr) : Handle(SQL_HANDLE_DESC), role(r), statement(owner) {}
 
     Binding& at(SQLUSMALLINT number) { // from 1; 0 is the bookmark
         if (bindings.size() <= number) bindings.resize(number + 1u);
@@ -156,7 +155,7 @@ struct Statement : Handle {
     SQLRETURN run(std::string_view sql, std::vector<engine::Parameter> values);
     SQLRETURN runWithParameters(const std::string& sql);
     SQLRETURN moreResults();
-    void close(); // lets the rest of the text run, as it does on a server, and drops the result
+    void close();                              // lets the rest of the text run, as it does on a server, and drops the result
     void show(std::unique_ptr<KeptRows> rows); // the catalogue's way to answer
 
 private:

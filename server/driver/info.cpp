@@ -21,10 +21,9 @@ constexpr const char* reservedWords = "ADD,ALTER,AS,BACKUP,BEGIN,BREAK,BROWSE,BU
 
 using Fact = std::variant<std::monostate, std::string, SQLUSMALLINT, SQLUINTEGER>;
 
-constexpr SQLUINTEGER textConversions = SQL_CVT_CHAR | SQL_CVT_VARCHAR | SQL_CVT_LONGVARCHAR | SQL_CVT_WCHAR |
-                                        SQL_CVT_WVARCHAR | SQL_CVT_WLONGVARCHAR | SQL_CVT_INTEGER | SQL_CVT_SMALLINT |
-                                        SQL_CVT_TINYINT | SQL_CVT_BIGINT | SQL_CVT_BIT | SQL_CVT_NUMERIC |
-                                        SQL_CVT_DECIMAL | SQL_CVT_FLOAT | SQL_CVT_REAL | SQL_CVT_DOUBLE |
+constexpr SQLUINTEGER textConversions = SQL_CVT_CHAR | SQL_CVT_VARCHAR | SQL_CVT_LONGVARCHAR | SQL_CVT_WCHAR | SQL_CVT_WVARCHAR |
+                                        SQL_CVT_WLONGVARCHAR | SQL_CVT_INTEGER | SQL_CVT_SMALLINT | SQL_CVT_TINYINT | SQL_CVT_BIGINT |
+                                        SQL_CVT_BIT | SQL_CVT_NUMERIC | SQL_CVT_DECIMAL | SQL_CVT_FLOAT | SQL_CVT_REAL | SQL_CVT_DOUBLE |
                                         SQL_CVT_TIMESTAMP | SQL_CVT_BINARY | SQL_CVT_VARBINARY | SQL_CVT_GUID;
 
 Fact factOf(const Connection& c, SQLUSMALLINT what) {
@@ -109,45 +108,39 @@ Fact factOf(const Connection& c, SQLUSMALLINT what) {
     case SQL_STANDARD_CLI_CONFORMANCE: return bits(SQL_SCC_XOPEN_CLI_VERSION1 | SQL_SCC_ISO92_CLI);
     case SQL_ASYNC_MODE: return bits(SQL_AM_NONE);
     case SQL_BATCH_ROW_COUNT: return bits(SQL_BRC_EXPLICIT | SQL_BRC_PROCEDURES);
-    case SQL_BATCH_SUPPORT:
-        return bits(SQL_BS_SELECT_EXPLICIT | SQL_BS_ROW_COUNT_EXPLICIT | SQL_BS_SELECT_PROC | SQL_BS_ROW_COUNT_PROC);
+    case SQL_BATCH_SUPPORT: return bits(SQL_BS_SELECT_EXPLICIT | SQL_BS_ROW_COUNT_EXPLICIT | SQL_BS_SELECT_PROC | SQL_BS_ROW_COUNT_PROC);
     case SQL_PARAM_ARRAY_ROW_COUNTS: return bits(SQL_PARC_NO_BATCH);
     case SQL_PARAM_ARRAY_SELECTS: return bits(SQL_PAS_NO_SELECT);
     case SQL_CURSOR_SENSITIVITY: return bits(SQL_INSENSITIVE);
     case SQL_SCROLL_OPTIONS: return bits(SQL_SO_FORWARD_ONLY | SQL_SO_STATIC);
     case SQL_FORWARD_ONLY_CURSOR_ATTRIBUTES1: return bits(SQL_CA1_NEXT);
-    case SQL_STATIC_CURSOR_ATTRIBUTES1:
-        return bits(SQL_CA1_NEXT | SQL_CA1_ABSOLUTE | SQL_CA1_RELATIVE | SQL_CA1_POS_POSITION);
+    case SQL_STATIC_CURSOR_ATTRIBUTES1: return bits(SQL_CA1_NEXT | SQL_CA1_ABSOLUTE | SQL_CA1_RELATIVE | SQL_CA1_POS_POSITION);
     case SQL_FORWARD_ONLY_CURSOR_ATTRIBUTES2:
     case SQL_STATIC_CURSOR_ATTRIBUTES2: return bits(SQL_CA2_READ_ONLY_CONCURRENCY | SQL_CA2_CRC_EXACT);
     case SQL_FETCH_DIRECTION:
-        return bits(SQL_FD_FETCH_NEXT | SQL_FD_FETCH_FIRST | SQL_FD_FETCH_LAST | SQL_FD_FETCH_PRIOR |
-                    SQL_FD_FETCH_ABSOLUTE | SQL_FD_FETCH_RELATIVE);
+        return bits(SQL_FD_FETCH_NEXT | SQL_FD_FETCH_FIRST | SQL_FD_FETCH_LAST | SQL_FD_FETCH_PRIOR | SQL_FD_FETCH_ABSOLUTE |
+                    SQL_FD_FETCH_RELATIVE);
     case SQL_SCROLL_CONCURRENCY: return bits(SQL_SCCO_READ_ONLY);
     case SQL_POS_OPERATIONS: return bits(SQL_POS_POSITION);
     case SQL_GETDATA_EXTENSIONS: return bits(SQL_GD_ANY_COLUMN | SQL_GD_ANY_ORDER | SQL_GD_BOUND | SQL_GD_BLOCK);
     case SQL_DEFAULT_TXN_ISOLATION: return bits(SQL_TXN_READ_COMMITTED);
     case SQL_TXN_ISOLATION_OPTION:
-        return bits(SQL_TXN_READ_UNCOMMITTED | SQL_TXN_READ_COMMITTED | SQL_TXN_REPEATABLE_READ |
-                    SQL_TXN_SERIALIZABLE);
+        return bits(SQL_TXN_READ_UNCOMMITTED | SQL_TXN_READ_COMMITTED | SQL_TXN_REPEATABLE_READ | SQL_TXN_SERIALIZABLE);
     case SQL_CATALOG_USAGE: return bits(SQL_CU_DML_STATEMENTS | SQL_CU_PROCEDURE_INVOCATION);
     case SQL_SCHEMA_USAGE: return bits(SQL_SU_DML_STATEMENTS | SQL_SU_PROCEDURE_INVOCATION);
-    case SQL_SUBQUERIES:
-        return bits(SQL_SQ_COMPARISON | SQL_SQ_EXISTS | SQL_SQ_IN | SQL_SQ_QUANTIFIED | SQL_SQ_CORRELATED_SUBQUERIES);
+    case SQL_SUBQUERIES: return bits(SQL_SQ_COMPARISON | SQL_SQ_EXISTS | SQL_SQ_IN | SQL_SQ_QUANTIFIED | SQL_SQ_CORRELATED_SUBQUERIES);
     case SQL_UNION: return bits(SQL_U_UNION | SQL_U_UNION_ALL);
     case SQL_OJ_CAPABILITIES:
         return bits(SQL_OJ_LEFT | SQL_OJ_RIGHT | SQL_OJ_FULL | SQL_OJ_NESTED | SQL_OJ_NOT_ORDERED | SQL_OJ_INNER |
                     SQL_OJ_ALL_COMPARISON_OPS);
     case SQL_AGGREGATE_FUNCTIONS: return bits(SQL_AF_ALL);
     case SQL_NUMERIC_FUNCTIONS:
-        return bits(SQL_FN_NUM_ABS | SQL_FN_NUM_CEILING | SQL_FN_NUM_FLOOR | SQL_FN_NUM_ROUND | SQL_FN_NUM_POWER |
-                    SQL_FN_NUM_SQRT | SQL_FN_NUM_SIGN);
+        return bits(SQL_FN_NUM_ABS | SQL_FN_NUM_CEILING | SQL_FN_NUM_FLOOR | SQL_FN_NUM_ROUND | SQL_FN_NUM_POWER | SQL_FN_NUM_SQRT |
+                    SQL_FN_NUM_SIGN);
     case SQL_STRING_FUNCTIONS:
-        return bits(SQL_FN_STR_CONCAT | SQL_FN_STR_LEFT | SQL_FN_STR_RIGHT | SQL_FN_STR_LTRIM | SQL_FN_STR_RTRIM |
-                    SQL_FN_STR_LENGTH | SQL_FN_STR_SUBSTRING | SQL_FN_STR_LCASE | SQL_FN_STR_UCASE |
-                    SQL_FN_STR_REPLACE);
-    case SQL_TIMEDATE_FUNCTIONS:
-        return bits(SQL_FN_TD_NOW | SQL_FN_TD_CURDATE | SQL_FN_TD_CURTIME | SQL_FN_TD_YEAR | SQL_FN_TD_MONTH);
+        return bits(SQL_FN_STR_CONCAT | SQL_FN_STR_LEFT | SQL_FN_STR_RIGHT | SQL_FN_STR_LTRIM | SQL_FN_STR_RTRIM | SQL_FN_STR_LENGTH |
+                    SQL_FN_STR_SUBSTRING | SQL_FN_STR_LCASE | SQL_FN_STR_UCASE | SQL_FN_STR_REPLACE);
+    case SQL_TIMEDATE_FUNCTIONS: return bits(SQL_FN_TD_NOW | SQL_FN_TD_CURDATE | SQL_FN_TD_CURTIME | SQL_FN_TD_YEAR | SQL_FN_TD_MONTH);
     case SQL_SYSTEM_FUNCTIONS: return bits(SQL_FN_SYS_DBNAME | SQL_FN_SYS_USERNAME | SQL_FN_SYS_IFNULL);
     case SQL_CONVERT_FUNCTIONS: return bits(SQL_FN_CVT_CONVERT);
     case SQL_CONVERT_CHAR:
@@ -174,8 +167,7 @@ SQLRETURN info(SQLHANDLE handle, SQLUSMALLINT what, void* value, SQLSMALLINT roo
     return guarded<Connection>(handle, [&](Connection& c) {
         const Fact fact = factOf(c, what);
         if (const auto* text = std::get_if<std::string>(&fact)) {
-            if (!textToBytes(*text, static_cast<Character*>(value), room, length) || !value)
-                return SQLRETURN(SQL_SUCCESS);
+            if (!textToBytes(*text, static_cast<Character*>(value), room, length) || !value) return SQLRETURN(SQL_SUCCESS);
             c.add("01004", "String data, right truncated");
             return SQLRETURN(SQL_SUCCESS_WITH_INFO);
         }
@@ -193,8 +185,7 @@ SQLRETURN info(SQLHANDLE handle, SQLUSMALLINT what, void* value, SQLSMALLINT roo
 }
 
 template <class Character>
-SQLRETURN native(SQLHANDLE handle, const Character* in, SQLINTEGER inLength, Character* out, SQLINTEGER room,
-                 SQLINTEGER* length) {
+SQLRETURN native(SQLHANDLE handle, const Character* in, SQLINTEGER inLength, Character* out, SQLINTEGER room, SQLINTEGER* length) {
     return guarded<Connection>(handle, [&](Connection&) {
         return SQLRETURN(textTo(textFrom(in, inLength), out, room, length) ? SQL_SUCCESS_WITH_INFO : SQL_SUCCESS);
     });
@@ -206,21 +197,17 @@ SQLRETURN native(SQLHANDLE handle, const Character* in, SQLINTEGER inLength, Cha
 
 extern "C" {
 
-SQLRETURN SQL_API SQLGetInfo(SQLHDBC connection, SQLUSMALLINT what, SQLPOINTER value, SQLSMALLINT room,
-                             SQLSMALLINT* length) {
+SQLRETURN SQL_API SQLGetInfo(SQLHDBC connection, SQLUSMALLINT what, SQLPOINTER value, SQLSMALLINT room, SQLSMALLINT* length) {
     return driver::info<SQLCHAR>(connection, what, value, room, length);
 }
-SQLRETURN SQL_API SQLGetInfoW(SQLHDBC connection, SQLUSMALLINT what, SQLPOINTER value, SQLSMALLINT room,
-                              SQLSMALLINT* length) {
+SQLRETURN SQL_API SQLGetInfoW(SQLHDBC connection, SQLUSMALLINT what, SQLPOINTER value, SQLSMALLINT room, SQLSMALLINT* length) {
     return driver::info<SQLWCHAR>(connection, what, value, room, length);
 }
 
-SQLRETURN SQL_API SQLNativeSql(SQLHDBC connection, SQLCHAR* in, SQLINTEGER inLength, SQLCHAR* out, SQLINTEGER room,
-                               SQLINTEGER* length) {
+SQLRETURN SQL_API SQLNativeSql(SQLHDBC connection, SQLCHAR* in, SQLINTEGER inLength, SQLCHAR* out, SQLINTEGER room, SQLINTEGER* length) {
     return driver::native(connection, in, inLength, out, room, length);
 }
-SQLRETURN SQL_API SQLNativeSqlW(SQLHDBC connection, SQLWCHAR* in, SQLINTEGER inLength, SQLWCHAR* out, SQLINTEGER room,
-                                SQLINTEGER* length) {
+SQLRETURN SQL_API SQLNativeSqlW(SQLHDBC connection, SQLWCHAR* in, SQLINTEGER inLength, SQLWCHAR* out, SQLINTEGER room, SQLINTEGER* length) {
     return driver::native(connection, in, inLength, out, room, length);
 }
 

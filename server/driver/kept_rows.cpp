@@ -13,9 +13,8 @@ Cell::Cell(const engine::Value& value, const engine::DataType& type) {
     if (const auto* whole = std::get_if<std::int64_t>(&value)) {
         integer = *whole;
         number = static_cast<double>(*whole);
-        text = type.isInteger() || type.type == engine::Type::Unknown
-                   ? std::to_string(*whole)
-                   : std::string(engine::showNumber(number, type, buffer));
+        text = type.isInteger() || type.type == engine::Type::Unknown ? std::to_string(*whole)
+                                                                      : std::string(engine::showNumber(number, type, buffer));
     } else if (const auto* real = std::get_if<double>(&value)) {
         integer = static_cast<std::int64_t>(*real);
         number = *real;

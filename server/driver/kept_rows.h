@@ -15,8 +15,7 @@ struct Cell {
     std::string text; // or bytes
 
     Cell() = default;
-    Cell(std::int64_t value)
-        : null(false), integer(value), number(static_cast<double>(value)), text(std::to_string(value)) {}
+    Cell(std::int64_t value) : null(false), integer(value), number(static_cast<double>(value)), text(std::to_string(value)) {}
     Cell(int value) : Cell(std::int64_t(value)) {}
     Cell(std::string value) : null(false), text(std::move(value)) {}
     Cell(const char* value) : Cell(std::string(value)) {}
@@ -44,9 +43,7 @@ public:
     std::string_view bytes(int column) const override { return cell(column).text; }
 
 private:
-    const Cell& cell(int column) const {
-        return rows_[static_cast<std::size_t>(position_)][static_cast<std::size_t>(column)];
-    }
+    const Cell& cell(int column) const { return rows_[static_cast<std::size_t>(position_)][static_cast<std::size_t>(column)]; }
 
     std::vector<engine::Column> columns_;
     std::vector<std::vector<Cell>> rows_;

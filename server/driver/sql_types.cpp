@@ -27,8 +27,7 @@ TypeFacts factsOf(const DataType& type) {
     const auto bytes = [&](SQLSMALLINT sqlType) {
         const bool isLong = type.length == DataType::Max;
         const int length = std::max(type.length, 1);
-        number(isLong ? SQL_LONGVARBINARY : sqlType, static_cast<SQLULEN>(length), isLong ? length : length * 2L,
-               length);
+        number(isLong ? SQL_LONGVARBINARY : sqlType, static_cast<SQLULEN>(length), isLong ? length : length * 2L, length);
         facts.prefix = "0x";
     };
     switch (type.type) {
@@ -66,9 +65,7 @@ TypeFacts factsOf(const DataType& type) {
         break;
     }
     if (type.isDate()) facts.prefix = facts.suffix = "'";
-    facts.name = !type.userType.empty()       ? type.userType
-                 : type.type == Type::Unknown ? "varchar"
-                                              : engine::typeName(type.type);
+    facts.name = !type.userType.empty() ? type.userType : type.type == Type::Unknown ? "varchar" : engine::typeName(type.type);
     return facts;
 }
 
@@ -104,9 +101,7 @@ DataType typeFromSql(SQLSMALLINT sqlType, SQLULEN size, SQLSMALLINT digits) {
 }
 
 SQLSMALLINT verboseType(SQLSMALLINT sqlType) {
-    return sqlType == SQL_TYPE_DATE || sqlType == SQL_TYPE_TIME || sqlType == SQL_TYPE_TIMESTAMP
-               ? SQLSMALLINT(SQL_DATETIME)
-               : sqlType;
+    return sqlType == SQL_TYPE_DATE || sqlType == SQL_TYPE_TIME || sqlType == SQL_TYPE_TIMESTAMP ? SQLSMALLINT(SQL_DATETIME) : sqlType;
 }
 
 SQLSMALLINT typeForVersion(SQLSMALLINT sqlType, SQLINTEGER odbcVersion) {
@@ -146,8 +141,6 @@ SQLSMALLINT defaultCType(SQLSMALLINT sqlType) {
     }
 }
 
-bool isUnsigned(const DataType& type) {
-    return !type.isNumber() || type.type == Type::Bit || type.type == Type::TinyInt;
-}
+bool isUnsigned(const DataType& type) { return !type.isNumber() || type.type == Type::Bit || type.type == Type::TinyInt; }
 
 } // namespace driver

@@ -49,8 +49,7 @@ bool textTo(std::string_view text, SQLWCHAR* to, SQLLEN room, Length* length) {
     const std::u16string wide = toWide(text);
     if (length) *length = static_cast<Length>(wide.size());
     if (!to || room <= 0) return to && !wide.empty();
-    const std::size_t fits =
-        wide.size() < static_cast<std::size_t>(room) ? wide.size() : static_cast<std::size_t>(room) - 1;
+    const std::size_t fits = wide.size() < static_cast<std::size_t>(room) ? wide.size() : static_cast<std::size_t>(room) - 1;
     std::memcpy(to, wide.data(), fits * sizeof(SQLWCHAR));
     to[fits] = 0;
     return fits < wide.size();

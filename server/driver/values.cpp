@@ -74,8 +74,7 @@ Number numberIn(const Rows& rows, int column, const DataType& type) {
     const std::string_view text = engine::trimmedText(rows.text(column));
     Number number;
     const char* const end = text.data() + text.size();
-    if (const auto read = std::from_chars(text.data(), end, number.whole); read.ec == std::errc() && read.ptr == end)
-        return number;
+    if (const auto read = std::from_chars(text.data(), end, number.whole); read.ec == std::errc() && read.ptr == end) return number;
     number.isWhole = false;
     const auto read = std::from_chars(text.data(), end, number.real);
     if (read.ec != std::errc() || read.ptr != end) number.outcome = Outcome::NotANumber;
@@ -93,8 +92,7 @@ Outcome writeInteger(const Number& number, const Buffer& buffer) {
         if (static_cast<double>(whole) != number.real) outcome = Outcome::Rounded;
     }
     if constexpr (sizeof(T) < 8) {
-        if (whole < std::int64_t(std::numeric_limits<T>::min()) ||
-            whole > std::int64_t(std::numeric_limits<T>::max()))
+        if (whole < std::int64_t(std::numeric_limits<T>::min()) || whole > std::int64_t(std::numeric_limits<T>::max()))
             return Outcome::TooLarge;
     } else if (std::is_unsigned_v<T> && whole < 0)
         return Outcome::TooLarge;
@@ -133,36 +131,27 @@ Outcome writeMoment(const Rows& rows, int column, const DataType& type, const Bu
     if (engine::readMoment(rows.text(column), moment) != engine::DateFault::None) return Outcome::NotANumber;
     const engine::CalendarDate date = engine::dateOf(moment);
     const auto time = static_cast<unsigned>(moment.timeOfDay());
-    const auto hour = static_cast<SQLUSMALLINT>(time / 3'600'000),
-               minute = static_cast<SQLUSMALLINT>(time / 60'000 % 60),
+    const auto hour = static_cast<SQLUSMALLINT>(time / 3'600'000), minute = static_cast<SQLUSMALLINT>(time / 60'000 % 60),
                second = static_cast<SQLUSMALLINT>(time / 1000 % 60);
     const auto year = static_cast<SQLSMALLINT>(date.year);
     const auto month = static_cast<SQLUSMALLINT>(date.month), day = static_cast<SQLUSMALLINT>(date.day);
     switch (buffer.type) {
     case SQL_C_DATE:
-    case SQL_C_TYPE_DATE:
-        writeFixed(SQL_DATE_STRUCT{year, month, day}, buffer);
-        return time ? Outcome::Rounded : Outcome::Whole;
+    case SQL_C_TYPE_DATE: writeFixed(SQL_DATE_STRUCT{year, month, day}, buffer); return time ? Outcome::Rounded : Outcome::Whole;
     case SQL_C_TIME:
-    case SQL_C_TYPE_TIME:
-        writeFixed(SQL_TIME_STRUCT{hour, minute, second}, buffer);
-        return time % 1000 ? Outcome::Rounded : Outcome::Whole;
-    default:
-        return writeFixed(SQL_TIMESTAMP_STRUCT{year, month, day, hour, minute, second, time % 1000 * 1'000'000},
-                          buffer);
+    case SQL_C_TYPE_TIME: writeFixed(SQL_TIME_STRUCT{hour, minute, second}, buffer); return time % 1000 ? Outcome::Rounded : Outcome::Whole;
+    default: return writeFixed(SQL_TIMESTAMP_STRUCT{year, month, day, hour, minute, second, time % 1000 * 1'000'000}, buffer);
     }
 }
 
 std::string uniqueBytes(std::string_view text) {
-    const auto blob = std::get<engine::Blob>(engine::convert(std::string(text), {Type::UniqueIdentifier},
-                                                             {Type::Binary, 16}, -1, engine::Conversion::Cast));
+    const auto blob = std::get<engine::Blob>(
+        engine::convert(std::string(text), {Type::UniqueIdentifier}, {Type::Binary, 16}, -1, engine::Conversion::Cast));
     return {blob.begin(), blob.end()};
 }
 
 std::string nativeBytes(const Rows& rows, int column, const DataType& type) {
-    const auto raw = [](const auto& value) {
-        return std::string(reinterpret_cast<const char*>(&value), sizeof value);
-    };
+    const auto raw = [](const auto& value) { return std::string(reinterpret_cast<const char*>(&value), sizeof value); };
     switch (type.type) {
     case Type::Bit:
     case Type::TinyInt: return raw(static_cast<std::uint8_t>(rows.integer(column)));
@@ -203,8 +192,7 @@ Outcome writeColumn(const Rows& rows, int column, const DataType& type, const Bu
         return writeBytes(rows.text(column), buffer, progress, 1);
     case SQL_C_WCHAR:
         return writeMade(buffer, progress, sizeof(SQLWCHAR), [&] {
-            const std::u16string wide =
-                toWide(type.isBinary() ? std::string_view(engine::hexText(rows.bytes(column))) : rows.text(column));
+            const std::u16string wide = toWide(type.isBinary() ? std::string_view(engine::hexText(rows.bytes(column))) : rows.text(column));
             return std::string(reinterpret_cast<const char*>(wide.data()), wide.size() * sizeof(char16_t));
         });
     case SQL_C_BINARY:
@@ -242,8 +230,7 @@ Outcome writeColumn(const Rows& rows, int column, const DataType& type, const Bu
         const double real = number.isWhole ? static_cast<double>(number.whole) : number.real;
         return buffer.type == SQL_C_DOUBLE ? writeFixed(real, buffer) : writeFixed(static_cast<float>(real), buffer);
     }
-    case SQL_C_NUMERIC:
-        return type.isBinary() || type.isDate() ? Outcome::Impossible : writeNumeric(rows.text(column), buffer);
+    case SQL_C_NUMERIC: return type.isBinary() || type.isDate() ? Outcome::Impossible : writeNumeric(rows.text(column), buffer);
     case SQL_C_DATE:
     case SQL_C_TIME:
     case SQL_C_TIMESTAMP:
@@ -302,14 +289,10 @@ engine::Value readValue(SQLSMALLINT cType, const void* data, SQLLEN length, cons
         if (!made) refuse("22007", "Invalid datetime format");
         return stored(engine::storedText(*made), {Type::DateTime});
     };
-    const auto timeOf = [](unsigned hour, unsigned minute, unsigned second) {
-        return ((hour * 60LL + minute) * 60 + second) * 1000;
-    };
+    const auto timeOf = [](unsigned hour, unsigned minute, unsigned second) { return ((hour * 60LL + minute) * 60 + second) * 1000; };
     switch (cType) {
     case SQL_C_CHAR: return stored(textFrom(static_cast<const SQLCHAR*>(data), length), {Type::VarChar});
-    case SQL_C_WCHAR:
-        return stored(textFrom(static_cast<const SQLWCHAR*>(data), length < 0 ? length : length / 2),
-                      {Type::NVarChar});
+    case SQL_C_WCHAR: return stored(textFrom(static_cast<const SQLWCHAR*>(data), length < 0 ? length : length / 2), {Type::NVarChar});
     case SQL_C_BINARY: {
         const auto* bytes = static_cast<const std::uint8_t*>(data);
         return stored(engine::Blob(bytes, bytes + std::max<SQLLEN>(length, 0)), {Type::VarBinary});
@@ -341,8 +324,7 @@ engine::Value readValue(SQLSMALLINT cType, const void* data, SQLLEN length, cons
     case SQL_C_TIMESTAMP:
     case SQL_C_TYPE_TIMESTAMP: {
         const auto stamp = fixed(SQL_TIMESTAMP_STRUCT());
-        return moment(stamp.year, stamp.month, stamp.day,
-                      timeOf(stamp.hour, stamp.minute, stamp.second) + stamp.fraction / 1'000'000);
+        return moment(stamp.year, stamp.month, stamp.day, timeOf(stamp.hour, stamp.minute, stamp.second) + stamp.fraction / 1'000'000);
     }
     case SQL_C_NUMERIC: {
         const auto numeric = fixed(SQL_NUMERIC_STRUCT());
@@ -353,9 +335,9 @@ engine::Value readValue(SQLSMALLINT cType, const void* data, SQLLEN length, cons
     }
     case SQL_C_GUID: {
         const auto* bytes = static_cast<const std::uint8_t*>(data);
-        return stored(engine::convert(engine::Blob(bytes, bytes + 16), {Type::Binary, 16}, {Type::UniqueIdentifier},
-                                      -1, engine::Conversion::Cast),
-                      {Type::UniqueIdentifier});
+        return stored(
+            engine::convert(engine::Blob(bytes, bytes + 16), {Type::Binary, 16}, {Type::UniqueIdentifier}, -1, engine::Conversion::Cast),
+            {Type::UniqueIdentifier});
     }
     default: refuse("HY003", "Invalid application buffer type");
     }

@@ -38,8 +38,7 @@ struct Progress {
 };
 
 // Puts the current row's column into the buffer; with `progress` the next piece of it.
-Outcome writeColumn(const engine::Rows& rows, int column, const engine::DataType& type, const Buffer& buffer,
-                    Progress* progress = nullptr);
+Outcome writeColumn(const engine::Rows& rows, int column, const engine::DataType& type, const Buffer& buffer, Progress* progress = nullptr);
 
 // The value in the buffer, as the engine keeps the given type. `length` is what the program said: bytes or SQL_NTS.
 engine::Value readValue(SQLSMALLINT cType, const void* data, SQLLEN length, const engine::DataType& type);

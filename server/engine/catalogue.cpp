@@ -84,9 +84,8 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
     table->name = object.text(1);
     table->sqlName = "main." + quotedName(table->name);
     object.reset();
-    Statement columns(
-        m_database, "SELECT name, type, user_type, nullable, identity, seed, increment, default_text, default_name, "
-                    "computed FROM sys_column WHERE object = ? ORDER BY position");
+    Statement columns(m_database, "SELECT name, type, user_type, nullable, identity, seed, increment, default_text, default_name, "
+                                  "computed FROM sys_column WHERE object = ? ORDER BY position");
     columns.bind(1, table->id);
     while (columns.step()) {
         TableColumn& column = table->columns.emplace_back();
@@ -141,8 +140,7 @@ std::shared_ptr<const Table> Catalogue::table(const Name& name) {
         for (auto it = m_temporary.rbegin(); it != m_temporary.rend(); ++it)
             if (equalsNoCase((*it)->name, name.object)) return *it;
     const std::string key = lower(name.object);
-    if (const auto it = m_tables.find(key); it != m_tables.end() && (!it->second || !it->second->system))
-        return it->second;
+    if (const auto it = m_tables.find(key); it != m_tables.end() && (!it->second || !it->second->system)) return it->second;
     if (std::shared_ptr<Table> found = load(name.object)) return found;
     return systemTable(name);
 }
@@ -207,10 +205,9 @@ void Catalogue::resolveDeclared(DataType& type, const std::string& typeName) {
     if ((type.isText() || type.isBinary()) && type.length == 0) type.length = 1;
 }
 
-std::int64_t Catalogue::newObject(const std::string& name, const std::string& kind, std::int64_t parent,
-                                  const std::string& text, int flags) {
-    if (!kindOf(name).empty())
-        throw failure(2714, "There is already an object named '" + name + "' in the database.", 6);
+std::int64_t Catalogue::newObject(const std::string& name, const std::string& kind, std::int64_t parent, const std::string& text,
+                                  int flags) {
+    if (!kindOf(name).empty()) throw failure(2714, "There is already an object named '" + name + "' in the database.", 6);
     Statement insert(m_database, "INSERT INTO sys_object(name, kind, parent, text, flags) VALUES(?, ?, ?, ?, ?)");
     insert.bind(1, name).bind(2, kind).bind(3, parent).bind(4, text).bind(5, flags).step();
     return sqlite3_last_insert_rowid(m_database);

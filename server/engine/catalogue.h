@@ -72,7 +72,7 @@ public:
     std::shared_ptr<const UserType> type(const std::string& name);
     std::string kindOf(const std::string& name); // 'U', 'V', 'P', 'FN', 'IF', 'TR' or empty
 
-    void resolve(DataType& type, const std::string& typeName); // a user's name for one; throws Error 2715
+    void resolve(DataType& type, const std::string& typeName);         // a user's name for one; throws Error 2715
     void resolveDeclared(DataType& type, const std::string& typeName); // the same, with the length 1 where none is given
 
     void createTable(const Step& definition);
@@ -103,8 +103,7 @@ private:
     std::shared_ptr<Table> define(const Step& definition);
     void save(const Table& table);
     void createIndexes(const Table& table);
-    std::int64_t newObject(const std::string& name, const std::string& kind, std::int64_t parent,
-                           const std::string& text, int flags);
+    std::int64_t newObject(const std::string& name, const std::string& kind, std::int64_t parent, const std::string& text, int flags);
     void saveParameters(const Module& module);
     void release(const std::shared_ptr<const Table>& table);
 

@@ -35,14 +35,12 @@ void objectId(sqlite3_context* context, int count, sqlite3_value** values) {
     const Name name = nameOf(textOf(values[0]));
     if (name.temporary()) {
         if (const auto table = session.catalogue->table(name); table && !table->system)
-            sqlite3_result_int64(
-                context, -1000 - static_cast<std::int64_t>(std::hash<std::string>()(table->sqlName) % 1000000));
+            sqlite3_result_int64(context, -1000 - static_cast<std::int64_t>(std::hash<std::string>()(table->sqlName) % 1000000));
         return;
     }
     Statement found(session.db, "SELECT id, kind FROM sys_object WHERE name = ?");
     if (!found.bind(1, name.object).step()) {
-        Statement key(session.db,
-                      "SELECT object * 1000 + position + 1000000 FROM sys_key WHERE name = ? COLLATE NOCASE");
+        Statement key(session.db, "SELECT object * 1000 + position + 1000000 FROM sys_key WHERE name = ? COLLATE NOCASE");
         if (count == 1 && key.bind(1, name.object).step()) sqlite3_result_int64(context, key.integer(0));
         return;
     }
@@ -69,9 +67,7 @@ std::shared_ptr<const Table> tableOf(ServerSession& session, sqlite3_value* valu
 
 int sizeOf(const DataType& type) {
     if (type.isText() || type.isBinary())
-        return type.length == DataType::Max
-                   ? -1
-                   : type.length * (type.type == Type::NChar || type.type == Type::NVarChar ? 2 : 1);
+        return type.length == DataType::Max ? -1 : type.length * (type.type == Type::NChar || type.type == Type::NVarChar ? 2 : 1);
     switch (type.type) {
     case Type::Bit:
     case Type::TinyInt: return 1;
@@ -96,8 +92,7 @@ void columnLength(sqlite3_context* context, int, sqlite3_value** values) {
 void columnName(sqlite3_context* context, int, sqlite3_value** values) {
     const auto table = tableOf(sessionOf(context), values[0]);
     const int at = sqlite3_value_int(values[1]) - 1;
-    if (table && at >= 0 && at < static_cast<int>(table->columns.size()))
-        give(context, std::string_view(table->columns[at].name));
+    if (table && at >= 0 && at < static_cast<int>(table->columns.size())) give(context, std::string_view(table->columns[at].name));
 }
 
 void columnProperty(sqlite3_context* context, int, sqlite3_value** values) {
@@ -107,9 +102,8 @@ void columnProperty(sqlite3_context* context, int, sqlite3_value** values) {
     const TableColumn& column = table->columns[at];
     const std::string property = lower(textOf(values[2]));
     if (property == "isfulltextindexed")
-        sqlite3_result_int(context,
-                           std::any_of(table->fullText.begin(), table->fullText.end(),
-                                       [&](const std::string& name) { return equalsNoCase(name, column.name); }));
+        sqlite3_result_int(context, std::any_of(table->fullText.begin(), table->fullText.end(),
+                                                [&](const std::string& name) { return equalsNoCase(name, column.name); }));
     else if (property == "isidentity")
         sqlite3_result_int(context, column.identity);
     else if (property == "allowsnull")
@@ -145,17 +139,14 @@ void currentIdentity(sqlite3_context* context, int, sqlite3_value** values) {
     const auto table = tableOf(session, values[0]);
     if (!table || table->identity < 0) return;
     Statement found(session.db, "SELECT seq FROM main.sqlite_sequence WHERE name = ?");
-    sqlite3_result_int64(context,
-                         found.bind(1, table->name).step() ? found.integer(0) : table->columns[table->identity].seed);
+    sqlite3_result_int64(context, found.bind(1, table->name).step() ? found.integer(0) : table->columns[table->identity].seed);
 }
 
 void memberOfServerRole(sqlite3_context* context, int count, sqlite3_value** values) {
     ServerSession& session = sessionOf(context);
     const std::string role = lower(textOf(values[0]));
     const std::string login = count > 1 ? std::string(textOf(values[1])) : session.facts.login;
-    if (role != "sysadmin" && role != "securityadmin" && role != "serveradmin" && role != "dbcreator" &&
-        role != "public")
-        return;
+    if (role != "sysadmin" && role != "securityadmin" && role != "serveradmin" && role != "dbcreator" && role != "public") return;
     Statement found(session.db, "SELECT administrator FROM sys_login WHERE name = ?");
     if (session.trusted && equalsNoCase(login, session.facts.login))
         sqlite3_result_int(context, 1);
@@ -210,8 +201,7 @@ void serverProperty(sqlite3_context* context, int, sqlite3_value** values) {
 
 void fileProperty(sqlite3_context* context, int, sqlite3_value** values) {
     const ServerSession& session = sessionOf(context);
-    if (!equalsNoCase(textOf(values[0]), session.facts.database) || !equalsNoCase(textOf(values[1]), "SpaceUsed"))
-        return;
+    if (!equalsNoCase(textOf(values[0]), session.facts.database) || !equalsNoCase(textOf(values[1]), "SpaceUsed")) return;
     Statement used(session.db, "SELECT (page_count - freelist_count) * page_size / 8192 FROM pragma_page_count, "
                                "pragma_freelist_count, pragma_page_size");
     if (used.step()) sqlite3_result_int64(context, used.integer(0));
@@ -241,9 +231,8 @@ void sessions(sqlite3_context* context, int, sqlite3_value**) {
     std::string json = "[";
     for (const SessionFile::Other& other : sessionOf(context).file->living())
         json += std::string(json.size() > 1 ? "," : "") + "{\"spid\":" + std::to_string(other.number) +
-                ",\"process\":" + std::to_string(other.process) + ",\"login\":" + quoted(other.login) +
-                ",\"host\":" + quoted(other.host) + ",\"program\":" + quoted(other.application) +
-                ",\"since\":" + quoted(other.since) + "}";
+                ",\"process\":" + std::to_string(other.process) + ",\"login\":" + quoted(other.login) + ",\"host\":" + quoted(other.host) +
+                ",\"program\":" + quoted(other.application) + ",\"since\":" + quoted(other.since) + "}";
     give(context, std::string_view(json += "]"));
 }
 

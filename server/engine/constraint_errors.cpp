@@ -23,25 +23,18 @@ std::vector<Reference> referencesAround(ServerSession& session, const Table& tab
     for (const Key& key : table.keys)
         if (ofChild && key.kind == Key::Kind::Foreign)
             result.push_back({key.name, table.name, key.columns.at(0), key.target, key.targetColumns.at(0)});
-    Statement users(
-        session.db,
-        "SELECT k.name, o.name, k.columns, k.on_delete <> '' FROM sys_key k JOIN sys_object o ON o.id = k.object "
-        "WHERE k.kind = ? AND k.target = ? COLLATE NOCASE");
+    Statement users(session.db, "SELECT k.name, o.name, k.columns, k.on_delete <> '' FROM sys_key k JOIN sys_object o ON o.id = k.object "
+                                "WHERE k.kind = ? AND k.target = ? COLLATE NOCASE");
     users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, table.name);
     while (ofParent && users.step())
-        result.push_back({users.text(0),
-                          users.text(1),
-                          users.text(2).substr(0, users.text(2).find('\x1f')),
-                          table.name,
-                          {},
-                          users.integer(3) != 0});
+        result.push_back(
+            {users.text(0), users.text(1), users.text(2).substr(0, users.text(2).find('\x1f')), table.name, {}, users.integer(3) != 0});
     return result;
 }
 
 // SQLite does not say which foreign key it was. The statement runs once more without their check, the rows that hang
 // in the air are looked up, and all is undone.
-std::optional<Reference> brokenOne(ServerSession& session, const Compiled& compiled,
-                                   const std::vector<Reference>& all, bool byDelete) {
+std::optional<Reference> brokenOne(ServerSession& session, const Compiled& compiled, const std::vector<Reference>& all, bool byDelete) {
     if (!compiled.statement) return std::nullopt;
     sqlite3_reset(compiled.statement);
     execute(session.db, "SAVEPOINT broken; PRAGMA defer_foreign_keys = ON");
@@ -88,8 +81,7 @@ Error ServerSession::errorOf(const Compiled* compiled, const char* verb) {
     const int code = sqlite3_extended_errcode(db);
     const std::string text = sqlite3_errmsg(db);
     if (const auto message = functionError(text)) return Error(*message);
-    if (text == "integer overflow")
-        return failure(8115, "Arithmetic overflow error converting expression to data type bigint.");
+    if (text == "integer overflow") return failure(8115, "Arithmetic overflow error converting expression to data type bigint.");
     if ((code & 0xff) == SQLITE_INTERRUPT) return stopped();
     if ((code & 0xff) != SQLITE_CONSTRAINT || !compiled || !compiled->target) return sqliteError(db);
     const Table& table = *compiled->target;
@@ -98,30 +90,24 @@ Error ServerSession::errorOf(const Compiled* compiled, const char* verb) {
     const std::string statement = std::string("The ") + verb + " statement conflicted with the ";
     if (code == SQLITE_CONSTRAINT_NOTNULL)
         return failure(515,
-                       "Cannot insert the value NULL into column '" + subject.substr(subject.rfind('.') + 1) +
-                           "', table '" + facts.database + ".dbo." + table.name + "'; column does not allow nulls. " +
-                           verb + " fails.",
+                       "Cannot insert the value NULL into column '" + subject.substr(subject.rfind('.') + 1) + "', table '" +
+                           facts.database + ".dbo." + table.name + "'; column does not allow nulls. " + verb + " fails.",
                        2);
     if (code == SQLITE_CONSTRAINT_CHECK)
         return failure(547, statement + "CHECK constraint \"" + subject + "\". " + where + table.name + "\".");
     if (code == SQLITE_CONSTRAINT_FOREIGNKEY) return foreignKeyError(*this, *compiled, verb);
     for (const Key& key : table.keys) {
         std::string columns;
-        for (const std::string& column : key.columns)
-            columns += (columns.empty() ? "" : ", ") + physicalName(table) + "." + column;
-        const bool hit =
-            subject.find("." + key.name + ".null'") != std::string::npos || equalsNoCase(columns, subject);
-        if (!hit || key.kind == Key::Kind::Foreign || key.kind == Key::Kind::Check || key.kind == Key::Kind::Index)
-            continue;
+        for (const std::string& column : key.columns) columns += (columns.empty() ? "" : ", ") + physicalName(table) + "." + column;
+        const bool hit = subject.find("." + key.name + ".null'") != std::string::npos || equalsNoCase(columns, subject);
+        if (!hit || key.kind == Key::Kind::Foreign || key.kind == Key::Kind::Check || key.kind == Key::Kind::Index) continue;
         if (key.kind == Key::Kind::UniqueIndex)
-            return failure(2601, "Cannot insert duplicate key row in object 'dbo." + table.name +
-                                     "' with unique index '" + key.name + "'.");
-        return failure(2627, std::string("Violation of ") +
-                                 (key.kind == Key::Kind::Primary ? "PRIMARY KEY" : "UNIQUE KEY") + " constraint '" +
-                                 key.name + "'. Cannot insert duplicate key in object 'dbo." + table.name + "'.");
+            return failure(2601,
+                           "Cannot insert duplicate key row in object 'dbo." + table.name + "' with unique index '" + key.name + "'.");
+        return failure(2627, std::string("Violation of ") + (key.kind == Key::Kind::Primary ? "PRIMARY KEY" : "UNIQUE KEY") +
+                                 " constraint '" + key.name + "'. Cannot insert duplicate key in object 'dbo." + table.name + "'.");
     }
-    return failure(2627, "Violation of UNIQUE KEY constraint. Cannot insert duplicate key in object 'dbo." +
-                             table.name + "'.");
+    return failure(2627, "Violation of UNIQUE KEY constraint. Cannot insert duplicate key in object 'dbo." + table.name + "'.");
 }
 
 } // namespace engine

@@ -17,17 +17,14 @@ namespace engine {
 
 namespace {
 
-std::string nameForError(const DataType& type) {
-    return type.type == Type::Unknown ? "varchar" : typeName(type.type);
-}
+std::string nameForError(const DataType& type) { return type.type == Type::Unknown ? "varchar" : typeName(type.type); }
 
 [[noreturn]] void failOverflow(const DataType& to) {
     throw failure(8115, "Arithmetic overflow error converting expression to data type " + typeName(to.type) + ".");
 }
 
 [[noreturn]] void failNotAllowed(const DataType& from, const DataType& to) {
-    throw failure(529, "Explicit conversion from data type " + nameForError(from) + " to " + nameForError(to) +
-                           " is not allowed.");
+    throw failure(529, "Explicit conversion from data type " + nameForError(from) + " to " + nameForError(to) + " is not allowed.");
 }
 
 std::int64_t checkedInteger(std::int64_t value, const DataType& to) {
@@ -36,15 +33,12 @@ std::int64_t checkedInteger(std::int64_t value, const DataType& to) {
     case Type::Bit: return value != 0;
     case Type::TinyInt: low = 0, high = 255; break;
     case Type::SmallInt: low = -32768, high = 32767; break;
-    case Type::Int:
-        low = std::numeric_limits<std::int32_t>::min(), high = std::numeric_limits<std::int32_t>::max();
-        break;
+    case Type::Int: low = std::numeric_limits<std::int32_t>::min(), high = std::numeric_limits<std::int32_t>::max(); break;
     default: break;
     }
     if (value < low || value > high) {
         if (to.type == Type::TinyInt || to.type == Type::SmallInt)
-            throw failure(220, "Arithmetic overflow error for data type " + typeName(to.type) +
-                                   ", value = " + std::to_string(value) + ".");
+            throw failure(220, "Arithmetic overflow error for data type " + typeName(to.type) + ", value = " + std::to_string(value) + ".");
         failOverflow(to);
     }
     return value;
@@ -52,8 +46,7 @@ std::int64_t checkedInteger(std::int64_t value, const DataType& to) {
 
 std::int64_t integerFromNumber(double value, const DataType& from, const DataType& to) {
     if (to.type == Type::Bit) return value != 0;
-    const double whole =
-        from.type == Type::Money || from.type == Type::SmallMoney ? std::round(value) : std::trunc(value);
+    const double whole = from.type == Type::Money || from.type == Type::SmallMoney ? std::round(value) : std::trunc(value);
     if (!(whole >= -9.2233720368547748e18 && whole <= 9.2233720368547748e18)) failOverflow(to);
     return checkedInteger(static_cast<std::int64_t>(whole), to);
 }
@@ -125,8 +118,7 @@ void checkDigits(std::string_view text, double value, const DataType& to) {
     char buffer[64];
     const auto given = digitsOf(text, decimals), kept = digitsOf(showNumber(value, to, buffer), decimals);
     if (given && given != kept)
-        throw failure(50000,
-                      "The embedded server keeps 15 digits of a decimal number; " + std::string(text) + " has more.");
+        throw failure(50000, "The embedded server keeps 15 digits of a decimal number; " + std::string(text) + " has more.");
 }
 
 double numberFromText(std::string_view original, const DataType& from, const DataType& to) {
@@ -168,18 +160,17 @@ std::int64_t integerFromText(std::string_view original, const DataType& from, co
         std::int64_t value = 0;
         const std::string_view digits = trimmedText(text.substr(1));
         const auto [end, fault] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
-        if (fault == std::errc() && end == digits.data() + digits.size() && digits.front() != '-')
-            return checkedInteger(-value, to);
+        if (fault == std::errc() && end == digits.data() + digits.size() && digits.front() != '-') return checkedInteger(-value, to);
     }
     std::int64_t value = 0;
     const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (text.empty() || end != text.data() + text.size() || fault == std::errc::invalid_argument)
-        throw failure(245, "Conversion failed when converting the " + nameForError(from) + " value '" +
-                               std::string(original) + "' to data type " + typeName(to.type) + ".");
+        throw failure(245, "Conversion failed when converting the " + nameForError(from) + " value '" + std::string(original) +
+                               "' to data type " + typeName(to.type) + ".");
     const bool tooLarge = fault != std::errc() || (to.type == Type::Int && value != static_cast<std::int32_t>(value));
     if (tooLarge)
-        throw failure(248, "The conversion of the " + nameForError(from) + " value '" + std::string(original) +
-                               "' overflowed an " + typeName(to.type) + " column.");
+        throw failure(248, "The conversion of the " + nameForError(from) + " value '" + std::string(original) + "' overflowed an " +
+                               typeName(to.type) + " column.");
     return checkedInteger(value, to);
 }
 
@@ -212,8 +203,7 @@ std::string dateFromText(std::string_view text, const DataType& from, const Data
     Moment moment;
     switch (readMoment(text, moment, order)) {
     case DateFault::None: return storedMoment(moment, from, to);
-    case DateFault::Syntax:
-        throw failure(241, "Conversion failed when converting date and/or time from character string.");
+    case DateFault::Syntax: throw failure(241, "Conversion failed when converting date and/or time from character string.");
     case DateFault::Range:
         throw failure(242, "The conversion of a " + nameForError(from) + " data type to a " + typeName(to.type) +
                                " data type resulted in an out-of-range value.");
@@ -223,8 +213,8 @@ std::string dateFromText(std::string_view text, const DataType& from, const Data
 
 std::string uniqueText(const std::uint8_t* b) { // the first three groups are stored with the low byte first
     char text[37];
-    std::snprintf(text, sizeof text, "%02X%02X%02X%02X-%02X%02X-%02X%02X-%02X%02X-%02X%02X%02X%02X%02X%02X", b[3],
-                  b[2], b[1], b[0], b[5], b[4], b[7], b[6], b[8], b[9], b[10], b[11], b[12], b[13], b[14], b[15]);
+    std::snprintf(text, sizeof text, "%02X%02X%02X%02X-%02X%02X-%02X%02X-%02X%02X-%02X%02X%02X%02X%02X%02X", b[3], b[2], b[1], b[0], b[5],
+                  b[4], b[7], b[6], b[8], b[9], b[10], b[11], b[12], b[13], b[14], b[15]);
     return text;
 }
 
@@ -244,21 +234,18 @@ Blob uniqueBytes(const std::string& given) {
     const std::string text = uniqueFromText(given);
     static constexpr int order[16] = {6, 4, 2, 0, 11, 9, 16, 14, 19, 21, 24, 26, 28, 30, 32, 34};
     Blob bytes(16);
-    for (int i = 0; i < 16; ++i)
-        bytes[i] = static_cast<std::uint8_t>(hexDigit(text[order[i]]) << 4 | hexDigit(text[order[i] + 1]));
+    for (int i = 0; i < 16; ++i) bytes[i] = static_cast<std::uint8_t>(hexDigit(text[order[i]]) << 4 | hexDigit(text[order[i] + 1]));
     return bytes;
 }
 
 // CONVERT's styles for money: 0 two decimals, 1 with commas, 2 four decimals.
 std::string moneyText(double value, int style) {
     char buffer[352];
-    const int length =
-        std::snprintf(buffer, sizeof buffer, "%.*f", style == 2 ? 4 : 2, roundedTo(value, style == 2 ? 4 : 2));
+    const int length = std::snprintf(buffer, sizeof buffer, "%.*f", style == 2 ? 4 : 2, roundedTo(value, style == 2 ? 4 : 2));
     std::string text(buffer, static_cast<std::size_t>(length));
     if (text == "-0.00") text = "0.00";
     if (style == 1)
-        for (int at = static_cast<int>(text.size()) - 6; at > (text[0] == '-'); at -= 3)
-            text.insert(static_cast<std::size_t>(at), ",");
+        for (int at = static_cast<int>(text.size()) - 6; at > (text[0] == '-'); at -= 3) text.insert(static_cast<std::size_t>(at), ",");
     return text;
 }
 
@@ -277,8 +264,7 @@ std::string floatText(double value, int style) {
 std::string textOf(const Value& value, const DataType& from, int style) {
     if (const auto* integer = std::get_if<std::int64_t>(&value)) {
         if (from.isDate()) return textOf(convert(value, {Type::Int}, from), from, style);
-        if (from.type == Type::Money || from.type == Type::SmallMoney)
-            return moneyText(static_cast<double>(*integer), style);
+        if (from.type == Type::Money || from.type == Type::SmallMoney) return moneyText(static_cast<double>(*integer), style);
         if ((from.type == Type::Decimal && from.scale > 0) || from.type == Type::Float || from.type == Type::Real)
             return textOf(static_cast<double>(*integer), from, style);
         return std::to_string(*integer);
@@ -302,27 +288,23 @@ std::string textOf(const Value& value, const DataType& from, int style) {
     if (style < 0) style = from.type == Type::Date ? 23 : from.type == Type::Time ? 108 : 0;
     auto result = styledText(moment, style);
     if (!result)
-        throw failure(281, std::to_string(style) + " is not a valid style number when converting from " +
-                               typeName(from.type) + " to a character string.");
+        throw failure(281, std::to_string(style) + " is not a valid style number when converting from " + typeName(from.type) +
+                               " to a character string.");
     return *std::move(result);
 }
 
 Value toText(Value value, const DataType& from, const DataType& to, int style, Conversion conversion) {
-    std::string text = std::holds_alternative<std::string>(value) && !from.isDate()
-                           ? std::move(std::get<std::string>(value))
-                           : textOf(value, from, style);
+    std::string text =
+        std::holds_alternative<std::string>(value) && !from.isDate() ? std::move(std::get<std::string>(value)) : textOf(value, from, style);
     if (to.length <= 0 || to.length == DataType::Max) return text;
     const auto length = static_cast<std::size_t>(to.length);
-    const std::size_t count =
-        text.size() <= length && to.type != Type::Char && to.type != Type::NChar ? 0 : characterCount(text);
+    const std::size_t count = text.size() <= length && to.type != Type::Char && to.type != Type::NChar ? 0 : characterCount(text);
     if (count > length) {
         if (from.isInteger())
-            return from.type == Type::Int || from.type == Type::SmallInt || from.type == Type::TinyInt
-                       ? std::string("*")
-                       : (failOverflow(to), std::string());
+            return from.type == Type::Int || from.type == Type::SmallInt || from.type == Type::TinyInt ? std::string("*")
+                                                                                                       : (failOverflow(to), std::string());
         if (from.isNumber())
-            throw failure(8115, "Arithmetic overflow error converting " + typeName(from.type) + " to data type " +
-                                    typeName(to.type) + ".");
+            throw failure(8115, "Arithmetic overflow error converting " + typeName(from.type) + " to data type " + typeName(to.type) + ".");
         const std::size_t end = characterOffset(text, length);
         if (conversion == Conversion::Store && text.find_first_not_of(' ', end) != std::string::npos)
             throw failure(8152, "String or binary data would be truncated.");
@@ -366,8 +348,7 @@ Value toBinary(Value value, const DataType& from, const DataType& to, int style,
         failNotAllowed(from, to);
     if (to.length > 0 && to.length != DataType::Max) {
         const auto length = static_cast<std::size_t>(to.length);
-        if (bytes.size() > length && conversion == Conversion::Store)
-            throw failure(8152, "String or binary data would be truncated.");
+        if (bytes.size() > length && conversion == Conversion::Store) throw failure(8152, "String or binary data would be truncated.");
         if (bytes.size() > length || to.type == Type::Binary) bytes.resize(length);
     }
     return bytes;
@@ -375,8 +356,7 @@ Value toBinary(Value value, const DataType& from, const DataType& to, int style,
 
 std::int64_t integerFromBytes(const Blob& bytes) {
     std::uint64_t value = 0;
-    for (std::size_t i = bytes.size() > 8 ? bytes.size() - 8 : 0; i < bytes.size(); ++i)
-        value = value << 8 | bytes[i];
+    for (std::size_t i = bytes.size() > 8 ? bytes.size() - 8 : 0; i < bytes.size(); ++i) value = value << 8 | bytes[i];
     return static_cast<std::int64_t>(value);
 }
 
@@ -420,10 +400,7 @@ std::string hexText(std::string_view bytes) {
 }
 
 int hexDigit(char c) {
-    return c >= '0' && c <= '9'   ? c - '0'
-           : c >= 'A' && c <= 'F' ? c - 'A' + 10
-           : c >= 'a' && c <= 'f' ? c - 'a' + 10
-                                  : -1;
+    return c >= '0' && c <= '9' ? c - '0' : c >= 'A' && c <= 'F' ? c - 'A' + 10 : c >= 'a' && c <= 'f' ? c - 'a' + 10 : -1;
 }
 
 Value convert(Value value, const DataType& from, const DataType& to, int style, Conversion conversion) {
@@ -432,8 +409,7 @@ Value convert(Value value, const DataType& from, const DataType& to, int style, 
     if (to.isBinary()) return toBinary(std::move(value), from, to, style, conversion);
     if (to.isDate()) {
         if (const auto* text = std::get_if<std::string>(&value)) return dateFromText(*text, from, to, style);
-        if (const auto* integer = std::get_if<std::int64_t>(&value))
-            return dateFromNumber(static_cast<double>(*integer), from, to);
+        if (const auto* integer = std::get_if<std::int64_t>(&value)) return dateFromNumber(static_cast<double>(*integer), from, to);
         if (const auto* number = std::get_if<double>(&value)) return dateFromNumber(*number, from, to);
         failNotAllowed(from, to);
     }
@@ -452,13 +428,11 @@ Value convert(Value value, const DataType& from, const DataType& to, int style, 
     }
     if (const auto* text = std::get_if<std::string>(&value)) {
         if (from.isDate())
-            return to.isInteger() ? Value(checkedInteger(std::llround(daysOf(*text)), to))
-                                  : Value(checkedNumber(daysOf(*text), to));
+            return to.isInteger() ? Value(checkedInteger(std::llround(daysOf(*text)), to)) : Value(checkedNumber(daysOf(*text), to));
         return to.isInteger() ? Value(integerFromText(*text, from, to)) : Value(numberFromText(*text, from, to));
     }
     if (const auto* integer = std::get_if<std::int64_t>(&value))
-        return to.isInteger() ? Value(checkedInteger(*integer, to))
-                              : Value(checkedNumber(static_cast<double>(*integer), to));
+        return to.isInteger() ? Value(checkedInteger(*integer, to)) : Value(checkedNumber(static_cast<double>(*integer), to));
     const double number = std::get<double>(value);
     return to.isInteger() ? Value(integerFromNumber(number, from, to)) : Value(checkedNumber(number, to));
 }

@@ -10,8 +10,7 @@ namespace engine {
 
 namespace {
 
-constexpr std::array<const char*, 7> dayNames = {"Monday", "Tuesday",  "Wednesday", "Thursday",
-                                                 "Friday", "Saturday", "Sunday"};
+constexpr std::array<const char*, 7> dayNames = {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"};
 
 int weekdayFromMonday(Moment moment) {
     return static_cast<int>(((moment.days() % 7) + 7) % 7); // 1900-01-01 was a Monday
@@ -88,8 +87,7 @@ std::optional<Moment> dateAdd(DatePart part, std::int64_t number, Moment moment)
     }
     if (!months) {
         std::int64_t product = 0, sum = 0;
-        if (__builtin_mul_overflow(number, step, &product) ||
-            __builtin_add_overflow(moment.milliseconds, product, &sum))
+        if (__builtin_mul_overflow(number, step, &product) || __builtin_add_overflow(moment.milliseconds, product, &sum))
             return std::nullopt;
         if (sum / Moment::Day > 2958463 || sum / Moment::Day < -693595) return std::nullopt;
         return Moment{sum};
@@ -99,14 +97,11 @@ std::optional<Moment> dateAdd(DatePart part, std::int64_t number, Moment moment)
     const std::int64_t year = all / 12;
     if (all < 12 || year > 9999) return std::nullopt;
     const int month = static_cast<int>(all % 12) + 1;
-    return momentOf(static_cast<int>(year), month, std::min(date.day, daysInMonth(static_cast<int>(year), month)),
-                    moment.timeOfDay());
+    return momentOf(static_cast<int>(year), month, std::min(date.day, daysInMonth(static_cast<int>(year), month)), moment.timeOfDay());
 }
 
 std::int64_t dateDifference(DatePart part, Moment from, Moment to) {
-    const auto floorOf = [](std::int64_t value, std::int64_t by) {
-        return value >= 0 ? value / by : -((-value + by - 1) / by);
-    };
+    const auto floorOf = [](std::int64_t value, std::int64_t by) { return value >= 0 ? value / by : -((-value + by - 1) / by); };
     const auto steps = [&](std::int64_t by) { return floorOf(to.milliseconds, by) - floorOf(from.milliseconds, by); };
     switch (part) {
     case DatePart::Year: return dateOf(to).year - dateOf(from).year;

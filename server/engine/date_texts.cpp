@@ -19,8 +19,7 @@ int monthByName(std::string_view word) {
     if (word.size() < 3) return 0;
     for (int i = 0; i < 12; ++i) {
         const std::string_view name = monthName(i + 1);
-        if ((word.size() == 3 || word.size() == name.size()) && equalText(word, name.substr(0, word.size())))
-            return i + 1;
+        if ((word.size() == 3 || word.size() == name.size()) && equalText(word, name.substr(0, word.size()))) return i + 1;
     }
     return equalText(word, "sept") ? 9 : 0;
 }
@@ -138,21 +137,19 @@ DateFault dateFromFields(const Fields& fields, DateOrder order, CalendarDate& da
         date = {fullYear(v[2], d[2]), v[1], v[0]};
     else
         date = {fullYear(v[2], d[2]), v[0], v[1]};
-    return d[0] > 4 || d[1] > 2 || (d[0] <= 2 && d[2] > 4) || (d[0] > 2 && d[2] > 2) ? DateFault::Syntax
-                                                                                     : DateFault::None;
+    return d[0] > 4 || d[1] > 2 || (d[0] <= 2 && d[2] > 4) || (d[0] > 2 && d[2] > 2) ? DateFault::Syntax : DateFault::None;
 }
 
 bool readStored(std::string_view text, Moment& moment) {
-    if (text.size() != storedLength || text[4] != '-' || text[7] != '-' || text[10] != ' ' || text[13] != ':' ||
-        text[16] != ':' || text[19] != '.')
+    if (text.size() != storedLength || text[4] != '-' || text[7] != '-' || text[10] != ' ' || text[13] != ':' || text[16] != ':' ||
+        text[19] != '.')
         return false;
     const auto two = [&](int at) {
-        const unsigned a = static_cast<unsigned char>(text[at]) - '0',
-                       b = static_cast<unsigned char>(text[at + 1]) - '0';
+        const unsigned a = static_cast<unsigned char>(text[at]) - '0', b = static_cast<unsigned char>(text[at + 1]) - '0';
         return a > 9 || b > 9 ? 10000u : a * 10 + b;
     };
-    const unsigned year = two(0) * 100 + two(2), month = two(5), day = two(8), hour = two(11), minute = two(14),
-                   second = two(17), hundredths = two(20), last = static_cast<unsigned char>(text[22]) - '0';
+    const unsigned year = two(0) * 100 + two(2), month = two(5), day = two(8), hour = two(11), minute = two(14), second = two(17),
+                   hundredths = two(20), last = static_cast<unsigned char>(text[22]) - '0';
     if (hour > 23 || minute > 59 || second > 59 || hundredths > 99 || last > 9) return false;
     const auto read = momentOf(static_cast<int>(year), static_cast<int>(month), static_cast<int>(day),
                                ((hour * 60LL + minute) * 60 + second) * 1000 + hundredths * 10 + last);
@@ -182,23 +179,21 @@ DateFault readMoment(std::string_view text, Moment& moment, DateOrder order) {
             int value = 0;
             const int digits = reader.number(value);
             if (!timeRead && digits <= 2 && startsTime(reader)) {
-                if (const DateFault fault = readTime(reader, value, timeOfDay); fault != DateFault::None)
-                    return fault;
+                if (const DateFault fault = readTime(reader, value, timeOfDay); fault != DateFault::None) return fault;
                 timeRead = true;
                 continue;
             }
             if (fields.count == 3 || digits > 8) return DateFault::Syntax;
             fields.value[fields.count] = value;
             fields.digits[fields.count++] = digits;
-            if (reader.at < reader.end && (*reader.at == '/' || *reader.at == '-' || *reader.at == '.') &&
-                reader.at + 1 < reader.end && reader.at[1] != ' ')
+            if (reader.at < reader.end && (*reader.at == '/' || *reader.at == '-' || *reader.at == '.') && reader.at + 1 < reader.end &&
+                reader.at[1] != ' ')
                 ++reader.at;
         } else if (isLetter(c)) {
             const std::string_view word = reader.word();
             if (const int month = monthByName(word); month && !fields.month) {
                 fields.month = month;
-                if (reader.at < reader.end && (*reader.at == '-' || *reader.at == '.' || *reader.at == '/'))
-                    ++reader.at;
+                if (reader.at < reader.end && (*reader.at == '-' || *reader.at == '.' || *reader.at == '/')) ++reader.at;
             } else if (equalText(word, "T") && fields.count == 3 && reader.at < reader.end && isDigit(*reader.at)) {
                 continue;
             } else if (equalText(word, "Z") && timeRead && reader.at == reader.end) {
@@ -250,9 +245,7 @@ std::optional<std::string> styledText(Moment moment, int style) {
     case 20: return format("%04d-%02d-%02d %02d:%02d:%02d", date.year, date.month, date.day, hour, minute, second);
     case 21:
     case 25: return storedText(moment);
-    case 22:
-        return format("%02d/%02d/%02d %2d:%02d:%02d %s", date.month, date.day, date.year % 100, hour12, minute,
-                      second, half);
+    case 22: return format("%02d/%02d/%02d %2d:%02d:%02d %s", date.month, date.day, date.year % 100, hour12, minute, second, half);
     case 23: return format("%04d-%02d-%02d", date.year, date.month, date.day);
     case 26:
     case 27: {

@@ -24,9 +24,7 @@ struct Message {
     bool raised = false; // by RAISERROR, which lets what follows go on
     bool ends = false;   // nothing of the batch runs any more: THROW, or an error in a trigger
 
-    bool isStop() const {
-        return number == 0 && (sqlState == "HY008" || sqlState == "HYT00");
-    } // cancelled, time over
+    bool isStop() const { return number == 0 && (sqlState == "HY008" || sqlState == "HYT00"); } // cancelled, time over
 };
 
 struct Error : std::exception {
@@ -96,16 +94,15 @@ struct Module; // see tree.h
 class Session {
 public:
     static std::unique_ptr<Session> open(const Login& login); // throws Error 18456 for a wrong login
-    virtual ~Session() = default; // rolls back, drops its temporary tables, frees its number
+    virtual ~Session() = default;                             // rolls back, drops its temporary tables, frees its number
 
     // The text may hold markers (?) and the escapes {call name(?, ?)}, {? = call name(?)}, {d ''}, {ts ''} and {fn
     // ...}. Parameters without a name belong to the markers in their order; those with one are variables of the text.
     virtual std::unique_ptr<Batch> run(std::string_view text, std::vector<Parameter> parameters = {}) = 0;
-    virtual std::vector<Column>
-    describe(std::string_view text) = 0;             // the columns of the first result, without running
-    virtual std::vector<Message> takeMessages() = 0; // what was said since the last call
-    virtual void cancel() = 0;                       // from any thread; the batch ends with an Error
-    virtual void setTimeout(int seconds) = 0;        // for each batch; 0: none
+    virtual std::vector<Column> describe(std::string_view text) = 0; // the columns of the first result, without running
+    virtual std::vector<Message> takeMessages() = 0;                 // what was said since the last call
+    virtual void cancel() = 0;                                       // from any thread; the batch ends with an Error
+    virtual void setTimeout(int seconds) = 0;                        // for each batch; 0: none
     virtual void setAutocommit(bool on) = 0;
     virtual void endTransaction(bool commit) = 0;
     virtual bool inTransaction() const = 0;

@@ -17,22 +17,19 @@ namespace {
 std::string wordsOf(const std::string& table) { return quotedName(table + ".words"); }
 
 Error badCondition(std::string_view near) {
-    return failure(7630,
-                   "Syntax error near '" + std::string(near.substr(0, 100)) + "' in the full-text search condition.");
+    return failure(7630, "Syntax error near '" + std::string(near.substr(0, 100)) + "' in the full-text search condition.");
 }
 
 bool isIgnored(const std::string& word) {
     static const std::unordered_set<std::string> ignored{
-        "about", "after",   "all",  "also",   "an",    "and",     "another", "any",   "are",   "as",      "at",
-        "be",    "because", "been", "before", "being", "between", "both",    "but",   "by",    "came",    "can",
-        "come",  "could",   "did",  "do",     "each",  "for",     "from",    "get",   "got",   "has",     "had",
-        "he",    "have",    "her",  "here",   "him",   "himself", "his",     "how",   "if",    "in",      "into",
-        "is",    "it",      "like", "make",   "many",  "me",      "might",   "more",  "most",  "much",    "must",
-        "my",    "never",   "now",  "of",     "on",    "only",    "or",      "other", "our",   "out",     "over",
-        "said",  "same",    "see",  "should", "since", "some",    "still",   "such",  "take",  "than",    "that",
-        "the",   "their",   "them", "then",   "there", "these",   "they",    "this",  "those", "through", "to",
-        "too",   "under",   "up",   "very",   "was",   "way",     "we",      "well",  "were",  "what",    "where",
-        "which", "while",   "who",  "with",   "would", "you",     "your"};
+        "about",  "after", "all",     "also", "an",   "and",   "another", "any",  "are",   "as",    "at",      "be",    "because", "been",
+        "before", "being", "between", "both", "but",  "by",    "came",    "can",  "come",  "could", "did",     "do",    "each",    "for",
+        "from",   "get",   "got",     "has",  "had",  "he",    "have",    "her",  "here",  "him",   "himself", "his",   "how",     "if",
+        "in",     "into",  "is",      "it",   "like", "make",  "many",    "me",   "might", "more",  "most",    "much",  "must",    "my",
+        "never",  "now",   "of",      "on",   "only", "or",    "other",   "our",  "out",   "over",  "said",    "same",  "see",     "should",
+        "since",  "some",  "still",   "such", "take", "than",  "that",    "the",  "their", "them",  "then",    "there", "these",   "they",
+        "this",   "those", "through", "to",   "too",  "under", "up",      "very", "was",   "way",   "we",      "well",  "were",    "what",
+        "where",  "which", "while",   "who",  "with", "would", "you",     "your"};
     return ignored.contains(lower(word));
 }
 
@@ -134,8 +131,8 @@ private:
         for (std::size_t i = 0; i <= phrase.size(); ++i) {
             if (!word.empty()) // "C++"
                 for (int signs = signsBehind(phrase, i); signs > 0; --signs) word += phrase[i++];
-            const bool letter = i < phrase.size() && (std::isalnum(static_cast<unsigned char>(phrase[i])) ||
-                                                      static_cast<unsigned char>(phrase[i]) >= 0x80);
+            const bool letter =
+                i < phrase.size() && (std::isalnum(static_cast<unsigned char>(phrase[i])) || static_cast<unsigned char>(phrase[i]) >= 0x80);
             if (letter) {
                 word += phrase[i];
                 continue;
@@ -161,16 +158,15 @@ private:
 } // namespace
 
 std::string wordsQuery(std::string_view condition, std::string_view columns, bool free) {
-    if (condition.find_first_not_of(" \t\r\n") == std::string_view::npos)
-        throw failure(7645, "Null or empty full-text predicate.");
+    if (condition.find_first_not_of(" \t\r\n") == std::string_view::npos) throw failure(7645, "Null or empty full-text predicate.");
     std::string text;
     if (free) { // any of the words, whatever stands between them
         std::string word;
         for (std::size_t i = 0; i <= condition.size(); ++i) {
             if (!word.empty())
                 for (int signs = signsBehind(condition, i); signs > 0; --signs) word += condition[i++];
-            if (i < condition.size() && (std::isalnum(static_cast<unsigned char>(condition[i])) ||
-                                         static_cast<unsigned char>(condition[i]) >= 0x80)) {
+            if (i < condition.size() &&
+                (std::isalnum(static_cast<unsigned char>(condition[i])) || static_cast<unsigned char>(condition[i]) >= 0x80)) {
                 word += condition[i];
             } else if (!word.empty()) {
                 if (!isIgnored(word)) text += (text.empty() ? "\"" : " OR \"") + word + "\"";
@@ -187,26 +183,23 @@ std::string wordsQuery(std::string_view condition, std::string_view columns, boo
 void Catalogue::fullText(const Step& change) {
     const std::shared_ptr<const Table> table = this->table(change.name);
     if (!table || table->system || table->temporary)
-        throw failure(1088, "Cannot find the object \"" + change.name.object +
-                                "\" because it does not exist or you do not have permissions.");
+        throw failure(1088,
+                      "Cannot find the object \"" + change.name.object + "\" because it does not exist or you do not have permissions.");
     const std::string words = wordsOf(table->name);
     const auto trigger = [&](const char* event) { return "main." + quotedName(table->name + ".words." + event); };
     if (change.word == "DROP") {
-        for (const char* event : {"insert", "update", "delete"})
-            execute(m_database, "DROP TRIGGER IF EXISTS " + trigger(event));
+        for (const char* event : {"insert", "update", "delete"}) execute(m_database, "DROP TRIGGER IF EXISTS " + trigger(event));
         execute(m_database, "DROP TABLE IF EXISTS main." + words);
         Statement(m_database, "DELETE FROM sys_fulltext WHERE object = ?").bind(1, table->id).step();
         forget();
         return;
     }
     if (!table->fullText.empty())
-        throw failure(7652,
-                      "A full-text index for table or indexed view '" + table->name + "' has already been created.");
+        throw failure(7652, "A full-text index for table or indexed view '" + table->name + "' has already been created.");
     std::string key, columns, old, fresh, list;
     for (const Key& candidate : table->keys)
         if (equalsNoCase(candidate.name, change.text) && candidate.columns.size() == 1) key = candidate.columns[0];
-    if (key.empty())
-        throw failure(7653, "'" + change.text + "' is not a valid index to enforce a full-text search key.");
+    if (key.empty()) throw failure(7653, "'" + change.text + "' is not a valid index to enforce a full-text search key.");
     for (const std::string& name : change.columns) {
         const int at = table->find(name);
         if (at < 0) throw failure(207, "Invalid column name '" + name + "'.");
@@ -220,17 +213,12 @@ void Catalogue::fullText(const Step& change) {
     const std::string remove =
         "INSERT INTO " + words + "(" + words + ", rowid, " + columns + ") VALUES('delete', old._rowid_" + old + "); ";
     const std::string on = " ON " + quotedName(table->name) + " BEGIN ";
-    execute(m_database, "CREATE VIRTUAL TABLE main." + words + " USING fts5(" + columns +
-                            ", content=" + quotedText(table->name) + ", tokenize='words remove_diacritics 2'); " +
-                            "CREATE TRIGGER " + trigger("insert") + " AFTER INSERT" + on + add +
-                            "END; CREATE TRIGGER " + trigger("delete") + " AFTER DELETE" + on + remove +
-                            "END; CREATE TRIGGER " + trigger("update") + " AFTER UPDATE OF " + columns + on + remove +
-                            add + "END; INSERT INTO main." + words + "(" + words + ") VALUES('rebuild')");
-    Statement(m_database, "INSERT INTO sys_fulltext VALUES(?, ?, ?)")
-        .bind(1, table->id)
-        .bind(2, list)
-        .bind(3, key)
-        .step();
+    execute(m_database, "CREATE VIRTUAL TABLE main." + words + " USING fts5(" + columns + ", content=" + quotedText(table->name) +
+                            ", tokenize='words remove_diacritics 2'); " + "CREATE TRIGGER " + trigger("insert") + " AFTER INSERT" + on +
+                            add + "END; CREATE TRIGGER " + trigger("delete") + " AFTER DELETE" + on + remove + "END; CREATE TRIGGER " +
+                            trigger("update") + " AFTER UPDATE OF " + columns + on + remove + add + "END; INSERT INTO main." + words + "(" +
+                            words + ") VALUES('rebuild')");
+    Statement(m_database, "INSERT INTO sys_fulltext VALUES(?, ?, ?)").bind(1, table->id).bind(2, list).bind(3, key).step();
     forget();
 }
 
@@ -252,15 +240,14 @@ std::string Translator::contains(const Expression& expression) {
                 }
         if (!table && !all) throw failure(207, "Invalid column name '" + column.name + "'.");
         if (!all) {
-            const auto known =
-                table ? std::find_if(table->fullText.begin(), table->fullText.end(),
-                                     [&](const std::string& name) { return equalsNoCase(name, column.name); })
-                      : std::vector<std::string>::const_iterator{};
+            const auto known = table ? std::find_if(table->fullText.begin(), table->fullText.end(),
+                                                    [&](const std::string& name) { return equalsNoCase(name, column.name); })
+                                     : std::vector<std::string>::const_iterator{};
             if (table->fullText.empty() || known == table->fullText.end())
-                throw failure(7601, "Cannot use a CONTAINS or FREETEXT predicate on " +
-                                        std::string(table->fullText.empty() ? "table or indexed view '" + table->name
-                                                                            : "column '" + column.name) +
-                                        "' because it is not full-text indexed.");
+                throw failure(
+                    7601, "Cannot use a CONTAINS or FREETEXT predicate on " +
+                              std::string(table->fullText.empty() ? "table or indexed view '" + table->name : "column '" + column.name) +
+                              "' because it is not full-text indexed.");
             columns += (columns.empty() ? "" : " ") + quotedName(*known);
         }
     }
@@ -268,8 +255,8 @@ std::string Translator::contains(const Expression& expression) {
         throw failure(7601, "Cannot use a CONTAINS or FREETEXT predicate on this table because it is not full-text "
                             "indexed.");
     return "(" + alias + "._rowid_ IN (SELECT rowid FROM main." + wordsOf(table->name) + "(words_query(" +
-           value(*expression.arguments.back()).sql + ", " + quotedText(columns) + ", " +
-           (expression.name == "freetext" ? "1" : "0") + "))))";
+           value(*expression.arguments.back()).sql + ", " + quotedText(columns) + ", " + (expression.name == "freetext" ? "1" : "0") +
+           "))))";
 }
 
 std::string Translator::containsTable(const Source& source) {
@@ -296,9 +283,8 @@ std::string Translator::containsTable(const Source& source) {
     std::string sql = "(SELECT k." + quotedName(key.name) +
                       " AS \"KEY\", max(1, min(1000, CAST(-w.rank * 100 AS "
                       "INTEGER))) AS \"RANK\" FROM main." +
-                      wordsOf(table->name) + "(words_query(" + value(*source.arguments.at(2)).sql + ", " +
-                      quotedText(columns) + ", " + (source.name.object == "freetexttable" ? "1" : "0") +
-                      ")) w JOIN " + table->sqlName + " k ON k._rowid_ = w.rowid";
+                      wordsOf(table->name) + "(words_query(" + value(*source.arguments.at(2)).sql + ", " + quotedText(columns) + ", " +
+                      (source.name.object == "freetexttable" ? "1" : "0") + ")) w JOIN " + table->sqlName + " k ON k._rowid_ = w.rowid";
     if (source.arguments.size() > 3) sql += " ORDER BY w.rank LIMIT " + value(*source.arguments[3]).sql;
     sql += ") AS " + info.sqlAlias;
     scope->sources.push_back(std::move(info));

@@ -43,9 +43,7 @@ void lenient(sqlite3_context* context, int count, sqlite3_value** values) {
     }
 }
 
-inline SessionFacts& factsOf(sqlite3_context* context) {
-    return *static_cast<SessionFacts*>(sqlite3_user_data(context));
-}
+inline SessionFacts& factsOf(sqlite3_context* context) { return *static_cast<SessionFacts*>(sqlite3_user_data(context)); }
 
 inline std::string_view textOf(sqlite3_value* value) {
     const auto* text = reinterpret_cast<const char*>(sqlite3_value_text(value));

@@ -132,8 +132,7 @@ constexpr Known known[] = {{"len", Rule::Fixed, Type::Int, 0, 1},
 
 const Known* find(std::string_view name) {
     const std::string lowered = lowerText(name);
-    const auto* found =
-        std::find_if(std::begin(known), std::end(known), [&](const Known& k) { return lowered == k.name; });
+    const auto* found = std::find_if(std::begin(known), std::end(known), [&](const Known& k) { return lowered == k.name; });
     return found == std::end(known) ? nullptr : found;
 }
 
@@ -152,8 +151,7 @@ std::optional<DataType> functionType(std::string_view name, const std::vector<Da
     case Rule::SameText:
         if (first.isBinary()) return DataType{Type::VarBinary, first.length};
         result.length = textLength(first);
-        if (first.type == Type::NChar || first.type == Type::NVarChar || first.type == Type::NText)
-            result.type = Type::NVarChar;
+        if (first.type == Type::NChar || first.type == Type::NVarChar || first.type == Type::NText) result.type = Type::NVarChar;
         break;
     case Rule::Longest: {
         std::int64_t length = 0;
@@ -163,8 +161,7 @@ std::optional<DataType> functionType(std::string_view name, const std::vector<Da
     }
     case Rule::Grown:
         if (first.length == DataType::Max) result.length = DataType::Max;
-        if (first.type == Type::NChar || first.type == Type::NVarChar || first.type == Type::NText)
-            result.type = Type::NVarChar;
+        if (first.type == Type::NChar || first.type == Type::NVarChar || first.type == Type::NText) result.type = Type::NVarChar;
         break;
     case Rule::First:
         result = first.type == Type::Unknown && arguments.size() > 1 ? arguments[1] : first;
@@ -173,13 +170,9 @@ std::optional<DataType> functionType(std::string_view name, const std::vector<Da
     case Rule::Combined:
         for (const DataType& argument : arguments) { // the types stand in the order of precedence but for texts
             const auto rank = [](const DataType& type) {
-                return type.isText()                ? 1
-                       : type.isBinary()            ? 0
-                       : type.type == Type::Unknown ? -1
-                                                    : 2 + static_cast<int>(type.type);
+                return type.isText() ? 1 : type.isBinary() ? 0 : type.type == Type::Unknown ? -1 : 2 + static_cast<int>(type.type);
             };
-            if (rank(argument) > rank(result) || (argument.type == result.type && argument.length > result.length))
-                result = argument;
+            if (rank(argument) > rank(result) || (argument.type == result.type && argument.length > result.length)) result = argument;
         }
         result.userType.clear();
         break;
@@ -188,8 +181,7 @@ std::optional<DataType> functionType(std::string_view name, const std::vector<Da
             result = first;
         else if (first.isInteger())
             result = {Type::Int};
-        if (result.type == Type::Decimal && (lowerText(name) == "floor" || lowerText(name) == "ceiling"))
-            result.scale = 0;
+        if (result.type == Type::Decimal && (lowerText(name) == "floor" || lowerText(name) == "ceiling")) result.scale = 0;
         break;
     }
     return result;

@@ -38,11 +38,9 @@ const Types& typesOf(sqlite3_context* context, sqlite3_value** values, Types& ow
 bool staysAsItIs(const DataType& to, const DataType& from, sqlite3_value* value, int style) {
     const int type = sqlite3_value_type(value);
     if (type == SQLITE_TEXT && to.isText() && !from.isDate())
-        return to.type != Type::Char && to.type != Type::NChar &&
-               (to.length <= 0 || sqlite3_value_bytes(value) <= to.length);
+        return to.type != Type::Char && to.type != Type::NChar && (to.length <= 0 || sqlite3_value_bytes(value) <= to.length);
     if (type == SQLITE_INTEGER)
-        return (to.type == Type::Int && from.isInteger() && from.type <= Type::Int) ||
-               (to.type == Type::BigInt && from.isInteger());
+        return (to.type == Type::Int && from.isInteger() && from.type <= Type::Int) || (to.type == Type::BigInt && from.isInteger());
     return type == SQLITE_TEXT && style < 0 && to.type == Type::DateTime && from.type == Type::DateTime;
 }
 
@@ -76,8 +74,7 @@ void likeFrom(sqlite3_context* context, int, sqlite3_value** values) {
 }
 void likeTo(sqlite3_context* context, int, sqlite3_value** values) {
     const std::string_view pattern = textOf(values[0]);
-    give(context,
-         std::string_view(std::string(pattern.substr(0, pattern.find_first_of("%_["))) + "\xF4\x8F\xBF\xBF"));
+    give(context, std::string_view(std::string(pattern.substr(0, pattern.find_first_of("%_["))) + "\xF4\x8F\xBF\xBF"));
 }
 
 } // namespace
@@ -87,8 +84,8 @@ bool isLike(std::string_view text, std::string_view pattern, char escape) {
 }
 
 std::string errorText(const Message& message) {
-    return errorMark + std::to_string(message.number) + ' ' + std::to_string(message.severity) + ' ' +
-           message.sqlState + ' ' + message.text;
+    return errorMark + std::to_string(message.number) + ' ' + std::to_string(message.severity) + ' ' + message.sqlState + ' ' +
+           message.text;
 }
 
 void failCall(sqlite3_context* context, const Message& message) {
@@ -144,15 +141,15 @@ void give(sqlite3_context* context, const Value& value) {
     else if (const auto* text = std::get_if<std::string>(&value))
         give(context, std::string_view(*text));
     else if (const auto* blob = std::get_if<Blob>(&value))
-        sqlite3_result_blob64(context, blob->empty() ? reinterpret_cast<const std::uint8_t*>("") : blob->data(),
-                              blob->size(), SQLITE_TRANSIENT);
+        sqlite3_result_blob64(context, blob->empty() ? reinterpret_cast<const std::uint8_t*>("") : blob->data(), blob->size(),
+                              SQLITE_TRANSIENT);
 }
 
 void addFunctions(sqlite3* database, SessionFacts& facts, const Function* functions, std::size_t count) {
     for (const Function* function = functions; function != functions + count; ++function)
         sqlite3_create_function_v2(database, function->name, function->arguments,
-                                   SQLITE_UTF8 | SQLITE_INNOCUOUS | (function->constant ? SQLITE_DETERMINISTIC : 0),
-                                   &facts, function->call, nullptr, nullptr, nullptr);
+                                   SQLITE_UTF8 | SQLITE_INNOCUOUS | (function->constant ? SQLITE_DETERMINISTIC : 0), &facts, function->call,
+                                   nullptr, nullptr, nullptr);
 }
 
 void registerFunctions(sqlite3* database, SessionFacts& facts) {

@@ -18,19 +18,16 @@ Moment momentFrom(sqlite3_value* value) {
     }
     switch (readMoment(textOf(value), moment)) {
     case DateFault::None: break;
-    case DateFault::Syntax:
-        throw failure(241, "Conversion failed when converting date and/or time from character string.");
+    case DateFault::Syntax: throw failure(241, "Conversion failed when converting date and/or time from character string.");
     case DateFault::Range:
-        throw failure(
-            242, "The conversion of a varchar data type to a datetime data type resulted in an out-of-range value.");
+        throw failure(242, "The conversion of a varchar data type to a datetime data type resulted in an out-of-range value.");
     }
     return moment;
 }
 
 DatePart partFrom(sqlite3_value* value, const char* function) {
     const auto part = datePart(textOf(value));
-    if (!part)
-        throw failure(155, "'" + std::string(textOf(value)) + "' is not a recognized " + function + " option.");
+    if (!part) throw failure(155, "'" + std::string(textOf(value)) + "' is not a recognized " + function + " option.");
     return *part;
 }
 
@@ -51,19 +48,16 @@ void getUtcDate(sqlite3_context* c, int, sqlite3_value**) {
     giveMoment(c, moment);
 }
 void add(sqlite3_context* c, int, sqlite3_value** v) {
-    auto moment = dateAdd(partFrom(v[0], "dateadd"),
-                          sqlite3_value_type(v[1]) == SQLITE_FLOAT ? sqlite3_value_int64(v[1]) : integerOf(v[1]),
+    auto moment = dateAdd(partFrom(v[0], "dateadd"), sqlite3_value_type(v[1]) == SQLITE_FLOAT ? sqlite3_value_int64(v[1]) : integerOf(v[1]),
                           momentFrom(v[2]));
-    if (!moment || !toDateTime(*moment))
-        throw failure(517, "Adding a value to a 'datetime' column caused an overflow.");
+    if (!moment || !toDateTime(*moment)) throw failure(517, "Adding a value to a 'datetime' column caused an overflow.");
     giveMoment(c, *moment);
 }
 void difference(sqlite3_context* c, int, sqlite3_value** v) {
     const std::int64_t steps = dateDifference(partFrom(v[0], "datediff"), momentFrom(v[1]), momentFrom(v[2]));
     if (steps != static_cast<std::int32_t>(steps))
-        throw failure(
-            535, "The datediff function resulted in an overflow. The number of dateparts separating two date/time "
-                 "instances is too large. Try to use datediff with a less precise datepart.");
+        throw failure(535, "The datediff function resulted in an overflow. The number of dateparts separating two date/time "
+                           "instances is too large. Try to use datediff with a less precise datepart.");
     give(c, steps);
 }
 void name(sqlite3_context* c, int, sqlite3_value** v) {
@@ -89,8 +83,8 @@ void isDate(sqlite3_context* c, int, sqlite3_value** v) {
     Moment moment;
     const bool isText = sqlite3_value_type(v[0]) == SQLITE_TEXT;
     const std::string_view text = isText ? textOf(v[0]) : std::string_view();
-    give(c, static_cast<int>(text.find_first_not_of(' ') != std::string_view::npos &&
-                             readMoment(text, moment) == DateFault::None && toDateTime(moment)));
+    give(c, static_cast<int>(text.find_first_not_of(' ') != std::string_view::npos && readMoment(text, moment) == DateFault::None &&
+                             toDateTime(moment)));
 }
 void endOfMonth(sqlite3_context* c, int count, sqlite3_value** v) {
     const auto moment = dateAdd(DatePart::Month, count > 1 ? integerOf(v[1]) : 0, momentFrom(v[0]));
@@ -100,8 +94,7 @@ void endOfMonth(sqlite3_context* c, int count, sqlite3_value** v) {
 }
 void fromParts(sqlite3_context* c, int, sqlite3_value** v) {
     const auto moment = momentOf(sqlite3_value_int(v[0]), sqlite3_value_int(v[1]), sqlite3_value_int(v[2]));
-    if (!moment)
-        throw failure(289, "Cannot construct data type date, some of the arguments have values which are not valid.");
+    if (!moment) throw failure(289, "Cannot construct data type date, some of the arguments have values which are not valid.");
     giveMoment(c, *moment);
 }
 
@@ -109,8 +102,8 @@ void fromTimeParts(sqlite3_context* c, int, sqlite3_value** v) {
     const auto part = [&](int i) { return sqlite3_value_int64(v[i]); };
     const std::int64_t time = ((part(3) * 60 + part(4)) * 60 + part(5)) * 1000 + part(6);
     auto moment = momentOf(sqlite3_value_int(v[0]), sqlite3_value_int(v[1]), sqlite3_value_int(v[2]), time);
-    const bool fits = part(3) >= 0 && part(3) < 24 && part(4) >= 0 && part(4) < 60 && part(5) >= 0 && part(5) < 60 &&
-                      part(6) >= 0 && part(6) < 1000;
+    const bool fits =
+        part(3) >= 0 && part(3) < 24 && part(4) >= 0 && part(4) < 60 && part(5) >= 0 && part(5) < 60 && part(6) >= 0 && part(6) < 1000;
     if (!moment || !fits || !toDateTime(*moment))
         throw failure(289, "Cannot construct data type datetime, some of the arguments have values which are not "
                            "valid.");

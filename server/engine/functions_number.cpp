@@ -53,13 +53,10 @@ void round(sqlite3_context* c, int count, sqlite3_value** v) {
     double result = roundedTo(value, decimals);
     if (cut && std::fabs(result) > std::fabs(value) * (1 + 1e-15)) // rounding went away from zero
         result -= std::copysign(std::pow(10.0, -decimals), value);
-    if (isWhole(v[0]))
-        return decimals >= 0 ? sqlite3_result_value(c, v[0]) : give(c, static_cast<std::int64_t>(result));
+    if (isWhole(v[0])) return decimals >= 0 ? sqlite3_result_value(c, v[0]) : give(c, static_cast<std::int64_t>(result));
     give(c, cut ? roundedTo(result, decimals) : result);
 }
-void roundMoney(sqlite3_context* c, int, sqlite3_value** v) {
-    give(c, roundedTo(sqlite3_value_double(v[0]), sqlite3_value_int(v[1])));
-}
+void roundMoney(sqlite3_context* c, int, sqlite3_value** v) { give(c, roundedTo(sqlite3_value_double(v[0]), sqlite3_value_int(v[1]))); }
 void power(sqlite3_context* c, int, sqlite3_value** v) {
     const double result = std::pow(numberOf(v[0]), numberOf(v[1]));
     if (!std::isfinite(result)) failDomain();

@@ -49,8 +49,7 @@ void encrypt(sqlite3_context* c, int, sqlite3_value** v) {
 }
 void compare(sqlite3_context* c, int, sqlite3_value** v) {
     const auto* hash = static_cast<const char*>(sqlite3_value_blob(v[1]));
-    give(c, static_cast<int>(
-                hash && passwordMatches(textOf(v[0]), {hash, static_cast<std::size_t>(sqlite3_value_bytes(v[1]))})));
+    give(c, static_cast<int>(hash && passwordMatches(textOf(v[0]), {hash, static_cast<std::size_t>(sqlite3_value_bytes(v[1]))})));
 }
 
 } // namespace

@@ -48,14 +48,11 @@ std::size_t findText(std::string_view text, std::string_view wanted, std::size_t
         return lowered(a) == lowered(b);
     };
     if (wanted.empty() || from > text.size()) return std::string_view::npos;
-    const auto found =
-        std::search(text.begin() + static_cast<std::ptrdiff_t>(from), text.end(), wanted.begin(), wanted.end(), same);
+    const auto found = std::search(text.begin() + static_cast<std::ptrdiff_t>(from), text.end(), wanted.begin(), wanted.end(), same);
     return found == text.end() ? std::string_view::npos : static_cast<std::size_t>(found - text.begin());
 }
 
-void len(sqlite3_context* c, int, sqlite3_value** v) {
-    give(c, static_cast<std::int64_t>(characterCount(withoutEnd(textOf(v[0])))));
-}
+void len(sqlite3_context* c, int, sqlite3_value** v) { give(c, static_cast<std::int64_t>(characterCount(withoutEnd(textOf(v[0]))))); }
 void dataLength(sqlite3_context* c, int, sqlite3_value** v) {
     switch (sqlite3_value_type(v[0])) {
     case SQLITE_INTEGER: return give(c, 4);
@@ -90,8 +87,7 @@ void substring(sqlite3_context* c, int, sqlite3_value** v) {
         const std::int64_t from = std::clamp<std::int64_t>(start - 1, 0, size);
         const std::int64_t to = std::clamp<std::int64_t>(length > size ? size : start - 1 + length, from, size);
         const auto* bytes = static_cast<const char*>(sqlite3_value_blob(v[0]));
-        return sqlite3_result_blob64(c, bytes ? bytes + from : "", static_cast<sqlite3_uint64>(to - from),
-                                     SQLITE_TRANSIENT);
+        return sqlite3_result_blob64(c, bytes ? bytes + from : "", static_cast<sqlite3_uint64>(to - from), SQLITE_TRANSIENT);
     }
     give(c, part(textOf(v[0]), start - 1, length));
 }
@@ -99,8 +95,7 @@ void charIndex(sqlite3_context* c, int count, sqlite3_value** v) {
     const std::string_view wanted = textOf(v[0]), text = textOf(v[1]);
     const std::int64_t start = count > 2 ? std::max<std::int64_t>(integerOf(v[2]) - 1, 0) : 0;
     const std::size_t found = findText(text, wanted, characterOffset(text, static_cast<std::size_t>(start)));
-    give(c, found == std::string_view::npos ? std::int64_t(0)
-                                            : static_cast<std::int64_t>(characterCount(text.substr(0, found))) + 1);
+    give(c, found == std::string_view::npos ? std::int64_t(0) : static_cast<std::int64_t>(characterCount(text.substr(0, found))) + 1);
 }
 void patIndex(sqlite3_context* c, int, sqlite3_value** v) {
     std::string_view pattern = textOf(v[0]);
@@ -153,8 +148,7 @@ void replicate(sqlite3_context* c, int, sqlite3_value** v) {
 }
 void space(sqlite3_context* c, int, sqlite3_value** v) {
     const std::int64_t length = integerOf(v[0]);
-    if (length >= 0)
-        give(c, std::string_view(std::string(static_cast<std::size_t>(std::min<std::int64_t>(length, 8000)), ' ')));
+    if (length >= 0) give(c, std::string_view(std::string(static_cast<std::size_t>(std::min<std::int64_t>(length, 8000)), ' ')));
 }
 void withoutZeros(sqlite3_context* c, int, sqlite3_value** v) {
     const auto* const bytes = static_cast<const char*>(sqlite3_value_blob(v[0]));
@@ -227,8 +221,7 @@ void str(sqlite3_context* c, int count, sqlite3_value** v) {
     const std::size_t whole = std::min(text.find('.'), text.size());
     if (whole > size) return give(c, std::string_view(std::string(size, '*')));
     if (text.size() > size)
-        text = std::string(showNumber(
-            numberOf(v[0]), {Type::Decimal, 0, 38, std::max(static_cast<int>(size - whole) - 1, 0)}, buffer));
+        text = std::string(showNumber(numberOf(v[0]), {Type::Decimal, 0, 38, std::max(static_cast<int>(size - whole) - 1, 0)}, buffer));
     give(c, std::string_view(text.insert(0, size - std::min(size, text.size()), ' ')));
 }
 

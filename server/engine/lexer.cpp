@@ -11,8 +11,7 @@ namespace engine {
 namespace {
 
 bool isLetter(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || c == '#' || c == '@' ||
-           static_cast<unsigned char>(c) >= 0x80;
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || c == '#' || c == '@' || static_cast<unsigned char>(c) >= 0x80;
 }
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
@@ -42,10 +41,8 @@ std::string lower(std::string_view text) {
 }
 
 std::string unquote(std::string_view token) {
-    if (!token.empty() && (token.front() == 'N' || token.front() == 'n') && token.size() > 1 && token[1] == '\'')
-        token.remove_prefix(1);
-    if (token.size() < 2 || (token.front() != '\'' && token.front() != '"' && token.front() != '['))
-        return std::string(token);
+    if (!token.empty() && (token.front() == 'N' || token.front() == 'n') && token.size() > 1 && token[1] == '\'') token.remove_prefix(1);
+    if (token.size() < 2 || (token.front() != '\'' && token.front() != '"' && token.front() != '[')) return std::string(token);
     const char close = token.front() == '[' ? ']' : token.front();
     token = token.substr(1, token.size() - 2);
     std::string result;
@@ -120,8 +117,7 @@ Token Lexer::number(Token token) {
         std::size_t at = first;
         if ((m_at - first) % 2) // an odd first digit stands alone
             bytes.push_back(static_cast<std::uint8_t>(hexDigit(m_text[at++])));
-        for (; at < m_at; at += 2)
-            bytes.push_back(static_cast<std::uint8_t>(hexDigit(m_text[at]) * 16 + hexDigit(m_text[at + 1])));
+        for (; at < m_at; at += 2) bytes.push_back(static_cast<std::uint8_t>(hexDigit(m_text[at]) * 16 + hexDigit(m_text[at + 1])));
         literal.type = {Type::VarBinary, static_cast<int>(bytes.size())};
         literal.value = std::move(bytes);
     } else {
@@ -159,8 +155,7 @@ Token Lexer::number(Token token) {
             if (exponent)
                 literal.type.type = Type::Float;
             else if (whole < 10) // as many decimals as are kept
-                literal.type = {Type::Decimal, 0, std::max(std::min(whole + scale, 16), 1),
-                                std::min(scale, 16 - whole)};
+                literal.type = {Type::Decimal, 0, std::max(std::min(whole + scale, 16), 1), std::min(scale, 16 - whole)};
             else
                 literal.type = {Type::Decimal, 0, std::min(whole + scale, 38), std::min(scale, 38)};
             if (literal.type.type == Type::Decimal && whole >= 10)
@@ -196,8 +191,7 @@ Token Lexer::next() {
         std::string text = unquote(m_text.substr(inner.begin, token.end - inner.begin));
         const int length = static_cast<int>(characterCount(text));
         const int most = national ? 4000 : 8000;
-        m_literals.push_back({Value(std::move(text)),
-                              {national ? Type::NVarChar : Type::VarChar, length > most ? DataType::Max : length}});
+        m_literals.push_back({Value(std::move(text)), {national ? Type::NVarChar : Type::VarChar, length > most ? DataType::Max : length}});
         return token;
     }
     if (isLetter(c)) {
@@ -212,16 +206,14 @@ Token Lexer::next() {
         ++m_at;
         token = number(token);
         Literal& literal = m_literals.back();
-        if (const auto* integer = std::get_if<std::int64_t>(&literal.value))
-            literal.value = static_cast<double>(*integer);
+        if (const auto* integer = std::get_if<std::int64_t>(&literal.value)) literal.value = static_cast<double>(*integer);
         literal.type = {Type::Money};
         return token;
     } else {
         token.kind = c == '?' ? Token::Kind::Marker : Token::Kind::Symbol;
         const bool two = ((c == '<' || c == '>' || c == '!') && after == '=') || (c == '<' && after == '>') ||
                          (c == '!' && (after == '<' || after == '>')) ||
-                         (after == '=' && (c == '+' || c == '-' || c == '*' || c == '/' || c == '%' || c == '&' ||
-                                           c == '|' || c == '^'));
+                         (after == '=' && (c == '+' || c == '-' || c == '*' || c == '/' || c == '%' || c == '&' || c == '|' || c == '^'));
         m_at += two ? 2 : 1;
     }
     token.end = static_cast<std::uint32_t>(m_at);
@@ -241,10 +233,8 @@ std::string shapeOf(std::string_view text, bool quotedIdentifier, std::vector<Li
         const DataType& type = lexer.literals().back().type;
         shape.push_back(static_cast<char>(1 + static_cast<int>(type.type)));
         if (type.type == Type::Decimal) shape.push_back(static_cast<char>('0' + type.scale));
-        if (const auto* text =
-                std::get_if<std::string>(&lexer.literals().back().value)) // LIKE looks in an index or not
-            shape.push_back(
-                !text->empty() && std::string_view("%_[").find((*text)[0]) != std::string_view::npos ? '%' : 'a');
+        if (const auto* text = std::get_if<std::string>(&lexer.literals().back().value)) // LIKE looks in an index or not
+            shape.push_back(!text->empty() && std::string_view("%_[").find((*text)[0]) != std::string_view::npos ? '%' : 'a');
         shape.push_back('\x7f');
         copied = token.end;
     }

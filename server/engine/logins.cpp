@@ -22,8 +22,7 @@ bool Logins::exists(const std::string& login) const {
 
 void Logins::add(const std::string& login, const std::string& password) {
     checkAdministrator();
-    if (login.empty())
-        throw failure(15006, "'" + login + "' is not a valid name because it contains invalid characters.");
+    if (login.empty()) throw failure(15006, "'" + login + "' is not a valid name because it contains invalid characters.");
     if (exists(login)) throw failure(15025, "The server principal '" + login + "' already exists.");
     m_session.beforeChange();
     Statement(m_session.db, "INSERT INTO sys_login(name, password, administrator) VALUES(?, ?, 0)")
@@ -32,18 +31,14 @@ void Logins::add(const std::string& login, const std::string& password) {
         .step();
 }
 
-void Logins::change(const std::string& login, const std::optional<std::string>& password,
-                    const std::optional<std::string>& old, const std::string& state) {
+void Logins::change(const std::string& login, const std::optional<std::string>& password, const std::optional<std::string>& old,
+                    const std::string& state) {
     if (!exists(login))
-        throw failure(15151, "Cannot alter the login '" + login +
-                                 "', because it does not exist or you do not have permission.");
+        throw failure(15151, "Cannot alter the login '" + login + "', because it does not exist or you do not have permission.");
     if (!state.empty()) {
         checkAdministrator();
         m_session.beforeChange();
-        Statement(m_session.db, "UPDATE sys_login SET disabled = ? WHERE name = ?")
-            .bind(1, state == "DISABLE")
-            .bind(2, login)
-            .step();
+        Statement(m_session.db, "UPDATE sys_login SET disabled = ? WHERE name = ?").bind(1, state == "DISABLE").bind(2, login).step();
     }
     if (!password) return;
     // Only an administrator may set a password without the old one.
@@ -55,19 +50,13 @@ void Logins::change(const std::string& login, const std::optional<std::string>& 
         throw failure(15211, "Old (current) password incorrect for user. The password was not changed.");
     found.reset();
     m_session.beforeChange();
-    Statement(m_session.db, "UPDATE sys_login SET password = ? WHERE name = ?")
-        .bind(1, hashedPassword(*password))
-        .bind(2, login)
-        .step();
+    Statement(m_session.db, "UPDATE sys_login SET password = ? WHERE name = ?").bind(1, hashedPassword(*password)).bind(2, login).step();
 }
 
 void Logins::administrator(const std::string& login, bool on) {
     checkAdministrator();
     m_session.beforeChange();
-    Statement(m_session.db, "UPDATE sys_login SET administrator = ? WHERE name = ?")
-        .bind(1, on)
-        .bind(2, login)
-        .step();
+    Statement(m_session.db, "UPDATE sys_login SET administrator = ? WHERE name = ?").bind(1, on).bind(2, login).step();
 }
 
 void Logins::drop(const std::string& login) {

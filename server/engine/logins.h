@@ -13,8 +13,8 @@ public:
     explicit Logins(ServerSession& session) : m_session(session) {}
 
     void add(const std::string& login, const std::string& password);
-    void change(const std::string& login, const std::optional<std::string>& password,
-                const std::optional<std::string>& old, const std::string& state = {});
+    void change(const std::string& login, const std::optional<std::string>& password, const std::optional<std::string>& old,
+                const std::string& state = {});
     void administrator(const std::string& login, bool on);
     void drop(const std::string& login);
     void addUser(const std::string& login, const std::string& user, const std::string& role);

@@ -30,9 +30,8 @@ void twoDigits(char* to, unsigned value) {
 } // namespace
 
 std::string_view monthName(int month) {
-    static constexpr std::array<std::string_view, 12> monthNames = {"January",   "February", "March",    "April",
-                                                                    "May",       "June",     "July",     "August",
-                                                                    "September", "October",  "November", "December"};
+    static constexpr std::array<std::string_view, 12> monthNames = {"January", "February", "March",     "April",   "May",      "June",
+                                                                    "July",    "August",   "September", "October", "November", "December"};
     return monthNames[static_cast<std::size_t>(month - 1)];
 }
 
@@ -56,8 +55,7 @@ CalendarDate dateOf(Moment moment) {
 }
 
 std::optional<Moment> momentOf(int year, int month, int day, std::int64_t timeOfDay) {
-    if (year < 1 || year > 9999 || month < 1 || month > 12 || day < 1 || day > daysInMonth(year, month))
-        return std::nullopt;
+    if (year < 1 || year > 9999 || month < 1 || month > 12 || day < 1 || day > daysInMonth(year, month)) return std::nullopt;
     return Moment{daysFromCivil(year, month, day) * Moment::Day + timeOfDay};
 }
 

@@ -8,10 +8,8 @@ namespace engine {
 namespace {
 
 Error missing(const std::string& verb, const std::string& kind, const std::string& name) {
-    return failure(3701,
-                   "Cannot " + verb + " the " + lower(kind) + " '" + name +
-                       "', because it does not exist or you do not have permission.",
-                   5);
+    return failure(
+        3701, "Cannot " + verb + " the " + lower(kind) + " '" + name + "', because it does not exist or you do not have permission.", 5);
 }
 
 } // namespace
@@ -23,8 +21,7 @@ void Catalogue::dropIndex(const Name& index, bool ifExists) {
     if (old && !old->system) {
         auto copy = std::make_shared<Table>(*old);
         for (auto key = copy->keys.begin(); key != copy->keys.end(); ++key)
-            if (equalsNoCase(key->name, index.object) &&
-                (key->kind == Key::Kind::Index || key->kind == Key::Kind::UniqueIndex)) {
+            if (equalsNoCase(key->name, index.object) && (key->kind == Key::Kind::Index || key->kind == Key::Kind::UniqueIndex)) {
                 engine::dropIndex(m_database, *copy, *key);
                 copy->keys.erase(key);
                 for (const Key& other : copy->keys) // which it may have served
@@ -54,14 +51,11 @@ void Catalogue::drop(const std::string& kind, const Name& name, bool ifExists) {
             return;
         }
         if (isReferenced(*old))
-            throw failure(3726, "Could not drop object '" + name.object +
-                                    "' because it is referenced by a FOREIGN KEY constraint.");
+            throw failure(3726, "Could not drop object '" + name.object + "' because it is referenced by a FOREIGN KEY constraint.");
         execute(m_database, "DROP TABLE " + old->sqlName);
-        if (!old->fullText.empty())
-            execute(m_database, "DROP TABLE IF EXISTS main." + quotedName(old->name + ".words"));
-        for (const char* sql :
-             {"DELETE FROM sys_column WHERE object = ?", "DELETE FROM sys_key WHERE object = ?",
-              "DELETE FROM sys_fulltext WHERE object = ?", "DELETE FROM sys_object WHERE ?1 IN (id, parent)"})
+        if (!old->fullText.empty()) execute(m_database, "DROP TABLE IF EXISTS main." + quotedName(old->name + ".words"));
+        for (const char* sql : {"DELETE FROM sys_column WHERE object = ?", "DELETE FROM sys_key WHERE object = ?",
+                                "DELETE FROM sys_fulltext WHERE object = ?", "DELETE FROM sys_object WHERE ?1 IN (id, parent)"})
             Statement(m_database, sql).bind(1, old->id).step();
         forget();
         return;
@@ -84,9 +78,7 @@ void Catalogue::drop(const std::string& kind, const Name& name, bool ifExists) {
         if (ifExists) return;
         throw missing("drop", kind, name.object);
     }
-    Statement(m_database, "DELETE FROM sys_column WHERE object = (SELECT id FROM sys_object WHERE name = ?)")
-        .bind(1, name.object)
-        .step();
+    Statement(m_database, "DELETE FROM sys_column WHERE object = (SELECT id FROM sys_object WHERE name = ?)").bind(1, name.object).step();
     Statement(m_database, "DELETE FROM sys_object WHERE name = ?").bind(1, name.object).step();
     forget();
 }
@@ -102,15 +94,13 @@ void Catalogue::createModule(const Step& definition, bool ansiNulls, bool quoted
     if (kind == "TR") {
         const std::shared_ptr<const Table> owner = table(definition.names.at(0));
         if (!owner || owner->system)
-            throw failure(8197, "The object '" + definition.names.at(0).object +
-                                    "' does not exist or is invalid for this operation.");
+            throw failure(8197, "The object '" + definition.names.at(0).object + "' does not exist or is invalid for this operation.");
         parent = owner->id;
     }
     const std::string existing = kindOf(definition.name.object);
     if (definition.flag && !existing.empty()) {
         if (existing != kind)
-            throw failure(2010, "Cannot perform alter on '" + definition.name.object +
-                                    "' because it is an incompatible object type.");
+            throw failure(2010, "Cannot perform alter on '" + definition.name.object + "' because it is an incompatible object type.");
         Statement(m_database, "UPDATE sys_object SET text = ?, flags = ?, parent = ? WHERE name = ?")
             .bind(1, text)
             .bind(2, flags)
@@ -147,8 +137,7 @@ void Catalogue::saveParameters(const Module& module) {
 
 void Catalogue::createType(const Step& definition) {
     if (type(definition.name.object))
-        throw failure(219, "The type '" + definition.name.object +
-                               "' already exists, or you do not have permission to create it.");
+        throw failure(219, "The type '" + definition.name.object + "' already exists, or you do not have permission to create it.");
     const TableColumn column = columnOf(definition.definitions.at(0), *this);
     Statement(m_database, "INSERT INTO sys_type VALUES(?, ?, ?)")
         .bind(1, definition.name.object)

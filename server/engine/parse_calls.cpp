@@ -7,9 +7,8 @@ using Kind = Step::Kind;
 void Parser::arguments(Step& step, bool parenthesised) {
     const auto startsArgument = [this] {
         const Token& t = token();
-        return t.kind == Token::Kind::Literal || t.kind == Token::Kind::Variable || t.kind == Token::Kind::Marker ||
-               isIdentifier() || isSymbol("-") || isSymbol("+") || is("NULL") || is("DEFAULT") ||
-               (isSymbol("{") && !is("CALL", 1) && !isSymbol("?", 1));
+        return t.kind == Token::Kind::Literal || t.kind == Token::Kind::Variable || t.kind == Token::Kind::Marker || isIdentifier() ||
+               isSymbol("-") || isSymbol("+") || is("NULL") || is("DEFAULT") || (isSymbol("{") && !is("CALL", 1) && !isSymbol("?", 1));
     };
     if (!startsArgument() && !(parenthesised && !isSymbol(")"))) return;
     do {

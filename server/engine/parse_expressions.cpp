@@ -139,12 +139,11 @@ ExpressionPtr Parser::predicate() {
 }
 
 // Operators of one rank, from the left to the right.
-ExpressionPtr Parser::chain(std::initializer_list<std::pair<const char*, Kind>> operators,
-                            ExpressionPtr (Parser::*operand)()) {
+ExpressionPtr Parser::chain(std::initializer_list<std::pair<const char*, Kind>> operators, ExpressionPtr (Parser::*operand)()) {
     ExpressionPtr left = (this->*operand)();
     for (int length = 0;; ++length) {
-        const auto found = std::find_if(operators.begin(), operators.end(),
-                                        [&](const auto& candidate) { return isSymbol(candidate.first); });
+        const auto found =
+            std::find_if(operators.begin(), operators.end(), [&](const auto& candidate) { return isSymbol(candidate.first); });
         if (found == operators.end()) return left;
         if (length > 900)
             throw failure(191, "Some part of your SQL statement is nested too deeply. Rewrite the query or break it "
@@ -158,14 +157,10 @@ ExpressionPtr Parser::chain(std::initializer_list<std::pair<const char*, Kind>> 
 
 ExpressionPtr Parser::sum() {
     const Depth depth(*this);
-    return chain(
-        {{"+", Kind::Add}, {"-", Kind::Subtract}, {"&", Kind::BitAnd}, {"|", Kind::BitOr}, {"^", Kind::BitXor}},
-        &Parser::product);
+    return chain({{"+", Kind::Add}, {"-", Kind::Subtract}, {"&", Kind::BitAnd}, {"|", Kind::BitOr}, {"^", Kind::BitXor}}, &Parser::product);
 }
 
-ExpressionPtr Parser::product() {
-    return chain({{"*", Kind::Multiply}, {"/", Kind::Divide}, {"%", Kind::Modulo}}, &Parser::unary);
-}
+ExpressionPtr Parser::product() { return chain({{"*", Kind::Multiply}, {"/", Kind::Divide}, {"%", Kind::Modulo}}, &Parser::unary); }
 
 ExpressionPtr Parser::unary() {
     if (isSymbol("-") || isSymbol("~")) {
@@ -274,8 +269,7 @@ ExpressionPtr Parser::reservedWord() {
     if (is("NULL")) return taken(Kind::Null);
     if (is("CASE")) return caseExpression();
     if (is("DEFAULT")) return taken(Kind::Default);
-    static const std::unordered_set<std::string> niladic{"CURRENT_TIMESTAMP", "CURRENT_USER", "SESSION_USER",
-                                                         "SYSTEM_USER", "USER"};
+    static const std::unordered_set<std::string> niladic{"CURRENT_TIMESTAMP", "CURRENT_USER", "SESSION_USER", "SYSTEM_USER", "USER"};
     if (niladic.contains(word())) {
         auto result = make(Kind::Call);
         result->name = lower(word());
@@ -283,8 +277,8 @@ ExpressionPtr Parser::reservedWord() {
         if (acceptSymbol("(")) expectSymbol(")");
         return result;
     }
-    static const std::unordered_set<std::string> reservedFunctions{
-        "LEFT", "RIGHT", "COALESCE", "NULLIF", "CONVERT", "CONTAINS", "FREETEXT", "UPDATE", "TRY_CONVERT"};
+    static const std::unordered_set<std::string> reservedFunctions{"LEFT",     "RIGHT",    "COALESCE", "NULLIF",     "CONVERT",
+                                                                   "CONTAINS", "FREETEXT", "UPDATE",   "TRY_CONVERT"};
     if (isSymbol("(", 1) && reservedFunctions.contains(word())) {
         std::string name = lower(word());
         m_at += 2;
@@ -474,8 +468,7 @@ ExpressionPtr Parser::xmlValue(ExpressionPtr scalar) {
     expectSymbol(")");
     const auto* text = std::get_if<std::string>(&path);
     const auto* wanted = std::get_if<std::string>(&type);
-    static const std::unordered_set<std::string> known{".",           "(.)[1]",      "text()[1]",
-                                                       "(text())[1]", "./text()[1]", "(./text())[1]"};
+    static const std::unordered_set<std::string> known{".", "(.)[1]", "text()[1]", "(text())[1]", "./text()[1]", "(./text())[1]"};
     if (!scalar->query->xml || !scalar->query->xml->typed || !text || !wanted || !known.contains(*text))
         throw failure(50000, "value() is supported for the whole text of a query FOR XML PATH, TYPE only.");
     const std::optional<DataType> target = typeFromText(*wanted);

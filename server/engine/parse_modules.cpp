@@ -15,8 +15,7 @@ ModuleParameter Parser::parameter() {
         const bool minus = acceptSymbol("-");
         if (token().kind == Token::Kind::Literal) {
             result.defaultValue = constantValue();
-            if (auto* integer = std::get_if<std::int64_t>(&result.defaultValue); integer && minus)
-                *integer = -*integer;
+            if (auto* integer = std::get_if<std::int64_t>(&result.defaultValue); integer && minus) *integer = -*integer;
             if (auto* number = std::get_if<double>(&result.defaultValue); number && minus) *number = -*number;
         } else if (!accept("NULL")) {
             result.defaultValue = identifier();

@@ -36,9 +36,8 @@ QueryPtr Parser::queryTerm() {
     QueryPtr left = intersection();
     for (int length = 0; is("UNION") || is("EXCEPT"); ++length) {
         if (length > 200)
-            throw failure(191,
-                          "Some part of your SQL statement is nested too deeply. Rewrite the query or break it up "
-                          "into smaller queries.");
+            throw failure(191, "Some part of your SQL statement is nested too deeply. Rewrite the query or break it up "
+                               "into smaller queries.");
         Query::Set set = Query::Set::Except;
         if (accept("UNION"))
             set = accept("ALL") ? Query::Set::UnionAll : Query::Set::Union;
@@ -141,8 +140,7 @@ void Parser::xml(Query& query) {
 std::string Parser::aliasOrNothing() {
     const bool as = accept("AS");
     if (isIdentifier() && !isSymbol(":", 1)) return identifier();
-    if (token().kind == Token::Kind::Literal &&
-        std::holds_alternative<std::string>(m_literals[token().literal].value))
+    if (token().kind == Token::Kind::Literal && std::holds_alternative<std::string>(m_literals[token().literal].value))
         return std::get<std::string>(constantValue());
     if (as) refuse();
     return {};
@@ -238,9 +236,8 @@ std::vector<std::unique_ptr<Source>> Parser::fromList() {
 
 void Parser::hints() {
     static const std::unordered_set<std::string> known{
-        "NOLOCK",   "READUNCOMMITTED", "READCOMMITTED", "REPEATABLEREAD", "SERIALIZABLE", "HOLDLOCK",
-        "ROWLOCK",  "PAGLOCK",         "TABLOCK",       "TABLOCKX",       "UPDLOCK",      "XLOCK",
-        "READPAST", "NOWAIT",          "FASTFIRSTROW",  "INDEX"};
+        "NOLOCK",  "READUNCOMMITTED", "READCOMMITTED", "REPEATABLEREAD", "SERIALIZABLE", "HOLDLOCK", "ROWLOCK",      "PAGLOCK",
+        "TABLOCK", "TABLOCKX",        "UPDLOCK",       "XLOCK",          "READPAST",     "NOWAIT",   "FASTFIRSTROW", "INDEX"};
     while (true) {
         const int open = is("WITH") ? 1 : 0;
         if (!isSymbol("(", open) || !known.contains(word(open + 1))) return;
@@ -265,8 +262,7 @@ std::unique_ptr<Source> Parser::sourceInParentheses() {
                 row->items.back().alias = "column" + std::to_string(row->items.size());
             } while (acceptSymbol(","));
             expectSymbol(")");
-            result->query = result->query ? joined(std::move(result->query), Query::Set::UnionAll, std::move(row))
-                                          : std::move(row);
+            result->query = result->query ? joined(std::move(result->query), Query::Set::UnionAll, std::move(row)) : std::move(row);
         } while (acceptSymbol(","));
         expectSymbol(")");
         result->alias = aliasOrNothing();

@@ -129,8 +129,7 @@ void Parser::statement() {
             while (acceptSymbol(","));
         }
     } else if (first == "BREAK" || first == "CONTINUE") {
-        if (m_loops.empty())
-            throw failure(135, "Cannot use a " + first + " statement outside the scope of a WHILE statement.");
+        if (m_loops.empty()) throw failure(135, "Cannot use a " + first + " statement outside the scope of a WHILE statement.");
         const bool breaks = first == "BREAK";
         Step& step = add(Kind::Jump);
         ++m_at;
@@ -188,9 +187,9 @@ void Parser::returnStatement() {
     if (!m_returnTable.empty()) giveTable();
     ExpressionPtr value;
     const Token& next = token();
-    if (next.kind == Token::Kind::Literal || next.kind == Token::Kind::Variable || next.kind == Token::Kind::Marker ||
-        isSymbol("(") || isSymbol("-") || isIdentifier() || is("CASE") || is("NULL") || is("CONVERT") ||
-        is("COALESCE") || is("LEFT") || is("RIGHT") || is("NULLIF"))
+    if (next.kind == Token::Kind::Literal || next.kind == Token::Kind::Variable || next.kind == Token::Kind::Marker || isSymbol("(") ||
+        isSymbol("-") || isIdentifier() || is("CASE") || is("NULL") || is("CONVERT") || is("COALESCE") || is("LEFT") || is("RIGHT") ||
+        is("NULLIF"))
         value = expression();
     Step& step = add(Kind::Return);
     step.line = line;
@@ -306,8 +305,7 @@ void Parser::raiseError() {
     if (token().kind == Token::Kind::Literal && !isSymbol("(")) { // RAISERROR 50001 'text'
         step.flag = true;
         step.expressions.push_back(primary());
-        if (token().kind == Token::Kind::Literal || token().kind == Token::Kind::Variable)
-            step.expressions.push_back(primary());
+        if (token().kind == Token::Kind::Literal || token().kind == Token::Kind::Variable) step.expressions.push_back(primary());
         return;
     }
     expectSymbol("(");

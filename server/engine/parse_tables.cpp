@@ -127,8 +127,7 @@ void Parser::columnDefinition(Step& step) {
         if (accept("COLLATE")) {
             const std::string collation = upper(identifier());
             if (collation.find("_BIN") != std::string::npos || collation.find("_CS") != std::string::npos)
-                throw failure(50000,
-                              "Columns compare without regard to case only; " + collation + " is not supported.");
+                throw failure(50000, "Columns compare without regard to case only; " + collation + " is not supported.");
         } else if (accept("NOT")) {
             expect("NULL");
             column.nullable = false;

@@ -97,9 +97,7 @@ DataType Parser::type(std::string& userType) {
         if (first == 0 || first > 8000)
             throw failure(131, "The size (" + std::to_string(first) + ") given to the type '" + name +
                                    "' exceeds the maximum allowed for any data type (8000).");
-        result.length = maximum     ? DataType::Max
-                        : first < 0 ? (equalsNoCase(name, "sysname") ? 128 : 0)
-                                    : static_cast<int>(first);
+        result.length = maximum ? DataType::Max : first < 0 ? (equalsNoCase(name, "sysname") ? 128 : 0) : static_cast<int>(first);
         break;
     case Type::Text:
     case Type::NText:

@@ -14,8 +14,7 @@ struct ParserOptions {
 };
 
 // A batch. `parameters` are its variables from outside; markers take the nameless ones in their order.
-std::shared_ptr<Program> parseBatch(std::string_view text, const ParserOptions& options,
-                                    const std::vector<Parameter>& parameters);
+std::shared_ptr<Program> parseBatch(std::string_view text, const ParserOptions& options, const std::vector<Parameter>& parameters);
 
 // The text of a CREATE or ALTER of a procedure, function, view or trigger.
 std::shared_ptr<Module> parseModule(std::string_view text, const ParserOptions& options);

@@ -30,22 +30,21 @@ void Program::dropLong() {
 
 bool isReserved(const std::string& word) {
     static const std::unordered_set<std::string> words = [] {
-        std::istringstream all(
-            "ADD ALL ALTER AND ANY AS ASC AUTHORIZATION BACKUP BEGIN BETWEEN BREAK BROWSE BULK BY CASCADE CASE "
-            "CHECK CHECKPOINT CLOSE CLUSTERED COALESCE COLLATE COLUMN COMMIT COMPUTE CONSTRAINT CONTAINS "
-            "CONTAINSTABLE CONTINUE CONVERT CREATE CROSS CURRENT CURRENT_DATE CURRENT_TIME CURRENT_TIMESTAMP "
-            "CURRENT_USER CURSOR DATABASE DBCC DEALLOCATE DECLARE DEFAULT DELETE DENY DESC DISK DISTINCT "
-            "DISTRIBUTED DOUBLE DROP DUMP ELSE END ERRLVL ESCAPE EXCEPT EXEC EXECUTE EXISTS EXIT EXTERNAL FETCH "
-            "FILE FILLFACTOR FOR FOREIGN FREETEXT FREETEXTTABLE FROM FULL FUNCTION GOTO GRANT GROUP HAVING "
-            "HOLDLOCK IDENTITY IDENTITYCOL IDENTITY_INSERT IF IN INDEX INNER INSERT INTERSECT INTO IS JOIN KEY "
-            "KILL LEFT LIKE LINENO LOAD MERGE NATIONAL NOCHECK NONCLUSTERED NOT NULL NULLIF OF OFF OFFSETS ON "
-            "OPEN OPENDATASOURCE OPENQUERY OPENROWSET OPENXML OPTION OR ORDER OUTER OVER PERCENT PIVOT PLAN "
-            "PRECISION PRIMARY PRINT PROC PROCEDURE PUBLIC RAISERROR READ READTEXT RECONFIGURE REFERENCES "
-            "REPLICATION RESTORE RESTRICT RETURN REVERT REVOKE RIGHT ROLLBACK ROWCOUNT ROWGUIDCOL RULE SAVE "
-            "SCHEMA SECURITYAUDIT SELECT SESSION_USER SET SETUSER SHUTDOWN SOME STATISTICS SYSTEM_USER TABLE "
-            "TABLESAMPLE TEXTSIZE THEN TO TOP TRAN TRANSACTION TRIGGER TRUNCATE TRY_CONVERT TSEQUAL UNION UNIQUE "
-            "UNPIVOT UPDATE UPDATETEXT USE USER VALUES VARYING VIEW WAITFOR WHEN WHERE WHILE WITH WITHIN "
-            "WRITETEXT ");
+        std::istringstream all("ADD ALL ALTER AND ANY AS ASC AUTHORIZATION BACKUP BEGIN BETWEEN BREAK BROWSE BULK BY CASCADE CASE "
+                               "CHECK CHECKPOINT CLOSE CLUSTERED COALESCE COLLATE COLUMN COMMIT COMPUTE CONSTRAINT CONTAINS "
+                               "CONTAINSTABLE CONTINUE CONVERT CREATE CROSS CURRENT CURRENT_DATE CURRENT_TIME CURRENT_TIMESTAMP "
+                               "CURRENT_USER CURSOR DATABASE DBCC DEALLOCATE DECLARE DEFAULT DELETE DENY DESC DISK DISTINCT "
+                               "DISTRIBUTED DOUBLE DROP DUMP ELSE END ERRLVL ESCAPE EXCEPT EXEC EXECUTE EXISTS EXIT EXTERNAL FETCH "
+                               "FILE FILLFACTOR FOR FOREIGN FREETEXT FREETEXTTABLE FROM FULL FUNCTION GOTO GRANT GROUP HAVING "
+                               "HOLDLOCK IDENTITY IDENTITYCOL IDENTITY_INSERT IF IN INDEX INNER INSERT INTERSECT INTO IS JOIN KEY "
+                               "KILL LEFT LIKE LINENO LOAD MERGE NATIONAL NOCHECK NONCLUSTERED NOT NULL NULLIF OF OFF OFFSETS ON "
+                               "OPEN OPENDATASOURCE OPENQUERY OPENROWSET OPENXML OPTION OR ORDER OUTER OVER PERCENT PIVOT PLAN "
+                               "PRECISION PRIMARY PRINT PROC PROCEDURE PUBLIC RAISERROR READ READTEXT RECONFIGURE REFERENCES "
+                               "REPLICATION RESTORE RESTRICT RETURN REVERT REVOKE RIGHT ROLLBACK ROWCOUNT ROWGUIDCOL RULE SAVE "
+                               "SCHEMA SECURITYAUDIT SELECT SESSION_USER SET SETUSER SHUTDOWN SOME STATISTICS SYSTEM_USER TABLE "
+                               "TABLESAMPLE TEXTSIZE THEN TO TOP TRAN TRANSACTION TRIGGER TRUNCATE TRY_CONVERT TSEQUAL UNION UNIQUE "
+                               "UNPIVOT UPDATE UPDATETEXT USE USER VALUES VARYING VIEW WAITFOR WHEN WHERE WHILE WITH WITHIN "
+                               "WRITETEXT ");
         return std::unordered_set<std::string>(std::istream_iterator<std::string>(all), {});
     }();
     return words.contains(word);
@@ -70,17 +69,11 @@ Parser::Parser(std::string_view text, const ParserOptions& options, bool keepLit
     m_program->fixed.resize(m_literals.size());
 }
 
-const Token& Parser::token(int ahead) const {
-    return m_at + ahead < m_tokens.size() ? m_tokens[m_at + ahead] : endToken;
-}
+const Token& Parser::token(int ahead) const { return m_at + ahead < m_tokens.size() ? m_tokens[m_at + ahead] : endToken; }
 
-const std::string& Parser::word(int ahead) const {
-    return m_at + ahead < m_words.size() ? m_words[m_at + ahead] : noWord;
-}
+const std::string& Parser::word(int ahead) const { return m_at + ahead < m_words.size() ? m_words[m_at + ahead] : noWord; }
 
-std::string_view Parser::source(const Token& token) const {
-    return m_text.substr(token.begin, token.end - token.begin);
-}
+std::string_view Parser::source(const Token& token) const { return m_text.substr(token.begin, token.end - token.begin); }
 
 bool Parser::isSymbol(std::string_view symbol, int ahead) const {
     const Token& t = token(ahead);
@@ -141,8 +134,7 @@ Name Parser::name() {
         result.database = std::move(result.schema);
         result.schema = std::move(result.object);
         result.object.clear();
-        if (!isSymbol("."))
-            result.object = token().kind == Token::Kind::Word ? unquote(source(m_tokens[m_at++])) : identifier();
+        if (!isSymbol(".")) result.object = token().kind == Token::Kind::Word ? unquote(source(m_tokens[m_at++])) : identifier();
     }
     return result;
 }
@@ -185,13 +177,10 @@ std::shared_ptr<Expression> parseExpression(std::string_view text, const ParserO
     return result;
 }
 
-std::shared_ptr<Program> parseBatch(std::string_view text, const ParserOptions& options,
-                                    const std::vector<Parameter>& parameters) {
+std::shared_ptr<Program> parseBatch(std::string_view text, const ParserOptions& options, const std::vector<Parameter>& parameters) {
     return Parser(text, options, true).batch(parameters);
 }
 
-std::shared_ptr<Module> parseModule(std::string_view text, const ParserOptions& options) {
-    return Parser(text, options, false).module();
-}
+std::shared_ptr<Module> parseModule(std::string_view text, const ParserOptions& options) { return Parser(text, options, false).module(); }
 
 } // namespace engine

@@ -47,8 +47,7 @@ private:
     Expression::Kind comparison() const;
     ExpressionPtr compared(Expression::Kind comparison, ExpressionPtr left);
     ExpressionPtr predicate();
-    ExpressionPtr chain(std::initializer_list<std::pair<const char*, Expression::Kind>> operators,
-                        ExpressionPtr (Parser::*operand)());
+    ExpressionPtr chain(std::initializer_list<std::pair<const char*, Expression::Kind>> operators, ExpressionPtr (Parser::*operand)());
     ExpressionPtr sum();
     ExpressionPtr product();
     ExpressionPtr unary();

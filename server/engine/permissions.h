@@ -13,7 +13,7 @@ class Permissions {
 public:
     explicit Permissions(ServerSession& session) : m_session(session) {}
 
-    void change(const Step& statement); // GRANT or REVOKE
+    void change(const Step& statement);                                     // GRANT or REVOKE
     void check(const std::string& action, const std::string& object) const; // throws Error 229
     bool belongs(const std::string& user, const std::string& role) const;
     void setMember(const std::string& role, const std::string& user, bool belongs);

@@ -109,8 +109,8 @@ std::shared_ptr<const RowSet> rowsOfQuery(ServerSession& session, RowCursor& cur
     if (const std::string_view text = textOf(values[0]); !cursor.query || cursor.text != text) {
         sqlite3_finalize(std::exchange(cursor.query, nullptr));
         cursor.text = text;
-        if (sqlite3_prepare_v3(session.db, cursor.text.c_str(), static_cast<int>(cursor.text.size() + 1), 0,
-                               &cursor.query, nullptr) != SQLITE_OK)
+        if (sqlite3_prepare_v3(session.db, cursor.text.c_str(), static_cast<int>(cursor.text.size() + 1), 0, &cursor.query, nullptr) !=
+            SQLITE_OK)
             throw session.errorOf(nullptr, "SELECT");
     }
     int parameter = 0;
@@ -131,8 +131,7 @@ std::shared_ptr<const RowSet> rowsOfQuery(ServerSession& session, RowCursor& cur
 }
 
 std::shared_ptr<const RowSet> partsOf(std::string_view text, std::string_view separator) {
-    if (separator.size() != 1)
-        throw failure(214, "Procedure expects parameter 'separator' of type 'nchar(1)/nvarchar(1)'.");
+    if (separator.size() != 1) throw failure(214, "Procedure expects parameter 'separator' of type 'nchar(1)/nvarchar(1)'.");
     auto rows = std::make_shared<RowSet>(1);
     for (std::size_t at = 0; at <= text.size();) {
         const std::size_t end = std::min(text.find(separator, at), text.size());
@@ -148,8 +147,7 @@ std::shared_ptr<const RowSet> rowsOf(ServerSession& session, RowCursor& cursor, 
     if (session.changes && what == "deleted") return session.changes->deleted;
     if (what == "kept" && count == 2) return session.kept.at(sqlite3_value_int(values[1]));
     if (what == "split" && count == 3)
-        return sqlite3_value_type(values[1]) == SQLITE_NULL ? std::make_shared<RowSet>(1)
-                                                            : partsOf(textOf(values[1]), textOf(values[2]));
+        return sqlite3_value_type(values[1]) == SQLITE_NULL ? std::make_shared<RowSet>(1) : partsOf(textOf(values[1]), textOf(values[2]));
     if (what == "query" && count == 3) return rowsOfQuery(session, cursor, values + 1);
     if (what == "call" && count > 1) {
         const std::shared_ptr<const Module> module = session.catalogue->module(std::string(textOf(values[1])));
@@ -246,8 +244,7 @@ void Capture::watch(const std::shared_ptr<const Table>& table, Step::Kind kind, 
     watched.changes->updated = std::move(updated);
 }
 
-Capture::Capture(ServerSession& session, Step::Kind kind, const Compiled& change,
-                 const std::vector<Cascade>& cascades)
+Capture::Capture(ServerSession& session, Step::Kind kind, const Compiled& change, const std::vector<Cascade>& cascades)
     : m_session(session), m_outer(std::exchange(session.capture, this)) {
     std::vector<std::string> updated;
     for (const int at : change.updated) updated.push_back(change.target->columns[at].name);
@@ -255,8 +252,7 @@ Capture::Capture(ServerSession& session, Step::Kind kind, const Compiled& change
         for (const TableColumn& column : change.target->columns) updated.push_back(column.name);
     watch(change.target, kind, std::move(updated));
     for (const Cascade& cascade : cascades)
-        watch(cascade.table, cascade.kind,
-              cascade.kind == Step::Kind::Update ? cascade.columns : std::vector<std::string>());
+        watch(cascade.table, cascade.kind, cascade.kind == Step::Kind::Update ? cascade.columns : std::vector<std::string>());
     sqlite3_preupdate_hook(session.db, keep, &session);
 }
 
@@ -276,11 +272,10 @@ std::vector<Capture::Watched> Capture::end() {
     return std::move(m_watched);
 }
 
-void Capture::keep(void* session, sqlite3* database, int operation, const char*, const char* table, long long,
-                   long long) {
+void Capture::keep(void* session, sqlite3* database, int operation, const char*, const char* table, long long, long long) {
     Capture& self = *static_cast<ServerSession*>(session)->capture;
-    const auto found = std::find_if(self.m_watched.begin(), self.m_watched.end(),
-                                    [&](const Watched& watched) { return watched.name == table; });
+    const auto found =
+        std::find_if(self.m_watched.begin(), self.m_watched.end(), [&](const Watched& watched) { return watched.name == table; });
     if (found == self.m_watched.end()) return;
     try {
         sqlite3_value* value = nullptr;
@@ -318,9 +313,8 @@ std::vector<Cascade> reached(ServerSession& session, const Table& table) {
         const std::string parent = deleted[i];
         const std::shared_ptr<const Table> known = session.catalogue->table({{}, {}, parent});
         std::vector<std::string> children;
-        Statement users(session.db,
-                        "SELECT DISTINCT o.name FROM sys_key k JOIN sys_object o ON o.id = k.object WHERE "
-                        "k.kind = ? AND k.target = ? COLLATE NOCASE");
+        Statement users(session.db, "SELECT DISTINCT o.name FROM sys_key k JOIN sys_object o ON o.id = k.object WHERE "
+                                    "k.kind = ? AND k.target = ? COLLATE NOCASE");
         users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, parent);
         while (users.step()) children.push_back(users.text(0));
         for (const std::string& name : children) {
@@ -330,10 +324,8 @@ std::vector<Cascade> reached(ServerSession& session, const Table& table) {
                 const bool goes = key.onDelete == "CASCADE";
                 if (goes && std::find(deleted.begin(), deleted.end(), name) == deleted.end()) deleted.push_back(name);
                 if (child->triggers.empty()) continue;
-                if (!key.onDelete.empty())
-                    result.push_back({child, goes ? Step::Kind::Delete : Step::Kind::Update, key.columns, {}});
-                if (!key.onUpdate.empty() && i == 0)
-                    result.push_back({child, Step::Kind::Update, key.columns, key.targetColumns});
+                if (!key.onDelete.empty()) result.push_back({child, goes ? Step::Kind::Delete : Step::Kind::Update, key.columns, {}});
+                if (!key.onUpdate.empty() && i == 0) result.push_back({child, Step::Kind::Update, key.columns, key.targetColumns});
             }
         }
     }
@@ -354,22 +346,18 @@ std::vector<Cascade> cascadesOf(ServerSession& session, Step::Kind kind, const C
     std::vector<Cascade> result;
     if (kind == Step::Kind::Insert || change.target->temporary) return result;
     for (const Cascade& cascade : imagesOf(session, change.target).cascades) {
-        const bool follows = kind == Step::Kind::Delete
-                                 ? cascade.causes.empty()
-                                 : std::any_of(change.updated.begin(), change.updated.end(), [&](int at) {
-                                       return std::find(cascade.causes.begin(), cascade.causes.end(),
-                                                        change.target->columns[at].name) != cascade.causes.end();
-                                   });
-        const bool isKnown = std::any_of(result.begin(), result.end(), [&](const Cascade& other) {
-            return other.table == cascade.table && other.kind == cascade.kind;
-        });
+        const bool follows =
+            kind == Step::Kind::Delete ? cascade.causes.empty() : std::any_of(change.updated.begin(), change.updated.end(), [&](int at) {
+                return std::find(cascade.causes.begin(), cascade.causes.end(), change.target->columns[at].name) != cascade.causes.end();
+            });
+        const bool isKnown = std::any_of(result.begin(), result.end(),
+                                         [&](const Cascade& other) { return other.table == cascade.table && other.kind == cascade.kind; });
         if (follows && !isKnown && cascade.table != change.target) result.push_back(cascade);
     }
     return result;
 }
 
-std::shared_ptr<const Table> keptTable(ServerSession& session, const std::vector<Column>& columns,
-                                       std::shared_ptr<const RowSet> rows) {
+std::shared_ptr<const Table> keptTable(ServerSession& session, const std::vector<Column>& columns, std::shared_ptr<const RowSet> rows) {
     const int number = ++session.keptNumber;
     session.kept.emplace(number, std::move(rows));
     auto table = std::make_shared<Table>();

@@ -68,8 +68,8 @@ public:
 private:
     void watch(const std::shared_ptr<const Table>& table, Step::Kind kind, std::vector<std::string> updated);
     void stop();
-    static void keep(void* session, sqlite3* database, int operation, const char* schema, const char* table,
-                     long long before, long long after);
+    static void keep(void* session, sqlite3* database, int operation, const char* schema, const char* table, long long before,
+                     long long after);
 
     ServerSession& m_session;
     Capture* const m_outer;
@@ -78,7 +78,6 @@ private:
 };
 
 // Puts a result aside and gives the table under which a query finds it.
-std::shared_ptr<const Table> keptTable(ServerSession& session, const std::vector<Column>& columns,
-                                       std::shared_ptr<const RowSet> rows);
+std::shared_ptr<const Table> keptTable(ServerSession& session, const std::vector<Column>& columns, std::shared_ptr<const RowSet> rows);
 
 } // namespace engine

@@ -59,11 +59,9 @@ void Runner::pop() {
         return;
     }
     Frame& caller = *m_frames.back();
-    for (const auto& [own, callers] : frame->outputs)
-        assign(caller, callers, frame->variables[own], frame->program->variables[own].type);
+    for (const auto& [own, callers] : frame->outputs) assign(caller, callers, frame->variables[own], frame->program->variables[own].type);
     if (frame->returnTo >= 0)
-        assign(caller, frame->returnTo, frame->returned.index() == 0 ? Value(std::int64_t{0}) : frame->returned,
-               {Type::Int});
+        assign(caller, frame->returnTo, frame->returned.index() == 0 ? Value(std::int64_t{0}) : frame->returned, {Type::Int});
 }
 
 void Runner::leave() {
@@ -96,9 +94,8 @@ const Program::Try* tryAround(const Program& program, std::size_t step) {
 // Whether a text that waits for this one has a TRY around its step.
 bool Runner::isCaughtOutside() const {
     return std::any_of(m_session.frames.begin(), m_session.frames.end(), [&](const Frame* frame) {
-        const bool own = std::any_of(m_frames.begin(), m_frames.end(), [&](const std::unique_ptr<Frame>& candidate) {
-            return candidate.get() == frame;
-        });
+        const bool own = std::any_of(m_frames.begin(), m_frames.end(),
+                                     [&](const std::unique_ptr<Frame>& candidate) { return candidate.get() == frame; });
         return !own && frame->at > 0 && tryAround(*frame->program, frame->at - 1);
     });
 }
@@ -192,14 +189,13 @@ std::shared_ptr<Compiled> Runner::compiled(Frame& frame, std::shared_ptr<Compile
             if (used.module) return catalogue.module(used.name.object) == used.module;
             const std::shared_ptr<const Table> now = catalogue.table(used.name);
             if (now == used.table) return true;
-            if (!now || !now->temporary || now->sqlName != used.table->sqlName ||
-                now->columns.size() != used.table->columns.size() || now->triggers != used.table->triggers)
+            if (!now || !now->temporary || now->sqlName != used.table->sqlName || now->columns.size() != used.table->columns.size() ||
+                now->triggers != used.table->triggers)
                 return false;
-            return std::equal(now->columns.begin(), now->columns.end(), used.table->columns.begin(),
-                              [](const TableColumn& a, const TableColumn& b) {
-                                  return a.name == b.name && a.type == b.type && a.defaultText == b.defaultText &&
-                                         a.computedText == b.computedText;
-                              });
+            return std::equal(
+                now->columns.begin(), now->columns.end(), used.table->columns.begin(), [](const TableColumn& a, const TableColumn& b) {
+                    return a.name == b.name && a.type == b.type && a.defaultText == b.defaultText && a.computedText == b.computedText;
+                });
         };
         if (std::all_of(kept->used.begin(), kept->used.end(), unchanged)) {
             kept->version = catalogue.version();
@@ -211,8 +207,7 @@ std::shared_ptr<Compiled> Runner::compiled(Frame& frame, std::shared_ptr<Compile
     frame.program->dropLong();
     fresh->options = options;
     fresh->version = catalogue.version();
-    for (const Compiled::Used& used : fresh->used)
-        fresh->readsLocks = fresh->readsLocks || equalsNoCase(used.name.object, lockTable);
+    for (const Compiled::Used& used : fresh->used) fresh->readsLocks = fresh->readsLocks || equalsNoCase(used.name.object, lockTable);
     if (!kept || !kept->busy) kept = fresh;
     return fresh;
 }
@@ -224,30 +219,24 @@ Value Runner::evaluate(const Expression& expression, const DataType& type, Frame
     switch (expression.kind) {
     case Expression::Kind::Null: return {};
     case Expression::Kind::Constant: return given(expression.value, expression.type);
-    case Expression::Kind::Literal:
-        return given(frame.literals[expression.index].value, frame.literals[expression.index].type);
-    case Expression::Kind::Variable:
-        return given(frame.variables[expression.index], frame.program->variables[expression.index].type);
+    case Expression::Kind::Literal: return given(frame.literals[expression.index].value, frame.literals[expression.index].type);
+    case Expression::Kind::Variable: return given(frame.variables[expression.index], frame.program->variables[expression.index].type);
     default: break;
     }
-    Running running(m_session,
-                    compiled(frame, expression.compiled,
-                             [&] {
-                                 return translateValue(expression, type, *frame.program, *m_session.catalogue,
-                                                       m_session.translatorOptions());
-                             }),
-                    frame);
+    Running running(
+        m_session,
+        compiled(frame, expression.compiled,
+                 [&] { return translateValue(expression, type, *frame.program, *m_session.catalogue, m_session.translatorOptions()); }),
+        frame);
     return running.step() ? running.value(0) : Value();
 }
 
 bool Runner::holds(Step& step, Frame& frame) {
-    Running running(m_session,
-                    compiled(frame, step.compiled,
-                             [&] {
-                                 return translateCondition(*step.expression, *frame.program, *m_session.catalogue,
-                                                           m_session.translatorOptions());
-                             }),
-                    frame);
+    Running running(
+        m_session,
+        compiled(frame, step.compiled,
+                 [&] { return translateCondition(*step.expression, *frame.program, *m_session.catalogue, m_session.translatorOptions()); }),
+        frame);
     return running.step() && sqlite3_column_int(running.statement(), 0) != 0;
 }
 
@@ -274,12 +263,10 @@ std::optional<Batch::Result> Runner::select(Step& step, Frame& frame) {
         last.clear();
         for (std::size_t i = 0; i < query->variables.size(); ++i) last.push_back(running.value(static_cast<int>(i)));
         if (query->accumulates)
-            for (std::size_t i = 0; i < last.size(); ++i)
-                assign(frame, query->variables[i], last[i], query->columns[i].type);
+            for (std::size_t i = 0; i < last.size(); ++i) assign(frame, query->variables[i], last[i], query->columns[i].type);
     }
     if (count > 0 && !query->accumulates)
-        for (std::size_t i = 0; i < last.size(); ++i)
-            assign(frame, query->variables[i], std::move(last[i]), query->columns[i].type);
+        for (std::size_t i = 0; i < last.size(); ++i) assign(frame, query->variables[i], std::move(last[i]), query->columns[i].type);
     m_session.facts.rowCount = count;
     return std::nullopt;
 }
@@ -291,11 +278,9 @@ void Runner::waitFor(const Step& step, Frame& frame) {
     double seconds = 0;
     if (std::sscanf(text.c_str(), "%d:%d:%lf", &hours, &minutes, &seconds) < 2)
         throw failure(148, "Incorrect time syntax in time string '" + text + "' used with WAITFOR.");
-    const auto end =
-        std::chrono::steady_clock::now() + std::chrono::milliseconds((hours * 3600 + minutes * 60) * 1000LL +
-                                                                     static_cast<std::int64_t>(seconds * 1000));
-    for (; std::chrono::steady_clock::now() < end; m_session.checkStop())
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    const auto end = std::chrono::steady_clock::now() +
+                     std::chrono::milliseconds((hours * 3600 + minutes * 60) * 1000LL + static_cast<std::int64_t>(seconds * 1000));
+    for (; std::chrono::steady_clock::now() < end; m_session.checkStop()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
 }
 
 std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
@@ -341,8 +326,7 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
         return quiet();
     }
     case Kind::Set:
-        frame.variables[step.variable] =
-            evaluate(*step.expression, frame.program->variables[step.variable].type, frame);
+        frame.variables[step.variable] = evaluate(*step.expression, frame.program->variables[step.variable].type, frame);
         facts.rowCount = 1;
         return quiet();
     case Kind::Return:
@@ -385,8 +369,7 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
     case Kind::Option: option(step, frame); return quiet();
     case Kind::Use: {
         const bool known = equalsNoCase(step.word, facts.database) || equalsNoCase(step.word, "master") ||
-                           equalsNoCase(step.word, "tempdb") || equalsNoCase(step.word, "msdb") ||
-                           equalsNoCase(step.word, "model");
+                           equalsNoCase(step.word, "tempdb") || equalsNoCase(step.word, "msdb") || equalsNoCase(step.word, "model");
         if (!known)
             throw failure(911, "Database '" + step.word +
                                    "' does not exist. Make sure that the name is entered "

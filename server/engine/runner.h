@@ -118,10 +118,9 @@ private:
     void mayDo(const std::string& action, const std::string& object, const Frame& frame) const;
     void readFirst(const std::shared_ptr<Compiled>& change, Frame& frame);
     std::int64_t insertFromProcedure(Step& step, Frame& frame);
-    std::optional<Error> fire(const std::shared_ptr<const Table>& table, Step::Kind kind,
-                              const std::shared_ptr<const Changes>& changes, std::int64_t count);
-    void report(Step& step, Frame& frame, const std::shared_ptr<const Table>& table,
-                const std::shared_ptr<const Changes>& changes);
+    std::optional<Error> fire(const std::shared_ptr<const Table>& table, Step::Kind kind, const std::shared_ptr<const Changes>& changes,
+                              std::int64_t count);
+    void report(Step& step, Frame& frame, const std::shared_ptr<const Table>& table, const std::shared_ptr<const Changes>& changes);
     Batch::Result showWaiting();
     void execute(Step& step, Frame& frame);
     void executeText(const std::string& text, std::vector<Parameter> parameters);
@@ -151,7 +150,6 @@ private:
 
 // A scalar function called from inside a query.
 Value callFunction(ServerSession& session, const Module& module, std::vector<Value> arguments);
-std::shared_ptr<const RowSet> callTableFunction(ServerSession& session, const Module& module,
-                                                std::vector<Value> arguments);
+std::shared_ptr<const RowSet> callTableFunction(ServerSession& session, const Module& module, std::vector<Value> arguments);
 
 } // namespace engine

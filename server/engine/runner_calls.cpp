@@ -24,16 +24,14 @@ void Runner::execute(Step& step, Frame& frame) {
     }
     const std::string& database = step.name.database;
     if (!database.empty() && !equalsNoCase(database, m_session.facts.database) && !equalsNoCase(database, "master"))
-        throw failure(2812,
-                      "Could not find stored procedure '" + database + "." + step.name.schema + "." + name + "'.");
+        throw failure(2812, "Could not find stored procedure '" + database + "." + step.name.schema + "." + name + "'.");
     const std::shared_ptr<const Module> module = m_session.catalogue->module(name);
     if (module && module->kind == Module::Kind::Procedure) {
         mayDo("EXECUTE", module->name.object, frame);
         call(*module, step, frame);
         return;
     }
-    if (!systemProcedure(lower(name), step, frame))
-        throw failure(2812, "Could not find stored procedure '" + name + "'.");
+    if (!systemProcedure(lower(name), step, frame)) throw failure(2812, "Could not find stored procedure '" + name + "'.");
 }
 
 void Runner::executeText(const std::string& text, std::vector<Parameter> parameters) {
@@ -53,9 +51,8 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
     for (const Argument& argument : step.arguments) {
         std::size_t at = position++;
         if (!argument.name.empty()) {
-            const auto it = std::find_if(parameters.begin(), parameters.end(), [&](const ModuleParameter& parameter) {
-                return equalsNoCase(parameter.name, argument.name);
-            });
+            const auto it = std::find_if(parameters.begin(), parameters.end(),
+                                         [&](const ModuleParameter& parameter) { return equalsNoCase(parameter.name, argument.name); });
             if (it == parameters.end())
                 throw failure(8145, argument.name + " is not a parameter for procedure " + module.name.object + ".");
             at = static_cast<std::size_t>(it - parameters.begin());
@@ -84,8 +81,8 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
         if (given[i]) continue;
         if (!parameters[i].hasDefault)
             throw failure(201,
-                          "Procedure or function '" + module.name.object + "' expects parameter '" +
-                              parameters[i].name + "', which was not supplied.",
+                          "Procedure or function '" + module.name.object + "' expects parameter '" + parameters[i].name +
+                              "', which was not supplied.",
                           4);
         const Value& value = parameters[i].defaultValue;
         values[i] = convert(value, typeOfValue(value), parameters[i].type);
@@ -134,8 +131,7 @@ Value callFunction(ServerSession& session, const Module& module, std::vector<Val
     return run.runner.finished ? std::move(run.runner.finished->returned) : Value();
 }
 
-std::shared_ptr<const RowSet> callTableFunction(ServerSession& session, const Module& module,
-                                                std::vector<Value> arguments) {
+std::shared_ptr<const RowSet> callTableFunction(ServerSession& session, const Module& module, std::vector<Value> arguments) {
     FunctionRun run(session, module, std::move(arguments));
     std::shared_ptr<RowSet> rows;
     while (run.runner.next() != Batch::Result::Done) rows = KeptResult(run.runner.rows()).rows;

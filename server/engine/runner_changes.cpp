@@ -20,10 +20,8 @@ const char* verbOf(Kind kind) { return kind == Kind::Insert ? "INSERT" : kind ==
 // Lets the tables inserted and deleted be seen.
 class Seeing {
 public:
-    Seeing(ServerSession& session, const std::shared_ptr<const Table>& table,
-           const std::shared_ptr<const Changes>& changes)
-        : m_session(session), m_before(std::exchange(session.changes, changes)),
-          m_temporaries(session.catalogue->temporaryCount()) {
+    Seeing(ServerSession& session, const std::shared_ptr<const Table>& table, const std::shared_ptr<const Changes>& changes)
+        : m_session(session), m_before(std::exchange(session.changes, changes)), m_temporaries(session.catalogue->temporaryCount()) {
         const Images& images = imagesOf(session, table);
         session.catalogue->addTemporary(images.inserted);
         session.catalogue->addTemporary(images.deleted);
@@ -43,8 +41,7 @@ private:
 
 } // namespace
 
-KeptResult::KeptResult(RunnerRows& given)
-    : columns(given.columns()), rows(std::make_shared<RowSet>(given.columns().size())) {
+KeptResult::KeptResult(RunnerRows& given) : columns(given.columns()), rows(std::make_shared<RowSet>(given.columns().size())) {
     while (given.next())
         for (std::size_t i = 0; i < columns.size(); ++i) rows->add(given.value(static_cast<int>(i)));
 }
@@ -54,8 +51,7 @@ Batch::Result Runner::showWaiting() {
     m_waiting.pop_front();
     const std::shared_ptr<const Table> table = keptTable(m_session, result.columns, result.rows);
     auto query = std::make_shared<Compiled>();
-    for (std::size_t i = 1; i <= result.columns.size(); ++i)
-        query->sql += (i > 1 ? ", c" : "SELECT c") + std::to_string(i);
+    for (std::size_t i = 1; i <= result.columns.size(); ++i) query->sql += (i > 1 ? ", c" : "SELECT c") + std::to_string(i);
     query->sql += " FROM " + table->sqlName;
     query->columns = result.columns;
     m_rows = std::make_unique<RunnerRows>(m_session, Running(m_session, query, *m_frames.back()), 0);
@@ -64,16 +60,13 @@ Batch::Result Runner::showWaiting() {
 }
 
 // Gives the first error that a trigger raised; others end the statement.
-std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Step::Kind kind,
-                                  const std::shared_ptr<const Changes>& changes, std::int64_t count) {
+std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Step::Kind kind, const std::shared_ptr<const Changes>& changes,
+                                  std::int64_t count) {
     std::optional<Error> raised;
     for (const std::string& name : table->triggers) {
         const std::shared_ptr<const Module> module = m_session.catalogue->module(name);
-        if (!module ||
-            std::find(m_session.triggers.begin(), m_session.triggers.end(), name) != m_session.triggers.end())
-            continue;
-        if (!(kind == Kind::Insert ? module->onInsert : kind == Kind::Update ? module->onUpdate : module->onDelete))
-            continue;
+        if (!module || std::find(m_session.triggers.begin(), m_session.triggers.end(), name) != m_session.triggers.end()) continue;
+        if (!(kind == Kind::Insert ? module->onInsert : kind == Kind::Update ? module->onUpdate : module->onDelete)) continue;
         const Seeing seeing(m_session, table, changes);
         m_session.triggers.push_back(name);
         struct Leave {
@@ -103,8 +96,7 @@ std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Ste
 }
 
 // OUTPUT: the rows that its query finds go to the caller or into a table.
-void Runner::report(Step& step, Frame& frame, const std::shared_ptr<const Table>& table,
-                    const std::shared_ptr<const Changes>& changes) {
+void Runner::report(Step& step, Frame& frame, const std::shared_ptr<const Table>& table, const std::shared_ptr<const Changes>& changes) {
     const Seeing seeing(m_session, table, changes);
     if (step.kind == Kind::Insert) {
         const SessionFacts before = m_session.facts;
@@ -113,15 +105,13 @@ void Runner::report(Step& step, Frame& frame, const std::shared_ptr<const Table>
         m_session.facts.identityKnown = before.identityKnown;
         return;
     }
-    RunnerRows rows(m_session,
-                    Running(m_session,
-                            compiled(frame, step.compiled,
-                                     [&] {
-                                         return translateSelect(*step.query, *frame.program, *m_session.catalogue,
-                                                                m_session.translatorOptions());
-                                     }),
-                            frame),
-                    0);
+    RunnerRows rows(
+        m_session,
+        Running(m_session,
+                compiled(frame, step.compiled,
+                         [&] { return translateSelect(*step.query, *frame.program, *m_session.catalogue, m_session.translatorOptions()); }),
+                frame),
+        0);
     m_waiting.emplace_back(rows);
 }
 
@@ -133,15 +123,13 @@ void Runner::mayDo(const std::string& action, const std::string& object, const F
 void Runner::truncate(const Step& step, const Frame& frame) {
     const std::shared_ptr<const Table> table = m_session.catalogue->table(step.name);
     if (!table || table->system)
-        throw failure(4701, "Cannot find the object \"" + step.name.object +
-                                "\" because it does not exist or you do not have permissions.");
+        throw failure(4701,
+                      "Cannot find the object \"" + step.name.object + "\" because it does not exist or you do not have permissions.");
     if (m_session.catalogue->isReferenced(*table))
-        throw failure(4712, "Cannot truncate table '" + table->name +
-                                "' because it is being referenced by a FOREIGN KEY constraint.");
+        throw failure(4712, "Cannot truncate table '" + table->name + "' because it is being referenced by a FOREIGN KEY constraint.");
     mayDo("DELETE", table->name, frame);
     m_session.beforeChange();
-    if (sqlite3_exec(m_session.db, ("DELETE FROM " + table->sqlName).c_str(), nullptr, nullptr, nullptr) !=
-        SQLITE_OK) {
+    if (sqlite3_exec(m_session.db, ("DELETE FROM " + table->sqlName).c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) {
         Compiled context;
         context.target = table;
         throw m_session.errorOf(&context, "DELETE");
@@ -162,8 +150,7 @@ void Runner::readFirst(const std::shared_ptr<Compiled>& change, Frame& frame) {
     m_pending.clear();
     while (reading.step()) {
         m_pending.clear();
-        for (std::size_t i = 0; i < change->before->variables.size(); ++i)
-            m_pending.push_back(reading.value(static_cast<int>(i)));
+        for (std::size_t i = 0; i < change->before->variables.size(); ++i) m_pending.push_back(reading.value(static_cast<int>(i)));
     }
 }
 
@@ -188,8 +175,7 @@ void Runner::store(Step& step, Frame& frame) {
     SessionFacts& facts = m_session.facts;
     const std::shared_ptr<Compiled> change = compiled(frame, step.compiled, [&] {
         TranslatorOptions options = m_session.translatorOptions();
-        options.identityInsert =
-            !m_session.identityInsert.empty() && equalsNoCase(m_session.identityInsert, step.name.object);
+        options.identityInsert = !m_session.identityInsert.empty() && equalsNoCase(m_session.identityInsert, step.name.object);
         std::shared_ptr<Compiled> made = translateChange(step, *frame.program, *m_session.catalogue, options);
         mayDo(verbOf(step.kind), made->target->name, frame);
         return made;
@@ -231,8 +217,7 @@ void Runner::store(Step& step, Frame& frame) {
         const bool known = facts.identityKnown;
         for (auto watched = changes.rbegin(); watched != changes.rend() && m_session.inTransaction(); ++watched) {
             const bool own = std::next(watched) == changes.rend();
-            const auto rows = static_cast<std::int64_t>(
-                std::max(watched->changes->inserted->size(), watched->changes->deleted->size()));
+            const auto rows = static_cast<std::int64_t>(std::max(watched->changes->inserted->size(), watched->changes->deleted->size()));
             if (!own && rows == 0) continue;
             std::optional<Error> said = fire(watched->table, watched->kind, watched->changes, own ? count : rows);
             if (!raised) raised = std::move(said);

@@ -12,8 +12,7 @@ using Kind = Step::Kind;
 
 Cursor* ServerSession::cursor(const std::string& name) {
     if (!frames.empty())
-        if (const auto own = frames.back()->cursors.find(name); own != frames.back()->cursors.end())
-            return &own->second;
+        if (const auto own = frames.back()->cursors.find(name); own != frames.back()->cursors.end()) return &own->second;
     const auto found = cursors.find(name);
     return found == cursors.end() ? nullptr : &found->second;
 }
@@ -48,13 +47,11 @@ void Runner::open(Cursor& cursor) {
     declared.variables = cursor.variables;
     declared.literals = cursor.literals;
     Step& declaration = *cursor.declaration;
-    Running running(m_session,
-                    compiled(declared, declaration.compiled,
-                             [&] {
-                                 return translateCursor(*declaration.query, *cursor.program, *m_session.catalogue,
-                                                        m_session.translatorOptions());
-                             }),
-                    declared);
+    Running running(
+        m_session,
+        compiled(declared, declaration.compiled,
+                 [&] { return translateCursor(*declaration.query, *cursor.program, *m_session.catalogue, m_session.translatorOptions()); }),
+        declared);
     cursor.columns = running.compiled().columns;
     cursor.base = running.compiled().target;
     const std::size_t count = cursor.columns.size() + (cursor.base ? 1 : 0);
@@ -87,8 +84,7 @@ std::optional<Batch::Result> Runner::fetch(Cursor& cursor, Step& step, Frame& fr
     const auto row = static_cast<std::size_t>(cursor.at);
     if (step.variables.empty()) { // the row is a result
         auto rows = std::make_shared<RowSet>(cursor.columns.size());
-        for (std::size_t i = 0; cursor.isOnRow() && i < cursor.columns.size(); ++i)
-            rows->add(cursor.rows->value(row, i));
+        for (std::size_t i = 0; cursor.isOnRow() && i < cursor.columns.size(); ++i) rows->add(cursor.rows->value(row, i));
         m_waiting.emplace_back(cursor.columns, std::move(rows));
         return showWaiting();
     }

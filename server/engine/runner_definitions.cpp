@@ -19,8 +19,7 @@ using Kind = Step::Kind;
 void Runner::define(Step& step, Frame& frame) {
     Catalogue& catalogue = *m_session.catalogue;
     const bool temporary =
-        ((step.kind == Kind::CreateTable || step.kind == Kind::AlterTable || step.kind == Kind::CreateIndex) &&
-         step.name.temporary()) ||
+        ((step.kind == Kind::CreateTable || step.kind == Kind::AlterTable || step.kind == Kind::CreateIndex) && step.name.temporary()) ||
         (step.kind == Kind::DropObject &&
          std::all_of(step.names.begin(), step.names.end(), [](const Name& name) { return name.temporary(); })) ||
         (step.kind == Kind::Select && step.query->into.temporary());
@@ -39,9 +38,7 @@ void Runner::define(Step& step, Frame& frame) {
     case Kind::DropIndex:
         for (const Name& name : step.names) catalogue.dropIndex(name, step.flag);
         break;
-    case Kind::CreateModule:
-        catalogue.createModule(step, m_session.facts.ansiNulls, m_session.facts.quotedIdentifier);
-        break;
+    case Kind::CreateModule: catalogue.createModule(step, m_session.facts.ansiNulls, m_session.facts.quotedIdentifier); break;
     case Kind::CreateType: catalogue.createType(step); break;
     case Kind::FullText: catalogue.fullText(step); break;
     case Kind::Permission: Permissions(m_session).change(step); break;
@@ -57,16 +54,14 @@ void Runner::define(Step& step, Frame& frame) {
 void Runner::selectInto(Step& step, Frame& frame) {
     Catalogue& catalogue = *m_session.catalogue;
     const auto translate = [&] {
-        std::shared_ptr<Compiled> query =
-            translateSelect(*step.query, *frame.program, catalogue, m_session.translatorOptions());
+        std::shared_ptr<Compiled> query = translateSelect(*step.query, *frame.program, catalogue, m_session.translatorOptions());
         query->table = std::make_unique<Step>();
         query->table->kind = Kind::CreateTable;
         query->table->name = step.query->into;
         for (const Column& column : query->columns) {
             if (column.name.empty())
-                throw failure(1038,
-                              "An object or column name is missing or empty. For SELECT INTO statements, verify "
-                              "each column has a name.");
+                throw failure(1038, "An object or column name is missing or empty. For SELECT INTO statements, verify "
+                                    "each column has a name.");
             ColumnDefinition& definition = query->table->definitions.emplace_back();
             definition.name = column.name;
             definition.type = column.type;
@@ -96,12 +91,10 @@ void Runner::selectInto(Step& step, Frame& frame) {
 
 namespace {
 
-std::string argumentOf(const std::vector<std::pair<std::string, Value>>& arguments, const char* name,
-                       std::size_t at) {
+std::string argumentOf(const std::vector<std::pair<std::string, Value>>& arguments, const char* name, std::size_t at) {
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const auto& [given, value] = arguments[i];
-        if (given.empty() ? i == at : equalsNoCase(given, name))
-            return textIn(value);
+        if (given.empty() ? i == at : equalsNoCase(given, name)) return textIn(value);
     }
     return {};
 }
@@ -109,9 +102,8 @@ std::string argumentOf(const std::vector<std::pair<std::string, Value>>& argumen
 // What they set up on a server is there already.
 bool hasNothingToDo(const std::string& procedure) {
     static const std::unordered_set<std::string> names{
-        "sp_addrole",         "sp_configure",         "sp_dboption",    "sp_fulltext_catalog", "sp_fulltext_table",
-        "sp_fulltext_column", "sp_fulltext_database", "sp_updatestats", "sp_recompile",        "sp_defaultdb",
-        "sp_change_users_login"};
+        "sp_addrole",           "sp_configure",   "sp_dboption",  "sp_fulltext_catalog", "sp_fulltext_table",    "sp_fulltext_column",
+        "sp_fulltext_database", "sp_updatestats", "sp_recompile", "sp_defaultdb",        "sp_change_users_login"};
     return names.contains(procedure);
 }
 
@@ -178,8 +170,7 @@ void Runner::executeDeclared(const Step& step, Frame& frame) {
                     outputs.emplace_back(static_cast<int>(i), argument.value->index);
             }
             if (!found)
-                throw failure(8178, "The parameterized query expects the parameter '" + definition.name +
-                                        "', which was not supplied.");
+                throw failure(8178, "The parameterized query expects the parameter '" + definition.name + "', which was not supplied.");
         }
     }
     executeText(statement, std::move(parameters));
@@ -195,8 +186,7 @@ bool Runner::systemProcedure(const std::string& name, const Step& step, Frame& f
     std::vector<std::pair<std::string, Value>> arguments;
     const auto read = [&] {
         for (const Argument& argument : step.arguments)
-            arguments.emplace_back(argument.name,
-                                   argument.isDefault ? Value() : evaluate(*argument.value, {}, frame));
+            arguments.emplace_back(argument.name, argument.isDefault ? Value() : evaluate(*argument.value, {}, frame));
     };
     Logins logins(m_session);
     if (name == "sp_addlogin") {
@@ -210,12 +200,10 @@ bool Runner::systemProcedure(const std::string& name, const Step& step, Frame& f
         const std::string target = argumentOf(arguments, "@loginame", 2);
         const std::string own = target.empty() ? m_session.facts.login : target;
         const bool oldGiven = !arguments.empty() && arguments[0].second.index() == 3;
-        logins.change(own, argumentOf(arguments, "@new", 1),
-                      oldGiven ? std::optional(argumentOf(arguments, "@old", 0)) : std::nullopt);
+        logins.change(own, argumentOf(arguments, "@new", 1), oldGiven ? std::optional(argumentOf(arguments, "@old", 0)) : std::nullopt);
     } else if (name == "sp_adduser" || name == "sp_grantdbaccess") {
         read();
-        const std::string user = argumentOf(arguments, "@name_in_db", 1),
-                          login = argumentOf(arguments, "@loginame", 0);
+        const std::string user = argumentOf(arguments, "@name_in_db", 1), login = argumentOf(arguments, "@loginame", 0);
         logins.addUser(login, user.empty() ? login : user, argumentOf(arguments, "@grpname", 2));
     } else if (name == "sp_dropuser" || name == "sp_revokedbaccess") {
         read();

@@ -38,8 +38,7 @@ std::string filled(const std::string& pattern, const std::vector<Value>& values)
 
 void Runner::throwError(Step& step, Frame& frame) {
     if (step.expressions.empty()) {
-        if (m_session.caught.empty())
-            throw failure(10704, "To rethrow an error, a THROW statement must be used inside a CATCH block.");
+        if (m_session.caught.empty()) throw failure(10704, "To rethrow an error, a THROW statement must be used inside a CATCH block.");
         Error again(m_session.caught.back());
         again.message.ends = true;
         again.message.raised = false;
@@ -57,9 +56,7 @@ void Runner::throwError(Step& step, Frame& frame) {
 void Runner::raise(Step& step, Frame& frame) {
     std::vector<Value> values;
     for (const ExpressionPtr& expression : step.expressions) values.push_back(evaluate(*expression, {}, frame));
-    const auto integer = [&](std::size_t at, int otherwise) {
-        return at < values.size() ? integerIn(values[at], otherwise) : otherwise;
-    };
+    const auto integer = [&](std::size_t at, int otherwise) { return at < values.size() ? integerIn(values[at], otherwise) : otherwise; };
     Message message;
     message.number = 50000;
     message.raised = true;
@@ -75,8 +72,8 @@ void Runner::raise(Step& step, Frame& frame) {
         std::string pattern = textIn(values[0]);
         if (values[0].index() != 3) {
             message.number = integer(0, 50000);
-            pattern = "Error " + std::to_string(message.number) + ", severity " + std::to_string(message.severity) +
-                      ", state " + std::to_string(message.state) + " was raised.";
+            pattern = "Error " + std::to_string(message.number) + ", severity " + std::to_string(message.severity) + ", state " +
+                      std::to_string(message.state) + " was raised.";
         }
         message.text = filled(pattern, values);
     }
@@ -130,9 +127,8 @@ void Runner::option(Step& step, Frame& frame) {
             throw failure(50000, "SET DATEFORMAT knows mdy only.");
         else if (word != "ISOLATION" && word != "STATISTICS" && word != "ARITHABORT" && word != "ARITHIGNORE" &&
                  word != "NUMERIC_ROUNDABORT" && word != "ANSI_NULL_DFLT_ON" && word != "ANSI_NULL_DFLT_OFF" &&
-                 word != "CURSOR_CLOSE_ON_COMMIT" && word != "TEXTSIZE" && word != "LANGUAGE" &&
-                 word != "DATEFORMAT" && word != "FORCEPLAN" && word != "REMOTE_PROC_TRANSACTIONS" &&
-                 word != "DEADLOCK_PRIORITY")
+                 word != "CURSOR_CLOSE_ON_COMMIT" && word != "TEXTSIZE" && word != "LANGUAGE" && word != "DATEFORMAT" &&
+                 word != "FORCEPLAN" && word != "REMOTE_PROC_TRANSACTIONS" && word != "DEADLOCK_PRIORITY")
             throw failure(195, "'" + word + "' is not a recognized SET option.");
     }
 }

@@ -36,8 +36,7 @@ bool fits(const Value& value, const DataType& from, const DataType& to) {
         case Type::BigInt:
         case Type::Float:
         case Type::Money: return true;
-        case Type::Decimal:
-            return to.precision - to.scale >= 10 && *integer >= -2147483648LL && *integer <= 2147483647LL;
+        case Type::Decimal: return to.precision - to.scale >= 10 && *integer >= -2147483648LL && *integer <= 2147483647LL;
         default: return false;
         }
     }
@@ -45,8 +44,7 @@ bool fits(const Value& value, const DataType& from, const DataType& to) {
         if (to.type == Type::Float) return true;
         const int scale = from.type == Type::Decimal ? from.scale : from.type == Type::Money ? 4 : 99;
         if (to.type == Type::Money) return scale <= 4 && *number < 1e14 && *number > -1e14;
-        return to.type == Type::Decimal && scale <= to.scale && to.precision - to.scale >= 10 && *number < 1e9 &&
-               *number > -1e9;
+        return to.type == Type::Decimal && scale <= to.scale && to.precision - to.scale >= 10 && *number < 1e9 && *number > -1e9;
     }
     return false;
 }
@@ -59,8 +57,7 @@ void bindValue(sqlite3_stmt* statement, int at, const Value& value) {
     else if (const auto* text = std::get_if<std::string>(&value))
         sqlite3_bind_text64(statement, at, text->data(), text->size(), SQLITE_STATIC, SQLITE_UTF8);
     else if (const auto* bytes = std::get_if<Blob>(&value))
-        sqlite3_bind_blob64(statement, at, bytes->empty() ? static_cast<const void*>("") : bytes->data(),
-                            bytes->size(), SQLITE_STATIC);
+        sqlite3_bind_blob64(statement, at, bytes->empty() ? static_cast<const void*>("") : bytes->data(), bytes->size(), SQLITE_STATIC);
     else
         sqlite3_bind_null(statement, at);
 }
@@ -74,8 +71,8 @@ Running::Running(ServerSession& session, std::shared_ptr<Compiled> compiled, Fra
     Compiled& c = *m_compiled;
     if (!c.statement || c.busy) {
         const char* rest = nullptr;
-        if (sqlite3_prepare_v3(session.db, c.sql.c_str(), static_cast<int>(c.sql.size() + 1),
-                               SQLITE_PREPARE_PERSISTENT, &m_statement, &rest) != SQLITE_OK)
+        if (sqlite3_prepare_v3(session.db, c.sql.c_str(), static_cast<int>(c.sql.size() + 1), SQLITE_PREPARE_PERSISTENT, &m_statement,
+                               &rest) != SQLITE_OK)
             throw session.errorOf(m_compiled.get(), "SELECT");
         m_shared = !c.statement;
         if (m_shared) c.statement = m_statement;
@@ -93,9 +90,8 @@ Running::Running(ServerSession& session, std::shared_ptr<Compiled> compiled, Fra
 }
 
 Running::Running(Running&& other) noexcept
-    : m_session(other.m_session), m_compiled(std::move(other.m_compiled)),
-      m_statement(std::exchange(other.m_statement, nullptr)), m_shared(other.m_shared),
-      m_kept(std::move(other.m_kept)) {}
+    : m_session(other.m_session), m_compiled(std::move(other.m_compiled)), m_statement(std::exchange(other.m_statement, nullptr)),
+      m_shared(other.m_shared), m_kept(std::move(other.m_kept)) {}
 
 Running::~Running() { release(); }
 
@@ -127,11 +123,9 @@ void Running::bind(Frame& frame) {
             bindValue(m_statement, at, *value);
             continue;
         }
-        DataType from =
-            binding.source == Binding::Source::Literal ? frame.literals[binding.index].type : binding.from;
+        DataType from = binding.source == Binding::Source::Literal ? frame.literals[binding.index].type : binding.from;
         if (from.type == Type::Unknown) from = typeOfValue(*value);
-        const Conversion conversion =
-            binding.stores && m_session->facts.ansiWarnings ? Conversion::Store : Conversion::Cast;
+        const Conversion conversion = binding.stores && m_session->facts.ansiWarnings ? Conversion::Store : Conversion::Cast;
         m_kept.reserve(bindings.size());
         bindValue(m_statement, at, m_kept.emplace_back(convert(*value, from, binding.to, -1, conversion)));
     }
@@ -220,8 +214,7 @@ std::string_view RunnerRows::text(int column) const {
 
 std::string_view RunnerRows::bytes(int column) const {
     const void* data = sqlite3_column_blob(m_statement, column);
-    return data ? std::string_view(static_cast<const char*>(data), sqlite3_column_bytes(m_statement, column))
-                : std::string_view();
+    return data ? std::string_view(static_cast<const char*>(data), sqlite3_column_bytes(m_statement, column)) : std::string_view();
 }
 
 } // namespace engine

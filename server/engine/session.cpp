@@ -29,8 +29,7 @@ int waitForOthers(void* session, int count) {
     auto& self = *static_cast<ServerSession*>(session);
     const auto now = std::chrono::steady_clock::now();
     if (count == 0) self.m_waitsSince = now;
-    if (checkTime(session) || isOwnThreadWriting(self.path) || now - self.m_waitsSince > std::chrono::minutes(1))
-        return 0;
+    if (checkTime(session) || isOwnThreadWriting(self.path) || now - self.m_waitsSince > std::chrono::minutes(1)) return 0;
     if (!self.file) { // still being opened
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         return 1;
@@ -64,11 +63,9 @@ void ServerSession::openFile(const Login& login) {
     std::error_code missing;
     path = std::filesystem::canonical(login.file, missing).string();
     const auto refuse = [&] {
-        return failure(4060,
-                       "Cannot open database \"" + facts.database + "\" requested by the login. The login failed.");
+        return failure(4060, "Cannot open database \"" + facts.database + "\" requested by the login. The login failed.");
     };
-    if (sqlite3_open_v2(login.file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE,
-                        nullptr) != SQLITE_OK)
+    if (sqlite3_open_v2(login.file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr) != SQLITE_OK)
         throw refuse();
     // SQLite's Bloom filter hashes the length of a text, which says nothing where trailing blanks don't count.
     constexpr unsigned bloomFilter = 0x80000;
@@ -96,9 +93,7 @@ void ServerSession::openFile(const Login& login) {
 }
 
 void ServerSession::checkLogin(const Login& login) {
-    const auto refuse = [&](const std::string& user) {
-        return failure(18456, "Login failed for user '" + user + "'.");
-    };
+    const auto refuse = [&](const std::string& user) { return failure(18456, "Login failed for user '" + user + "'."); };
     facts.host = login.host;
     if (facts.host.empty()) {
         char name[256] = {};
@@ -152,9 +147,7 @@ void ServerSession::releaseLocks(int session) {
     Statement any(db, std::string("SELECT 1 FROM main.") + lockTable + " WHERE Host_ID = ?");
     if (!any.bind(1, std::to_string(session)).step()) return;
     any.reset();
-    Statement(db, std::string("DELETE FROM main.") + lockTable + " WHERE Host_ID = ?")
-        .bind(1, std::to_string(session))
-        .step();
+    Statement(db, std::string("DELETE FROM main.") + lockTable + " WHERE Host_ID = ?").bind(1, std::to_string(session)).step();
 }
 
 void ServerSession::sweep() {
@@ -275,8 +268,7 @@ std::vector<Column> ServerSession::describe(std::string_view text) {
     if (columns.empty())
         for (const Step& step : program->steps)
             if (step.kind == Step::Kind::Execute && !step.name.empty())
-                if (const auto module = catalogue->module(step.name.object); module && module->program)
-                    return columnsOf(*module->program);
+                if (const auto module = catalogue->module(step.name.object); module && module->program) return columnsOf(*module->program);
     return columns;
 }
 
@@ -335,22 +327,19 @@ void ServerSession::beforeChange() {
     if (facts.transactionCount == 0 && !m_autocommit) begin({});
     if (facts.transactionCount > 0 && !m_begun) {
         if (doomed)
-            throw failure(3930,
-                          "The current transaction cannot be committed and cannot support operations that write to "
-                          "the log file. Roll back the transaction.");
+            throw failure(3930, "The current transaction cannot be committed and cannot support operations that write to "
+                                "the log file. Roll back the transaction.");
         execute(db, "BEGIN IMMEDIATE");
         setBegun(true);
     }
 }
 
 void ServerSession::commit() {
-    if (facts.transactionCount == 0)
-        throw failure(3902, "The COMMIT TRANSACTION request has no corresponding BEGIN TRANSACTION.");
+    if (facts.transactionCount == 0) throw failure(3902, "The COMMIT TRANSACTION request has no corresponding BEGIN TRANSACTION.");
     if (doomed) {
         rollback();
-        throw failure(3930,
-                      "The current transaction cannot be committed and cannot support operations that write to the "
-                      "log file. Roll back the transaction.");
+        throw failure(3930, "The current transaction cannot be committed and cannot support operations that write to the "
+                            "log file. Roll back the transaction.");
     }
     if (facts.transactionCount == 1 && m_begun) {
         execute(db, "COMMIT");
@@ -365,17 +354,15 @@ void ServerSession::commit() {
 }
 
 void ServerSession::rollback(const std::string& name) {
-    if (facts.transactionCount == 0)
-        throw failure(3903, "The ROLLBACK TRANSACTION request has no corresponding BEGIN TRANSACTION.");
+    if (facts.transactionCount == 0) throw failure(3903, "The ROLLBACK TRANSACTION request has no corresponding BEGIN TRANSACTION.");
     if (!name.empty() && !equalsNoCase(name, m_transactionName)) {
         const auto it = std::find_if(m_savepoints.rbegin(), m_savepoints.rend(),
                                      [&](const Savepoint& savepoint) { return equalsNoCase(savepoint.name, name); });
         if (it == m_savepoints.rend())
             throw failure(6401, "Cannot roll back " + name + ". No transaction or savepoint of that name was found.");
         if (doomed)
-            throw failure(3931,
-                          "The current transaction cannot be committed and cannot be rolled back to a savepoint. "
-                          "Roll back the entire transaction.");
+            throw failure(3931, "The current transaction cannot be committed and cannot be rolled back to a savepoint. "
+                                "Roll back the entire transaction.");
         VariableTables variables(*this);
         execute(db, "ROLLBACK TO " + quotedName(lower(name)));
         m_savepoints.erase(it.base(), m_savepoints.end());
@@ -399,8 +386,7 @@ void ServerSession::afterRollback(const Catalogue::Temporaries* before) {
 }
 
 void ServerSession::save(const std::string& name) {
-    if (facts.transactionCount == 0)
-        throw failure(628, "Cannot issue SAVE TRANSACTION when there is no active transaction.");
+    if (facts.transactionCount == 0) throw failure(628, "Cannot issue SAVE TRANSACTION when there is no active transaction.");
     beforeChange();
     execute(db, "SAVEPOINT " + quotedName(lower(name)));
     m_savepoints.push_back({name, catalogue->temporaries()});

@@ -55,8 +55,7 @@ public:
     std::shared_ptr<const Module> module(const std::string& name) override;
 
     // A parsed text, the same one for texts that differ in their literals only.
-    std::shared_ptr<Program> programOf(std::string_view text, const std::vector<Parameter>& parameters,
-                                       std::vector<Literal>& literals);
+    std::shared_ptr<Program> programOf(std::string_view text, const std::vector<Parameter>& parameters, std::vector<Literal>& literals);
     TranslatorOptions translatorOptions() const;
     void say(Message message) { // a loop that prints must not fill the memory, nor keep the driver manager busy
         if (m_messages.size() < 2000) m_messages.push_back(std::move(message));
@@ -119,7 +118,7 @@ private:
     int m_timeout = 0;
     bool m_timed = false;
     bool m_autocommit = true;
-    bool m_begun = false; // SQLite's transaction
+    bool m_begun = false;                               // SQLite's transaction
     std::chrono::steady_clock::time_point m_waitsSince; // for another session's write
     std::uint32_t m_writesSeen = 0;
     bool m_schemaTouched = false;

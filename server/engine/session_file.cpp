@@ -112,8 +112,7 @@ std::vector<SessionFile::Other> SessionFile::living() const {
     for (int i = 0; i < slots; ++i) {
         const Slot& slot = m_content->slot[i];
         if (slot.process.load() != 0 && isLocked(i))
-            result.push_back(
-                {firstNumber + i, slot.process.load(), slot.login, slot.host, slot.application, slot.since});
+            result.push_back({firstNumber + i, slot.process.load(), slot.login, slot.host, slot.application, slot.since});
     }
     return result;
 }

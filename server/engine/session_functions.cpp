@@ -21,15 +21,13 @@ namespace {
 void whole(sqlite3_context* context, int, sqlite3_value** values) {
     const std::int64_t value = sqlite3_value_int64(values[0]);
     const int bits = sqlite3_value_int(values[1]);
-    const bool fits =
-        sqlite3_value_type(values[0]) != SQLITE_FLOAT && // SQLite's way out when a number grows too large
-        (bits == 64 || (bits == 8 ? value >= 0 && value <= 255 : value >> (bits - 1) == value >> 63));
+    const bool fits = sqlite3_value_type(values[0]) != SQLITE_FLOAT && // SQLite's way out when a number grows too large
+                      (bits == 64 || (bits == 8 ? value >= 0 && value <= 255 : value >> (bits - 1) == value >> 63));
     if (fits) {
         sqlite3_result_int64(context, value);
     } else if (sessionOf(context).facts.ansiWarnings) {
         const char* type = bits == 64 ? "bigint" : bits == 32 ? "int" : bits == 16 ? "smallint" : "tinyint";
-        throw failure(8115,
-                      std::string("Arithmetic overflow error converting expression to data type ") + type + ".");
+        throw failure(8115, std::string("Arithmetic overflow error converting expression to data type ") + type + ".");
     }
 }
 
@@ -37,8 +35,7 @@ void whole(sqlite3_context* context, int, sqlite3_value** values) {
 void cutMoney(sqlite3_context* context, int, sqlite3_value** values) {
     const double factor = std::pow(10.0, sqlite3_value_int(values[1]));
     const double value = sqlite3_value_double(values[0]) * factor;
-    sqlite3_result_double(
-        context, std::trunc(value + std::copysign(std::min(std::abs(value) * 1e-15 + 1e-7, 0.01), value)) / factor);
+    sqlite3_result_double(context, std::trunc(value + std::copysign(std::min(std::abs(value) * 1e-15 + 1e-7, 0.01), value)) / factor);
 }
 
 void tryConvert(sqlite3_context* context, int count, sqlite3_value** values) {
@@ -55,8 +52,7 @@ void tryConvert(sqlite3_context* context, int count, sqlite3_value** values) {
 void nextVersion(sqlite3_context* context, int, sqlite3_value**) {
     static std::atomic<std::uint64_t> last{0};
     const auto now = static_cast<std::uint64_t>(
-        std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::system_clock::now().time_since_epoch())
-            .count());
+        std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::system_clock::now().time_since_epoch()).count());
     std::uint64_t before = last.load(), next = 0;
     do next = std::max(now, before + 1);
     while (!last.compare_exchange_weak(before, next));
@@ -86,11 +82,9 @@ void assignVariable(sqlite3_context* context, int, sqlite3_value** values) {
 // WHERE CURRENT OF: the row of the table on which the cursor stands.
 void currentRow(sqlite3_context* context, int, sqlite3_value** values) {
     const Cursor* const cursor = sessionOf(context).cursor(std::string(textOf(values[0])));
-    if (!cursor)
-        throw failure(16916, "A cursor with the name '" + std::string(textOf(values[0])) + "' does not exist.");
+    if (!cursor) throw failure(16916, "A cursor with the name '" + std::string(textOf(values[0])) + "' does not exist.");
     if (!cursor->isOnRow()) throw failure(16931, "There are no rows in the current fetch buffer.");
-    if (!cursor->base || !equalsNoCase(cursor->base->name, textOf(values[1])))
-        throw failure(16929, "The cursor is READ ONLY.");
+    if (!cursor->base || !equalsNoCase(cursor->base->name, textOf(values[1]))) throw failure(16929, "The cursor is READ ONLY.");
     cursor->rows->give(context, static_cast<std::size_t>(cursor->at), cursor->columns.size());
 }
 
@@ -103,9 +97,8 @@ void isUpdated(sqlite3_context* context, int, sqlite3_value** values) {
     const ServerSession& session = sessionOf(context);
     if (!session.changes) return;
     const std::vector<std::string>& updated = session.changes->updated;
-    sqlite3_result_int(context, std::any_of(updated.begin(), updated.end(), [&](const std::string& name) {
-                           return equalsNoCase(name, textOf(values[0]));
-                       }));
+    sqlite3_result_int(context, std::any_of(updated.begin(), updated.end(),
+                                            [&](const std::string& name) { return equalsNoCase(name, textOf(values[0])); }));
 }
 
 // A sub-query that stands for a value may have one row only.
@@ -262,17 +255,15 @@ void transactionState(sqlite3_context* context, int, sqlite3_value**) {
     sqlite3_result_int(context, !session.inTransaction() ? 0 : session.doomed ? -1 : 1);
 }
 
-void rowCountBig(sqlite3_context* context, int, sqlite3_value**) {
-    sqlite3_result_int64(context, sessionOf(context).facts.rowCount);
-}
+void rowCountBig(sqlite3_context* context, int, sqlite3_value**) { sqlite3_result_int64(context, sessionOf(context).facts.rowCount); }
 
 } // namespace
 
 void addSessionFunctions(ServerSession& session, const Function* functions, std::size_t count) {
     for (const Function* function = functions; function != functions + count; ++function)
         sqlite3_create_function_v2(session.db, function->name, function->arguments,
-                                   SQLITE_UTF8 | SQLITE_INNOCUOUS | (function->constant ? SQLITE_DETERMINISTIC : 0),
-                                   &session, function->call, nullptr, nullptr, nullptr);
+                                   SQLITE_UTF8 | SQLITE_INNOCUOUS | (function->constant ? SQLITE_DETERMINISTIC : 0), &session,
+                                   function->call, nullptr, nullptr, nullptr);
 }
 
 void registerSessionFunctions(ServerSession& session) {
@@ -301,8 +292,7 @@ void registerSessionFunctions(ServerSession& session) {
     };
     addSessionFunctions(session, functions, std::size(functions));
     const auto aggregate = [&](const char* name, auto step, auto end, int arguments = 1) {
-        sqlite3_create_function_v2(session.db, name, arguments, SQLITE_UTF8 | SQLITE_INNOCUOUS, &session, nullptr,
-                                   step, end, nullptr);
+        sqlite3_create_function_v2(session.db, name, arguments, SQLITE_UTF8 | SQLITE_INNOCUOUS, &session, nullptr, step, end, nullptr);
     };
     aggregate("only_one", onlyOneStep, onlyOneEnd);
     aggregate("string_agg", joinStep, joinEnd, -1);
@@ -336,8 +326,8 @@ Value ServerSession::global(const std::string& name) const {
     if (name == "@@MAX_PRECISION") return integer(38);
     if (name == "@@OPTIONS")
         return integer((facts.ansiWarnings ? 8 : 0) | (facts.ansiPadding ? 16 : 0) | (facts.ansiNulls ? 32 : 0) |
-                       (facts.quotedIdentifier ? 256 : 0) | (facts.noCount ? 512 : 0) |
-                       (facts.concatNullYieldsNull ? 4096 : 0) | (facts.xactAbort ? 16384 : 0));
+                       (facts.quotedIdentifier ? 256 : 0) | (facts.noCount ? 512 : 0) | (facts.concatNullYieldsNull ? 4096 : 0) |
+                       (facts.xactAbort ? 16384 : 0));
     if (name == "@@DBTS") return Blob(8);
     if (name == "@@TIMETICKS") return integer(31250);
     return integer(0);

@@ -15,8 +15,6 @@ void registerCatalogueFunctions(ServerSession& session); // OBJECT_ID, COLUMNPRO
 
 void addSessionFunctions(ServerSession& session, const Function* functions, std::size_t count);
 
-inline ServerSession& sessionOf(sqlite3_context* context) {
-    return *static_cast<ServerSession*>(sqlite3_user_data(context));
-}
+inline ServerSession& sessionOf(sqlite3_context* context) { return *static_cast<ServerSession*>(sqlite3_user_data(context)); }
 
 } // namespace engine

@@ -70,8 +70,7 @@ std::string_view showNumber(double value, const DataType& type, char (&buffer)[6
     default: break;
     }
     const double size = std::fabs(value);
-    const auto form =
-        size == 0 || (size >= 1e-5 && size < 1e15) ? std::chars_format::fixed : std::chars_format::scientific;
+    const auto form = size == 0 || (size >= 1e-5 && size < 1e15) ? std::chars_format::fixed : std::chars_format::scientific;
     const auto written = type.type == Type::Real ? std::to_chars(buffer, buffer + 62, static_cast<float>(value), form)
                                                  : std::to_chars(buffer, buffer + 62, value, form);
     const std::string_view text(buffer, static_cast<std::size_t>(written.ptr - buffer));

@@ -33,8 +33,8 @@ Error sqliteError(sqlite3* database) {
 }
 
 Statement::Statement(sqlite3* database, std::string_view sql) : m_database(database) {
-    if (sqlite3_prepare_v3(database, sql.data(), static_cast<int>(sql.size()), SQLITE_PREPARE_PERSISTENT,
-                           &m_statement, nullptr) != SQLITE_OK)
+    if (sqlite3_prepare_v3(database, sql.data(), static_cast<int>(sql.size()), SQLITE_PREPARE_PERSISTENT, &m_statement, nullptr) !=
+        SQLITE_OK)
         throw sqliteError(database);
 }
 

@@ -61,25 +61,20 @@ void addKey(Table& table, const Constraint& constraint, Catalogue& catalogue) {
         const bool itself = equalsNoCase(constraint.target.object, table.name);
         const std::shared_ptr<const Table> other = itself ? nullptr : catalogue.table(constraint.target);
         if (!itself && (!other || other->system))
-            throw failure(1767, "Foreign key '" + key.name + "' references invalid table '" +
-                                    constraint.target.object + "'.");
+            throw failure(1767, "Foreign key '" + key.name + "' references invalid table '" + constraint.target.object + "'.");
         const Table& target = itself ? table : *other;
         key.target = target.name;
         key.targetColumns = constraint.targetColumns;
         bool known = false;
         for (const Key& candidate : target.keys) {
-            if (candidate.kind == Key::Kind::Foreign || candidate.kind == Key::Kind::Check ||
-                candidate.kind == Key::Kind::Index)
-                continue;
-            if (key.targetColumns.empty() && candidate.kind == Key::Kind::Primary)
-                key.targetColumns = candidate.columns;
-            known = known || std::is_permutation(candidate.columns.begin(), candidate.columns.end(),
-                                                 key.targetColumns.begin(), key.targetColumns.end(), equalsNoCase);
+            if (candidate.kind == Key::Kind::Foreign || candidate.kind == Key::Kind::Check || candidate.kind == Key::Kind::Index) continue;
+            if (key.targetColumns.empty() && candidate.kind == Key::Kind::Primary) key.targetColumns = candidate.columns;
+            known = known || std::is_permutation(candidate.columns.begin(), candidate.columns.end(), key.targetColumns.begin(),
+                                                 key.targetColumns.end(), equalsNoCase);
         }
         if (!known)
             throw failure(1776, "There are no primary or candidate keys in the referenced table '" + target.name +
-                                    "' that match the referencing column list in the foreign key '" + key.name +
-                                    "'.");
+                                    "' that match the referencing column list in the foreign key '" + key.name + "'.");
         if (key.targetColumns.size() != key.columns.size())
             throw failure(8139, "Number of referencing columns in foreign key differs from number of referenced "
                                 "columns, table '" +
@@ -99,16 +94,14 @@ TableColumn columnOf(const ColumnDefinition& definition, Catalogue& catalogue) {
     column.type = definition.type;
     column.nullable = definition.nullable;
     catalogue.resolveDeclared(column.type, definition.typeName);
-    if (!definition.typeName.empty() && !definition.nullableGiven)
-        column.nullable = catalogue.type(definition.typeName)->nullable;
+    if (!definition.typeName.empty() && !definition.nullableGiven) column.nullable = catalogue.type(definition.typeName)->nullable;
     column.identity = definition.identity;
     column.seed = definition.seed;
     column.increment = definition.increment;
     column.defaultText = definition.defaultText;
     column.defaultName = definition.defaultName;
     column.computedText = definition.computedText;
-    if (column.identity && column.increment != 1)
-        throw failure(2749, "Identity column '" + column.name + "' must have an increment of 1.");
+    if (column.identity && column.increment != 1) throw failure(2749, "Identity column '" + column.name + "' must have an increment of 1.");
     readTexts(column);
     return column;
 }
@@ -120,8 +113,8 @@ std::shared_ptr<Table> Catalogue::define(const Step& definition) {
     table->sqlName = "main." + quotedName(table->name);
     for (const ColumnDefinition& column : definition.definitions) {
         if (table->find(column.name) >= 0)
-            throw failure(2705, "Column names in each table must be unique. Column name '" + column.name +
-                                    "' in table '" + table->name + "' is specified more than once.");
+            throw failure(2705, "Column names in each table must be unique. Column name '" + column.name + "' in table '" + table->name +
+                                    "' is specified more than once.");
         table->columns.push_back(columnOf(column, *this));
         if (column.identity) {
             if (table->identity >= 0)
@@ -175,8 +168,7 @@ void Catalogue::createIndex(const Step& definition) {
     for (std::string& column : key.columns) {
         const int at = copy->find(column);
         if (at < 0) throw failure(1911, "Column name '" + column + "' does not exist in the target table or view.");
-        if (copy->columns[at].computed)
-            throw failure(50000, "An index over the computed column '" + column + "' is not supported.");
+        if (copy->columns[at].computed) throw failure(50000, "An index over the computed column '" + column + "' is not supported.");
         column = copy->columns[at].name;
     }
     if (!definition.text.empty()) throw failure(50000, "Filtered indexes are not supported.");

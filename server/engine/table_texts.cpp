@@ -46,12 +46,11 @@ std::string tableText(const Table& table, const std::string& sqlName, Catalogue&
         if (key.disabled) continue;
         if (key.kind == Key::Kind::Check) {
             comma();
-            sql += "CONSTRAINT " + quotedName(key.name) + " CHECK(" +
-                   checkText(*parseExpression(key.text, {}), table, catalogue) + ")";
+            sql += "CONSTRAINT " + quotedName(key.name) + " CHECK(" + checkText(*parseExpression(key.text, {}), table, catalogue) + ")";
         } else if (key.kind == Key::Kind::Foreign) {
             comma();
-            sql += "CONSTRAINT " + quotedName(key.name) + " FOREIGN KEY(" + columnNames(key.columns) +
-                   ") REFERENCES " + quotedName(key.target) + "(" + columnNames(key.targetColumns) + ")";
+            sql += "CONSTRAINT " + quotedName(key.name) + " FOREIGN KEY(" + columnNames(key.columns) + ") REFERENCES " +
+                   quotedName(key.target) + "(" + columnNames(key.targetColumns) + ")";
             if (!key.onDelete.empty()) sql += " ON DELETE " + key.onDelete;
             if (!key.onUpdate.empty()) sql += " ON UPDATE " + key.onUpdate;
         }
@@ -85,15 +84,13 @@ std::string physicalName(const Table& table) { return unquote(table.sqlName.subs
 static std::string indexName(const Table& table, const Key& key) { return table.name + "." + key.name; }
 
 void dropIndex(sqlite3* database, const Table& table, const Key& key) {
-    for (const char* part : {"", ".null"})
-        execute(database, "DROP INDEX IF EXISTS main." + quotedName(indexName(table, key) + part));
+    for (const char* part : {"", ".null"}) execute(database, "DROP INDEX IF EXISTS main." + quotedName(indexName(table, key) + part));
 }
 
 void createIndex(sqlite3* database, const Table& table, const Key& key) {
     const bool foreign = key.kind == Key::Kind::Foreign;
     if (key.kind == Key::Kind::Check) return;
-    if (table.identity >= 0 && key.columns.size() == 1 &&
-        equalsNoCase(key.columns[0], table.columns[table.identity].name))
+    if (table.identity >= 0 && key.columns.size() == 1 && equalsNoCase(key.columns[0], table.columns[table.identity].name))
         return;  // the row's own number
     if (foreign) // so that deleting a parent needs no full read; another index may serve
         for (const Key& other : table.keys)
@@ -103,8 +100,7 @@ void createIndex(sqlite3* database, const Table& table, const Key& key) {
     const std::size_t point = table.sqlName.find('.');
     const std::string schema = table.sqlName.substr(0, point + 1);
     const std::string target = table.sqlName.substr(point + 1);
-    const std::string name =
-        table.temporary ? target.substr(1, target.size() - 2) + "." + key.name : indexName(table, key);
+    const std::string name = table.temporary ? target.substr(1, target.size() - 2) + "." + key.name : indexName(table, key);
     const bool unique = !foreign && key.kind != Key::Kind::Index;
     const auto create = [&](const std::string& sql) {
         if (sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK) return;
@@ -113,18 +109,16 @@ void createIndex(sqlite3* database, const Table& table, const Key& key) {
                             "object name 'dbo." +
                                 table.name + "' and the index name '" + key.name + "'.");
     };
-    create(std::string("CREATE ") + (unique ? "UNIQUE " : "") + "INDEX " + (foreign ? "IF NOT EXISTS " : "") +
-           schema + quotedName(name) + " ON " + target + "(" + columnNames(key.columns) + ")");
+    create(std::string("CREATE ") + (unique ? "UNIQUE " : "") + "INDEX " + (foreign ? "IF NOT EXISTS " : "") + schema + quotedName(name) +
+           " ON " + target + "(" + columnNames(key.columns) + ")");
     if (!unique) return;
     std::string values, empty; // SQL Server takes one NULL as equal to another
     for (const std::string& column : key.columns) {
         values += (values.empty() ? "" : ", ") + ("ifnull(" + quotedName(column) + ", x'00')");
-        if (table.columns[table.find(column)].nullable)
-            empty += (empty.empty() ? "" : " OR ") + quotedName(column) + " IS NULL";
+        if (table.columns[table.find(column)].nullable) empty += (empty.empty() ? "" : " OR ") + quotedName(column) + " IS NULL";
     }
     if (!empty.empty())
-        create("CREATE UNIQUE INDEX " + schema + quotedName(name + ".null") + " ON " + target + "(" + values +
-               ") WHERE " + empty);
+        create("CREATE UNIQUE INDEX " + schema + quotedName(name + ".null") + " ON " + target + "(" + values + ") WHERE " + empty);
 }
 
 } // namespace engine

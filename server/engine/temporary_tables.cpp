@@ -20,10 +20,7 @@ void setIdentity(sqlite3* database, const Table& table) {
     const std::string name = physicalName(table);
     Statement(database, "DELETE FROM temp.sqlite_sequence WHERE name = ?").bind(1, name).step();
     if (const std::int64_t seed = table.columns[table.identity].seed; seed != 1)
-        Statement(database, "INSERT INTO temp.sqlite_sequence(name, seq) VALUES(?, ?)")
-            .bind(1, name)
-            .bind(2, seed - 1)
-            .step();
+        Statement(database, "INSERT INTO temp.sqlite_sequence(name, seq) VALUES(?, ?)").bind(1, name).bind(2, seed - 1).step();
 }
 
 bool isVariable(const Table& table) { return table.name[0] == '@'; }
@@ -34,25 +31,21 @@ std::shared_ptr<const Table> Catalogue::addTemporary(const Step& definition) {
     std::shared_ptr<Table> table = define(definition);
     table->shape = tableText(*table, quotedName(table->name), *this);
     for (const Key& key : table->keys) // CHECKs stand in the table's text
-        for (const std::string& column : key.columns)
-            table->shape += std::to_string(static_cast<int>(key.kind)) + key.name + "." + column;
-    const auto free = std::find_if(m_free.begin(), m_free.end(),
-                                   [&](const std::shared_ptr<const Table>& t) { return t->shape == table->shape; });
+        for (const std::string& column : key.columns) table->shape += std::to_string(static_cast<int>(key.kind)) + key.name + "." + column;
+    const auto free =
+        std::find_if(m_free.begin(), m_free.end(), [&](const std::shared_ptr<const Table>& t) { return t->shape == table->shape; });
     if (free != m_free.end()) {
         table->sqlName = (*free)->sqlName;
         m_free.erase(free);
     } else {
         std::string name;
-        const auto isTaken = [&](const std::shared_ptr<const Table>& other) {
-            return other->sqlName == table->sqlName;
-        };
+        const auto isTaken = [&](const std::shared_ptr<const Table>& other) { return other->sqlName == table->sqlName; };
         int number = 1;
         do {
             name = table->name + (number > 1 ? "." + std::to_string(number) : "");
             table->sqlName = "temp." + quotedName(name);
             ++number;
-        } while (std::any_of(m_temporary.begin(), m_temporary.end(), isTaken) ||
-                 std::any_of(m_free.begin(), m_free.end(), isTaken));
+        } while (std::any_of(m_temporary.begin(), m_temporary.end(), isTaken) || std::any_of(m_free.begin(), m_free.end(), isTaken));
         execute(m_database, tableText(*table, table->sqlName, *this));
         createIndexes(*table);
     }
@@ -64,9 +57,7 @@ std::shared_ptr<const Table> Catalogue::addTemporary(const Step& definition) {
 void Catalogue::release(const std::shared_ptr<const Table>& table) {
     if (table->system) return;
     if (table->shape.empty() || m_free.size() > 100) { // changed since it was made
-        if (sqlite3_exec(m_database, ("DROP TABLE " + table->sqlName).c_str(), nullptr, nullptr, nullptr) ==
-            SQLITE_OK)
-            return;
+        if (sqlite3_exec(m_database, ("DROP TABLE " + table->sqlName).c_str(), nullptr, nullptr, nullptr) == SQLITE_OK) return;
     }
     execute(m_database, "DELETE FROM " + table->sqlName);
     m_free.push_back(table);
@@ -103,8 +94,7 @@ void Catalogue::afterRollback(bool definitions, const Temporaries* before) {
         m_temporary = std::move(now);
     }
     std::unordered_set<std::string> present;
-    Statement names(m_database,
-                    "SELECT name FROM temp.sqlite_schema WHERE type = 'table' AND substr(name, 1, 1) IN ('#', '@')");
+    Statement names(m_database, "SELECT name FROM temp.sqlite_schema WHERE type = 'table' AND substr(name, 1, 1) IN ('#', '@')");
     while (names.step()) present.insert("temp." + quotedName(names.text(0)));
     std::erase_if(m_temporary, [&](const std::shared_ptr<const Table>& table) {
         return !table->system && present.erase(table->sqlName) == 0 && !isVariable(*table);
@@ -114,8 +104,7 @@ void Catalogue::afterRollback(bool definitions, const Temporaries* before) {
         if (usable) execute(m_database, "DELETE FROM " + table->sqlName);
         return !usable;
     });
-    for (const std::string& unknown : present)
-        sqlite3_exec(m_database, ("DROP TABLE " + unknown).c_str(), nullptr, nullptr, nullptr);
+    for (const std::string& unknown : present) sqlite3_exec(m_database, ("DROP TABLE " + unknown).c_str(), nullptr, nullptr, nullptr);
 }
 
 VariableTables::VariableTables(ServerSession& session) : m_session(session) {
@@ -130,8 +119,7 @@ VariableTables::VariableTables(ServerSession& session) : m_session(session) {
         const std::string sql = "SELECT " + columns + " FROM " + table->sqlName;
         if (sqlite3_prepare_v2(session.db, sql.c_str(), -1, &reading, nullptr) == SQLITE_OK)
             while (sqlite3_step(reading) == SQLITE_ROW)
-                for (std::size_t i = 0; i < count; ++i)
-                    rows->add(sqlite3_column_value(reading, static_cast<int>(i)), false);
+                for (std::size_t i = 0; i < count; ++i) rows->add(sqlite3_column_value(reading, static_cast<int>(i)), false);
         sqlite3_finalize(reading);
         m_kept.push_back({table, std::move(columns), std::move(rows)});
     }
@@ -152,8 +140,8 @@ void VariableTables::restore() {
         m_session.kept.emplace(number, kept.rows);
         std::string numbers;
         for (std::size_t i = 1; i <= kept.rows->columns(); ++i) numbers += (i > 1 ? ", c" : "c") + std::to_string(i);
-        execute(m_session.db, "INSERT INTO " + kept.table->sqlName + "(" + kept.columns + ") SELECT " + numbers +
-                                  " FROM rows_of('kept', " + std::to_string(number) + ")");
+        execute(m_session.db, "INSERT INTO " + kept.table->sqlName + "(" + kept.columns + ") SELECT " + numbers + " FROM rows_of('kept', " +
+                                  std::to_string(number) + ")");
         m_session.kept.erase(number);
     }
 }

@@ -47,10 +47,9 @@ char32_t base(char32_t c) {
         char32_t last;
         char letter;
     };
-    static constexpr Range extended[] = {{0x105, 'a'}, {0x10D, 'c'}, {0x111, 'd'}, {0x11B, 'e'}, {0x123, 'g'},
-                                         {0x127, 'h'}, {0x133, 'i'}, {0x135, 'j'}, {0x138, 'k'}, {0x142, 'l'},
-                                         {0x14B, 'n'}, {0x153, 'o'}, {0x159, 'r'}, {0x161, 's'}, {0x167, 't'},
-                                         {0x173, 'u'}, {0x175, 'w'}, {0x178, 'y'}, {0x17E, 'z'}, {0x17F, 's'}};
+    static constexpr Range extended[] = {{0x105, 'a'}, {0x10D, 'c'}, {0x111, 'd'}, {0x11B, 'e'}, {0x123, 'g'}, {0x127, 'h'}, {0x133, 'i'},
+                                         {0x135, 'j'}, {0x138, 'k'}, {0x142, 'l'}, {0x14B, 'n'}, {0x153, 'o'}, {0x159, 'r'}, {0x161, 's'},
+                                         {0x167, 't'}, {0x173, 'u'}, {0x175, 'w'}, {0x178, 'y'}, {0x17E, 'z'}, {0x17F, 's'}};
     for (const Range& range : extended)
         if (c <= range.last) return static_cast<unsigned char>(range.letter);
     return c;
@@ -105,8 +104,7 @@ bool inSet(Pattern& pattern, char32_t c, bool& closed) {
             if (pattern.escape && to == pattern.escape && at < end) to = nextCharacter(at, end);
         }
         const char32_t lowered = lower(c);
-        found |= from == to ? lower(from) == lowered
-                            : (lower(from) <= lowered && lowered <= lower(to)) || (from <= c && c <= to);
+        found |= from == to ? lower(from) == lowered : (lower(from) <= lowered && lowered <= lower(to)) || (from <= c && c <= to);
     }
     if (closed) pattern.at = at;
     return found != negated;
@@ -247,8 +245,7 @@ bool isAscii(std::string_view text) {
 
 std::string_view trimmedText(std::string_view text) {
     const std::size_t start = text.find_first_not_of(" \t\r\n");
-    return start == std::string_view::npos ? std::string_view()
-                                           : text.substr(start, text.find_last_not_of(" \t\r\n") + 1 - start);
+    return start == std::string_view::npos ? std::string_view() : text.substr(start, text.find_last_not_of(" \t\r\n") + 1 - start);
 }
 
 std::size_t characterCount(std::string_view text) {

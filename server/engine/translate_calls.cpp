@@ -21,14 +21,12 @@ bool isAggregate(const std::string& name) {
 }
 
 bool hasAggregate(const Expression& expression) {
-    if (expression.kind == Kind::Call && !expression.over && expression.qualifier.schema.empty() &&
-        isAggregate(expression.name))
+    if (expression.kind == Kind::Call && !expression.over && expression.qualifier.schema.empty() && isAggregate(expression.name))
         return true;
     const auto has = [](const auto& part) { return part && hasAggregate(*part); };
     return std::any_of(expression.arguments.begin(), expression.arguments.end(), has) ||
            std::any_of(expression.partition.begin(), expression.partition.end(), has) ||
-           std::any_of(expression.order.begin(), expression.order.end(),
-                       [&](const auto& by) { return has(by.first); });
+           std::any_of(expression.order.begin(), expression.order.end(), [&](const auto& by) { return has(by.first); });
 }
 
 std::optional<DataType> engineFunctionType(const std::string& name) {
@@ -136,15 +134,13 @@ Piece Translator::aggregate(const Expression& expression) {
     }
     if (name == "min" || name == "max") {
         if (argument.type.isLong() || argument.type.type == Type::Bit)
-            throw failure(8117, "Operand data type " + typeName(argument.type.type) + " is invalid for " + name +
-                                    " operator.");
+            throw failure(8117, "Operand data type " + typeName(argument.type.type) + " is invalid for " + name + " operator.");
         result.sql = name + "(" + inner + ")";
         result.type = argument.type;
         return result;
     }
     if (!argument.type.isNumber() || argument.type.type == Type::Bit)
-        throw failure(8117,
-                      "Operand data type " + typeName(argument.type.type) + " is invalid for " + name + " operator.");
+        throw failure(8117, "Operand data type " + typeName(argument.type.type) + " is invalid for " + name + " operator.");
     result.type = argument.type;
     result.type.userType.clear();
     if (result.type.isInteger() && result.type.type != Type::BigInt) result.type.type = Type::Int;
@@ -174,19 +170,17 @@ Piece Translator::joinedRows(const Expression& expression, Piece text) {
     result.type = {text.type.type == Type::NVarChar || text.type.type == Type::NChar ? Type::NVarChar : Type::VarChar,
                    isLong ? DataType::Max : 8000};
     result.sql = "string_agg(" + converted(std::move(text), {result.type.type, DataType::Max}).sql + ", " +
-                 converted(value(*expression.arguments[1]), {Type::VarChar, 8000}).sql + ", " +
-                 std::to_string(isLong ? 0 : 8000);
-    for (const auto& [by, descending] : expression.order)
-        result.sql += ", " + value(*by).sql + (descending ? ", 1" : ", 0");
+                 converted(value(*expression.arguments[1]), {Type::VarChar, 8000}).sql + ", " + std::to_string(isLong ? 0 : 8000);
+    for (const auto& [by, descending] : expression.order) result.sql += ", " + value(*by).sql + (descending ? ", 1" : ", 0");
     result.sql += ")";
     return result;
 }
 
 Piece Translator::window(const Expression& expression) {
     const std::string& name = expression.name;
-    static const std::unordered_map<std::string, Type> ranking{
-        {"row_number", Type::BigInt}, {"rank", Type::BigInt},        {"dense_rank", Type::BigInt},
-        {"ntile", Type::BigInt},      {"percent_rank", Type::Float}, {"cume_dist", Type::Float}};
+    static const std::unordered_map<std::string, Type> ranking{{"row_number", Type::BigInt},  {"rank", Type::BigInt},
+                                                               {"dense_rank", Type::BigInt},  {"ntile", Type::BigInt},
+                                                               {"percent_rank", Type::Float}, {"cume_dist", Type::Float}};
     static const std::unordered_set<std::string> neighbours{"lag", "lead", "first_value", "last_value"};
     const bool aggregates = isAggregate(name);
     if (!aggregates && !ranking.contains(name) && !neighbours.contains(name))
@@ -194,8 +188,7 @@ Piece Translator::window(const Expression& expression) {
     if (!aggregates && expression.order.empty())
         throw failure(4112, "The function '" + upper(name) + "' must have an OVER clause with ORDER BY.");
     const bool framed = aggregates || name == "first_value" || name == "last_value";
-    if (!expression.frame.empty() && !framed)
-        throw failure(10752, "The function '" + upper(name) + "' may not have a window frame.");
+    if (!expression.frame.empty() && !framed) throw failure(10752, "The function '" + upper(name) + "' may not have a window frame.");
     if (!expression.frame.empty() && expression.order.empty())
         throw failure(10756, "Window frame with ROWS or RANGE must have an ORDER BY clause.");
     Piece result;
@@ -215,12 +208,10 @@ Piece Translator::window(const Expression& expression) {
         if (const auto known = ranking.find(name); known != ranking.end()) result.type = {known->second};
     }
     std::string over;
-    for (const ExpressionPtr& part : expression.partition)
-        over += (over.empty() ? "PARTITION BY " : ", ") + collated(value(*part));
+    for (const ExpressionPtr& part : expression.partition) over += (over.empty() ? "PARTITION BY " : ", ") + collated(value(*part));
     bool first = true;
     for (const auto& [by, descending] : expression.order) {
-        over += (first ? (over.empty() ? "ORDER BY " : " ORDER BY ") : ", ") + collated(value(*by)) +
-                (descending ? " DESC" : "");
+        over += (first ? (over.empty() ? "ORDER BY " : " ORDER BY ") : ", ") + collated(value(*by)) + (descending ? " DESC" : "");
         first = false;
     }
     if (!expression.frame.empty()) over += " " + expression.frame;
@@ -236,8 +227,8 @@ Piece Translator::userFunction(const Expression& expression, const Module& modul
     if (expression.arguments.size() > module.parameters.size())
         throw failure(8144, "Procedure or function dbo." + module.name.object + " has too many arguments specified.");
     if (expression.arguments.size() < module.parameters.size())
-        throw failure(313, "An insufficient number of arguments were supplied for the procedure or function dbo." +
-                               module.name.object + ".");
+        throw failure(313,
+                      "An insufficient number of arguments were supplied for the procedure or function dbo." + module.name.object + ".");
     Piece result;
     result.sql = "call_function(" + quotedText(lower(module.name.object));
     for (std::size_t i = 0; i < expression.arguments.size(); ++i) {
@@ -281,8 +272,8 @@ Piece Translator::nullIf(const Expression& expression) {
     if (result.binding < 0 && isAlike(result.type, other.type) && !result.type.isBinary())
         result.sql = "nullif(" + collated(result) + ", " + other.sql + ")";
     else
-        result.sql = "CASE WHEN " + compare(Kind::Equal, result, other) + " THEN NULL ELSE " +
-                     again(*expression.arguments[0], result).sql + " END";
+        result.sql =
+            "CASE WHEN " + compare(Kind::Equal, result, other) + " THEN NULL ELSE " + again(*expression.arguments[0], result).sql + " END";
     result.binding = -1;
     result.column = false;
     result.nullable = true;
@@ -295,9 +286,8 @@ Piece Translator::choice(const Expression& expression) {
     Piece no = value(*expression.arguments[2]);
     Piece result;
     result.type = commonType(yes.type, no.type);
-    result.sql = "CASE WHEN " + condition(*expression.arguments[0]) + " THEN " +
-                 converted(std::move(yes), result.type).sql + " ELSE " + converted(std::move(no), result.type).sql +
-                 " END";
+    result.sql = "CASE WHEN " + condition(*expression.arguments[0]) + " THEN " + converted(std::move(yes), result.type).sql + " ELSE " +
+                 converted(std::move(no), result.type).sql + " END";
     return result;
 }
 
@@ -321,13 +311,11 @@ namespace {
 // DATALENGTH of a type whose values SQLite keeps in another length; empty for the others.
 std::string lengthOf(const Piece& piece) {
     const Type type = piece.type.type;
-    if (type == Type::NVarChar || type == Type::NChar || type == Type::NText)
-        return "(2 * datalength(" + piece.sql + "))";
+    if (type == Type::NVarChar || type == Type::NChar || type == Type::NText) return "(2 * datalength(" + piece.sql + "))";
     static const std::unordered_map<Type, int> sizes{
-        {Type::Bit, 1},    {Type::TinyInt, 1}, {Type::SmallInt, 2},         {Type::Int, 4},
-        {Type::BigInt, 8}, {Type::Decimal, 9}, {Type::SmallMoney, 4},       {Type::Money, 8},
-        {Type::Real, 4},   {Type::Float, 8},   {Type::SmallDateTime, 4},    {Type::DateTime, 8},
-        {Type::Date, 3},   {Type::Time, 5},    {Type::UniqueIdentifier, 16}};
+        {Type::Bit, 1},           {Type::TinyInt, 1},    {Type::SmallInt, 2}, {Type::Int, 4},  {Type::BigInt, 8},
+        {Type::Decimal, 9},       {Type::SmallMoney, 4}, {Type::Money, 8},    {Type::Real, 4}, {Type::Float, 8},
+        {Type::SmallDateTime, 4}, {Type::DateTime, 8},   {Type::Date, 3},     {Type::Time, 5}, {Type::UniqueIdentifier, 16}};
     const auto size = sizes.find(type);
     if (size == sizes.end()) return {};
     return "CASE WHEN " + piece.sql + " IS NOT NULL THEN " + std::to_string(size->second) + " END";
@@ -340,8 +328,8 @@ Piece Translator::call(const Expression& expression) {
         const std::shared_ptr<const Module> module = m_catalogue.module(expression.name);
         if (!module || module->kind != Module::Kind::Function)
             throw failure(4121, "Cannot find either column \"" + expression.qualifier.schema +
-                                    "\" or the user-defined function or aggregate \"" + expression.qualifier.schema +
-                                    "." + expression.name + "\", or the name is ambiguous.");
+                                    "\" or the user-defined function or aggregate \"" + expression.qualifier.schema + "." +
+                                    expression.name + "\", or the name is ambiguous.");
         out->used.push_back({{{}, {}, expression.name}, nullptr, module});
         return userFunction(expression, *module);
     }
@@ -364,8 +352,7 @@ Piece Translator::call(const Expression& expression) {
     for (const ExpressionPtr& argument : expression.arguments) {
         pieces.push_back(value(*argument));
         types.push_back(pieces.back().type);
-        static const std::unordered_set<std::string> searches{"substring", "datalength", "patindex",
-                                                              "charindex", "locate",     "concat"};
+        static const std::unordered_set<std::string> searches{"substring", "datalength", "patindex", "charindex", "locate", "concat"};
         if (types.back().isLong() && !searches.contains(name))
             throw failure(8116, "Argument data type " + typeName(types.back().type) + " is invalid for argument " +
                                     std::to_string(types.size()) + " of " + name + " function.");
@@ -380,18 +367,15 @@ Piece Translator::call(const Expression& expression) {
     std::optional<DataType> type = functionType(name, types);
     if (!type) type = engineFunctionType(name);
     if (!type) throw failure(195, "'" + name + "' is not a recognized built-in function name.");
-    static const std::unordered_map<std::string, unsigned> dates{{"dateadd", 4},  {"datediff", 6}, {"datepart", 2},
-                                                                 {"datename", 2}, {"day", 1},      {"month", 1},
-                                                                 {"year", 1},     {"eomonth", 1}};
+    static const std::unordered_map<std::string, unsigned> dates{{"dateadd", 4}, {"datediff", 6}, {"datepart", 2}, {"datename", 2},
+                                                                 {"day", 1},     {"month", 1},    {"year", 1},     {"eomonth", 1}};
     const auto dated = dates.find(name);
-    const DataType moved =
-        name == "dateadd" && types.size() == 3 ? types[2] : DataType(); // DATEADD keeps its date's type
+    const DataType moved = name == "dateadd" && types.size() == 3 ? types[2] : DataType(); // DATEADD keeps its date's type
     if (moved.type == Type::Date) {
         const auto* part = std::get_if<std::string>(&expression.arguments[0]->value);
         const std::optional<DatePart> known = datePart(part ? *part : "");
         if (known && *known >= DatePart::Hour)
-            throw failure(9810,
-                          "The datepart " + *part + " is not supported by date function dateadd for data type date.");
+            throw failure(9810, "The datepart " + *part + " is not supported by date function dateadd for data type date.");
     }
     Piece result;
     result.type = *type;
@@ -405,8 +389,7 @@ Piece Translator::call(const Expression& expression) {
         result.sql += (i ? ", " : "") + piece.sql;
     }
     result.sql += ")";
-    return moved.type == Type::Date || moved.type == Type::SmallDateTime ? converted(std::move(result), moved)
-                                                                         : result;
+    return moved.type == Type::Date || moved.type == Type::SmallDateTime ? converted(std::move(result), moved) : result;
 }
 
 } // namespace engine

@@ -13,18 +13,16 @@ namespace {
 // A view over one table that only names columns stands for that table.
 bool isPlain(const Module& view) {
     const Query& query = *view.query;
-    return query.set == Query::Set::None && query.from.size() == 1 && !query.distinct && !query.top &&
-           query.group.empty() && query.from[0]->kind == Source::Kind::Table && !query.where &&
-           view.columns.empty() && std::all_of(query.items.begin(), query.items.end(), [](const Item& item) {
+    return query.set == Query::Set::None && query.from.size() == 1 && !query.distinct && !query.top && query.group.empty() &&
+           query.from[0]->kind == Source::Kind::Table && !query.where && view.columns.empty() &&
+           std::all_of(query.items.begin(), query.items.end(), [](const Item& item) {
                return item.expression->kind == Kind::Star ||
-                      (item.expression->kind == Kind::Column &&
-                       (item.alias.empty() || equalsNoCase(item.alias, item.expression->name)));
+                      (item.expression->kind == Kind::Column && (item.alias.empty() || equalsNoCase(item.alias, item.expression->name)));
            });
 }
 
 Error notUpdatable(const std::string& name) {
-    return failure(4405, "View or function '" + name +
-                             "' is not updatable because the modification affects multiple base tables.");
+    return failure(4405, "View or function '" + name + "' is not updatable because the modification affects multiple base tables.");
 }
 
 } // namespace
@@ -34,8 +32,7 @@ std::shared_ptr<const Table> Translator::changeable(const Name& name) {
     std::shared_ptr<const Table> table = m_catalogue.table(name);
     if (!table) {
         const std::shared_ptr<const Module> view = m_catalogue.module(name.object);
-        if (!view || view->kind != Module::Kind::View)
-            throw failure(208, "Invalid object name '" + name.object + "'.");
+        if (!view || view->kind != Module::Kind::View) throw failure(208, "Invalid object name '" + name.object + "'.");
         if (!isPlain(*view)) throw notUpdatable(name.object);
         return changeable(view->query->from[0]->name);
     }
@@ -73,21 +70,18 @@ namespace {
 
 void checkCount(const Step& step, std::size_t given, std::size_t wanted) {
     if (given == wanted) return;
-    if (step.columns.empty())
-        throw failure(213, "Column name or number of supplied values does not match table definition.");
+    if (step.columns.empty()) throw failure(213, "Column name or number of supplied values does not match table definition.");
     if (step.query)
-        throw given < wanted
-            ? failure(120, "The select list for the INSERT statement contains fewer items than the insert list. The "
-                           "number of SELECT values must match the number of INSERT columns.")
-            : failure(121, "The select list for the INSERT statement contains more items than the insert list. The "
-                           "number of SELECT values must match the number of INSERT columns.");
-    throw given < wanted
-        ? failure(109, "There are more columns in the INSERT statement than values specified in the VALUES clause. "
-                       "The number of values in the VALUES clause must match the number of columns specified in the "
-                       "INSERT statement.")
-        : failure(110, "There are fewer columns in the INSERT statement than values specified in the VALUES clause. "
-                       "The number of values in the VALUES clause must match the number of columns specified in the "
-                       "INSERT statement.");
+        throw given < wanted ? failure(120, "The select list for the INSERT statement contains fewer items than the insert list. The "
+                                            "number of SELECT values must match the number of INSERT columns.")
+                             : failure(121, "The select list for the INSERT statement contains more items than the insert list. The "
+                                            "number of SELECT values must match the number of INSERT columns.");
+    throw given < wanted ? failure(109, "There are more columns in the INSERT statement than values specified in the VALUES clause. "
+                                        "The number of values in the VALUES clause must match the number of columns specified in the "
+                                        "INSERT statement.")
+                         : failure(110, "There are fewer columns in the INSERT statement than values specified in the VALUES clause. "
+                                        "The number of values in the VALUES clause must match the number of columns specified in the "
+                                        "INSERT statement.");
 }
 
 } // namespace
@@ -98,8 +92,7 @@ std::vector<int> Translator::givenColumns(const Step& step, const Table& table) 
     for (const std::string& name : step.columns) {
         const int at = columnAt(table, name);
         if (std::find(columns.begin(), columns.end(), at) != columns.end())
-            throw failure(264, "The column name '" + name +
-                                   "' is specified more than once in the SET clause or column list of an INSERT.");
+            throw failure(264, "The column name '" + name + "' is specified more than once in the SET clause or column list of an INSERT.");
         if (at == table.identity && !m_options.identityInsert)
             throw failure(544, "Cannot insert explicit value for identity column in table '" + table.name +
                                    "' when IDENTITY_INSERT is set to OFF.");
@@ -143,9 +136,7 @@ std::string Translator::insert(const Step& step) {
         std::string values;
         for (std::size_t i = 0; i < row.size(); ++i) {
             const TableColumn& column = table->columns[columns[i]];
-            values += ", " + (row[i]->kind == Kind::Default ? defaultOf(column)
-                                                            : converted(value(*row[i]), column.type, true))
-                                 .sql;
+            values += ", " + (row[i]->kind == Kind::Default ? defaultOf(column) : converted(value(*row[i]), column.type, true)).sql;
         }
         sql += (first ? " VALUES(" : ", (") + (values + defaults).substr(2) + ")";
         first = false;
@@ -154,8 +145,7 @@ std::string Translator::insert(const Step& step) {
 }
 
 // The query of INSERT ... SELECT, its columns made to fit the table's.
-std::string Translator::insertedRows(const Step& step, const Table& table, const std::vector<int>& columns,
-                                     const std::string& defaults) {
+std::string Translator::insertedRows(const Step& step, const Table& table, const std::vector<int>& columns, const std::string& defaults) {
     std::vector<Column> given;
     std::vector<DataType> types;
     for (const int at : columns) types.push_back(table.columns[at].type);
@@ -202,8 +192,7 @@ std::string Translator::changed(const Step& step, Target& target) {
         for (const SourceInfo& source : scope->sources)
             if (equalsNoCase(source.alias, step.name.object)) found = &source;
         for (const SourceInfo& source : scope->sources)
-            if (!found && (source.table || source.base) && equalsNoCase(source.name, step.name.object))
-                found = &source;
+            if (!found && (source.table || source.base) && equalsNoCase(source.name, step.name.object)) found = &source;
     } else if (isQuery(step.name)) {
         Source source;
         source.name = step.name;
@@ -241,14 +230,12 @@ int Translator::targetColumn(const Target& target, const std::string& name) cons
 
 std::string Translator::choice(const Step& step, const Target& target) {
     if (!step.word.empty())
-        return " WHERE " + rowOf(target.source) + " = current_row(" + quotedText(step.word) + ", " +
-               quotedText(target.table->name) + ")";
+        return " WHERE " + rowOf(target.source) + " = current_row(" + quotedText(step.word) + ", " + quotedText(target.table->name) + ")";
     return step.expression ? " WHERE " + condition(*step.expression) : std::string();
 }
 
 std::string Translator::limited(const Step& step) {
-    return step.expressions.empty() ? std::string()
-                                    : " LIMIT " + converted(value(*step.expressions[0]), {Type::BigInt}).sql;
+    return step.expressions.empty() ? std::string() : " LIMIT " + converted(value(*step.expressions[0]), {Type::BigInt}).sql;
 }
 
 namespace {
@@ -257,9 +244,8 @@ namespace {
 bool readsTables(const Expression& expression, bool functionsOnly) {
     if (expression.kind == Kind::Call && !expression.qualifier.schema.empty()) return true;
     if (expression.query && !functionsOnly) return true;
-    return std::any_of(expression.arguments.begin(), expression.arguments.end(), [&](const ExpressionPtr& argument) {
-        return argument && readsTables(*argument, functionsOnly);
-    });
+    return std::any_of(expression.arguments.begin(), expression.arguments.end(),
+                       [&](const ExpressionPtr& argument) { return argument && readsTables(*argument, functionsOnly); });
 }
 
 } // namespace
@@ -271,8 +257,8 @@ std::string Translator::update(const Step& step) {
     const std::string sources = changed(step, target);
     const std::shared_ptr<const Table>& table = target.table;
     // What reads tables must see them as they were before the first row changed.
-    bool direct = step.from.empty() && target.source.table && step.expressions.empty() &&
-                  !(step.expression && readsTables(*step.expression, true));
+    bool direct =
+        step.from.empty() && target.source.table && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true));
     for (const Assignment& assignment : step.assignments) {
         direct = direct && !readsTables(*assignment.value, false);
         if (assignment.variable >= 0 && !assignment.column.empty()) assigned.insert(assignment.variable);
@@ -297,9 +283,7 @@ std::string Translator::update(const Step& step) {
         const TableColumn& column = table->columns[at];
         if (column.identity) throw failure(8102, "Cannot update identity column '" + column.name + "'.");
         out->updated.push_back(at);
-        Piece piece = assignment.value->kind == Kind::Default
-                          ? defaultOf(column)
-                          : converted(value(*assignment.value), column.type, true);
+        Piece piece = assignment.value->kind == Kind::Default ? defaultOf(column) : converted(value(*assignment.value), column.type, true);
         std::string sql = piece.sql;
         if (assignment.variable >= 0) { // @x = column = expression: each row hands its value on to the next
             piece.binding = -1;
@@ -327,9 +311,8 @@ std::string Translator::update(const Step& step) {
     if (direct)
         sql += " AS " + target.source.sqlAlias + " SET " + sets + where;
     else
-        sql += " SET " + sets + " FROM (SELECT " + rowOf(target.source) + " AS id" + values + " FROM " + sources +
-               where + limited(step) + ") AS s WHERE " + table->sqlName.substr(table->sqlName.find('.') + 1) +
-               "._rowid_ = s.id";
+        sql += " SET " + sets + " FROM (SELECT " + rowOf(target.source) + " AS id" + values + " FROM " + sources + where + limited(step) +
+               ") AS s WHERE " + table->sqlName.substr(table->sqlName.find('.') + 1) + "._rowid_ = s.id";
     return sql;
 }
 
@@ -340,15 +323,13 @@ std::string Translator::deletion(const Step& step) {
     const std::string sources = changed(step, target);
     const std::shared_ptr<const Table>& table = target.table;
     const std::string where = choice(step, target);
-    if (step.from.empty() && target.source.table && step.expressions.empty() &&
-        !(step.expression && readsTables(*step.expression, true)))
+    if (step.from.empty() && target.source.table && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true)))
         return "DELETE FROM " + sources + where;
-    return "DELETE FROM " + table->sqlName + " WHERE _rowid_ IN (SELECT " + rowOf(target.source) + " FROM " +
-           sources + where + limited(step) + ")";
+    return "DELETE FROM " + table->sqlName + " WHERE _rowid_ IN (SELECT " + rowOf(target.source) + " FROM " + sources + where +
+           limited(step) + ")";
 }
 
-std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue,
-                                          const TranslatorOptions& options) {
+std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue, const TranslatorOptions& options) {
     Translator translator(&program, catalogue, options, false);
     if (step.with) translator.knowCommons(*step.with);
     std::string sql = step.kind == Step::Kind::Insert   ? translator.insert(step)

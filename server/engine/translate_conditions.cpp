@@ -10,9 +10,7 @@ using Piece = Translator::Piece;
 
 namespace {
 
-Error notCondition() {
-    return failure(4145, "An expression of non-boolean type specified in a context where a condition is expected.");
-}
+Error notCondition() { return failure(4145, "An expression of non-boolean type specified in a context where a condition is expected."); }
 
 } // namespace
 
@@ -28,8 +26,8 @@ bool Translator::isGiven(const Piece& piece) const {
 }
 
 bool Translator::isAlike(const DataType& a, const DataType& b) {
-    return (a.isNumber() && b.isNumber()) || (a.isText() && b.isText()) || (a.isDate() && b.isDate()) ||
-           (a.isBinary() && b.isBinary()) || a.type == b.type;
+    return (a.isNumber() && b.isNumber()) || (a.isText() && b.isText()) || (a.isDate() && b.isDate()) || (a.isBinary() && b.isBinary()) ||
+           a.type == b.type;
 }
 
 void Translator::align(Piece& left, Piece& right) {
@@ -47,19 +45,13 @@ void Translator::align(Piece& left, Piece& right) {
 }
 
 // A parameter may have been given its type by what it was compared with, so it needs a new one.
-Piece Translator::again(const Expression& expression, const Piece& first) {
-    return first.binding >= 0 ? value(expression) : first;
-}
+Piece Translator::again(const Expression& expression, const Piece& first) { return first.binding >= 0 ? value(expression) : first; }
 
 std::string Translator::compare(Kind kind, Piece left, Piece right) {
-    checkComparable(left, right,
-                    kind == Kind::Equal      ? "equal to"
-                    : kind == Kind::NotEqual ? "not equal to"
-                                             : "comparison");
+    checkComparable(left, right, kind == Kind::Equal ? "equal to" : kind == Kind::NotEqual ? "not equal to" : "comparison");
     align(left, right);
     std::string x = left.sql, y = right.sql;
-    const bool sameSize = left.type.length == right.type.length && left.type.type != Type::VarBinary &&
-                          right.type.type != Type::VarBinary;
+    const bool sameSize = left.type.length == right.type.length && left.type.type != Type::VarBinary && right.type.type != Type::VarBinary;
     if (left.type.isBinary() && right.type.isBinary() && !sameSize) { // zeros at the end don't count
         x = "without_zeros(" + x + ")";
         y = "without_zeros(" + y + ")";
@@ -101,9 +93,7 @@ bool Translator::beginsPlain(const Expression& pattern) const {
     switch (pattern.kind) {
     case Kind::Add: {
         const Expression& first = *pattern.arguments[0];
-        return first.kind == Kind::Add || first.kind == Kind::Literal || first.kind == Kind::Constant
-                   ? beginsPlain(first)
-                   : true;
+        return first.kind == Kind::Add || first.kind == Kind::Literal || first.kind == Kind::Constant ? beginsPlain(first) : true;
     }
     case Kind::Literal: given = &m_program->literals[pattern.index].value; break;
     case Kind::Constant: given = &pattern.value; break;
@@ -116,8 +106,8 @@ bool Translator::beginsPlain(const Expression& pattern) const {
 std::string Translator::between(const Expression& expression) {
     const Piece left = value(*expression.arguments[0]);
     const Piece low = value(*expression.arguments[1]), high = value(*expression.arguments[2]);
-    const bool once = left.binding < 0 && isAlike(left.type, low.type) && isAlike(left.type, high.type) &&
-                      !left.type.isLong() && !left.type.isBinary();
+    const bool once =
+        left.binding < 0 && isAlike(left.type, low.type) && isAlike(left.type, high.type) && !left.type.isLong() && !left.type.isBinary();
     const std::string text = once ? "(" + collated(left) + " BETWEEN " + low.sql + " AND " + high.sql + ")"
                                   : "(" + compare(Kind::GreaterEqual, left, low) + " AND " +
                                         compare(Kind::LessEqual, again(*expression.arguments[0], left), high) + ")";
@@ -132,17 +122,15 @@ std::string Translator::like(const Expression& expression) {
     const std::string text = textOf(subject);
     const std::string pattern = textOf(value(*expression.arguments[1]));
     const bool escapes = expression.arguments.size() > 2;
-    const std::string sql = "like(" + pattern + ", " + text +
-                            (escapes ? ", " + textOf(value(*expression.arguments[2])) : std::string()) + ")";
+    const std::string sql =
+        "like(" + pattern + ", " + text + (escapes ? ", " + textOf(value(*expression.arguments[2])) : std::string()) + ")";
     if (expression.negated) return "(NOT " + sql + ")";
     if (escapes || !subject.column || subject.type.isLong() || !beginsPlain(*expression.arguments[1])) return sql;
     return "(" + text + " BETWEEN like_from(" + pattern + ") AND like_to(" + pattern + ") AND " + sql + ")";
 }
 
 // Whether IN may compare the two as they stand. Binary values of two types may differ in the zeros at their end.
-bool Translator::isSameKind(const DataType& a, const DataType& b) {
-    return isAlike(a, b) && (!a.isBinary() || a.type == b.type);
-}
+bool Translator::isSameKind(const DataType& a, const DataType& b) { return isAlike(a, b) && (!a.isBinary() || a.type == b.type); }
 
 // The short form serves as long as nothing has to be done to the left side.
 std::string Translator::inList(const Expression& expression) {
@@ -165,8 +153,7 @@ std::string Translator::inList(const Expression& expression) {
     if (!simple) {
         std::vector<std::string> parts;
         for (std::size_t i = 1; i < expression.arguments.size(); ++i)
-            parts.push_back(
-                compare(Kind::Equal, again(*expression.arguments[0], left), value(*expression.arguments[i])));
+            parts.push_back(compare(Kind::Equal, again(*expression.arguments[0], left), value(*expression.arguments[i])));
         text = balanced(parts, 0, parts.size(), " OR ");
     }
     return expression.negated ? "(NOT " + text + ")" : text;
@@ -187,8 +174,7 @@ std::string Translator::condition(const Expression& expression) {
     case Kind::Less:
     case Kind::LessEqual:
     case Kind::Greater:
-    case Kind::GreaterEqual:
-        return compare(expression.kind, value(*expression.arguments[0]), value(*expression.arguments[1]));
+    case Kind::GreaterEqual: return compare(expression.kind, value(*expression.arguments[0]), value(*expression.arguments[1]));
     case Kind::IsNull: return "(" + value(*expression.arguments[0]).sql + " IS NULL)";
     case Kind::IsNotNull: return "(" + value(*expression.arguments[0]).sql + " IS NOT NULL)";
     case Kind::Between: return between(expression);
@@ -228,8 +214,7 @@ std::string Translator::allOrAny(const Expression& expression) {
     const std::string holds = compare(expression.comparison, value(*expression.arguments[0]), std::move(found));
     const bool all = expression.kind == Kind::All;
     return std::string("(SELECT CASE WHEN ") + (all ? "min(b) = 0 THEN 0" : "max(b) = 1 THEN 1") +
-           " WHEN count(b) < count(*) THEN NULL ELSE " + (all ? "1" : "0") + " END FROM (SELECT " + holds +
-           " AS b FROM (" + rows + ")))";
+           " WHEN count(b) < count(*) THEN NULL ELSE " + (all ? "1" : "0") + " END FROM (SELECT " + holds + " AS b FROM (" + rows + ")))";
 }
 
 std::string Translator::inQuery(const Expression& expression) {

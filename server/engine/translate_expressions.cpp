@@ -12,8 +12,7 @@ using Kind = Expression::Kind;
 using Piece = Translator::Piece;
 
 Translator::Translator(Program* program, Catalogue& catalogue, const TranslatorOptions& options, bool inlineConstants)
-    : out(std::make_shared<Compiled>()), m_program(program), m_catalogue(catalogue), m_options(options),
-      m_inline(inlineConstants) {}
+    : out(std::make_shared<Compiled>()), m_program(program), m_catalogue(catalogue), m_options(options), m_inline(inlineConstants) {}
 
 namespace {
 
@@ -77,8 +76,8 @@ std::string Translator::signature(const std::string& sql) const {
             std::size_t end = i + 1;
             while (end < sql.size() && sql[end] >= '0' && sql[end] <= '9') ++end;
             const Binding& binding = out->bindings.at(std::stoul(sql.substr(i + 1, end - i - 1)) - 1);
-            result += std::to_string(static_cast<int>(binding.source)) + "." + std::to_string(binding.index) + "." +
-                      binding.name + "." + std::to_string(packType(binding.to)) + "." + sqlConstant(binding.constant);
+            result += std::to_string(static_cast<int>(binding.source)) + "." + std::to_string(binding.index) + "." + binding.name + "." +
+                      std::to_string(packType(binding.to)) + "." + sqlConstant(binding.constant);
             i = end - 1;
         }
     }
@@ -136,8 +135,7 @@ Piece Translator::columnPiece(const SourceInfo& source, const SourceColumn& colu
         piece.column = false;
         piece.binding = -1;
     } else {
-        piece.sql =
-            source.sqlAlias.empty() ? quotedName(column.sqlName) : source.sqlAlias + "." + quotedName(column.sqlName);
+        piece.sql = source.sqlAlias.empty() ? quotedName(column.sqlName) : source.sqlAlias + "." + quotedName(column.sqlName);
         piece.column = true;
     }
     piece.type = column.type;
@@ -171,9 +169,7 @@ Piece Translator::column(const Expression& expression) {
             at->loose.push_back(source->alias + "." + found->name);
         return piece;
     }
-    if (!tableKnown)
-        throw failure(4104,
-                      "The multi-part identifier \"" + table + "." + expression.name + "\" could not be bound.");
+    if (!tableKnown) throw failure(4104, "The multi-part identifier \"" + table + "." + expression.name + "\" could not be bound.");
     throw failure(207, "Invalid column name '" + expression.name + "'.");
 }
 
@@ -407,12 +403,9 @@ Piece Translator::arithmetic(const Expression& expression) {
     Piece left = value(*expression.arguments[0]);
     Piece right = value(*expression.arguments[1]);
     const bool plus = expression.kind == Kind::Add;
-    const auto mayBeText = [](const Piece& piece) {
-        return piece.type.isText() || piece.null || piece.type.type == Type::Unknown;
-    };
+    const auto mayBeText = [](const Piece& piece) { return piece.type.isText() || piece.null || piece.type.type == Type::Unknown; };
     checkComparable(left, right, plus ? "add" : "arithmetic");
-    if (plus && (left.type.isText() || right.type.isText()) && mayBeText(left) && mayBeText(right))
-        return joinedTexts(left, right);
+    if (plus && (left.type.isText() || right.type.isText()) && mayBeText(left) && mayBeText(right)) return joinedTexts(left, right);
     if (left.type.isDate() || right.type.isDate()) {
         if (!plus && expression.kind != Kind::Subtract)
             throw failure(402, "The data types " + typeName(left.type.type) + " and " + typeName(right.type.type) +
@@ -460,12 +453,11 @@ Piece Translator::arithmetic(const Expression& expression) {
     digits(*expression.arguments[0], left, right);
     digits(*expression.arguments[1], right, leftBefore);
     result.type = arithmeticType(operation, left.type, right.type);
-    if (result.type.type == Type::UniqueIdentifier)
-        throw failure(8117, "Operand data type uniqueidentifier is invalid for this operator.");
+    if (result.type.type == Type::UniqueIdentifier) throw failure(8117, "Operand data type uniqueidentifier is invalid for this operator.");
     if (operation == '/' || operation == '%') {
         const bool whole = result.type.isInteger();
-        result.sql = std::string(operation == '/' ? "divide(" : "modulo(") +
-                     (whole ? left.sql : "CAST(" + left.sql + " AS REAL)") + ", " + right.sql + ")";
+        result.sql = std::string(operation == '/' ? "divide(" : "modulo(") + (whole ? left.sql : "CAST(" + left.sql + " AS REAL)") + ", " +
+                     right.sql + ")";
     } else if (operation == '^') {
         result.sql = "bit_xor(" + left.sql + ", " + right.sql + ")";
     } else {
@@ -487,8 +479,7 @@ Piece Translator::caseOf(const Expression& expression) {
     const Piece operand = expression.hasOperand ? value(*expression.arguments[0]) : Piece();
     for (std::size_t i = first; i < end; i += 2) {
         if (expression.hasOperand)
-            conditions.push_back(
-                compare(Kind::Equal, again(*expression.arguments[0], operand), value(*expression.arguments[i])));
+            conditions.push_back(compare(Kind::Equal, again(*expression.arguments[0], operand), value(*expression.arguments[i])));
         else
             conditions.push_back(condition(*expression.arguments[i]));
         results.push_back(value(*expression.arguments[i + 1]));
@@ -525,8 +516,8 @@ Piece Translator::scalar(const Expression& expression) {
     return piece;
 }
 
-std::shared_ptr<Compiled> translateValue(const Expression& value, const DataType& type, Program& program,
-                                         Catalogue& catalogue, const TranslatorOptions& options) {
+std::shared_ptr<Compiled> translateValue(const Expression& value, const DataType& type, Program& program, Catalogue& catalogue,
+                                         const TranslatorOptions& options) {
     Translator translator(&program, catalogue, options, false);
     Piece piece = translator.value(value);
     const DataType from = piece.type;

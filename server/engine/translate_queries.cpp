@@ -43,9 +43,8 @@ std::string Translator::limit(const Query& query, const std::string& rows) {
 namespace {
 
 [[noreturn]] void refuseOrder() {
-    throw failure(306,
-                  "The text, ntext, and image data types cannot be compared or sorted, except when using IS NULL "
-                  "or LIKE operator.");
+    throw failure(306, "The text, ntext, and image data types cannot be compared or sorted, except when using IS NULL "
+                       "or LIKE operator.");
 }
 
 } // namespace
@@ -87,22 +86,19 @@ std::vector<Translator::Sorting> Translator::sortings(const Query& query, const 
 std::string Translator::orderBy(const std::vector<Sorting>& sortings) {
     std::string result;
     for (const Sorting& sorting : sortings)
-        result += (result.empty() ? " ORDER BY " : ", ") +
-                  (sorting.position ? std::to_string(sorting.position) : sorting.expression) +
+        result += (result.empty() ? " ORDER BY " : ", ") + (sorting.position ? std::to_string(sorting.position) : sorting.expression) +
                   (sorting.descending ? " DESC" : "");
     return result;
 }
 
 // `rows` has its columns named c1, c2 ...; what else it is sorted by is added to it.
-std::string Translator::withTies(const Query& query, const std::string& items, const std::string& rest,
-                                 std::size_t columns, const std::vector<Sorting>& sortings) {
-    if (sortings.empty())
-        throw failure(1062, "The TOP N WITH TIES clause is not allowed without a corresponding ORDER BY clause.");
+std::string Translator::withTies(const Query& query, const std::string& items, const std::string& rest, std::size_t columns,
+                                 const std::vector<Sorting>& sortings) {
+    if (sortings.empty()) throw failure(1062, "The TOP N WITH TIES clause is not allowed without a corresponding ORDER BY clause.");
     if (query.topPercent) throw failure(50000, "TOP ... PERCENT WITH TIES is not supported.");
     std::string keys, order, names;
     for (const Sorting& sorting : sortings) {
-        const std::string name =
-            sorting.position ? "c" + std::to_string(sorting.position) : "k" + std::to_string(order.size());
+        const std::string name = sorting.position ? "c" + std::to_string(sorting.position) : "k" + std::to_string(order.size());
         if (!sorting.position) keys += ", " + sorting.expression + " AS " + name;
         order += (order.empty() ? "" : ", ") + name + (sorting.descending ? " DESC" : "");
     }
@@ -122,8 +118,7 @@ std::string Translator::inOrder(const std::string& items, const std::string& res
         return "o.k" + std::to_string(at);
     });
     std::string named = columns.empty() ? "1" : "";
-    for (std::size_t i = 0; i < columns.size(); ++i)
-        named += (i ? ", " : "") + columns[i] + " AS k" + std::to_string(i);
+    for (std::size_t i = 0; i < columns.size(); ++i) named += (i ? ", " : "") + columns[i] + " AS k" + std::to_string(i);
     return "WITH o AS MATERIALIZED (SELECT " + named + rest + ") SELECT " + later + " FROM o";
 }
 
@@ -147,23 +142,19 @@ std::string Translator::query(const Query& query, Scope* outer, const Shape& sha
     std::string leftSql = this->query(*query.left, outer, {shape.named, shape.types, shape.stores}, left);
     std::string rightSql = this->query(*query.right, outer, {false, shape.types, shape.stores}, right);
     if (left.size() != right.size())
-        throw failure(205,
-                      "All queries combined using a UNION, INTERSECT or EXCEPT operator must have an equal number "
-                      "of expressions in their target lists.");
+        throw failure(205, "All queries combined using a UNION, INTERSECT or EXCEPT operator must have an equal number "
+                           "of expressions in their target lists.");
     std::vector<DataType> types;
     bool leftDiffers = false, rightDiffers = false;
     const auto differs = [](const DataType& type, const DataType& common) {
-        if (type.type == Type::Unknown || type.type == common.type)
-            return type.type == Type::Decimal && type.scale != common.scale;
-        return !(type.isText() && common.isText()) && !(type.isInteger() && common.isInteger()) &&
-               !(type.isDate() && common.isDate());
+        if (type.type == Type::Unknown || type.type == common.type) return type.type == Type::Decimal && type.scale != common.scale;
+        return !(type.isText() && common.isText()) && !(type.isInteger() && common.isInteger()) && !(type.isDate() && common.isDate());
     };
     for (std::size_t i = 0; i < left.size(); ++i) {
         if (query.set != Query::Set::UnionAll && (left[i].type.isLong() || right[i].type.isLong()))
-            throw failure(5335,
-                          "The data type " + typeName((left[i].type.isLong() ? left : right)[i].type.type) +
-                              " cannot be used as an operand to the UNION, INTERSECT or EXCEPT operators because "
-                              "it is not comparable.");
+            throw failure(5335, "The data type " + typeName((left[i].type.isLong() ? left : right)[i].type.type) +
+                                    " cannot be used as an operand to the UNION, INTERSECT or EXCEPT operators because "
+                                    "it is not comparable.");
         types.push_back(commonType(left[i].type, right[i].type));
         leftDiffers = leftDiffers || differs(left[i].type, types[i]);
         rightDiffers = rightDiffers || differs(right[i].type, types[i]);
@@ -183,9 +174,8 @@ std::string Translator::query(const Query& query, Scope* outer, const Shape& sha
         columns[i].identity = false;
     }
     const auto enclosed = [](const Query& part, const std::string& sql, bool right) {
-        return !part.order.empty() || part.top || part.offset || (right && part.set != Query::Set::None)
-                   ? "SELECT * FROM (" + sql + ")"
-                   : sql;
+        return !part.order.empty() || part.top || part.offset || (right && part.set != Query::Set::None) ? "SELECT * FROM (" + sql + ")"
+                                                                                                         : sql;
     };
     const char* word = query.set == Query::Set::Union      ? " UNION "
                        : query.set == Query::Set::UnionAll ? " UNION ALL "
@@ -231,8 +221,7 @@ void Translator::addItem(Items& items, Piece piece, std::string name, const Quer
         piece.column = column && piece.column;
     }
     if (query.distinct && piece.type.isLong())
-        throw failure(421, "The " + typeName(piece.type.type) +
-                               " data type cannot be selected as DISTINCT because it is not comparable.");
+        throw failure(421, "The " + typeName(piece.type.type) + " data type cannot be selected as DISTINCT because it is not comparable.");
     Column& column = columns.emplace_back();
     column.name = std::move(name);
     column.type = piece.type;
@@ -245,8 +234,7 @@ void Translator::addItem(Items& items, Piece piece, std::string name, const Quer
 }
 
 // All columns, or those of one source.
-void Translator::addStar(Items& items, const std::string& wanted, const Query& query, const Shape& shape,
-                         std::vector<Column>& columns) {
+void Translator::addStar(Items& items, const std::string& wanted, const Query& query, const Shape& shape, std::vector<Column>& columns) {
     Scope& own = *scope;
     bool found = false;
     for (const SourceInfo& source : own.sources) {
@@ -254,19 +242,16 @@ void Translator::addStar(Items& items, const std::string& wanted, const Query& q
         found = true;
         for (const SourceColumn& column : source.columns) {
             Piece piece = columnPiece(source, column);
-            if (own.grouped && !own.groups.contains(signature(piece.sql)))
-                own.loose.push_back(source.alias + "." + column.name);
+            if (own.grouped && !own.groups.contains(signature(piece.sql))) own.loose.push_back(source.alias + "." + column.name);
             addItem(items, std::move(piece), column.name, query, shape, columns);
         }
     }
     if (found) return;
     if (wanted.empty()) throw failure(263, "Must specify table to select from.");
-    throw failure(107,
-                  "The column prefix '" + wanted + "' does not match with a table name or alias name used in the query.");
+    throw failure(107, "The column prefix '" + wanted + "' does not match with a table name or alias name used in the query.");
 }
 
-Translator::Items Translator::items(const Query& query, const Shape& shape, std::vector<Column>& columns,
-                                    std::vector<int>* variables) {
+Translator::Items Translator::items(const Query& query, const Shape& shape, std::vector<Column>& columns, std::vector<int>* variables) {
     Items items;
     for (const Item& item : query.items) {
         if (item.expression->kind == Kind::Star) {
@@ -295,14 +280,12 @@ bool Translator::isTopOne(const Query& query) {
     return isOne;
 }
 
-std::string Translator::plain(const Query& query, const Shape& shape, std::vector<Column>& columns,
-                              std::vector<int>* variables) {
+std::string Translator::plain(const Query& query, const Shape& shape, std::vector<Column>& columns, std::vector<int>* variables) {
     Scope& own = *scope;
     const std::string fromSql = query.from.empty() ? std::string() : " FROM " + fromList(query.from);
     if (query.where && hasAggregate(*query.where))
-        throw failure(147,
-                      "An aggregate may not appear in the WHERE clause unless it is in a subquery contained in a "
-                      "HAVING clause or a select list, and the column being aggregated is an outer reference.");
+        throw failure(147, "An aggregate may not appear in the WHERE clause unless it is in a subquery contained in a "
+                           "HAVING clause or a select list, and the column being aggregated is an outer reference.");
     const std::string whereSql = query.where ? " WHERE " + condition(*query.where) : std::string();
     bool aggregated = !query.group.empty() || query.having;
     for (const Item& item : query.items) aggregated = aggregated || hasAggregate(*item.expression);
@@ -324,9 +307,7 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
     const bool one = query.from.empty() || (aggregated && query.group.empty());
     const bool single = shape.single && found.sql.size() == 1 && !one && !isTopOne(query);
     // An aggregate over outer columns alone would be the outer query's.
-    const auto isOwn = [&](const SourceInfo& source) {
-        return found.sql[0].find(source.sqlAlias + ".") != std::string::npos;
-    };
+    const auto isOwn = [&](const SourceInfo& source) { return found.sql[0].find(source.sqlAlias + ".") != std::string::npos; };
     const std::string rest = fromSql + whereSql + groupSql + havingSql;
     if (single && !aggregated && !query.distinct && !query.top && !query.offset &&
         std::any_of(own.sources.begin(), own.sources.end(), isOwn))
@@ -343,8 +324,7 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
         sql = withTies(query, items, rest, found.sql.size(), sorting);
     } else {
         const std::string end = orderBy(sorting) + limit(query, query.topPercent ? start + items + rest : "");
-        sql = variables && out->accumulates && !sorting.empty() && !aggregated ? inOrder(items, rest + end)
-                                                                               : start + items + rest + end;
+        sql = variables && out->accumulates && !sorting.empty() && !aggregated ? inOrder(items, rest + end) : start + items + rest + end;
     }
     return single ? "SELECT only_one(c1) FROM (" + sql + ")" : sql;
 }
@@ -353,8 +333,7 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
 std::string Translator::furtherColumns(const Shape& shape, bool plain) {
     if (shape.recurs) {
         for (const SourceInfo& source : scope->sources)
-            if (source.recurs)
-                return ", one_deeper(" + source.sqlAlias + ".depth, " + std::to_string(m_deepest) + ")";
+            if (source.recurs) return ", one_deeper(" + source.sqlAlias + ".depth, " + std::to_string(m_deepest) + ")";
         throw failure(50000, "A recursive common table expression must name itself in the FROM of its own query.");
     }
     if (!shape.base || !plain || scope->sources.size() != 1) return {};
@@ -363,28 +342,23 @@ std::string Translator::furtherColumns(const Shape& shape, bool plain) {
     return *shape.base ? ", " + rowOf(source) + " AS \"row\"" : "";
 }
 
-std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, Catalogue& catalogue,
-                                          const TranslatorOptions& options) {
+std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, Catalogue& catalogue, const TranslatorOptions& options) {
     Translator translator(&program, catalogue, options, false);
     const Query* first = &query;
     while (first->set != Query::Set::None) first = first->left.get();
-    const bool assigns =
-        std::any_of(query.items.begin(), query.items.end(), [](const Item& item) { return item.variable >= 0; });
-    if (assigns &&
-        std::any_of(query.items.begin(), query.items.end(), [](const Item& item) { return item.variable < 0; }))
+    const bool assigns = std::any_of(query.items.begin(), query.items.end(), [](const Item& item) { return item.variable >= 0; });
+    if (assigns && std::any_of(query.items.begin(), query.items.end(), [](const Item& item) { return item.variable < 0; }))
         throw failure(141, "A SELECT statement that assigns a value to a variable must not be combined with "
                            "data-retrieval operations.");
     if (assigns && !query.from.empty())
         for (const Item& item : query.items) translator.assigned.insert(item.variable);
     std::vector<Column> columns;
-    translator.out->sql =
-        translator.query(query, nullptr, {}, columns, assigns ? &translator.out->variables : nullptr);
+    translator.out->sql = translator.query(query, nullptr, {}, columns, assigns ? &translator.out->variables : nullptr);
     translator.out->columns = std::move(columns);
     return std::move(translator.out);
 }
 
-std::shared_ptr<Compiled> translateCursor(const Query& query, Program& program, Catalogue& catalogue,
-                                          const TranslatorOptions& options) {
+std::shared_ptr<Compiled> translateCursor(const Query& query, Program& program, Catalogue& catalogue, const TranslatorOptions& options) {
     Translator translator(&program, catalogue, options, false);
     std::shared_ptr<const Table> base;
     Translator::Shape shape;

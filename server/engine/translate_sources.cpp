@@ -40,13 +40,10 @@ Translator::SourceInfo Translator::sourceOf(const std::shared_ptr<const Table>& 
     return info;
 }
 
-std::string Translator::rowOf(const SourceInfo& source) {
-    return source.sqlAlias + (source.table ? "._rowid_" : ".\"row\"");
-}
+std::string Translator::rowOf(const SourceInfo& source) { return source.sqlAlias + (source.table ? "._rowid_" : ".\"row\""); }
 
 // Puts something else in the place of each parameter, and of each column of these sources, in a translated text.
-std::string Translator::exchanged(const std::string& sql, const Scope* from,
-                                  const std::function<std::string(const std::string&)>& other) {
+std::string Translator::exchanged(const std::string& sql, const Scope* from, const std::function<std::string(const std::string&)>& other) {
     std::unordered_set<std::string> aliases;
     for (; from; from = from->outer)
         for (const SourceInfo& source : from->sources) aliases.insert(source.sqlAlias);
@@ -62,9 +59,7 @@ std::string Translator::exchanged(const std::string& sql, const Scope* from,
                 const bool quoted = sql[end + 1] == '"';
                 end = quoted ? sql.find('"', end + 2) + 1 : end + 1;
                 while (end < sql.size() && quoted && sql[end] == '"') end = sql.find('"', end + 1) + 1;
-                while (end < sql.size() && !quoted &&
-                       (std::isalnum(static_cast<unsigned char>(sql[end])) || sql[end] == '_'))
-                    ++end;
+                while (end < sql.size() && !quoted && (std::isalnum(static_cast<unsigned char>(sql[end])) || sql[end] == '_')) ++end;
                 result += other(sql.substr(i, end - i));
                 i = end;
                 continue;
@@ -108,8 +103,7 @@ Translator::SourceInfo Translator::sourceOf(const std::vector<Column>& columns, 
         SourceColumn& c = info.columns.emplace_back();
         c.name = names.empty() ? columns[i].name : names[i];
         if (c.name.empty())
-            throw failure(8155, "No column name was specified for column " + std::to_string(i + 1) + " of '" + alias +
-                                    "'.");
+            throw failure(8155, "No column name was specified for column " + std::to_string(i + 1) + " of '" + alias + "'.");
         for (std::size_t before = 0; before < i; ++before)
             if (equalsNoCase(info.columns[before].name, c.name))
                 throw failure(8156, "The column '" + c.name + "' was specified multiple times for '" + alias + "'.");
@@ -151,8 +145,7 @@ bool refersTo(const Query& query, const std::string& name) {
 }
 
 bool refersTo(const Source& source, const std::string& name) {
-    return (source.kind == Source::Kind::Table && source.name.schema.empty() &&
-            equalsNoCase(source.name.object, name)) ||
+    return (source.kind == Source::Kind::Table && source.name.schema.empty() && equalsNoCase(source.name.object, name)) ||
            (source.query && refersTo(*source.query, name)) || (source.left && refersTo(*source.left, name)) ||
            (source.right && refersTo(*source.right, name));
 }
@@ -167,8 +160,7 @@ std::string Translator::recursive(const Query::Common& common, const std::string
     members.push_back(first);
     std::reverse(members.begin(), members.end());
     if (members.size() == 1 || refersTo(*first, common.name))
-        throw failure(252, "Recursive common table expression '" + common.name +
-                               "' does not contain a top-level UNION ALL operator.");
+        throw failure(252, "Recursive common table expression '" + common.name + "' does not contain a top-level UNION ALL operator.");
     const std::string name = "r" + std::to_string(++m_aliases);
     std::vector<Column> columns;
     std::vector<DataType> types;
@@ -185,10 +177,9 @@ std::string Translator::recursive(const Query::Common& common, const std::string
             m_recursions.pop_back();
             for (std::size_t i = 0; i < columns.size() && i < own.size(); ++i)
                 if (own[i].type.type != Type::Unknown &&
-                    (!isAlike(own[i].type, types[i]) ||
-                     (own[i].type.isText() && own[i].type.length > types[i].length)))
-                    throw failure(240, "Types don't match between the anchor and the recursive part in column \"" +
-                                           columns[i].name + "\" of recursive query \"" + common.name + "\".");
+                    (!isAlike(own[i].type, types[i]) || (own[i].type.isText() && own[i].type.length > types[i].length)))
+                    throw failure(240, "Types don't match between the anchor and the recursive part in column \"" + columns[i].name +
+                                           "\" of recursive query \"" + common.name + "\".");
             sql += " UNION ALL " + more;
         } else {
             if (!types.empty()) shape.types = &types;
@@ -196,8 +187,7 @@ std::string Translator::recursive(const Query::Common& common, const std::string
             if (types.empty()) {
                 columns = own;
                 if (!common.columns.empty())
-                    for (std::size_t i = 0; i < columns.size() && i < common.columns.size(); ++i)
-                        columns[i].name = common.columns[i];
+                    for (std::size_t i = 0; i < columns.size() && i < common.columns.size(); ++i) columns[i].name = common.columns[i];
                 for (Column& column : columns) {
                     types.push_back(column.type);
                     column.nullable = true;
@@ -212,8 +202,8 @@ std::string Translator::recursive(const Query::Common& common, const std::string
     std::string names;
     for (std::size_t i = 1; i <= columns.size(); ++i) names += "c" + std::to_string(i) + ", ";
     SourceInfo info = sourceOf(columns, common.columns, alias, common.name);
-    std::string result = "(WITH RECURSIVE " + name + "(" + names + "depth) AS (" + sql + ") SELECT * FROM " + name +
-                         ") AS " + info.sqlAlias;
+    std::string result =
+        "(WITH RECURSIVE " + name + "(" + names + "depth) AS (" + sql + ") SELECT * FROM " + name + ") AS " + info.sqlAlias;
     scope->sources.push_back(std::move(info));
     return result;
 }
@@ -245,8 +235,7 @@ std::string Translator::table(const Source& source) {
         return result;
     }
     const std::shared_ptr<const Module> view = m_catalogue.module(source.name.object);
-    if (!view || view->kind != Module::Kind::View)
-        throw failure(208, "Invalid object name '" + source.name.object + "'.");
+    if (!view || view->kind != Module::Kind::View) throw failure(208, "Invalid object name '" + source.name.object + "'.");
     out->used.push_back({source.name, nullptr, view});
     const std::vector<Piece>* const before = std::exchange(m_arguments, nullptr);
     Scope* const beside = std::exchange(m_beside, nullptr);
@@ -273,8 +262,7 @@ std::string Translator::function(const Source& source) {
         return result;
     }
     const std::shared_ptr<const Module> module = m_catalogue.module(name);
-    if (!module || module->kind != Module::Kind::TableFunction)
-        throw failure(208, "Invalid object name '" + name + "'.");
+    if (!module || module->kind != Module::Kind::TableFunction) throw failure(208, "Invalid object name '" + name + "'.");
     out->used.push_back({source.name, nullptr, module});
     if (source.arguments.size() != module->parameters.size())
         throw failure(source.arguments.size() < module->parameters.size() ? 313 : 8144,
@@ -287,8 +275,7 @@ std::string Translator::function(const Source& source) {
         const ModuleParameter& parameter = module->parameters[i];
         const bool isDefault = source.arguments[i]->kind == Kind::Default;
         arguments.push_back(
-            converted(isDefault ? constant(parameter.defaultValue, parameter.type) : value(*source.arguments[i]),
-                      parameter.type));
+            converted(isDefault ? constant(parameter.defaultValue, parameter.type) : value(*source.arguments[i]), parameter.type));
     }
     const std::string alias = source.alias.empty() ? name : source.alias;
     if (module->query) {
@@ -318,20 +305,18 @@ std::string Translator::applied(const Source& source) {
     const std::size_t known = scope->sources.size();
     std::string sql = from(source);
     m_beside = before;
-    if (scope->sources.size() != known + 1)
-        throw failure(50000, "APPLY is supported for one query or function at a time.");
+    if (scope->sources.size() != known + 1) throw failure(50000, "APPLY is supported for one query or function at a time.");
     const std::string end = ") AS " + scope->sources.back().sqlAlias;
     if (sql.starts_with("rows_of(") || !sql.starts_with("(")) return sql;
     std::vector<std::string> arguments;
     bool depends = false;
-    const std::string inner =
-        exchanged(sql.substr(1, sql.size() - end.size() - 1), scope, [&](const std::string& name) {
-            auto at = std::find(arguments.begin(), arguments.end(), name) - arguments.begin();
-            if (at == std::ssize(arguments)) arguments.push_back(name);
-            depends = depends || name[0] != '?';
-            const std::string parameter = "?" + std::to_string(at + 1);
-            return name[0] == '?' ? parameter : "(" + parameter + " COLLATE SQLSERVER)";
-        });
+    const std::string inner = exchanged(sql.substr(1, sql.size() - end.size() - 1), scope, [&](const std::string& name) {
+        auto at = std::find(arguments.begin(), arguments.end(), name) - arguments.begin();
+        if (at == std::ssize(arguments)) arguments.push_back(name);
+        depends = depends || name[0] != '?';
+        const std::string parameter = "?" + std::to_string(at + 1);
+        return name[0] == '?' ? parameter : "(" + parameter + " COLLATE SQLSERVER)";
+    });
     if (!depends) return sql;
     if (arguments.size() > 90) throw failure(50000, "A query in APPLY may name 90 outer columns and values.");
     sql = "rows_of('query', " + quotedText(inner) + ", packed(";
@@ -358,8 +343,7 @@ std::string Translator::from(const Source& source) {
         for (SourceColumn& column : scope->sources[i].columns) column.nullable = true;
     if (source.right->kind == Source::Kind::Join) right = "(" + right + ")";
     if (source.join == Join::Pairs)
-        return left + " JOIN " + right + " ON " + scope->sources[second].sqlAlias +
-               ".n = " + scope->sources[first].sqlAlias + ".n";
+        return left + " JOIN " + right + " ON " + scope->sources[second].sqlAlias + ".n = " + scope->sources[first].sqlAlias + ".n";
     const char* const word = source.join == Join::Left    ? " LEFT JOIN "
                              : source.join == Join::Right ? " RIGHT JOIN "
                              : source.join == Join::Full  ? " FULL JOIN "
@@ -372,8 +356,8 @@ std::string Translator::fromList(const std::vector<std::unique_ptr<Source>>& sou
     bool first = true;
     for (const std::unique_ptr<Source>& source : sources) {
         std::string sql = from(*source);
-        const bool outer = source->kind == Source::Kind::Join &&
-                           (source->join == Source::Join::Right || source->join == Source::Join::Full);
+        const bool outer =
+            source->kind == Source::Kind::Join && (source->join == Source::Join::Right || source->join == Source::Join::Full);
         if (!first && outer) sql = "(" + sql + ")";
         result += (first ? "" : ", ") + sql;
         first = false;

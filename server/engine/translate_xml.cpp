@@ -16,8 +16,8 @@ std::string Translator::xml(const Query& query, Scope* outer, const Shape& shape
     std::string row;
     for (std::size_t i = 0; i < given.size(); ++i) {
         const std::string& name = given[i].name;
-        const bool bare = name.empty() || equalsNoCase(name, "text()") || equalsNoCase(name, "node()") ||
-                          name == "*" || (equalsNoCase(name, "data()") && given.size() == 1 && wanted.row.empty());
+        const bool bare = name.empty() || equalsNoCase(name, "text()") || equalsNoCase(name, "node()") || name == "*" ||
+                          (equalsNoCase(name, "data()") && given.size() == 1 && wanted.row.empty());
         if (!bare && name.find_first_of("@/()") != std::string::npos)
             throw failure(50000, "FOR XML PATH doesn't support the column name '" + name + "'.");
         Piece piece;
@@ -26,12 +26,10 @@ std::string Translator::xml(const Query& query, Scope* outer, const Shape& shape
         const int style = piece.type.isDate() ? 126 : piece.type.type == Type::Money ? 2 : -1;
         const std::string text = converted(std::move(piece), {Type::NVarChar, DataType::Max}, false, style).sql;
         row += (row.empty() ? "" : " || ") +
-               ("ifnull(" +
-                (wanted.plain ? text : "xml_element(" + quotedText(bare ? "" : name) + ", " + text + ")") + ", '')");
+               ("ifnull(" + (wanted.plain ? text : "xml_element(" + quotedText(bare ? "" : name) + ", " + text + ")") + ", '')");
     }
     const auto between = [](const std::string& name, const std::string& text) {
-        return name.empty() ? text
-                            : quotedText("<" + name + ">") + " || " + text + " || " + quotedText("</" + name + ">");
+        return name.empty() ? text : quotedText("<" + name + ">") + " || " + text + " || " + quotedText("</" + name + ">");
     };
     const bool spaced = given.size() == 1 && equalsNoCase(given[0].name, "data()");
     Piece all;

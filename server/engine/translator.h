@@ -60,17 +60,15 @@ struct TranslatorOptions {
     int packed() const { return ansiNulls | concatNullYieldsNull << 1 | identityInsert << 2; }
 };
 
-std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, Catalogue& catalogue,
-                                          const TranslatorOptions& options);
+std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, Catalogue& catalogue, const TranslatorOptions& options);
 std::shared_ptr<Compiled> translateCursor(const Query& query, Program& program, Catalogue& catalogue,
                                           const TranslatorOptions& options); // its target is what it can change
-std::shared_ptr<Compiled> translateValue(const Expression& value, const DataType& type, Program& program,
-                                         Catalogue& catalogue, const TranslatorOptions& options);
+std::shared_ptr<Compiled> translateValue(const Expression& value, const DataType& type, Program& program, Catalogue& catalogue,
+                                         const TranslatorOptions& options);
 std::shared_ptr<Compiled> translateCondition(const Expression& condition, Program& program, Catalogue& catalogue,
                                              const TranslatorOptions& options);
 // INSERT, UPDATE and DELETE.
-std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue,
-                                          const TranslatorOptions& options);
+std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue, const TranslatorOptions& options);
 
 // For the text of a table in SQLite, without parameters.
 std::string checkText(const Expression& check, const Table& table, Catalogue& catalogue);

@@ -41,9 +41,8 @@ public:
         std::string sqlAlias; // empty: columns stand alone
         std::vector<SourceColumn> columns;
         std::shared_ptr<const Table> table;
-        std::shared_ptr<const Table>
-            base;            // of a query whose rows are changed through it; its column "row" says which
-        bool recurs = false; // the rows that a recursive query has found last
+        std::shared_ptr<const Table> base; // of a query whose rows are changed through it; its column "row" says which
+        bool recurs = false;               // the rows that a recursive query has found last
     };
 
     struct Scope {
@@ -108,8 +107,8 @@ private:
     Piece scalar(const Expression& expression);
     Piece userFunction(const Expression& expression, const Module& module);
     std::string compare(Expression::Kind kind, Piece left, Piece right);
-    static bool isAlike(const DataType& a, const DataType& b); // they compare without a conversion
-    void align(Piece& left, Piece& right);                     // converts one to the other's type, as far as needed
+    static bool isAlike(const DataType& a, const DataType& b);     // they compare without a conversion
+    void align(Piece& left, Piece& right);                         // converts one to the other's type, as far as needed
     Piece again(const Expression& expression, const Piece& first); // its value once more, with as little work
     void spend(std::size_t characters);
     static void checkComparable(const Piece& left, const Piece& right, const char* operation);
@@ -129,47 +128,42 @@ private:
     static std::string continued(const Piece& sum, const DataType& type);
 
     // queries
-    std::string plain(const Query& query, const Shape& shape, std::vector<Column>& columns,
-                      std::vector<int>* variables);
+    std::string plain(const Query& query, const Shape& shape, std::vector<Column>& columns, std::vector<int>* variables);
     struct Items {
         std::vector<std::string> sql, signatures; // for ORDER BY, which may repeat one
     };
     Items items(const Query& query, const Shape& shape, std::vector<Column>& columns, std::vector<int>* variables);
-    void addItem(Items& items, Piece piece, std::string name, const Query& query, const Shape& shape,
-                 std::vector<Column>& columns);
-    void addStar(Items& items, const std::string& source, const Query& query, const Shape& shape,
-                 std::vector<Column>& columns);
+    void addItem(Items& items, Piece piece, std::string name, const Query& query, const Shape& shape, std::vector<Column>& columns);
+    void addStar(Items& items, const std::string& source, const Query& query, const Shape& shape, std::vector<Column>& columns);
     bool isTopOne(const Query& query);
     std::string from(const Source& source);
     std::string fromList(const std::vector<std::unique_ptr<Source>>& sources);
     std::string table(const Source& source);
     std::string function(const Source& source);
     std::string applied(const Source& source);
-    std::string derived(const Query& query, const std::vector<std::string>& names, const std::string& alias,
-                        const std::string& name);
+    std::string derived(const Query& query, const std::vector<std::string>& names, const std::string& alias, const std::string& name);
     std::string containsTable(const Source& source);
     struct Sorting { // by a column of the result, or by something else
         std::size_t position = 0;
         std::string expression;
         bool descending = false;
     };
-    std::vector<Sorting> sortings(const Query& query, const std::vector<Column>& columns,
-                                  const std::vector<std::string>& items, bool strict);
+    std::vector<Sorting> sortings(const Query& query, const std::vector<Column>& columns, const std::vector<std::string>& items,
+                                  bool strict);
     static std::string orderBy(const std::vector<Sorting>& sortings);
     std::string withTies(const Query& query, const std::string& items, const std::string& rest, std::size_t columns,
                          const std::vector<Sorting>& sortings);
     std::string inOrder(const std::string& items, const std::string& rest);
     std::string furtherColumns(const Shape& shape, bool plain);
     static std::string rowOf(const SourceInfo& source); // what tells the row of its table
-    static std::string exchanged(const std::string& sql, const Scope* from,
-                                 const std::function<std::string(const std::string&)>& other);
+    static std::string exchanged(const std::string& sql, const Scope* from, const std::function<std::string(const std::string&)>& other);
     std::string groupBy(const Query& query);
     std::string limit(const Query& query, const std::string& rows);
     std::string recursive(const Query::Common& common, const std::string& alias);
     std::string xml(const Query& query, Scope* outer, const Shape& shape, std::vector<Column>& columns);
     SourceInfo sourceOf(const std::shared_ptr<const Table>& table, std::string alias);
-    SourceInfo sourceOf(const std::vector<Column>& columns, const std::vector<std::string>& names,
-                        const std::string& alias, const std::string& name);
+    SourceInfo sourceOf(const std::vector<Column>& columns, const std::vector<std::string>& names, const std::string& alias,
+                        const std::string& name);
     const Query::Common* common(const std::string& name) const;
     static void checkOrder(const Query& inner); // a query inside another one has none of its own
     void checkDatabase(const Name& name) const;
@@ -177,8 +171,7 @@ private:
     // changes
     std::shared_ptr<const Table> changeable(const Name& name);
     std::vector<int> givenColumns(const Step& step, const Table& table) const;
-    std::string insertedRows(const Step& step, const Table& table, const std::vector<int>& columns,
-                             const std::string& defaults);
+    std::string insertedRows(const Step& step, const Table& table, const std::vector<int>& columns, const std::string& defaults);
     int columnAt(const Table& table, const std::string& name) const;
     Piece defaultOf(const TableColumn& column);
     struct Target { // what an UPDATE or DELETE changes, perhaps through a query

@@ -81,10 +81,9 @@ struct Expression {
     Name qualifier;                            // table of a column, schema of a function
     std::vector<std::unique_ptr<Expression>> arguments;
     std::unique_ptr<Query> query;
-    DataType type; // of a Constant and Convert
-    Value value;   // of a Constant
-    std::vector<std::pair<std::unique_ptr<Expression>, bool>>
-        order; // OVER and WITHIN GROUP (ORDER BY ...), true: descending
+    DataType type;                                                   // of a Constant and Convert
+    Value value;                                                     // of a Constant
+    std::vector<std::pair<std::unique_ptr<Expression>, bool>> order; // OVER and WITHIN GROUP (ORDER BY ...), true: descending
     std::vector<std::unique_ptr<Expression>> partition;
     std::string frame; // ROWS BETWEEN ... AND ...
     mutable std::shared_ptr<Compiled> compiled;

@@ -94,12 +94,10 @@ std::string typeName(Type type) {
 std::string typeText(const DataType& type) {
     if (type.type == Type::Unknown) return "";
     std::string text = typeName(type.type);
-    if (type.type == Type::Decimal)
-        return text + "(" + std::to_string(type.precision) + "," + std::to_string(type.scale) + ")";
-    const bool sized = type.type == Type::Char || type.type == Type::VarChar || type.type == Type::NChar ||
-                       type.type == Type::NVarChar || type.type == Type::Binary || type.type == Type::VarBinary;
-    if (sized && type.length > 0)
-        text += type.length == DataType::Max ? "(max)" : "(" + std::to_string(type.length) + ")";
+    if (type.type == Type::Decimal) return text + "(" + std::to_string(type.precision) + "," + std::to_string(type.scale) + ")";
+    const bool sized = type.type == Type::Char || type.type == Type::VarChar || type.type == Type::NChar || type.type == Type::NVarChar ||
+                       type.type == Type::Binary || type.type == Type::VarBinary;
+    if (sized && type.length > 0) text += type.length == DataType::Max ? "(max)" : "(" + std::to_string(type.length) + ")";
     return text;
 }
 

@@ -72,8 +72,8 @@ DataType commonType(const DataType& a, const DataType& b) {
     if (a.type == Type::Unknown) return b;
     if (b.type == Type::Unknown) return a;
     if (a.type == Type::Decimal || b.type == Type::Decimal) {
-        if (precedenceOf(a.type) <= precedenceOf(Type::Decimal) &&
-            precedenceOf(b.type) <= precedenceOf(Type::Decimal) && a.isNumber() && b.isNumber()) {
+        if (precedenceOf(a.type) <= precedenceOf(Type::Decimal) && precedenceOf(b.type) <= precedenceOf(Type::Decimal) && a.isNumber() &&
+            b.isNumber()) {
             const DataType x = asDecimal(a), y = asDecimal(b);
             const int scale = std::max(x.scale, y.scale);
             return decimal(std::max(x.precision - x.scale, y.precision - y.scale) + scale, scale);
@@ -108,8 +108,7 @@ DataType arithmeticType(char operation, const DataType& a, const DataType& b) {
         return decimal(x.precision - x.scale + y.scale + scale, scale);
     }
     case '%':
-        return decimal(std::min(x.precision - x.scale, y.precision - y.scale) + std::max(x.scale, y.scale),
-                       std::max(x.scale, y.scale));
+        return decimal(std::min(x.precision - x.scale, y.precision - y.scale) + std::max(x.scale, y.scale), std::max(x.scale, y.scale));
     default: {
         const int scale = std::max(x.scale, y.scale);
         return decimal(std::max(x.precision - x.scale, y.precision - y.scale) + scale + 1, scale);

@@ -58,9 +58,7 @@ int breakUp(Fts5Tokenizer* breaker, void* context, int flags, const char* text, 
 } // namespace
 
 int signsBehind(std::string_view text, std::size_t end) {
-    const auto isLetter = [&](std::size_t place) {
-        return std::isalnum(static_cast<unsigned char>(text[place])) || (text[place] & 0x80);
-    };
+    const auto isLetter = [&](std::size_t place) { return std::isalnum(static_cast<unsigned char>(text[place])) || (text[place] & 0x80); };
     if (end == 0 || !isLetter(end - 1) || (end > 1 && isLetter(end - 2))) return 0; // they name languages: C++, F#
     std::size_t at = end;
     while (at < text.size() && (text[at] == '+' || text[at] == '#')) ++at;

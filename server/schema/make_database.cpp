@@ -33,8 +33,7 @@ int runBatch(engine::Session& session, const char* script, int firstLine, std::s
                 while (batch->rows().next()) {
                     const int columns = static_cast<int>(batch->rows().columns().size());
                     for (int i = 0; i < columns; ++i)
-                        std::printf("%s%s", i ? "\t" : "",
-                                    batch->rows().isNull(i) ? "NULL" : std::string(batch->rows().text(i)).c_str());
+                        std::printf("%s%s", i ? "\t" : "", batch->rows().isNull(i) ? "NULL" : std::string(batch->rows().text(i)).c_str());
                     std::printf("\n");
                 }
                 break;
@@ -43,9 +42,8 @@ int runBatch(engine::Session& session, const char* script, int firstLine, std::s
             }
         } catch (const engine::Error& error) {
             const engine::Message& message = error.message;
-            std::fprintf(stderr, "%s:%d: error %d: %s%s%s\n", script, firstLine + std::max(message.line, 1) - 1,
-                         message.number, message.text.c_str(), message.procedure.empty() ? "" : ", in ",
-                         message.procedure.c_str());
+            std::fprintf(stderr, "%s:%d: error %d: %s%s%s\n", script, firstLine + std::max(message.line, 1) - 1, message.number,
+                         message.text.c_str(), message.procedure.empty() ? "" : ", in ", message.procedure.c_str());
             ++errors;
         }
     }
@@ -64,8 +62,7 @@ int runScript(engine::Session& session, const Script& script) {
         const bool go = isGo(std::string_view(text).substr(at, end - at));
         if (go || last) {
             const std::string_view batch = std::string_view(text).substr(start, (go ? at : end) - start);
-            if (batch.find_first_not_of(" \t\r\n") != std::string_view::npos)
-                errors += runBatch(session, script.name, firstLine, batch);
+            if (batch.find_first_not_of(" \t\r\n") != std::string_view::npos) errors += runBatch(session, script.name, firstLine, batch);
             start = end + 1;
             firstLine = line + 1;
         }

@@ -26,14 +26,16 @@ public:
     QString password() const { return pdePassword.GetEditText(); }
 
 private:
-    TQORxEdit& pdePassword = field<TQORxEdit>("pdePassword", "Administration Password").password().notSaved().onEnterKey([this] { bSaveClick(); });
+    TQORxEdit& pdePassword =
+        field<TQORxEdit>("pdePassword", "Administration Password").password().notSaved().onEnterKey([this] { bSaveClick(); });
 };
 
 class TfrmChangePassword : public TBaseOKCancelForm {
 public:
     using Change = std::function<bool(const QString& before, const QString& after)>; // false, or an error: it stays open
 
-    explicit TfrmChangePassword(Change change, bool mayBeEmpty = false) : TBaseOKCancelForm("PW01"), change_(std::move(change)), mayBeEmpty_(mayBeEmpty) {
+    explicit TfrmChangePassword(Change change, bool mayBeEmpty = false)
+        : TBaseOKCancelForm("PW01"), change_(std::move(change)), mayBeEmpty_(mayBeEmpty) {
         addSaveItem(QStringLiteral("OK"));
     }
 
@@ -42,7 +44,8 @@ private:
     const bool mayBeEmpty_;
     TQORxEdit& pdeOld = field<TQORxEdit>("pdeOld", "Old Password").password().length(30).notSaved().wide();
     TQORxEdit& pdeNew = field<TQORxEdit>("pdeNew", "New Password").password().length(30).notSaved().wide();
-    TQORxEdit& pdeConfirm = field<TQORxEdit>("pdeConfirm", "Confirm Password").password().length(30).notSaved().wide().onEnterKey([this] { bSaveClick(); });
+    TQORxEdit& pdeConfirm =
+        field<TQORxEdit>("pdeConfirm", "Confirm Password").password().length(30).notSaved().wide().onEnterKey([this] { bSaveClick(); });
 
     void bSaveClick() override {
         const QString after = pdeNew.GetEditText();
@@ -74,8 +77,8 @@ void connectAs(TQORDatabase& database, const QString& password) {
 
 bool MayAdminister(bool byPassword) {
     if (Trusted.FActive && !byPassword)
-        return db1.ExecuteCommand(QStringLiteral("SELECT IsAdministrator FROM CFG_UserProfile WHERE USER_ID = ") + QuotedStr(db1.UserName())) ==
-               QLatin1String("1");
+        return db1.ExecuteCommand(QStringLiteral("SELECT IsAdministrator FROM CFG_UserProfile WHERE USER_ID = ") +
+                                  QuotedStr(db1.UserName())) == QLatin1String("1");
 
     QString password = knownPassword();
     const bool known = !password.isEmpty();
@@ -124,7 +127,9 @@ void ChangeOwnPassword() {
 
 // --- The password in front of branch security
 
-static QString branchPassword() { return db1.ExecuteCommand(QStringLiteral("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION")).trimmed(); }
+static QString branchPassword() {
+    return db1.ExecuteCommand(QStringLiteral("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION")).trimmed();
+}
 
 static void storeBranchPassword(const QString& password) {
     db1.ExecuteWith(QStringLiteral("UPDATE CFG_CONFIGURATION SET BranchSecurityPassword = ?"),

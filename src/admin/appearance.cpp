@@ -18,9 +18,11 @@ struct Entry {
     QColor TQORVisual::*colour;
 };
 constexpr Entry entries[] = {
-    {"Employee Screens", &TQORVisual::employee}, {"Customer Screens", &TQORVisual::customer}, {"Division Screens", &TQORVisual::division},
-    {"Contact Screens", &TQORVisual::contact},   {"Order Screens", &TQORVisual::order},       {"Assignment Screens", &TQORVisual::assignment},
-    {"Vendor Screens", &TQORVisual::vendor},     {"Odd Grid Rows", &TQORVisual::rowOdd},      {"Even Grid Rows", &TQORVisual::rowEven},
+    {"Employee Screens", &TQORVisual::employee}, {"Customer Screens", &TQORVisual::customer},
+    {"Division Screens", &TQORVisual::division}, {"Contact Screens", &TQORVisual::contact},
+    {"Order Screens", &TQORVisual::order},       {"Assignment Screens", &TQORVisual::assignment},
+    {"Vendor Screens", &TQORVisual::vendor},     {"Odd Grid Rows", &TQORVisual::rowOdd},
+    {"Even Grid Rows", &TQORVisual::rowEven},
 };
 
 // The colours by which people tell screens apart, and those of the rows of lists.
@@ -61,7 +63,8 @@ private:
     }
 
     void showPreview() {
-        if (entries[list.currentRow()].colour != &TQORVisual::rowOdd && entries[list.currentRow()].colour != &TQORVisual::rowEven) screen_ = list.currentRow();
+        if (entries[list.currentRow()].colour != &TQORVisual::rowOdd && entries[list.currentRow()].colour != &TQORVisual::rowEven)
+            screen_ = list.currentRow();
         const int row = 22, rows = 5;
         QPixmap sample(300, row * rows);
         QPainter painter(&sample);

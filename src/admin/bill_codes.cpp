@@ -50,14 +50,16 @@ public:
 
 private:
     QGroupBox& codeGroup = group("Bill Code");
-    TQORxEdit& pdeCode = field<TQORxEdit>("pdeCode", "Bill Code", "Billing_Code").required().refuses([this] { return RefusedKey(pdeCode, "Bill Codes"); });
+    TQORxEdit& pdeCode =
+        field<TQORxEdit>("pdeCode", "Bill Code", "Billing_Code").required().refuses([this] { return RefusedKey(pdeCode, "Bill Codes"); });
     TQORxEdit& pdeJob = field<TQORxEdit>("pdeJob", "Job", "Billing_Description").required();
     TQORCombo& pdcbServiceArea = field<TQORCombo>("pdcbServiceArea", "Service Area", "Service_Area").codes("IO_ServiceArea").required();
     TQORCheckbox& pdckVisible = field<TQORCheckbox>("pdckVisible", "Visible", "IsVisible");
     TQORxMemo& pdmemoDescription = field<TQORxMemo>("pdmemoDescription", "Description", "Job_Description").lines(2);
 
     QGroupBox& branchGroup = group("Rates");
-    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch").codes("CFG_BranchProfile").notSaved().onChange([this] { branchChosen(); });
+    TQORCombo& pdcbBranch =
+        field<TQORCombo>("pdcbBranch", "Branch").codes("CFG_BranchProfile").notSaved().onChange([this] { branchChosen(); });
     QLabel& lblNoRates = widget("lblNoRates", new QLabel(QStringLiteral("No Rates exist for this job code in this branch")));
 
     QGroupBox& gradeGroup = group("", {"Pay", "Bill"});
@@ -78,7 +80,8 @@ private:
     TQORNumEdit& markupDT = rate("markupDT", "", "MarkupDT").decimals(4).beside();
 
     QGroupBox& compensationGroup = group("");
-    TQORCombo& pdcbPolicy = field<TQORCombo>("pdcbPolicy", "WC Policy", "WCPolicyKey").table("JobBillRate").codes("WCPolicy").onChange([this] { fillCodes(); });
+    TQORCombo& pdcbPolicy =
+        field<TQORCombo>("pdcbPolicy", "WC Policy", "WCPolicyKey").table("JobBillRate").codes("WCPolicy").onChange([this] { fillCodes(); });
     TQORCombo& pdcbWCCode = field<TQORCombo>("pdcbWCCode", "WC Code", "WCCode").table("JobBillRate");
     TQORCheckbox& pdckRateVisible = field<TQORCheckbox>("pdckRateVisible", "Visible", "IsVisible").table("JobBillRate");
     TQORCheckbox& pdckCareer = field<TQORCheckbox>("pdckCareer", "Show Career Orders", "IsCareer").table("JobBillRate");
@@ -92,7 +95,9 @@ private:
     }
     static bool isRate(const TQORPanel& field) { return field.A_QORTable == QLatin1String("JobBillRate"); }
 
-    RecordKey rateKey() const { return {{QStringLiteral("Billing_Code"), PrimaryID()}, {QStringLiteral("Branch_ID"), pdcbBranch.GetCDCode()}}; }
+    RecordKey rateKey() const {
+        return {{QStringLiteral("Billing_Code"), PrimaryID()}, {QStringLiteral("Branch_ID"), pdcbBranch.GetCDCode()}};
+    }
 
     // --- The window
 
@@ -156,8 +161,9 @@ private:
 
     void readRates() {
         pdcbBranch.Load(branch_);
-        const ResultSet row = db1.Query(SelectStatement(
-            QStringLiteral("JobBillRate"), QStringLiteral("Billing_Code = %1 AND Branch_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(branch_))));
+        const ResultSet row = db1.Query(
+            SelectStatement(QStringLiteral("JobBillRate"),
+                            QStringLiteral("Billing_Code = %1 AND Branch_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(branch_))));
         hasRates_ = !row.isEmpty();
         const auto load = [&row](TQORPanel& field) {
             if (row.isEmpty())
@@ -173,8 +179,9 @@ private:
     }
 
     void fillCodes() {
-        pdcbWCCode.FillComboCommand(QStringLiteral("SELECT RTRIM(WCCode) + ' - ' + RTRIM(DescriptionShort) FROM WCRate WHERE WCPolicyKey = %1 ORDER BY WCCode")
-                                        .arg(QuotedStr(pdcbPolicy.GetCDCode())));
+        pdcbWCCode.FillComboCommand(
+            QStringLiteral("SELECT RTRIM(WCCode) + ' - ' + RTRIM(DescriptionShort) FROM WCRate WHERE WCPolicyKey = %1 ORDER BY WCCode")
+                .arg(QuotedStr(pdcbPolicy.GetCDCode())));
     }
 
     void AfterLoad() override {
@@ -184,13 +191,15 @@ private:
         for (TQORPanel* field : fields()) {
             if (field == &pdcbBranch) continue;
             if (works) field->SetEn(isRate(*field) == rates_);
-            const bool alwaysKnown = field == &pdckRateVisible || field == &pdckCareer || field == &billA || field == &billB || field == &billC;
+            const bool alwaysKnown =
+                field == &pdckRateVisible || field == &pdckCareer || field == &billA || field == &billB || field == &billC;
             if (isRate(*field) && !alwaysKnown) field->SetRequired(works && rates_);
         }
     }
 
     bool SaveRecord() override {
-        return rates_ ? PutFields(!hasRates_, rateKey(), *this, QStringLiteral("JobBillRate")) : PutFields(FWasNew, recordKey(), *this, table());
+        return rates_ ? PutFields(!hasRates_, rateKey(), *this, QStringLiteral("JobBillRate"))
+                      : PutFields(FWasNew, recordKey(), *this, table());
     }
 
     bool DeleteRecord() override {
@@ -210,10 +219,12 @@ private:
             const WaitCursor wait;
             Transaction transaction;
             for (const QString& branch : form.chosen())
-                db1.Execute(QStringLiteral("EXECUTE CopyJobBillRate %1, %2, %3").arg(QuotedStr(branch_), QuotedStr(branch), QuotedStr(PrimaryID())));
+                db1.Execute(QStringLiteral("EXECUTE CopyJobBillRate %1, %2, %3")
+                                .arg(QuotedStr(branch_), QuotedStr(branch), QuotedStr(PrimaryID())));
             transaction.commit();
         }
-        inform(QStringLiteral("Rate information for billing code %1 in branch %2 was copied to selected branches.").arg(PrimaryID(), branch_));
+        inform(
+            QStringLiteral("Rate information for billing code %1 in branch %2 was copied to selected branches.").arg(PrimaryID(), branch_));
     }
 
     QString branch_; // whose rates are shown

@@ -16,19 +16,24 @@ namespace {
 class TfrmBranches : public TBaseMaintenanceForm {
 public:
     explicit TfrmBranches(const QString& first)
-        : TBaseMaintenanceForm(
-              "AD02", {"CFG_BranchProfile", "Branch_ID"},
-              {.procedure = "GRID_LIST_BRANCH", .key = "Branch ID", .title = "Manage Branch", .one = "branch", .none = "No branches currently entered"}),
+        : TBaseMaintenanceForm("AD02", {"CFG_BranchProfile", "Branch_ID"},
+                               {.procedure = "GRID_LIST_BRANCH",
+                                .key = "Branch ID",
+                                .title = "Manage Branch",
+                                .one = "branch",
+                                .none = "No branches currently entered"}),
           first_(first) {
         resize(1100, 680);
     }
 
 private:
     QGroupBox& branchGroup = group("Branch");
-    TQORxEdit& pdeBranchID =
-        field<TQORxEdit>("pdeBranchID", "Branch ID", "Branch_ID").required().refuses([this] { return RefusedKey(pdeBranchID, "Branch IDs"); });
+    TQORxEdit& pdeBranchID = field<TQORxEdit>("pdeBranchID", "Branch ID", "Branch_ID").required().refuses([this] {
+        return RefusedKey(pdeBranchID, "Branch IDs");
+    });
     TQORxEdit& pdeBranchName = field<TQORxEdit>("pdeBranchName", "Branch Name", "Branch_Name").required();
-    TQORNumEdit& pdneBranchNumber = field<TQORNumEdit>("pdneBranchNumber", "Branch #", "BranchNumber").whole().range(0, 9999999999).required();
+    TQORNumEdit& pdneBranchNumber =
+        field<TQORNumEdit>("pdneBranchNumber", "Branch #", "BranchNumber").whole().range(0, 9999999999).required();
     TQORCheckbox& pdckVisible = field<TQORCheckbox>("pdckVisible", "Visible", "IsVisible");
     TQORNumEdit& pdneEstimator = field<TQORNumEdit>("pdneEstimator", "Margin Estimator", "Gross_Profit_Estimator").decimals(4).required();
 
@@ -62,7 +67,9 @@ private:
 
     void LoadNew() override { pdckVisible.SetChecked(true); }
 
-    static bool isLinked() { return !db1.ExecuteCommand(QStringLiteral("SELECT Name FROM SysObjects WHERE Name = 'NARB_QUEL_COMPANY_BRANCH_LINK'")).isEmpty(); }
+    static bool isLinked() {
+        return !db1.ExecuteCommand(QStringLiteral("SELECT Name FROM SysObjects WHERE Name = 'NARB_QUEL_COMPANY_BRANCH_LINK'")).isEmpty();
+    }
 
     bool SaveRecord() override {
         if (!TBaseMaintenanceForm::SaveRecord()) return false;
@@ -95,7 +102,8 @@ private:
         if (std::exchange(reconciled_, false))
             inform(QStringLiteral(
                 "Since changes have been made to your branch definitions, please\r\ncheck your security definitions before leaving Calvane "
-                "Administration.\r\n\r\nUse the \"Manage Security\" option on the main Calvane Administration\r\nscreen to check these settings."));
+                "Administration.\r\n\r\nUse the \"Manage Security\" option on the main Calvane Administration\r\nscreen to check these "
+                "settings."));
         return true;
     }
 };

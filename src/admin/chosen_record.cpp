@@ -53,6 +53,7 @@ void ChosenRecordForm::chosen() {
 
 QStringList ActiveUsers() {
     return db1
-        .Query(QStringLiteral("SELECT User_ID + ' - ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM CFG_UserProfile WHERE Active = 1 ORDER BY User_ID"))
+        .Query(QStringLiteral(
+            "SELECT User_ID + ' - ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM CFG_UserProfile WHERE Active = 1 ORDER BY User_ID"))
         .texts();
 }

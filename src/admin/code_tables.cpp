@@ -25,7 +25,12 @@ class TfrmManageSystemTables : public TBaseMaintenanceForm {
 public:
     explicit TfrmManageSystemTables(bool asInterview)
         : TBaseMaintenanceForm("UT01", {"PHYSICAL_OB_TABLE", "Code"},
-                               {.procedure = "GRID_LIST_IOCodeTable", .key = "Code", .title = "", .one = "item", .none = "No entries", .deletes = "Delete the current item?"}),
+                               {.procedure = "GRID_LIST_IOCodeTable",
+                                .key = "Code",
+                                .title = "",
+                                .one = "item",
+                                .none = "No entries",
+                                .deletes = "Delete the current item?"}),
           asInterview_(asInterview) {
         resize(1100, 640);
     }
@@ -56,12 +61,15 @@ private:
     TQORNumEdit& ProbabilityMax = field<TQORNumEdit>("ProbabilityMax", "Maximum Probability", "Probability_Max").whole().range(0, 100);
     TQORCheckbox& IsLost = field<TQORCheckbox>("IsLost", "Is a Lost Order Stage", "Is_Lost");
 
-    TQORCombo& DueType = field<TQORCombo>("DueType", "Due Type", "DueType").items({"1 - Net Days", "2 - Date", "3 - End of Month", "4 - None"}).required();
+    TQORCombo& DueType =
+        field<TQORCombo>("DueType", "Due Type", "DueType").items({"1 - Net Days", "2 - Date", "3 - End of Month", "4 - None"}).required();
     TQORNumEdit& DueDays = field<TQORNumEdit>("DueDays", "Days", "DueDays").whole();
-    TQORCombo& DiscountType =
-        field<TQORCombo>("DiscountType", "Discount Type", "DiscountType").items({"1 - Days", "2 - Date", "3 - End of Month", "4 - None"}).required();
+    TQORCombo& DiscountType = field<TQORCombo>("DiscountType", "Discount Type", "DiscountType")
+                                  .items({"1 - Days", "2 - Date", "3 - End of Month", "4 - None"})
+                                  .required();
     TQORNumEdit& DiscountDays = field<TQORNumEdit>("DiscountDays", "Days", "DiscountDays").whole();
-    TQORCombo& DiscountCalc = field<TQORCombo>("DiscountCalc", "Discount Calc.", "DiscountCalc").items({"1 - Percent", "2 - Amount"}).required();
+    TQORCombo& DiscountCalc =
+        field<TQORCombo>("DiscountCalc", "Discount Calc.", "DiscountCalc").items({"1 - Percent", "2 - Amount"}).required();
     TQORNumEdit& DiscountPercent = field<TQORNumEdit>("DiscountPercent", "Percent", "DiscountPercent").decimals(3);
     TQORCheckbox& IsPurchases = field<TQORCheckbox>("IsPurchases", "Purchases", "IsPurchases");
     TQORCheckbox& IsDiscount = field<TQORCheckbox>("IsDiscount", "Discount", "IsDiscount");
@@ -70,13 +78,18 @@ private:
     TQORCheckbox& IsTax = field<TQORCheckbox>("IsTax", "Tax", "IsTax");
 
     TQORNumEdit& SortOrder = field<TQORNumEdit>("SortOrder", "Sort Order", "SortOrder").whole();
-    TQORNumEdit& Occurrences = field<TQORNumEdit>("Occurrences", "Occurrences", "Occurrences").whole().onLeave([this] { fitToHealthCareFee(); });
+    TQORNumEdit& Occurrences =
+        field<TQORNumEdit>("Occurrences", "Occurrences", "Occurrences").whole().onLeave([this] { fitToHealthCareFee(); });
     TQORCheckbox& AmountOnly = field<TQORCheckbox>("AmountOnly", "Amount Only", "IsAmountOnly");
     TQORCheckbox& CopyPay = field<TQORCheckbox>("CopyPay", "Copy Pay Units", "IsCopyPay");
-    TQORCombo& PayCost = field<TQORCombo>("PayCost", "Payroll Cost", "PayCostMethod").codes("CodePRCostMethod").required().onChange([this] { showPercents(); });
+    TQORCombo& PayCost = field<TQORCombo>("PayCost", "Payroll Cost", "PayCostMethod").codes("CodePRCostMethod").required().onChange([this] {
+        showPercents();
+    });
     TQORNumEdit& PayPercent = field<TQORNumEdit>("PayPercent", "Percent", "PayCostPercent").decimals(4);
     TQORCombo& BillCost =
-        field<TQORCombo>("BillCost", "Billing Cost", "BillCostMethod").codes("CodeRMCostMethod").required().onChange([this] { showPercents(); });
+        field<TQORCombo>("BillCost", "Billing Cost", "BillCostMethod").codes("CodeRMCostMethod").required().onChange([this] {
+            showPercents();
+        });
     TQORNumEdit& BillPercent = field<TQORNumEdit>("BillPercent", "Percent", "BillCostPercent").decimals(4);
     TQORCheckbox& ShowOnOrder = field<TQORCheckbox>("ShowOnOrder", "Show On Order / Assignment", "IsShowOnOMAndOA");
     TQORCheckbox& ACAFee = field<TQORCheckbox>("ACAFee", "ACA Fee Pay/Bill Code", "Is_ACA_Fee_Related").onChange([this] {
@@ -139,9 +152,11 @@ private:
             IOTables.SetLabel(QStringLiteral("Category"));
             IOTables.SetCodes(QStringLiteral("IO_InterviewCategory"));
         } else {
-            QStringList names = db1.Query(QStringLiteral("SELECT RTRIM(PrettyName) FROM PHYSICAL_OB_TABLE WHERE IOClass IN ('C', 'L', 'S', 'F', 'R', 'A', 'T') "
-                                                         "AND IOModify IS NOT NULL ORDER BY PrettyName"))
-                                    .texts();
+            QStringList names =
+                db1.Query(QStringLiteral(
+                              "SELECT RTRIM(PrettyName) FROM PHYSICAL_OB_TABLE WHERE IOClass IN ('C', 'L', 'S', 'F', 'R', 'A', 'T') "
+                              "AND IOModify IS NOT NULL ORDER BY PrettyName"))
+                    .texts();
             for (const OtherTable& other : otherTables)
                 if (*other.title) names.append(QLatin1String(other.title));
             IOTables.SetItems(names);
@@ -175,7 +190,8 @@ private:
     }
 
     void takeCodes() {
-        const ResultSet row = db1.Query(QStringLiteral("SELECT TableKey, IOClass, IOModify FROM PHYSICAL_OB_TABLE WHERE PrettyName = ") + QuotedStr(chosen_));
+        const ResultSet row =
+            db1.Query(QStringLiteral("SELECT TableKey, IOClass, IOModify FROM PHYSICAL_OB_TABLE WHERE PrettyName = ") + QuotedStr(chosen_));
         if (row.isEmpty()) throw EAbort();
         const QString name = row.value(0, 0), kind = row.value(0, 1), mark = row.value(0, 2);
         const CodeTable* table = &plainCodeTable;
@@ -275,7 +291,8 @@ private:
         setWindowTitle(asInterview_ ? QStringLiteral("Interview Editor") : QStringLiteral("Manage System Tables"));
         const bool stored = !PrimaryID().isEmpty(), editing = mode() == Mode::Edit;
         if (is("IO_HistoryEvent")) {
-            CareerOnly.Load(stored && list().CellText(QStringLiteral("CodeClass")) == QLatin1String("CP") ? QStringLiteral("1") : QString());
+            CareerOnly.Load(stored && list().CellText(QStringLiteral("CodeClass")) == QLatin1String("CP") ? QStringLiteral("1")
+                                                                                                          : QString());
             CareerOnly.setVisible(!reserved());
         }
         Code.SetIsReadOnly(editing && !is("CodeOrderPipelineStage"));
@@ -319,7 +336,8 @@ private:
 
     QString NewKey() override {
         if (asInterview_) {
-            const QString next = db1.ExecuteCommand(QStringLiteral("SELECT MAX(CONVERT(integer, Question_ID)) + 1 FROM CFG_EmployeeInterview"));
+            const QString next =
+                db1.ExecuteCommand(QStringLiteral("SELECT MAX(CONVERT(integer, Question_ID)) + 1 FROM CFG_EmployeeInterview"));
             keyBox_->SetEditText(next.isEmpty() ? QStringLiteral("1") : next);
         } else if (is("ContactEventMaster")) {
             keyBox_->SetEditText(FetchNextSequence(table()));
@@ -328,13 +346,15 @@ private:
     }
 
     bool SaveRecord() override {
-        if (codes_ && IsDefault.GetChecked() && IsDefault.GetDataValueChanged()) db1.Execute(QStringLiteral("UPDATE %1 SET IsDefault = 0").arg(table()));
+        if (codes_ && IsDefault.GetChecked() && IsDefault.GetDataValueChanged())
+            db1.Execute(QStringLiteral("UPDATE %1 SET IsDefault = 0").arg(table()));
         if (!PutFields(FWasNew, entryKey(PrimaryID()), *this)) return false;
         QString always = always_;
         if (is("IO_HistoryEvent") && !reserved())
             always = QStringLiteral("CodeClass = ") + QuotedStr(CareerOnly.GetChecked() ? QStringLiteral("CP") : QStringLiteral("GEN"));
         if (!always.isEmpty())
-            db1.Execute(QStringLiteral("UPDATE %1 SET %2 WHERE %3 = %4").arg(table(), always, keyColumn_, QuotedStr(keyBox_->GetEditText())));
+            db1.Execute(
+                QStringLiteral("UPDATE %1 SET %2 WHERE %3 = %4").arg(table(), always, keyColumn_, QuotedStr(keyBox_->GetEditText())));
         return true;
     }
 
@@ -359,7 +379,8 @@ private:
     void fitToHealthCareFee() {
         if (!is("CodePayBill") || mode() == Mode::Browse) return;
         const bool fee = ACAFee.GetChecked();
-        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&AmountOnly, &ShowOnOrder, &CopyPay, &PayCost, &PayPercent}) field->SetEn(!fee);
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&AmountOnly, &ShowOnOrder, &CopyPay, &PayCost, &PayPercent})
+            field->SetEn(!fee);
         CopyBillUnits.SetEn(fee);
         CopyBillUnits.SetRequired(fee);
         if (fee) {
@@ -375,7 +396,8 @@ private:
         const QString code = Code.GetEditText();
         return code.isEmpty() || code.compare(CopyBillUnits.GetCDCode(), Qt::CaseInsensitive) != 0
                    ? QString()
-                   : QStringLiteral("Copy Bill Units From cannot be the same as ACA Fee Code; please select another value for Copy Bill Units.");
+                   : QStringLiteral(
+                         "Copy Bill Units From cannot be the same as ACA Fee Code; please select another value for Copy Bill Units.");
     }
 
     void takeSortOrder() {

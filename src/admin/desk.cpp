@@ -184,10 +184,12 @@ private:
     void followChanges() {
         const QStringList codes = db1.Query(QStringLiteral("SELECT TableKey FROM PHYSICAL_OB_TABLE")).texts();
         recordChanges.Listen(this,
-                             codes.join(u' ') + QStringLiteral(" CFG_Domain CFG_ScreenSequence ContactEventMaster CFG_EmployeeInterview QORSysConfig "
-                                                               "WCPolicy WCRate CFG_UserProfile USERROLE"),
+                             codes.join(u' ') +
+                                 QStringLiteral(" CFG_Domain CFG_ScreenSequence ContactEventMaster CFG_EmployeeInterview QORSysConfig "
+                                                "WCPolicy WCRate CFG_UserProfile USERROLE"),
                              [this](const QString&, QObject*) { bSyncSystem = true; });
-        recordChanges.Listen(this, QStringLiteral("CFG_BranchProfile JobBillCode"), [this](const QString&, QObject*) { bSyncSystem = bValidateSystem = true; });
+        recordChanges.Listen(this, QStringLiteral("CFG_BranchProfile JobBillCode"),
+                             [this](const QString&, QObject*) { bSyncSystem = bValidateSystem = true; });
     }
 
     void FormShow() override {
@@ -215,8 +217,9 @@ private:
     void warnOfFullLog() {
         const ResultSet answer = db1.Query(QStringLiteral("EXECUTE QORSYS_CheckSQLLog ") + QuotedStr(db1.DatabaseName()));
         if (!answer.texts().contains(QLatin1String("DUMPLOG"))) return;
-        ask({.text = QStringLiteral("The SQL Server logging file needs to be cleared.  Please contact your\r\nSystem Administrator.\r\n\r\n%1\r\n\r\n"
-                                    "Warning Message 5440")
+        ask({.text = QStringLiteral(
+                         "The SQL Server logging file needs to be cleared.  Please contact your\r\nSystem Administrator.\r\n\r\n%1\r\n\r\n"
+                         "Warning Message 5440")
                          .arg(db1.Config(Key::LogCapacityMessage)),
              .type = MessageType::Warning});
     }
@@ -245,7 +248,8 @@ private:
                 }
             }
         }
-        if (!failed.isEmpty()) return showError(QStringLiteral("The statistics of these tables were not updated:\r\r") + failed.join(u'\r'));
+        if (!failed.isEmpty())
+            return showError(QStringLiteral("The statistics of these tables were not updated:\r\r") + failed.join(u'\r'));
         StoreSetting(QLatin1String(Key::StatisticsUpdated.key), DateTimeText(QDateTime::currentDateTime()));
         showDatabase();
     }
@@ -258,7 +262,8 @@ private:
     // The job-posting service learns of all who approve orders for the web, and of their branches.
     void tellJobPosting() {
         if (!DataFrenzyCompanyCode()) return;
-        for (const QString& branch : db1.Query(QStringLiteral("SELECT DISTINCT Branch_ID FROM CFG_UserProfile WHERE IsWebPublisher = 1")).texts())
+        for (const QString& branch :
+             db1.Query(QStringLiteral("SELECT DISTINCT Branch_ID FROM CFG_UserProfile WHERE IsWebPublisher = 1")).texts())
             if (!SyncBranchToDataFrenzy(branch)) return; // the service has said why
         for (const QString& user : db1.Query(QStringLiteral("SELECT User_ID FROM CFG_UserProfile WHERE IsWebPublisher = 1")).texts())
             if (!SyncUserToDataFrenzy(user)) return;
@@ -278,7 +283,8 @@ bool otherScreensAreOpen() {
 }
 
 void doAdmin() {
-    if (otherScreensAreOpen()) return inform(QStringLiteral("All Calvane screens must be closed before\r\nswitching to Calvane Administration"));
+    if (otherScreensAreOpen())
+        return inform(QStringLiteral("All Calvane screens must be closed before\r\nswitching to Calvane Administration"));
     if (!MayAdminister()) return;
     LogCmd(QStringLiteral("Starting Calvane Administration"));
     SERVER_ADMIN_LOGGING = ComputerName() + u'/' + db1.UserName();

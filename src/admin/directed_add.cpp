@@ -40,9 +40,10 @@ private:
                                      "UPDATE CFG_ScreenSequence SET Required = 0 WHERE ContextID = %1 AND Fixed <> 1\n")
                           .arg(process);
         for (int i = 0; i < ids.size(); ++i)
-            sql += QStringLiteral("UPDATE CFG_ScreenSequence SET Required = 1, Position = @Last + %1 WHERE ContextID = %2 AND ScreenID = %3\n")
-                       .arg(i + 1)
-                       .arg(process, QuotedStr(ids[i]));
+            sql +=
+                QStringLiteral("UPDATE CFG_ScreenSequence SET Required = 1, Position = @Last + %1 WHERE ContextID = %2 AND ScreenID = %3\n")
+                    .arg(i + 1)
+                    .arg(process, QuotedStr(ids[i]));
         db1.Execute(sql);
     }
 

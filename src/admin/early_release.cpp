@@ -14,8 +14,9 @@ QString Md5ForToday() {
 
 bool AskForEarlyReleases(QWidget* parent) {
     const QString code =
-        QInputDialog::getText(parent, QStringLiteral("Calvane - Enter Authorization"),
-                              QStringLiteral("To activate downloads from the QA and Early Release distribution site, enter today's authorization code."))
+        QInputDialog::getText(
+            parent, QStringLiteral("Calvane - Enter Authorization"),
+            QStringLiteral("To activate downloads from the QA and Early Release distribution site, enter today's authorization code."))
             .trimmed()
             .toUpper();
     if (code.isEmpty()) return false;

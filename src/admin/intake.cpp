@@ -23,8 +23,8 @@ namespace {
 
 QString askForName(QWidget* parent, const char* title, const QString& before) {
     bool chosen = false;
-    const QString after =
-        QInputDialog::getText(parent, QLatin1String(title), QStringLiteral("New ") + QLatin1String(title), QLineEdit::Normal, before, &chosen);
+    const QString after = QInputDialog::getText(parent, QLatin1String(title), QStringLiteral("New ") + QLatin1String(title),
+                                                QLineEdit::Normal, before, &chosen);
     return chosen ? after : before;
 }
 
@@ -72,7 +72,9 @@ private:
 
 class TfrmFerrowMultiChoice : public ChosenRecordForm {
 public:
-    TfrmFerrowMultiChoice() : ChosenRecordForm("Ferrow Multiple Choices", "Ferrow Multiple Choice", {"Ferrow_MultiChoice", "IO_Table"}) { resize(900, 560); }
+    TfrmFerrowMultiChoice() : ChosenRecordForm("Ferrow Multiple Choices", "Ferrow Multiple Choice", {"Ferrow_MultiChoice", "IO_Table"}) {
+        resize(900, 560);
+    }
 
 private:
     Answers answers{*this,
@@ -91,7 +93,8 @@ private:
         db1.Execute(QStringLiteral("DELETE FROM Ferrow_MultiChoice WHERE IO_Table = ") + QuotedStr(table));
         for (int i = 0; i < codes.size(); ++i)
             db1.Execute(QStringLiteral("INSERT INTO Ferrow_MultiChoice (IO_Table, Code, Ferrow_Name, Ferrow_Order) VALUES (%1, %2, %3, %4)")
-                            .arg(QuotedStr(table), QuotedStr(codes[i]), QuotedStr(inside().CellText(QStringLiteral("Name"), i + 1)), QString::number(i + 1)));
+                            .arg(QuotedStr(table), QuotedStr(codes[i]), QuotedStr(inside().CellText(QStringLiteral("Name"), i + 1)),
+                                 QString::number(i + 1)));
     }
 
     QStringList Items() const override {
@@ -104,7 +107,8 @@ private:
         ChosenRecordForm::MakeMenu();
         menu().addGap();
         edit_ = menu().addItem(QStringLiteral("Edit Choice"), [this] {
-            if (inside().GetRow() > 0) answers.Rename(inside(), askForName(this, "Ferrow Label", inside().CellText(QStringLiteral("Name"))));
+            if (inside().GetRow() > 0)
+                answers.Rename(inside(), askForName(this, "Ferrow Label", inside().CellText(QStringLiteral("Name"))));
         });
     }
 
@@ -131,12 +135,14 @@ private:
                     [](const QString& area, const QStringList& groups) {
                         db1.Execute(QStringLiteral("DELETE FROM ChartToServiceArea WHERE ServiceArea = ") + QuotedStr(area));
                         for (int i = 0; i < groups.size(); ++i)
-                            db1.Execute(QStringLiteral("INSERT INTO ChartToServiceArea (ServiceArea, SkillChart, Sequence) VALUES (%1, %2, %3)")
-                                            .arg(QuotedStr(area), QuotedStr(groups[i]), QString::number(i + 1)));
+                            db1.Execute(
+                                QStringLiteral("INSERT INTO ChartToServiceArea (ServiceArea, SkillChart, Sequence) VALUES (%1, %2, %3)")
+                                    .arg(QuotedStr(area), QuotedStr(groups[i]), QString::number(i + 1)));
                     }};
 
     QStringList Items() const override {
-        return db1.Query(QStringLiteral("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM IO_ServiceArea ORDER BY Description")).texts();
+        return db1.Query(QStringLiteral("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM IO_ServiceArea ORDER BY Description"))
+            .texts();
     }
 
     void SecurityChanged() override {
@@ -158,9 +164,11 @@ public:
     }
 
 private:
-    TQORxEdit& edCode = field<TQORxEdit>("edCode", "Code", "Code").required().length(10).refuses([this] { return RefusedKey(edCode, "System Codes"); });
+    TQORxEdit& edCode =
+        field<TQORxEdit>("edCode", "Code", "Code").required().length(10).refuses([this] { return RefusedKey(edCode, "System Codes"); });
     TQORxEdit& edName = field<TQORxEdit>("edName", "Name", "Description").required().length(50);
-    OwnedRows skills{*this, "skills", {"SkillToChart", "SkillChart", "GRID_LIST_SKILLGROUP", {{"SkillCode", "Skill Code"}, {"SkillName", "Name"}}}};
+    OwnedRows skills{
+        *this, "skills", {"SkillToChart", "SkillChart", "GRID_LIST_SKILLGROUP", {{"SkillCode", "Skill Code"}, {"SkillName", "Name"}}}};
     QAction *add_ = nullptr, *remove_ = nullptr, *rename_ = nullptr;
 
     QString ListParameters() const override { return QStringLiteral("'Skill Chart'"); }
@@ -177,7 +185,8 @@ private:
         });
         rename_ = menu().addItem(QStringLiteral("Edit Skill Name"), [this] {
             if (skills.grid.GetRow() == 0) return;
-            skills.grid.SetCellText(QStringLiteral("Name"), askForName(this, "Ferrow Skill Name", skills.grid.CellText(QStringLiteral("Name"))));
+            skills.grid.SetCellText(QStringLiteral("Name"),
+                                    askForName(this, "Ferrow Skill Name", skills.grid.CellText(QStringLiteral("Name"))));
             skills.Edited();
         });
     }

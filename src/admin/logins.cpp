@@ -39,7 +39,8 @@ void LetAdminister(TQORDatabase& server, const QString& userID, bool may) {
 void GiveLogin(const QString& userID, const QString& password, bool administers) {
     Administrator server;
     if (!server.has("master..syslogins", userID))
-        server.executeWithPassword(QStringLiteral("CREATE LOGIN "), userID, password, QStringLiteral(", DEFAULT_DATABASE = [master], CHECK_POLICY = OFF"));
+        server.executeWithPassword(QStringLiteral("CREATE LOGIN "), userID, password,
+                                   QStringLiteral(", DEFAULT_DATABASE = [master], CHECK_POLICY = OFF"));
     if (!server.has("sysusers", userID)) server.Execute(QStringLiteral("EXECUTE sp_adduser %1, %1, 'CALVANE_USER'").arg(QuotedStr(userID)));
     LetAdminister(server, userID, administers);
 }
@@ -54,7 +55,8 @@ void TakeLogin(const QString& userID) {
         return refused("User access could not be removed", error);
     }
     if (!server.has("master..syslogins", userID)) return;
-    const std::vector<ResultSet> about = server.QueryAll(QStringLiteral("EXECUTE sp_helplogins ") + QuotedStr(userID)); // then its databases
+    const std::vector<ResultSet> about =
+        server.QueryAll(QStringLiteral("EXECUTE sp_helplogins ") + QuotedStr(userID)); // then its databases
     if (about.size() >= 2 && !about[1].isEmpty()) return;
     try {
         server.Execute(QStringLiteral("EXECUTE sp_droplogin ") + QuotedStr(userID));

@@ -8,7 +8,8 @@
 #include <QTableView>
 
 MarkedRows::MarkedRows(FormFields& form, const Look& look, Step step, Writer write)
-    : FormPart(form), grid(form.widget(look.name, new TQORGridSQL(look.procedure))), look_(look), step_(std::move(step)), write_(std::move(write)) {
+    : FormPart(form), grid(form.widget(look.name, new TQORGridSQL(look.procedure))), look_(look), step_(std::move(step)),
+      write_(std::move(write)) {
     QObject::connect(&grid, &TQORGridSQL::doubleClicked, &grid, handler([this] {
         if (grid.view().currentIndex().column() == grid.Layout().indexOf(QLatin1String(look_.column))) StepOn(grid.GetRow());
     }));

@@ -55,7 +55,8 @@ Permissions::Permissions(FormFields& form, const char* personalRole)
 }
 
 TQORCheckbox& Permissions::of(const char* column) const {
-    return **std::find_if(boxes_.begin(), boxes_.end(), [column](const TQORCheckbox* one) { return one->A_QORTColumn == QLatin1String(column); });
+    return **std::find_if(boxes_.begin(), boxes_.end(),
+                          [column](const TQORCheckbox* one) { return one->A_QORTColumn == QLatin1String(column); });
 }
 
 void Permissions::CheckAll(bool on) {

@@ -44,9 +44,10 @@ constexpr Captions captions[] = {
 
 QString keysLike(const QString& condition) {
     // The command line may hold the administrator's password.
-    const ResultSet rows = db1.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig WHERE IsSecret = 0 AND ConfigKey <> %1 AND ConfigKey ")
-                                         .arg(QuotedStr(QLatin1String(Key::CommandLine.key))) +
-                                     condition);
+    const ResultSet rows =
+        db1.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig WHERE IsSecret = 0 AND ConfigKey <> %1 AND ConfigKey ")
+                      .arg(QuotedStr(QLatin1String(Key::CommandLine.key))) +
+                  condition);
     QString lines;
     for (int row = 0; row < rows.rowCount(); ++row) lines += rows.value(row, 0).trimmed() + u'=' + rows.value(row, 1).trimmed() + lineEnd;
     return lines;
@@ -65,8 +66,8 @@ QString settingsFile() {
         }
     text += QStringLiteral("\r\n[SystemConfiguration]\r\n") + keysLike(QStringLiteral("NOT LIKE 'Calvane\\Visual\\Tab\\%'"));
     for (const char* record : {"Employee", "Customer", "Division", "Contact", "Order", "Assignment"})
-        text +=
-            QStringLiteral("\r\n[%1]\r\n").arg(QLatin1String(record)) + keysLike(QStringLiteral("LIKE 'Calvane\\Visual\\Tab\\%1%'").arg(QLatin1String(record)));
+        text += QStringLiteral("\r\n[%1]\r\n").arg(QLatin1String(record)) +
+                keysLike(QStringLiteral("LIKE 'Calvane\\Visual\\Tab\\%1%'").arg(QLatin1String(record)));
     return text;
 }
 

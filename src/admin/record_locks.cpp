@@ -13,7 +13,8 @@ const QString everybody = QStringLiteral("(ALL)");
 
 QString ifItPersists() {
     const QString telephone = db1.ConfigString(QStringLiteral("Calvane\\System\\SupportTelephone"));
-    return QStringLiteral("If this problem persists, please contact Calvane support%1.").arg(telephone.isEmpty() ? QString() : QStringLiteral(" at ") + telephone);
+    return QStringLiteral("If this problem persists, please contact Calvane support%1.")
+        .arg(telephone.isEmpty() ? QString() : QStringLiteral(" at ") + telephone);
 }
 
 // Locks that stayed behind when a workstation ended badly keep others from their work.
@@ -29,7 +30,8 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        pdcbUser.SetItems(QStringList{everybody} + db1.Query(QStringLiteral("SELECT DISTINCT user_id FROM CFG_LOCK ORDER BY user_id")).texts());
+        pdcbUser.SetItems(QStringList{everybody} +
+                          db1.Query(QStringLiteral("SELECT DISTINCT user_id FROM CFG_LOCK ORDER BY user_id")).texts());
         pdcbUser.AllowClear = false;
         pdcbUser.SetItemIndex(0);
         pdcbUser.ClearChange();
@@ -46,14 +48,16 @@ private:
             clear.Execute();
             count = clear["LockCount"].GetAsInteger();
         } catch (const ESQLError& error) {
-            ask({.text = QStringLiteral("Problem encountered clearing locks. \r\n%1\r\n\r\nError detail: %2").arg(ifItPersists(), error.text),
+            ask({.text =
+                     QStringLiteral("Problem encountered clearing locks. \r\n%1\r\n\r\nError detail: %2").arg(ifItPersists(), error.text),
                  .type = MessageType::Warning});
             return;
         }
         TBaseOKCancelForm::bSaveClick();
         inform(QStringLiteral("Clear operation complete.\r\n\r\n%1 record %2 been cleared %3")
                    .arg(count)
-                   .arg(count == 1 ? QStringLiteral("lock has") : QStringLiteral("locks have"), user.isEmpty() ? QString() : QStringLiteral(" for ") + user));
+                   .arg(count == 1 ? QStringLiteral("lock has") : QStringLiteral("locks have"),
+                        user.isEmpty() ? QString() : QStringLiteral(" for ") + user));
     }
 };
 

@@ -31,8 +31,10 @@ struct OwnPage {
 };
 constexpr OwnPage ownPages[] = {
     {"Internet Site", ":I:", "\"IE\", \"%1\",\"%2\"", "Add Internet Site", "Internet Link Description", "Internet URL", "an Internet site"},
-    {"Temp Order Master", ":OM:", "\"OM\", \"%1\",\"%2\",\"\",\"\"", "Add Temp Order", "Temp Order Description", "Order ID", "a Temp Order", 5},
-    {"Career Order Master", ":OC:", "\"OC\",\"%1\",\"%2\",\"\"", "Add Career Order", "Career Order Description", "Order ID", "a Career Order", 7},
+    {"Temp Order Master", ":OM:", "\"OM\", \"%1\",\"%2\",\"\",\"\"", "Add Temp Order", "Temp Order Description", "Order ID", "a Temp Order",
+     5},
+    {"Career Order Master", ":OC:", "\"OC\",\"%1\",\"%2\",\"\"", "Add Career Order", "Career Order Description", "Order ID",
+     "a Career Order", 7},
     {"Division Master", ":DV:", "\"DV\",\"%1\",\"%2\",\"\"", "Add Division", "Division Description", "Division ID", "a Division", 3},
 };
 
@@ -81,9 +83,11 @@ private:
         const QString one = QLatin1String(page_.one);
         if (description.isEmpty()) return QStringLiteral("Please enter %1 description").arg(one);
         if (key.isEmpty())
-            return QStringLiteral("Please enter the %1").arg(page_.record ? one.section(u' ', 1) + QStringLiteral(" ID") : QLatin1String(page_.key));
+            return QStringLiteral("Please enter the %1")
+                .arg(page_.record ? one.section(u' ', 1) + QStringLiteral(" ID") : QLatin1String(page_.key));
         if (description.contains(u':')) return one.section(u' ', 1) + QStringLiteral(" descriptions cannot contain colon characters");
-        if (page_.record && !RecordExists(page_.record, key)) return QStringLiteral("The specified %1 was not found").arg(QLatin1String(page_.key));
+        if (page_.record && !RecordExists(page_.record, key))
+            return QStringLiteral("The specified %1 was not found").arg(QLatin1String(page_.key));
         return {};
     }
 };
@@ -169,12 +173,30 @@ private:
         cbRole.ClearChange(); // Esc closes the window instead of bringing back another one
         selected.clear();
         available.clear();
-        available.addItems({"Advanced Schedule",      "Background Tab",       "Calendar",          "Contact Lookup", "Customer Lookup", "Data Frenzy Progress",
-                            "Division Lookup",        "Employee Lookup",      "External Programs", "Hot List",       "Internet Site",   "Order Lookup",
-                            "Payroll and Accounting", "Performance Snapshot", "Quick Lookup",      "Reporter",       "Sanctra",         "Task List",
-                            "Vendor Lookup",          "ZentraSEARCH",         "ZentraSOURCE"});
+        available.addItems({"Advanced Schedule",
+                            "Background Tab",
+                            "Calendar",
+                            "Contact Lookup",
+                            "Customer Lookup",
+                            "Data Frenzy Progress",
+                            "Division Lookup",
+                            "Employee Lookup",
+                            "External Programs",
+                            "Hot List",
+                            "Internet Site",
+                            "Order Lookup",
+                            "Payroll and Accounting",
+                            "Performance Snapshot",
+                            "Quick Lookup",
+                            "Reporter",
+                            "Sanctra",
+                            "Task List",
+                            "Vendor Lookup",
+                            "ZentraSEARCH",
+                            "ZentraSOURCE"});
         if (personalOnly_) available.addItems({"Temp Order Master", "Career Order Master", "Division Master"});
-        for (const QString& row : db1.Query(QStringLiteral("SELECT LineData FROM TABROLES WHERE %1 ORDER BY SequenceKey").arg(ownRows())).texts()) {
+        for (const QString& row :
+             db1.Query(QStringLiteral("SELECT LineData FROM TABROLES WHERE %1 ORDER BY SequenceKey").arg(ownRows())).texts()) {
             selected.addItem(shownPage(row));
             for (QListWidgetItem* item : available.findItems(shownPage(row), Qt::MatchFixedString)) delete item;
         }
@@ -188,9 +210,10 @@ private:
         Transaction transaction;
         db1.Execute(QStringLiteral("DELETE FROM TABROLES WHERE ") + ownRows());
         for (int i = 0; i < selected.count(); ++i)
-            db1.Execute(QStringLiteral("INSERT INTO TABROLES (SequenceKey, UserKey, LineData) VALUES (%1, %2, %3)")
-                            .arg(role().from + i)
-                            .arg(personalOnly_ ? QuotedStr(User.ID) : QStringLiteral("NULL"), QuotedStr(storedPage(selected.item(i)->text()))));
+            db1.Execute(
+                QStringLiteral("INSERT INTO TABROLES (SequenceKey, UserKey, LineData) VALUES (%1, %2, %3)")
+                    .arg(role().from + i)
+                    .arg(personalOnly_ ? QuotedStr(User.ID) : QStringLiteral("NULL"), QuotedStr(storedPage(selected.item(i)->text()))));
         transaction.commit();
         mark(false);
     }
@@ -212,8 +235,8 @@ private:
         QListWidgetItem* item = available.currentItem();
         if (!item) return;
         QString page = item->text();
-        const OwnPage* own =
-            std::find_if(std::begin(ownPages), std::end(ownPages), [&page](const OwnPage& one) { return page == QLatin1String(one.available); });
+        const OwnPage* own = std::find_if(std::begin(ownPages), std::end(ownPages),
+                                          [&page](const OwnPage& one) { return page == QLatin1String(one.available); });
         if (own != std::end(ownPages)) {
             TAddInternetSite form(*own);
             if (form.ShowModal() != QDialog::Accepted) return mark(true);
@@ -256,5 +279,6 @@ private:
 } // namespace
 
 void RegisterRoleTabs() { // the detail PERSONAL: the user's own pages
-    RegisterOpener(QStringLiteral("ROLETABS"), [](const Opening& opening) { TfrmManageTabRoles(opening.detail == QLatin1String("PERSONAL")).ShowModal(); });
+    RegisterOpener(QStringLiteral("ROLETABS"),
+                   [](const Opening& opening) { TfrmManageTabRoles(opening.detail == QLatin1String("PERSONAL")).ShowModal(); });
 }

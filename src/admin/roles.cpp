@@ -19,15 +19,19 @@ namespace {
 class TfrmManageRoles : public TBaseMaintenanceForm {
 public:
     TfrmManageRoles()
-        : TBaseMaintenanceForm(
-              "AD01", {"USERROLE", "UserRoleKey"},
-              {.procedure = "GRID_LOOKUP_ManageRoles", .key = "Role Key", .title = "Manage Role", .one = "role", .none = "No Roles currently entered"}) {
+        : TBaseMaintenanceForm("AD01", {"USERROLE", "UserRoleKey"},
+                               {.procedure = "GRID_LOOKUP_ManageRoles",
+                                .key = "Role Key",
+                                .title = "Manage Role",
+                                .one = "role",
+                                .none = "No Roles currently entered"}) {
         resize(1100, 640);
     }
 
 private:
     QWidget& generalPage = page("General");
-    TQORxEdit& pdeROLEID = field<TQORxEdit>("pdeROLEID", "Role ID", "UserRoleKey").required().refuses([this] { return RefusedKey(pdeROLEID, "Role IDs"); });
+    TQORxEdit& pdeROLEID =
+        field<TQORxEdit>("pdeROLEID", "Role ID", "UserRoleKey").required().refuses([this] { return RefusedKey(pdeROLEID, "Role IDs"); });
     TQORCombo& cbLabelGroup = field<TQORCombo>("cbLabelGroup", "Label Group", "LabelGroup").labelGroups().required().left();
     TQORCombo& cbScreenGroup = field<TQORCombo>("cbScreenGroup", "Screen Group", "ScreenGroupKey").items(SecurityGroups()).required();
     TQORCombo& cbBranch = field<TQORCombo>("cbBranch", "Branch", "BranchKey").codes("CFG_BranchProfile").required();
@@ -38,15 +42,17 @@ private:
     Permissions permissions{*this, "IsPersonalRole"};
 
     QWidget& branchesPage = page("Branch Access");
-    MarkedRows branches{*this,
-                        {"gridBranchAccess", "GRID_ROLE_SECURITY", "Branch ID", "Access"},
-                        [this](int row) { return OtherAccess(branches.grid.CellText(QStringLiteral("Access"), row)); },
-                        [](const QString& role, const QString& branch, const QString& access) {
-                            const QString row = QStringLiteral("UserRoleKey = %1 AND BranchKey = %2").arg(QuotedStr(role), QuotedStr(branch));
-                            db1.Execute(QStringLiteral("DELETE FROM USERROLEBRANCH WHERE %1 INSERT INTO USERROLEBRANCH (UserRoleKey, BranchKey, IsAccessList) "
-                                                       "VALUES (%2, %3, %4)")
-                                            .arg(row, QuotedStr(role), QuotedStr(branch), SQLBit(access == QLatin1String("Yes"))));
-                        }};
+    MarkedRows branches{
+        *this,
+        {"gridBranchAccess", "GRID_ROLE_SECURITY", "Branch ID", "Access"},
+        [this](int row) { return OtherAccess(branches.grid.CellText(QStringLiteral("Access"), row)); },
+        [](const QString& role, const QString& branch, const QString& access) {
+            const QString row = QStringLiteral("UserRoleKey = %1 AND BranchKey = %2").arg(QuotedStr(role), QuotedStr(branch));
+            db1.Execute(
+                QStringLiteral("DELETE FROM USERROLEBRANCH WHERE %1 INSERT INTO USERROLEBRANCH (UserRoleKey, BranchKey, IsAccessList) "
+                               "VALUES (%2, %3, %4)")
+                    .arg(row, QuotedStr(role), QuotedStr(branch), SQLBit(access == QLatin1String("Yes"))));
+        }};
 
     void MakeMenu() override {
         TBaseMaintenanceForm::MakeMenu();

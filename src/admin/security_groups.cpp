@@ -51,7 +51,9 @@ constexpr Level levels[] = {{"None", "3", "No Access"}, // as they follow one an
 
 class Tfrmmngsecgrp : public ChosenRecordForm {
 public:
-    Tfrmmngsecgrp() : ChosenRecordForm("Manage Security Groups", "Managing Security Group", {"SecurityGroup", "GroupName"}) { resize(1000, 640); }
+    Tfrmmngsecgrp() : ChosenRecordForm("Manage Security Groups", "Managing Security Group", {"SecurityGroup", "GroupName"}) {
+        resize(1000, 640);
+    }
 
 private:
     QWidget& itemsPage = page("Group Items");
@@ -69,7 +71,11 @@ private:
     QWidget& membersPage = page("Group Members");
     TwoLists members{
         *this,
-        {.procedure = "GRID_LIST_GROUPMEMBERS", .inside = "Users in this Group", .outside = "Users NOT in this Group", .key = "User ID", .ordered = false},
+        {.procedure = "GRID_LIST_GROUPMEMBERS",
+         .inside = "Users in this Group",
+         .outside = "Users NOT in this Group",
+         .key = "User ID",
+         .ordered = false},
         [](const QString& group, bool inside) { return QuotedStr(group) + (inside ? QStringLiteral(", 1") : QStringLiteral(", 0")); },
         [](const QString& group, const QStringList& users) {
             storeMembers(ask("USERLIST", group), users, [&group](const char* action, const QString& user) { change(action, group, user); });
@@ -91,7 +97,8 @@ private:
             connect(&items.grid, signal, this, [this] { showLegend(); });
         for (TQORGridSQL* users : membersPage.findChildren<TQORGridSQL*>())
             users->SetRowColour([users, administrators = Administrators()](int row) {
-                return administrators.contains(users->CellText(QStringLiteral("User ID"), row).trimmed().toUpper()) ? house::missing : QColor();
+                return administrators.contains(users->CellText(QStringLiteral("User ID"), row).trimmed().toUpper()) ? house::missing
+                                                                                                                    : QColor();
             });
     }
 
@@ -123,7 +130,9 @@ private:
     QString next(int row) const {
         const QString now = items.grid.CellText(QStringLiteral("Access"), row);
         if (isReport(row))
-            return now == QLatin1String("None") ? QStringLiteral("R/W") : now == QLatin1String("R/W/D") ? QStringLiteral("R") : QStringLiteral("None");
+            return now == QLatin1String("None")    ? QStringLiteral("R/W")
+                   : now == QLatin1String("R/W/D") ? QStringLiteral("R")
+                                                   : QStringLiteral("None");
         for (int i = 0; i < 4; ++i)
             if (now == QLatin1String(levels[i].access)) return QLatin1String(levels[(i + 1) % 4].access);
         return QStringLiteral("None");
@@ -134,7 +143,8 @@ private:
     bool isSelected(int row) const { return items.grid.CellText(QStringLiteral("Select"), row) == QLatin1String("1"); }
 
     void select(int from, int to, bool on) {
-        for (int row = from; row <= to; ++row) items.grid.SetCellText(QStringLiteral("Select"), on ? QStringLiteral("1") : QStringLiteral("0"), row);
+        for (int row = from; row <= to; ++row)
+            items.grid.SetCellText(QStringLiteral("Select"), on ? QStringLiteral("1") : QStringLiteral("0"), row);
     }
 
     void setSelected(const QString& access) {
@@ -160,16 +170,19 @@ private:
                                                                    {"Selected Items:  Read / Write / Print", "R/W", true},
                                                                    {"Selected Screens:  Read / Write / Delete", "R/W/D", !report}};
         for (const auto& [caption, access, allowed] : sets)
-            menu.addAction(QLatin1String(caption), this, [this, access = access] { setSelected(QLatin1String(access)); })->setEnabled(any && allowed);
+            menu.addAction(QLatin1String(caption), this, [this, access = access] { setSelected(QLatin1String(access)); })
+                ->setEnabled(any && allowed);
         menu.addSeparator();
-        menu.addAction(QStringLiteral("Current Item = Beginning of Selection Range\tF10"), this, [this] { rangeBegin_ = items.grid.GetRow(); });
+        menu.addAction(QStringLiteral("Current Item = Beginning of Selection Range\tF10"), this,
+                       [this] { rangeBegin_ = items.grid.GetRow(); });
         const auto [from, to] = range();
         if (from == 0) {
             menu.addAction(QStringLiteral("&From Beginning of Selection Range to Current Item"))->setEnabled(false);
             return;
         }
         const auto named = [this](int row) {
-            return QStringLiteral("[ %1 - %2 ]").arg(items.grid.CellText(QStringLiteral("Name"), row), items.grid.CellText(QStringLiteral("Description"), row));
+            return QStringLiteral("[ %1 - %2 ]")
+                .arg(items.grid.CellText(QStringLiteral("Name"), row), items.grid.CellText(QStringLiteral("Description"), row));
         };
         QMenu* range = menu.addMenu(QStringLiteral("&From %1 to %2").arg(named(from), named(to)));
         const QString count = QStringLiteral(" %1 items ").arg(houseLocale.toString(to - from + 1));
@@ -204,21 +217,31 @@ private:
 
 class TfrmUserGroups : public ChosenRecordForm {
 public:
-    TfrmUserGroups() : ChosenRecordForm("Manage Security Groups", "Managing User Security for", {"CFG_UserProfile", "User_ID"}) { resize(900, 560); }
+    TfrmUserGroups() : ChosenRecordForm("Manage Security Groups", "Managing User Security for", {"CFG_UserProfile", "User_ID"}) {
+        resize(900, 560);
+    }
 
 private:
     TwoLists groups{
         *this,
-        {.procedure = "GRID_LIST_USERGROUPS", .inside = "Groups this user is in", .outside = "Groups this user is NOT in", .key = "Group", .ordered = false},
+        {.procedure = "GRID_LIST_USERGROUPS",
+         .inside = "Groups this user is in",
+         .outside = "Groups this user is NOT in",
+         .key = "Group",
+         .ordered = false},
         [](const QString& user, bool inside) { return QuotedStr(user) + (inside ? QStringLiteral(", 1") : QStringLiteral(", 0")); },
         [](const QString& user, const QStringList& groups) {
-            storeMembers(ask("USERLISTMEMBERSHIP", user), groups, [&user](const char* action, const QString& group) { change(action, group, user); });
+            storeMembers(ask("USERLISTMEMBERSHIP", user), groups,
+                         [&user](const char* action, const QString& group) { change(action, group, user); });
         }};
-    QLabel& note =
-        widget("note", new QLabel(QStringLiteral("NOTE:  If a user is in more than one group, their effective rights will be the LEAST restrictive.")));
+    QLabel& note = widget(
+        "note",
+        new QLabel(QStringLiteral("NOTE:  If a user is in more than one group, their effective rights will be the LEAST restrictive.")));
 
     QStringList Items() const override { return ActiveUsers(); }
-    QString Pending() const override { return QStringLiteral("There are security group changes pending on this user.\r\n\r\n") + ChosenRecordForm::Pending(); }
+    QString Pending() const override {
+        return QStringLiteral("There are security group changes pending on this user.\r\n\r\n") + ChosenRecordForm::Pending();
+    }
 
     void SecurityChanged() override {
         ChosenRecordForm::SecurityChanged();
@@ -232,8 +255,11 @@ public:
     QString FGroupName;
 
 private:
-    TQORCombo& cbBase =
-        field<TQORCombo>("cbBase", "Existing Security Group to base New Group on").items(SecurityGroups()).notSaved().wide().onChange([this] { allow(); });
+    TQORCombo& cbBase = field<TQORCombo>("cbBase", "Existing Security Group to base New Group on")
+                            .items(SecurityGroups())
+                            .notSaved()
+                            .wide()
+                            .onChange([this] { allow(); });
     TQORxEdit& edName = field<TQORxEdit>("edName", "New Security Group Name").length(30).notSaved().wide().onChange([this] { allow(); });
     TQORxEdit& edDescription = field<TQORxEdit>("edDescription", "New Security Group Description").length(100).notSaved().wide();
 
@@ -244,7 +270,8 @@ private:
     }
     void allow() {
         const QString name = edName.GetEditText().trimmed();
-        menu().SaveMenu()->setEnabled(!name.isEmpty() && !cbBase.GetCDCode().isEmpty() && !cbBase.Items().contains(name, Qt::CaseInsensitive));
+        menu().SaveMenu()->setEnabled(!name.isEmpty() && !cbBase.GetCDCode().isEmpty() &&
+                                      !cbBase.Items().contains(name, Qt::CaseInsensitive));
     }
     void bSaveClick() override {
         if (!InitializeSaveVariables()) return;
@@ -264,7 +291,8 @@ public:
     }
 
 private:
-    TQORCombo& cbGroup = field<TQORCombo>("cbGroup", "Security Group to Delete").items(SecurityGroups()).notSaved().wide().onChange([this] { allow(); });
+    TQORCombo& cbGroup =
+        field<TQORCombo>("cbGroup", "Security Group to Delete").items(SecurityGroups()).notSaved().wide().onChange([this] { allow(); });
 
     void FormShow() override {
         cbGroup.SetItemIndex(0);
@@ -273,9 +301,10 @@ private:
     }
     void allow() { menu().SaveMenu()->setEnabled(!cbGroup.GetCDCode().isEmpty() && !isFixed(cbGroup.GetCDCode())); }
     void bSaveClick() override {
-        if (confirm(QStringLiteral(
-                "Delete this security group?\r\n\r\nThis group will be removed from all users who are currently members of \r\nthis group.  If this is "
-                "the only group that a user belongs to, they will have \r\nno security after this delete and will be unable to login to Calvane.")))
+        if (confirm(QStringLiteral("Delete this security group?\r\n\r\nThis group will be removed from all users who are currently members "
+                                   "of \r\nthis group.  If this is "
+                                   "the only group that a user belongs to, they will have \r\nno security after this delete and will be "
+                                   "unable to login to Calvane.")))
             change("REMOVE", cbGroup.GetCDCode());
         TBaseOKCancelForm::bSaveClick();
     }

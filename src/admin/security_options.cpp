@@ -28,7 +28,8 @@ public:
     TfrmMgBrSec() : ChosenRecordForm("Manage User Branch Security", "User", {"CFG_UserProfile", "User_ID"}) { resize(760, 560); }
 
 private:
-    QLabel& note = widget("note", new QLabel(QStringLiteral("The user is always granted access to their default branch as specified in Manage Users")));
+    QLabel& note = widget(
+        "note", new QLabel(QStringLiteral("The user is always granted access to their default branch as specified in Manage Users")));
     MarkedRows branches{*this,
                         {"gridBranches", "GRID_USER_SECURITY", "Branch ID", "Access"},
                         [this](int row) { return OtherAccess(branches.grid.CellText(QStringLiteral("Access"), row)); },
@@ -53,7 +54,8 @@ private:
         menu().addItem(QStringLiteral("Access All"), [this] { setAll("Yes"); })->setShortcut(Qt::CTRL | Qt::Key_A);
         menu().addItem(QStringLiteral("Access None"), [this] { setAll("-"); })->setShortcut(Qt::CTRL | Qt::Key_N);
         branches.grid.SetRowMenu([this](QMenu& rows) {
-            for (const char* caption : {"Toggle Current Branch Access", "Access All", "Access None"}) rows.addAction(menu().MenuItemByCaption(QLatin1String(caption)));
+            for (const char* caption : {"Toggle Current Branch Access", "Access All", "Access None"})
+                rows.addAction(menu().MenuItemByCaption(QLatin1String(caption)));
         });
         menu().addGap();
         menu().addItem(QStringLiteral("Change Branch Password"), [] { ChangeBranchPassword(); });
@@ -99,7 +101,9 @@ void openForMyself() {
     form.ShowModal();
 }
 
-void report(const char* title, const char* query) { CustomQuery(QLatin1String(title), QLatin1String(query), TCustomQueryFormat::PlainText); }
+void report(const char* title, const char* query) {
+    CustomQuery(QLatin1String(title), QLatin1String(query), TCustomQueryFormat::PlainText);
+}
 
 struct Option {
     const char *group, *button, *line;
@@ -117,7 +121,8 @@ const Option options[] = {
      },
      true},
     {"User Security", "Label Group", "Change a user's label group", openForMyself<Tfrmculg>, true},
-    {"User Security", "Active Directory Roles", "Edit Active Directory security roles", [] { OpenScreen({.screen = QStringLiteral("AD01")}); }},
+    {"User Security", "Active Directory Roles", "Edit Active Directory security roles",
+     [] { OpenScreen({.screen = QStringLiteral("AD01")}); }},
     {"Security Reports", "Xref Report", "A cross reference report of which users are in which security groups",
      [] { report("Security Cross Reference", "EXECUTE SECURITY_REPORT_XREF"); }},
     {"Security Reports", "Content Report", "Report of the settings in your security groups",
@@ -153,7 +158,8 @@ private:
             button->setEnabled(works);
             const int row = lines->rowCount();
             lines->addWidget(button, row, 0);
-            lines->addWidget(new QLabel(works ? QLatin1String(option.line) : QLatin1String("Inactive with Active Directory Integration")), row, 1);
+            lines->addWidget(new QLabel(works ? QLatin1String(option.line) : QLatin1String("Inactive with Active Directory Integration")),
+                             row, 1);
             connect(button, &QPushButton::clicked, this, handler([&option] { option.open(); }));
         }
     }

@@ -43,7 +43,9 @@ Checked checkedValue(const QString& type, const QString& text) {
     case 'S': return {text, {}};
     case 'I':
         if (whole.match(text).hasMatch()) return {text, {}};
-        return {{}, QStringLiteral("Not a valid integer value.\r\n\r\nMust be a whole number without commas, decimal \r\npoints, dollar signs, etc.")};
+        return {{},
+                QStringLiteral(
+                    "Not a valid integer value.\r\n\r\nMust be a whole number without commas, decimal \r\npoints, dollar signs, etc.")};
     case 'Y':
         if (text.startsWith(u'y', Qt::CaseInsensitive)) return {QStringLiteral("Yes"), {}};
         if (text.startsWith(u'n', Qt::CaseInsensitive)) return {QStringLiteral("No"), {}};
@@ -67,7 +69,8 @@ private:
     QTreeWidget& keys_ = *new QTreeWidget;
 
     QGroupBox& searchGroup = group("Search");
-    TQORxEdit& pdedSearch = field<TQORxEdit>("pdedSearch", "Search").wide().onEnterKey([this] { find(1, true); }).onChange([this] { from_ = nullptr; });
+    TQORxEdit& pdedSearch =
+        field<TQORxEdit>("pdedSearch", "Search").wide().onEnterKey([this] { find(1, true); }).onChange([this] { from_ = nullptr; });
     TQORCheckbox& inDescription = field<TQORCheckbox>("inDescription", "Also search description").onChange([this] { from_ = nullptr; });
     TQORCheckbox& inValue = field<TQORCheckbox>("inValue", "Also search value").onChange([this] { from_ = nullptr; });
     QPushButton& btnSearch = button("btnSearch", "Search", [this] { find(1, true); });
@@ -113,7 +116,8 @@ private:
         cancel_ = menu().addItem(QStringLiteral("Cancel"), [this] { show(); });
         menu().addGap();
         edit_ = menu().addItem(QStringLiteral("Edit Key"), [this] { edit(); });
-        generate_ = menu().addItem(QStringLiteral("Generate Key"), [this] { save(Value.GetEditText().isEmpty() ? newToken() : QString()); });
+        generate_ =
+            menu().addItem(QStringLiteral("Generate Key"), [this] { save(Value.GetEditText().isEmpty() ? newToken() : QString()); });
         colour_ = menu().addItem(QStringLiteral("Edit Color"), [this] { chooseColour(); });
         clear_ = menu().addItem(QStringLiteral("Clear"), [this] { setColour(isHoverLabel() ? QColor(hoverLabelColour) : QColor()); });
         colour_->setToolTip(QStringLiteral("Change the color"));
@@ -133,7 +137,8 @@ private:
     void load() {
         const QSignalBlocker quiet(&keys_);
         keys_.clear();
-        const ResultSet rows = db1.Query(QStringLiteral("SELECT ConfigKey, Description, ValueString, IsSecret FROM QORSysConfig ORDER BY ConfigKey"));
+        const ResultSet rows =
+            db1.Query(QStringLiteral("SELECT ConfigKey, Description, ValueString, IsSecret FROM QORSysConfig ORDER BY ConfigKey"));
         for (int row = 0; row < rows.rowCount(); ++row) {
             const QString key = rows.value(row, 0);
             QStringList path = key.split(u'\\');
@@ -167,11 +172,12 @@ private:
         editing_ = false;
         from_ = keys_.currentItem();
         key_ = keyOf(from_);
-        const ResultSet row = key_.isEmpty()
-                                  ? ResultSet()
-                                  : db1.QueryWith(QStringLiteral("SELECT ConfigKey, Description, DataType, ValueString, IsQOROnly, IsGenerateKey, IsSecret "
-                                                                 "FROM QORSysConfig WHERE ConfigKey = ?"),
-                                                  {key_});
+        const ResultSet row =
+            key_.isEmpty()
+                ? ResultSet()
+                : db1.QueryWith(QStringLiteral("SELECT ConfigKey, Description, DataType, ValueString, IsQOROnly, IsGenerateKey, IsSecret "
+                                               "FROM QORSysConfig WHERE ConfigKey = ?"),
+                                {key_});
         if (row.isEmpty()) key_.clear(); // deleted meanwhile
         const auto text = [&row](int column) { return row.isEmpty() ? QString() : row.value(0, column); };
         const auto is = [&text](int column) { return text(column) == QLatin1String("1"); };

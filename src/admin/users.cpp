@@ -31,16 +31,20 @@ namespace {
 class TfrmManageUser : public TBaseMaintenanceForm {
 public:
     TfrmManageUser()
-        : TBaseMaintenanceForm(
-              "UT01", {"CFG_UserProfile", "User_ID"},
-              {.procedure = "GRID_LOOKUP_ManageUsers", .key = "User ID", .title = "Manage User", .one = "user", .none = "No users currently entered"}) {
+        : TBaseMaintenanceForm("UT01", {"CFG_UserProfile", "User_ID"},
+                               {.procedure = "GRID_LOOKUP_ManageUsers",
+                                .key = "User ID",
+                                .title = "Manage User",
+                                .one = "user",
+                                .none = "No users currently entered"}) {
         resize(1150, 660);
     }
 
 private:
     QWidget& generalPage = page("General");
-    TQORxEdit& pdedUserID =
-        field<TQORxEdit>("pdedUserID", "User ID", "User_ID").required().length(8).refuses([this] { return RefusedKey(pdedUserID, "User IDs"); });
+    TQORxEdit& pdedUserID = field<TQORxEdit>("pdedUserID", "User ID", "User_ID").required().length(8).refuses([this] {
+        return RefusedKey(pdedUserID, "User IDs");
+    });
     TQORxEdit& pdedFirstName = field<TQORxEdit>("pdedFirstName", "First Name", "First_Name").required().left();
     TQORxEdit& pdedLastName = field<TQORxEdit>("pdedLastName", "Last Name", "Last_Name").required();
     TQORxEdit& pdedTitle = field<TQORxEdit>("pdedTitle", "Title", "Title");
@@ -60,14 +64,16 @@ private:
     TQORxEdit& edNewPassword = field<TQORxEdit>("edNewPassword", "New Password", "-").table("").notSaved().password().length(30);
     TQORCheckbox& ckRange = field<TQORCheckbox>("ckRange", "for users 1 to 1", "-").table("").notSaved();
     QLabel& lblEncrypted =
-        widget("lblEncrypted", new QLabel(QStringLiteral("Passwords are encrypted for all users except SA.  See the 'Security\\LoginMode' system key.")));
+        widget("lblEncrypted",
+               new QLabel(QStringLiteral("Passwords are encrypted for all users except SA.  See the 'Security\\LoginMode' system key.")));
 
     QWidget& permissionsPage = page("Permissions");
     Permissions permissions{*this, "IsPersonalRoles"};
 
     QWidget& accountsPage = page("Accounts");
     QGroupBox& frenzyGroup = group("Data Frenzy");
-    TQORxEdit& pdedFrenzyPassword = field<TQORxEdit>("pdedFrenzyPassword", "Password", "DataFrenzy_Password").length(11).password().nullable();
+    TQORxEdit& pdedFrenzyPassword =
+        field<TQORxEdit>("pdedFrenzyPassword", "Password", "DataFrenzy_Password").length(11).password().nullable();
     QGroupBox& talentWiseGroup = group("TalentWise");
     TQORxEdit& pdedClientID = field<TQORxEdit>("pdedClientID", "Client ID", "TalentWise_ClientID").nullable();
     TQORxEdit& pdedAuthKey = field<TQORxEdit>("pdedAuthKey", "Auth Key", "TalentWise_AuthKey").nullable();
@@ -138,7 +144,7 @@ private:
         if (!shown.ID.isEmpty()) shown.ReadSettings(db1);
         pdedFrenzyPassword.Load(shown.DataFrenzyPassword); // opened
         const bool shared = !db1.ConfigString(QStringLiteral("Calvane\\Twitter\\AccessToken")).isEmpty();
-        lblTwitter.setText(shared                      ? QStringLiteral("Yes\nAll users are using the Twitter config keys for Twitter access")
+        lblTwitter.setText(shared ? QStringLiteral("Yes\nAll users are using the Twitter config keys for Twitter access")
                            : shown.TwitterAuthorized() ? QStringLiteral("Yes")
                                                        : QStringLiteral("No"));
         shareTwitter_->setEnabled(shown.TwitterAuthorized());
@@ -191,10 +197,13 @@ private:
         locksHimselfOut_ = PrimaryID().compare(User.ID, Qt::CaseInsensitive) == 0;
         return !locksHimselfOut_ ||
                confirm(QStringLiteral(
-                   "You are editing your own Calvane user id and are changing it\r\nto be unusable by either making yourself inactive or invisible "
-                   "or\r\nremoving your server administration privileges.\r\n\r\nContinuing with this course of action will make you no longer "
+                   "You are editing your own Calvane user id and are changing it\r\nto be unusable by either making yourself inactive or "
+                   "invisible "
+                   "or\r\nremoving your server administration privileges.\r\n\r\nContinuing with this course of action will make you no "
+                   "longer "
                    "eligible to \r\noperate Calvane as an administrator and you will be immediately logged off \r\nafter the changes are "
-                   "made.\r\n\r\nYou will not be able to log back in to Calvane using this user ID until \r\nsomeone with system administration "
+                   "made.\r\n\r\nYou will not be able to log back in to Calvane using this user ID until \r\nsomeone with system "
+                   "administration "
                    "privileges enables you again.\r\n\r\nAre you sure that you want to do this?"));
     }
 
@@ -218,8 +227,8 @@ private:
                      .type = MessageType::Confirmation,
                      .buttons = {Answer::Yes, Answer::No, Answer::Cancel}})) {
         case Answer::Yes:
-            heir_ = CodeOf(
-                pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"), lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts));
+            heir_ = CodeOf(pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"),
+                                    lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts));
             return !heir_.isEmpty();
         case Answer::No: dropsMatches_ = confirm(QStringLiteral("Are you sure you want to continue? ")); return dropsMatches_;
         default: return false;
@@ -233,7 +242,8 @@ private:
         if (newFrenzyPassword)
             db1.ExecuteWith(QStringLiteral("UPDATE CFG_UserProfile SET DataFrenzy_Password = ? WHERE User_ID = ?"),
                             {SealedSetting(db1, pdedFrenzyPassword.GetEditText()), PrimaryID()});
-        if (FWasNew) db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET TeamKey = 'TEAMLESS', Viewable = 'ALL' WHERE User_ID = ") + user);
+        if (FWasNew)
+            db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET TeamKey = 'TEAMLESS', Viewable = 'ALL' WHERE User_ID = ") + user);
         if (isPosted_) db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET IsUserInDataFrenzy = 1 WHERE User_ID = ") + user);
         if (!heir_.isEmpty()) db1.Execute(QStringLiteral("EXECUTE QORZM_UPDATE_USER_OWNER %1, %2, NULL").arg(user, QuotedStr(heir_)));
         if (dropsMatches_) db1.Execute(QStringLiteral("DELETE FROM ZentraMATCHSearches WHERE UserKey = ") + user);
@@ -269,9 +279,9 @@ private:
         if (!std::exchange(reconciled_, false)) return true;
         db1.Execute(QStringLiteral("EXECUTE QORSYS_FIXUSERS 1"));
         if (!Trusted.FActive)
-            ask({.text = QStringLiteral(
-                     "Because changes have been made to user properties or permissions,\r\nit is recommended to use the \"Manage Security\" option to "
-                     "confirm\r\nyour users' security settings."),
+            ask({.text = QStringLiteral("Because changes have been made to user properties or permissions,\r\nit is recommended to use the "
+                                        "\"Manage Security\" option to "
+                                        "confirm\r\nyour users' security settings."),
                  .type = MessageType::Warning});
         return true;
     }
@@ -297,7 +307,8 @@ private:
             } catch (const EAbort&) {
                 all = false;
                 if (!confirm(
-                        QStringLiteral("Error resetting the password for %1.\r\rContinue resetting the passwords of the remaining users ?").arg(name(row))))
+                        QStringLiteral("Error resetting the password for %1.\r\rContinue resetting the passwords of the remaining users ?")
+                            .arg(name(row))))
                     break;
             }
         if (all) inform(QStringLiteral("The login passwords of the users from %1 to %2 have been reset.").arg(name(1), name(last)));
@@ -306,7 +317,8 @@ private:
     // --- Twitter
 
     void shareTwitter() {
-        if (!confirm(QStringLiteral("Save this user's Twitter account and authorization settings\rin the config keys so they are shared by all users?")))
+        if (!confirm(QStringLiteral(
+                "Save this user's Twitter account and authorization settings\rin the config keys so they are shared by all users?")))
             return;
         TUser shown;
         shown.ID = PrimaryID();
@@ -323,7 +335,8 @@ private:
     void resetAllTwitter() {
         if (!confirm(QStringLiteral("Reset the Twitter authorization settings for all users?"))) return;
         const WaitCursor wait;
-        db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET twitter_access_token = NULL, twitter_access_secret = NULL, twitter_auth_pin = NULL"));
+        db1.Execute(QStringLiteral(
+            "UPDATE CFG_UserProfile SET twitter_access_token = NULL, twitter_access_secret = NULL, twitter_auth_pin = NULL"));
         if (!TUser().SaveTwitterConfigKeys(true)) return;
         resetTwitter();
         inform(QStringLiteral("The Twitter settings have been cleared for all users"));

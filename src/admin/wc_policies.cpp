@@ -35,9 +35,12 @@ void registerForm(const char* screen) {
 class TfrmWCPolicy : public TBaseMaintenanceForm {
 public:
     TfrmWCPolicy()
-        : TBaseMaintenanceForm(
-              "AD03", {"WCPolicy", "WCPolicyKey"},
-              {.procedure = "GRID_LIST_WCPolicy", .key = "State", .title = "Manage Policy", .one = "policy", .none = "No Policies currently entered"}) {}
+        : TBaseMaintenanceForm("AD03", {"WCPolicy", "WCPolicyKey"},
+                               {.procedure = "GRID_LIST_WCPolicy",
+                                .key = "State",
+                                .title = "Manage Policy",
+                                .one = "policy",
+                                .none = "No Policies currently entered"}) {}
 
 private:
     QGroupBox& policyGroup = group("Policy");
@@ -63,10 +66,15 @@ class TfrmWCRate : public TBaseMaintenanceForm {
 public:
     TfrmWCRate()
         : TBaseMaintenanceForm("AD04", {"WCRate", "WCCode", "WCPolicyKey"},
-                               {.procedure = "GRID_LIST_WCRate", .key = "Code", .title = "Manage WC Code", .one = "worker comp rate", .none = "No WC Codes currently entered"}) {}
+                               {.procedure = "GRID_LIST_WCRate",
+                                .key = "Code",
+                                .title = "Manage WC Code",
+                                .one = "worker comp rate",
+                                .none = "No WC Codes currently entered"}) {}
 
 private:
-    TQORCombo& WCPolicyCombo = field<TQORCombo>("WCPolicyCombo", "Policy").codes("WCPolicy").notSaved().wide().onChange([this] { choosePolicy(); });
+    TQORCombo& WCPolicyCombo =
+        field<TQORCombo>("WCPolicyCombo", "Policy").codes("WCPolicy").notSaved().wide().onChange([this] { choosePolicy(); });
     QGroupBox& codeGroup = group("WC Code");
     TQORxEdit& WCCodeEdit =
         field<TQORxEdit>("WCCodeEdit", "WC Code", "WCCode").required().refuses([this] { return RefusedKey(WCCodeEdit, "WC Codes"); });
@@ -75,14 +83,17 @@ private:
     TQORCheckbox& VisibleCheckbox = field<TQORCheckbox>("VisibleCheckbox", "Visible", "IsVisible");
 
     QGroupBox& premiumGroup = group("Premium");
-    TQORCombo& CalculationTypeCombo = field<TQORCombo>("CalculationTypeCombo", "Calculation Type", "CalculationMethod")
-                                          .items({"1 - Percent of Gross", "2 - Fixed Amount", "3 - Number of Units/Hours", "4 - Days Worked"})
-                                          .required()
-                                          .wide()
-                                          .numeric()
-                                          .onChange([this] { typeChosen(); });
-    TQORCombo& OvertimeMethodCombo =
-        field<TQORCombo>("OvertimeMethodCombo", "Overtime Method", "CalculationOvertime").items({"0 - Straight Pay Rate", "1 - Overtime Pay Rate"}).wide().numeric();
+    TQORCombo& CalculationTypeCombo =
+        field<TQORCombo>("CalculationTypeCombo", "Calculation Type", "CalculationMethod")
+            .items({"1 - Percent of Gross", "2 - Fixed Amount", "3 - Number of Units/Hours", "4 - Days Worked"})
+            .required()
+            .wide()
+            .numeric()
+            .onChange([this] { typeChosen(); });
+    TQORCombo& OvertimeMethodCombo = field<TQORCombo>("OvertimeMethodCombo", "Overtime Method", "CalculationOvertime")
+                                         .items({"0 - Straight Pay Rate", "1 - Overtime Pay Rate"})
+                                         .wide()
+                                         .numeric();
     TQORNumEdit& PercentageEdit = field<TQORNumEdit>("PercentageEdit", "Percentage", "CalculationPercent").decimals(4);
     TQORNumEdit& WageLimitEdit = field<TQORNumEdit>("WageLimitEdit", "Wage Limit", "CalculationWageLimit").money();
     TQORNumEdit& pdnumCalculationAmount = field<TQORNumEdit>("pdnumCalculationAmount", "Amount", "CalculationAmount").money();
@@ -110,7 +121,8 @@ private:
 
     void AfterLoad() override {
         TBaseMaintenanceForm::AfterLoad();
-        if (PrimaryID().isEmpty() && mode() == Mode::Browse) setWindowTitle(QStringLiteral("No WC Codes currently entered for Policy - ") + ownerKey());
+        if (PrimaryID().isEmpty() && mode() == Mode::Browse)
+            setWindowTitle(QStringLiteral("No WC Codes currently entered for Policy - ") + ownerKey());
         WCPolicyCombo.Load(ownerKey());
         showFieldsOfType();
     }
@@ -118,7 +130,8 @@ private:
     void showFieldsOfType() {
         const QString type = CalculationTypeCombo.GetCDCode();
         const bool percent = type == QLatin1String("1"), amount = type == QLatin1String("2");
-        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&OvertimeMethodCombo, &PercentageEdit, &WageLimitEdit}) field->setVisible(percent);
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&OvertimeMethodCombo, &PercentageEdit, &WageLimitEdit})
+            field->setVisible(percent);
         pdnumCalculationAmount.setVisible(amount);
         pdnumCalculationUnit.setVisible(!percent && !amount);
     }

@@ -52,8 +52,9 @@ private:
             nameIt();
             label.FocusEdit();
         });
-        parameters.SetLookup(
-            [this, &parameters] { pick(parameters, QStandardPaths::DocumentsLocation, "Documents (*.doc *.docx *.odt *.pdf);;All Files (*)"); });
+        parameters.SetLookup([this, &parameters] {
+            pick(parameters, QStandardPaths::DocumentsLocation, "Documents (*.doc *.docx *.odt *.pdf);;All Files (*)");
+        });
         auto& clear = widget("btnClearProgram" + digit, new QPushButton(QStringLiteral("Clear")));
         auto& start = widget("btnProgram" + digit, new QPushButton);
         for (QPushButton* button : {&clear, &start}) button->setAutoDefault(false); // Enter in a field starts nothing
@@ -67,13 +68,13 @@ private:
         };
         path.OnChange(showIcon);
         connect(&start, &QPushButton::clicked, this, handler([&path, &parameters] {
-                    const QString parameter = parameters.GetEditText().trimmed();
-                    RunProgram(path.GetEditText().trimmed(), parameter.isEmpty() ? QStringList() : QStringList(parameter));
-                }));
+            const QString parameter = parameters.GetEditText().trimmed();
+            RunProgram(path.GetEditText().trimmed(), parameter.isEmpty() ? QStringList() : QStringList(parameter));
+        }));
         connect(&clear, &QPushButton::clicked, this, handler([&path, &label, &parameters] {
-                    for (TQORxEdit* edit : {&path, &label, &parameters}) edit->Clear();
-                    path.FocusEdit();
-                }));
+            for (TQORxEdit* edit : {&path, &label, &parameters}) edit->Clear();
+            path.FocusEdit();
+        }));
         return {path, label, parameters, showIcon};
     }
     template <class W>
@@ -113,8 +114,8 @@ private:
 
     bool pick(TQORxEdit& edit, QStandardPaths::StandardLocation usual, const char* filter) {
         const QString now = edit.GetEditText();
-        const QString file =
-            QFileDialog::getOpenFileName(this, edit.GetLabel(), now.isEmpty() ? QStandardPaths::writableLocation(usual) : now, QLatin1String(filter));
+        const QString file = QFileDialog::getOpenFileName(
+            this, edit.GetLabel(), now.isEmpty() ? QStandardPaths::writableLocation(usual) : now, QLatin1String(filter));
         if (!file.isEmpty()) edit.SetEditText(file);
         return !file.isEmpty();
     }
@@ -124,11 +125,12 @@ private:
         programsGroup.setEnabled(User.MSWordAccessOK);
         menu().addGap();
         menu()
-            .addItem(QStringLiteral("Personal Tabs..."), [] { OpenScreen({.screen = QStringLiteral("ROLETABS"), .detail = QStringLiteral("PERSONAL")}); })
+            .addItem(QStringLiteral("Personal Tabs..."),
+                     [] { OpenScreen({.screen = QStringLiteral("ROLETABS"), .detail = QStringLiteral("PERSONAL")}); })
             ->setEnabled(User.IsPersonalRole);
         menu().addItem(QStringLiteral("Reset Grid Settings"), [] {
-            if (!confirm(
-                    QStringLiteral("Reset the column widths, sort orders,\rand 'AutoFit Columns' settings for your\rgrids back to their original values ?")))
+            if (!confirm(QStringLiteral("Reset the column widths, sort orders,\rand 'AutoFit Columns' settings for your\rgrids back to "
+                                        "their original values ?")))
                 return;
             ResetGridSettings();
             inform(QStringLiteral("Your grid settings have been reset."));
@@ -183,7 +185,8 @@ private:
 };
 
 QStringList personalTabs() {
-    return db1.Query(QStringLiteral("SELECT LineData FROM TABROLES WHERE UserKey = %1 ORDER BY SequenceKey").arg(QuotedStr(User.ID))).texts();
+    return db1.Query(QStringLiteral("SELECT LineData FROM TABROLES WHERE UserKey = %1 ORDER BY SequenceKey").arg(QuotedStr(User.ID)))
+        .texts();
 }
 
 } // namespace

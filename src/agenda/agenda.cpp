@@ -15,7 +15,9 @@ void OfferAgendaUsers(TQORCombo& users) {
     User.SelectUser(users);
 }
 
-void AllowOtherAgendas(TQORCombo& users) { users.SetEn(QORSecurityManager.GetObjSecurity(QStringLiteral("PLANNER")) < TQORSecurityType::Read); }
+void AllowOtherAgendas(TQORCombo& users) {
+    users.SetEn(QORSecurityManager.GetObjSecurity(QStringLiteral("PLANNER")) < TQORSecurityType::Read);
+}
 
 QString AgendaUser(const TQORCombo& users) {
     const QString user = users.GetCDCode();

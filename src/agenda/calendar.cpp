@@ -156,7 +156,7 @@ private:
         appointments_.clear();
         for (const QDate& month : months) loadMonth(month);
         countDays(pages.index().firstShown(), pages.index().lastShown().addDays(1)); // the month's page shows the same weeks
-        lblSync.setEnabled(User.MSOutlookAccessOK && isOwn()); // it is the calendar of this desktop
+        lblSync.setEnabled(User.MSOutlookAccessOK && isOwn());                       // it is the calendar of this desktop
 
         std::vector<PlannerItem> ofDay, ofWeek;
         for (const Appointment& each : appointments_) {
@@ -209,7 +209,8 @@ private:
     };
     void countDays(const QDate& first, const QDate& end) {
         counts_.clear();
-        const ResultSet rows = db1.Query(QStringLiteral("EXECUTE PLANNER_COUNTALL_RANGE %1, %2").arg(SQLDate(first), SQLDate(end)) + AgendaUser(pdcbUser));
+        const ResultSet rows =
+            db1.Query(QStringLiteral("EXECUTE PLANNER_COUNTALL_RANGE %1, %2").arg(SQLDate(first), SQLDate(end)) + AgendaUser(pdcbUser));
         for (int row = 0; row < rows.rowCount(); ++row) {
             const int appointments = rows.value(row, 2).toInt();
             counts_.insert(QORStrToDate(rows.value(row, 0)), {appointments, rows.value(row, 1).toInt() - appointments});
@@ -219,7 +220,8 @@ private:
     std::vector<PlannerItem> monthItems() const {
         std::vector<PlannerItem> items;
         for (auto day = counts_.begin(); day != counts_.end(); ++day) {
-            const QString texts[] = {counted(day->appointments, "No Appts", "One Appt", " Appts"), counted(day->tasks, "No Tasks", "One Task", " Tasks")};
+            const QString texts[] = {counted(day->appointments, "No Appts", "One Appt", " Appts"),
+                                     counted(day->tasks, "No Tasks", "One Task", " Tasks")};
             for (int i = 0; i < 2; ++i) {
                 PlannerItem item;
                 item.start = QDateTime(day.key(), QTime(0, 15 * i));
@@ -248,7 +250,8 @@ private:
     const Appointment* selected() const {
         const PlannerItem* item = pages.page() == PlannerPages::Daily ? pages.day().selectedItem() : nullptr;
         if (!item) return nullptr;
-        const auto same = std::find_if(appointments_.begin(), appointments_.end(), [item](const Appointment& each) { return each.item.key == item->key; });
+        const auto same = std::find_if(appointments_.begin(), appointments_.end(),
+                                       [item](const Appointment& each) { return each.item.key == item->key; });
         return same == appointments_.end() ? nullptr : &*same;
     }
 
@@ -265,7 +268,8 @@ private:
     // --- Actions
 
     void open(const char* job) {
-        if (const Appointment* item = selected()) OpenScreen({.screen = QStringLiteral("HT02"), .record = item->item.key, .detail = QLatin1String(job)});
+        if (const Appointment* item = selected())
+            OpenScreen({.screen = QStringLiteral("HT02"), .record = item->item.key, .detail = QLatin1String(job)});
     }
     void complete() { open(""); }
     void edit() { open("OPENAPPOINTMENT"); }

@@ -17,8 +17,9 @@ namespace {
 const QString ours = QStringLiteral("Calvane Appointment"), completed = QStringLiteral("Calvane Appointment Complete"),
               sales = QStringLiteral("Calvane Appointment Sales");
 const QString place = QStringLiteral("Calvane Appointment for Agenda item [");
-const QString hint = QStringLiteral("Enter your history comments here.  Then check the 'Calvane Appointment Complete' category in the categories below "
-                                    "to synchronize this entry with Calvane. ");
+const QString hint =
+    QStringLiteral("Enter your history comments here.  Then check the 'Calvane Appointment Complete' category in the categories below "
+                   "to synchronize this entry with Calvane. ");
 
 QString placeOf(const QString& planner) { return place + planner + u']'; }
 QString plannerOf(const Appointment& appointment) {
@@ -28,7 +29,9 @@ QString plannerOf(const Appointment& appointment) {
 QString lines(QString text) { return text.remove(u'\r').trimmed(); }
 QString commentOf(const Appointment& appointment) { return lines(QString(appointment.body).remove(hint.trimmed())); }
 
-bool isRemoved(const char* which) { return TIniFile(WorkIniFile()).ReadBool(QStringLiteral("SystemConfiguration"), QLatin1String(which), true); }
+bool isRemoved(const char* which) {
+    return TIniFile(WorkIniFile()).ReadBool(QStringLiteral("SystemConfiguration"), QLatin1String(which), true);
+}
 
 // Carries appointments between the planner and the calendar that the user has on his desktop or telephone. Each step
 // finds out anew what is still to be done: it may break off anywhere and be run again.
@@ -68,11 +71,12 @@ private:
                            .autoPlanning = each.has(ours) ? QStringLiteral("YES") : QStringLiteral("NO"),
                            .when = each.start};
             if (entry.event.isEmpty())
-                entry.event =
-                    db1.ExecuteCommand(QStringLiteral("SELECT TOP 1 Code FROM IO_HistoryEvent WHERE CodeClass = 'GEN' ORDER BY IsDefault DESC, Code"));
+                entry.event = db1.ExecuteCommand(
+                    QStringLiteral("SELECT TOP 1 Code FROM IO_HistoryEvent WHERE CodeClass = 'GEN' ORDER BY IsDefault DESC, Code"));
             if (each.has(sales)) entry.classification = db1.Config(Key::CalendarSalesClassification);
             if (entry.links.IsEmpty()) // about nobody: the words stay with the item
-                db1.ExecuteWith(QStringLiteral("UPDATE Planner SET IsCompleted = 1, Comment = ? WHERE PlannerKey = ?"), {entry.comment, planner});
+                db1.ExecuteWith(QStringLiteral("UPDATE Planner SET IsCompleted = 1, Comment = ? WHERE PlannerKey = ?"),
+                                {entry.comment, planner});
             else
                 entry.Insert();
         }
@@ -113,15 +117,17 @@ private:
         const QString comment = commentOf(each);
         if (comment == lines(item->comment)) return true;
         const QStringList entries =
-            db1.Query(QStringLiteral("SELECT Comment FROM History WHERE Event_Method = 'P' AND Actual_DateTime = ") + SQLDateTime(each.start)).texts();
+            db1.Query(QStringLiteral("SELECT Comment FROM History WHERE Event_Method = 'P' AND Actual_DateTime = ") +
+                      SQLDateTime(each.start))
+                .texts();
         return std::any_of(entries.begin(), entries.end(), [&](const QString& entry) { return lines(entry) == comment; });
     }
 
     void addNew() {
-        const QStringList planned =
-            db1.Query(QStringLiteral("SELECT PlannerKey FROM Planner WHERE UserOwner = %1 AND IsCompleted = 0 AND DatetimeActual >= %2 ORDER BY DatetimeActual")
-                          .arg(QuotedStr(User.ID), SQLDate(QDate::currentDate())))
-                .texts();
+        const QStringList planned = db1.Query(QStringLiteral("SELECT PlannerKey FROM Planner WHERE UserOwner = %1 AND IsCompleted = 0 AND "
+                                                             "DatetimeActual >= %2 ORDER BY DatetimeActual")
+                                                  .arg(QuotedStr(User.ID), SQLDate(QDate::currentDate())))
+                                        .texts();
         for (const QString& planner : planned) {
             if (calendar_->withLocation(placeOf(planner))) continue;
             const std::optional<PlannedItem> item = ReadPlannedItem(planner);
@@ -167,10 +173,11 @@ private:
     // The last run may have ended before the calendar learned of it.
     static QString takenBefore(const PlannedItem& item) {
         const TQORContext who = item.links.Closest();
-        return db1.ExecuteCommand(
-            QStringLiteral("SELECT MAX(PlannerKey) FROM Planner WHERE UserOwner = %1 AND EventCode = '?' AND DatetimeActual = %2 AND Subject = %3 AND %4 = %5")
-                .arg(QuotedStr(item.user), SQLDateTime(item.actual), QuotedStr(item.subject),
-                     who == TQORContext::Employee ? QStringLiteral("EmployeeKey") : QStringLiteral("ContactKey"), QuotedStr(item.links[who])));
+        return db1.ExecuteCommand(QStringLiteral("SELECT MAX(PlannerKey) FROM Planner WHERE UserOwner = %1 AND EventCode = '?' AND "
+                                                 "DatetimeActual = %2 AND Subject = %3 AND %4 = %5")
+                                      .arg(QuotedStr(item.user), SQLDateTime(item.actual), QuotedStr(item.subject),
+                                           who == TQORContext::Employee ? QStringLiteral("EmployeeKey") : QStringLiteral("ContactKey"),
+                                           QuotedStr(item.links[who])));
     }
 
     const std::unique_ptr<UserCalendar> calendar_ = openCalendar();

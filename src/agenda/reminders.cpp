@@ -84,7 +84,8 @@ private:
         status().hide();
         auto& panel = widget("pnlMain", new QWidget);
         panel.setAttribute(Qt::WA_StyledBackground);
-        panel.setStyleSheet(QStringLiteral("#pnlMain { background: #f1f6fb; border: 1px solid #4a77a8; border-radius: %1px; }").arg(corner));
+        panel.setStyleSheet(
+            QStringLiteral("#pnlMain { background: #f1f6fb; border: 1px solid #4a77a8; border-radius: %1px; }").arg(corner));
         auto* all = new QVBoxLayout(&panel);
         all->setContentsMargins(20, 16, 20, 16);
         all->setSpacing(10);
@@ -156,8 +157,9 @@ private:
     void open() {
         close();
         if (!db1.DoesTableRowExist(QStringLiteral("Planner"), QStringLiteral("PlannerKey = ") + QuotedStr(reminder_.key)))
-            return (void)ask({.text = QStringLiteral("Cannot open this appointment item because it\r\nis no longer available in your calendar.\r\n\r\n"),
-                              .type = MessageType::Warning});
+            return (void)ask(
+                {.text = QStringLiteral("Cannot open this appointment item because it\r\nis no longer available in your calendar.\r\n\r\n"),
+                 .type = MessageType::Warning});
         OpenScreen({.screen = QStringLiteral("HT02"), .record = reminder_.key});
         // Who leaves the editor without completing the appointment is reminded again.
         if (TBForm* editor = g_wq.CurrentForm()) connect(editor, &QObject::destroyed, qApp, [key = reminder_.key] { rung.remove(key); });
@@ -174,7 +176,8 @@ private:
 void ring() {
     const QString none = QStringLiteral("NONE");
     QString sound = TIniFile(WorkIniFile()).ReadString(QStringLiteral("SystemConfiguration"), QStringLiteral("AlarmSound"), none);
-    if (sound.compare(none, Qt::CaseInsensitive) == 0 || !QFile::exists(sound)) sound = GetReadOnlyPathApplication() + QStringLiteral("AlarmBeep.wav");
+    if (sound.compare(none, Qt::CaseInsensitive) == 0 || !QFile::exists(sound))
+        sound = GetReadOnlyPathApplication() + QStringLiteral("AlarmBeep.wav");
     playSound(sound);
 }
 
@@ -187,15 +190,17 @@ void RemindOfNext() {
     const QuietErrors quiet; // it is tried again soon
     const QDateTime now = QDateTime::currentDateTime();
     const QString month = SQLDate(QDate(now.date().year(), now.date().month(), 1)); // what is older is forgotten
-    const ResultSet due = db1.Query(QStringLiteral("SELECT PlannerKey, DatetimeActual, DatetimeAlarm, Subject, Comment FROM Planner "
-                                                   "WHERE UserOwner = %1 AND IsCompleted = 0 AND DatetimeActual IS NOT NULL AND DatetimeAlarm <= %2 "
-                                                   "AND (DatetimeActual >= %3 OR DatetimeAlarm >= %3) ORDER BY DatetimeActual, PlannerKey")
-                                        .arg(QuotedStr(User.ID), SQLDateTime(now), month));
+    const ResultSet due =
+        db1.Query(QStringLiteral("SELECT PlannerKey, DatetimeActual, DatetimeAlarm, Subject, Comment FROM Planner "
+                                 "WHERE UserOwner = %1 AND IsCompleted = 0 AND DatetimeActual IS NOT NULL AND DatetimeAlarm <= %2 "
+                                 "AND (DatetimeActual >= %3 OR DatetimeAlarm >= %3) ORDER BY DatetimeActual, PlannerKey")
+                      .arg(QuotedStr(User.ID), SQLDateTime(now), month));
     for (int row = 0; row < due.rowCount(); ++row) {
         const QString key = due.value(row, 0).trimmed();
         const QDateTime alarm = QORStrToDateTime(due.value(row, 2));
         if (rung.value(key) == alarm || g_wq.FindForm<TfrmReminder>(key)) continue;
-        const Reminder next{key, QORStrToDateTime(due.value(row, 1)), ReQuote(due.value(row, 3)).trimmed(), ReQuote(due.value(row, 4)).trimmed()};
+        const Reminder next{key, QORStrToDateTime(due.value(row, 1)), ReQuote(due.value(row, 3)).trimmed(),
+                            ReQuote(due.value(row, 4)).trimmed()};
         if (!ShowScreen<TfrmReminder>(key, next)) return;
         rung.insert(key, alarm);
         return ring();

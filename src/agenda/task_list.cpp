@@ -112,7 +112,8 @@ private:
     void DoTaskSearch() {
         const bool ofDay = rbTodaysTasks.isChecked();
         viewGridSQL().SetQORSQLParameters(QStringLiteral("%1, %2, %3, %4, %5")
-                                              .arg(QuotedStr(pdcbUser.GetCDCode()), SQLBit(chkAutoPlanner.isChecked()), SQLBit(rbPastDue.isChecked()),
+                                              .arg(QuotedStr(pdcbUser.GetCDCode()), SQLBit(chkAutoPlanner.isChecked()),
+                                                   SQLBit(rbPastDue.isChecked()),
                                                    ofDay ? SQLDate(PlannerMonthIndex_.date()) : QStringLiteral("NULL"), SQLBit(ofDay)));
         viewGridSQL().RefreshSQL();
         ShowCount(QStringLiteral("item is to be done"), QStringLiteral("items are to be done"), QStringLiteral("Nothing is to be done"));
@@ -138,7 +139,8 @@ private:
         const auto add = [this, &offers](const char* caption, bool enabled, void (TfrmViewTasks::*action)()) {
             offers.addAction(QLatin1String(caption), this, handler([this, action] { (this->*action)(); }))->setEnabled(enabled);
         };
-        const bool any = viewGridSQL().GetRowCount() > 0 && MayChangeAgenda(), task = isTask(), editor = any && CanOpen(QStringLiteral("HT02"));
+        const bool any = viewGridSQL().GetRowCount() > 0 && MayChangeAgenda(), task = isTask(),
+                   editor = any && CanOpen(QStringLiteral("HT02"));
         add(task ? "Complete Suggested Task" : "Complete Appointment", editor, &TfrmViewTasks::complete);
         add("Reschedule Task", editor && task, &TfrmViewTasks::reschedule);
         add("Edit Appointment", editor && !task, &TfrmViewTasks::edit);
@@ -147,7 +149,9 @@ private:
         add(task ? "Delete Selected Task(s)" : "Delete Selected Appointment(s)", any && !isFixed(), &TfrmViewTasks::remove);
     }
 
-    void open(const QString& items, const char* job = "") { OpenScreen({.screen = QStringLiteral("HT02"), .record = items, .detail = QLatin1String(job)}); }
+    void open(const QString& items, const char* job = "") {
+        OpenScreen({.screen = QStringLiteral("HT02"), .record = items, .detail = QLatin1String(job)});
+    }
 
     void mnuSelectClick() override {
         if (viewGridSQL().GetRowCount() > 0) open(RowKey());
@@ -159,11 +163,13 @@ private:
         QStringList items;
         const QList<int> rows = checkedRows();
         for (const int row : rows) {
-            if (cell("Event Code", row) != cell("Event Code", rows.first()) || cell("Agenda Type", row) != cell("Agenda Type", rows.first()))
+            if (cell("Event Code", row) != cell("Event Code", rows.first()) ||
+                cell("Agenda Type", row) != cell("Agenda Type", rows.first()))
                 return showError(QStringLiteral("Can only mass complete tasks of the same event and type"));
             items.append(RowKey(row));
         }
-        const bool together = !items.isEmpty() && cell("Agenda Type", rows.first()) != QLatin1String("Career"); // a candidate's step has its own words
+        const bool together =
+            !items.isEmpty() && cell("Agenda Type", rows.first()) != QLatin1String("Career"); // a candidate's step has its own words
         open(together ? items.join(u',') : RowKey());
     }
 
@@ -178,8 +184,9 @@ private:
             if (!work.Step(cell("Subject", row))) break;
             const QDateTime time = change->apply(QORStrToDateTime(cell("Date / Time", row)));
             // An appointment has a time of its own, which was agreed with somebody.
-            if (!time.isValid() || db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeSuggested = %1 WHERE DatetimeActual IS NULL AND PlannerKey = %2")
-                                                   .arg(SQLDateTime(time), QuotedStr(RowKey(row)))) < 1)
+            if (!time.isValid() ||
+                db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeSuggested = %1 WHERE DatetimeActual IS NULL AND PlannerKey = %2")
+                                .arg(SQLDateTime(time), QuotedStr(RowKey(row)))) < 1)
                 left.append(cell("Subject", row));
         }
         recordChanges.Tell(QStringLiteral("Planner"));

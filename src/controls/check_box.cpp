@@ -37,8 +37,7 @@ void TQORCheckbox::SetStateWithNoEvent(bool checked) {
 bool TQORCheckbox::key(QKeyEvent& event) { return event.key() == Qt::Key_F2; }
 
 void TQORCheckbox::mouseReleaseEvent(QMouseEvent* event) {
-    if (event->button() != Qt::LeftButton || !box_->isEnabled() || !caption()->geometry().contains(event->pos()))
-        return;
+    if (event->button() != Qt::LeftButton || !box_->isEnabled() || !caption()->geometry().contains(event->pos())) return;
     box_->setFocus(Qt::MouseFocusReason);
     box_->click();
 }
@@ -68,8 +67,7 @@ TQORRadioButton::TQORRadioButton(QWidget* parent) : TQORCheckbox(bare, parent) {
 void TQORRadioButton::uncheckOthers() {
     if (!parentWidget()) return;
     for (auto* other : parentWidget()->findChildren<TQORRadioButton*>(QString(), Qt::FindDirectChildrenOnly))
-        if (other != this && other->A_QORTable == A_QORTable && other->A_QORTColumn == A_QORTColumn)
-            other->SetStateWithNoEvent(false);
+        if (other != this && other->A_QORTable == A_QORTable && other->A_QORTColumn == A_QORTColumn) other->SetStateWithNoEvent(false);
 }
 
 void TQORRadioButton::Load(const QString& value) {

@@ -29,8 +29,7 @@ QString TQORCheckListBox::CheckedItems(QChar delimiter) const {
     for (int i = 0; i < count(); ++i) {
         if (!GetChecked(i)) continue;
         QString text = item(i)->text();
-        if (text.contains(delimiter) || text.contains(u'"'))
-            text = u'"' + text.replace(u'"', QStringLiteral("\"\"")) + u'"';
+        if (text.contains(delimiter) || text.contains(u'"')) text = u'"' + text.replace(u'"', QStringLiteral("\"\"")) + u'"';
         texts.append(text);
     }
     return texts.join(delimiter);
@@ -56,8 +55,7 @@ void TQORCheckListBox::showEvent(QShowEvent* event) {
 }
 
 void TQORCheckListBox::keyPressEvent(QKeyEvent* event) {
-    const bool toggles =
-        event->key() == Qt::Key_Space || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const bool toggles = event->key() == Qt::Key_Space || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (toggles)
         toggle(currentRow());
     else
@@ -68,6 +66,5 @@ void TQORCheckListBox::mousePressEvent(QMouseEvent* event) {
     QListWidget::mousePressEvent(event);
     const QModelIndex index = indexAt(event->pos());
     // Only the box itself; a click on the text selects.
-    if (index.isValid() && event->button() == Qt::LeftButton && event->pos().x() - visualRect(index).x() < 24)
-        toggle(index.row());
+    if (index.isValid() && event->button() == Qt::LeftButton && event->pos().x() - visualRect(index).x() < 24) toggle(index.row());
 }

@@ -9,8 +9,7 @@ class TQORCheckListBox : public QListWidget {
 public:
     explicit TQORCheckListBox(QWidget* parent = nullptr);
 
-    void Add(const QString& text, bool checked = false,
-             const QString& key = {}); // the key: what the screen knows it by
+    void Add(const QString& text, bool checked = false, const QString& key = {}); // the key: what the screen knows it by
     bool GetChecked(int index) const;
     void SetChecked(int index, bool checked);
     int CheckedCount() const;

@@ -36,20 +36,17 @@ public:
     void refresh() {
         grid.RefreshSQL();
         const int rows = grid.GetRowCount();
-        count_.setText(houseLocale.toString(rows) +
-                       (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
+        count_.setText(houseLocale.toString(rows) + (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
         grid.setFocus();
     }
 
 private:
     // Codes stand in a column of their own; the last one, which is not seen, holds the item's place.
     void list(const QStringList& items) {
-        const bool codes = std::all_of(items.begin(), items.end(),
-                                       [](const QString& item) { return item.contains(QLatin1String(" - ")); });
+        const bool codes = std::all_of(items.begin(), items.end(), [](const QString& item) { return item.contains(QLatin1String(" - ")); });
         QList<QStringList> rows;
         for (const QString& item : items) {
-            const QStringList texts =
-                codes ? QStringList{SplitCode(item).code, SplitCode(item).description} : QStringList{item};
+            const QStringList texts = codes ? QStringList{SplitCode(item).code, SplitCode(item).description} : QStringList{item};
             rows.append(texts + QStringList(QString::number(rows.size())));
         }
         grid.SetQORSQLProcedure(codes ? QStringLiteral("LOOKUP_CODES") : QStringLiteral("LOOKUP_ITEMS"));
@@ -159,8 +156,7 @@ public:
 
 private:
     void mark(const QString& codes) {
-        setWindowTitle((years_ ? QStringLiteral("%1 Specialty codes") : QStringLiteral("%1 Service Area codes"))
-                           .arg(grid.GetRowCount()));
+        setWindowTitle((years_ ? QStringLiteral("%1 Specialty codes") : QStringLiteral("%1 Service Area codes")).arg(grid.GetRowCount()));
         QStringList wanted;
         for (const QString& code : codes.split(u'/', Qt::SkipEmptyParts)) wanted.append(code.trimmed().toUpper());
         for (int row = 1; row <= grid.GetRowCount(); ++row) {
@@ -171,12 +167,11 @@ private:
     }
 
     void askYears(int row) {
-        const QString answer = QInputDialog::getText(
-            this, QStringLiteral("Specialty Experience"),
-            QStringLiteral("Please enter the years of %1 experience").arg(grid.CellText("Description", row)),
-            QLineEdit::Normal, grid.CellText("Years", row));
-        if (!answer.isNull())
-            grid.SetCellText("Years", years(answer), row);
+        const QString answer =
+            QInputDialog::getText(this, QStringLiteral("Specialty Experience"),
+                                  QStringLiteral("Please enter the years of %1 experience").arg(grid.CellText("Description", row)),
+                                  QLineEdit::Normal, grid.CellText("Years", row));
+        if (!answer.isNull()) grid.SetCellText("Years", years(answer), row);
     }
 
     static QString years(const QString& text) { return QString::number(std::max(0.0, QORStrToFloat(text)), 'f', 2); }
@@ -191,10 +186,7 @@ bool fill(TQORxEdit& edit, const RowLookup& lookup) {
 }
 
 bool fillWithText(TQORxEdit& edit, const char* table) {
-    return fill(edit, {.procedure = "GRID_LOOKUP_LITERAL",
-                       .parameters = table,
-                       .current = edit.GetEditText(),
-                       .firstColumnOnly = true});
+    return fill(edit, {.procedure = "GRID_LOOKUP_LITERAL", .parameters = table, .current = edit.GetEditText(), .firstColumnOnly = true});
 }
 
 } // namespace
@@ -205,8 +197,7 @@ std::optional<QString> pickRow(QWidget* parent, const RowLookup& lookup) {
 }
 
 QString pickItem(QWidget* parent, const QString& caption, const QStringList& items, const QString& current) {
-    return pickRow(parent, {.caption = caption, .items = items, .current = current, .mayClear = false})
-        .value_or(QString());
+    return pickRow(parent, {.caption = caption, .items = items, .current = current, .mayClear = false}).value_or(QString());
 }
 
 bool LookupTitle(TQORxEdit& edit) { return fillWithText(edit, "'IO_Title'"); }
@@ -242,6 +233,4 @@ static bool pickCodes(TQORxEdit& edit, SpecialtyYears* years, const QString& emp
 
 bool LookUpServiceArea(TQORxEdit& edit) { return pickCodes(edit, nullptr, {}); }
 
-bool LookUpSpecialty(TQORxEdit& edit, SpecialtyYears& years, const QString& employeeID) {
-    return pickCodes(edit, &years, employeeID);
-}
+bool LookUpSpecialty(TQORxEdit& edit, SpecialtyYears& years, const QString& employeeID) { return pickCodes(edit, &years, employeeID); }

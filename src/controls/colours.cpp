@@ -11,11 +11,10 @@
 TQORVisual Visual;
 
 static const std::pair<const char*, QRgb> names[] = {
-    {"clBlack", 0x000000},      {"clMaroon", 0x800000},  {"clGreen", 0x008000},    {"clOlive", 0x808000},
-    {"clNavy", 0x000080},       {"clPurple", 0x800080},  {"clTeal", 0x008080},     {"clGray", 0x808080},
-    {"clSilver", 0xc0c0c0},     {"clRed", 0xff0000},     {"clLime", 0x00ff00},     {"clYellow", 0xffff00},
-    {"clBlue", 0x0000ff},       {"clFuchsia", 0xff00ff}, {"clAqua", 0x00ffff},     {"clWhite", 0xffffff},
-    {"clBtnText", 0x000000},    {"clGrayText", 0x808080},
+    {"clBlack", 0x000000},  {"clMaroon", 0x800000},  {"clGreen", 0x008000},    {"clOlive", 0x808000},   {"clNavy", 0x000080},
+    {"clPurple", 0x800080}, {"clTeal", 0x008080},    {"clGray", 0x808080},     {"clSilver", 0xc0c0c0},  {"clRed", 0xff0000},
+    {"clLime", 0x00ff00},   {"clYellow", 0xffff00},  {"clBlue", 0x0000ff},     {"clFuchsia", 0xff00ff}, {"clAqua", 0x00ffff},
+    {"clWhite", 0xffffff},  {"clBtnText", 0x000000}, {"clGrayText", 0x808080},
 };
 
 static QColor fromNumber(uint number) { return QColor(number & 0xff, number >> 8 & 0xff, number >> 16 & 0xff); }
@@ -59,18 +58,16 @@ static const std::pair<const char*, QColor TQORVisual::*> keys[] = {
     {"FormColor\\Division", &TQORVisual::division}, {"FormColor\\Contact", &TQORVisual::contact},
     {"FormColor\\Order", &TQORVisual::order},       {"FormColor\\Assignment", &TQORVisual::assignment},
     {"FormColor\\Vendor", &TQORVisual::vendor}};
-static const std::pair<const char*, QColor TQORVisual::*> onlyRead[] = {
-    {"HoverLabelColor", &TQORVisual::hoverLabel},
-    {"TasksGridEvenRowColor", &TQORVisual::taskEven},
-    {"TasksGridOddRowColor", &TQORVisual::taskOdd}};
+static const std::pair<const char*, QColor TQORVisual::*> onlyRead[] = {{"HoverLabelColor", &TQORVisual::hoverLabel},
+                                                                        {"TasksGridEvenRowColor", &TQORVisual::taskEven},
+                                                                        {"TasksGridOddRowColor", &TQORVisual::taskOdd}};
 
 static QString keyName(const char* key) { return QStringLiteral("Calvane\\Visual\\General\\") + QLatin1String(key); }
 
 void TQORVisual::ReadColors() {
     const auto read = [this](const auto& some) {
         for (const auto& [key, field] : some)
-            if (const QColor colour = colourFromKey(db1.ConfigAtLogin(keyName(key))); colour.isValid())
-                this->*field = colour;
+            if (const QColor colour = colourFromKey(db1.ConfigAtLogin(keyName(key))); colour.isValid()) this->*field = colour;
     };
     read(keys);
     read(onlyRead);

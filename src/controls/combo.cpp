@@ -28,7 +28,7 @@ public:
     }
 
     int widthOf(const QString& text) const { return KnownWidth(font(), text) + 40; } // with the arrow
-    QSize minimumSizeHint() const override { // fields beside it leave this room where they can
+    QSize minimumSizeHint() const override {                                         // fields beside it leave this room where they can
         return {widthOf(field_.text_), house::rowHeight};
     }
 
@@ -38,8 +38,7 @@ protected:
         QStyleOptionComboBox option;
         initStyleOption(&option);
         painter.drawComplexControl(QStyle::CC_ComboBox, option);
-        const int room =
-            style()->subControlRect(QStyle::CC_ComboBox, &option, QStyle::SC_ComboBoxEditField, this).width();
+        const int room = style()->subControlRect(QStyle::CC_ComboBox, &option, QStyle::SC_ComboBoxEditField, this).width();
         option.currentText = fontMetrics().elidedText(field_.text_, Qt::ElideRight, room - 2);
         painter.drawControl(QStyle::CE_ComboBoxLabel, option);
     }
@@ -49,8 +48,7 @@ protected:
         int width = 0;
         for (int i = 0; i < count(); ++i) width = std::max(width, fontMetrics().horizontalAdvance(itemText(i)));
         width += 36 + (count() > maxVisibleItems() ? view()->verticalScrollBar()->sizeHint().width() : 0);
-        view()->setMinimumWidth(
-            std::clamp(width, this->width(), std::max(this->width(), screen()->size().width() / 3)));
+        view()->setMinimumWidth(std::clamp(width, this->width(), std::max(this->width(), screen()->size().width() / 3)));
         QComboBox::showPopup();
     }
 
@@ -133,9 +131,7 @@ int TQORCombo::IndexOfCode(const QString& code) const {
     const QString wanted = CodeOf(code);
     for (int i = 0; i < Items().size(); ++i) {
         const QString other = codeAt(i);
-        if (other.compare(wanted, Qt::CaseInsensitive) == 0 ||
-            (A_QORNumeric && QORStrToInt(other) == QORStrToInt(wanted)))
-            return i;
+        if (other.compare(wanted, Qt::CaseInsensitive) == 0 || (A_QORNumeric && QORStrToInt(other) == QORStrToInt(wanted))) return i;
     }
     return -1;
 }
@@ -273,8 +269,7 @@ void TQORCombo::lookupNow() {
 }
 
 QString TQORCombo::usualStatus() const {
-    return lookup_.table.isEmpty() ? QStringLiteral("Choose from list")
-                                   : QStringLiteral("Choose from list - Press F2 for choices");
+    return lookup_.table.isEmpty() ? QStringLiteral("Choose from list") : QStringLiteral("Choose from list - Press F2 for choices");
 }
 
 bool TQORCombo::eventFilter(QObject* object, QEvent* event) {
@@ -292,8 +287,7 @@ bool TQORCombo::eventFilter(QObject* object, QEvent* event) {
 
 void TQORCombo::LoadLookupSelection() {
     const QString caption = QStringLiteral("Lookup ") + QString(GetLabel()).remove(u':').remove(u'&');
-    const std::optional<QString> picked =
-        pickRow(this, {.caption = caption, .items = Items(), .current = text_, .mayClear = AllowClear});
+    const std::optional<QString> picked = pickRow(this, {.caption = caption, .items = Items(), .current = text_, .mayClear = AllowClear});
     if (!picked) return;
     if (picked->isEmpty())
         choose(-1);

@@ -4,14 +4,9 @@
 
 static const struct {
     const char *letters, *title;
-} kinds[] = {{"LK", "General Information"},
-             {"EM", "Employee"},
-             {"CM", "Customer"},
-             {"DV", "Division"},
-             {"CT", "Contact"},
-             {"OM", "Order"},
-             {"OA", "Assignment"},
-             {"OC", "Career Order"}};
+} kinds[] = {
+    {"LK", "General Information"}, {"EM", "Employee"},    {"CM", "Customer"}, {"DV", "Division"}, {"CT", "Contact"}, {"OM", "Order"},
+    {"OA", "Assignment"},          {"OC", "Career Order"}};
 
 TQORContext StringToQORContext(const QString& letters) {
     for (int i = 0; i < int(std::size(kinds)); ++i)

@@ -79,8 +79,7 @@ void TQORLabelContextBrowser::DBPopulate() {
         for (int column = 1; column < rows.columnCount(); ++column) record.details.append(rows.value(i - 1, column));
         record.key = rows.value(7, i); // the last row holds the keys
         record.button->setVisible(!record.key.isEmpty());
-        record.button->setToolTip(
-            QStringLiteral("%1 - %2  [%3]").arg(ContextTitle(TQORContext(i)), record.title, record.key));
+        record.button->setToolTip(QStringLiteral("%1 - %2  [%3]").arg(ContextTitle(TQORContext(i)), record.title, record.key));
     }
     SetContextSelected(clicked_);
 }
@@ -97,10 +96,8 @@ void TQORLabelContextBrowser::showKind(TQORContext kind) {
     QStringList lines = record.details;
     if (kind == TQORContext::Link) // an overview of all
         for (int i = 1; i < kinds; ++i)
-            if (!records_[i].key.isEmpty())
-                lines.append(ContextTitle(TQORContext(i)) + QStringLiteral(":  ") + records_[i].title);
-    title_->setText(kind == TQORContext::Link ? ContextTitle(kind)
-                                              : ContextTitle(kind) + QStringLiteral(" - ") + record.title);
+            if (!records_[i].key.isEmpty()) lines.append(ContextTitle(TQORContext(i)) + QStringLiteral(":  ") + records_[i].title);
+    title_->setText(kind == TQORContext::Link ? ContextTitle(kind) : ContextTitle(kind) + QStringLiteral(" - ") + record.title);
     lines.removeAll(QString());
     details_->setText(lines.join(u'\n'));
 
@@ -108,8 +105,8 @@ void TQORLabelContextBrowser::showKind(TQORContext kind) {
     history_->clear();
     history_->setVisible(kind != TQORContext::Link);
     if (kind == TQORContext::Link || record.key.isEmpty()) return;
-    const ResultSet rows = db1.Query(QStringLiteral("EXECUTE QOR_CONTEXTHISTORY %1, %2")
-                                         .arg(QuotedStr(ContextLetters(kind)), QuotedStr(record.key)));
+    const ResultSet rows =
+        db1.Query(QStringLiteral("EXECUTE QOR_CONTEXTHISTORY %1, %2").arg(QuotedStr(ContextLetters(kind)), QuotedStr(record.key)));
     for (int row = 0; row < rows.rowCount(); ++row)
         history_->addTopLevelItem(new QTreeWidgetItem({rows.value(row, 0), rows.value(row, 1), rows.value(row, 2)}));
 }

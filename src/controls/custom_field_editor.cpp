@@ -43,15 +43,13 @@ const struct {
 };
 
 using Word = std::pair<const char*, const char*>; // as shown, as stored
-const Word numberTypes[] = {
-    {"Currency", "NTCURRENCY"}, {"Floating Point", "NTFLOAT"}, {"Word", "NTWORD"}, {"Integer", "NTINTEGER"}};
+const Word numberTypes[] = {{"Currency", "NTCURRENCY"}, {"Floating Point", "NTFLOAT"}, {"Word", "NTWORD"}, {"Integer", "NTINTEGER"}};
 const Word roundings[] = {{"Round to Hundredths (0.00)", "TOHUNDREDTHS"},
                           {"Round to Quarters (0.25)", "TOQUARTERS"},
                           {"Round to Tenths (0.10)", "TOTENTHS"},
                           {"Round to Thousandths (0.000)", "TOTHOUSANDTHS"},
                           {"Round to Whole Numbers (0)", "TOWHOLE"}};
-const char* const lookupTypes[] = {"ioNone", "ioCode", "ioDescription", "ioCodeDescription",
-                                   "ioFilingStatusDescription"};
+const char* const lookupTypes[] = {"ioNone", "ioCode", "ioDescription", "ioCodeDescription", "ioFilingStatusDescription"};
 
 template <class Words>
 QStringList shown(const Words& words) {
@@ -82,9 +80,8 @@ QStringList typeNames() {
 // The code tables of this database, whatever they are called, and a list of the field's own.
 QStringList lookupTables() {
     return QStringList("CUSTOMITEMS") +
-           db1.Query(
-                  QStringLiteral("SELECT name FROM SYSOBJECTS WHERE name LIKE 'IO%' OR name LIKE 'Code%' OR name IN "
-                                 "('CFG_UserProfile', 'CFG_BranchProfile') ORDER BY name"))
+           db1.Query(QStringLiteral("SELECT name FROM SYSOBJECTS WHERE name LIKE 'IO%' OR name LIKE 'Code%' OR name IN "
+                                    "('CFG_UserProfile', 'CFG_BranchProfile') ORDER BY name"))
                .texts();
 }
 
@@ -97,9 +94,8 @@ class Editor : public FieldDialog {
 public:
     Editor(QWidget* parent, const CustomFieldDefinition& definition)
         : FieldDialog(parent, "CFEdit",
-                      isStored(definition.componentID)
-                          ? QStringLiteral("Edit Custom Field - ") + definition.componentID
-                          : QStringLiteral("Create New Custom Field")),
+                      isStored(definition.componentID) ? QStringLiteral("Edit Custom Field - ") + definition.componentID
+                                                       : QStringLiteral("Create New Custom Field")),
           definition_(definition) {
         type_.SetItems(typeNames());
         table_.SetItems(lookupTables());
@@ -117,8 +113,7 @@ public:
         table_.Load(definition.lookupTable);
         lookup_.Load(QLatin1String(lookupTypes[std::clamp(definition.lookupType, 0, 4)]));
         if (definition.type == CustomFieldDefinition::Label) text_.Load(definition.items);
-        if (definition.type == CustomFieldDefinition::Combo)
-            items_.Load(QString(definition.items).replace(u'/', u'\n'));
+        if (definition.type == CustomFieldDefinition::Combo) items_.Load(QString(definition.items).replace(u'/', u'\n'));
         if (definition.type == CustomFieldDefinition::Number) {
             choose(numberTypes, numberType_, definition.items.section(u'/', 0, 0));
             choose(roundings, rounding_, definition.items.section(u'/', 1, 1));
@@ -171,8 +166,7 @@ private:
         if (one.type == CustomFieldDefinition::Number) {
             one.items = stored(numberTypes, numberType_);
             if (one.items.isEmpty()) one.items = QStringLiteral("NTINTEGER");
-            if (const QString rounding = stored(roundings, rounding_); !rounding.isEmpty())
-                one.items += u'/' + rounding;
+            if (const QString rounding = stored(roundings, rounding_); !rounding.isEmpty()) one.items += u'/' + rounding;
         }
         one.height = int(height_.GetValue());
         const int left = int(left_.GetValue()), top = int(top_.GetValue());
@@ -193,8 +187,7 @@ private:
     TQORCombo& type_ = field<TQORCombo>("fieldtype", "Field Type").required().wide();
     TQORCombo& table_ = field<TQORCombo>("lookuptable", "Lookup Table").wide();
     TQORCombo& lookup_ = field<TQORCombo>("lookuptype", "Lookup Type").wide();
-    TQORxMemo& items_ =
-        field<TQORxMemo>("customitems", "Entries").lines(6).status("One entry a line: CODE - Description");
+    TQORxMemo& items_ = field<TQORxMemo>("customitems", "Entries").lines(6).status("One entry a line: CODE - Description");
     TQORxEdit& text_ = field<TQORxEdit>("labelvalue", "Label Value").wide();
     TQORCombo& numberType_ = field<TQORCombo>("entryrequired", "Entry Required").wide();
     TQORCombo& rounding_ = field<TQORCombo>("numberrounding", "Rounding").wide();
@@ -211,8 +204,7 @@ void refreshSoon(QWidget* field) { QTimer::singleShot(0, field->window(), handle
 // A field that is dropped among others of the page comes between them. From then on all of that side keep their places.
 void drop(QWidget* field, int movedRight) {
     QList<CustomFieldDefinition> side = customFieldDefinitions(field->objectName().left(4));
-    const auto own = std::find_if(side.begin(), side.end(),
-                                  [&](const auto& one) { return one.componentID == field->objectName(); });
+    const auto own = std::find_if(side.begin(), side.end(), [&](const auto& one) { return one.componentID == field->objectName(); });
     if (own == side.end()) return;
     CustomFieldDefinition moved = *own;
     side.erase(own);

@@ -24,12 +24,11 @@ static std::optional<QList<CustomFieldDefinition>>& allDefinitions() {
 }
 
 static void readDefinitions(QList<CustomFieldDefinition>& definitions) {
-    const ResultSet rows =
-        db1.Query(QStringLiteral("IF EXISTS (SELECT * FROM SYSOBJECTS WHERE NAME = 'QORCustomFieldDefinitions') "
-                                 "SELECT ComponentID, ComponentType, Height, "
-                                 "A_QOREwidth, A_QORLookupTable, A_QORLookupType, A_QORDef, A_QORSColumn, Items FROM "
-                                 "QORCustomFieldDefinitions ORDER BY "
-                                 "ComponentID"));
+    const ResultSet rows = db1.Query(QStringLiteral("IF EXISTS (SELECT * FROM SYSOBJECTS WHERE NAME = 'QORCustomFieldDefinitions') "
+                                                    "SELECT ComponentID, ComponentType, Height, "
+                                                    "A_QOREwidth, A_QORLookupTable, A_QORLookupType, A_QORDef, A_QORSColumn, Items FROM "
+                                                    "QORCustomFieldDefinitions ORDER BY "
+                                                    "ComponentID"));
     for (int row = 0; row < rows.rowCount(); ++row) {
         const auto number = [&](int column) { return QORStrToInt(rows.value(row, column)); };
         CustomFieldDefinition one;
@@ -63,14 +62,12 @@ QList<CustomFieldDefinition> customFieldDefinitions(const QString& screenID) {
         }
         own.append(one);
     }
-    std::stable_sort(own.begin(), own.end(),
-                     [](const auto& a, const auto& b) { return a.top != b.top ? a.top < b.top : a.left < b.left; });
+    std::stable_sort(own.begin(), own.end(), [](const auto& a, const auto& b) { return a.top != b.top ? a.top < b.top : a.left < b.left; });
     return own;
 }
 
 void storeCustomField(const CustomFieldDefinition& one) {
-    const QString place =
-        one.column == 0 ? QStringLiteral("%1/%2").arg(one.left).arg(one.top) : QStringLiteral("CustomDef");
+    const QString place = one.column == 0 ? QStringLiteral("%1/%2").arg(one.left).arg(one.top) : QStringLiteral("CustomDef");
     const QStringList values{one.componentID,
                              QString::number(one.type),
                              QString::number(one.height),
@@ -83,35 +80,31 @@ void storeCustomField(const CustomFieldDefinition& one) {
     QStringList literals;
     for (const QString& value : values) literals.append(QuotedStr(value));
     Transaction transaction;
-    db1.Execute(
-        QStringLiteral("DELETE FROM QORCustomFieldDefinitions WHERE ComponentID = %1\n"
-                       "INSERT INTO QORCustomFieldDefinitions (ComponentID, ComponentType, Height, A_QOREwidth, "
-                       "A_QORLookupTable, A_QORLookupType, A_QORDef, A_QORSColumn, Items) VALUES (%2)")
-            .arg(literals[0], literals.join(QStringLiteral(", "))));
+    db1.Execute(QStringLiteral("DELETE FROM QORCustomFieldDefinitions WHERE ComponentID = %1\n"
+                               "INSERT INTO QORCustomFieldDefinitions (ComponentID, ComponentType, Height, A_QOREwidth, "
+                               "A_QORLookupTable, A_QORLookupType, A_QORDef, A_QORSColumn, Items) VALUES (%2)")
+                    .arg(literals[0], literals.join(QStringLiteral(", "))));
     transaction.commit();
     allDefinitions().reset();
 }
 
 void deleteCustomField(const QString& componentID) {
-    db1.Execute(QStringLiteral("DELETE FROM QORCustomFieldDefinitions WHERE ComponentID = ") +
-                QuotedStr(componentID));
+    db1.Execute(QStringLiteral("DELETE FROM QORCustomFieldDefinitions WHERE ComponentID = ") + QuotedStr(componentID));
     allDefinitions().reset();
 }
 
 // Values and captions of a deleted field stay, so its key is never given to another one.
 CustomFieldDefinition newCustomField(const QString& screenID) {
-    const int last =
-        db1.ExecuteCommand(QStringLiteral("SELECT MAX(ID) FROM (SELECT ComponentID AS ID FROM QORCustomFieldDefinitions "
-                                          "UNION SELECT ComponentID FROM QORCustomFieldValues "
-                                          "UNION SELECT FieldName FROM QORScreenLabels) AS Used WHERE ID LIKE %1")
-                               .arg(QuotedStr(screenID + QStringLiteral("[0-9][0-9][0-9][0-9][0-9][0-9]"))))
-            .mid(4)
-            .toInt();
-    CustomFieldDefinition added{
-        .componentID = screenID + QStringLiteral("%1").arg((last / 10 + 1) * 10, 6, 10, QLatin1Char('0')),
-        .lookupTable = QStringLiteral("CUSTOMITEMS"),
-        .lookupType = ioCodeDescription,
-        .column = 1};
+    const int last = db1.ExecuteCommand(QStringLiteral("SELECT MAX(ID) FROM (SELECT ComponentID AS ID FROM QORCustomFieldDefinitions "
+                                                       "UNION SELECT ComponentID FROM QORCustomFieldValues "
+                                                       "UNION SELECT FieldName FROM QORScreenLabels) AS Used WHERE ID LIKE %1")
+                                            .arg(QuotedStr(screenID + QStringLiteral("[0-9][0-9][0-9][0-9][0-9][0-9]"))))
+                         .mid(4)
+                         .toInt();
+    CustomFieldDefinition added{.componentID = screenID + QStringLiteral("%1").arg((last / 10 + 1) * 10, 6, 10, QLatin1Char('0')),
+                                .lookupTable = QStringLiteral("CUSTOMITEMS"),
+                                .lookupType = ioCodeDescription,
+                                .column = 1};
     for (const CustomFieldDefinition& one : customFieldDefinitions(screenID)) { // it stands below them
         if (one.isRight()) continue;
         if (one.column == 0) added.column = 0;
@@ -122,12 +115,9 @@ CustomFieldDefinition newCustomField(const QString& screenID) {
 
 // --- The fields of a screen
 
-CustomFields::CustomFields(FormFields& form, const QString& screenID)
-    : FormPart(form), screenID_(screenID) {}
+CustomFields::CustomFields(FormFields& form, const QString& screenID) : FormPart(form), screenID_(screenID) {}
 
-static bool same(const QString& word, const char* other) {
-    return word.trimmed().compare(QLatin1String(other), Qt::CaseInsensitive) == 0;
-}
+static bool same(const QString& word, const char* other) { return word.trimmed().compare(QLatin1String(other), Qt::CaseInsensitive) == 0; }
 
 static int placeOf(const QString& word, std::initializer_list<const char*> words, int otherwise) {
     int place = 0;
@@ -164,10 +154,8 @@ TQORPanel* CustomFields::make(const CustomFieldDefinition& definition) {
     }
     case CustomFieldDefinition::Masked: {
         TQORMaskEdit& mask = create<TQORMaskEdit>(name);
-        mask.SetMaskType(TQORMaskEdit::TMaskType(placeOf(
-            first,
-            {"NONE", "SSN", "PHONE", "PHONEEXT", "MONTHYEAR", "MONTHDAYYEAR", "TIMEFIELD", "FEDERALID", "PHONEEXT5"},
-            0)));
+        mask.SetMaskType(TQORMaskEdit::TMaskType(
+            placeOf(first, {"NONE", "SSN", "PHONE", "PHONEEXT", "MONTHYEAR", "MONTHDAYYEAR", "TIMEFIELD", "FEDERALID", "PHONEEXT5"}, 0)));
         return &mask;
     }
     case CustomFieldDefinition::Date: return &create<TQORxDate>(name);
@@ -175,8 +163,7 @@ TQORPanel* CustomFields::make(const CustomFieldDefinition& definition) {
     case CustomFieldDefinition::Number: {
         TQORNumEdit& number = create<TQORNumEdit>(name);
         const int decimals = placeOf(second, {"TOWHOLE", "TOTENTHS", "TOHUNDREDTHS", "TOTHOUSANDTHS"}, 2);
-        number.SetEntry(TNumberEditType(placeOf(first, {"NTINTEGER", "NTFLOAT", "NTWORD", "NTCURRENCY"}, 0)),
-                        decimals);
+        number.SetEntry(TNumberEditType(placeOf(first, {"NTINTEGER", "NTFLOAT", "NTWORD", "NTCURRENCY"}, 0)), decimals);
         number.SetQuarters(same(second, "TOQUARTERS"));
         number.A_QORNull = true;
         return &number;
@@ -218,13 +205,11 @@ void CustomFields::Make() {
 void CustomFields::MakeAgain(const QString& key) {
     QHash<QString, std::pair<CustomFieldDefinition::Type, QString>> typed;
     for (const Made& one : std::as_const(made_))
-        if (one.control->GetDataValueChanged())
-            typed.insert(one.definition.componentID, {one.definition.type, one.control->GetEditText()});
+        if (one.control->GetDataValueChanged()) typed.insert(one.definition.componentID, {one.definition.type, one.control->GetEditText()});
     Make();
     Loaded(key);
     for (const Made& one : std::as_const(made_))
-        if (const auto kept = typed.constFind(one.definition.componentID);
-            kept != typed.constEnd() && kept->first == one.definition.type)
+        if (const auto kept = typed.constFind(one.definition.componentID); kept != typed.constEnd() && kept->first == one.definition.type)
             one.control->SetEditText(kept->second);
 }
 
@@ -232,19 +217,16 @@ void CustomFields::Loaded(const QString& key) {
     if (made_.isEmpty()) return;
     QHash<QString, QString> values;
     if (!key.isEmpty()) {
-        const ResultSet rows =
-            db1.Query(QStringLiteral("SELECT ComponentID, Value FROM QORCustomFieldValues WHERE ComponentKey = %1 "
-                                     "AND ComponentID LIKE %2")
-                          .arg(QuotedStr(key), QuotedStr(screenID_ + u'%')));
-        for (int row = 0; row < rows.rowCount(); ++row)
-            values.insert(rows.value(row, 0).toUpper(), rows.value(row, 1));
+        const ResultSet rows = db1.Query(QStringLiteral("SELECT ComponentID, Value FROM QORCustomFieldValues WHERE ComponentKey = %1 "
+                                                        "AND ComponentID LIKE %2")
+                                             .arg(QuotedStr(key), QuotedStr(screenID_ + u'%')));
+        for (int row = 0; row < rows.rowCount(); ++row) values.insert(rows.value(row, 0).toUpper(), rows.value(row, 1));
     }
     for (const Made& one : std::as_const(made_)) {
         QString value = values.value(one.definition.componentID.toUpper());
         if (one.definition.type == CustomFieldDefinition::Label) continue;
         if (one.definition.type == CustomFieldDefinition::CheckBox) {
-            if (value.isEmpty() && same(one.definition.items.section(u'/', 1, 1), "TRUE"))
-                value = QStringLiteral("TRUE");
+            if (value.isEmpty() && same(one.definition.items.section(u'/', 1, 1), "TRUE")) value = QStringLiteral("TRUE");
             value = same(value, "TRUE") ? QStringLiteral("1") : QStringLiteral("0");
         }
         one.control->Load(value);
@@ -252,8 +234,7 @@ void CustomFields::Loaded(const QString& key) {
 }
 
 bool CustomFields::Changed() const {
-    return std::any_of(made_.begin(), made_.end(),
-                       [](const Made& one) { return one.control->GetDataValueChanged(); });
+    return std::any_of(made_.begin(), made_.end(), [](const Made& one) { return one.control->GetDataValueChanged(); });
 }
 
 void CustomFields::Store(const QString& key) {

@@ -10,8 +10,7 @@
 
 static QString withoutBlanks(const QString& text) { return QString(text).remove(u' '); }
 
-TQORxDate::TQORxDate(QWidget* parent)
-    : TQORxEdit(bare, parent), masked_(new MaskedLineEdit(QStringLiteral("00/00/0000"), this)) {
+TQORxDate::TQORxDate(QWidget* parent) : TQORxEdit(bare, parent), masked_(new MaskedLineEdit(QStringLiteral("00/00/0000"), this)) {
     setLine(masked_);
 }
 

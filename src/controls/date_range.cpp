@@ -14,8 +14,7 @@
 #include <QMenu>
 #include <QToolButton>
 
-TDateRange::TDateRange(QWidget* parent)
-    : QWidget(parent), text_(new QToolButton), start_(new TQORxDate(this)), end_(new TQORxDate(this)) {
+TDateRange::TDateRange(QWidget* parent) : QWidget(parent), text_(new QToolButton), start_(new TQORxDate(this)), end_(new TQORxDate(this)) {
     setMaximumWidth(430);
     auto* grid = new QGridLayout(this);
     grid->setContentsMargins(0, 0, 0, 0);
@@ -157,7 +156,6 @@ void TDateRange::contextMenuEvent(QContextMenuEvent* event) {
     add(weeks, QStringLiteral("This Week"), [=, this] { SetWeek(today); });
     add(weeks, QStringLiteral("Next Week"), [=, this] { SetWeek(today.addDays(7)); });
     QMenu& months = *menu.addMenu(QStringLiteral("Select Month"));
-    for (int month = 1; month <= 12; ++month)
-        add(months, houseLocale.monthName(month), [=, this] { SetMonth(today.year(), month); });
+    for (int month = 1; month <= 12; ++month) add(months, houseLocale.monthName(month), [=, this] { SetMonth(today.year(), month); });
     menu.exec(event->globalPos());
 }

@@ -84,8 +84,7 @@ bool TQORDateTime::ValidDataValue() const {
 }
 
 QString TQORDateTime::InvalidDataMessage() const {
-    return time_->text().trimmed().isEmpty() || time().isValid() ? QStringLiteral("Invalid Date")
-                                                                 : QStringLiteral("Invalid Time");
+    return time_->text().trimmed().isEmpty() || time().isValid() ? QStringLiteral("Invalid Date") : QStringLiteral("Invalid Time");
 }
 
 QString TQORDateTime::MissingDataMessage() const { // a row of times has no captions

@@ -17,8 +17,7 @@ struct Selection {
 };
 
 Selection selectionOf(QWidget* edit) {
-    if (const auto* line = qobject_cast<QLineEdit*>(edit))
-        return {line->hasSelectedText(), !line->isReadOnly(), line->text().isEmpty()};
+    if (const auto* line = qobject_cast<QLineEdit*>(edit)) return {line->hasSelectedText(), !line->isReadOnly(), line->text().isEmpty()};
     if (const auto* memo = qobject_cast<QPlainTextEdit*>(edit))
         return {memo->textCursor().hasSelection(), !memo->isReadOnly(), memo->document()->isEmpty()};
     if (const auto* text = qobject_cast<QTextEdit*>(edit))
@@ -43,10 +42,8 @@ void fillEditMenu(QMenu& menu, QWidget* edit) {
 
     menu.addAction(QStringLiteral("Cut"), edit, slot("cut"))->setEnabled(writable && selection.any);
     menu.addAction(QStringLiteral("Copy"), edit, slot("copy"))->setEnabled(selection.any);
-    menu.addAction(QStringLiteral("Paste"), edit, slot("paste"))
-        ->setEnabled(writable && clipboard && clipboard->hasText());
-    menu.addAction(QStringLiteral("Delete"), edit, [edit] { removeSelection(edit); })
-        ->setEnabled(writable && selection.any);
+    menu.addAction(QStringLiteral("Paste"), edit, slot("paste"))->setEnabled(writable && clipboard && clipboard->hasText());
+    menu.addAction(QStringLiteral("Delete"), edit, [edit] { removeSelection(edit); })->setEnabled(writable && selection.any);
     menu.addSeparator();
     menu.addAction(QStringLiteral("Select All"), edit, slot("selectAll"))->setEnabled(!selection.empty);
     if (!spellingAllowed()) return;

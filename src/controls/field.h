@@ -28,9 +28,7 @@ public:
 
     // Lists: a code table, shown as "TX - Texas" or by its descriptions alone; or a few items of the screen's own
     const Field& codes(const char* table) const { return control_.SetCodes(QString::fromLatin1(table)), *this; }
-    const Field& descriptions(const char* table) const {
-        return control_.SetDescriptions(QString::fromLatin1(table)), *this;
-    }
+    const Field& descriptions(const char* table) const { return control_.SetDescriptions(QString::fromLatin1(table)), *this; }
     const Field& labelGroups() const { return control_.SetLabelGroups(), *this; }
     const Field& keyType(const char* key) const { return control_.SetKeyType(QString::fromLatin1(key)), *this; }
     const Field& items(const QStringList& items) const { return control_.SetItems(items), *this; }
@@ -57,23 +55,17 @@ public:
     const Field& status(const char* text) const { return control_.SetStatusMsg(QString::fromUtf8(text)), *this; }
     const Field& lookup(std::function<void()> handler) const { return control_.SetLookup(std::move(handler)), *this; }
     const Field& jump(std::function<void()> handler) const { return control_.SetJump(std::move(handler)), *this; }
-    const Field& onChange(std::function<void()> handler) const {
-        return control_.OnChange(std::move(handler)), *this;
-    }
+    const Field& onChange(std::function<void()> handler) const { return control_.OnChange(std::move(handler)), *this; }
     const Field& onLeave(std::function<void()> handler) const { return control_.OnLeave(std::move(handler)), *this; }
-    const Field& onEnterKey(std::function<void()> handler) const {
-        return control_.SetOnEnterKey(std::move(handler)), *this;
-    }
+    const Field& onEnterKey(std::function<void()> handler) const { return control_.SetOnEnterKey(std::move(handler)), *this; }
 
     // Place. Fields are spread over the two columns of their group by themselves, so most screens say nothing here.
-    const Field& left() const { return control_.A_QORSColumn = TQORPanel::ColLeft, *this; }   // begins a row
-    const Field& right() const { return control_.A_QORSColumn = TQORPanel::ColRight, *this; } // beside the one before
+    const Field& left() const { return control_.A_QORSColumn = TQORPanel::ColLeft, *this; }     // begins a row
+    const Field& right() const { return control_.A_QORSColumn = TQORPanel::ColRight, *this; }   // beside the one before
     const Field& beside() const { return control_.A_QORSColumn = TQORPanel::ColBeside, *this; } // in the same cell
     const Field& wide() const { return control_.A_QORSColumn = TQORPanel::ColBoth, *this; }
-    const Field& lines(int lines) const {
-        return control_.SetLines(lines), *this;
-    } // of a memo; 0: all the room there is
-    const Field& hidden() const { return control_.hide(), *this; } // a column that follows from what happens elsewhere
+    const Field& lines(int lines) const { return control_.SetLines(lines), *this; } // of a memo; 0: all the room there is
+    const Field& hidden() const { return control_.hide(), *this; }                  // a column that follows from what happens elsewhere
 
 private:
     T& control_;

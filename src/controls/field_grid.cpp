@@ -7,9 +7,7 @@
 #include <QLineEdit>
 #include <numeric>
 
-static TQORPanel* fieldOf(const QLayoutItem* item) {
-    return item ? qobject_cast<TQORPanel*>(item->widget()) : nullptr;
-}
+static TQORPanel* fieldOf(const QLayoutItem* item) { return item ? qobject_cast<TQORPanel*>(item->widget()) : nullptr; }
 
 static TQORPanel::Column columnOf(const QLayoutItem* item) {
     const TQORPanel* field = fieldOf(item);
@@ -52,8 +50,7 @@ int FieldGrid::fieldCount() const {
 // --- Cells and rows
 
 bool FieldGrid::inTable(const Cell& cell) const {
-    return !heads_.isEmpty() && !cell.isEmpty() && fieldOf(cell.first()) &&
-           columnOf(cell.first()) != TQORPanel::ColBoth;
+    return !heads_.isEmpty() && !cell.isEmpty() && fieldOf(cell.first()) && columnOf(cell.first()) != TQORPanel::ColBoth;
 }
 
 QList<FieldGrid::Cell> FieldGrid::cells() const {
@@ -115,8 +112,7 @@ void FieldGrid::nameCells() {
         for (qsizetype i = 0; i < std::min(cell.size(), heads_.size()); ++i) {
             TQORPanel* field = fieldOf(cell[i]);
             if (field->A_QORErrorLabel.isEmpty()) field->A_QORErrorLabel = row + u' ' + heads_[i]->text();
-            if (const auto* line = qobject_cast<QLineEdit*>(field->edit()))
-                heads_[i]->setAlignment(line->alignment());
+            if (const auto* line = qobject_cast<QLineEdit*>(field->edit())) heads_[i]->setAlignment(line->alignment());
         }
     }
 }
@@ -186,8 +182,7 @@ QSize FieldGrid::sizeOf(const Cell& cell, bool minimum) {
     QSize size(0, 0);
     for (const QLayoutItem* item : cell) {
         const QSize one = minimum ? item->minimumSize() : item->sizeHint();
-        size = {size.width() + one.width() + (item == cell.first() ? 0 : gapBefore(item)),
-                std::max(size.height(), one.height())};
+        size = {size.width() + one.width() + (item == cell.first() ? 0 : gapBefore(item)), std::max(size.height(), one.height())};
     }
     return size;
 }
@@ -276,8 +271,7 @@ void FieldGrid::placeCell(const Cell& cell, const QRect& place) {
     }
     if (cell.size() == 1 && asked && asked <= house::shortEdit && room > 3 * house::shortEdit / 2) {
         // Much shorter than what stands in the same column.
-        cell.first()->setGeometry(
-            {place.left(), place.top(), place.width() - room + house::shortEdit, place.height()});
+        cell.first()->setGeometry({place.left(), place.top(), place.width() - room + house::shortEdit, place.height()});
         return;
     }
     int left = place.left();
@@ -329,8 +323,7 @@ void FieldGrid::setGeometry(const QRect& rect) {
     const int all = fields ? std::min(shared_, area.width()) : area.width();
 
     const auto grows = [](const Row& row) {
-        return std::any_of(row.left.begin(), row.left.end(), growsDown) ||
-               std::any_of(row.right.begin(), row.right.end(), growsDown);
+        return std::any_of(row.left.begin(), row.left.end(), growsDown) || std::any_of(row.right.begin(), row.right.end(), growsDown);
     };
     int spare = rect.height() - sizeHint().height(), growing = int(std::count_if(rows.begin(), rows.end(), grows));
     int top = area.top();

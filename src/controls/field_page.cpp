@@ -45,9 +45,8 @@ void FieldPage::arrange() {
         if (FieldGrid* grid = gridOf(item)) {
             grid->setTwoColumns(most > 5 || all > 8);
             grid->nameCells();
-            item->widget()->setSizePolicy(QSizePolicy::Preferred, grid->expandingDirections() & Qt::Vertical
-                                                                      ? QSizePolicy::Expanding
-                                                                      : QSizePolicy::Fixed);
+            item->widget()->setSizePolicy(QSizePolicy::Preferred,
+                                          grid->expandingDirections() & Qt::Vertical ? QSizePolicy::Expanding : QSizePolicy::Fixed);
         }
     split();
 }
@@ -80,9 +79,7 @@ void FieldPage::setColumns(Halves halves) {
 // --- Side by side
 
 FieldPage::Side FieldPage::sideOf(const QLayoutItem* item) const {
-    return !sideBySide_ || (takesWholeWidth(item) && !pairs_.contains(item)) ? Whole
-           : right_.contains(item)                                            ? Right
-                                                                              : Left;
+    return !sideBySide_ || (takesWholeWidth(item) && !pairs_.contains(item)) ? Whole : right_.contains(item) ? Right : Left;
 }
 
 // Where the higher side is lowest. What is hidden counts: it may appear while one works, and nothing else shall move.
@@ -92,9 +89,7 @@ void FieldPage::split() {
     for (qsizetype first = 0; first < items_.size(); ++first) {
         qsizetype end = first;
         int left = 0, right = 0;
-        const auto height = [this](qsizetype at) {
-            return items_[at]->widget()->sizeHint().height() + house::rowGap;
-        };
+        const auto height = [this](qsizetype at) { return items_[at]->widget()->sizeHint().height() + house::rowGap; };
         while (end < items_.size() && !takesWholeWidth(items_[end])) right += height(end++);
         for (; first < end && std::max(left + height(first), right - height(first)) <= right; ++first) {
             left += height(first);
@@ -113,8 +108,8 @@ void FieldPage::split() {
 int FieldPage::stack(bool minimum, int spare, const Place& place) const {
     int tops[2] = {0, 0};
     const auto grows = [this](const QLayoutItem* item) { return growsDown(item) && sideOf(item) != Right; };
-    int growing = int(std::count_if(items_.begin(), items_.end(),
-                                    [&](const QLayoutItem* item) { return !item->isEmpty() && grows(item); }));
+    int growing =
+        int(std::count_if(items_.begin(), items_.end(), [&](const QLayoutItem* item) { return !item->isEmpty() && grows(item); }));
     int beside = 0; // the height of the list at the left
     for (QLayoutItem* item : items_) {
         if (item->isEmpty()) continue;
@@ -149,9 +144,8 @@ void FieldPage::setGeometry(const QRect& rect) {
     QLayout::setGeometry(rect);
     const QRect area = rect.marginsRemoved(contentsMargins());
     const int half = (area.width() - FieldGrid::halfGap) / 2;
-    const bool halves = std::any_of(items_.begin(), items_.end(), [this](const QLayoutItem* item) {
-        return !item->isEmpty() && sideOf(item) != Whole;
-    });
+    const bool halves =
+        std::any_of(items_.begin(), items_.end(), [this](const QLayoutItem* item) { return !item->isEmpty() && sideOf(item) != Whole; });
     stack(false, area.height() - stack(false, 0, {}), [&](QLayoutItem* item, Side side, int top, int height) {
         if (FieldGrid* grid = gridOf(item)) grid->setFieldRoom(halves ? half : QWIDGETSIZE_MAX);
         const int left = side == Right ? area.right() + 1 - half : area.left();

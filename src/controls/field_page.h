@@ -39,6 +39,6 @@ private:
 
     QList<QLayoutItem*> items_;
     QList<const QLayoutItem*> right_, pairs_; // at the right; lists that stand beside one another
-    Halves own_; // as its own groups need them
+    Halves own_;                              // as its own groups need them
     bool sideBySide_ = false;
 };

@@ -193,8 +193,7 @@ QWidget& FormFields::page(const char* title) {
 // Typing goes on where one looks, unless something on the page has been chosen already.
 void FormFields::enterPage() {
     const QWidget* page = layout_->tabs->currentWidget();
-    if (std::exchange(layout_->walksTabs, false) || !page || page->isAncestorOf(page->window()->focusWidget()))
-        return;
+    if (std::exchange(layout_->walksTabs, false) || !page || page->isAncestorOf(page->window()->focusWidget())) return;
     for (TQORPanel* field : fields_)
         if (page->isAncestorOf(field) && field->isVisible() && field->edit()->isEnabled() && !field->IsReadOnly())
             return field->FocusEdit();
@@ -224,8 +223,7 @@ void FormFields::removePage(QWidget& page) {
 
 void FormFields::openPage(const QString& caption) {
     for (int page = 0; layout_->tabs && page < layout_->tabs->count(); ++page)
-        if (layout_->tabs->isTabVisible(page) &&
-            layout_->tabs->tabText(page).compare(caption, Qt::CaseInsensitive) == 0)
+        if (layout_->tabs->isTabVisible(page) && layout_->tabs->tabText(page).compare(caption, Qt::CaseInsensitive) == 0)
             layout_->tabs->setCurrentIndex(page);
 }
 
@@ -258,8 +256,7 @@ QPushButton& FormFields::button(const char* name, const char* caption, std::func
 
 QString FormFields::FormName() const {
     int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> name(
-        abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), std::free);
+    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), std::free);
     const QString type = QString::fromLatin1(name.get()).section(QStringLiteral("::"), -1);
     return type.startsWith(u'T') ? type.mid(1) : type;
 }
@@ -297,8 +294,7 @@ QString FormFields::SelectStatement(const QString& table, const QString& where) 
         if (!field->A_QORTColumn.isEmpty() && field->A_QORTable.compare(table, Qt::CaseInsensitive) == 0)
             columns.insert(field->A_QORTColumn);
     if (columns.empty()) return {};
-    const QString sql =
-        QStringLiteral("SELECT %1 FROM %2").arg(QStringList(columns.begin(), columns.end()).join(u','), table);
+    const QString sql = QStringLiteral("SELECT %1 FROM %2").arg(QStringList(columns.begin(), columns.end()).join(u','), table);
     return where.isEmpty() ? sql : sql + QStringLiteral(" WHERE ") + where;
 }
 
@@ -344,9 +340,7 @@ void FormFields::followChanges() {
     QMetaObject::invokeMethod(layout_->content, look, Qt::QueuedConnection);
 }
 
-bool FormFields::AnyChanges() const {
-    return AnyChangesInsertModeOnly() || std::any_of(fields_.begin(), fields_.end(), missing);
-}
+bool FormFields::AnyChanges() const { return AnyChangesInsertModeOnly() || std::any_of(fields_.begin(), fields_.end(), missing); }
 
 static bool changed(const TQORPanel* field) { return field->A_IncludeWhenSave && field->GetDataValueChanged(); }
 

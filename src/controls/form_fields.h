@@ -64,14 +64,14 @@ public:
     // The whole form as one record.
     QString SelectStatement(const QString& table,
                             const QString& where) const; // of all bound columns; empty when none
-    bool GetFields(const QString& command); // fills every field from the first row; false when there is none
-    void LoadNothing();                     // a new record: everything empty or at its default
+    bool GetFields(const QString& command);              // fills every field from the first row; false when there is none
+    void LoadNothing();                                  // a new record: everything empty or at its default
     void ClearFields();
     void ClearChanges();
-    bool AnyChanges() const; // also when a required field that can be seen is empty: the record has to be seen to
-    bool AnyChangesInsertModeOnly() const; // only what was changed
-    bool AnythingTyped() const;            // without what was only proposed: somebody would lose it
-    bool InvalidField() const;             // a value that its field refuses: says so there and gives it the focus
+    bool AnyChanges() const;                          // also when a required field that can be seen is empty: the record has to be seen to
+    bool AnyChangesInsertModeOnly() const;            // only what was changed
+    bool AnythingTyped() const;                       // without what was only proposed: somebody would lose it
+    bool InvalidField() const;                        // a value that its field refuses: says so there and gives it the focus
     bool MissingRequired(const QString& message = {}, // marks them, names one in a message and gives it the focus
                          const QWidget* within = nullptr);
 

@@ -19,8 +19,7 @@ public:
     FormPart(const FormPart&) = delete;
     FormPart& operator=(const FormPart&) = delete;
 
-    virtual void Loaded(const QString& /*key*/) {
-    } // the fields are filled; no key: a new record, its defaults are set
+    virtual void Loaded(const QString& /*key*/) {} // the fields are filled; no key: a new record, its defaults are set
     virtual bool Changed() const { return false; } // something that Store has to write, beyond its fields
     virtual bool Refuses() { return false; }       // before a save; it has said why, and where
     virtual void Store(const QString& /*key*/) {}  // in the record's transaction, after its row: if new or Changed

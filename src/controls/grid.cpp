@@ -113,8 +113,7 @@ void TQORGridSQL::SetQORSQLProcedure(const QString& procedure) {
 
 void TQORGridSQL::RestoreDefaults() {
     const GridLayout master = readGridLayout(layout_.procedure, true);
-    for (int i = 0; i < std::min(layout_.columns.size(), master.columns.size()); ++i)
-        layout_.columns[i].width = master.columns[i].width;
+    for (int i = 0; i < std::min(layout_.columns.size(), master.columns.size()); ++i) layout_.columns[i].width = master.columns[i].width;
     layout_.sortOrder = master.sortOrder;
     layout_.autoSize = master.autoSize;
     layout_.isUsers = widthsChanged_ = false;
@@ -181,8 +180,7 @@ void TQORGridSQL::SetEmptyText(const QString& text) { empty_->setText(text); }
 QString TQORGridSQL::command(const QString& parameters) const {
     QString text = layout_.procedure;
     if (!sortOrder_.isEmpty()) text += QStringLiteral(" '%1'").arg(sortOrder_);
-    if (!parameters.isEmpty())
-        text += (sortOrder_.isEmpty() ? QStringLiteral(" ") : QStringLiteral(" , ")) + parameters;
+    if (!parameters.isEmpty()) text += (sortOrder_.isEmpty() ? QStringLiteral(" ") : QStringLiteral(" , ")) + parameters;
     return text;
 }
 
@@ -190,11 +188,10 @@ ResultSet TQORGridSQL::rowsInOrder() const {
     QList<QStringList> rows = *ownRows_;
     const QStringList entries = sortOrder_.split(u',', Qt::SkipEmptyParts);
     for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
-        std::stable_sort(rows.begin(), rows.end(),
-                         [&, column = QORStrToInt(*entry) - 1](const auto& a, const auto& b) {
-                             const int order = a.value(column).compare(b.value(column), Qt::CaseInsensitive);
-                             return entry->endsWith(QLatin1String(" DESC")) ? order > 0 : order < 0;
-                         });
+        std::stable_sort(rows.begin(), rows.end(), [&, column = QORStrToInt(*entry) - 1](const auto& a, const auto& b) {
+            const int order = a.value(column).compare(b.value(column), Qt::CaseInsensitive);
+            return entry->endsWith(QLatin1String(" DESC")) ? order > 0 : order < 0;
+        });
     QStringList names;
     for (const GridColumn& column : layout_.columns) names.append(column.caption);
     return ResultSet::ofTexts(names, rows);
@@ -210,8 +207,7 @@ void TQORGridSQL::readRows() {
     ResultSet rows = ownRows_ ? rowsInOrder() : database_->Query(command(parameters_));
     const bool showsAll = layout_.columns.isEmpty(); // of a procedure without a layout
     if (showsAll) {
-        for (int i = 0; i < rows.columnCount(); ++i)
-            layout_.columns.append({.caption = QString(rows.column(i).name).replace(u'_', u' ')});
+        for (int i = 0; i < rows.columnCount(); ++i) layout_.columns.append({.caption = QString(rows.column(i).name).replace(u'_', u' ')});
         hasMaster_ = false;
     }
     model_->setRows(std::move(rows), layout_);
@@ -293,14 +289,12 @@ void TQORGridSQL::showSortOrder() {
     QString shown; // the first column that can be seen
     for (const QString& entry : sortOrder_.split(u',')) {
         const int index = QORStrToInt(entry) - 1;
-        if (column >= 0 || index < 0 || index >= layout_.columns.size() || layout_.columns[index].isHidden())
-            continue;
+        if (column >= 0 || index < 0 || index >= layout_.columns.size() || layout_.columns[index].isHidden()) continue;
         column = index;
         shown = entry;
     }
     header->setSortIndicatorShown(sortAllowed_ && column >= 0 && layout_.columns[column].isSortable());
-    header->setSortIndicator(column,
-                             shown.endsWith(QLatin1String(" DESC")) ? Qt::DescendingOrder : Qt::AscendingOrder);
+    header->setSortIndicator(column, shown.endsWith(QLatin1String(" DESC")) ? Qt::DescendingOrder : Qt::AscendingOrder);
     columns_->fit(); // its arrow needs room
 }
 
@@ -326,8 +320,7 @@ int TQORGridSQL::GetRow() const { return GetRowCount() ? view_->currentIndex().r
 
 int TQORGridSQL::firstText() const {
     int column = 0;
-    while (column < layout_.columns.size() - 1 &&
-           (view_->isColumnHidden(column) || layout_.columns[column].draw != GridColumn::Text))
+    while (column < layout_.columns.size() - 1 && (view_->isColumnHidden(column) || layout_.columns[column].draw != GridColumn::Text))
         ++column;
     return column;
 }
@@ -354,9 +347,8 @@ bool TQORGridSQL::IncRow() {
 
 bool TQORGridSQL::SelectRow(const QStringList& captions, const QStringList& values, bool select) {
     if (captions.size() != values.size())
-        throw EAbort(QStringLiteral("Programming error - ColumnNames has %1 items but CellValues has %2")
-                         .arg(captions.size())
-                         .arg(values.size()));
+        throw EAbort(
+            QStringLiteral("Programming error - ColumnNames has %1 items but CellValues has %2").arg(captions.size()).arg(values.size()));
     if (GetRowCount() == 0) return false;
     QList<int> columns;
     for (const QString& caption : captions) columns.append(columnOf(caption));
@@ -380,8 +372,7 @@ void TQORGridSQL::SaveCurrentRow(const QStringList& captions) {
 int TQORGridSQL::AddBlankRow() {
     int last = GetRowCount();
     bool blank = last > 0;
-    for (int column = 0; blank && column < layout_.columns.size(); ++column)
-        blank = model_->text(last - 1, column).isEmpty();
+    for (int column = 0; blank && column < layout_.columns.size(); ++column) blank = model_->text(last - 1, column).isEmpty();
     if (!blank) last = model_->addRow() + 1;
     SetRow(last);
     return last;
@@ -414,8 +405,7 @@ QString TQORGridSQL::RowKey(int row) const { return CellAt(model_->columnCount()
 void TQORGridSQL::SetCellText(const QString& caption, const QString& value, int row) {
     if (GetRowCount() == 0) return;
     const int column = columnOf(caption), index = rowOf(row);
-    if (index >= GetRowCount())
-        throw EAbort(QStringLiteral("Row %1 is out of range - rowcount = %2").arg(row).arg(GetRowCount()));
+    if (index >= GetRowCount()) throw EAbort(QStringLiteral("Row %1 is out of range - rowcount = %2").arg(row).arg(GetRowCount()));
     model_->setText(index, column, value.trimmed());
 }
 
@@ -453,9 +443,7 @@ void TQORGridSQL::SetTotals(const QStringList& captions, std::function<bool(int 
     delegate_->totals = columns;
 }
 
-void TQORGridSQL::EditCell(const QString& caption, int row) {
-    typing().begin(std::max(0, rowOf(row)), columnOf(caption));
-}
+void TQORGridSQL::EditCell(const QString& caption, int row) { typing().begin(std::max(0, rowOf(row)), columnOf(caption)); }
 
 bool TQORGridSQL::InvalidCell() { return typing_ && typing_->invalidCell(); }
 
@@ -480,8 +468,7 @@ void TQORGridSQL::SetCheckbox(const QString& caption, bool on) {
 int TQORGridSQL::ColumnCheckCount(const QString& caption) const {
     const int column = checkColumn(caption);
     int count = 0;
-    for (int row = 0; column >= 0 && row < GetRowCount(); ++row)
-        count += model_->text(row, column) == QLatin1String("1");
+    for (int row = 0; column >= 0 && row < GetRowCount(); ++row) count += model_->text(row, column) == QLatin1String("1");
     return count;
 }
 

@@ -74,7 +74,7 @@ public:
     void SetCellText(const QString& caption, const QString& value, int row = 0);
     QString CellAt(int column, int row = 0) const; // by the column's place in the result, from 1
     QString RowKey(int row = 0) const;             // the last column of every list; empty without rows
-    QString GridAsString() const; // all texts: tells whether anything was changed
+    QString GridAsString() const;                  // all texts: tells whether anything was changed
 
     // Tick columns hold 1 or 0. No caption: the first one.
     void SetCheckbox(const QString& caption, bool checked);
@@ -99,7 +99,7 @@ public:
 
     // Columns
     const GridLayout& Layout() const { return layout_; }
-    void SetColumnCaption(const QString& caption, const QString& other); // screens still find it by its own
+    void SetColumnCaption(const QString& caption, const QString& other);                        // screens still find it by its own
     void SetColumnLook(const QString& caption, const QString& domain, GridColumn::Align align); // of its texts
     void SetColumnHidden(const QString& caption, bool hidden);
     void HideNullColumns();
@@ -112,9 +112,7 @@ public:
     void SetAgenda(int column = 3);                           // rows whose time in this column has passed are red
     void SetRowMenu(std::function<void(QMenu& menu)> fill) { fillRowMenu_ = std::move(fill); } // of the right click
     // Above what every list offers on its captions.
-    void SetColumnMenu(std::function<void(QMenu& menu, const QString& caption)> fill) {
-        fillColumnMenu_ = std::move(fill);
-    }
+    void SetColumnMenu(std::function<void(QMenu& menu, const QString& caption)> fill) { fillColumnMenu_ = std::move(fill); }
     void SetEmptyText(const QString& text); // why nothing is listed
 
     void SetQORPrintOK(bool allowed) { printAllowed_ = allowed; } // on this screen
@@ -179,8 +177,7 @@ private:
     std::function<void(QMenu&)> fillRowMenu_;
     std::function<void(QMenu&, const QString&)> fillColumnMenu_;
     QList<int> rowColumns_; // that tell rows apart
-    bool printAllowed_ = true, sortAllowed_ = true, saveSortOrder_ = true, refreshing_ = false,
-         widthsChanged_ = false, hasMaster_ = true;
+    bool printAllowed_ = true, sortAllowed_ = true, saveSortOrder_ = true, refreshing_ = false, widthsChanged_ = false, hasMaster_ = true;
 };
 
 // Forgets what the user has set for his lists; open ones follow at once.

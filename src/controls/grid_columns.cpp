@@ -15,8 +15,7 @@ void GridColumns::show(bool timeSheetColumns) {
     texts_ = QList<int>(layout_.columns.size(), 0);
     for (int i = 0; i < layout_.columns.size(); ++i) {
         const GridColumn& column = layout_.columns[i];
-        view_.setColumnHidden(i, column.isHidden() ||
-                                     (!timeSheetColumns && column.domain.startsWith(QLatin1String("TB"))));
+        view_.setColumnHidden(i, column.isHidden() || (!timeSheetColumns && column.domain.startsWith(QLatin1String("TB"))));
         const char* text = ""; // whose form the domain fixes
         switch (DomainNamed(column.domain)) {
         case Domain::Phone: text = "(888) 888-8888"; break;
@@ -35,8 +34,7 @@ void GridColumns::show(bool timeSheetColumns) {
 
 void GridColumns::measure() {
     TextWidths width(view_.font());
-    const int rows = model_.rowCount(),
-              step = std::max(1, rows / 200); // some 200 rows tell, from all over a long list
+    const int rows = model_.rowCount(), step = std::max(1, rows / 200); // some 200 rows tell, from all over a long list
     for (int column = 0; column < layout_.columns.size(); ++column) {
         if (view_.isColumnHidden(column) || layout_.columns[column].isCheckBox()) continue;
         qsizetype longest = 0;

@@ -11,8 +11,7 @@ struct GridLayout;
 // numbers and boxes behind it stay together at the edge. Widths that the user has set are kept.
 class GridColumns {
 public:
-    GridColumns(QTableView& view, GridModel& model, GridLayout& layout)
-        : view_(view), model_(model), layout_(layout) {}
+    GridColumns(QTableView& view, GridModel& model, GridLayout& layout) : view_(view), model_(model), layout_(layout) {}
 
     void show(bool timeSheetColumns); // as the layout says
     void measure();                   // the texts that are there now; columns only grow, so that a list stays calm

@@ -43,8 +43,7 @@ void GridDelegate::paint(QPainter* painter, const QStyleOptionViewItem& option, 
     }
     const auto* view = qobject_cast<const QTableView*>(option.widget);
     const bool focus = view && (view->hasFocus() || view->isAncestorOf(QApplication::focusWidget()));
-    if (selected && focus && index.column() == view->columnAt(0))
-        painter->fillRect(area.x(), area.y(), 3, area.height(), house::blue);
+    if (selected && focus && index.column() == view->columnAt(0)) painter->fillRect(area.x(), area.y(), 3, area.height(), house::blue);
 
     const GridColumn& column = model_.column(index.column());
     const QString text = model_.text(index.row(), index.column());
@@ -69,8 +68,7 @@ void GridDelegate::paint(QPainter* painter, const QStyleOptionViewItem& option, 
     painter->setFont(font);
     const QRect inside = area.adjusted(margin, 0, -margin, 0);
     if (!widths_ || widths_->font() != option.font) widths_.emplace(option.font);
-    const bool fits =
-        (*widths_)(text) <= inside.width() || option.fontMetrics.horizontalAdvance(text) <= inside.width();
+    const bool fits = (*widths_)(text) <= inside.width() || option.fontMetrics.horizontalAdvance(text) <= inside.width();
     painter->drawText(inside, int(column.alignment() | Qt::AlignVCenter) | Qt::TextSingleLine,
                       fits ? text : option.fontMetrics.elidedText(text, Qt::ElideRight, inside.width()));
 }

@@ -28,8 +28,7 @@ static int textWidth(const QHeaderView& header, int column) {
 }
 
 int GridHeader::captionWidth(int column) const {
-    const bool centred =
-        model()->headerData(column, Qt::Horizontal, Qt::TextAlignmentRole).toInt() & Qt::AlignHCenter;
+    const bool centred = model()->headerData(column, Qt::Horizontal, Qt::TextAlignmentRole).toInt() & Qt::AlignHCenter;
     return textWidth(*this, column) + (isSorted(column) ? (arrowSize + gap) * (centred ? 2 : 1) : 0) + 1;
 }
 

@@ -28,8 +28,7 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
     switch (event->type()) {
     case QEvent::Resize: columns_->fit(); return false;
     case QEvent::MouseButtonPress: // beside the rows: the one that the commands are for stays marked
-        return (typing_ && !typing_->leave()) ||
-               !view_->indexAt(static_cast<QMouseEvent*>(event)->pos()).isValid();
+        return (typing_ && !typing_->leave()) || !view_->indexAt(static_cast<QMouseEvent*>(event)->pos()).isValid();
     case QEvent::MouseButtonRelease: mouseReleased(static_cast<QMouseEvent&>(*event)); return false;
     case QEvent::ContextMenu: return menuByMouse(static_cast<QContextMenuEvent&>(*event));
     default: return false;
@@ -39,8 +38,7 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
 // --- Keys
 
 static bool isLetter(const QKeyEvent& key) {
-    return !key.text().isEmpty() && key.text()[0].isPrint() &&
-           !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+    return !key.text().isEmpty() && key.text()[0].isPrint() && !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
 }
 
 bool TQORGridSQL::keyPressed(QKeyEvent& key) {
@@ -87,8 +85,7 @@ bool TQORGridSQL::goToBox(int step) {
     if (GetRow() < 1) return false;
     int column = view_->currentIndex().column();
     do column += step;
-    while (column >= 0 && column < layout_.columns.size() &&
-           (view_->isColumnHidden(column) || !layout_.columns[column].isCheckBox()));
+    while (column >= 0 && column < layout_.columns.size() && (view_->isColumnHidden(column) || !layout_.columns[column].isCheckBox()));
     if (column < 0 || column >= layout_.columns.size()) return false;
     view_->setCurrentIndex(view_->currentIndex().siblingAtColumn(column));
     return true;
@@ -107,8 +104,7 @@ void TQORGridSQL::findTyped(const QString& letter) {
         if (!view_->isColumnHidden(column) && layout_.columns[column].draw == GridColumn::Text) columns.append(column);
     for (int column : std::as_const(columns))
         for (int row = first; row < first + rows; ++row)
-            if (model_->text(row % rows, column).startsWith(wanted, Qt::CaseInsensitive))
-                return SetRow(row % rows + 1);
+            if (model_->text(row % rows, column).startsWith(wanted, Qt::CaseInsensitive)) return SetRow(row % rows + 1);
 }
 
 // --- Mouse
@@ -155,8 +151,7 @@ void TQORGridSQL::menuByKey() {
 
 void TQORGridSQL::fillHeaderMenu(QMenu& menu, int column) {
     const bool sortable = column >= 0 && sortAllowed_ && GetRowCount() && layout_.columns[column].isSortable();
-    const QString caption =
-        column < 0 ? QString() : layout_.columns[column].heading().replace(u'&', QStringLiteral("&&"));
+    const QString caption = column < 0 ? QString() : layout_.columns[column].heading().replace(u'&', QStringLiteral("&&"));
     if (column >= 0 && fillColumnMenu_) {
         fillColumnMenu_(menu, layout_.columns[column].caption);
         if (!menu.isEmpty()) menu.addSeparator();

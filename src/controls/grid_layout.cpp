@@ -65,11 +65,10 @@ GridLayout parseMaster(const QString& procedure, const QString& fileName, const 
             layout.columns.append(GridColumn::fromLine(value));
     }
     if (promised >= 0 && promised != layout.columns.size()) {
-        const QString text =
-            QStringLiteral("Error:  Section %1 in the file\n\n%2\n\nsays there are %3 columns but %4 were found")
-                .arg(procedure, fileName)
-                .arg(promised)
-                .arg(layout.columns.size());
+        const QString text = QStringLiteral("Error:  Section %1 in the file\n\n%2\n\nsays there are %3 columns but %4 were found")
+                                 .arg(procedure, fileName)
+                                 .arg(promised)
+                                 .arg(layout.columns.size());
         showError(text);
         throw EAbort(text);
     }
@@ -111,11 +110,10 @@ int thisBuild() { return QString(BUILD_VERSION_MAJOR).toInt(); }
 
 // The user's widths only mean something while the columns are the same.
 bool sameColumns(const GridLayout& a, const GridLayout& b) {
-    return std::equal(a.columns.begin(), a.columns.end(), b.columns.begin(), b.columns.end(),
-                      [](const GridColumn& one, const GridColumn& other) {
-                          return one.draw == other.draw && one.domain == other.domain &&
-                                 one.caption.compare(other.caption, Qt::CaseInsensitive) == 0;
-                      });
+    return std::equal(
+        a.columns.begin(), a.columns.end(), b.columns.begin(), b.columns.end(), [](const GridColumn& one, const GridColumn& other) {
+            return one.draw == other.draw && one.domain == other.domain && one.caption.compare(other.caption, Qt::CaseInsensitive) == 0;
+        });
 }
 
 } // namespace
@@ -134,8 +132,7 @@ GridLayout readGridLayout(const QString& procedure, bool restoreDefaults) {
     if (restoreDefaults) file.EraseSection(procedure);
     GridLayout user{.procedure = procedure, .caption = master.caption};
     const int count = file.ReadInteger(procedure, QStringLiteral("ColumnCount"));
-    for (int i = 1; i <= count; ++i)
-        user.columns.append(GridColumn::fromLine(file.ReadString(procedure, QString::number(i))));
+    for (int i = 1; i <= count; ++i) user.columns.append(GridColumn::fromLine(file.ReadString(procedure, QString::number(i))));
     if (restoreDefaults || !count || (!master.columns.isEmpty() && !sameColumns(user, master))) return master;
     // Who has only sorted a list hasn't said how wide its columns are.
     user.isUsers = !std::equal(user.columns.begin(), user.columns.end(), master.columns.begin(), master.columns.end(),
@@ -149,10 +146,8 @@ void writeGridLayout(const GridLayout& layout) {
     if (layout.procedure.isEmpty() || layout.columns.isEmpty()) return;
     TIniFile file(userFile(thisBuild()));
     file.WriteInteger(layout.procedure, QStringLiteral("ColumnCount"), int(layout.columns.size()));
-    for (int i = 0; i < layout.columns.size(); ++i)
-        file.WriteString(layout.procedure, QString::number(i + 1), layout.columns[i].toLine());
-    if (!layout.sortOrder.isEmpty())
-        file.WriteString(layout.procedure, QStringLiteral("SortOrder"), layout.sortOrder);
+    for (int i = 0; i < layout.columns.size(); ++i) file.WriteString(layout.procedure, QString::number(i + 1), layout.columns[i].toLine());
+    if (!layout.sortOrder.isEmpty()) file.WriteString(layout.procedure, QStringLiteral("SortOrder"), layout.sortOrder);
     if (layout.autoSize)
         file.WriteString(layout.procedure, QStringLiteral("AutoSize"), QStringLiteral("True"));
     else

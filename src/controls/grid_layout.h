@@ -22,9 +22,7 @@ struct GridColumn {
     bool hasBox(const QString& cell) const { // in this row
         return cell != QLatin1String("NOCHECK") && (draw != CheckBoxIfFilled || !cell.isEmpty());
     }
-    Qt::Alignment alignment() const {
-        return align == Right ? Qt::AlignRight : align == Centre ? Qt::AlignHCenter : Qt::AlignLeft;
-    }
+    Qt::Alignment alignment() const { return align == Right ? Qt::AlignRight : align == Centre ? Qt::AlignHCenter : Qt::AlignLeft; }
     bool isSortable() const { return !caption.isEmpty() && domain != QLatin1String("NOSORT") && !isCheckBox(); }
 
     // One line of a layout file: "0120 R T MONEY               Pay Rate".

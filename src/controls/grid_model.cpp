@@ -27,15 +27,12 @@ void GridModel::setLayout(const GridLayout& layout) {
 void GridModel::takeColumns(const GridLayout& layout) {
     columns_ = layout.columns;
     domains_.clear();
-    for (const GridColumn& column : columns_)
-        domains_.push_back(column.isHidden() ? Domain::None : DomainNamed(column.domain));
+    for (const GridColumn& column : columns_) domains_.push_back(column.isHidden() ? Domain::None : DomainNamed(column.domain));
 }
 
 void GridModel::clear() { setRows({}, {.columns = columns_}); }
 
-int GridModel::rowCount(const QModelIndex& parent) const {
-    return parent.isValid() ? 0 : ordered_ ? int(order_.size()) : rows_.rowCount();
-}
+int GridModel::rowCount(const QModelIndex& parent) const { return parent.isValid() ? 0 : ordered_ ? int(order_.size()) : rows_.rowCount(); }
 
 int GridModel::columnCount(const QModelIndex& parent) const { return parent.isValid() ? 0 : int(columns_.size()); }
 
@@ -55,8 +52,7 @@ QString GridModel::shown(const ResultSet& rows, int row, int column) const {
 
 void GridModel::replaceRow(int row, const ResultSet& rows, int from) {
     for (int column = 0; column < std::min(columnCount(), rows.columnCount()); ++column)
-        if (!columns_[column].isCheckBox())
-            changed_[cell(ordered_ ? order_[row] : row, column)] = shown(rows, from, column);
+        if (!columns_[column].isCheckBox()) changed_[cell(ordered_ ? order_[row] : row, column)] = shown(rows, from, column);
     Q_EMIT dataChanged(index(row, 0), index(row, columnCount() - 1));
 }
 
@@ -120,8 +116,7 @@ GridModel::Ticks GridModel::ticks(const QList<int>& key) const {
     for (int row = 0; row < rowCount() && !changed_.empty(); ++row)
         for (int column = 0; column < columns_.size(); ++column)
             if (columns_[column].isCheckBox())
-                if (const auto found = changed_.find(cell(ordered_ ? order_[row] : row, column));
-                    found != changed_.end())
+                if (const auto found = changed_.find(cell(ordered_ ? order_[row] : row, column)); found != changed_.end())
                     ticks.insert(identity(row, key), {column, found->second});
     return ticks;
 }
@@ -139,8 +134,7 @@ void GridModel::setTicks(const Ticks& ticks, const QList<int>& key) {
 }
 
 QVariant GridModel::data(const QModelIndex& index, int role) const {
-    if (role == Qt::DisplayRole || role == Qt::AccessibleTextRole || role == Qt::ToolTipRole)
-        return text(index.row(), index.column());
+    if (role == Qt::DisplayRole || role == Qt::AccessibleTextRole || role == Qt::ToolTipRole) return text(index.row(), index.column());
     return {};
 }
 

@@ -35,15 +35,13 @@ struct {
 // The layout's, or that of the screen, which may be a page of the main window.
 QString titleOf(const TQORGridSQL& grid) {
     QString title = grid.Layout().caption;
-    for (const QWidget* around = &grid; around && title.isEmpty(); around = around->parentWidget())
-        title = around->windowTitle();
+    for (const QWidget* around = &grid; around && title.isEmpty(); around = around->parentWidget()) title = around->windowTitle();
     return title;
 }
 
 class GridPreview : public QDialog {
 public:
-    explicit GridPreview(TQORGridSQL& grid)
-        : QDialog(grid.window()), grid_(grid), landscape_(grid.width() > grid.height() + 50) {
+    explicit GridPreview(TQORGridSQL& grid) : QDialog(grid.window()), grid_(grid), landscape_(grid.width() > grid.height() + 50) {
         setObjectName(QStringLiteral("frmGridSQLPreview"));
         setWindowTitle(titleOf(grid));
         resize(900, 640);
@@ -73,12 +71,10 @@ public:
             });
             column->addWidget(box);
         };
-        option(new QCheckBox(QStringLiteral("Shrink To &Fit")), settings.shrinkToFit,
-               [](bool on) { settings.shrinkToFit = on; });
+        option(new QCheckBox(QStringLiteral("Shrink To &Fit")), settings.shrinkToFit, [](bool on) { settings.shrinkToFit = on; });
         option(new QRadioButton(QStringLiteral("&Portrait")), !landscape_, [this](bool on) { landscape_ = !on; });
         option(new QRadioButton(QStringLiteral("&Landscape")), landscape_, [](bool) {});
-        option(new QCheckBox(QStringLiteral("Show &Grid Lines")), settings.lines,
-               [](bool on) { settings.lines = on; });
+        option(new QCheckBox(QStringLiteral("Show &Grid Lines")), settings.lines, [](bool on) { settings.lines = on; });
         side->addWidget(options);
         side->addWidget(rows_, 1);
         showRows();
@@ -114,10 +110,7 @@ private:
     }
 
     PrintedTable table(bool selected) const {
-        PrintedTable table{.title = windowTitle(),
-                           .shrinkToFit = settings.shrinkToFit,
-                           .lines = settings.lines,
-                           .landscape = landscape_};
+        PrintedTable table{.title = windowTitle(), .shrinkToFit = settings.shrinkToFit, .lines = settings.lines, .landscape = landscape_};
         QList<int> columns;
         for (int i = 0; i < grid_.Layout().columns.size(); ++i) {
             if (grid_.view().isColumnHidden(i)) continue;

@@ -46,9 +46,8 @@ public:
     QString order() const {
         QStringList entries;
         for (const Key& key : keys_) {
-            const auto chosen =
-                std::find_if(layout_.columns.begin(), layout_.columns.end(),
-                             [&](const GridColumn& one) { return shown(one) == key.column.GetEditText(); });
+            const auto chosen = std::find_if(layout_.columns.begin(), layout_.columns.end(),
+                                             [&](const GridColumn& one) { return shown(one) == key.column.GetEditText(); });
             if (chosen == layout_.columns.end()) continue;
             entries.append(QString::number(chosen - layout_.columns.begin() + 1) +
                            (key.descending.GetChecked() ? QStringLiteral(" DESC") : QString()));
@@ -57,9 +56,7 @@ public:
     }
 
 private:
-    static QString shown(const GridColumn& column) {
-        return column.isHidden() ? column.heading() + notDisplayed : column.heading();
-    }
+    static QString shown(const GridColumn& column) { return column.isHidden() ? column.heading() + notDisplayed : column.heading(); }
 
     struct Key {
         TQORCombo& column;

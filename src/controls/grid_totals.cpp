@@ -35,8 +35,7 @@ QString GridTotals::total(int column) const {
         whole = whole && !text.contains(u'.');
         if (!counts_ || counts_(row + 1)) sum += QORStrToCurr(text);
     }
-    if (DomainNamed(model_.column(column).domain) == Domain::Money)
-        return DomainFormat(Domain::Money, FixedText(sum, false));
+    if (DomainNamed(model_.column(column).domain) == Domain::Money) return DomainFormat(Domain::Money, FixedText(sum, false));
     const QString text = FixedText(sum);
     return whole ? text.chopped(3) : text;
 }
@@ -51,8 +50,7 @@ void GridTotals::paintEvent(QPaintEvent*) {
     painter.setPen(house::text);
     for (int column : columns_) {
         const int left = view_.columnViewportPosition(column), width = view_.columnWidth(column);
-        const QRect place =
-            QRect(left, 0, width, height()).adjusted(-40, 0, -GridDelegate::margin, 0); // may be wider
+        const QRect place = QRect(left, 0, width, height()).adjusted(-40, 0, -GridDelegate::margin, 0); // may be wider
         painter.drawText(place, int(Qt::AlignRight | Qt::AlignVCenter), total(column));
     }
 }

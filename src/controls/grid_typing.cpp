@@ -24,8 +24,7 @@ GridTyping::GridTyping(TQORGridSQL& grid) : QObject(&grid), grid_(grid), view_(g
 }
 
 void GridTyping::add(int column, TQORPanel* field, std::function<bool(int row)> allowed) {
-    const auto after = std::find_if(columns_.begin(), columns_.end(),
-                                    [column](const Column& other) { return other.column > column; });
+    const auto after = std::find_if(columns_.begin(), columns_.end(), [column](const Column& other) { return other.column > column; });
     columns_.insert(after, {column, field, std::move(allowed)});
     field->hide();
     field->edit()->installEventFilter(this);
@@ -54,8 +53,8 @@ bool GridTyping::isNumber(int column) const {
 
 bool GridTyping::mayType(int row, int column) const {
     const Column* typed = of(column);
-    return typed && row >= 0 && row < model_.rowCount() && !view_.isColumnHidden(column) &&
-           !typed->field->IsReadOnly() && (!typed->allowed || typed->allowed(row + 1));
+    return typed && row >= 0 && row < model_.rowCount() && !view_.isColumnHidden(column) && !typed->field->IsReadOnly() &&
+           (!typed->allowed || typed->allowed(row + 1));
 }
 
 GridTyping::Cell GridTyping::beside(Cell cell, int step) const {
@@ -81,8 +80,7 @@ GridTyping::Cell GridTyping::above(Cell cell) const {
 // As a column of numbers is read from paper: down, then on to the top of the next one.
 GridTyping::Cell GridTyping::afterEnter(Cell cell) const {
     if (const Cell next = below(cell)) return next;
-    auto typed = std::find_if(columns_.begin(), columns_.end(),
-                              [&](const Column& column) { return column.column == cell.column; });
+    auto typed = std::find_if(columns_.begin(), columns_.end(), [&](const Column& column) { return column.column == cell.column; });
     for (qsizetype tried = 0; tried < columns_.size(); ++tried) {
         if (++typed == columns_.end()) typed = columns_.begin();
         if (const Cell top = below({-1, typed->column})) return top;
@@ -184,8 +182,7 @@ bool GridTyping::invalidCell() {
     if (!leave()) return true;
     for (int row = 0; row < model_.rowCount(); ++row)
         for (const Column& typed : columns_)
-            if (typed.field->A_QORRequired() && model_.text(row, typed.column).isEmpty() &&
-                mayType(row, typed.column)) {
+            if (typed.field->A_QORRequired() && model_.text(row, typed.column).isEmpty() && mayType(row, typed.column)) {
                 begin(row, typed.column);
                 inform(typed.field->MissingDataMessage(), QStringLiteral("A Required Field is Missing"));
                 return true;
@@ -230,9 +227,7 @@ bool GridTyping::key(QKeyEvent& event) {
         return true;
     case Qt::Key_Down: go(below(cell_)); return true;
     case Qt::Key_Up: go(above(cell_)); return true;
-    case Qt::Key_PageDown:
-        go(below({std::min(cell_.row + page, model_.rowCount() - 1) - 1, cell_.column}));
-        return true;
+    case Qt::Key_PageDown: go(below({std::min(cell_.row + page, model_.rowCount() - 1) - 1, cell_.column})); return true;
     case Qt::Key_PageUp: go(above({std::max(cell_.row - page, 0) + 1, cell_.column})); return true;
     case Qt::Key_Left:
     case Qt::Key_Right:

@@ -38,8 +38,7 @@ void applyHouseStyle(QApplication& application) {
     palette.setColor(QPalette::Base, Qt::white);
     palette.setColor(QPalette::AlternateBase, house::stripe);
     palette.setColor(QPalette::Button, QColor(0xf6, 0xf8, 0xfa));
-    for (QPalette::ColorRole role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText})
-        palette.setColor(role, house::text);
+    for (QPalette::ColorRole role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText}) palette.setColor(role, house::text);
     for (QPalette::ColorRole role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText})
         palette.setColor(QPalette::Disabled, role, house::quiet);
     palette.setColor(QPalette::Highlight, house::blue);

@@ -33,8 +33,7 @@ void TQORxEditKey::ask(const QList<const TQORxEditKey*>& keys) {
         asked.append(edit);
         if (branches)
             questions += QString(" SET @Test = NULL EXECUTE CHECK_NSP %1, %2, %3, @Res = @Test OUTPUT SELECT @Test")
-                             .arg(QuotedStr(*rule->table ? rule->table : rule->name),
-                                  QuotedStr(fieldSession().userID), QuotedStr(key));
+                             .arg(QuotedStr(*rule->table ? rule->table : rule->name), QuotedStr(fieldSession().userID), QuotedStr(key));
         questions += ' ' + QString(rule->from).arg(QuotedStr(key));
     }
     if (asked.isEmpty()) return;
@@ -47,8 +46,7 @@ void TQORxEditKey::ask(const QList<const TQORxEditKey*>& keys) {
     };
     for (const TQORxEditKey* edit : asked) {
         Result& result = edit->last_;
-        if (branches && (result.answer = answer()).trimmed() != "1")
-            result.refusedContext = keyRule(edit->A_QORLookupTable)->context;
+        if (branches && (result.answer = answer()).trimmed() != "1") result.refusedContext = keyRule(edit->A_QORLookupTable)->context;
         const QString description = answer().simplified();
         if (result.refusedContext.isEmpty()) result.description = description;
         result.valid = !result.description.isEmpty();
@@ -87,18 +85,15 @@ void TQORxEditKey::SetEditText(const QString& text) {
 bool TQORxEditKey::ValidDataValue() const { return check().valid; }
 
 QString TQORxEditKey::InvalidDataMessage() const {
-    if (!ValidationErrorMessage.isEmpty())
-        return QString(ValidationErrorMessage).replace(QLatin1String("%1"), GetEditText());
+    if (!ValidationErrorMessage.isEmpty()) return QString(ValidationErrorMessage).replace(QLatin1String("%1"), GetEditText());
     const KeyRule* rule = keyRule(A_QORLookupTable);
-    return QStringLiteral("This %1 is not valid. Please enter a valid %1.")
-        .arg(QLatin1String(rule ? rule->called : "key"));
+    return QStringLiteral("This %1 is not valid. Please enter a valid %1.").arg(QLatin1String(rule ? rule->called : "key"));
 }
 
 QString TQORxEditKey::usualStatus() const {
     const KeyRule* rule = keyRule(A_QORLookupTable);
     if (!rule) return TQORxEdit::usualStatus();
-    return QStringLiteral("Enter ") + QLatin1String(rule->asked) +
-           QLatin1String(looksUp() ? " - Press F2 for choices" : "");
+    return QStringLiteral("Enter ") + QLatin1String(rule->asked) + QLatin1String(looksUp() ? " - Press F2 for choices" : "");
 }
 
 void TQORxEditKey::accept() {

@@ -10,8 +10,7 @@ namespace {
 
 class LabelDialog : public FieldDialog {
 public:
-    LabelDialog(QWidget* parent, const QString& original, const LabelOverride& now, bool isField, bool mayHide,
-                bool mayRequire)
+    LabelDialog(QWidget* parent, const QString& original, const LabelOverride& now, bool isField, bool mayHide, bool mayRequire)
         : FieldDialog(parent, "frmchglab", QStringLiteral("Customize Label")), colour_(now.colour) {
         const bool nameless = original.trimmed().isEmpty();
         original_.Load(original);
@@ -54,9 +53,7 @@ private:
     }
 
     void finish(LabelChange::Kind kind) {
-        change = {
-            kind,
-            {caption_.GetEditText(), colour_, visible_.GetChecked(), readOnly_.GetChecked(), required_.GetChecked()}};
+        change = {kind, {caption_.GetEditText(), colour_, visible_.GetChecked(), readOnly_.GetChecked(), required_.GetChecked()}};
         accept();
     }
 
@@ -73,8 +70,7 @@ private:
 
 } // namespace
 
-LabelChange askLabel(QWidget* parent, const QString& original, const LabelOverride& now, bool isField, bool mayHide,
-                     bool mayRequire) {
+LabelChange askLabel(QWidget* parent, const QString& original, const LabelOverride& now, bool isField, bool mayHide, bool mayRequire) {
     LabelDialog dialog(parent, original, now, isField, mayHide, mayRequire);
     dialog.exec();
     return dialog.change;

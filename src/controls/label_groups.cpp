@@ -33,8 +33,7 @@ bool samePasswords(TQORxEdit& first, TQORxEdit& again) {
 
 class NewGroup : public FieldDialog {
 public:
-    explicit NewGroup(QWidget* parent)
-        : FieldDialog(parent, "GroupHelperDlg", QStringLiteral("Create New Label Group")) {
+    explicit NewGroup(QWidget* parent) : FieldDialog(parent, "GroupHelperDlg", QStringLiteral("Create New Label Group")) {
         base_.SelectCode(defaultGroup);
         button("Save", [this] { save(); });
         button("Close", [this] { reject(); });
@@ -48,25 +47,21 @@ private:
         const QString group = this->group();
         if (!samePasswords(password_, again_)) return;
         if (group.isEmpty() || group.compare(defaultGroup, Qt::CaseInsensitive) == 0 ||
-            db1.DoesTableRowExist(QStringLiteral("QORScreenLabels"),
-                                  QStringLiteral("LabelGroup = ") + QuotedStr(group))) {
+            db1.DoesTableRowExist(QStringLiteral("QORScreenLabels"), QStringLiteral("LabelGroup = ") + QuotedStr(group))) {
             showError(QStringLiteral("This group already exists"));
             return name_.FocusEdit();
         }
         Transaction transaction;
-        db1.Execute(
-            QStringLiteral(
-                "INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, "
-                "HelpURL, LabelGroup, UserRequired) SELECT ScreenName, FieldName, Caption, FontColor, Visible, "
-                "ReadOnly, HelpURL, %1, UserRequired FROM QORScreenLabels WHERE %2 AND ScreenName <> 'PASSWORD'")
-                .arg(QuotedStr(group), TQORCustomLabelList::GroupCondition(base_.GetEditText())));
+        db1.Execute(QStringLiteral("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, "
+                                   "HelpURL, LabelGroup, UserRequired) SELECT ScreenName, FieldName, Caption, FontColor, Visible, "
+                                   "ReadOnly, HelpURL, %1, UserRequired FROM QORScreenLabels WHERE %2 AND ScreenName <> 'PASSWORD'")
+                        .arg(QuotedStr(group), TQORCustomLabelList::GroupCondition(base_.GetEditText())));
         writeGroupPassword(group, password_.GetEditText());
         transaction.commit();
         accept();
     }
 
-    QLabel& about_ =
-        widget("lblBase", new QLabel(QStringLiteral("Please select a group on which to base this new group:")));
+    QLabel& about_ = widget("lblBase", new QLabel(QStringLiteral("Please select a group on which to base this new group:")));
     TQORCombo& base_ = field<TQORCombo>("ExistingGroup", "Base Group").labelGroups().required().wide();
     TQORxEdit& name_ = field<TQORxEdit>("groupname", "Group Name").required().length(30).wide();
     QLabel& hint_ = widget("lblPassword", new QLabel(QStringLiteral("Group Override Password (Optional)")));
@@ -124,26 +119,23 @@ private:
         else if (delete_.GetChecked() ? !remove() : !manage())
             return;
         accept();
-        db1.Execute(
-            QStringLiteral("DELETE FROM QORScreenLabels WHERE ScreenName = 'frmEmpPastEmployer' AND Visible = 1 AND "
-                           "FieldName IN ('lblStart', 'lblEnd')"));
+        db1.Execute(QStringLiteral("DELETE FROM QORScreenLabels WHERE ScreenName = 'frmEmpPastEmployer' AND Visible = 1 AND "
+                                   "FieldName IN ('lblStart', 'lblEnd')"));
     }
 
     void stop() {
         LabelList().StaysForTesting = remain_.GetChecked();
         if (!LabelList().StaysForTesting) {
-            LabelList().SetGroupName(
-                db1.ExecuteCommand(QStringLiteral("SELECT LabelGroup FROM CFG_UserProfile WHERE User_ID = ") +
-                                   QuotedStr(fieldSession().userID)));
+            LabelList().SetGroupName(db1.ExecuteCommand(QStringLiteral("SELECT LabelGroup FROM CFG_UserProfile WHERE User_ID = ") +
+                                                        QuotedStr(fieldSession().userID)));
             LabelList().ReadQORScreenLabels();
         }
         LabelList().ChangeLabels(false);
     }
 
     bool remove() {
-        if (!confirm(QStringLiteral(
-                "Are you sure you want to do this?\n\nThis operation cannot be undone. All of the custom "
-                "labels\nfor this group will be deleted.")))
+        if (!confirm(QStringLiteral("Are you sure you want to do this?\n\nThis operation cannot be undone. All of the custom "
+                                    "labels\nfor this group will be deleted.")))
             return false;
         db1.Execute(QStringLiteral("DELETE FROM QORScreenLabels WHERE %1 AND FieldName <> 'Help for The Screen'")
                         .arg(TQORCustomLabelList::GroupCondition(deleted_.GetEditText())));
@@ -173,16 +165,13 @@ private:
 
     QPushButton* show_;
     QLabel& state_ = widget("lblCurrentState", new QLabel);
-    TQORRadioButton& select_ =
-        field<TQORRadioButton>("rbSelect", "&Add or Change Custom Labels for Group", "Choice").wide();
+    TQORRadioButton& select_ = field<TQORRadioButton>("rbSelect", "&Add or Change Custom Labels for Group", "Choice").wide();
     TQORCombo& group_ = field<TQORCombo>("pdcbCurrentGroups", "Current Groups").labelGroups().wide();
     TQORxEdit& password_ = field<TQORxEdit>("NewPass", "New Password").password().length(30).wide();
     TQORxEdit& again_ = field<TQORxEdit>("AgainPass", "Repeat Password").password().length(30).wide();
-    TQORRadioButton& delete_ =
-        field<TQORRadioButton>("rbDelete", "&Delete All Custom Labels for Group", "Choice").wide();
+    TQORRadioButton& delete_ = field<TQORRadioButton>("rbDelete", "&Delete All Custom Labels for Group", "Choice").wide();
     TQORCombo& deleted_ = field<TQORCombo>("pdcbDeleteGroup", "Current Groups").labelGroups().wide();
-    TQORRadioButton& create_ =
-        field<TQORRadioButton>("rbCreate", "Create a &New Custom Label Group", "Choice").wide();
+    TQORRadioButton& create_ = field<TQORRadioButton>("rbCreate", "Create a &New Custom Label Group", "Choice").wide();
     TQORRadioButton& stop_ = field<TQORRadioButton>("rbDone", "&Stop Managing Label Group", "Choice").wide();
     TQORCheckbox& remain_ = field<TQORCheckbox>("cbremain", "&Remain in current label group for testing").wide();
 };
@@ -191,9 +180,8 @@ class Password : public FieldDialog {
 public:
     explicit Password(QWidget* parent)
         : FieldDialog(parent, "frmLblPass",
-                      LabelList().GroupName().isEmpty()
-                          ? QStringLiteral("Password for the DEFAULT label group")
-                          : QStringLiteral("Label Group \"%1\" Password").arg(LabelList().GroupName())) {
+                      LabelList().GroupName().isEmpty() ? QStringLiteral("Password for the DEFAULT label group")
+                                                        : QStringLiteral("Label Group \"%1\" Password").arg(LabelList().GroupName())) {
         button("&OK", [this] { check(); });
         button("&Cancel", [this] { reject(); });
     }
@@ -223,15 +211,14 @@ void ResetChangedLabelsWithPassword(FormFields& form) {
 }
 
 void showLabelGroup(QWidget* parent, const QString& group) {
-    const ResultSet rows = db1.Query(
-        QStringLiteral("SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired FROM "
-                       "QORScreenLabels WHERE %1 AND ScreenName <> 'PASSWORD' ORDER BY ScreenName, FieldName")
-            .arg(TQORCustomLabelList::GroupCondition(group)));
+    const ResultSet rows =
+        db1.Query(QStringLiteral("SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired FROM "
+                                 "QORScreenLabels WHERE %1 AND ScreenName <> 'PASSWORD' ORDER BY ScreenName, FieldName")
+                      .arg(TQORCustomLabelList::GroupCondition(group)));
     FieldDialog dialog(parent, "frmShowLabelGroup", QStringLiteral("Label Group ") + group);
-    dialog.widget("lblTitle",
-                  new QLabel(QStringLiteral("%1 %2 in group")
-                                 .arg(houseLocale.toString(rows.rowCount()),
-                                      rows.rowCount() == 1 ? QStringLiteral("label") : QStringLiteral("labels"))));
+    dialog.widget("lblTitle", new QLabel(QStringLiteral("%1 %2 in group")
+                                             .arg(houseLocale.toString(rows.rowCount()),
+                                                  rows.rowCount() == 1 ? QStringLiteral("label") : QStringLiteral("labels"))));
     auto& table = dialog.widget("gridLabels", new QTableWidget(rows.rowCount(), 7));
     table.setHorizontalHeaderLabels({"Screen", "Field", "Caption", "Color", "Visible", "Read Only", "User Required"});
     table.setSelectionBehavior(QAbstractItemView::SelectRows);

@@ -3,8 +3,7 @@
 #include <QResizeEvent>
 #include <algorithm>
 
-LateLabel::LateLabel(std::function<void(QLabel&)> fill)
-    : seen_(new WhenSeen(*this, [this, fill = std::move(fill)] { fill(*this); })) {
+LateLabel::LateLabel(std::function<void(QLabel&)> fill) : seen_(new WhenSeen(*this, [this, fill = std::move(fill)] { fill(*this); })) {
     setWordWrap(true);
     SetLines(1);
 }

@@ -15,14 +15,12 @@ bool validMailAddress(const QString& address) {
 
 void openWebAddress(const QString& address) {
     if (fieldSession().urlsDisabled) {
-        inform(
-            QStringLiteral("Cannot browse to web link.\n\nThis function has been disabled by your administrator."));
+        inform(QStringLiteral("Cannot browse to web link.\n\nThis function has been disabled by your administrator."));
         throw EAbort();
     }
     const QUrl url = QUrl::fromUserInput(address.trimmed());
     const bool web = url.scheme() == QLatin1String("http") || url.scheme() == QLatin1String("https");
-    if (!web || !openAddress(url.toString()))
-        showError(QStringLiteral("Unable to launch browser\nNo registered default browser"));
+    if (!web || !openAddress(url.toString())) showError(QStringLiteral("Unable to launch browser\nNo registered default browser"));
 }
 
 TQORLinkEdit::TQORLinkEdit(QWidget* parent) : TQORxEdit(parent) { SetEditType(edNavigate); }
@@ -36,20 +34,16 @@ void TQORLinkEdit::SetEditType(TEditType type) {
         SetJumpLook("web", QStringLiteral("Browse Web"));
 }
 
-bool TQORLinkEdit::ValidDataValue() const {
-    return type_ == edNavigate || GetEditText().isEmpty() || validMailAddress(GetEditText());
-}
+bool TQORLinkEdit::ValidDataValue() const { return type_ == edNavigate || GetEditText().isEmpty() || validMailAddress(GetEditText()); }
 
 QString TQORLinkEdit::InvalidDataMessage() const {
-    return QStringLiteral(
-        "Invalid email address. The address doesn't contain the @ symbol, contains a space or has no domain name.");
+    return QStringLiteral("Invalid email address. The address doesn't contain the @ symbol, contains a space or has no domain name.");
 }
 
 void TQORLinkEdit::accept() {
     const QString text = GetEditText();
     if (!CheckChange()) return; // an old address stays as it is
-    if (type_ == edNavigate && !text.isEmpty() && !text.contains(QLatin1String("http://")) &&
-        !text.contains(QLatin1String("https://")))
+    if (type_ == edNavigate && !text.isEmpty() && !text.contains(QLatin1String("http://")) && !text.contains(QLatin1String("https://")))
         line()->setText(QStringLiteral("http://") + text);
 }
 
@@ -66,6 +60,5 @@ void TQORLinkEdit::JustDoIt() {
 }
 
 QString TQORLinkEdit::usualStatus() const {
-    return type_ == edMail ? QStringLiteral("Enter an Email Address")
-                           : QStringLiteral("Enter an Internet URL Address");
+    return type_ == edMail ? QStringLiteral("Enter an Email Address") : QStringLiteral("Enter an Internet URL Address");
 }

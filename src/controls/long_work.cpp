@@ -11,8 +11,7 @@
 class LongWork::Window : public QDialog {
 public:
     Window(QWidget* caller, const QString& title, int steps)
-        : QDialog(caller), what_(new QLabel), gauge_(new QProgressBar),
-          cancel_(new QPushButton(QStringLiteral("Cancel"))) {
+        : QDialog(caller), what_(new QLabel), gauge_(new QProgressBar), cancel_(new QPushButton(QStringLiteral("Cancel"))) {
         setObjectName(QStringLiteral("LongWork"));
         setWindowTitle(title);
         what_->setTextFormat(Qt::PlainText);

@@ -132,9 +132,7 @@ const KeyRule keyRules[] = {
 };
 // clang-format on
 
-bool same(const QString& text, const char* name) {
-    return text.compare(QLatin1String(name), Qt::CaseInsensitive) == 0;
-}
+bool same(const QString& text, const char* name) { return text.compare(QLatin1String(name), Qt::CaseInsensitive) == 0; }
 
 // A lookup's rule with its places filled in.
 struct Source {
@@ -193,16 +191,15 @@ Source fundingUsers(const Lookup& lookup) {
     Source source{QStringLiteral("CFG_UserProfile"), QStringLiteral("User_ID"), QString::fromLatin1(userName),
                   QStringLiteral("IsVisible = 1"), QStringLiteral("User_ID")};
     const QString branch = lookup.keyType.isEmpty() ? QString() : db1.ConfigString(lookup.keyType).trimmed();
-    if (!branch.isEmpty() && db1.DoesTableRowExist(QStringLiteral("CFG_BranchProfile"),
-                                                   QStringLiteral("Branch_ID = ") + QuotedStr(branch))) {
+    if (!branch.isEmpty() &&
+        db1.DoesTableRowExist(QStringLiteral("CFG_BranchProfile"), QStringLiteral("Branch_ID = ") + QuotedStr(branch))) {
         source.filter += QStringLiteral(" AND Branch_ID = ") + QuotedStr(branch);
     } else if (db1.UsesBranchSecurity()) {
-        source.filter +=
-            db1.Config(Key::AdvancedUserFilter)
-                ? QStringLiteral(" AND User_ID IN (SELECT UserKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE "
-                                 "IsAccessList <> 0 AND BranchKey %1)")
-                      .arg(QLatin1String(branchKeys))
-                : QStringLiteral(" AND Branch_ID %1").arg(QLatin1String(branchKeys));
+        source.filter += db1.Config(Key::AdvancedUserFilter)
+                             ? QStringLiteral(" AND User_ID IN (SELECT UserKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE "
+                                              "IsAccessList <> 0 AND BranchKey %1)")
+                                   .arg(QLatin1String(branchKeys))
+                             : QStringLiteral(" AND Branch_ID %1").arg(QLatin1String(branchKeys));
     }
     return source;
 }
@@ -218,14 +215,11 @@ Source resolved(const Lookup& lookup) {
         if (!lookup.keyType.isEmpty()) source.filter = QStringLiteral("TaxCode = ") + QuotedStr(lookup.keyType);
     }
     if (fieldSession().payrollByCompany && same(source.from, "DYNCLONE_UPR40900_UPR_SETP_DEDUCTION"))
-        source.filter +=
-            QStringLiteral(
-                " AND CompanyID IN (SELECT CompanyID FROM NARB_QUEL_COMPANY_BRANCH_LINK WHERE BranchID = ") +
-            QuotedStr(lookup.keyType) + u')';
+        source.filter += QStringLiteral(" AND CompanyID IN (SELECT CompanyID FROM NARB_QUEL_COMPANY_BRANCH_LINK WHERE BranchID = ") +
+                         QuotedStr(lookup.keyType) + u')';
     if (!source.branch.isEmpty() && !lookup.ignoreSecurity && db1.UsesBranchSecurity()) {
         if (!source.filter.isEmpty()) source.filter += QStringLiteral(" AND ");
-        source.filter +=
-            source.branch.contains(u' ') ? source.branch : source.branch + u' ' + QLatin1String(branchKeys);
+        source.filter += source.branch.contains(u' ') ? source.branch : source.branch + u' ' + QLatin1String(branchKeys);
     }
     return source;
 }
@@ -251,29 +245,26 @@ LookupList read(const Lookup& lookup) {
         if (!same(lookup.table, "QORSCREENLABELS")) return list;
         for (const QString& group :
              db1.Query(QStringLiteral("SELECT DISTINCT LabelGroup FROM QORScreenLabels ORDER BY LabelGroup")).texts())
-            list.add(group.isEmpty() ? QStringLiteral("DEFAULT") : group,
-                     group.isEmpty() ? QStringLiteral("DEFAULT") : group);
-        if (!list.texts.contains(QLatin1String("DEFAULT")))
-            list.add(QStringLiteral("DEFAULT"), QStringLiteral("DEFAULT"));
+            list.add(group.isEmpty() ? QStringLiteral("DEFAULT") : group, group.isEmpty() ? QStringLiteral("DEFAULT") : group);
+        if (!list.texts.contains(QLatin1String("DEFAULT"))) list.add(QStringLiteral("DEFAULT"), QStringLiteral("DEFAULT"));
         return list;
     }
     for (const auto& procedure : procedures)
         if (same(lookup.table, procedure.name)) return readShownItems(QString::fromLatin1(procedure.command));
     if (same(lookup.table, "CodePRLocal"))
-        return readShownItems(QStringLiteral(
-            "SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION WHERE Classification LIKE "
-            "'L%' "
-            "AND IsVisible = 1 UNION SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePRLocal WHERE Code NOT "
-            "IN "
-            "(SELECT DeductionKey FROM PR_DEDUCTION WHERE Classification LIKE 'L%' AND IsVisible = 0)"));
+        return readShownItems(
+            QStringLiteral("SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION WHERE Classification LIKE "
+                           "'L%' "
+                           "AND IsVisible = 1 UNION SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePRLocal WHERE Code NOT "
+                           "IN "
+                           "(SELECT DeductionKey FROM PR_DEDUCTION WHERE Classification LIKE 'L%' AND IsVisible = 0)"));
     if (same(lookup.table, "GL_POSTING_DEFAULT")) {
         // The categories of bank files only matter where such files are read.
         const bool bankFiles = db1.Config(Key::BAIFileImportActive);
         for (const QString& category : db1.Query(QStringLiteral("SELECT DISTINCT Category FROM GL_POSTING_DEFAULT "
                                                                 "ORDER BY Category"))
                                            .texts())
-            if (bankFiles || !category.startsWith(QLatin1String("BAI"), Qt::CaseInsensitive))
-                list.add(category, category);
+            if (bankFiles || !category.startsWith(QLatin1String("BAI"), Qt::CaseInsensitive)) list.add(category, category);
         return list;
     }
 
@@ -284,8 +275,7 @@ LookupList read(const Lookup& lookup) {
     // A plain code table may or may not know a default.
     QString command =
         source.known ? QStringLiteral("SELECT %1, %2%3 FROM %4")
-                           .arg(source.key, source.text,
-                                source.flags & HasDefault ? QStringLiteral(", IsDefault") : QString(), source.from)
+                           .arg(source.key, source.text, source.flags & HasDefault ? QStringLiteral(", IsDefault") : QString(), source.from)
                      : QStringLiteral("SELECT * FROM ") + source.from;
     if (!source.filter.isEmpty()) command += QStringLiteral(" WHERE ") + source.filter;
     command += QStringLiteral(" ORDER BY ") + (source.order.isEmpty() ? source.text : source.order);
@@ -306,9 +296,8 @@ LookupList read(const Lookup& lookup) {
 
 using Asked = std::pair<QString, QString>;
 Asked keyOf(const Lookup& lookup) {
-    return {
-        lookup.table.toUpper(),
-        QStringLiteral("%1 %2 %3").arg(lookup.type).arg(int(lookup.ignoreSecurity)).arg(lookup.keyType.toUpper())};
+    return {lookup.table.toUpper(),
+            QStringLiteral("%1 %2 %3").arg(lookup.type).arg(int(lookup.ignoreSecurity)).arg(lookup.keyType.toUpper())};
 }
 
 std::map<Asked, LookupList>& cache() {
@@ -319,8 +308,7 @@ std::map<Asked, LookupList>& cache() {
 } // namespace
 
 void LookupList::add(const QString& code, const QString& text) {
-    if (const QString capitals = code.trimmed().toUpper(); !byCode.contains(capitals))
-        byCode.insert(capitals, int(texts.size()));
+    if (const QString capitals = code.trimmed().toUpper(); !byCode.contains(capitals)) byCode.insert(capitals, int(texts.size()));
     codes.append(code);
     texts.append(text);
     if (text.size() > longest.size()) longest = text;
@@ -349,14 +337,13 @@ QString lookupText(const Lookup& lookup, const QString& code) {
     if (lookup.type == ioNone || lookup.type == ioCode) return code;
 
     // It may have been taken out of use since it was stored.
-    const QString table =
-        same(lookup.table, "CFG_USERPROFILE") ? QStringLiteral("CFG_USERPROFILE_ACTIVE") : lookup.table;
+    const QString table = same(lookup.table, "CFG_USERPROFILE") ? QStringLiteral("CFG_USERPROFILE_ACTIVE") : lookup.table;
     for (const auto& procedure : procedures)
         if (same(table, procedure.name)) return code;
     if (same(table, "GL_POSTING_DEFAULT") || same(table, "CodePRLocal")) return code;
     const Source source = resolved({table, lookup.type, lookup.keyType, true});
-    const ResultSet row = db1.Query(QStringLiteral("SELECT %1, %2 FROM %3 WHERE %1 = %4")
-                                        .arg(source.key, source.text, source.from, QuotedStr(code.trimmed())));
+    const ResultSet row = db1.Query(
+        QStringLiteral("SELECT %1, %2 FROM %3 WHERE %1 = %4").arg(source.key, source.text, source.from, QuotedStr(code.trimmed())));
     return row.isEmpty() ? code : shown(lookup, row.value(0, 0), row.value(0, 1));
 }
 
@@ -364,8 +351,7 @@ QStringList knownLookups() {
     QStringList names;
     for (const Rule& rule : rules) names.append(QString::fromLatin1(rule.name));
     for (const auto& procedure : procedures) names.append(QString::fromLatin1(procedure.name));
-    for (const char* name :
-         {"CodePRLocal", "GL_POSTING_DEFAULT", "IO_HISTORYEVENT", "IO_HISTORYEVENT_NOHC", "CFG_UserProfile Funding"})
+    for (const char* name : {"CodePRLocal", "GL_POSTING_DEFAULT", "IO_HISTORYEVENT", "IO_HISTORYEVENT_NOHC", "CFG_UserProfile Funding"})
         names.append(QLatin1String(name));
     return names;
 }
@@ -373,8 +359,7 @@ QStringList knownLookups() {
 void forgetLookups(const QString& table) {
     if (table.isEmpty()) return cache().clear();
     std::erase_if(cache(), [&](const auto& entry) {
-        return entry.first.first == table.toUpper() ||
-               sourceOf({entry.first.first}).from.compare(table, Qt::CaseInsensitive) == 0;
+        return entry.first.first == table.toUpper() || sourceOf({entry.first.first}).from.compare(table, Qt::CaseInsensitive) == 0;
     });
 }
 

@@ -17,8 +17,7 @@ static QString lettersAndDigits(const QString& text) {
 
 static bool isPlace(QChar c) { return c == u'0' || c == u'9' || c == u'A'; }
 
-MaskedLineEdit::MaskedLineEdit(const QString& pattern, QWidget* parent)
-    : ReplacingLineEdit(parent), pattern_(pattern) {}
+MaskedLineEdit::MaskedLineEdit(const QString& pattern, QWidget* parent) : ReplacingLineEdit(parent), pattern_(pattern) {}
 
 qsizetype MaskedLineEdit::places() const { return std::count_if(pattern_.begin(), pattern_.end(), isPlace); }
 
@@ -43,18 +42,15 @@ QString MaskedLineEdit::formatted(const QString& characters) const {
 void MaskedLineEdit::setValue(const QString& text) {
     const QString characters = lettersAndDigits(text);
     const bool digitsOnly = !pattern_.contains(u'A');
-    fits_ = pattern_.isEmpty() ||
-            (characters.size() <= places() &&
-             (!digitsOnly || std::all_of(characters.begin(), characters.end(), [](QChar c) { return c.isDigit(); })));
+    fits_ = pattern_.isEmpty() || (characters.size() <= places() &&
+                                   (!digitsOnly || std::all_of(characters.begin(), characters.end(), [](QChar c) { return c.isDigit(); })));
     const QSignalBlocker quiet(this);
     if (!fits_) setInputMask({});
     if (hasFocus() && fits_ && !pattern_.isEmpty()) setInputMask(pattern_ + QStringLiteral("; "));
     setText(fits_ && !pattern_.isEmpty() ? formatted(characters) : text);
 }
 
-QString MaskedLineEdit::typed() const {
-    return fits_ && !pattern_.isEmpty() ? lettersAndDigits(text()) : text().trimmed();
-}
+QString MaskedLineEdit::typed() const { return fits_ && !pattern_.isEmpty() ? lettersAndDigits(text()) : text().trimmed(); }
 
 bool MaskedLineEdit::complete() const { return typed().size() == places(); }
 
@@ -62,8 +58,7 @@ void MaskedLineEdit::paste() {
     QString text = QGuiApplication::clipboard()->text().trimmed();
     if (pattern_.isEmpty()) return QLineEdit::paste();
     if (isReadOnly() || text.isEmpty()) return;
-    if (const QDate date = QORStrToDate(text); date.isValid() && pattern_ == QLatin1String("00/00/0000"))
-        text = DateText(date);
+    if (const QDate date = QORStrToDate(text); date.isValid() && pattern_ == QLatin1String("00/00/0000")) text = DateText(date);
     QString characters = pattern_.contains(u'A') ? lettersAndDigits(text) : DigitsOnly(text);
     if (characters.size() > places() && characters.startsWith(u'1') && pattern_.startsWith(u'('))
         characters.remove(0, 1); // the country before the area code

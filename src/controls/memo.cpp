@@ -45,9 +45,7 @@ void TQORxMemo::SetLines(int lines) {
     updateGeometry();
 }
 
-static QString withPlainLineEnds(QString text) {
-    return text.replace(QLatin1String("\r\n"), QLatin1String("\n")).replace(u'\r', u'\n');
-}
+static QString withPlainLineEnds(QString text) { return text.replace(QLatin1String("\r\n"), QLatin1String("\n")).replace(u'\r', u'\n'); }
 
 void TQORxMemo::Load(const QString& value) {
     const QString text = withPlainLineEnds(value);
@@ -85,6 +83,4 @@ bool TQORxMemo::key(QKeyEvent& event) {
     return true;
 }
 
-QString TQORxMemo::usualStatus() const {
-    return maxLength_ ? QStringLiteral("Enter up to %1 characters").arg(maxLength_) : QString();
-}
+QString TQORxMemo::usualStatus() const { return maxLength_ ? QStringLiteral("Enter up to %1 characters").arg(maxLength_) : QString(); }

@@ -30,8 +30,7 @@ QCalendarWidget* newMonthView(QWidget* parent) {
 
     const struct {
         const char *button, *icon, *hint;
-    } ways[] = {{"qt_calendar_prevmonth", "left", "Previous Month"},
-                {"qt_calendar_nextmonth", "right", "Next Month"}};
+    } ways[] = {{"qt_calendar_prevmonth", "left", "Previous Month"}, {"qt_calendar_nextmonth", "right", "Next Month"}};
     for (const auto& way : ways)
         if (auto* button = month->findChild<QToolButton*>(QLatin1String(way.button))) {
             button->setIcon(houseIcon(way.icon));

@@ -33,8 +33,7 @@ public:
         if (type_ == ntWord && (number.startsWith(u'-') || number.toLongLong() > 65535)) return Invalid;
         if (type_ == ntInteger && number.size() > 1) {
             const qint64 value = number.toLongLong();
-            if (number.size() > 11 || value > std::numeric_limits<qint32>::max() ||
-                value < std::numeric_limits<qint32>::min())
+            if (number.size() > 11 || value > std::numeric_limits<qint32>::max() || value < std::numeric_limits<qint32>::min())
                 return Invalid;
         }
         return Acceptable;
@@ -47,8 +46,7 @@ private:
 } // namespace
 
 TQORNumEdit::TQORNumEdit(QWidget* parent)
-    : TQORxEdit(bare, parent), minimum_(std::numeric_limits<double>::lowest()),
-      maximum_(std::numeric_limits<double>::max()) {
+    : TQORxEdit(bare, parent), minimum_(std::numeric_limits<double>::lowest()), maximum_(std::numeric_limits<double>::max()) {
     A_QORNumeric = true;
     auto* edit = new ReplacingLineEdit(this);
     connect(edit, &QLineEdit::textEdited, this, &TQORNumEdit::read); // before anybody hears of the change
@@ -132,6 +130,5 @@ QString TQORNumEdit::GetSQLText() const {
 }
 
 QString TQORNumEdit::usualStatus() const {
-    return type_ == ntCurrency && decimals_ == 2 ? QStringLiteral("Enter a monetary amount")
-                                                 : QStringLiteral("Enter a number");
+    return type_ == ntCurrency && decimals_ == 2 ? QStringLiteral("Enter a monetary amount") : QStringLiteral("Enter a number");
 }

@@ -36,8 +36,7 @@ void TQORPanel::setEdit(QWidget* edit, bool captionFirst) {
     edit_ = edit;
     captionFirst_ = captionFirst;
     edit_->installEventFilter(this);
-    if (auto* memo = qobject_cast<QAbstractScrollArea*>(edit_))
-        memo->viewport()->installEventFilter(this); // there the mouse clicks
+    if (auto* memo = qobject_cast<QAbstractScrollArea*>(edit_)) memo->viewport()->installEventFilter(this); // there the mouse clicks
     caption_->setBuddy(edit_);
     setFocusProxy(edit_);
 }
@@ -52,8 +51,7 @@ void TQORPanel::Propose(const QString& text) {
 }
 
 QString TQORPanel::InvalidDataMessage() const {
-    return QStringLiteral("Invalid data in ") +
-           (GetLabel().trimmed().isEmpty() ? objectName() : GetLabel().trimmed());
+    return QStringLiteral("Invalid data in ") + (GetLabel().trimmed().isEmpty() ? objectName() : GetLabel().trimmed());
 }
 
 QString TQORPanel::MissingDataMessage() const {
@@ -147,19 +145,13 @@ void TQORPanel::SetJumpAlwaysDisable() {
     valueShown();
 }
 
-void TQORPanel::OnChange(std::function<void()> body) {
-    connect(this, &TQORPanel::changed, this, handler(std::move(body)));
-}
+void TQORPanel::OnChange(std::function<void()> body) { connect(this, &TQORPanel::changed, this, handler(std::move(body))); }
 
-void TQORPanel::OnLeave(std::function<void()> body) {
-    connect(this, &TQORPanel::left, this, handler(std::move(body)));
-}
+void TQORPanel::OnLeave(std::function<void()> body) { connect(this, &TQORPanel::left, this, handler(std::move(body))); }
 
 // --- Place
 
-int TQORPanel::captionWidth() const {
-    return caption_->text().isEmpty() ? 0 : caption_->sizeHint().width() + captionGap;
-}
+int TQORPanel::captionWidth() const { return caption_->text().isEmpty() ? 0 : caption_->sizeHint().width() + captionGap; }
 
 void TQORPanel::setCaptionWidth(int width) {
     if (width == captionSpace_) return;
@@ -170,13 +162,11 @@ void TQORPanel::setCaptionWidth(int width) {
 
 int TQORPanel::editHeight() const { return house::rowHeight; }
 
-int TQORPanel::captionHeight() const {
-    return caption_->text().contains(u'\n') ? caption_->sizeHint().height() : house::rowHeight;
-}
+int TQORPanel::captionHeight() const { return caption_->text().contains(u'\n') ? caption_->sizeHint().height() : house::rowHeight; }
 
 QSize TQORPanel::sizeHint() const {
-    const int width = captionFirst_ ? std::max(captionSpace_, captionWidth()) + editWidth()
-                                    : captionSpace_ + editWidth() + wordGap + captionWidth();
+    const int width =
+        captionFirst_ ? std::max(captionSpace_, captionWidth()) + editWidth() : captionSpace_ + editWidth() + wordGap + captionWidth();
     return {width, std::max(editHeight(), captionHeight())};
 }
 
@@ -235,9 +225,7 @@ void TQORPanel::FocusEdit() {
 }
 
 // What nobody touched is accepted: old records hold values that can't be entered any more.
-bool TQORPanel::Acceptable() const {
-    return !GetDataValueChanged() || (ValidDataValue() && (!rule_ || rule_().isEmpty()));
-}
+bool TQORPanel::Acceptable() const { return !GetDataValueChanged() || (ValidDataValue() && (!rule_ || rule_().isEmpty())); }
 
 bool TQORPanel::leave() {
     if (!mayChange() || refusing_) return !refusing_;
@@ -295,9 +283,7 @@ bool TQORPanel::answer(QEvent& event) {
     }
     case QEvent::FocusOut: {
         const auto reason = static_cast<QFocusEvent&>(event).reason();
-        if (reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason ||
-            reason == Qt::MenuBarFocusReason)
-            return false;
+        if (reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason || reason == Qt::MenuBarFocusReason) return false;
         showStatus({});
         // The focus has to arrive at its next place before a message may ask for it back.
         if (Acceptable())
@@ -343,8 +329,7 @@ bool TQORPanel::answerKey(QKeyEvent& press) {
 }
 
 void SetControlFocus(QWidget* widget) {
-    for (QWidget *child = widget, *parent = widget->parentWidget(); parent;
-         child = parent, parent = parent->parentWidget())
+    for (QWidget *child = widget, *parent = widget->parentWidget(); parent; child = parent, parent = parent->parentWidget())
         if (auto* tabs = qobject_cast<QTabWidget*>(parent->parentWidget())) tabs->setCurrentWidget(child);
     widget->setFocus(Qt::OtherFocusReason);
     for (QWidget* parent = widget->parentWidget(); parent; parent = parent->parentWidget())

@@ -67,8 +67,8 @@ public:
     virtual void SetRequired(bool required);
     bool IsReadOnly() const { return readOnly_ || frozen_; }
     virtual void SetIsReadOnly(bool readOnly);
-    void SetEn(bool enabled);    // enables or greys caption, edit and buttons; a read-only field stays as it is
-    void SetFrozen(bool frozen); // the record can't be saved now: nobody types in vain
+    void SetEn(bool enabled);                      // enables or greys caption, edit and buttons; a read-only field stays as it is
+    void SetFrozen(bool frozen);                   // the record can't be saved now: nobody types in vain
     void SetLookup(std::function<void()> handler); // F2, right click and the button
     void SetJump(std::function<void()> handler);   // opens the record that the value names
     void SetJumpLook(const char* icon, const QString& hint);
@@ -117,7 +117,7 @@ protected:
     virtual bool menuOnRightClick() const { return !looksUp(); } // else it looks up
     virtual bool key(QKeyEvent&) { return false; }               // true: done
     virtual void restore() = 0;                                  // Esc
-    virtual bool escapeRestores() const { return true; } // else it is the window's: a note is too long to lose
+    virtual bool escapeRestores() const { return true; }         // else it is the window's: a note is too long to lose
     virtual void enter() {}
     virtual void accept() {} // the valid value may be shown in its usual form
     virtual void refuse() {} // an invalid value: the last valid one may come back
@@ -163,8 +163,8 @@ private:
     std::optional<Design> design_; // what an override has changed
     bool hiddenByCustomer_ = false;
     int captionSpace_ = 0;
-    bool foldsCaption_ = false, captionFirst_ = true, required_ = false, readOnly_ = false, frozen_ = false,
-         enabled_ = true, forcedChange_ = false;
+    bool foldsCaption_ = false, captionFirst_ = true, required_ = false, readOnly_ = false, frozen_ = false, enabled_ = true,
+         forcedChange_ = false;
     bool jumpDisabled_ = false, refusing_ = false;
 };
 

@@ -79,10 +79,9 @@ void TQORPanel::customize() {
     const QString screen = form_->FormName();
     const LabelOverride* known = LabelList().InstanceLabel(screen, objectName());
     const bool mayHide = fieldSession().requiredMayBeHidden || (!required_ && !A_QORMustBeVisible);
-    const LabelOverride now{label_, known ? known->colour : QColor(), !known || known->visible,
-                            known && known->readOnly, required_}; // the screen may be read-only just now
-    const LabelChange change =
-        askLabel(this, originalLabel_, now, true, mayHide, !(design_ ? design_->required : required_));
+    const LabelOverride now{label_, known ? known->colour : QColor(), !known || known->visible, known && known->readOnly,
+                            required_}; // the screen may be read-only just now
+    const LabelChange change = askLabel(this, originalLabel_, now, true, mayHide, !(design_ ? design_->required : required_));
     if (change.kind == LabelChange::Save) LabelList().AddLabel(screen, objectName(), change.label);
     if (change.kind == LabelChange::Restore) LabelList().DeleteLabel(screen, objectName());
     if (change.kind != LabelChange::Nothing) setOverride(LabelList().InstanceLabel(screen, objectName()));

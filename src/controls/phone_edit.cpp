@@ -72,9 +72,7 @@ QString TQORMaskEdit::GetSQLText() const { return NULLorQuotedStr(stored()); }
 
 QString TQORMaskEdit::usualStatus() const { return QLatin1String(masks[type_].status); }
 
-static QString dateOf(const QString& digits) {
-    return digits.left(2) + u'/' + digits.mid(2, 2) + u'/' + digits.mid(4);
-}
+static QString dateOf(const QString& digits) { return digits.left(2) + u'/' + digits.mid(2, 2) + u'/' + digits.mid(4); }
 
 bool TQORMaskEdit::ValidDataValue() const {
     if (GetEditText().isEmpty() || !masked_->fits() || !CheckChange()) return true;
@@ -134,8 +132,7 @@ void TQORxPhone::Dial() {
     const QString number = GetEditText();
     if (number.isEmpty()) return;
     if (number.startsWith(u'0')) {
-        showError(
-            QStringLiteral("Area code can not start with a \"0\". \nPlease be sure to enter the full area code.\n"));
+        showError(QStringLiteral("Area code can not start with a \"0\". \nPlease be sure to enter the full area code.\n"));
     } else if (number.size() < 10) {
         showError(QStringLiteral("Phone number cannot be less than 10 digits.\n"
                                  "Please include area code and all seven digits.\n"));

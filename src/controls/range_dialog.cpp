@@ -40,9 +40,7 @@ private:
         const auto shown = [](const QDate& date) { return date.toString(QStringLiteral("M/d/yyyy")); };
         text_.setText(start == end ? shown(start) : shown(start) + QStringLiteral("  to  ") + shown(end));
         const qint64 days = start.daysTo(end) + 1;
-        calendar.setToolTip(
-            QStringLiteral("%1 day%2")
-                .arg(houseLocale.toString(days), days == 1 ? QString() : QStringLiteral("s")));
+        calendar.setToolTip(QStringLiteral("%1 day%2").arg(houseLocale.toString(days), days == 1 ? QString() : QStringLiteral("s")));
     }
 
     void typed(const TQORxDate& edit, const QDate& start, const QDate& end) {

@@ -51,16 +51,15 @@ QString TQORCustomLabelList::GroupCondition(const QString& group) {
 
 void TQORCustomLabelList::ReadQORScreenLabels() {
     labels_.clear();
-    const ResultSet rows = db1.Query(
-        QStringLiteral("SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired FROM "
-                       "QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
-            .arg(GroupCondition(group_), helpField, passwordField));
+    const ResultSet rows =
+        db1.Query(QStringLiteral("SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired FROM "
+                                 "QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
+                      .arg(GroupCondition(group_), helpField, passwordField));
     for (int row = 0; row < rows.rowCount(); ++row) {
         const auto yes = [&](int column) { return rows.value(row, column) == QLatin1String("1"); };
         QString caption = rows.value(row, 2);
         if (caption.startsWith(u'{') && caption.endsWith(u'}')) caption = caption.mid(1, caption.size() - 2);
-        AddLabel(rows.value(row, 0), rows.value(row, 1),
-                 {caption, colourFromText(rows.value(row, 3)), yes(4), yes(5), yes(6)});
+        AddLabel(rows.value(row, 0), rows.value(row, 1), {caption, colourFromText(rows.value(row, 3)), yes(4), yes(5), yes(6)});
     }
     changed_ = false;
     Q_EMIT changed();
@@ -77,9 +76,8 @@ void TQORCustomLabelList::WriteQORScreenLabels() {
 
     const bool saved = runHandler([this] {
         Transaction transaction;
-        QString sql =
-            QStringLiteral("DELETE FROM QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
-                .arg(GroupCondition(group_), helpField, passwordField);
+        QString sql = QStringLiteral("DELETE FROM QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
+                          .arg(GroupCondition(group_), helpField, passwordField);
         for (const Entry& entry : std::as_const(labels_)) {
             const QString caption = entry.label.caption == noCaption ? QString() : entry.label.caption.left(60);
             const QStringList values{QuotedStr(entry.screen.left(50)),
@@ -90,10 +88,9 @@ void TQORCustomLabelList::WriteQORScreenLabels() {
                                      SQLBit(entry.label.readOnly),
                                      SQLBit(entry.label.required),
                                      NULLorQuotedStr(group_)};
-            sql +=
-                QStringLiteral("\nINSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, "
-                               "ReadOnly, UserRequired, LabelGroup) VALUES (%1)")
-                    .arg(values.join(QStringLiteral(", ")));
+            sql += QStringLiteral("\nINSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, "
+                                  "ReadOnly, UserRequired, LabelGroup) VALUES (%1)")
+                       .arg(values.join(QStringLiteral(", ")));
         }
         db1.Execute(sql);
         if (newPassword_) writeGroupPassword(group_, *newPassword_);
@@ -108,12 +105,11 @@ void TQORCustomLabelList::WriteQORScreenLabels() {
 void writeGroupPassword(const QString& group, const QString& password) {
     db1.Execute(QStringLiteral("DELETE FROM QORScreenLabels WHERE %1 AND ScreenName = '%2' AND FieldName = '%2'")
                     .arg(TQORCustomLabelList::GroupCondition(group), passwordField));
-    db1.ExecuteWith(
-        QStringLiteral("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, "
-                       "HelpURL, UserRequired, LabelGroup, Password) VALUES ('%1', '%1', '', 'clWindowText', 0, 0, "
-                       "'', 0, %2, CONVERT(VARBINARY(256), PWDENCRYPT(?)))")
-            .arg(passwordField, NULLorQuotedStr(group)),
-        {password.trimmed()});
+    db1.ExecuteWith(QStringLiteral("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, "
+                                   "HelpURL, UserRequired, LabelGroup, Password) VALUES ('%1', '%1', '', 'clWindowText', 0, 0, "
+                                   "'', 0, %2, CONVERT(VARBINARY(256), PWDENCRYPT(?)))")
+                        .arg(passwordField, NULLorQuotedStr(group)),
+                    {password.trimmed()});
 }
 
 void TQORCustomLabelList::SetPassword(const QString& password) {
@@ -124,8 +120,7 @@ void TQORCustomLabelList::SetPassword(const QString& password) {
 bool TQORCustomLabelList::PasswordFits(const QString& password) const {
     if (newPassword_) return password == *newPassword_;
     const ResultSet answer = db1.QueryWith(
-        QStringLiteral(
-            "SELECT PWDCOMPARE(?, Password) FROM QORScreenLabels WHERE %1 AND ScreenName = '%2' AND FieldName = '%2'")
+        QStringLiteral("SELECT PWDCOMPARE(?, Password) FROM QORScreenLabels WHERE %1 AND ScreenName = '%2' AND FieldName = '%2'")
             .arg(GroupCondition(group_), passwordField),
         {password.trimmed()});
     return !answer.isEmpty() && answer.value(0, 0) == QLatin1String("1");

@@ -72,6 +72,5 @@ struct LabelChange {
     enum Kind { Nothing, Save, Restore } kind = Nothing;
     LabelOverride label;
 };
-LabelChange askLabel(QWidget* parent, const QString& original, const LabelOverride& now, bool isField, bool mayHide,
-                     bool mayRequire);
+LabelChange askLabel(QWidget* parent, const QString& original, const LabelOverride& now, bool isField, bool mayHide, bool mayRequire);
 void writeGroupPassword(const QString& group, const QString& password);

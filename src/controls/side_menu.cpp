@@ -95,12 +95,10 @@ protected:
     }
     void keyPressEvent(QKeyEvent* event) override {
         const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-        if (defaultAction()->menu() && (enter || event->key() == Qt::Key_Space || event->key() == Qt::Key_Right))
-            return openMenu();
+        if (defaultAction()->menu() && (enter || event->key() == Qt::Key_Space || event->key() == Qt::Key_Right)) return openMenu();
         if (enter) return animateClick();
         const bool next = event->key() == Qt::Key_Down || event->key() == Qt::Key_Right;
-        if (!next && event->key() != Qt::Key_Up && event->key() != Qt::Key_Left)
-            return QToolButton::keyPressEvent(event);
+        if (!next && event->key() != Qt::Key_Up && event->key() != Qt::Key_Left) return QToolButton::keyPressEvent(event);
         QToolButton::focusNextPrevChild(next);
         if (!besideMe(QApplication::focusWidget())) setFocus(Qt::OtherFocusReason);
     }
@@ -135,8 +133,7 @@ protected:
         painter.drawText(rect().adjusted(before, 0, -after, 0), alignment, lines());
         if (!defaultAction()->menu() || inRow()) return;
         painter.setPen(QColor(0x98, 0xa3, 0xad));
-        painter.drawText(rect().adjusted(0, 0, -after, 0), Qt::AlignVCenter | Qt::AlignRight,
-                         QStringLiteral("\u203a"));
+        painter.drawText(rect().adjusted(0, 0, -after, 0), Qt::AlignVCenter | Qt::AlignRight, QStringLiteral("\u203a"));
     }
 
 private:
@@ -147,8 +144,7 @@ private:
     QString lines() const { return textLines(*defaultAction()); }
 };
 
-TQORSmoothMenu::TQORSmoothMenu(QWidget* parent)
-    : QWidget(parent), all_(new QVBoxLayout(this)), layout_(new QVBoxLayout) {
+TQORSmoothMenu::TQORSmoothMenu(QWidget* parent) : QWidget(parent), all_(new QVBoxLayout(this)), layout_(new QVBoxLayout) {
     setAttribute(Qt::WA_StyledBackground);
     all_->setContentsMargins(8, 10, 8, 10);
     all_->addLayout(layout_, 1);
@@ -213,8 +209,7 @@ QAction* TQORSmoothMenu::addSection(QAction* item, const QString& title) {
 void TQORSmoothMenu::addGap() { layout_->insertSpacing(layout_->count() - 1, 11); }
 
 void TQORSmoothMenu::setRow(bool row) {
-    for (QBoxLayout* layout : {all_, layout_})
-        layout->setDirection(row ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+    for (QBoxLayout* layout : {all_, layout_}) layout->setDirection(row ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
     all_->setContentsMargins(row ? QMargins(6, 4, 6, 4) : QMargins(8, 10, 8, 10));
     for (auto* button : findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly))
         button->setSizePolicy(row ? QSizePolicy::Fixed : QSizePolicy::Expanding, QSizePolicy::Fixed);
@@ -247,9 +242,7 @@ static QAction* findAction(const QList<QAction*>& actions, const QString& captio
     return nullptr;
 }
 
-QAction* TQORSmoothMenu::MenuItemByCaption(const QString& caption, bool contains) const {
-    return findAction(items_, caption, contains);
-}
+QAction* TQORSmoothMenu::MenuItemByCaption(const QString& caption, bool contains) const { return findAction(items_, caption, contains); }
 
 QAction* TQORSmoothMenu::SubItemByCaption(const QString& item, const QString& caption) const {
     const QAction* parent = MenuItemByCaption(item);
@@ -267,9 +260,8 @@ QAction* TQORSmoothMenu::SaveMenu() const {
         const char* caption;
         bool contains = false;
     };
-    static const Name names[] = {{"Save"},     {"Select"}, {"Apply"}, {"OK"},      {"Next"}, {"Print", true},
-                                 {"Update"},   {"Add"},    {"Build"}, {"Approve"}, {"Submit"},
-                                 {"Continue"}, {"View"},   {"Send"},  {"Send Email"}, {"Recast"}};
+    static const Name names[] = {{"Save"},  {"Select"},  {"Apply"},  {"OK"},       {"Next"}, {"Print", true}, {"Update"},     {"Add"},
+                                 {"Build"}, {"Approve"}, {"Submit"}, {"Continue"}, {"View"}, {"Send"},        {"Send Email"}, {"Recast"}};
     for (const Name& name : names)
         if (QAction* action = MenuItemByCaption(QLatin1String(name.caption), name.contains)) return action;
     return nullptr;

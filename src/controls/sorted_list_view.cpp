@@ -34,15 +34,11 @@ public:
     }
     const ResultSet& rows() const { return rows_; }
     QString text(int row, int column) const {
-        return row < 0 || row >= rowCount() || column < 0 || column >= columnCount()
-                   ? QString()
-                   : rows_.value(order_[row], column);
+        return row < 0 || row >= rowCount() || column < 0 || column >= columnCount() ? QString() : rows_.value(order_[row], column);
     }
 
     int rowCount(const QModelIndex& parent = {}) const override { return parent.isValid() ? 0 : int(order_.size()); }
-    int columnCount(const QModelIndex& parent = {}) const override {
-        return parent.isValid() ? 0 : rows_.columnCount();
-    }
+    int columnCount(const QModelIndex& parent = {}) const override { return parent.isValid() ? 0 : rows_.columnCount(); }
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override {
         if (orientation != Qt::Horizontal || section >= columnCount()) return {};
         if (role == Qt::TextAlignmentRole) return QVariant(alignment(section));
@@ -50,8 +46,7 @@ public:
     }
     QVariant data(const QModelIndex& index, int role) const override {
         if (role == Qt::DisplayRole || role == Qt::ToolTipRole) return text(index.row(), index.column());
-        if (role == Qt::CheckStateRole && marked && index.column() == 0)
-            return marked(index.row()) ? Qt::Checked : Qt::Unchecked;
+        if (role == Qt::CheckStateRole && marked && index.column() == 0) return marked(index.row()) ? Qt::Checked : Qt::Unchecked;
         return role == Qt::TextAlignmentRole ? QVariant(alignment(index.column())) : QVariant();
     }
     Qt::ItemFlags flags(const QModelIndex& index) const override {
@@ -79,21 +74,18 @@ public:
         auto arrange = [&](auto&& keyOf) { // what can't be read as a number or a date comes first
             std::vector<decltype(keyOf(0))> keys;
             for (int row = 0; row < rows_.rowCount(); ++row) keys.push_back(keyOf(row));
-            std::ranges::stable_sort(order_, [&](int a, int b) {
-                return order == Qt::AscendingOrder ? keys[a] < keys[b] : keys[b] < keys[a];
-            });
+            std::ranges::stable_sort(order_,
+                                     [&](int a, int b) { return order == Qt::AscendingOrder ? keys[a] < keys[b] : keys[b] < keys[a]; });
         };
         if (isText(type))
             arrange([&](int row) { return rows_.value(row, column).toCaseFolded(); });
         else if (isDate(type))
-            arrange(
-                [&](int row) { return QORStrToDateTime(rows_.value(row, column), QDateTime(QDate(1, 1, 1), {})); });
+            arrange([&](int row) { return QORStrToDateTime(rows_.value(row, column), QDateTime(QDate(1, 1, 1), {})); });
         else
             arrange([&](int row) { return StrToFloatDef(rows_.value(row, column), -1e300); });
         std::vector<int> place(old.size());
         for (std::size_t i = 0; i < order_.size(); ++i) place[order_[i]] = int(i);
-        for (const QModelIndex& index : before)
-            changePersistentIndex(index, this->index(place[old[index.row()]], index.column()));
+        for (const QModelIndex& index : before) changePersistentIndex(index, this->index(place[old[index.row()]], index.column()));
         Q_EMIT layoutChanged();
     }
 
@@ -135,8 +127,7 @@ TQORSortedListView::TQORSortedListView(QWidget* parent) : QTableView(parent), mo
 
 TQORSortedListView::~TQORSortedListView() = default;
 
-void TQORSortedListView::FillListView(const QString& sql, int selectColumn, const QString& selectValue,
-                                      TQORDatabase& database) {
+void TQORSortedListView::FillListView(const QString& sql, int selectColumn, const QString& selectValue, TQORDatabase& database) {
     struct Hourglass {
         Hourglass() { QApplication::setOverrideCursor(Qt::WaitCursor); }
         ~Hourglass() { QApplication::restoreOverrideCursor(); }
@@ -193,9 +184,7 @@ int TQORSortedListView::RowCount() const { return model_->rowCount(); }
 bool TQORSortedListView::HasSelection() const { return currentIndex().isValid(); }
 QString TQORSortedListView::Text(int row, int column) const { return model_->text(row, column); }
 QString TQORSortedListView::SelectedText(int column) const { return Text(currentIndex().row(), column); }
-QString TQORSortedListView::SelectedText(QStringView name) const {
-    return SelectedText(model_->rows().indexOf(name));
-}
+QString TQORSortedListView::SelectedText(QStringView name) const { return SelectedText(model_->rows().indexOf(name)); }
 
 void TQORSortedListView::SelectRow(int row) {
     const QModelIndex index = model_->index(row, std::max(currentIndex().column(), 0));

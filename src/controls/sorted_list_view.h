@@ -19,8 +19,7 @@ public:
     ~TQORSortedListView() override;
 
     // Selects the row whose column holds the value, else the first one. Columns count from 0 throughout.
-    void FillListView(const QString& sql, int selectColumn = 0, const QString& selectValue = {},
-                      TQORDatabase& database = db1);
+    void FillListView(const QString& sql, int selectColumn = 0, const QString& selectValue = {}, TQORDatabase& database = db1);
     void SetRows(ResultSet rows, int selectColumn = 0, const QString& selectValue = {});
 
     int RowCount() const;
@@ -31,11 +30,8 @@ public:
     void SelectRow(int row);
     void SortBy(int column, Qt::SortOrder order = Qt::AscendingOrder);
 
-    void HideColumns(const QList<int>& columns) {
-        hidden_ = columns;
-    } // that only the screen reads; before it is filled
-    void
-    SetMarks(std::function<bool(int row)> marked); // a box in front of each row; Space and a click ask to change it
+    void HideColumns(const QList<int>& columns) { hidden_ = columns; } // that only the screen reads; before it is filled
+    void SetMarks(std::function<bool(int row)> marked);                // a box in front of each row; Space and a click ask to change it
 
 Q_SIGNALS:
     void selectionChangedTo(int row); // -1: the list is empty

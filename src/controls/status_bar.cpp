@@ -6,8 +6,7 @@
 #include <QLabel>
 #include <QStatusTipEvent>
 
-TQORStatusBar::TQORStatusBar(QWidget* parent)
-    : QStatusBar(parent), caps_(new QLabel), num_(new QLabel), scroll_(new QLabel) {
+TQORStatusBar::TQORStatusBar(QWidget* parent) : QStatusBar(parent), caps_(new QLabel), num_(new QLabel), scroll_(new QLabel) {
     for (QLabel* label : {caps_, num_, scroll_}) {
         label->setMinimumWidth(36);
         addPermanentWidget(label);

@@ -7,8 +7,7 @@
 
 #include <utility>
 
-WhenSeen::WhenSeen(QWidget& widget, std::function<void()> fill)
-    : QObject(&widget), widget_(widget), fill_(std::move(fill)) {
+WhenSeen::WhenSeen(QWidget& widget, std::function<void()> fill) : QObject(&widget), widget_(widget), fill_(std::move(fill)) {
     widget.installEventFilter(this);
 }
 

@@ -28,8 +28,7 @@ void setLabelColour(QLabel* label, const QColor& colour) {
 static void setCaption(QWidget* widget, const QString& text, const QColor& colour) {
     if (auto* box = qobject_cast<QGroupBox*>(widget)) {
         box->setTitle(text);
-        box->setStyleSheet(colour.isValid() ? QStringLiteral("QGroupBox::title { color: %1 }").arg(colour.name())
-                                            : QString());
+        box->setStyleSheet(colour.isValid() ? QStringLiteral("QGroupBox::title { color: %1 }").arg(colour.name()) : QString());
         return;
     }
     auto* label = static_cast<QLabel*>(widget);
@@ -68,8 +67,7 @@ namespace {
 
 class Watch : public QObject {
 public:
-    Watch(QWidget* widget, std::function<QString()> screen)
-        : QObject(widget), widget_(widget), screen_(std::move(screen)) {}
+    Watch(QWidget* widget, std::function<QString()> screen) : QObject(widget), widget_(widget), screen_(std::move(screen)) {}
 
     bool eventFilter(QObject*, QEvent* event) override {
         if (event->type() == QEvent::ShowToParent && widget_->property(hiddenByCustomer).toBool())
@@ -90,8 +88,7 @@ private:
         LabelChange change = askLabel(widget_, original, now, false, widget_->isEnabled(), false);
         if (isText(widget_)) change.label.caption = colourOnly;
         if (change.kind == LabelChange::Save && change.label.caption.trimmed().isEmpty())
-            return showError(QStringLiteral(
-                "Labels may not be deleted this way.\n\nPlease use the Visible checkbox to hide fields."));
+            return showError(QStringLiteral("Labels may not be deleted this way.\n\nPlease use the Visible checkbox to hide fields."));
         if (change.kind == LabelChange::Save) LabelList().AddLabel(screen, name, change.label);
         if (change.kind == LabelChange::Restore) LabelList().DeleteLabel(screen, name);
         if (change.kind != LabelChange::Nothing) applyLabel(widget_, screen);
@@ -103,6 +100,4 @@ private:
 
 } // namespace
 
-void watchLabel(QWidget* widget, std::function<QString()> screen) {
-    widget->installEventFilter(new Watch(widget, std::move(screen)));
-}
+void watchLabel(QWidget* widget, std::function<QString()> screen) { widget->installEventFilter(new Watch(widget, std::move(screen))); }

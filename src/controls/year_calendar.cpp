@@ -49,13 +49,10 @@ void TYearCalendar::choose(const QDate& start, const QDate& end) {
 
 // --- Geometry
 
-QDate TYearCalendar::monthAt(int index) const {
-    return QDate(firstYear_, 1, 1).addMonths(3 * scroll_->value() + index);
-}
+QDate TYearCalendar::monthAt(int index) const { return QDate(firstYear_, 1, 1).addMonths(3 * scroll_->value() + index); }
 
 QRect TYearCalendar::monthRect(int index) const {
-    const int width = (this->width() - quarterWidth - scrollWidth - 3 * gap) / 3,
-              height = (this->height() - 3 * gap) / 4;
+    const int width = (this->width() - quarterWidth - scrollWidth - 3 * gap) / 3, height = (this->height() - 3 * gap) / 4;
     return {quarterWidth + gap + index % 3 * (width + gap), index / 3 * (height + gap), width, height};
 }
 
@@ -71,15 +68,12 @@ QDate TYearCalendar::dateAt(const QPoint& point) const {
         const QDate first = monthAt(index);
         const int before = first.dayOfWeek() % 7;
         for (int day = 1; day <= first.daysInMonth(); ++day)
-            if (cell(month, 1 + (day - 1 + before) / 7, (day - 1 + before) % 7).contains(point))
-                return first.addDays(day - 1);
+            if (cell(month, 1 + (day - 1 + before) / 7, (day - 1 + before) % 7).contains(point)) return first.addDays(day - 1);
     }
     return {};
 }
 
-void TYearCalendar::resizeEvent(QResizeEvent*) {
-    scroll_->setGeometry(width() - scrollWidth, 0, scrollWidth, height());
-}
+void TYearCalendar::resizeEvent(QResizeEvent*) { scroll_->setGeometry(width() - scrollWidth, 0, scrollWidth, height()); }
 
 void TYearCalendar::paintEvent(QPaintEvent*) {
     const QDate today = QDate::currentDate();

@@ -23,9 +23,8 @@ bool parse(QStringView line, Code& code) {
 } // namespace
 
 const Code* CodeList::Find(const QString& code) const {
-    const auto found = std::find_if(codes.begin(), codes.end(), [&](const Code& candidate) {
-        return candidate.code.compare(code, Qt::CaseInsensitive) == 0;
-    });
+    const auto found = std::find_if(codes.begin(), codes.end(),
+                                    [&](const Code& candidate) { return candidate.code.compare(code, Qt::CaseInsensitive) == 0; });
     return found == codes.end() ? nullptr : &*found;
 }
 

@@ -159,8 +159,7 @@ QDateTime QORStrToDateTime(const QString& text, const QDateTime& otherwise) {
 }
 
 bool InvalidDate(const QString& text, bool checkTime) {
-    const auto [date, time] =
-        checkTime ? SplitDateTime(text) : DateAndTime{wholeDate(QStringView(text).trimmed()), QTime(0, 0)};
+    const auto [date, time] = checkTime ? SplitDateTime(text) : DateAndTime{wholeDate(QStringView(text).trimmed()), QTime(0, 0)};
     if (!date.isValid() || !time.isValid() || date < MIN_DATE) return true;
     return date == MAX_DATE && time > QTime(0, 0);
 }

@@ -44,9 +44,8 @@ TEncryptedIniFile::TEncryptedIniFile(const QString& name) : fileName(name) {
 }
 
 const TEncryptedIniFile::Section* TEncryptedIniFile::find(const QString& name) const {
-    const auto found = std::find_if(sections.begin(), sections.end(), [&](const Section& section) {
-        return section.name.compare(name, Qt::CaseInsensitive) == 0;
-    });
+    const auto found = std::find_if(sections.begin(), sections.end(),
+                                    [&](const Section& section) { return section.name.compare(name, Qt::CaseInsensitive) == 0; });
     return found == sections.end() ? nullptr : &*found;
 }
 

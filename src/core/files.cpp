@@ -34,10 +34,7 @@ QString OpenDialogFolder(const QString& screen, const QString& atFirst) {
 }
 
 void RememberFileOpenDlgFolder(const QString& screen, const QString& chosenFile) {
-    if (!chosenFile.isEmpty())
-        TIniFile(WorkIniFile()).WriteString("FileOpen", screen, AddBackSlash(QFileInfo(chosenFile).path()));
+    if (!chosenFile.isEmpty()) TIniFile(WorkIniFile()).WriteString("FileOpen", screen, AddBackSlash(QFileInfo(chosenFile).path()));
 }
 
-QString SaveDialogFolder() {
-    return TIniFile(WorkIniFile()).ReadString("Export", "DefaultSaveFolder", GetReadWritePathUser());
-}
+QString SaveDialogFolder() { return TIniFile(WorkIniFile()).ReadString("Export", "DefaultSaveFolder", GetReadWritePathUser()); }

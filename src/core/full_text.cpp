@@ -5,8 +5,7 @@
 QString ReplaceCAndCPlusPlus(const QString& text) {
     QString result = text;
     result = result.replace("+", "QORPlus").toUpper();
-    for (const char* after : {"/", "\\", ";", ",", ".", " "})
-        result.replace(QString(" C") + after, QString(" QORCee") + after);
+    for (const char* after : {"/", "\\", ";", ",", ".", " "}) result.replace(QString(" C") + after, QString(" QORCee") + after);
     return result.replace(" C##", " QORCee").replace("\"C\"", "\"QORCee\"");
 }
 

@@ -55,8 +55,8 @@ void TIniFile::load() {
 }
 
 const TIniFile::Section* TIniFile::find(const QString& section) const {
-    const auto found = std::find_if(sections.begin() + 1, sections.end(),
-                                    [&](const Section& candidate) { return same(candidate.name, section); });
+    const auto found =
+        std::find_if(sections.begin() + 1, sections.end(), [&](const Section& candidate) { return same(candidate.name, section); });
     return found == sections.end() ? nullptr : &*found;
 }
 
@@ -100,13 +100,9 @@ void TIniFile::WriteString(const QString& section, const QString& key, const QSt
     change({Change::Write, oneLine(section), oneLine(key).trimmed(), oneLine(value)});
 }
 
-void TIniFile::WriteInteger(const QString& section, const QString& key, int value) {
-    WriteString(section, key, QString::number(value));
-}
+void TIniFile::WriteInteger(const QString& section, const QString& key, int value) { WriteString(section, key, QString::number(value)); }
 
-void TIniFile::WriteBool(const QString& section, const QString& key, bool value) {
-    WriteInteger(section, key, value);
-}
+void TIniFile::WriteBool(const QString& section, const QString& key, bool value) { WriteInteger(section, key, value); }
 
 void TIniFile::DeleteKey(const QString& section, const QString& key) { change({Change::Delete, section, key, {}}); }
 
@@ -123,8 +119,7 @@ void TIniFile::apply(const Change& change) {
         if (!section) section = &sections.emplace_back(Section{change.section, {}});
         const QString line = change.key + u'=' + change.value;
         QStringList& lines = section->lines;
-        const auto old = std::find_if(lines.begin(), lines.end(),
-                                      [&](const QString& candidate) { return holds(candidate, change.key); });
+        const auto old = std::find_if(lines.begin(), lines.end(), [&](const QString& candidate) { return holds(candidate, change.key); });
         if (old != lines.end()) {
             *old = line;
             return;

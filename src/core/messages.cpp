@@ -15,15 +15,12 @@ Answer ask(const Question& question) {
 void QORMultiMessage(const TMessageList& messages) {
     if (messages.isEmpty()) return;
     if (thePresenter) return thePresenter->show(messages);
-    for (const TMessageRecord& message : messages)
-        std::fprintf(stderr, "%s\n", qUtf8Printable(message.MessageString));
+    for (const TMessageRecord& message : messages) std::fprintf(stderr, "%s\n", qUtf8Printable(message.MessageString));
 }
 
 void inform(const QString& text, const QString& caption) { ask({.caption = caption, .text = text}); }
 
-void showError(const QString& text, const QString& caption) {
-    ask({.caption = caption, .text = text, .type = MessageType::Error});
-}
+void showError(const QString& text, const QString& caption) { ask({.caption = caption, .text = text, .type = MessageType::Error}); }
 
 bool confirm(const QString& text, const QString& caption) {
     return ask({.caption = caption,

@@ -29,4 +29,4 @@ std::optional<Currency> PlainCurrency(const QString& text); // a stored number a
 
 QString QORFormatCurr(Currency amount);                                                         // 1,234.50
 QString CurrencyFormat(const QString& text, const QString& otherwise = QStringLiteral("0.00")); // 1,234.50
-QString FixedText(Currency amount, bool thousands = true); // two decimals, a half goes up
+QString FixedText(Currency amount, bool thousands = true);                                      // two decimals, a half goes up

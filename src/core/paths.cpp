@@ -20,8 +20,7 @@ QString GetReadOnlyPathApplication() {
 }
 
 QString GetReadWritePathUser() {
-    const QString base =
-        forcedPath.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) : forcedPath;
+    const QString base = forcedPath.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) : forcedPath;
     return AddBackSlash(base) + "Calvane/";
 }
 
@@ -35,9 +34,8 @@ QString FindFile(const QString& path) {
     const QFileInfo asked(path);
     if (path.isEmpty() || asked.exists()) return path;
     const QStringList names = asked.dir().entryList(QDir::Files | QDir::Dirs | QDir::Hidden | QDir::NoDotAndDotDot);
-    const qsizetype at = names.indexOf(
-        QRegularExpression(QRegularExpression::anchoredPattern(QRegularExpression::escape(asked.fileName())),
-                           QRegularExpression::CaseInsensitiveOption));
+    const qsizetype at = names.indexOf(QRegularExpression(QRegularExpression::anchoredPattern(QRegularExpression::escape(asked.fileName())),
+                                                          QRegularExpression::CaseInsensitiveOption));
     return at < 0 ? path : asked.dir().filePath(names[at]);
 }
 

@@ -13,8 +13,7 @@ static const ScreenRow* first(const std::vector<ScreenRow>& rows, Test test) {
 void TScreenSequence::SetRows(std::vector<ScreenRow> rows) { rows_ = std::move(rows); }
 
 const ScreenRow* TScreenSequence::Find(const QString& screenID) const {
-    return first(rows_,
-                 [&](const ScreenRow& row) { return row.ScreenID.compare(screenID, Qt::CaseInsensitive) == 0; });
+    return first(rows_, [&](const ScreenRow& row) { return row.ScreenID.compare(screenID, Qt::CaseInsensitive) == 0; });
 }
 
 const ScreenRow* TScreenSequence::step(const QString& screenID, int by) const {

@@ -65,18 +65,14 @@ QString NewSharedKey() {
     randombytes_buf(key.data(), key.size());
     return QString::fromLatin1(key.toHex());
 }
-QString SealSecret(const QString& secret, const QString& sharedKey) {
-    return seal(secret, QByteArray::fromHex(sharedKey.toLatin1()));
-}
-QString OpenSecret(const QString& sealed, const QString& sharedKey) {
-    return open(sealed, QByteArray::fromHex(sharedKey.toLatin1()));
-}
+QString SealSecret(const QString& secret, const QString& sharedKey) { return seal(secret, QByteArray::fromHex(sharedKey.toLatin1())); }
+QString OpenSecret(const QString& sealed, const QString& sharedKey) { return open(sealed, QByteArray::fromHex(sharedKey.toLatin1())); }
 
 QString HashPassword(const QString& password) {
     char hash[crypto_pwhash_STRBYTES];
     const QByteArray plain = password.toUtf8();
-    if (sodium_init() < 0 || crypto_pwhash_str(hash, plain.data(), plain.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
-                                               crypto_pwhash_MEMLIMIT_INTERACTIVE))
+    if (sodium_init() < 0 ||
+        crypto_pwhash_str(hash, plain.data(), plain.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE, crypto_pwhash_MEMLIMIT_INTERACTIVE))
         return {};
     return QString::fromLatin1(hash);
 }
@@ -86,6 +82,5 @@ bool IsHashedPassword(const QString& stored) { return stored.startsWith(crypto_p
 bool PasswordMatches(const QString& stored, const QString& typed) {
     if (!IsHashedPassword(stored)) return stored == typed;
     const QByteArray plain = typed.toUtf8();
-    return sodium_init() >= 0 &&
-           crypto_pwhash_str_verify(stored.toLatin1().constData(), plain.data(), plain.size()) == 0;
+    return sodium_init() >= 0 && crypto_pwhash_str_verify(stored.toLatin1().constData(), plain.data(), plain.size()) == 0;
 }

@@ -33,9 +33,7 @@ QString BuildSQLInList(const QStringList& texts) {
     return quoted.isEmpty() ? QString() : quoted.join(u',') + u' ';
 }
 
-QString SQLDate(const QDate& date) {
-    return date.isValid() ? u'\'' + DateText(date) + u'\'' : QStringLiteral("NULL");
-}
+QString SQLDate(const QDate& date) { return date.isValid() ? u'\'' + DateText(date) + u'\'' : QStringLiteral("NULL"); }
 
 QString SQLDateTime(const QDateTime& dateTime) {
     return dateTime.isValid() ? u'\'' + DateTimeText(dateTime) + u'\'' : QStringLiteral("NULL");

@@ -33,8 +33,7 @@ int QORStrToInt(const QString& text) {
     }
     constexpr qint64 most = std::numeric_limits<int>::max();
     qint64 value = 0;
-    for (int digit; at < rest.size() && (digit = digitOf(rest[at], base)) >= 0; ++at)
-        value = std::min(value * base + digit, most + 1);
+    for (int digit; at < rest.size() && (digit = digitOf(rest[at], base)) >= 0; ++at) value = std::min(value * base + digit, most + 1);
     const bool whole = at == rest.size();
     return int(whole && negative ? -value : std::min(value, most));
 }
@@ -55,9 +54,8 @@ double QORStrToFloat(const QString& text) {
 bool TFYNtoBoolean(const QString& text) { return !text.isEmpty() && QStringView(u"YyTt").contains(text[0]); }
 
 bool IsNumeric(const QString& text) {
-    return !text.isEmpty() && std::all_of(text.cbegin(), text.cend(), [](QChar c) {
-        return isAsciiDigit(c) || c == u'+' || c == u'-' || c == u'.';
-    });
+    return !text.isEmpty() &&
+           std::all_of(text.cbegin(), text.cend(), [](QChar c) { return isAsciiDigit(c) || c == u'+' || c == u'-' || c == u'.'; });
 }
 
 QString GetToken(QString& text, QChar delimiter) {

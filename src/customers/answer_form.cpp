@@ -33,7 +33,8 @@ void TAnswerForm::Ask(const QString& command, const QString& heading) {
             for (int row = 0; row < answer.rowCount(); ++row) widths[column] = std::max(widths[column], answer.value(row, column).size());
         for (int row = 0; row < answer.rowCount(); ++row) {
             QString line;
-            for (int column = 0; column < answer.columnCount(); ++column) line += answer.value(row, column).leftJustified(widths[column]) + "  ";
+            for (int column = 0; column < answer.columnCount(); ++column)
+                line += answer.value(row, column).leftJustified(widths[column]) + "  ";
             lines.append(line.trimmed());
         }
     }

@@ -10,7 +10,8 @@ namespace {
 // What a customer offers his own staff: one record for each customer.
 class TfrmCustBenefits : public TBaseCustomerForm {
 public:
-    TfrmCustBenefits(const QString& customerID, const QString&) : TBaseCustomerForm("CM07", {"CustomerBenefitMaster", "Customer_ID"}, customerID, customerID) {
+    TfrmCustBenefits(const QString& customerID, const QString&)
+        : TBaseCustomerForm("CM07", {"CustomerBenefitMaster", "Customer_ID"}, customerID, customerID) {
         FFormName = QStringLiteral("frmCustomerBenefits");
         static constexpr std::pair<const char*, const char*> benefits[] = {{"Retire_Fund", "401k / 403k / Retire Fund"},
                                                                            {"Life_Insurance", "Life Insurance"},

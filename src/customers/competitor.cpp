@@ -17,7 +17,8 @@ public:
 private:
     TQORxDate& pdmeActualDate = field<TQORxDate>("pdmeActualDate", "Date", "ActualDate").required();
     TQORCombo& pdcbCompetitor = field<TQORCombo>("pdcbCompetitor", "Competitor", "Competitor").codes("IO_Competitor").required();
-    TQORCombo& pdcbInformation = field<TQORCombo>("pdcbInformation", "Information", "Information").codes("IO_CompetitorInformation").required().right();
+    TQORCombo& pdcbInformation =
+        field<TQORCombo>("pdcbInformation", "Information", "Information").codes("IO_CompetitorInformation").required().right();
     TQORNumEdit& pdneBill_Rate = field<TQORNumEdit>("pdneBill_Rate", "Bill Rate", "Bill_Rate").money().nullable();
     TQORNumEdit& pdnePay_Rate = field<TQORNumEdit>("pdnePay_Rate", "Pay Rate", "Pay_Rate").money().nullable().right();
     TQORxMemo& pdmComment = field<TQORxMemo>("pdmComment", "Comment", "Comment").nullable().wide();

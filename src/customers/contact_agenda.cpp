@@ -11,7 +11,8 @@
 #include <QTableView>
 
 ContactAgenda::ContactAgenda(FormFields& form, std::function<bool()> mayChange)
-    : FormPart(form), mayChange_(std::move(mayChange)), grid_(form.widget("viewGridSQLAgenda", new TQORGridSQL("GRID_QORCT_GET_CALENDAR"))) {
+    : FormPart(form), mayChange_(std::move(mayChange)),
+      grid_(form.widget("viewGridSQLAgenda", new TQORGridSQL("GRID_QORCT_GET_CALENDAR"))) {
     grid_.SetAgenda(1);
     grid_.SetEmptyText(QStringLiteral("Nothing is planned with this contact"));
     grid_.SetRowMenu([this](QMenu& items) { fillRowMenu(items); });

@@ -15,7 +15,8 @@ namespace {
 // The events to which a contact is invited.
 class TfrmContEventDetail : public TBaseForm {
 public:
-    explicit TfrmContEventDetail(const QString& contactID) : TBaseForm("CT04", {"ContactEventDetail", "Contact_ID"}, contactID, contactID) {}
+    explicit TfrmContEventDetail(const QString& contactID)
+        : TBaseForm("CT04", {"ContactEventDetail", "Contact_ID"}, contactID, contactID) {}
 
 private:
     TwoLists events{*this,

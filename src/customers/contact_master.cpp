@@ -57,13 +57,14 @@ private:
 
     QWidget& tsMain = page("Main");
     QGroupBox& personGroup = group("Person");
-    TQORxEditKey& pdeDivision_ID = field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
-                                       .keyOf("DIVISIONMASTER")
-                                       .required()
-                                       .wide()
-                                       .lookup([this] { lookUpDivision(); })
-                                       .jump([this] { OpenScreen({.screen = QStringLiteral("DV02"), .record = pdeDivision_ID.GetEditText()}); })
-                                       .onLeave([this] { divisionLeft(); });
+    TQORxEditKey& pdeDivision_ID =
+        field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
+            .keyOf("DIVISIONMASTER")
+            .required()
+            .wide()
+            .lookup([this] { lookUpDivision(); })
+            .jump([this] { OpenScreen({.screen = QStringLiteral("DV02"), .record = pdeDivision_ID.GetEditText()}); })
+            .onLeave([this] { divisionLeft(); });
     TQORxEdit& pdeSalutation = field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation").lookup([this] {
         if (LookupSalutation(pdeSalutation)) pdeFirst_Name.FocusEdit();
     });
@@ -89,10 +90,14 @@ private:
     PostalAddress address{*this};
 
     QGroupBox& influenceGroup = group("Influence");
-    TQORCombo& pdcbBest_Call_Time = field<TQORCombo>("pdcbBest_Call_Time", "Best Call Time", "Best_Call_Time").codes("IO_ContactCallTime").required();
+    TQORCombo& pdcbBest_Call_Time =
+        field<TQORCombo>("pdcbBest_Call_Time", "Best Call Time", "Best_Call_Time").codes("IO_ContactCallTime").required();
     TQORCombo& pdcbAuto_Planning =
-        field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "Auto_Planning").codes("IO_ContactAutoPlan").required().onChange([this] { refreshNextDate(); });
-    TQORxDate& pdeAuto_Planning_Next_Date = field<TQORxDate>("pdeAuto_Planning_Next_Date", "Next Date", "Auto_Planning_Next_Date").readOnly().notSaved();
+        field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "Auto_Planning").codes("IO_ContactAutoPlan").required().onChange([this] {
+            refreshNextDate();
+        });
+    TQORxDate& pdeAuto_Planning_Next_Date =
+        field<TQORxDate>("pdeAuto_Planning_Next_Date", "Next Date", "Auto_Planning_Next_Date").readOnly().notSaved();
     TQORMaskEdit& pdmeBirthday = field<TQORMaskEdit>("pdmeBirthday", "Birthday", "Birthday").mask(TQORMaskEdit::MonthDay);
     TQORCombo& pdcbUserOwner = field<TQORCombo>("pdcbUserOwner", "User Owner", "UserOwner").codes("CFG_UserProfile").required();
     TQORCheckbox& pdcbIsPrimaryContact = field<TQORCheckbox>("pdcbIsPrimaryContact", "Primary Contact", "IsPrimaryContact");
@@ -124,11 +129,12 @@ private:
     TQORLinkEdit& pdleOtherEmail = field<TQORLinkEdit>("pdleOtherEmail", "Other EMail", "Email_2").mail().wide();
     QGroupBox& gbLinqo = group("Linqo");
     PortalAccess portal{*this, TQORContext::Contact, pdleEmail, pdcbUserOwner};
-    TQORxEditKey& pdedAlternateApprover = field<TQORxEditKey>("pdedAlternateApprover", "Alternate Approver", "Alternate_Timecard_Approver")
-                                              .keyOf("CONTACTMASTER")
-                                              .wide()
-                                              .lookup([this] { LookUpContactNamePerCustomer(pdedAlternateApprover, pdeDivision_ID.GetEditText()); })
-                                              .jump([this] { OpenScreen({.screen = contactScreen, .record = pdedAlternateApprover.GetEditText()}); });
+    TQORxEditKey& pdedAlternateApprover =
+        field<TQORxEditKey>("pdedAlternateApprover", "Alternate Approver", "Alternate_Timecard_Approver")
+            .keyOf("CONTACTMASTER")
+            .wide()
+            .lookup([this] { LookUpContactNamePerCustomer(pdedAlternateApprover, pdeDivision_ID.GetEditText()); })
+            .jump([this] { OpenScreen({.screen = contactScreen, .record = pdedAlternateApprover.GetEditText()}); });
 
     // Columns that follow from what happens elsewhere.
     TQORxEdit& pdePERSON_ID = field<TQORxEdit>("pdePERSON_ID", "", "Person_ID").hidden();
@@ -165,7 +171,8 @@ private:
 
 void TfrmContMaster::FormCreate() {
     TBaseForm::FormCreate();
-    recordChanges.Listen(this, QStringLiteral("Planner"), [this](const QString&, QObject*) { refreshNextDate(); }); // it follows from what is planned
+    recordChanges.Listen(this, QStringLiteral("Planner"),
+                         [this](const QString&, QObject*) { refreshNextDate(); }); // it follows from what is planned
     address.postalCode.SetRequired(true);
     const auto customer = [this] { return mCustomerInfo.Text().section('\n', 0, 0); };
     links.SearchCompany(customer);
@@ -228,8 +235,8 @@ void TfrmContMaster::LoadNew() {
     pdeDivision_ID.SetEditText(divisionID_);
     takeAddressOf(divisionID_);
     if (!divisionID_.isEmpty() && db1.Config(Key::DefaultEmailAddress)) {
-        const ResultSet division =
-            db1.Query(QStringLiteral("SELECT InternetHTTPWeb, InternetSMTPEmail FROM DivisionMaster WHERE Division_ID = ") + QuotedStr(divisionID_));
+        const ResultSet division = db1.Query(
+            QStringLiteral("SELECT InternetHTTPWeb, InternetSMTPEmail FROM DivisionMaster WHERE Division_ID = ") + QuotedStr(divisionID_));
         pdleWWW.SetEditText(division.value(0, 0));
         pdleEmail.SetEditText(division.value(0, 1));
     }
@@ -237,12 +244,13 @@ void TfrmContMaster::LoadNew() {
 }
 
 void TfrmContMaster::fillFromEmployee() {
-    const ResultSet employee = db1.Query(QStringLiteral("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, Status, "
-                                                        "InternetSMTPEmail, "
-                                                        "(SELECT MAX(SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 1, 2) + "
-                                                        "SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 4, 2)) "
-                                                        "FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1) FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
-                                             .arg(QuotedStr(employeeID_)));
+    const ResultSet employee =
+        db1.Query(QStringLiteral("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, Status, "
+                                 "InternetSMTPEmail, "
+                                 "(SELECT MAX(SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 1, 2) + "
+                                 "SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 4, 2)) "
+                                 "FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1) FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
+                      .arg(QuotedStr(employeeID_)));
     if (employee.isEmpty()) return;
     TQORPanel* const fields[] = {&pdeSalutation, &pdeFirst_Name, &pdeMiddle_Name, &pdeLast_Name, &pdeNickName, &pdeMobilePhone};
     for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(employee.value(0, i));
@@ -284,9 +292,10 @@ bool TfrmContMaster::staysWithCustomer(const QString& divisionID) {
 }
 
 void TfrmContMaster::takeAddressOf(const QString& divisionID) {
-    const ResultSet division = db1.Query(QStringLiteral("SELECT Address1, Address2, PostalCodePlus, Phone, Facsimile, PostalCode, GeoLocationKey "
-                                                        "FROM DivisionMaster WHERE Division_ID = ") +
-                                         QuotedStr(divisionID));
+    const ResultSet division =
+        db1.Query(QStringLiteral("SELECT Address1, Address2, PostalCodePlus, Phone, Facsimile, PostalCode, GeoLocationKey "
+                                 "FROM DivisionMaster WHERE Division_ID = ") +
+                  QuotedStr(divisionID));
     if (division.isEmpty()) return;
     TQORPanel* const fields[] = {&address.address1, &address.address2, &address.postalPlus, &pdmePhone, &pdmeFacsimile};
     for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(division.value(0, i));
@@ -302,7 +311,8 @@ void TfrmContMaster::showNextDate(const QString& stored) {
 }
 
 void TfrmContMaster::refreshNextDate() {
-    if (!FWasNew) showNextDate(db1.ExecuteCommand(QStringLiteral("SELECT Auto_Planning_Next_Date FROM ContactMaster WHERE ") + whereRecord()));
+    if (!FWasNew)
+        showNextDate(db1.ExecuteCommand(QStringLiteral("SELECT Auto_Planning_Next_Date FROM ContactMaster WHERE ") + whereRecord()));
 }
 
 QString TfrmContMaster::NewKey() {
@@ -313,7 +323,8 @@ QString TfrmContMaster::NewKey() {
 bool TfrmContMaster::SaveRecord() {
     if (!TBaseForm::SaveRecord()) return false;
     if (FWasNew && !employeeID_.isEmpty()) // he is one person from now on
-        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET PERSON_ID = %1 WHERE EMPLOYEE_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(employeeID_)));
+        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET PERSON_ID = %1 WHERE EMPLOYEE_ID = %2")
+                        .arg(QuotedStr(PrimaryID()), QuotedStr(employeeID_)));
     return true;
 }
 
@@ -374,6 +385,7 @@ void RegisterContactMaster() {
     RegisterOpener(contactScreen, [](const Opening& opening) {
         if (!opening.record.isEmpty() && !CheckBranchSecurity(QStringLiteral("CT"), opening.record)) return;
         const bool fromEmployee = opening.context == QLatin1String("EM"); // who becomes a contact
-        ShowRecord<TfrmContMaster>(opening, opening.record, opening.record, fromEmployee ? QString() : opening.owner, fromEmployee ? opening.owner : QString());
+        ShowRecord<TfrmContMaster>(opening, opening.record, opening.record, fromEmployee ? QString() : opening.owner,
+                                   fromEmployee ? opening.owner : QString());
     });
 }

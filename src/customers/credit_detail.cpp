@@ -17,8 +17,10 @@ public:
 
 private:
     TQORxDate& pdmeActualDate = field<TQORxDate>("pdmeActualDate", "Date", "ActualDate").required();
-    TQORCombo& pdcbInformation = field<TQORCombo>("pdcbInformation", "Information", "Information").codes("IO_CreditInformation").required().right();
-    TQORxEdit& pdeSource = field<TQORxEdit>("pdeSource", "Credit Source", "Source").required().lookup([this] { LookUpCreditSource(pdeSource); });
+    TQORCombo& pdcbInformation =
+        field<TQORCombo>("pdcbInformation", "Information", "Information").codes("IO_CreditInformation").required().right();
+    TQORxEdit& pdeSource =
+        field<TQORxEdit>("pdeSource", "Credit Source", "Source").required().lookup([this] { LookUpCreditSource(pdeSource); });
     TQORNumEdit& pdneAmount = field<TQORNumEdit>("pdneAmount", "Amount", "Amount").money().nullable().right();
     TQORxEdit& pdeComment = field<TQORxEdit>("pdeComment", "Comment", "Comment").wide();
 

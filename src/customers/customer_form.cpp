@@ -6,12 +6,14 @@
 
 TBaseCustomerForm::TBaseCustomerForm(const char* screenID, RecordTable record, const QString& customerID, const QString& recordKey)
     : TSmallRecord(screenID, record, recordKey, customerID),
-      pdeCustomer_ID_(field<TQORxEditKey>("pdeCustomer_ID", "Customer ID").keyOf("CustomerMaster").readOnly().notSaved().wide().jump([this] {
-          OpenScreen({.screen = QStringLiteral("CM02"), .record = ownerKey()});
-      })) {}
+      pdeCustomer_ID_(
+          field<TQORxEditKey>("pdeCustomer_ID", "Customer ID").keyOf("CustomerMaster").readOnly().notSaved().wide().jump([this] {
+              OpenScreen({.screen = QStringLiteral("CM02"), .record = ownerKey()});
+          })) {}
 
 void TBaseCustomerForm::BeforeLoad() {
-    if (ownerKey().isEmpty()) setOwnerKey(db1.ExecuteCommand(QString("SELECT %1 FROM %2 WHERE %3").arg(record().owner, table(), whereRecord())));
+    if (ownerKey().isEmpty())
+        setOwnerKey(db1.ExecuteCommand(QString("SELECT %1 FROM %2 WHERE %3").arg(record().owner, table(), whereRecord())));
 }
 
 void TBaseCustomerForm::AfterLoad() {

@@ -3,10 +3,12 @@
 #include "controls/key_edit.h"
 
 TBaseDivisionForm::TBaseDivisionForm(const char* screenID, RecordTable record, const QString& divisionID, const QString& recordKey)
-    : TSmallRecord(screenID, record, recordKey, divisionID), mDivisionInfo_(widget("mDivisionInfo", new RecordSummary(RecordSummary::DivisionAddress))),
-      pdeDivision_ID_(field<TQORxEditKey>("pdeDivision_ID", "Division ID").keyOf("DivisionMaster").readOnly().notSaved().left().jump([this] {
-          OpenScreen({.screen = "DV02", .record = ownerKey()});
-      })) {
+    : TSmallRecord(screenID, record, recordKey, divisionID),
+      mDivisionInfo_(widget("mDivisionInfo", new RecordSummary(RecordSummary::DivisionAddress))),
+      pdeDivision_ID_(
+          field<TQORxEditKey>("pdeDivision_ID", "Division ID").keyOf("DivisionMaster").readOnly().notSaved().left().jump([this] {
+              OpenScreen({.screen = "DV02", .record = ownerKey()});
+          })) {
     static_cast<TQORxEditKey&>(pdeDivision_ID_).SetShowDescription(false); // it stands above
 }
 

@@ -63,24 +63,29 @@ public:
 private:
     QWidget& tsMain = page("Main");
     QGroupBox& divisionGroup = group("Division");
-    TQORxEditKey& pdeCustomer_ID = field<TQORxEditKey>("pdeCustomer_ID", "Customer ID", "Customer_ID")
-                                       .keyOf("CUSTOMERMASTER")
-                                       .required()
-                                       .wide()
-                                       .lookup([this] { lookUpCustomer(); })
-                                       .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomer_ID.GetEditText()}); })
-                                       .onLeave([this] { customerLeft(); });
+    TQORxEditKey& pdeCustomer_ID =
+        field<TQORxEditKey>("pdeCustomer_ID", "Customer ID", "Customer_ID")
+            .keyOf("CUSTOMERMASTER")
+            .required()
+            .wide()
+            .lookup([this] { lookUpCustomer(); })
+            .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomer_ID.GetEditText()}); })
+            .onLeave([this] { customerLeft(); });
     TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required();
-    TQORxEditKey& pdeIndustry_Code = field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").lookup([this] {
-        LookUpCode(CodeTree::Industry, pdeIndustry_Code);
-    });
+    TQORxEditKey& pdeIndustry_Code =
+        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").lookup([this] {
+            LookUpCode(CodeTree::Industry, pdeIndustry_Code);
+        });
     TQORxEditKey& DefBillProfile =
         field<TQORxEditKey>("DefBillProfile", "Default Billing Profile", "BillingProfileKey")
             .keyOf("CUSTOMERBILLINGPROFILE")
             .required()
             .wide()
             .lookup([this] { lookUpProfile(); })
-            .jump([this] { OpenScreen({.screen = QStringLiteral("BP03"), .record = DefBillProfile.GetEditText(), .owner = pdeCustomer_ID.GetEditText()}); })
+            .jump([this] {
+                OpenScreen(
+                    {.screen = QStringLiteral("BP03"), .record = DefBillProfile.GetEditText(), .owner = pdeCustomer_ID.GetEditText()});
+            })
             .onLeave([this] { showReceivables(); });
     ReceivableLine& receivables = widget("receivables", new ReceivableLine);
     OutsideLinks& links = widget("links", new OutsideLinks);
@@ -96,7 +101,9 @@ private:
 
     QGroupBox& serviceGroup = group("Service and Taxes");
     TQORCombo& pdcbBranch_ID =
-        field<TQORCombo>("pdcbBranch_ID", "Branch ID", "Branch_ID").codes("CFG_BRANCHPROFILE").required().onChange([this] { branchChanged(); });
+        field<TQORCombo>("pdcbBranch_ID", "Branch ID", "Branch_ID").codes("CFG_BRANCHPROFILE").required().onChange([this] {
+            branchChanged();
+        });
     TQORCombo& pdcbSales_Level = field<TQORCombo>("pdcbSales_Level", "Sales Level", "Sales_Level").codes("IO_DivisionLevel").required();
     TQORCombo& pdcbUser_Service = field<TQORCombo>("pdcbUser_Service", "User Service", "User_service").codes("CFG_USERPROFILE").required();
     TQORCombo& pdcbUser_Sales = field<TQORCombo>("pdcbUser_Sales", "User Sales", "User_Sales").codes("CFG_USERPROFILE").required();
@@ -212,7 +219,8 @@ bool TfrmDivMaster::DeleteRecord() { return DeleteWithAll("DELETE_DIVISION", Pri
 // The time-sheet service knows its divisions as one customer's. It may have got this one since it was opened.
 bool TfrmDivMaster::customerIsFixed() {
     if (FWasNew) return false;
-    if (!isKnownToTempBuddy()) pdTempBuddyUuid.Load(db1.ExecuteCommand(QStringLiteral("SELECT TempBuddyUUID FROM DivisionMaster WHERE ") + whereRecord()));
+    if (!isKnownToTempBuddy())
+        pdTempBuddyUuid.Load(db1.ExecuteCommand(QStringLiteral("SELECT TempBuddyUUID FROM DivisionMaster WHERE ") + whereRecord()));
     if (!isKnownToTempBuddy()) return false;
     ask({.text = QStringLiteral("The customer cannot be changed for a division created in TempBuddy."), .type = MessageType::Warning});
     return true;
@@ -238,7 +246,8 @@ void TfrmDivMaster::customerLeft() {
 
 void TfrmDivMaster::takeFromCustomer() {
     const ResultSet customer =
-        db1.Query(QStringLiteral("SELECT Industry_Code, InternetHTTPWeb, InternetSMTPEmail FROM CustomerMaster WHERE CUSTOMER_ID = ") + QuotedStr(customerID_));
+        db1.Query(QStringLiteral("SELECT Industry_Code, InternetHTTPWeb, InternetSMTPEmail FROM CustomerMaster WHERE CUSTOMER_ID = ") +
+                  QuotedStr(customerID_));
     if (customer.isEmpty()) return;
     pdeIndustry_Code.SetEditText(customer.value(0, 0));
     if (!FWasNew || !db1.Config(Key::DefaultEmailAddress)) return;
@@ -261,7 +270,8 @@ void TfrmDivMaster::lookUpProfile() {
         field->DefBillProfile.SetEditText(key);
         field->showReceivables();
     };
-    if (const auto picked = PickRecord({.screen = QStringLiteral("BP01"), .owner = pdeCustomer_ID.GetEditText(), .added = take})) take(picked->id);
+    if (const auto picked = PickRecord({.screen = QStringLiteral("BP01"), .owner = pdeCustomer_ID.GetEditText(), .added = take}))
+        take(picked->id);
 }
 
 void TfrmDivMaster::showReceivables() { receivables.Show(DefBillProfile.GetEditText(), pdeCustomer_ID.GetEditText()); }
@@ -270,12 +280,13 @@ void TfrmDivMaster::showReceivables() { receivables.Show(DefBillProfile.GetEditT
 void TfrmDivMaster::branchChanged() {
     const QString profile = DefBillProfile.GetEditText();
     if (!db1.Config(Key::SeparateEINS) || profile.isEmpty()) return;
-    const QString branch =
-        db1.ExecuteCommand(QStringLiteral("SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") + QuotedStr(profile));
+    const QString branch = db1.ExecuteCommand(
+        QStringLiteral("SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") + QuotedStr(profile));
     if (PRTaxGroupKeyFromBranchID(branch) == PRTaxGroupKeyFromBranchID(pdcbBranch_ID.GetCDCode())) return;
     DefBillProfile.SetEditText({});
     showReceivables();
-    inform(QStringLiteral("Please select a new billing profile that matches this new\r\nbranch's payroll tax group before saving this division master."));
+    inform(QStringLiteral(
+        "Please select a new billing profile that matches this new\r\nbranch's payroll tax group before saving this division master."));
 }
 
 } // namespace

@@ -39,7 +39,8 @@ private:
 
     // Lists of what employees could be offered don't know whose the row is.
     void BeforeLoad() override {
-        if (ownerKey().isEmpty()) setOwnerKey(db1.ExecuteCommand(QString("SELECT Division_ID FROM %1 WHERE %2").arg(table(), whereRecord())));
+        if (ownerKey().isEmpty())
+            setOwnerKey(db1.ExecuteCommand(QString("SELECT Division_ID FROM %1 WHERE %2").arg(table(), whereRecord())));
     }
     void LoadNew() override { pdeDivision_ID.SetEditText(ownerKey()); }
     void AfterLoad() override { showDivision(); }
@@ -85,12 +86,13 @@ private:
 class TfrmDivisionTargetSkill : public TDivisionTarget {
 public:
     TfrmDivisionTargetSkill(const QString& divisionID, const QString& key)
-        : TDivisionTarget("DV05", "DivisionTargetSkill", "Target_Skill_ID", divisionID, key) {
-    }
+        : TDivisionTarget("DV05", "DivisionTargetSkill", "Target_Skill_ID", divisionID, key) {}
 
 private:
     TQORxEditKey& pdeSkill_ID =
-        field<TQORxEditKey>("pdeSkill_ID", "Skill Code", "Skill_ID").keyOf("IO_Skill").required().wide().lookup([this] { LookUpCode(CodeTree::Skill, pdeSkill_ID); });
+        field<TQORxEditKey>("pdeSkill_ID", "Skill Code", "Skill_ID").keyOf("IO_Skill").required().wide().lookup([this] {
+            LookUpCode(CodeTree::Skill, pdeSkill_ID);
+        });
     TargetContact contact{*this,
                           {"No contact is entered.  Please use the lookup and choose a valid contact.\r\n\r\nWarning Message 5450",
                            "A division identifier is required. \r\n\r\nWarning Message 5015"}};
@@ -98,19 +100,22 @@ private:
 
 class TfrmDivisionTargetDOT : public TDivisionTarget {
 public:
-    TfrmDivisionTargetDOT(const QString& divisionID, const QString& key) : TDivisionTarget("DV08", "DivisionTargetDOT", "Target_DOT_ID", divisionID, key) {
-    }
+    TfrmDivisionTargetDOT(const QString& divisionID, const QString& key)
+        : TDivisionTarget("DV08", "DivisionTargetDOT", "Target_DOT_ID", divisionID, key) {}
 
 private:
     TQORxEditKey& pdeDOT_Code =
-        field<TQORxEditKey>("pdeDOT_Code", "DOT Code", "DOT_Code").keyOf("IO_DOTCode").required().wide().lookup([this] { LookUpCode(CodeTree::DOT, pdeDOT_Code); });
-    TargetContact contact{*this,
-                          {"No contact is entered.  Please use the lookup and choose a valid contact.", "A division identifier is required. "}};
+        field<TQORxEditKey>("pdeDOT_Code", "DOT Code", "DOT_Code").keyOf("IO_DOTCode").required().wide().lookup([this] {
+            LookUpCode(CodeTree::DOT, pdeDOT_Code);
+        });
+    TargetContact contact{
+        *this, {"No contact is entered.  Please use the lookup and choose a valid contact.", "A division identifier is required. "}};
 };
 
 class TfrmDivisionProject : public TDivisionTarget {
 public:
-    TfrmDivisionProject(const QString& divisionID, const QString& key) : TDivisionTarget("DV04", "DivisionProject", "Project_ID", divisionID, key) {}
+    TfrmDivisionProject(const QString& divisionID, const QString& key)
+        : TDivisionTarget("DV04", "DivisionProject", "Project_ID", divisionID, key) {}
 
 private:
     TQORCombo& pdcbProjectMonth = field<TQORCombo>("pdcbProjectMonth", "Month", "ProjectMonth").codes("IO_Month").required().wide();

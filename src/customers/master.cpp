@@ -37,8 +37,10 @@ private:
     QGroupBox& companyGroup = group("Company");
     TQORxEdit& pdeCustomer_Name = field<TQORxEdit>("pdeCustomer_Name", "Customer Name", "Customer_Name").required();
     TQORxEdit& pdeLegal_Name = field<TQORxEdit>("pdeLegal_Name", "Legal Name", "Legal_Name");
-    TQORCombo& pdcbBusiness_Entity = field<TQORCombo>("pdcbBusiness_Entity", "Business Entity", "Business_Entity").codes("IO_BusinessEntity").required();
-    TQORCombo& pdcbWorkforce_Size = field<TQORCombo>("pdcbWorkforce_Size", "Work Force Size", "Workforce_Size").codes("IO_WorkforceSize").required();
+    TQORCombo& pdcbBusiness_Entity =
+        field<TQORCombo>("pdcbBusiness_Entity", "Business Entity", "Business_Entity").codes("IO_BusinessEntity").required();
+    TQORCombo& pdcbWorkforce_Size =
+        field<TQORCombo>("pdcbWorkforce_Size", "Work Force Size", "Workforce_Size").codes("IO_WorkforceSize").required();
     TQORxEdit& pdeYear_Established = field<TQORxEdit>("pdeYear_Established", "Year Established", "Year_Established");
     TQORxEditKey& pdeIndustry_Code =
         field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").required().wide().lookup([this] {
@@ -138,5 +140,6 @@ bool TfrmCustMaster::DeleteRecord() { return DeleteWithAll("DELETE_CUSTOMER", Pr
 } // namespace
 
 void RegisterCustomerMaster() {
-    RegisterOpener(QStringLiteral("CM02"), [](const Opening& opening) { ShowRecord<TfrmCustMaster>(opening, opening.record, opening.record); });
+    RegisterOpener(QStringLiteral("CM02"),
+                   [](const Opening& opening) { ShowRecord<TfrmCustMaster>(opening, opening.record, opening.record); });
 }

@@ -30,16 +30,21 @@ QPushButton& OutsideLinks::add(const char* caption, std::function<void()> open) 
 void OutsideLinks::search(const char* caption, const char* what, const Text& words) {
     const QString network = db1.ConfigAtLogin(Key::CompanySearchURL.key);
     if (network.isEmpty()) return;
-    add(caption, [address = network + "/search/results/" + what + "/?keywords=", words] { openWebAddress(address + QUrl::toPercentEncoding(words())); });
+    add(caption, [address = network + "/search/results/" + what + "/?keywords=", words] {
+        openWebAddress(address + QUrl::toPercentEncoding(words()));
+    });
 }
 
 void OutsideLinks::TimeSheets(const Text& customer) {
     if (!EnableTempBuddyMenu()) return;
-    timeSheets_ = &add("View in TempBuddy", [customer] { openWebAddress(TempBuddy.serviceAddress + "/web/rec/displayClient/" + customer() + '/'); });
+    timeSheets_ =
+        &add("View in TempBuddy", [customer] { openWebAddress(TempBuddy.serviceAddress + "/web/rec/displayClient/" + customer() + '/'); });
 }
 
 void OutsideLinks::ShowTimeSheets(bool isKnownThere) {
     if (timeSheets_) timeSheets_->setEnabled(isKnownThere);
 }
 
-QString TempBuddyCustomerOf(const QString& divisionID) { return db1.ExecuteCommand("EXEC EP_GET_DIVISION 'TEMPBUDDYID', " + QuotedStr(divisionID)); }
+QString TempBuddyCustomerOf(const QString& divisionID) {
+    return db1.ExecuteCommand("EXEC EP_GET_DIVISION 'TEMPBUDDYID', " + QuotedStr(divisionID));
+}

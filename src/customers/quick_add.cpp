@@ -38,8 +38,8 @@ void insertRow(const char* table, const QList<Value>& row) {
         columns.append(QLatin1String(value.column));
         literals.append(value.literal);
     }
-    db1.Execute(
-        QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(QLatin1String(table), columns.join(QStringLiteral(", ")), literals.join(QStringLiteral(", "))));
+    db1.Execute(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)")
+                    .arg(QLatin1String(table), columns.join(QStringLiteral(", ")), literals.join(QStringLiteral(", "))));
 }
 
 QString defaultOf(const char* codeTable) { return QuotedStr(GetDefaultOrMin(QLatin1String(codeTable))); }
@@ -47,7 +47,8 @@ QString defaultOf(const char* codeTable) { return QuotedStr(GetDefaultOrMin(QLat
 // A customer with his first division, its billing profile and a contact, all at once.
 class TfrmASAPCustomer : public TBaseOKCancelForm {
 public:
-    explicit TfrmASAPCustomer(const Opening& opening) : TBaseOKCancelForm("CM05"), added_(opening.added), forDivision_(opening.detail == "DIVISION") {
+    explicit TfrmASAPCustomer(const Opening& opening)
+        : TBaseOKCancelForm("CM05"), added_(opening.added), forDivision_(opening.detail == "DIVISION") {
         setTable(QStringLiteral("DivisionMaster")); // the address goes there
     }
 
@@ -55,13 +56,16 @@ private:
     QGroupBox& customerGroup = group("Customer");
     TQORxEdit& pdeCustomer_Name = field<TQORxEdit>("pdeCustomer_Name", "Customer Name", "Customer_Name").required().length(50);
     TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required().length(50);
-    TQORxEditKey& pdeIndustry_Code =
-        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").required().length(4).wide().lookup([this] {
-            LookUpCode(CodeTree::Industry, pdeIndustry_Code);
-        });
+    TQORxEditKey& pdeIndustry_Code = field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code")
+                                         .keyOf("IO_IndustryCode")
+                                         .required()
+                                         .length(4)
+                                         .wide()
+                                         .lookup([this] { LookUpCode(CodeTree::Industry, pdeIndustry_Code); });
     PostalAddress address{*this};
     TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "Web", "InternetHTTPWeb").length(100);
-    TQORCombo& pdcbAuto_Planning = field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "auto_planning").codes("IO_ContactAutoPlan").required();
+    TQORCombo& pdcbAuto_Planning =
+        field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "auto_planning").codes("IO_ContactAutoPlan").required();
 
     QGroupBox& contactGroup = group("Contact");
     TQORCheckbox& pdcbAddContactInformation =
@@ -128,7 +132,8 @@ void TfrmASAPCustomer::contactTicked() {
     const bool wanted = pdcbAddContactInformation.GetChecked();
     pdeFirst_Name.SetRequired(wanted);
     pdeLast_Name.SetRequired(wanted);
-    for (TQORPanel* field : QList<TQORPanel*>{&pdeFirst_Name, &pdeLast_Name, &pdleEmail, &pdmePhone, &pdePhone_Extension, &pdmeFacsimile}) field->SetEn(wanted);
+    for (TQORPanel* field : QList<TQORPanel*>{&pdeFirst_Name, &pdeLast_Name, &pdleEmail, &pdmePhone, &pdePhone_Extension, &pdmeFacsimile})
+        field->SetEn(wanted);
     pdcmbLinqoSiteID.SetEn(wanted && pdcmbLinqoSiteID.Items().size() > 1);
 }
 
@@ -156,8 +161,10 @@ void TfrmASAPCustomer::bSaveClick() {
     recordChanges.Tell("DivisionMaster", customer.divisionID, this);
     if (!customer.contactID.isEmpty()) recordChanges.Tell("ContactMaster", customer.contactID, this);
     if (!customer.contactID.isEmpty())
-        OpenScreen(
-            {.screen = QStringLiteral("WELCOMELETTER"), .owner = customer.contactID, .detail = pdcmbLinqoSiteID.GetCDCode(), .context = QStringLiteral("CT")});
+        OpenScreen({.screen = QStringLiteral("WELCOMELETTER"),
+                    .owner = customer.contactID,
+                    .detail = pdcmbLinqoSiteID.GetCDCode(),
+                    .context = QStringLiteral("CT")});
     // Once this window is gone, however it was told to save.
     QTimer::singleShot(0, qApp, handler([customer, added = added_, forDivision = forDivision_] {
                            if (forDivision) return added(customer.divisionID);
@@ -244,8 +251,9 @@ QList<Value> TfrmASAPCustomer::profileRow(const NewCustomer& added) const {
 }
 
 void TfrmASAPCustomer::insertDivision(const NewCustomer& added, const QList<Value>& whereabouts, const QString& taxState) const {
-    QStringList division{QuotedStr(added.divisionID), QuotedStr(added.customerID),   QuotedStr(added.billingProfileKey), pdeDivision_Name.GetSQLText(),
-                         pdcbBranch_ID.GetSQLText(),  pdcbUser_Service.GetSQLText(), pdcbUser_Sales.GetSQLText(),        defaultOf("IO_DivisionLevel")};
+    QStringList division{QuotedStr(added.divisionID),   QuotedStr(added.customerID),  QuotedStr(added.billingProfileKey),
+                         pdeDivision_Name.GetSQLText(), pdcbBranch_ID.GetSQLText(),   pdcbUser_Service.GetSQLText(),
+                         pdcbUser_Sales.GetSQLText(),   defaultOf("IO_DivisionLevel")};
     for (const Value& value : whereabouts) division.append(value.literal);
     const QString none = QStringLiteral("NULL");
     division << pdeIndustry_Code.GetSQLText() << none << none << QuotedStr(taxState);

@@ -31,12 +31,14 @@ private:
 
 struct TfrmCustAssignReqs : TAssignReqs<TBaseCustomerForm> {
     TfrmCustAssignReqs(const Owner& customer, const QString& requirement)
-        : TAssignReqs("CM13", {"CustomerAssignmentRequirements", "Assignment_Requirement", "Customer_ID"}, "frmCustAssignReqs", customer, requirement) {}
+        : TAssignReqs("CM13", {"CustomerAssignmentRequirements", "Assignment_Requirement", "Customer_ID"}, "frmCustAssignReqs", customer,
+                      requirement) {}
 };
 
 struct TfrmDivAssignReqs : TAssignReqs<TBaseDivisionForm> {
     TfrmDivAssignReqs(const Owner& division, const QString& requirement)
-        : TAssignReqs("DV09", {"DivisionAssignmentRequirements", "Assignment_Requirement", "Division_ID"}, "frmDivAssignReqs", division, requirement) {}
+        : TAssignReqs("DV09", {"DivisionAssignmentRequirements", "Assignment_Requirement", "Division_ID"}, "frmDivAssignReqs", division,
+                      requirement) {}
 };
 
 template <class T>

@@ -29,7 +29,8 @@ private:
     TQORMaskEdit& pdmeFederalID = field<TQORMaskEdit>("pdmeFederalID", "Federal ID", "Federal_ID").mask(TQORMaskEdit::FederalID);
     TQORxEdit& pdeVendorName = field<TQORxEdit>("pdeVendorName", "Vendor Name", "Vendor_Name").required();
     TQORxEdit& pdeContactName = field<TQORxEdit>("pdeContactName", "Contact Name", "Contact_Name");
-    TQORCombo& pdcbClassification = field<TQORCombo>("pdcbClassification", "Classification", "Classification").codes("CodeVendorClassification");
+    TQORCombo& pdcbClassification =
+        field<TQORCombo>("pdcbClassification", "Classification", "Classification").codes("CodeVendorClassification");
     TQORxEdit& pdeAccountNumber = field<TQORxEdit>("pdeAccountNumber", "Account Number", "AccountNumber");
     TQORCheckbox& pdcbIsThirdParty = field<TQORCheckbox>("pdcbIsThirdParty", "Show on Affiliated Vendor Lookups", "IsThirdParty").numeric();
 
@@ -107,5 +108,6 @@ void TfrmAffVendor::bDeleteClick() {
 } // namespace
 
 void RegisterVendorMaster() {
-    RegisterOpener(QStringLiteral("AV01"), [](const Opening& opening) { ShowRecord<TfrmAffVendor>(opening, opening.record, opening.record); });
+    RegisterOpener(QStringLiteral("AV01"),
+                   [](const Opening& opening) { ShowRecord<TfrmAffVendor>(opening, opening.record, opening.record); });
 }

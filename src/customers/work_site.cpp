@@ -28,13 +28,15 @@ private:
 
     QWidget& tsInspection = page("Inspection");
     QGroupBox& inspectionGroup = group("Inspection");
-    TQORxEditKey& pdeDivisionID = field<TQORxEditKey>("pdeDivisionID", "Division ID").keyOf("DivisionMaster").readOnly().notSaved().jump([this] {
-        OpenScreen({.screen = QStringLiteral("DV02"), .record = PrimaryID()});
-    });
+    TQORxEditKey& pdeDivisionID =
+        field<TQORxEditKey>("pdeDivisionID", "Division ID").keyOf("DivisionMaster").readOnly().notSaved().jump([this] {
+            OpenScreen({.screen = QStringLiteral("DV02"), .record = PrimaryID()});
+        });
     TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "Inspection User", "Inspection_User").codes("CFG_UserProfile").required();
     TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Inspection Date", "Inspection_Date").required();
-    TQORxEdit& pdeContact =
-        field<TQORxEdit>("pdeContact", "Contact Name", "Contact_Name").required().lookup([this] { LookUpContactNamePerCustomer(pdeContact, PrimaryID()); });
+    TQORxEdit& pdeContact = field<TQORxEdit>("pdeContact", "Contact Name", "Contact_Name").required().lookup([this] {
+        LookUpContactNamePerCustomer(pdeContact, PrimaryID());
+    });
     TQORCombo& pdcbSmoking = field<TQORCombo>("pdcbSmoking", "Smoking Policy", "Smoking_Policy").codes("IO_SmokingPolicy").required();
     TQORCombo& pdcbLevel = field<TQORCombo>("pdcbLevel", "Activity Level", "Activity_Level").codes("IO_ActivityLevel").required();
     TQORCheckbox& pdckBusLine = field<TQORCheckbox>("pdckBusLine", "Near Bus Line", "Bus_Route").numeric();

@@ -23,15 +23,17 @@ public:
     }
 
 private:
-    TQORxEditKey& pdeCustomerID = field<TQORxEditKey>("pdeCustomerID", "Customer ID", "Customer_ID")
-                                      .keyOf("CustomerMaster")
-                                      .required()
-                                      .wide()
-                                      .lookup([this] { LookUpCustomer(pdeCustomerID); })
-                                      .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomerID.GetEditText()}); });
+    TQORxEditKey& pdeCustomerID =
+        field<TQORxEditKey>("pdeCustomerID", "Customer ID", "Customer_ID")
+            .keyOf("CustomerMaster")
+            .required()
+            .wide()
+            .lookup([this] { LookUpCustomer(pdeCustomerID); })
+            .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomerID.GetEditText()}); });
     TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description", "Description").required();
     TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Date", "ActualDate").required().right();
-    TQORxMemo& pdmemoJobDescription = field<TQORxMemo>("pdmemoJobDescription", "Job Description", "Job_Description").required().lines(3).wide();
+    TQORxMemo& pdmemoJobDescription =
+        field<TQORxMemo>("pdmemoJobDescription", "Job Description", "Job_Description").required().lines(3).wide();
     TQORxMemo& pdmemoEquipment = note("pdmemoEquipment", "Equipment Used", "Equipment_Used");
     TQORxMemo& pdmemoEssential = note("pdmemoEssential", "Essential Functions", "Essential_Functions");
 
@@ -86,7 +88,8 @@ void RegisterWorkSiteSupplement() {
     RegisterOpener(QStringLiteral("WS01"), [](const Opening& opening) {
         QString customer = opening.owner;
         if (!opening.record.isEmpty()) // an order knows only the supplement
-            customer = db1.ExecuteCommand(QStringLiteral("SELECT Customer_ID FROM WorksiteSupplement WHERE Supplement_ID = ") + QuotedStr(opening.record));
+            customer = db1.ExecuteCommand(QStringLiteral("SELECT Customer_ID FROM WorksiteSupplement WHERE Supplement_ID = ") +
+                                          QuotedStr(opening.record));
         ShowRecord<TfrmWSSupplement>(opening, opening.record.isEmpty() ? customer : opening.record, customer, opening.record);
     });
 }

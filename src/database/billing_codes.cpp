@@ -28,16 +28,14 @@ QString GetBillingOfferLabel(const QString& branchID, const QString& billingCode
     const ResultSet found = rates(billingCode, branchID);
     if (found.isEmpty()) return {};
     const QString bill = showBilling ? "Standard Bill : " + threeRates(found, 2).chopped(1) + '\n' : QString();
-    return bill + "Standard Pay : " + threeRates(found, 5) + " ( " + billingCode.trimmed() + ' ' + found.value(0, 0) +
-           ')';
+    return bill + "Standard Pay : " + threeRates(found, 5) + " ( " + billingCode.trimmed() + ' ' + found.value(0, 0) + ')';
 }
 
 QString GetBillingCodeAll(const QString& billingCode, const QString& branchID) {
     const ResultSet found = rates(billingCode, branchID);
     if (found.isEmpty()) return {};
-    QStringList lines{"Bill Code       " + billingCode.trimmed() + "    in Branch " + branchID.trimmed() + ' ' +
-                          found.value(0, 1),
-                      "", "", "", "Title           " + found.value(0, 0)};
+    QStringList lines{"Bill Code       " + billingCode.trimmed() + "    in Branch " + branchID.trimmed() + ' ' + found.value(0, 1), "", "",
+                      "", "Title           " + found.value(0, 0)};
     const char* const captions[] = {"       Bill Rate A ",
                                     "       Bill Rate B ",
                                     "       Bill Rate C ",
@@ -48,20 +46,17 @@ QString GetBillingCodeAll(const QString& billingCode, const QString& branchID) {
         if (i % 3 == 0) lines += "";
         lines += FixedText(PlainCurrency(found.value(0, 2 + i)).value_or(Currency{}), false) + captions[i];
     }
-    for (const QString number : {"1", "2", "3"})
-        lines += "User " + number + ' ' + CustomLabel("BillingCode_UD_" + number);
+    for (const QString number : {"1", "2", "3"}) lines += "User " + number + ' ' + CustomLabel("BillingCode_UD_" + number);
     return lines.join('\n');
 }
 
 QString GetBillingCodeDescription(const QString& billingCode) {
-    return db1.ExecuteCommand("SELECT job_description FROM JobBillCode WHERE Billing_Code = " +
-                              QuotedStr(billingCode.trimmed()));
+    return db1.ExecuteCommand("SELECT job_description FROM JobBillCode WHERE Billing_Code = " + QuotedStr(billingCode.trimmed()));
 }
 
 std::optional<ProbabilityRange> PipelineProbability(const QString& stageCode) {
     const ResultSet range =
-        db1.Query("SELECT probability_min, probability_max FROM CodeOrderPipelineStage WHERE Code = " +
-                  QuotedStr(stageCode.trimmed()));
+        db1.Query("SELECT probability_min, probability_max FROM CodeOrderPipelineStage WHERE Code = " + QuotedStr(stageCode.trimmed()));
     if (range.isEmpty()) return {};
     return ProbabilityRange{QORStrToInt(range.value(0, 0)), QORStrToInt(range.value(0, 1))};
 }

@@ -15,12 +15,10 @@ struct Table {
 };
 
 Table tableOf(const QString& name) {
-    static const QHash<QString, Table> tables{{"CFG_BRANCHPROFILE", {"Branch_Name", "BRANCH_ID"}},
-                                              {"CFG_USERPROFILE", {"First_Name + ' ' + RTRIM(Last_Name)", "USER_ID"}},
-                                              {"IO_DOTCODE", {"DOT_Title", "DOT_Code"}},
-                                              {"CODEGEOSTATE", {"Description", "StateCode"}},
-                                              {"PR_TAX_GROUP", {"CompanyName1", "PRTaxGroupKey"}},
-                                              {"WORKSITESUPPLEMENT", {"Description", "Supplement_ID"}}};
+    static const QHash<QString, Table> tables{
+        {"CFG_BRANCHPROFILE", {"Branch_Name", "BRANCH_ID"}}, {"CFG_USERPROFILE", {"First_Name + ' ' + RTRIM(Last_Name)", "USER_ID"}},
+        {"IO_DOTCODE", {"DOT_Title", "DOT_Code"}},           {"CODEGEOSTATE", {"Description", "StateCode"}},
+        {"PR_TAX_GROUP", {"CompanyName1", "PRTaxGroupKey"}}, {"WORKSITESUPPLEMENT", {"Description", "Supplement_ID"}}};
     return tables.value(name.trimmed().toUpper());
 }
 
@@ -29,8 +27,8 @@ Table tableOf(const QString& name) {
 QString GetCodeDescription(const QString& code, const QString& tableName) {
     if (code.trimmed().isEmpty()) return {};
     const Table table = tableOf(tableName);
-    return db1.ExecuteCommand("SELECT " + table.description + " FROM " + tableName + " (NOLOCK) WHERE " + table.code +
-                              " = " + QuotedStr(code.trimmed()));
+    return db1.ExecuteCommand("SELECT " + table.description + " FROM " + tableName + " (NOLOCK) WHERE " + table.code + " = " +
+                              QuotedStr(code.trimmed()));
 }
 
 QString GetDefaultOrMin(const QString& tableName, const QString& condition) {

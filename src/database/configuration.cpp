@@ -41,9 +41,7 @@ int SettingValue(const QString& text, int otherwise) { return text.isEmpty() ? o
 Currency SettingValue(const QString& text, Currency otherwise) {
     return text.isEmpty() ? otherwise : PlainCurrency(text).value_or(QORStrToCurr(text));
 }
-QString SettingValue(const QString& text, const char* otherwise) {
-    return text.isEmpty() ? QString::fromUtf8(otherwise) : text;
-}
+QString SettingValue(const QString& text, const char* otherwise) { return text.isEmpty() ? QString::fromUtf8(otherwise) : text; }
 
 QStringList SettingValue(const QString& text, ListedCodes) {
     QStringList codes;
@@ -82,11 +80,9 @@ static struct {
 } recent;
 
 QHash<QString, QString> ReadSettings(TQORDatabase& database) {
-    const ResultSet rows =
-        database.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig WHERE IsSecret = 0"));
+    const ResultSet rows = database.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig WHERE IsSecret = 0"));
     QHash<QString, QString> settings;
-    for (int row = 0; row < rows.rowCount(); ++row)
-        settings.insert(rows.value(row, 0).trimmed().toUpper(), rows.value(row, 1).trimmed());
+    for (int row = 0; row < rows.rowCount(); ++row) settings.insert(rows.value(row, 0).trimmed().toUpper(), rows.value(row, 1).trimmed());
     return settings;
 }
 

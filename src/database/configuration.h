@@ -163,8 +163,7 @@ constexpr Text WorkstationFilesUpdated{"Calvane\\ServerManager\\LastUpdate", AtL
 constexpr Text SMSReplyTo{"Calvane\\SMS\\CompanyReplyTo"};
 constexpr Number SMSMaximumLength{"Calvane\\SMS\\MaximumMessageLength"};
 constexpr YesNo DefaultEmailAddress{"Calvane\\System\\DefaultEmailAddress"};
-constexpr Text LogCapacityMessage{"Calvane\\System\\LogCapacityMessage", AtUse,
-                                  "Use Calvane Administration to clear the log."};
+constexpr Text LogCapacityMessage{"Calvane\\System\\LogCapacityMessage", AtUse, "Use Calvane Administration to clear the log."};
 constexpr Text SupportEmailAddress{"Calvane\\System\\SupportEmailAddress"};
 constexpr Secret VextraAPIPassword{"Calvane\\System\\Vextra\\APIPassword"};
 constexpr Text VextraAPIURL{"Calvane\\System\\Vextra\\APIURL", AtLogin};

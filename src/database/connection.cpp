@@ -43,9 +43,8 @@ public:
         SQLSetConnectAttr(handle, SQL_ATTR_LOGIN_TIMEOUT, SQLPOINTER(std::intptr_t(timeout_)), 0);
         SQLSMALLINT length = 0;
         SQLCHAR used[1024];
-        const SQLRETURN code =
-            SQLDriverConnect(handle, nullptr, reinterpret_cast<SQLCHAR*>(text_.data()), SQLSMALLINT(text_.size()),
-                             used, sizeof used, &length, SQL_DRIVER_NOPROMPT);
+        const SQLRETURN code = SQLDriverConnect(handle, nullptr, reinterpret_cast<SQLCHAR*>(text_.data()), SQLSMALLINT(text_.size()), used,
+                                                sizeof used, &length, SQL_DRIVER_NOPROMPT);
         if (code != SQL_SUCCESS) handle.takeNotices(notices);
         std::lock_guard lock(mutex_);
         failed = !SQL_SUCCEEDED(code);
@@ -84,8 +83,7 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     connectText = text;
     trustedAllowed = mayBeTrusted;
     QString complete = text;
-    if (!database.FAppName.trimmed().isEmpty())
-        complete += ConnectItem(QStringLiteral("APP"), database.FAppName.trimmed());
+    if (!database.FAppName.trimmed().isEmpty()) complete += ConnectItem(QStringLiteral("APP"), database.FAppName.trimmed());
 
     const auto attempt = std::make_shared<LoginAttempt>(complete.toUtf8(), database.FLoginTimeout);
     std::thread([attempt] { attempt->run(); }).detach();
@@ -121,20 +119,19 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     const std::string driverVersion = odbc::info(handle, SQL_DRIVER_VER);
     if (driverVersion < LeastDriver && !odbc::info(handle, SQL_DRIVER_NAME).starts_with("libtdsodbc"))
         return refuse(QStringLiteral("A newer version of the data source driver %1 is needed.\n"
-                                                "The current version is %2 - version %3  is needed.")
-                                     .arg(QString::fromStdString(odbc::info(handle, SQL_DRIVER_NAME)),
-                                          QString::fromStdString(driverVersion), QLatin1String(LeastDriver)));
+                                     "The current version is %2 - version %3  is needed.")
+                          .arg(QString::fromStdString(odbc::info(handle, SQL_DRIVER_NAME)), QString::fromStdString(driverVersion),
+                               QLatin1String(LeastDriver)));
     const QString serverVersion = QString::fromStdString(odbc::info(handle, SQL_DBMS_VER)).trimmed();
     if (serverVersion < QLatin1String(LeastServer))
         return refuse(QStringLiteral("A newer version of SQL Server is needed.\n"
-                                                "The current version is %1 - version %2 is needed.")
-                                     .arg(serverVersion, QLatin1String(LeastServer)));
+                                     "The current version is %1 - version %2 is needed.")
+                          .arg(serverVersion, QLatin1String(LeastServer)));
 
     serverName = QString::fromStdString(odbc::info(handle, SQL_SERVER_NAME));
     databaseName = QString::fromStdString(odbc::info(handle, SQL_DATABASE_NAME));
     active = true;
-    QString options =
-        QStringLiteral("SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON");
+    QString options = QStringLiteral("SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON");
     if (serverVersion.left(3) >= u"07.") options += QStringLiteral(" SET CONCAT_NULL_YIELDS_NULL OFF");
     // Whatever language a login has, dates go as month/day/year and weeks begin on Sunday.
     options += QStringLiteral(" SET LANGUAGE us_english");
@@ -190,8 +187,7 @@ std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const st
         sql, [&](TRow& row) { row.execute(text, parameters); }, mode);
 }
 
-std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work,
-                                                        Mode mode) {
+std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode) {
     beUsable();
     LogCmd(QStringLiteral(">  command [%1]").arg(logged));
     QElapsedTimer timer;
@@ -225,9 +221,8 @@ void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed,
     ServerErrors errors = readNotices(notices, failed);
     if (errors.lost && active) {
         lost = true;
-        errors.shown = {{.MessageString = QStringLiteral(
-                             "The connection to the database was lost.\r\n\r\n"
-                             "What you have typed is still here. Please try again when the server is back."),
+        errors.shown = {{.MessageString = QStringLiteral("The connection to the database was lost.\r\n\r\n"
+                                                         "What you have typed is still here. Please try again when the server is back."),
                          .Number = errors.shown.value(0).Number}};
     }
     if (errors.shown.isEmpty()) return;
@@ -266,8 +261,7 @@ void TQORDatabase::Connection::sendRollback() {
 }
 
 void TQORDatabase::Connection::audit(const QString& sql) noexcept {
-    if (SERVER_ADMIN_LOGGING.isEmpty() || lost || doomed || sql.trimmed().startsWith(u"SELECT ", Qt::CaseInsensitive))
-        return;
+    if (SERVER_ADMIN_LOGGING.isEmpty() || lost || doomed || sql.trimmed().startsWith(u"SELECT ", Qt::CaseInsensitive)) return;
     const TMessageList errors = database.lastErrors; // those of the statement itself
     try {
         run(QStringLiteral("IF EXISTS(SELECT * FROM SYSOBJECTS WHERE Name = 'HISTORY_SYSTEM_SM') INSERT "

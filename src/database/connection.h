@@ -19,8 +19,7 @@ struct TQORDatabase::Connection {
 
     // Runs on the worker; what the server said is logged, shown together and raised here.
     std::unique_ptr<TRow> run(const QString& sql, const std::vector<Value>& values = {}, Mode mode = Mode::Usual);
-    std::unique_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work,
-                                  Mode mode = Mode::Usual);
+    std::unique_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode = Mode::Usual);
     void report(const odbc::Notices& notices, bool failed, Mode mode);
 
     void connect(const QString& text, bool trustedAllowed, bool noMessage);

@@ -3,9 +3,7 @@
 #include "core/ini_file.h"
 #include "database/configuration.h"
 
-QString CustomLabelINIFileName(TQORDatabase& database) {
-    return GetReadWritePathConfigUserDSN(database) + "SYNCINFO.INI";
-}
+QString CustomLabelINIFileName(TQORDatabase& database) { return GetReadWritePathConfigUserDSN(database) + "SYNCINFO.INI"; }
 
 QString CustomLabel(const QString& key, const char* unnamed) {
     return TIniFile(CustomLabelINIFileName()).ReadString("CustomLabel", key, unnamed);

@@ -29,8 +29,7 @@ static const QString embedded = QStringLiteral("SQL Server"); // comes with this
 
 bool IsSqlServerDriver(const QString& driver) {
     char description[256] = "";
-    SQLGetPrivateProfileString(driver.toUtf8().constData(), "Description", "", description, sizeof description,
-                               "odbcinst.ini");
+    SQLGetPrivateProfileString(driver.toUtf8().constData(), "Description", "", description, sizeof description, "odbcinst.ini");
     const QString text = (driver + u' ' + QString::fromUtf8(description)).toUpper();
     return text.contains(u"SQL SERVER") || text.contains(u"SQL NATIVE CLIENT") || text.contains(u"FREETDS");
 }
@@ -103,8 +102,7 @@ QStringList ServersOfDataSources() {
 }
 
 // A short connection of its own, which neither shows errors nor tells the database about a new login.
-static bool tryConnect(TQORDatabase& connection, const ServerPlace& place, const QString& user,
-                       const QString& password) {
+static bool tryConnect(TQORDatabase& connection, const ServerPlace& place, const QString& user, const QString& password) {
     connection.FAppName = EXE_NAME + QStringLiteral(" Connection Test");
     connection.FQueryTimeout = connection.FLoginTimeout = 5; // seconds
     connection.FDisplayErrors = false;
@@ -140,12 +138,10 @@ bool IsSqlOK(const ServerPlace& place, const QString& user, const QString& passw
     tell(QStringLiteral("Checking Server / Database validity...."));
     TQORDatabase connection;
     // A login that reaches some other database has not found ours.
-    const bool good =
-        tryConnect(connection, place, user, password) &&
-        !connection.ExecuteCommand(QStringLiteral("SELECT OBJECT_ID('QORWKS_CLIENT_DBCONNECT')")).isEmpty();
+    const bool good = tryConnect(connection, place, user, password) &&
+                      !connection.ExecuteCommand(QStringLiteral("SELECT OBJECT_ID('QORWKS_CLIENT_DBCONNECT')")).isEmpty();
     tell(good ? QStringLiteral("Success: Verified %1 database \"%2\" on this machine.").arg(EXE_NAME, place.database)
-              : QStringLiteral("No valid %1 database was found on this machine for your username and password")
-                        .arg(EXE_NAME) +
+              : QStringLiteral("No valid %1 database was found on this machine for your username and password").arg(EXE_NAME) +
                     reasonOf(connection));
     return good;
 }

@@ -27,8 +27,7 @@ QString TQORDatabase::ConnectItem(const QString& name, const QString& value) {
 }
 
 static QString loginText(const QString& dataSource, const QString& user, const QString& password) {
-    return TQORDatabase::ConnectItem(QStringLiteral("DSN"), dataSource) +
-           TQORDatabase::ConnectItem(QStringLiteral("UID"), user) +
+    return TQORDatabase::ConnectItem(QStringLiteral("DSN"), dataSource) + TQORDatabase::ConnectItem(QStringLiteral("UID"), user) +
            TQORDatabase::ConnectItem(QStringLiteral("PWD"), password);
 }
 
@@ -87,9 +86,8 @@ void TQORDatabase::SetActive(bool active) {
             QuietErrors quiet(*this);
             connection_->level = 0;
             connection_->doomed = false;
-            connection_->run(
-                QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = %1").arg(QuotedStr(connection_->hostId)), {},
-                Connection::Mode::Quiet);
+            connection_->run(QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = %1").arg(QuotedStr(connection_->hostId)), {},
+                             Connection::Mode::Quiet);
         }
         connection_->disconnect();
     }
@@ -102,9 +100,8 @@ QStringList TQORDatabase::DSNList() {
     char name[SQL_MAX_DSN_LENGTH + 1] = "", driver[256] = "";
     SQLSMALLINT nameLength = 0, driverLength = 0;
     for (SQLUSMALLINT direction = SQL_FETCH_FIRST;; direction = SQL_FETCH_NEXT) {
-        if (!SQL_SUCCEEDED(SQLDataSources(odbc::environment(), direction, reinterpret_cast<SQLCHAR*>(name),
-                                          sizeof name, &nameLength, reinterpret_cast<SQLCHAR*>(driver), sizeof driver,
-                                          &driverLength)))
+        if (!SQL_SUCCEEDED(SQLDataSources(odbc::environment(), direction, reinterpret_cast<SQLCHAR*>(name), sizeof name, &nameLength,
+                                          reinterpret_cast<SQLCHAR*>(driver), sizeof driver, &driverLength)))
             break;
         if (IsSqlServerDriver(QString::fromUtf8(driver))) names.append(QString::fromUtf8(name));
     }
@@ -122,9 +119,7 @@ static ResultSet fixedList(const QString& text) {
     return ResultSet::ofTexts({QStringLiteral("Code"), QStringLiteral("Description")}, rows);
 }
 
-ResultSet TQORDatabase::Query(const QString& sql) {
-    return sql.startsWith(u"BOGUS_") ? fixedList(sql) : QueryWith(sql, {});
-}
+ResultSet TQORDatabase::Query(const QString& sql) { return sql.startsWith(u"BOGUS_") ? fixedList(sql) : QueryWith(sql, {}); }
 
 std::vector<ResultSet> TQORDatabase::QueryAll(const QString& sql) { return std::move(connection_->run(sql)->sets); }
 
@@ -175,8 +170,7 @@ void TQORDatabase::BeginTransaction() {
 
 void TQORDatabase::Commit() {
     Connection& c = *connection_;
-    if (!c.doomed)
-        logStep(*this, c.level, QLatin1String("Commit Transaction   - "), QLatin1String("TRANCOUNT IN COMMIT="));
+    if (!c.doomed) logStep(*this, c.level, QLatin1String("Commit Transaction   - "), QLatin1String("TRANCOUNT IN COMMIT="));
     if (c.level > 1) {
         --c.level;
         return;
@@ -197,8 +191,7 @@ void TQORDatabase::Commit() {
 
 void TQORDatabase::RollBack() {
     Connection& c = *connection_;
-    if (!c.doomed && !c.lost)
-        logStep(*this, c.level, QLatin1String("Rollback Transaction - "), QLatin1String("TRANCOUNT IN ROLLBACK="));
+    if (!c.doomed && !c.lost) logStep(*this, c.level, QLatin1String("Rollback Transaction - "), QLatin1String("TRANCOUNT IN ROLLBACK="));
     if (!c.doomed) c.sendRollback();
     if (c.level > 1) {
         --c.level;

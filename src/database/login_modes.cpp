@@ -7,16 +7,14 @@
 TTrustedLogin Trusted;
 
 TLoginMode StringToLoginMode(const QString& text) {
-    static const QStringList names{QStringLiteral("SQL"), QStringLiteral("TRUSTED"), QStringLiteral("MIXED"),
-                                   QStringLiteral("ENCRYPTED")};
+    static const QStringList names{QStringLiteral("SQL"), QStringLiteral("TRUSTED"), QStringLiteral("MIXED"), QStringLiteral("ENCRYPTED")};
     return TLoginMode(names.indexOf(text.toUpper()) + 1);
 }
 
 TLoginMode LoginMode(TQORDatabase& database) { return StringToLoginMode(database.Config(Key::LoginMode)); }
 
 QString EncryptPassword(const QString& password) {
-    return QString::fromLatin1(
-        QCryptographicHash::hash(password.toUtf8(), QCryptographicHash::Md5).toHex().toUpper());
+    return QString::fromLatin1(QCryptographicHash::hash(password.toUtf8(), QCryptographicHash::Md5).toHex().toUpper());
 }
 
 void TTrustedLogin::SetActive(bool value) {

@@ -91,6 +91,5 @@ void EndLogs() {
 
 void MessageLog::LogMessage(const QString& text) {
     if (!QFile::exists(fileName_)) append(fileName_, QStringLiteral("Log file created."));
-    append(fileName_, QDateTime::currentDateTime().toString(QStringLiteral("yyyy-MM-dd hh:mm:ssAP")) +
-                          QStringLiteral(" : ") + text);
+    append(fileName_, QDateTime::currentDateTime().toString(QStringLiteral("yyyy-MM-dd hh:mm:ssAP")) + QStringLiteral(" : ") + text);
 }

@@ -9,12 +9,12 @@ void Handle::takeNotices(Notices& into) const {
         SQLINTEGER native = 0;
         SQLSMALLINT length = 0;
         std::string text(1024, '\0');
-        SQLRETURN code = SQLGetDiagRec(type_, handle_, number, state, &native,
-                                       reinterpret_cast<SQLCHAR*>(text.data()), SQLSMALLINT(text.size()), &length);
+        SQLRETURN code = SQLGetDiagRec(type_, handle_, number, state, &native, reinterpret_cast<SQLCHAR*>(text.data()),
+                                       SQLSMALLINT(text.size()), &length);
         if (SQL_SUCCEEDED(code) && length >= int(text.size())) {
             text.resize(length + 1);
-            code = SQLGetDiagRec(type_, handle_, number, state, &native, reinterpret_cast<SQLCHAR*>(text.data()),
-                                 SQLSMALLINT(text.size()), &length);
+            code = SQLGetDiagRec(type_, handle_, number, state, &native, reinterpret_cast<SQLCHAR*>(text.data()), SQLSMALLINT(text.size()),
+                                 &length);
         }
         if (!SQL_SUCCEEDED(code)) return;
         text.resize(std::min<std::size_t>(length, text.size()));

@@ -8,17 +8,14 @@
 TempBuddySystemInfo TempBuddy;
 
 void GetTempBuddySystemInfo() {
-    TempBuddy = {db1.Config(Key::VextraAPIUsername), db1.Config(Key::VextraAPIPassword),
-                 db1.Config(Key::VextraURL),         db1.Config(Key::VextraPassword),
-                 db1.Config(Key::VextraUsername),    db1.Config(Key::VextraAPIURL),
+    TempBuddy = {db1.Config(Key::VextraAPIUsername), db1.Config(Key::VextraAPIPassword), db1.Config(Key::VextraURL),
+                 db1.Config(Key::VextraPassword),    db1.Config(Key::VextraUsername),    db1.Config(Key::VextraAPIURL),
                  db1.Config(Key::VextraAPIKey),      db1.Config(Key::TempBuddyURL)};
 }
 
 bool EnableTempBuddyMenu() {
-    const auto& [apiUser, apiPassword, hubAddress, hubPassword, hubUser, apiAddress, hubKey, serviceAddress] =
-        TempBuddy;
-    for (const QString& setting :
-         {apiUser, apiPassword, hubAddress, hubPassword, hubUser, apiAddress, hubKey, serviceAddress})
+    const auto& [apiUser, apiPassword, hubAddress, hubPassword, hubUser, apiAddress, hubKey, serviceAddress] = TempBuddy;
+    for (const QString& setting : {apiUser, apiPassword, hubAddress, hubPassword, hubUser, apiAddress, hubKey, serviceAddress})
         if (setting.isEmpty()) return false;
     return true;
 }

@@ -12,26 +12,23 @@ bool RecordExists(int kind, const QString& id) {
                                              {5, "OrderMaster (NOLOCK) WHERE ORDER_ID = "},
                                              {7, "OrderCareer (NOLOCK) WHERE ORDER_ID = "}};
     const QString record = records.value(kind);
-    return !record.isEmpty() &&
-           QORStrToInt(db1.ExecuteCommand("SELECT COUNT(*) FROM " + record + QuotedStr(id.trimmed()))) > 0;
+    return !record.isEmpty() && QORStrToInt(db1.ExecuteCommand("SELECT COUNT(*) FROM " + record + QuotedStr(id.trimmed()))) > 0;
 }
 
 bool CheckBranchSecurity(const QString& context, const QString& id) {
     if (!db1.UsesBranchSecurity()) return true;
-    static const QHash<QString, QString> branches{
-        {"EM", "SELECT branch_id FROM EmployeeMaster WHERE EMPLOYEE_ID = "},
-        {"CBP", "SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = "},
-        {"DV", "SELECT branch_id FROM DivisionMaster WHERE DIVISION_ID = "},
-        {"CT", "SELECT branch_id FROM DivisionMaster DV, ContactMaster CT "
-               "WHERE CT.Division_ID = DV.Division_ID AND CT.CONTACT_ID = "},
-        {"OM", "SELECT branch_id FROM OrderMaster WHERE ORDER_ID = "},
-        {"OA", "SELECT OM.branch_id FROM OrderMaster OM, OrderAssignment OA "
-               "WHERE OA.Order_ID = OM.Order_ID AND OA.ASSIGNMENT_ID = "}};
+    static const QHash<QString, QString> branches{{"EM", "SELECT branch_id FROM EmployeeMaster WHERE EMPLOYEE_ID = "},
+                                                  {"CBP", "SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = "},
+                                                  {"DV", "SELECT branch_id FROM DivisionMaster WHERE DIVISION_ID = "},
+                                                  {"CT", "SELECT branch_id FROM DivisionMaster DV, ContactMaster CT "
+                                                         "WHERE CT.Division_ID = DV.Division_ID AND CT.CONTACT_ID = "},
+                                                  {"OM", "SELECT branch_id FROM OrderMaster WHERE ORDER_ID = "},
+                                                  {"OA", "SELECT OM.branch_id FROM OrderMaster OM, OrderAssignment OA "
+                                                         "WHERE OA.Order_ID = OM.Order_ID AND OA.ASSIGNMENT_ID = "}};
     const QString sql = branches.value(context);
     const QString branch = sql.isEmpty() ? QString() : db1.ExecuteCommand(sql + QuotedStr(id.trimmed()));
     if (branch.isEmpty() ||
-        !db1.ExecuteCommand("SELECT BranchKey FROM SecurityFilterUserBranches WHERE BranchKey = " + QuotedStr(branch))
-             .isEmpty())
+        !db1.ExecuteCommand("SELECT BranchKey FROM SecurityFilterUserBranches WHERE BranchKey = " + QuotedStr(branch)).isEmpty())
         return true;
     showError("You are not allowed to see this screen due to branch security settings");
     return false;
@@ -47,13 +44,12 @@ bool EmployeeHasPayrollMaster(const QString& employeeID) {
 
 bool AnyBillingDataForCust(const QString& customerID) {
     return db1.DoesTableRowExist("CustomerBillingProfile BILL, AR_DOCUMENT DOC",
-                                 "CustomerKey = " + NULLorQuotedStr(customerID) +
-                                     " AND DOC.BillingProfileKey = BILL.BillingProfileKey");
+                                 "CustomerKey = " + NULLorQuotedStr(customerID) + " AND DOC.BillingProfileKey = BILL.BillingProfileKey");
 }
 
 bool AnyBillingDataForDiv(const QString& divisionID) {
-    return AnyBillingDataForCust(db1.ExecuteCommand("SELECT Customer_ID FROM DivisionMaster WHERE DIVISION_ID = " +
-                                                    NULLorQuotedStr(divisionID)));
+    return AnyBillingDataForCust(
+        db1.ExecuteCommand("SELECT Customer_ID FROM DivisionMaster WHERE DIVISION_ID = " + NULLorQuotedStr(divisionID)));
 }
 
 bool RemoveInactivesFromHotList() { return db1.Config(Key::HotListFilterInactive); }
@@ -69,8 +65,7 @@ QString EmployeeNameFromID(const QString& employeeID, bool withMiddleName) {
 }
 
 QString PRTaxGroupKeyFromBranchID(const QString& branchID) {
-    return db1.ExecuteCommand("SELECT PRTaxGroupKey FROM CFG_BranchProfile WHERE BRANCH_ID = " +
-                              QuotedStr(branchID.trimmed()));
+    return db1.ExecuteCommand("SELECT PRTaxGroupKey FROM CFG_BranchProfile WHERE BRANCH_ID = " + QuotedStr(branchID.trimmed()));
 }
 
 QString GetZentraMATCHKeyFromOrder(const QString& orderID) {
@@ -84,6 +79,5 @@ std::optional<AddressInfo> GeoLocationKeyToAddressInfo(const QString& geoLocatio
                                       "AND GeoLocationKey = " +
                                       QString::number(QORStrToInt(geoLocationKey)));
     if (place.isEmpty()) return {};
-    return AddressInfo{place.value(0, 0), place.value(0, 1), place.value(0, 2),
-                       place.value(0, 3), place.value(0, 4), place.value(0, 5)};
+    return AddressInfo{place.value(0, 0), place.value(0, 1), place.value(0, 2), place.value(0, 3), place.value(0, 4), place.value(0, 5)};
 }

@@ -19,9 +19,7 @@ int ResultSet::indexOf(QStringView name) const {
     return -1;
 }
 
-bool ResultSet::isNull(int row, int column) const {
-    return ends_[qsizetype(row) * columnCount() + column] & NullMark;
-}
+bool ResultSet::isNull(int row, int column) const { return ends_[qsizetype(row) * columnCount() + column] & NullMark; }
 
 QByteArrayView ResultSet::bytes(int row, int column) const {
     const qsizetype index = qsizetype(row) * columnCount() + column;

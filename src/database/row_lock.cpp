@@ -26,15 +26,13 @@ bool RowLock::Take(const QString& table, const QString& record) {
     Release();
     table_ = table.left(30);
     record_ = record.trimmed().isEmpty() ? QStringLiteral("table") : record.left(50);
-    const QString row =
-        QStringLiteral("Table_Name = %1 AND Lock_Type = 'R' AND ID = %2").arg(QuotedStr(table_), QuotedStr(record_));
+    const QString row = QStringLiteral("Table_Name = %1 AND Lock_Type = 'R' AND ID = %2").arg(QuotedStr(table_), QuotedStr(record_));
     const QString host = database_.GetHostID();
 
     // The insert does nothing where a row exists; the unique key settles what two do at the same moment.
-    const QString insert =
-        QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime) "
-                       "SELECT %1, 'R', %2, %3, %4, GETDATE() WHERE NOT EXISTS (SELECT * FROM CFG_Lock WHERE %5)")
-            .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(host), QuotedStr(database_.UserName()), row);
+    const QString insert = QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime) "
+                                          "SELECT %1, 'R', %2, %3, %4, GETDATE() WHERE NOT EXISTS (SELECT * FROM CFG_Lock WHERE %5)")
+                               .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(host), QuotedStr(database_.UserName()), row);
     for (int attempt = 0; attempt < 3; ++attempt) { // who has it may give it back between the two statements
         try {
             QuietErrors quiet(database_);
@@ -44,8 +42,7 @@ bool RowLock::Take(const QString& table, const QString& record) {
         }
         if (held_) return true;
 
-        const ResultSet holder =
-            database_.Query(QStringLiteral("SELECT Host_ID, User_ID, Lock_DateTime FROM CFG_Lock WHERE ") + row);
+        const ResultSet holder = database_.Query(QStringLiteral("SELECT Host_ID, User_ID, Lock_DateTime FROM CFG_Lock WHERE ") + row);
         if (holder.isEmpty()) continue;
         holder_ = holder.value(0, 1);
         since_ = holder.value(0, 2);
@@ -57,19 +54,16 @@ bool RowLock::Take(const QString& table, const QString& record) {
 
 void RowLock::RetakeAll(TQORDatabase& database) {
     for (RowLock* lock : std::as_const(locks))
-        if (&lock->database_ == &database && std::exchange(lock->held_, false))
-            lock->Take(lock->table_, lock->record_);
+        if (&lock->database_ == &database && std::exchange(lock->held_, false)) lock->Take(lock->table_, lock->record_);
 }
 
 void RowLock::CheckOut(const QString& table, const QString& record, int delaySeconds, int maxAttempts) {
     for (int attempt = 1; !Take(table, record); ++attempt) {
         if (attempt >= maxAttempts) {
-            const QString since =
-                QLocale::c().toString(QORStrToDateTime(since_), QStringLiteral("h:m AP MMM d")); // 3:45 PM Jan 4
+            const QString since = QLocale::c().toString(QORStrToDateTime(since_), QStringLiteral("h:m AP MMM d")); // 3:45 PM Jan 4
             const QString text =
                 QStringLiteral("%1 %2%3 is in use by %4 since %5.")
-                    .arg(table_, DigitsOnly(record_) == record_ ? QStringLiteral("number ") : QString(), record_,
-                         holder_, since);
+                    .arg(table_, DigitsOnly(record_) == record_ ? QStringLiteral("number ") : QString(), record_, holder_, since);
             inform(text);
             throw ESQLError(text);
         }
@@ -84,9 +78,7 @@ void RowLock::Release() {
     if (!held_) return;
     held_ = false;
     for (const RowLock* other : std::as_const(locks)) // two windows of this workstation may have the same record open
-        if (other->held_ && &other->database_ == &database_ && other->table_ == table_ && other->record_ == record_)
-            return;
-    database_.Execute(
-        QStringLiteral("DELETE FROM CFG_Lock WHERE Table_Name = %1 AND Lock_Type = 'R' AND ID = %2 AND Host_ID = %3")
-            .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(database_.GetHostID())));
+        if (other->held_ && &other->database_ == &database_ && other->table_ == table_ && other->record_ == record_) return;
+    database_.Execute(QStringLiteral("DELETE FROM CFG_Lock WHERE Table_Name = %1 AND Lock_Type = 'R' AND ID = %2 AND Host_ID = %3")
+                          .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(database_.GetHostID())));
 }

@@ -14,8 +14,8 @@ double JustCalcScheduledHours(double weeklyHours, const QDate& start, const QDat
 }
 
 ScheduleSpan GetFirstLastAdvancedScheduleAssignmentDates(const QString& assignmentID, const QString& employeeID) {
-    const ResultSet dates = db1.Query("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST " +
-                                      QuotedStr(assignmentID.trimmed()) + "," + QuotedStr(employeeID.trimmed()));
+    const ResultSet dates = db1.Query("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST " + QuotedStr(assignmentID.trimmed()) + "," +
+                                      QuotedStr(employeeID.trimmed()));
     if (dates.isEmpty() || dates.columnCount() != 2) return {};
     return {QORStrToDateTime(dates.value(0, 0)), QORStrToDateTime(dates.value(0, 1))};
 }

@@ -21,12 +21,10 @@ static void runLogged(TQORDatabase& database, const QString& batch, MessageLog& 
     }
 }
 
-bool RunScriptFile(TQORDatabase& database, const QString& fileName,
-                   const std::function<void(const QString&)>& progress, MessageLog* log) {
+bool RunScriptFile(TQORDatabase& database, const QString& fileName, const std::function<void(const QString&)>& progress, MessageLog* log) {
     QFile file(fileName);
     if (!file.open(QIODevice::ReadOnly)) {
-        const QString text =
-            QStringLiteral("Unable to run SQL script file %1.  The file could not be located.").arg(fileName);
+        const QString text = QStringLiteral("Unable to run SQL script file %1.  The file could not be located.").arg(fileName);
         if (database.FDisplayErrors) showError(text);
         throw ESQLError(text);
     }

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 // Notes that say nothing to a user: changed database context, objects that were not there to drop, and the like.
-static constexpr int SQL_IGNORE_CODES[] = {
-    944,  951,  1805,  1809,  1918,  1923,  2528,  3009,  3014,  3701,  3738,  4035,  4039,  4628,  5701, 5703,
-    7998, 8153, 15023, 15025, 15298, 15338, 15341, 15342, 15343, 15443, 15466, 15467, 15477, 15491, 15488};
+static constexpr int SQL_IGNORE_CODES[] = {944,   951,   1805,  1809,  1918,  1923,  2528,  3009,  3014,  3701,  3738,
+                                           4035,  4039,  4628,  5701,  5703,  7998,  8153,  15023, 15025, 15298, 15338,
+                                           15341, 15342, 15343, 15443, 15466, 15467, 15477, 15491, 15488};
 static constexpr int RaisesBelow = 100000;
 
 static bool isIgnored(const odbc::Notice& notice) {
@@ -46,10 +46,9 @@ ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
         const bool informs = notice.state.starts_with("01");
         if (informs && notice.number == 0) continue; // PRINT texts, and what the driver notes about its own work
         if (notice.state.starts_with("08")) errors.lost = true;
-        const bool future = notice.number == 547 &&
-                            QString::fromStdString(notice.text).contains(u"CHECK_DATELETODAY_", Qt::CaseInsensitive);
-        errors.shown.append(
-            messageOf(notice, future ? QStringLiteral("The date specified must be on or before today.") : QString()));
+        const bool future =
+            notice.number == 547 && QString::fromStdString(notice.text).contains(u"CHECK_DATELETODAY_", Qt::CaseInsensitive);
+        errors.shown.append(messageOf(notice, future ? QStringLiteral("The date specified must be on or before today.") : QString()));
         if (!informs && notice.number < RaisesBelow) errors.raises = true;
     }
     // Whatever failed without a word is a failure all the same.

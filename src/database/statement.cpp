@@ -42,9 +42,8 @@ bool TRow::bind(const std::vector<Parameter>& parameters, int firstMark) {
         if (!parameter.null) indicators_[i] = isLong ? SQL_LEN_DATA_AT_EXEC(size) : size;
         // A long value is asked for during the execution, by the number that stands here in place of its address.
         const SQLPOINTER value = isLong ? SQLPOINTER(i + 1) : SQLPOINTER(parameter.bytes.constData());
-        if (!check(SQLBindParameter(statement_, SQLUSMALLINT(firstMark + i), SQL_PARAM_INPUT,
-                                    parameter.binary ? SQL_C_BINARY : SQL_C_CHAR, type,
-                                    SQLULEN(parameter.digits ? parameter.digits : std::max<qsizetype>(size, 1)),
+        if (!check(SQLBindParameter(statement_, SQLUSMALLINT(firstMark + i), SQL_PARAM_INPUT, parameter.binary ? SQL_C_BINARY : SQL_C_CHAR,
+                                    type, SQLULEN(parameter.digits ? parameter.digits : std::max<qsizetype>(size, 1)),
                                     SQLSMALLINT(parameter.decimals), value, size, &indicators_[i])))
             return false;
     }
@@ -52,8 +51,7 @@ bool TRow::bind(const std::vector<Parameter>& parameters, int firstMark) {
 }
 
 void TRow::start(const std::string& sql, const std::vector<Parameter>& parameters) {
-    result =
-        SQLExecDirect(statement_, reinterpret_cast<SQLCHAR*>(const_cast<char*>(sql.data())), SQLINTEGER(sql.size()));
+    result = SQLExecDirect(statement_, reinterpret_cast<SQLCHAR*>(const_cast<char*>(sql.data())), SQLINTEGER(sql.size()));
     if (result == SQL_NEED_DATA && !sendLongValues(parameters)) return;
     readResults(result);
 }
@@ -71,8 +69,7 @@ void TRow::call(const std::string& sql, const std::vector<Parameter>& parameters
     SQLINTEGER value = 0;
     SQLLEN length = 0;
     if (failed || !bind(parameters, 2) ||
-        !check(SQLBindParameter(statement_, 1, SQL_PARAM_OUTPUT, SQL_C_SLONG, SQL_INTEGER, 0, 0, &value, sizeof value,
-                                &length)))
+        !check(SQLBindParameter(statement_, 1, SQL_PARAM_OUTPUT, SQL_C_SLONG, SQL_INTEGER, 0, 0, &value, sizeof value, &length)))
         return;
     start(sql, parameters);
     returned = length == SQL_NULL_DATA ? 0 : value; // there once every result has been read
@@ -83,8 +80,7 @@ bool TRow::sendLongValues(const std::vector<Parameter>& parameters) {
     while ((result = SQLParamData(statement_, &token)) == SQL_NEED_DATA) {
         const QByteArray& bytes = parameters[reinterpret_cast<std::uintptr_t>(token) - 1].bytes;
         for (qsizetype sent = 0; sent < bytes.size() && !cancelled_; sent += PieceSize)
-            if (!check(SQLPutData(statement_, SQLPOINTER(bytes.constData() + sent),
-                                  std::min<qsizetype>(PieceSize, bytes.size() - sent))))
+            if (!check(SQLPutData(statement_, SQLPOINTER(bytes.constData() + sent), std::min<qsizetype>(PieceSize, bytes.size() - sent))))
                 return false;
     }
     return true;
@@ -92,9 +88,8 @@ bool TRow::sendLongValues(const std::vector<Parameter>& parameters) {
 
 void TRow::describeProcedure(const std::string& name) {
     if (failed) return;
-    result = SQLProcedureColumns(statement_, nullptr, 0, nullptr, 0,
-                                 reinterpret_cast<SQLCHAR*>(const_cast<char*>(name.data())), SQLSMALLINT(name.size()),
-                                 nullptr, 0);
+    result = SQLProcedureColumns(statement_, nullptr, 0, nullptr, 0, reinterpret_cast<SQLCHAR*>(const_cast<char*>(name.data())),
+                                 SQLSMALLINT(name.size()), nullptr, 0);
     readResults(result);
 }
 
@@ -112,8 +107,7 @@ void TRow::readResults(SQLRETURN code) {
             readSet(columns);
         } else {
             SQLLEN rows = -1;
-            if (SQL_SUCCEEDED(SQLRowCount(statement_, &rows)) && rows >= 0)
-                written = std::max<qint64>(written, 0) + rows;
+            if (SQL_SUCCEEDED(SQLRowCount(statement_, &rows)) && rows >= 0) written = std::max<qint64>(written, 0) + rows;
         }
         if (failed) return;
     }
@@ -155,11 +149,10 @@ void TRow::readSet(int columns) {
         SQLCHAR name[256] = "";
         SQLSMALLINT nameLength = 0, type = 0, decimals = 0, nullable = 0;
         SQLULEN size = 0;
-        if (!check(SQLDescribeCol(statement_, SQLUSMALLINT(i + 1), name, sizeof name, &nameLength, &type, &size,
-                                  &decimals, &nullable)))
+        if (!check(SQLDescribeCol(statement_, SQLUSMALLINT(i + 1), name, sizeof name, &nameLength, &type, &size, &decimals, &nullable)))
             return;
-        set.columns_.push_back({QString::fromUtf8(reinterpret_cast<char*>(name)), plainType(type),
-                                int(std::min<SQLULEN>(size, 0x7fffffff)), decimals, nullable != SQL_NO_NULLS});
+        set.columns_.push_back({QString::fromUtf8(reinterpret_cast<char*>(name)), plainType(type), int(std::min<SQLULEN>(size, 0x7fffffff)),
+                                decimals, nullable != SQL_NO_NULLS});
         if (widthOf(set.columns_.back()) == 0) firstLong = std::min(firstLong, i);
     }
     const bool complete = firstLong == columns ? readBlocks(set) : readPieces(set, firstLong);
@@ -169,8 +162,7 @@ void TRow::readSet(int columns) {
 }
 
 // The fetched rows go behind the others. Room is made once for all of them, then it is plain copying.
-bool TRow::appendBlock(ResultSet& set, const std::vector<Bound>& bound, int fetched, int rows, const char* buffer,
-                       const SQLLEN* lengths) {
+bool TRow::appendBlock(ResultSet& set, const std::vector<Bound>& bound, int fetched, int rows, const char* buffer, const SQLLEN* lengths) {
     const std::size_t columns = bound.size();
     const qsizetype values = set.ends_.size();
     qsizetype used = set.block_.size(), needed = used + ShortValue;
@@ -225,10 +217,8 @@ bool TRow::readBlocks(ResultSet& set) {
     SQLSetStmtAttr(statement_, SQL_ATTR_ROW_STATUS_PTR, states.data(), 0);
     SQLSetStmtAttr(statement_, SQL_ATTR_ROWS_FETCHED_PTR, &fetched, 0);
     for (int i = 0; i < columns; ++i)
-        if (!check(SQLBindCol(statement_, SQLUSMALLINT(i + 1),
-                              isBinary(set.columns_[i].type) ? SQL_C_BINARY : SQL_C_CHAR,
-                              buffer.get() + std::size_t(bound[i].offset) * rows, bound[i].width,
-                              lengths.data() + std::size_t(i) * rows)))
+        if (!check(SQLBindCol(statement_, SQLUSMALLINT(i + 1), isBinary(set.columns_[i].type) ? SQL_C_BINARY : SQL_C_CHAR,
+                              buffer.get() + std::size_t(bound[i].offset) * rows, bound[i].width, lengths.data() + std::size_t(i) * rows)))
             return false;
 
     bool complete = true;
@@ -253,9 +243,8 @@ bool TRow::readPieces(ResultSet& set, int firstLong) {
     std::vector<SQLLEN> lengths(firstLong + 1);
     for (int i = 0; i < firstLong; ++i) {
         buffers[i].resize(widthOf(set.columns_[i]));
-        if (!check(SQLBindCol(statement_, SQLUSMALLINT(i + 1),
-                              isBinary(set.columns_[i].type) ? SQL_C_BINARY : SQL_C_CHAR, buffers[i].data(),
-                              SQLLEN(buffers[i].size()), &lengths[i])))
+        if (!check(SQLBindCol(statement_, SQLUSMALLINT(i + 1), isBinary(set.columns_[i].type) ? SQL_C_BINARY : SQL_C_CHAR,
+                              buffers[i].data(), SQLLEN(buffers[i].size()), &lengths[i])))
             return false;
     }
     for (;;) {

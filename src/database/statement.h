@@ -21,7 +21,7 @@ public:
 
     void execute(const std::string& sql, const std::vector<Parameter>& parameters = {});
     void call(const std::string& sql, const std::vector<Parameter>& parameters); // its first mark takes `returned`
-    void describeProcedure(const std::string& name); // its parameters, as a result set of the catalogue
+    void describeProcedure(const std::string& name);                             // its parameters, as a result set of the catalogue
     void cancel();
     void stop(); // what was not read to its end: the server may take its time over that too
 
@@ -44,8 +44,7 @@ private:
         int offset, width; // of a column in the buffer of one row
     };
     bool readBlocks(ResultSet& set);
-    bool appendBlock(ResultSet& set, const std::vector<Bound>& bound, int fetched, int rows, const char* buffer,
-                     const SQLLEN* lengths);
+    bool appendBlock(ResultSet& set, const std::vector<Bound>& bound, int fetched, int rows, const char* buffer, const SQLLEN* lengths);
     bool readPieces(ResultSet& set, int firstLong);
     bool readValue(ResultSet& set, int column);
     bool tooLarge();

@@ -10,13 +10,9 @@
     throw ESQLError(text);
 }
 
-void TParameter::typeError() const {
-    fail(QStringLiteral("Unsupported Data Type Conversion in parameter %1.").arg(name_));
-}
+void TParameter::typeError() const { fail(QStringLiteral("Unsupported Data Type Conversion in parameter %1.").arg(name_)); }
 
-void TParameter::setNumber(double value) {
-    text_ = digits_ ? QString::number(value, 'f', decimals_) : QString::number(value, 'g', 17);
-}
+void TParameter::setNumber(double value) { text_ = digits_ ? QString::number(value, 'f', decimals_) : QString::number(value, 'g', 17); }
 
 void TParameter::SetNull() {
     null_ = true;
@@ -80,8 +76,7 @@ void TParameter::SetAsBytes(const QByteArray& value) {
 }
 
 QString TParameter::GetAsString() const {
-    if (type_ == Binary)
-        return null_ ? QString() : QStringLiteral("0x") + QString::fromLatin1(bytes_.toHex().toUpper());
+    if (type_ == Binary) return null_ ? QString() : QStringLiteral("0x") + QString::fromLatin1(bytes_.toHex().toUpper());
     if (type_ == Boolean && !null_) return GetAsBoolean() ? QStringLiteral("True") : QStringLiteral("False");
     return text_;
 }
@@ -95,9 +90,7 @@ bool TParameter::GetAsBoolean() const {
 }
 
 double TParameter::GetAsFloat() const { return type_ == Binary ? (typeError(), 0) : QORStrToFloat(text_); }
-QDateTime TParameter::GetAsDateTime() const {
-    return type_ == Binary ? (typeError(), QDateTime()) : QORStrToDateTime(text_);
-}
+QDateTime TParameter::GetAsDateTime() const { return type_ == Binary ? (typeError(), QDateTime()) : QORStrToDateTime(text_); }
 const QByteArray& TParameter::GetAsBytes() const { return type_ == Binary ? bytes_ : (typeError(), bytes_); }
 
 // The server's type number and its name for the type, which a database may have given itself.
@@ -113,8 +106,7 @@ static TParameter::Type typeOf(int number, const QString& domain, const QString&
     case SQL_INTEGER:
     case SQL_SMALLINT:
     case SQL_BIGINT: return TParameter::Integer;
-    case SQL_TINYINT:
-        return domain.compare(u"QORD_YESNO", Qt::CaseInsensitive) == 0 ? TParameter::Boolean : TParameter::Integer;
+    case SQL_TINYINT: return domain.compare(u"QORD_YESNO", Qt::CaseInsensitive) == 0 ? TParameter::Boolean : TParameter::Integer;
     case SQL_BIT: return TParameter::Boolean;
     case SQL_DATE:
     case SQL_TIME:
@@ -134,16 +126,14 @@ static TParameter::Type typeOf(int number, const QString& domain, const QString&
     }
 }
 
-TStoredProcedure::TStoredProcedure(const QString& procedureName, TQORDatabase& database)
-    : database_(database), name_(procedureName) {
+TStoredProcedure::TStoredProcedure(const QString& procedureName, TQORDatabase& database) : database_(database), name_(procedureName) {
     auto& known = database.connection_->procedures; // asked once per session
     auto found = known.find(procedureName.toUpper());
     if (found == known.end()) {
         const std::string name = procedureName.toStdString();
         const auto row = database.connection_->runWork(QStringLiteral("parameters of ") + procedureName,
                                                        [&](TRow& row) { row.describeProcedure(name); });
-        if (row->sets.empty() || row->sets[0].isEmpty())
-            fail(QStringLiteral("There is no stored procedure %1.").arg(name_));
+        if (row->sets.empty() || row->sets[0].isEmpty()) fail(QStringLiteral("There is no stored procedure %1.").arg(name_));
         found = known.insert_or_assign(procedureName.toUpper(), std::move(row->sets[0])).first;
     }
     const ResultSet& set = found->second;
@@ -172,8 +162,8 @@ int TStoredProcedure::Execute() {
     for (const TParameter& parameter : parameters_) {
         marks += marks.isEmpty() ? u"?" : u" , ?";
         const bool binary = parameter.type_ == TParameter::Binary;
-        values.push_back({binary ? parameter.bytes_ : parameter.text_.toUtf8(), binary, parameter.null_,
-                          parameter.digits_, parameter.decimals_});
+        values.push_back(
+            {binary ? parameter.bytes_ : parameter.text_.toUtf8(), binary, parameter.null_, parameter.digits_, parameter.decimals_});
     }
     const QString call = QStringLiteral("{ ?=CALL %1 ( %2 ) }").arg(name_, marks);
     const std::string text = call.toStdString();
@@ -182,9 +172,8 @@ int TStoredProcedure::Execute() {
 
     const ResultSet& set = row->sets.front();
     if (set.columnCount() != ParamCount())
-        fail(QStringLiteral(
-                 "The number of output parameter values returned in the row set for stored procedure %1 does not "
-                 "equal the number of parameters.")
+        fail(QStringLiteral("The number of output parameter values returned in the row set for stored procedure %1 does not "
+                            "equal the number of parameters.")
                  .arg(name_));
     for (int i = 0; !set.isEmpty() && i < ParamCount(); ++i) {
         TParameter& parameter = parameters_[i];

@@ -22,12 +22,9 @@ void allowDuringWork(QWidget* widget) {
     allowed.append(widget);
 }
 
-bool WorkingPanel::possible() {
-    return qobject_cast<QApplication*>(qApp) && QThread::currentThread() == qApp->thread();
-}
+bool WorkingPanel::possible() { return qobject_cast<QApplication*>(qApp) && QThread::currentThread() == qApp->thread(); }
 
-WorkingPanel::WorkingPanel(std::function<void()> cancel)
-    : cancel_(std::move(cancel)), outer_(std::exchange(innermost, this)) {
+WorkingPanel::WorkingPanel(std::function<void()> cancel) : cancel_(std::move(cancel)), outer_(std::exchange(innermost, this)) {
     since_.start();
     qApp->installEventFilter(this);
 }
@@ -55,9 +52,8 @@ void WorkingPanel::showPanel() {
     if (!window) return;
     panel_ = new QFrame(window);
     panel_->setObjectName(QStringLiteral("working"));
-    panel_->setStyleSheet(
-        QStringLiteral("#working { background: white; border: 1px solid #4a77a8; border-radius: 4px; }"
-                       "QLabel { color: #1f2933; border: none; }"));
+    panel_->setStyleSheet(QStringLiteral("#working { background: white; border: 1px solid #4a77a8; border-radius: 4px; }"
+                                         "QLabel { color: #1f2933; border: none; }"));
     auto* row = new QHBoxLayout(panel_);
     row->setContentsMargins(18, 12, 12, 12);
     row->setSpacing(18);
@@ -116,8 +112,7 @@ bool WorkingPanel::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::ShortcutOverride:
     case QEvent::KeyPress:
     case QEvent::KeyRelease: {
-        if (widget ? isAllowed(widget) : QApplication::activeWindow() && isAllowed(QApplication::activeWindow()))
-            return false;
+        if (widget ? isAllowed(widget) : QApplication::activeWindow() && isAllowed(QApplication::activeWindow())) return false;
         if (event->type() == QEvent::ShortcutOverride) {
             event->accept();
             return true;

@@ -20,9 +20,11 @@ public:
 
 private:
     QWidget& generalPage = page("General");
-    TQORxDate& pdmeAppDate =
-        field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").required().refuses([this] { return future(pdmeAppDate, "Application Date"); });
-    TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Recruiting Source", "Recruiting_Source").codes("io_recruitingsource").required();
+    TQORxDate& pdmeAppDate = field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").required().refuses([this] {
+        return future(pdmeAppDate, "Application Date");
+    });
+    TQORCombo& pdcbSource =
+        field<TQORCombo>("pdcbSource", "Recruiting Source", "Recruiting_Source").codes("io_recruitingsource").required();
     TQORxEdit& pdeSourceID = field<TQORxEdit>("pdeSourceID", "Recruiting Details", "Recruiting_Source_Detail");
     TQORCombo& pdcbLifting = field<TQORCombo>("pdcbLifting", "Lifting Ability", "Lifting_Ability").codes("io_weight");
     TQORCheckbox& pdckSmoking = field<TQORCheckbox>("pdckSmoking", "Smoking Acceptable", "Smoking_Acceptable");
@@ -37,8 +39,10 @@ private:
 
     QGroupBox& drugTestGroup = group(" Drug Test ");
     TQORCheckbox& pdckTake = field<TQORCheckbox>("pdckTake", "Willing to Take", "Drug_Test_Response");
-    TQORCheckbox& pdcbIsDrugTestRequirementMet = field<TQORCheckbox>("pdcbIsDrugTestRequirementMet", "Requirement Met", "IsDrugTestRequirementMet").right();
-    TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Date", "Drug_Test_Taken_Date").refuses([this] { return future(pdmeDate, "Drug Test Date"); });
+    TQORCheckbox& pdcbIsDrugTestRequirementMet =
+        field<TQORCheckbox>("pdcbIsDrugTestRequirementMet", "Requirement Met", "IsDrugTestRequirementMet").right();
+    TQORxDate& pdmeDate =
+        field<TQORxDate>("pdmeDate", "Date", "Drug_Test_Taken_Date").refuses([this] { return future(pdmeDate, "Drug Test Date"); });
     TQORCombo& pdcbResult = field<TQORCombo>("pdcbResult", "Result", "Drug_Test_Taken_Result").codes("io_drugtestresult").right();
     TQORxMemo& pdmemoDrugDetails = field<TQORxMemo>("pdmemoDrugDetails", "Details", "Drug_Test_Comment");
 
@@ -49,7 +53,9 @@ private:
     TQORCombo& pdcbConvictionState = field<TQORCombo>("pdcbConvictionState", "State", "Conviction_State").codes("CodeGeoState").right();
     TQORxMemo& pdmemoDetailsCon = field<TQORxMemo>("pdmemoDetailsCon", "Offense Details", "Conviction_Detail");
     TQORCheckbox& pdcbIsNoPriorConvictionRequirementMet =
-        field<TQORCheckbox>("pdcbIsNoPriorConvictionRequirementMet", "No Prior Convictions Requirement Met", "IsNoPriorConvictionRequirementMet").wide();
+        field<TQORCheckbox>("pdcbIsNoPriorConvictionRequirementMet", "No Prior Convictions Requirement Met",
+                            "IsNoPriorConvictionRequirementMet")
+            .wide();
 
     QGroupBox& bondingGroup = group(" Bonding ");
     TQORCheckbox& pdckBonding = field<TQORCheckbox>("pdckBonding", "Past Bonding", "Bond_Past_Bonding");
@@ -59,24 +65,31 @@ private:
 
     QGroupBox& investigationGroup = group(" FBI / Police Investigation ");
     TQORxDate& pdmeFBIDate = field<TQORxDate>("pdmeFBIDate", "Date", "FBI_Date");
-    TQORCombo& pdcbClearance = field<TQORCombo>("pdcbClearance", "U.S. Clearance", "US_Security_Clearance").codes("io_USSecurityClearance").right();
+    TQORCombo& pdcbClearance =
+        field<TQORCombo>("pdcbClearance", "U.S. Clearance", "US_Security_Clearance").codes("io_USSecurityClearance").right();
     TQORxMemo& pdmemoDetailsFBI = field<TQORxMemo>("pdmemoDetailsFBI", "Details", "FBI_Comment");
 
     QWidget& contractsPage = contracts();
 
     QWidget& compliancePage = page("Compliance");
     QGroupBox& preOfferGroup = group(" Veteran Status - Pre Offer");
-    TQORCombo& VeteranPreResponse =
-        field<TQORCombo>("VeteranPreResponse", "Veteran Pre-Offer", "veteran_ofccp_pre").codes("OFCCP_VETERAN_PRE_OFFER_CODES").required().wide();
+    TQORCombo& VeteranPreResponse = field<TQORCombo>("VeteranPreResponse", "Veteran Pre-Offer", "veteran_ofccp_pre")
+                                        .codes("OFCCP_VETERAN_PRE_OFFER_CODES")
+                                        .required()
+                                        .wide();
     QGroupBox& postOfferGroup = group(" Veteran Status - Post Offer");
     TQORCheckbox& postDisabled = field<TQORCheckbox>("postDisabled", "Disabled Veteran", "veteran_ofccp_post_disabled");
-    TQORCheckbox& postSeparated = field<TQORCheckbox>("postSeparated", "Recently Separated Veteran", "veteran_ofccp_post_recently_separated");
-    TQORCheckbox& postWartime = field<TQORCheckbox>("postWartime", "Active Wartime or Campaign Badge Veteran", "veteran_ofccp_post_wartime_or_campaign");
+    TQORCheckbox& postSeparated =
+        field<TQORCheckbox>("postSeparated", "Recently Separated Veteran", "veteran_ofccp_post_recently_separated");
+    TQORCheckbox& postWartime =
+        field<TQORCheckbox>("postWartime", "Active Wartime or Campaign Badge Veteran", "veteran_ofccp_post_wartime_or_campaign");
     TQORCheckbox& postMedal = field<TQORCheckbox>("postMedal", "Armed Forces Service Medal Veteran", "veteran_ofccp_post_service_medal");
-    TQORCheckbox& postDeclined = field<TQORCheckbox>("postDeclined", "Protected Veteran, Decline Self-Identification", "veteran_ofccp_post_declined");
+    TQORCheckbox& postDeclined =
+        field<TQORCheckbox>("postDeclined", "Protected Veteran, Decline Self-Identification", "veteran_ofccp_post_declined");
     TQORCheckbox& postNotProtected = field<TQORCheckbox>("postNotProtected", "Not a Protected Veteran", "veteran_ofccp_post_not_protected");
     QGroupBox& disabilityGroup = group(" Disability ");
-    TQORCombo& DisabilityOfccp = field<TQORCombo>("DisabilityOfccp", "Disability", "disability_ofccp").codes("OFCCP_DISABILITY_CODES").required().wide();
+    TQORCombo& DisabilityOfccp =
+        field<TQORCombo>("DisabilityOfccp", "Disability", "disability_ofccp").codes("OFCCP_DISABILITY_CODES").required().wide();
     TQORxMemo& pdmemoAccomodation = field<TQORxMemo>("pdmemoAccomodation", "Accommodation", "disability_accommodation");
     TQORxMemo& pdmemoDescription = field<TQORxMemo>("pdmemoDescription", "Description", "disability_description");
 
@@ -92,15 +105,18 @@ private:
     }
 
     static QString future(const TQORxDate& date, const char* name) {
-        return date.GetDate() > QDate::currentDate() ? QStringLiteral("Please enter a value for %1\rthat is on or before today").arg(QLatin1String(name))
-                                                     : QString();
+        return date.GetDate() > QDate::currentDate()
+                   ? QStringLiteral("Please enter a value for %1\rthat is on or before today").arg(QLatin1String(name))
+                   : QString();
     }
 
     void FormCreate() override {
         TBaseFormDirectedAdd::FormCreate();
         NameFields({{pdeUser1, "Application_UD_1"}, {pdeUser2, "Application_UD_2"}, {pdeUser3, "Application_UD_3"}});
-        postDeclined.setToolTip(QStringLiteral("I am a protected veteran, but I choose not to self-identify the classifications to which I belong"));
-        const std::pair<QWidget*, const char*> guarded[] = {{&criminalPage, "EM13-CRIME"}, {&contractsPage, "EM13-CONTRACT"}, {&compliancePage, "EM13-COMPLY"}};
+        postDeclined.setToolTip(
+            QStringLiteral("I am a protected veteran, but I choose not to self-identify the classifications to which I belong"));
+        const std::pair<QWidget*, const char*> guarded[] = {
+            {&criminalPage, "EM13-CRIME"}, {&contractsPage, "EM13-CONTRACT"}, {&compliancePage, "EM13-COMPLY"}};
         for (const auto& [page, object] : guarded) enablePage(*page, QORSecurityManager.HasObjectSecurity(QLatin1String(object)));
     }
 

@@ -25,7 +25,9 @@ namespace {
 
 class TfrmAttachmentTitle : public TBaseOKCancelForm {
 public:
-    TfrmAttachmentTitle(const QString& type, const QString& context) : type_(type), context_(context) { setWindowTitle(QStringLiteral("New Attachment")); }
+    TfrmAttachmentTitle(const QString& type, const QString& context) : type_(type), context_(context) {
+        setWindowTitle(QStringLiteral("New Attachment"));
+    }
 
 private:
     TQORxEdit& pdeAttachmentTitle = field<TQORxEdit>("pdeAttachmentTitle", "Title").length(100).wide();
@@ -58,7 +60,8 @@ private:
         }
         const WaitCursor wait;
         QFile file(path());
-        if (!file.open(QIODevice::ReadOnly)) return showError(QStringLiteral("\"%1\" can't be read: %2").arg(file.fileName(), file.errorString()));
+        if (!file.open(QIODevice::ReadOnly))
+            return showError(QStringLiteral("\"%1\" can't be read: %2").arg(file.fileName(), file.errorString()));
         StoreAttachment(type_, context_, pdeAttachmentTitle.GetEditText(), {QFileInfo(file).fileName(), file.readAll()});
         TBaseOKCancelForm::bSaveClick();
     }
@@ -78,8 +81,8 @@ private:
     QString employeeID() const { return context_.left(8); }
     QString credentialID() const { return context_.mid(9); }
 
-    TQORxEditKey& pdeEmployeeID =
-        static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeEmployeeID", "Employee ID").keyOf("EMPLOYEEMASTER-NAME").readOnly().wide().jump([this] {
+    TQORxEditKey& pdeEmployeeID = static_cast<TQORxEditKey&>(
+        field<TQORxEditKey>("pdeEmployeeID", "Employee ID").keyOf("EMPLOYEEMASTER-NAME").readOnly().wide().jump([this] {
             OpenScreen({.screen = QStringLiteral("EM01"), .record = employeeID()});
         }));
     QLabel& stCredentialInfo = widget("stCredentialInfo", new QLabel);
@@ -93,14 +96,16 @@ private:
         viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_vwAttachments"));
         viewGridSQL().SetQORSQLParameters(QuotedStr(type_) + QStringLiteral(", ") + QuotedStr(context_));
         viewGridSQL().SetEmptyText(QStringLiteral("Nothing is attached yet"));
-        viewGridSQL().SetRowMenu(
-            [this](QMenu& offers) { offers.addAction(QStringLiteral("View"), this, handler([this] { mnuSelectClick(); }))->setEnabled(!RowKey().isEmpty()); });
+        viewGridSQL().SetRowMenu([this](QMenu& offers) {
+            offers.addAction(QStringLiteral("View"), this, handler([this] { mnuSelectClick(); }))->setEnabled(!RowKey().isEmpty());
+        });
     }
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
         pdeEmployeeID.Load(employeeID());
-        const QString credential = db1.ExecuteCommand(QStringLiteral("SELECT Description FROM IO_Credential WHERE Code = ") + QuotedStr(credentialID()));
+        const QString credential =
+            db1.ExecuteCommand(QStringLiteral("SELECT Description FROM IO_Credential WHERE Code = ") + QuotedStr(credentialID()));
         stCredentialInfo.setText(credentialID() + QStringLiteral(" - ") + credential);
         setWindowTitle(QStringLiteral("Attachments - %1, %2").arg(EmployeeName(employeeID()), credential));
         mnuRefreshClick();
@@ -169,6 +174,7 @@ private:
 
 void RegisterAttachments() {
     RegisterOpener(QStringLiteral("VW78"), [](const Opening& opening) {
-        ShowScreen<TfrmAttachments>(opening.context + opening.record, opening.context, opening.record, opening.detail == QLatin1String("LINK"));
+        ShowScreen<TfrmAttachments>(opening.context + opening.record, opening.context, opening.record,
+                                    opening.detail == QLatin1String("LINK"));
     });
 }

@@ -33,9 +33,10 @@ public:
     }
 
 private:
-    TQORxDate& pdmeFirstDate = field<TQORxDate>("pdmeFirstDate", "First Date Available", "First_Date_Available").required().left().refuses([this] {
-        return datesCross() ? QStringLiteral("Start date cannot be later than the last date available") : QString();
-    });
+    TQORxDate& pdmeFirstDate =
+        field<TQORxDate>("pdmeFirstDate", "First Date Available", "First_Date_Available").required().left().refuses([this] {
+            return datesCross() ? QStringLiteral("Start date cannot be later than the last date available") : QString();
+        });
     TQORxDate& pdmeLastDate = field<TQORxDate>("pdmeLastDate", "Last Date Available", "Last_Date_Available").right().refuses([this] {
         return datesCross() ? QStringLiteral("Last date available cannot be before the start date") : QString();
     });
@@ -48,7 +49,8 @@ private:
     TQORCombo& pdcbTransport = field<TQORCombo>("pdcbTransport", "Transportation", "Transportation").codes("io_transportation").required();
     TQORCheckbox& pdckOvertime = field<TQORCheckbox>("pdckOvertime", "Overtime OK", "Overtime");
     TQORCombo& pdcbNotice = field<TQORCombo>("pdcbNotice", "Notice Required", "Notice_Required").codes("io_noticerequired").required();
-    TQORCombo& pdcbDuration = field<TQORCombo>("pdcbDuration", "Assignment Duration", "Assignment_Duration").codes("io_assignmentduration").required();
+    TQORCombo& pdcbDuration =
+        field<TQORCombo>("pdcbDuration", "Assignment Duration", "Assignment_Duration").codes("io_assignmentduration").required();
     TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "UD 1", "User_Defined_1");
     TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "UD 2", "User_Defined_2");
 
@@ -153,10 +155,11 @@ private:
     }
 
     void useMicroAvailability() {
-        if (!confirm(QStringLiteral("Creating a MicroAvailability schedule for this employee will override the Monday to Sunday shift options below.\r"
-                                    "You will not be able to view these fields again unless you choose to Clear All on the employee's MicroAvailability "
-                                    "schedule.\rWe suggest that you enter the current shift information into the restrictions field below if you do not "
-                                    "want to lose it.\r\rContinue?")))
+        if (!confirm(QStringLiteral(
+                "Creating a MicroAvailability schedule for this employee will override the Monday to Sunday shift options below.\r"
+                "You will not be able to view these fields again unless you choose to Clear All on the employee's MicroAvailability "
+                "schedule.\rWe suggest that you enter the current shift information into the restrictions field below if you do not "
+                "want to lose it.\r\rContinue?")))
             return;
         showGroups(true);
         openCalendar();

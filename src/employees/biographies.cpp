@@ -35,7 +35,8 @@ private:
 
     void fillRowMenu(QMenu& offers) override {
         TvwL::fillRowMenu(offers);
-        if (viewGridSQL().GetRow()) GreyEmployeeActions(offers, viewGridSQL().CellText(QStringLiteral("Status")), EmployeeHasPayrollHistory(RowKey()));
+        if (viewGridSQL().GetRow())
+            GreyEmployeeActions(offers, viewGridSQL().CellText(QStringLiteral("Status")), EmployeeHasPayrollHistory(RowKey()));
     }
 
     bool isChanged(int row) const {

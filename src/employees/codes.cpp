@@ -5,27 +5,27 @@
 namespace {
 
 constexpr OwnedCodes skills = {.screen = "EM05",
-                             .dossier = "frmEmployeeSkillCode",
-                             .rows = CodeRows::EmployeeSkills,
-                             .entry = "Skill",
-                             .one = "skill",
-                             .whose = "employee",
-                             .table = employeeSkillRows};
+                               .dossier = "frmEmployeeSkillCode",
+                               .rows = CodeRows::EmployeeSkills,
+                               .entry = "Skill",
+                               .one = "skill",
+                               .whose = "employee",
+                               .table = employeeSkillRows};
 constexpr OwnedCodes occupations = {.screen = "EM15",
-                                  .dossier = "frmEmployeeDOT",
-                                  .rows = CodeRows::Occupations,
-                                  .entry = "DOT",
-                                  .one = "DOT code",
-                                  .whose = "employee",
-                                  .table = {.name = "EmployeeDOT",
-                                            .owner = "Employee_ID",
-                                            .procedure = "GRID_vwEmployeeDOT",
-                                            .columns = {{"DOT_Code", "DOT Code"},
-                                                        {"EmployeeDOT_ID", "Employee DOT ID", RowTable::Key},
-                                                        {"Industry_Code", "Industry Code"},
-                                                        {"Years_Experience", "Years"},
-                                                        {"Confidence", "Confidence", RowTable::Code},
-                                                        {"Comment", "Comment"}}}};
+                                    .dossier = "frmEmployeeDOT",
+                                    .rows = CodeRows::Occupations,
+                                    .entry = "DOT",
+                                    .one = "DOT code",
+                                    .whose = "employee",
+                                    .table = {.name = "EmployeeDOT",
+                                              .owner = "Employee_ID",
+                                              .procedure = "GRID_vwEmployeeDOT",
+                                              .columns = {{"DOT_Code", "DOT Code"},
+                                                          {"EmployeeDOT_ID", "Employee DOT ID", RowTable::Key},
+                                                          {"Industry_Code", "Industry Code"},
+                                                          {"Years_Experience", "Years"},
+                                                          {"Confidence", "Confidence", RowTable::Code},
+                                                          {"Comment", "Comment"}}}};
 
 class TfrmEmployeeCodes : public TCodeListRecord<TBaseFormDirectedAdd> {
 protected:

@@ -20,7 +20,8 @@ public:
     TfrmEmployeeCredentials(const EmployeeRef& employee, const QString& credential)
         : TEmployeeCodeForm("EM33", {"EmployeeCredentials", "Credential_ID", "Employee_ID"}, employee, credential) {
         FFormName = QStringLiteral("frmEmployeeCredentials");
-        for (TQORPanel* hidden : std::initializer_list<TQORPanel*>{&pdneAlertDays, &pdcmbAlertUser}) hidden->hide(); // they come with the code
+        for (TQORPanel* hidden : std::initializer_list<TQORPanel*>{&pdneAlertDays, &pdcmbAlertUser})
+            hidden->hide(); // they come with the code
     }
 
 private:
@@ -28,11 +29,14 @@ private:
                                                 "This Credential Type is not valid. Please enter a valid credential type.");
     TQORxDate& pdmeIssueDate = field<TQORxDate>("pdmeIssueDate", "Issue Date", "IssueDate");
     TQORxDate& pdmeExpirationDate = field<TQORxDate>("pdmeExpirationDate", "Expiration Date", "ExpirationDate");
-    TQORCheckbox& pdcbCanAssignIfExpired = field<TQORCheckbox>("pdcbCanAssignIfExpired", "Restrict Assigning If Expired", "RestrictAssignmentIfExpired");
-    TQORCheckbox& pdcbAlertUponExpiration = field<TQORCheckbox>("pdcbAlertUponExpiration", "Report Alert Upon Expiration", "AlertUponExpiration");
+    TQORCheckbox& pdcbCanAssignIfExpired =
+        field<TQORCheckbox>("pdcbCanAssignIfExpired", "Restrict Assigning If Expired", "RestrictAssignmentIfExpired");
+    TQORCheckbox& pdcbAlertUponExpiration =
+        field<TQORCheckbox>("pdcbAlertUponExpiration", "Report Alert Upon Expiration", "AlertUponExpiration");
     TQORNumEdit& pdneAlertDays = field<TQORNumEdit>("pdneAlertDays", "Alert Days Before Expiration", "AlertDaysBeforeExpiration").whole();
     TQORCombo& pdcmbAlertUser = field<TQORCombo>("pdcmbAlertUser", "User To Alert", "UserToAlert").codes("cfg_UserProfile");
-    TQORCheckbox& pdchkIncludeInAutoResume = field<TQORCheckbox>("pdchkIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
+    TQORCheckbox& pdchkIncludeInAutoResume =
+        field<TQORCheckbox>("pdchkIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
     TQORxMemo& pdeComment = field<TQORxMemo>("pdeComment", "Comment", "Comment");
     TQORHoverLabel& ShortAttachmentLink = widget("ShortAttachmentLink", new TQORHoverLabel);
     QAction* attachments_ = nullptr;
@@ -44,8 +48,11 @@ private:
     }
 
     void openAttachments(const char* from = "") {
-        OpenScreen(
-            {.screen = QStringLiteral("VW78"), .record = PrimaryID(), .owner = employee().id, .detail = QLatin1String(from), .context = attachments::Credential});
+        OpenScreen({.screen = QStringLiteral("VW78"),
+                    .record = PrimaryID(),
+                    .owner = employee().id,
+                    .detail = QLatin1String(from),
+                    .context = attachments::Credential});
     }
 
     void AfterLoad() override {
@@ -53,7 +60,8 @@ private:
         applyCode();
         if (FWasNew) return;
         const int count = CountAttachments(attachments::Credential, PrimaryID());
-        ShortAttachmentLink.setText(QStringLiteral("%1 %2 On File").arg(count).arg(count == 1 ? QStringLiteral("Attachment") : QStringLiteral("Attachments")));
+        ShortAttachmentLink.setText(
+            QStringLiteral("%1 %2 On File").arg(count).arg(count == 1 ? QStringLiteral("Attachment") : QStringLiteral("Attachments")));
     }
 
     void SecurityChanged() override {
@@ -68,9 +76,10 @@ private:
 
     // The code says which dates are needed, and what a new record begins with.
     void applyCode() {
-        const ResultSet row = db1.Query(QStringLiteral("SELECT IsIssueDateRequired, IsExpirationDateRequired, DefaultRestrictAssignment, "
-                                                       "DefaultAlertUponExpiration, DefaultAlertDays, DefaultUserToAlert FROM IO_Credential WHERE Code = ") +
-                                        QuotedStr(code()));
+        const ResultSet row =
+            db1.Query(QStringLiteral("SELECT IsIssueDateRequired, IsExpirationDateRequired, DefaultRestrictAssignment, "
+                                     "DefaultAlertUponExpiration, DefaultAlertDays, DefaultUserToAlert FROM IO_Credential WHERE Code = ") +
+                      QuotedStr(code()));
         const auto is = [&row](int column) { return !row.isEmpty() && row.value(0, column) == QLatin1String("1"); };
         pdmeIssueDate.SetRequired(is(0));
         pdmeExpirationDate.SetRequired(is(1));

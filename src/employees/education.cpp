@@ -17,13 +17,15 @@ public:
 
 private:
     TQORxEdit& pdeInstiName = field<TQORxEdit>("pdeInstiName", "Institution Name", "institution_name").required();
-    TQORCombo& pdcbInstType = field<TQORCombo>("pdcbInstType", "Institution Type", "institution_type").codes("io_EducationInstitution").required();
+    TQORCombo& pdcbInstType =
+        field<TQORCombo>("pdcbInstType", "Institution Type", "institution_type").codes("io_EducationInstitution").required();
     TQORCombo& pdcbDegreeType = field<TQORCombo>("pdcbDegreeType", "Degree Type", "Degree").codes("io_EducationDegree");
     TQORxEdit& pdeMajor = field<TQORxEdit>("pdeMajor", "Major Study", "Major_study");
     TQORxEdit& pdeOther = field<TQORxEdit>("pdeOther", "Other Study", "other_study");
     TQORMaskEdit& pdmeStartDate = field<TQORMaskEdit>("pdmeStartDate", "Start Month / Year", "Start_Date").monthYear();
     TQORMaskEdit& pdmeEndDate = field<TQORMaskEdit>("pdmeEndDate", "End Month / Year", "End_Date").monthYear();
-    TQORCheckbox& pdchkIncludeInAutoResume = field<TQORCheckbox>("pdchkIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
+    TQORCheckbox& pdchkIncludeInAutoResume =
+        field<TQORCheckbox>("pdchkIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this, {.town = "City", .state = "StateCode"}};

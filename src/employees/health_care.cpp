@@ -47,10 +47,12 @@ private:
                 &static_cast<T&>(shown<T>((QByteArray("Trending_") + column).constData(), "", Trending, column).beside())};
     }
 
-    TQORxEditKey& pdeEmployeeID = field<TQORxEditKey>("pdeEmployeeID", "Employee ID").keyOf("EMPLOYEEMASTER-NAME").readOnly().notSaved().wide();
-    TQORCombo& pdcmbPRTaxGroupKey = field<TQORCombo>("pdcmbPRTaxGroupKey", "Tax Group").codes("PR_TAX_GROUP_ALL_COMBINED").readOnly().notSaved();
-    TQORCombo& pdcbClassification =
-        shown<TQORCombo>("pdcbClassification", "ACA Classification", Trending, "ACA_Classification").codes("HEALTHCARE_ACA_CLASSIFICATIONS");
+    TQORxEditKey& pdeEmployeeID =
+        field<TQORxEditKey>("pdeEmployeeID", "Employee ID").keyOf("EMPLOYEEMASTER-NAME").readOnly().notSaved().wide();
+    TQORCombo& pdcmbPRTaxGroupKey =
+        field<TQORCombo>("pdcmbPRTaxGroupKey", "Tax Group").codes("PR_TAX_GROUP_ALL_COMBINED").readOnly().notSaved();
+    TQORCombo& pdcbClassification = shown<TQORCombo>("pdcbClassification", "ACA Classification", Trending, "ACA_Classification")
+                                        .codes("HEALTHCARE_ACA_CLASSIFICATIONS");
     TQORCombo& pdcbAdminStatus =
         shown<TQORCombo>("pdcbAdminStatus", "Administrative Status", Trending, "ACA_Admin_Status").codes("HEALTHCARE_ACA_ADMIN_STATUSES");
     TQORxDate& pdmeHired = shown<TQORxDate>("pdmeHired", "ACA Hire/Rehire Date", Trending, "ACA_Hire_Date");
@@ -84,18 +86,21 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        const ResultSet rows =
-            db1.Query(QStringLiteral("SELECT * FROM HEALTHCARE_EMPLOYEE_SUMMARIES WHERE Employee_ID = %1 AND tax_group = %2 AND IsCombinedTaxGroups = %3")
-                          .arg(QuotedStr(employee_.id), QuotedStr(taxGroup_), SQLBit(isCombined_)));
+        const ResultSet rows = db1.Query(
+            QStringLiteral(
+                "SELECT * FROM HEALTHCARE_EMPLOYEE_SUMMARIES WHERE Employee_ID = %1 AND tax_group = %2 AND IsCombinedTaxGroups = %3")
+                .arg(QuotedStr(employee_.id), QuotedStr(taxGroup_), SQLBit(isCombined_)));
         int row[] = {-1, -1};
         for (int i = 0; i < rows.rowCount(); ++i) row[rows.value(i, u"ACA_Report_Period") == u'C' ? Current : Trending] = i;
-        for (const auto& [field, period, column] : shown_) field->Load(row[period] < 0 ? QString() : rows.value(row[period], QString::fromLatin1(column)));
+        for (const auto& [field, period, column] : shown_)
+            field->Load(row[period] < 0 ? QString() : rows.value(row[period], QString::fromLatin1(column)));
         QDate updated;
         for (int i = 0; i < rows.rowCount(); ++i) updated = std::max(updated, QORStrToDate(rows.value(i, u"Modify_Timestamp")));
         pdmeUpdated.SetDate(updated);
         pdeEmployeeID.Load(employee_.id);
         pdcmbPRTaxGroupKey.SelectCode(isCombined_ ? QStringLiteral("(CMB)") : taxGroup_);
-        setWindowTitle(QStringLiteral("ACA Details - %1 - %2").arg(isCombined_ ? QStringLiteral("Combined") : taxGroup_, employee_.fullName()));
+        setWindowTitle(
+            QStringLiteral("ACA Details - %1 - %2").arg(isCombined_ ? QStringLiteral("Combined") : taxGroup_, employee_.fullName()));
     }
 };
 

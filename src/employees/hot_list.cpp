@@ -40,11 +40,13 @@ private:
         TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_LOOKUP_HOTLIST"));
         viewGridSQL().SetQORSQLParameters(QuotedStr(QStringLiteral("!1")));
-        if (db1.Config(Key::RemoveHotOnAssign)) widget("lblNote", new QLabel("Assigned employees are automatically removed from the hotlist."));
+        if (db1.Config(Key::RemoveHotOnAssign))
+            widget("lblNote", new QLabel("Assigned employees are automatically removed from the hotlist."));
         ShowChangesOf(QStringLiteral("EmployeeMaster OrderAssignment")); // who gets work leaves it
         SetRowActions([this](QMenu& menu) {
             AddRecordActions(menu, TQORContext::Employee, [this] { return RowKey(); });
-            if (viewGridSQL().GetRow()) GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Status")), EmployeeHasPayrollHistory(RowKey()));
+            if (viewGridSQL().GetRow())
+                GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Status")), EmployeeHasPayrollHistory(RowKey()));
         });
     }
 
@@ -75,7 +77,8 @@ private:
     TQORxDate& pdmeHotDate = field<TQORxDate>("pdmeHotDate", "Hot Date").required();
     TQORxEdit& hotreason = field<TQORxEdit>("hotreason", "Comment").length(50);
     QLabel& lblLastHot = widget("lblLastHot", new QLabel);
-    QLabel& lblInactive = widget("lblInactive", new QLabel("Inactive employees can't be added to the hot list. Please activate employee and try again."));
+    QLabel& lblInactive =
+        widget("lblInactive", new QLabel("Inactive employees can't be added to the hot list. Please activate employee and try again."));
 
     QGroupBox& historyGroup = group("History");
     TQORCheckbox& pdckHistory = field<TQORCheckbox>("pdckHistory", "Add to History").onChange([this] { historyChanged(); });
@@ -86,9 +89,11 @@ private:
         TBaseOKCancelForm::FormShow();
         setWindowTitle(QStringLiteral("Add %1 to Hot List").arg(EmployeeNameFromID(id_)));
         const ResultSet row =
-            db1.Query(QStringLiteral("SELECT Status, CONVERT(VARCHAR(15), Hotdate, 101), RTRIM(HotComment) FROM EmployeeMaster") + whereEmployee(id_));
+            db1.Query(QStringLiteral("SELECT Status, CONVERT(VARCHAR(15), Hotdate, 101), RTRIM(HotComment) FROM EmployeeMaster") +
+                      whereEmployee(id_));
         const auto cell = [&row](int column) { return row.isEmpty() ? QString() : row.value(0, column); };
-        lblLastHot.setText(cell(1).isEmpty() ? QStringLiteral("First time in Hot List") : QStringLiteral("Last Hot Info: [%1] - %2").arg(cell(1), cell(2)));
+        lblLastHot.setText(cell(1).isEmpty() ? QStringLiteral("First time in Hot List")
+                                             : QStringLiteral("Last Hot Info: [%1] - %2").arg(cell(1), cell(2)));
         const bool refused = cell(0) != QLatin1String("1") && RemoveInactivesFromHotList();
         lblInactive.setVisible(refused);
         lblInactive.setStyleSheet(QStringLiteral("color: %1").arg(house::missing.name()));
@@ -111,7 +116,8 @@ private:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
-        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET hotdate = %1, hotComment = %2").arg(pdmeHotDate.GetSQLText(), hotreason.GetSQLText()) +
+        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET hotdate = %1, hotComment = %2")
+                        .arg(pdmeHotDate.GetSQLText(), hotreason.GetSQLText()) +
                     whereEmployee(id_));
         if (pdckHistory.GetChecked()) runHandler([this] { addHistory(); }); // without it he is on the list all the same
         recordChanges.Tell(QStringLiteral("EmployeeMaster"), id_, this);

@@ -82,14 +82,16 @@ void TfrmEmpLookUp::FormCreate() {
         menu().addSubItem(add, QString::fromUtf8(caption), std::move(onClick))->setEnabled(allowed);
     };
     offer("Add", CanOpen(QStringLiteral("EN02")), [this] { mnuNewClick(); });
-    offer("Add - Directed", QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DIRECTEDADD")) == TQORSecurityType::ReadWriteChangeDelete,
+    offer("Add - Directed",
+          QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DIRECTEDADD")) == TQORSecurityType::ReadWriteChangeDelete,
           [] { LoadDirectedAdd(); });
     offer("Add - Résumé Import", CanOpen(QStringLiteral("RESUMEIMPORT")), [] { OpenScreen({.screen = QStringLiteral("RESUMEIMPORT")}); });
 }
 
 void TfrmEmpLookUp::fillRowMenu(QMenu& menu) {
     TvwL::fillRowMenu(menu);
-    GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Status")), viewGridSQL().CellText(QStringLiteral("Payroll")) != QLatin1String("0"));
+    GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Status")),
+                        viewGridSQL().CellText(QStringLiteral("Payroll")) != QLatin1String("0"));
     for (const auto& [address, way] : {std::pair{"Email Address", "email"}, std::pair{"SMS Address", "sms"}}) {
         const auto has = [&, address = address](int row) { return !viewGridSQL().CellText(QLatin1String(address), row).isEmpty(); };
         int row = viewGridSQL().GetRowCount();
@@ -100,7 +102,8 @@ void TfrmEmpLookUp::fillRowMenu(QMenu& menu) {
 }
 
 void TfrmEmpLookUp::send(const char* screen, const QString& tick, const char* with) {
-    if (!WriteTo(TickedPeople(viewGridSQL(), tick, QLatin1String(with)), {.screen = QLatin1String(screen), .context = QStringLiteral("EM")}))
+    if (!WriteTo(TickedPeople(viewGridSQL(), tick, QLatin1String(with)),
+                 {.screen = QLatin1String(screen), .context = QStringLiteral("EM")}))
         inform(QStringLiteral("No employees have been selected"));
 }
 

@@ -89,7 +89,8 @@ private:
 
     QGroupBox& sourceGroup = group("Source");
     PersonSource source{*this};
-    TQORxEdit& pdeRecruiter = field<TQORxEdit>("pdeRecruitingSourceDetail", "Recruiter", "Recruiting_Source_Detail").table("EmployeeApplication");
+    TQORxEdit& pdeRecruiter =
+        field<TQORxEdit>("pdeRecruitingSourceDetail", "Recruiter", "Recruiting_Source_Detail").table("EmployeeApplication");
 
     QGroupBox& customGroup = group("Custom");
     PersonCustomFields custom{*this};
@@ -113,8 +114,8 @@ private:
     TQORxEdit& pdeECFName = field<TQORxEdit>("pdeECFName", "First Name", "EmergencyContact_First_Name").left();
     TQORxEdit& pdeECLName = field<TQORxEdit>("pdeECLName", "Last Name", "EmergencyContact_Last_Name").right();
     PostalAddress emergency{*this,
-                            {"EmergencyContact_Address1", "EmergencyContact_Address2", "EmergencyContact_PostalCode", "EmergencyContact_PostalCodePlus",
-                             "EmergencyContact_GeoLocationKey", "EC"}};
+                            {"EmergencyContact_Address1", "EmergencyContact_Address2", "EmergencyContact_PostalCode",
+                             "EmergencyContact_PostalCodePlus", "EmergencyContact_GeoLocationKey", "EC"}};
     TQORxPhone& pdmeECPhoneDaytime = field<TQORxPhone>("pdmeECPhoneDaytime", "Daytime Phone", "EmergencyContact_PhoneDaytime");
     TQORxPhone& pdmeECPhoneEvening = field<TQORxPhone>("pdmeECPhoneEvening", "Evening Phone", "EmergencyContact_PhoneEvening");
     TQORxPhone& pdmeECPhoneWork = field<TQORxPhone>("pdmeECPhoneWork", "Work Phone", "EmergencyContact_PhoneWork");
@@ -166,7 +167,9 @@ private:
     void clearHotList();
     void createContact();
     void exportContact();
-    void viewInTempBuddy() { openWebAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }
+    void viewInTempBuddy() {
+        openWebAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/');
+    }
     void viewResumeStatus() { OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = PrimaryID(), .context = FScreenContext}); }
 };
 
@@ -263,11 +266,12 @@ void TfrmEmpMaster::fillFromContact() {
 // The recruiter stands in the application, the last digits of the social security number in the payroll master. One
 // statement, since opening an employee must not take many.
 void TfrmEmpMaster::showOtherRows() {
-    const ResultSet row = db1.Query(QStringLiteral("SELECT (SELECT COUNT(*) FROM EmployeeApplication WHERE EMPLOYEE_ID = %1), "
-                                                   "(SELECT MAX(Recruiting_Source_Detail) FROM EmployeeApplication WHERE EMPLOYEE_ID = %1), "
-                                                   "(SELECT MAX(RIGHT(RTRIM(SocialSecurityNumber), 4)) FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1), "
-                                                   "(SELECT COUNT(*) FROM DYNCLONE_SUMMARY_EMPLOYEE WHERE EmployeeKey = %1)")
-                                        .arg(QuotedStr(PrimaryID())));
+    const ResultSet row =
+        db1.Query(QStringLiteral("SELECT (SELECT COUNT(*) FROM EmployeeApplication WHERE EMPLOYEE_ID = %1), "
+                                 "(SELECT MAX(Recruiting_Source_Detail) FROM EmployeeApplication WHERE EMPLOYEE_ID = %1), "
+                                 "(SELECT MAX(RIGHT(RTRIM(SocialSecurityNumber), 4)) FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1), "
+                                 "(SELECT COUNT(*) FROM DYNCLONE_SUMMARY_EMPLOYEE WHERE EmployeeKey = %1)")
+                      .arg(QuotedStr(PrimaryID())));
     const bool hasApplied = row.value(0, 0) != QLatin1String("0");
     pdeRecruiter.SetIsReadOnly(!hasApplied);
     pdeRecruiter.A_IncludeWhenSave = hasApplied;
@@ -288,7 +292,8 @@ void TfrmEmpMaster::showPersonActions() {
     const auto item = [this](const char* caption) { return menu().SubItemByCaption(QStringLiteral("Options"), QLatin1String(caption)); };
     item("Create as Contact")->setVisible(!isContact);
     item("Create as Contact")
-        ->setEnabled(CanOpen(QStringLiteral("CT03")) && QORSecurityManager.GetFormIDSecurity(QStringLiteral("CT03")) <= TQORSecurityType::ReadWriteChange);
+        ->setEnabled(CanOpen(QStringLiteral("CT03")) &&
+                     QORSecurityManager.GetFormIDSecurity(QStringLiteral("CT03")) <= TQORSecurityType::ReadWriteChange);
     item("Add to Hot List")
         ->setEnabled(CanOpen(QStringLiteral("HOTLIST")) && MaySave() &&
                      (control.pdcbStatus.GetCDCode() == QLatin1String("1") || !RemoveInactivesFromHotList()));
@@ -304,7 +309,8 @@ void TfrmEmpMaster::SecurityChanged() {
     onboarding.AllowChanges(mayChange);
     biography.AllowChanges(mayChange);
     if (WizardMode()) return;
-    if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(remove->isEnabled() && MayDeleteEmployees());
+    if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete")))
+        remove->setEnabled(remove->isEnabled() && MayDeleteEmployees());
     for (const char* caption : {"Options", "History", "Calendar", "Print", "Audit Trail"})
         menu().MenuItemByCaption(QLatin1String(caption))->setVisible(!FWasNew);
 }
@@ -386,6 +392,7 @@ void RegisterEmployeeMaster() {
         if (opening.context == QLatin1String("CT")) return LoadEmployeeMasterForm({}, {}, opening.owner); // a contact who works now
         LoadEmployeeMasterForm(opening.record, opening.detail);
     });
-    RegisterOpener(QStringLiteral("EMPLOYEECALENDAR"), [](const Opening& opening) { LoadEmployeeMasterForm(opening.owner, QStringLiteral("Calendar")); });
+    RegisterOpener(QStringLiteral("EMPLOYEECALENDAR"),
+                   [](const Opening& opening) { LoadEmployeeMasterForm(opening.owner, QStringLiteral("Calendar")); });
     RegisterDirectedAddStep(id, [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new TfrmEmpMaster(employee, {}); });
 }

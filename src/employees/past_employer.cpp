@@ -25,12 +25,15 @@ private:
     TQORxEdit& pdeTypeOfBusiness = field<TQORxEdit>("pdeTypeOfBusiness", "Type of Business", "BusinessType");
     TQORMaskEdit& pdmeStartMonth = field<TQORMaskEdit>("pdmeStartMonth", "Start Month/Year", "Start_Date").monthYear();
     TQORMaskEdit& pdmeEndMonth = field<TQORMaskEdit>("pdmeEndMonth", "End Month/Year", "End_Date").monthYear();
-    TQORNumEdit& pdnumStartPay = field<TQORNumEdit>("pdnumStartPay", "Start Pay", "Hourly_Start_Pay").money().left().onLeave([this] { showYearlyPay(); });
+    TQORNumEdit& pdnumStartPay =
+        field<TQORNumEdit>("pdnumStartPay", "Start Pay", "Hourly_Start_Pay").money().left().onLeave([this] { showYearlyPay(); });
     TQORLabel& lblStart = field<TQORLabel>("lblStart", "Yearly").right();
-    TQORNumEdit& pdnumEndPay = field<TQORNumEdit>("pdnumEndPay", "End Pay", "Hourly_End_Pay").money().left().onLeave([this] { showYearlyPay(); });
+    TQORNumEdit& pdnumEndPay =
+        field<TQORNumEdit>("pdnumEndPay", "End Pay", "Hourly_End_Pay").money().left().onLeave([this] { showYearlyPay(); });
     TQORLabel& lblEnd = field<TQORLabel>("lblEnd", "Yearly").right();
     TQORCheckbox& pdckPartTime = field<TQORCheckbox>("pdckPartTime", "Part Time", "Part_Time");
-    TQORCheckbox& pdchkIncludeInAutoResume = field<TQORCheckbox>("pdchkIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
+    TQORCheckbox& pdchkIncludeInAutoResume =
+        field<TQORCheckbox>("pdchkIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this, {.town = "City", .state = "StateCode"}};

@@ -16,7 +16,8 @@ PersonName::PersonName(FormFields& form)
       pdeMName(form.field<TQORxEdit>("pdeMName", "Middle Name", "Middle_Name")),
       pdeLName(form.field<TQORxEdit>("pdeLName", "Last Name", "Last_name").required()),
       pdeNickName(form.field<TQORxEdit>("pdeNickName", "Nickname", "nickname")),
-      pdcbClassification(form.field<TQORCombo>("pdcbClassification", "Classification", "Classification").codes("CodeEmployeeClassification").required()) {
+      pdcbClassification(
+          form.field<TQORCombo>("pdcbClassification", "Classification", "Classification").codes("CodeEmployeeClassification").required()) {
     pdeSalutation.SetLookup([&edit = pdeSalutation] { LookupSalutation(edit); });
 }
 
@@ -31,7 +32,8 @@ PersonControl::PersonControl(FormFields& form)
       pdcbUserOwner(form.field<TQORCombo>("pdcbUserOwner", "User Owner", "UserOwner").codes("cfg_UserProfile").required()) {}
 
 PersonTelephones::PersonTelephones(FormFields& form)
-    : pdmePhone(form.field<TQORxPhone>("pdmePhone", "Phone", "Phone")), pdeMobilePhone(form.field<TQORxPhone>("pdeMobilePhone", "Cell", "MobilePhone")),
+    : pdmePhone(form.field<TQORxPhone>("pdmePhone", "Phone", "Phone")),
+      pdeMobilePhone(form.field<TQORxPhone>("pdeMobilePhone", "Cell", "MobilePhone")),
       pdmePhone2(form.field<TQORxPhone>("pdmePhone2", "Phone 2", "Phone2")),
       pdePhone2Label(form.field<TQORxEdit>("pdePhone2Label", "is called", "Phone2Label").right()),
       pdcbSMSCarrier(form.field<TQORCombo>("pdcbSMSCarrier", "Carrier", "SMSCarrier").codes("CodeSMSCarrier")),
@@ -45,8 +47,10 @@ PersonSource::PersonSource(FormFields& form)
       pdmeSourceDate(form.field<TQORxDate>("pdmeSourceDate", "Source Date", "sourceDate")) {}
 
 PersonCustomFields::PersonCustomFields(FormFields& form)
-    : pdeUser1(form.field<TQORxEdit>("pdeUser1", "UD 1", "userdefined1")), pdeUser2(form.field<TQORxEdit>("pdeUser2", "UD 2", "userdefined2")),
-      pdeUser3(form.field<TQORxEdit>("pdeUser3", "UD 3", "userdefined3")), pdeUser4(form.field<TQORxEdit>("pdeUser4", "UD 4", "UserDefined4")),
+    : pdeUser1(form.field<TQORxEdit>("pdeUser1", "UD 1", "userdefined1")),
+      pdeUser2(form.field<TQORxEdit>("pdeUser2", "UD 2", "userdefined2")),
+      pdeUser3(form.field<TQORxEdit>("pdeUser3", "UD 3", "userdefined3")),
+      pdeUser4(form.field<TQORxEdit>("pdeUser4", "UD 4", "UserDefined4")),
       pdeUser4Label(form.field<TQORxEdit>("pdeUser4Label", "is called", "UserDefined4Label").right()),
       pdeUser5(form.field<TQORxEdit>("pdeUser5", "UD 5", "userdefined5")),
       pdeUser5Label(form.field<TQORxEdit>("pdeUser5Label", "is called", "UserDefined5Label").right()) {}
@@ -67,13 +71,15 @@ void BeginPerson(const FormFields& form, const PersonControl& control) {
     form.fieldNamed(u"pdcbTemporary")->SetEditText(SQLBit(db1.Config(Key::DefaultToTemp)));
 }
 
-std::optional<ContactFacts> TakeContact(const QString& contactID, const PersonName& name, const PersonTelephones& telephones, const PersonControl& control) {
+std::optional<ContactFacts> TakeContact(const QString& contactID, const PersonName& name, const PersonTelephones& telephones,
+                                        const PersonControl& control) {
     const ResultSet contact = db1.Query(QStringLiteral("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, "
                                                        "CASE WHEN Inactive = 0 THEN 1 ELSE 2 END, ApprovalPending, InternetSMTPEmail "
                                                        "FROM ContactMaster WHERE Contact_ID = ") +
                                         QuotedStr(contactID));
     if (contact.isEmpty()) return {};
-    TQORPanel* const fields[] = {&name.pdeSalutation, &name.pdeFName, &name.pdeMName, &name.pdeLName, &name.pdeNickName, &telephones.pdeMobilePhone};
+    TQORPanel* const fields[] = {&name.pdeSalutation, &name.pdeFName,    &name.pdeMName,
+                                 &name.pdeLName,      &name.pdeNickName, &telephones.pdeMobilePhone};
     for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(contact.value(0, i));
     control.pdcbStatus.SelectCode(contact.value(0, 6));
     return ContactFacts{contact.value(0, 7), contact.value(0, 8)};

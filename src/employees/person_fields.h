@@ -55,4 +55,5 @@ QString NextBadgeNumber();
 struct ContactFacts {
     QString approvalPending, email; // each screen has a place of its own for them
 };
-std::optional<ContactFacts> TakeContact(const QString& contactID, const PersonName& name, const PersonTelephones& telephones, const PersonControl& control);
+std::optional<ContactFacts> TakeContact(const QString& contactID, const PersonName& name, const PersonTelephones& telephones,
+                                        const PersonControl& control);

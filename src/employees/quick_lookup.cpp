@@ -99,7 +99,9 @@ private:
         offerTips();
     }
 
-    void offerTips() { pdcbSearch->setToolTip(showTips ? QStringLiteral("<pre>%1</pre>").arg(QString::fromLatin1(tips).toHtmlEscaped()) : QString()); }
+    void offerTips() {
+        pdcbSearch->setToolTip(showTips ? QStringLiteral("<pre>%1</pre>").arg(QString::fromLatin1(tips).toHtmlEscaped()) : QString());
+    }
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
@@ -132,7 +134,8 @@ private:
     void mnuRefreshClick() override { search(); }
 
     bool FormKeyDown(QKeyEvent& key) override {
-        if ((key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) || !pdcbSearch->hasFocus()) return TBaseViewGridForm::FormKeyDown(key);
+        if ((key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) || !pdcbSearch->hasFocus())
+            return TBaseViewGridForm::FormKeyDown(key);
         search();
         return true;
     }
@@ -144,8 +147,9 @@ private:
     };
     Row row() const {
         using enum TQORContext;
-        constexpr std::pair<TQORContext, const char*> kinds[] = {{Assignment, "Assignment ID"}, {Order, "Order ID"},       {Contact, "Contact ID"},
-                                                                 {Division, "Division ID"},     {Customer, "Customer ID"}, {Employee, "Employee ID"}};
+        constexpr std::pair<TQORContext, const char*> kinds[] = {{Assignment, "Assignment ID"}, {Order, "Order ID"},
+                                                                 {Contact, "Contact ID"},       {Division, "Division ID"},
+                                                                 {Customer, "Customer ID"},     {Employee, "Employee ID"}};
         for (const auto& [kind, column] : kinds) {
             const QString key = viewGridSQL().GetRow() ? viewGridSQL().CellText(QLatin1String(column)) : QString();
             if (!key.isEmpty()) return {kind, kind == Order ? key.mid(1) : key}; // the type of the order stands in front
@@ -163,8 +167,9 @@ private:
             (current.kind == TQORContext::Division && !(User.IsBillingView && AnyBillingDataForDiv(current.key))))
             GreyAction(menu, "billing profile summary");
         if (current.kind != TQORContext::Contact) return;
-        menu.addAction(QStringLiteral("Travel Directions"), &menu,
-                       handler([key] { OpenScreen({.screen = QStringLiteral("ROUTEMAP"), .owner = key(), .context = QStringLiteral("CT")}); }))
+        menu.addAction(QStringLiteral("Travel Directions"), &menu, handler([key] {
+                           OpenScreen({.screen = QStringLiteral("ROUTEMAP"), .owner = key(), .context = QStringLiteral("CT")});
+                       }))
             ->setEnabled(CanOpen(QStringLiteral("ROUTEMAP")));
     }
 

@@ -13,8 +13,8 @@
 Residence::Residence(FormFields& form, PostalAddress& mailing)
     : FormPart(form), mailing_(mailing),
       ckResidence_(form.field<TQORCheckbox>("ckResidence", "Same Residence Address").notSaved().onChange([this] { sameClicked(); })),
-      group_(form.group("Residence Address")),
-      address_(form, {"Residenceaddress1", "Residenceaddress2", "Residencepostalcode", "ResidencePostalcodeplus", "ResidenceGeoLocationKey", "R"}) {
+      group_(form.group("Residence Address")), address_(form, {"Residenceaddress1", "Residenceaddress2", "Residencepostalcode",
+                                                               "ResidencePostalcodeplus", "ResidenceGeoLocationKey", "R"}) {
     for (PostalAddress* address : {&mailing, &address_}) address->postalCode.SetRequired(true);
     mailing.OnResolved([this] { follow(); });
 }

@@ -48,12 +48,15 @@ class TfrmResumeStatus : public TBaseViewGridForm {
 public:
     TfrmResumeStatus(TQORContext context, const QString& parent) : TBaseViewGridForm("UT01"), context_(context), parent_(parent) {}
     QString Key() const override { return KeyOf(context_, parent_); }
-    static QString KeyOf(TQORContext context, const QString& parent) { return QStringLiteral("RESUMESTATUS") + ContextLetters(context) + parent; }
+    static QString KeyOf(TQORContext context, const QString& parent) {
+        return QStringLiteral("RESUMESTATUS") + ContextLetters(context) + parent;
+    }
 
 private:
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
-        viewGridSQL().SetQORSQLProcedure(context_ == Employee ? QStringLiteral("GRID_EMPRESUMESTATUS") : QStringLiteral("GRID_RESUMESTATUS"));
+        viewGridSQL().SetQORSQLProcedure(context_ == Employee ? QStringLiteral("GRID_EMPRESUMESTATUS")
+                                                              : QStringLiteral("GRID_RESUMESTATUS"));
         viewGridSQL().SetQORSQLParameters(QuotedStr(ContextLetters(context_)) + QStringLiteral(", ") + NULLorQuotedStr(parent_));
         viewGridSQL().SaveCurrentRow({QStringLiteral("Internal ID")});
         SetRowActions([this](QMenu& menu) { offer(menu); });
@@ -62,8 +65,9 @@ private:
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
-        setWindowTitle(QStringLiteral("Resume Status - ") +
-                       (context_ == Employee ? EmployeeName(parent_) : QStringLiteral("%1, Order %2").arg(CustomerName(Order, parent_), parent_)));
+        setWindowTitle(
+            QStringLiteral("Resume Status - ") +
+            (context_ == Employee ? EmployeeName(parent_) : QStringLiteral("%1, Order %2").arg(CustomerName(Order, parent_), parent_)));
         mnuRefreshClick();
     }
 
@@ -129,9 +133,13 @@ private:
             entry.links[Customer] = RelatedKey(Order, parent_, Customer);
         }
         TfrmChangeResumeStatus dialog(cell("Status"));
-        if (dialog.ShowModal() != QDialog::Accepted || dialog.cbStatus.GetCDCode().isEmpty() || dialog.cbStatus.Description() == cell("Status")) return;
+        if (dialog.ShowModal() != QDialog::Accepted || dialog.cbStatus.GetCDCode().isEmpty() ||
+            dialog.cbStatus.Description() == cell("Status"))
+            return;
         Transaction transaction;
-        db1.Execute(QStringLiteral("UPDATE ResumeStatus SET Status = %1, ModifyDateTime = GETDATE()").arg(QuotedStr(dialog.cbStatus.GetCDCode())) + row);
+        db1.Execute(
+            QStringLiteral("UPDATE ResumeStatus SET Status = %1, ModifyDateTime = GETDATE()").arg(QuotedStr(dialog.cbStatus.GetCDCode())) +
+            row);
         if (dialog.cbHistory.GetChecked()) {
             entry.comment = QStringLiteral("Resume status updated to ") + dialog.cbStatus.Description();
             entry.Insert();

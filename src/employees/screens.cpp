@@ -31,8 +31,9 @@ void RegisterOnboarding();
 void RegisterEmployeeScreens() {
     RegisterEmployeeMaster();
     RegisterOpener(QStringLiteral("EM02"), [](const Opening&) { LoadEmployeeLookup(); });
-    RegisterRequest<ShowAddedEmployee>(
-        [](const ShowAddedEmployee& added) { RefreshEmployeeLookup(true, added.employee.id, added.employee.firstName, added.employee.lastName); });
+    RegisterRequest<ShowAddedEmployee>([](const ShowAddedEmployee& added) {
+        RefreshEmployeeLookup(true, added.employee.id, added.employee.firstName, added.employee.lastName);
+    });
     RegisterEducation();
     RegisterPastEmployers();
     RegisterAvailability();

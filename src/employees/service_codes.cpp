@@ -13,15 +13,18 @@ namespace {
 struct Kind {
     const char *table, *owner, *codes, *name;
 };
-constexpr Kind serviceAreas{"EmployeeServiceArea", "EMPLOYEE_ID", "IO_ServiceArea", "service area. Please use the lookup to find a valid service area."};
-constexpr Kind specialties{"EmployeeSpecialty", "EMPLOYEEKEY", "CodeEmployeeSpecialty", "specialty. Please use the lookup to find a valid specialty code."};
+constexpr Kind serviceAreas{"EmployeeServiceArea", "EMPLOYEE_ID", "IO_ServiceArea",
+                            "service area. Please use the lookup to find a valid service area."};
+constexpr Kind specialties{"EmployeeSpecialty", "EMPLOYEEKEY", "CodeEmployeeSpecialty",
+                           "specialty. Please use the lookup to find a valid specialty code."};
 
 // Each once, however often it was typed. All are checked with one statement before a row is touched.
 QStringList validCodes(const Kind& kind, TQORxEdit& edit, const QString& refusal) {
     const QString text = edit.GetEditText();
     if (text.isEmpty()) return {};
     const QStringList codes = text.split(u'/');
-    const QStringList known = db1.Query(QStringLiteral("SELECT Code FROM %1 WHERE Code IN (%2)").arg(QLatin1String(kind.codes), BuildSQLInList(codes))).texts();
+    const QStringList known =
+        db1.Query(QStringLiteral("SELECT Code FROM %1 WHERE Code IN (%2)").arg(QLatin1String(kind.codes), BuildSQLInList(codes))).texts();
     QStringList valid;
     for (const QString& code : codes) {
         if (!known.contains(code, Qt::CaseInsensitive)) {
@@ -33,7 +36,8 @@ QStringList validCodes(const Kind& kind, TQORxEdit& edit, const QString& refusal
     return valid;
 }
 
-void rewrite(const Kind& kind, const QString& employeeID, TQORxEdit& edit, const QString& refusal = {}, const SpecialtyYears* years = nullptr) {
+void rewrite(const Kind& kind, const QString& employeeID, TQORxEdit& edit, const QString& refusal = {},
+             const SpecialtyYears* years = nullptr) {
     const QString table = QLatin1String(kind.table);
     QString sql = QStringLiteral("DELETE FROM %1 WHERE %2 = %3\n").arg(table, QLatin1String(kind.owner), QuotedStr(employeeID));
     for (const QString& code : validCodes(kind, edit, refusal)) {
@@ -47,8 +51,9 @@ void rewrite(const Kind& kind, const QString& employeeID, TQORxEdit& edit, const
 } // namespace
 
 ServiceCodes::ServiceCodes(FormFields& form)
-    : FormPart(form),
-      pdeServiceArea(form.field<TQORxEdit>("pdeServiceArea", "Service Areas", "service_area").required().lookup([this] { LookUpServiceArea(pdeServiceArea); })),
+    : FormPart(form), pdeServiceArea(form.field<TQORxEdit>("pdeServiceArea", "Service Areas", "service_area").required().lookup([this] {
+          LookUpServiceArea(pdeServiceArea);
+      })),
       pdeSpecialty(form.field<TQORxEdit>("pdeSpecialty", "Specialty", "Specialty").lookup([this] { lookUpSpecialty(); })) {}
 
 void ServiceCodes::lookUpSpecialty() {
@@ -58,7 +63,8 @@ void ServiceCodes::lookUpSpecialty() {
 SpecialtyYears& ServiceCodes::years() {
     if (years_) return *years_;
     years_.emplace();
-    const ResultSet rows = db1.Query(QStringLiteral("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ") + QuotedStr(employeeID_));
+    const ResultSet rows =
+        db1.Query(QStringLiteral("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ") + QuotedStr(employeeID_));
     for (int row = 0; row < rows.rowCount(); ++row) years_->insert(rows.value(row, 0), rows.value(row, 1));
     return *years_;
 }

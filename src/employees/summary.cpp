@@ -15,16 +15,16 @@ EmployeeSummary EmployeeSummary::Read(const QString& employeeID) {
     const QString contact = db1.Config(Key::ShowLastContact)
                                 ? QStringLiteral("''")
                                 : QStringLiteral("(SELECT COUNT(*) FROM OrderAssignment WHERE DNSBCode <> 0 AND Employee_ID = %1)").arg(id);
-    const ResultSet row =
-        db1.Query(QStringLiteral("SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name, Status, ApprovalPending, Assignment_Active_Count, "
-                                 "Assignment_Active_SoftBooked_Count, CALC_Estimated_End, hotdate, hotcomment, "
-                                 "(SELECT MAX(R.last_status + ' - ' + C.name) FROM ONBOARDING_REQUESTS R, ONBOARDING_STATUS_CODES C "
-                                 "WHERE R.EMPLOYEE_ID = %1 AND R.last_status = C.onboarding_status_id) AS Onboarding, "
-                                 "(SELECT COUNT(*) FROM resumestatus WHERE EMPLOYEEKEY = %1) AS Sendouts, "
-                                 "(SELECT COUNT(DISTINCT orderkey) FROM resumestatus WHERE EMPLOYEEKEY = %1) AS Orders, "
-                                 "(SELECT MAX(modifydatetime) FROM resume WHERE EMPLOYEE_ID = %1) AS ResumeUpdated, %2 AS DNSBs "
-                                 "FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
-                      .arg(id, contact));
+    const ResultSet row = db1.Query(
+        QStringLiteral("SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name, Status, ApprovalPending, Assignment_Active_Count, "
+                       "Assignment_Active_SoftBooked_Count, CALC_Estimated_End, hotdate, hotcomment, "
+                       "(SELECT MAX(R.last_status + ' - ' + C.name) FROM ONBOARDING_REQUESTS R, ONBOARDING_STATUS_CODES C "
+                       "WHERE R.EMPLOYEE_ID = %1 AND R.last_status = C.onboarding_status_id) AS Onboarding, "
+                       "(SELECT COUNT(*) FROM resumestatus WHERE EMPLOYEEKEY = %1) AS Sendouts, "
+                       "(SELECT COUNT(DISTINCT orderkey) FROM resumestatus WHERE EMPLOYEEKEY = %1) AS Orders, "
+                       "(SELECT MAX(modifydatetime) FROM resume WHERE EMPLOYEE_ID = %1) AS ResumeUpdated, %2 AS DNSBs "
+                       "FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
+            .arg(id, contact));
     if (row.isEmpty()) return {};
     const auto text = [&row](const char* column) { return row.value(0, QString::fromLatin1(column)); };
     const auto day = [&text](const char* column) { return DateText(QORStrToDate(text(column))); };
@@ -65,8 +65,8 @@ bool EmployeeSummary::hotInRed(int days) const {
 }
 
 EmployeeHeader::EmployeeHeader()
-    : LabelEmployeeInfo_(*new QLabel), lbstatus_(*new QLabel), EmployeeLabel2_(*new QLabel), LabelApproved_(*new QLabel), lblUpdatedResume_(*new QLabel),
-      lasthot_(*new QLabel) {
+    : LabelEmployeeInfo_(*new QLabel), lbstatus_(*new QLabel), EmployeeLabel2_(*new QLabel), LabelApproved_(*new QLabel),
+      lblUpdatedResume_(*new QLabel), lasthot_(*new QLabel) {
     LabelEmployeeInfo_.setProperty("heading", true);
     for (QLabel* label : {&lbstatus_, &EmployeeLabel2_, &lblUpdatedResume_, &lasthot_}) label->setProperty("quiet", true);
     for (QLabel* label : {&lblUpdatedResume_, &lasthot_}) label->installEventFilter(this);
@@ -91,17 +91,21 @@ EmployeeHeader::EmployeeHeader()
 
 void EmployeeHeader::Show(const EmployeeSummary& summary) {
     LabelEmployeeInfo_.setText(summary.name);
-    EmployeeLabel2_.setText(summary.onboarding.isEmpty() ? summary.statusLine() : summary.statusLine() + QStringLiteral("   ") + summary.onboarding);
+    EmployeeLabel2_.setText(summary.onboarding.isEmpty() ? summary.statusLine()
+                                                         : summary.statusLine() + QStringLiteral("   ") + summary.onboarding);
     LabelApproved_.setText(summary.approved ? QString() : QStringLiteral("Pending Since ") + summary.pendingSince);
     lblUpdatedResume_.setText(summary.resume);
     lblUpdatedResume_.setToolTip(summary.resumeUpdated.isEmpty() ? QStringLiteral("(No Resume on File)")
                                                                  : QStringLiteral("Resume last updated: ") + summary.resumeUpdated);
     lasthot_.setText(summary.hotDate.isEmpty() ? QStringLiteral("(Not in Hot List)")
                                                : QStringLiteral("Last Hot Info: [%1] - %2").arg(summary.hotDate, summary.hotComment));
-    lasthot_.setStyleSheet(summary.hotInRed(db1.Config(Key::HotListDaysInRed)) ? QStringLiteral("color: %1").arg(house::missing.name()) : QString());
+    lasthot_.setStyleSheet(summary.hotInRed(db1.Config(Key::HotListDaysInRed)) ? QStringLiteral("color: %1").arg(house::missing.name())
+                                                                               : QString());
 }
 
-void EmployeeHeader::ShowStatus(const QString& description) { lbstatus_.setText(description.isEmpty() ? QString() : u'[' + description + u']'); }
+void EmployeeHeader::ShowStatus(const QString& description) {
+    lbstatus_.setText(description.isEmpty() ? QString() : u'[' + description + u']');
+}
 
 bool EmployeeHeader::eventFilter(QObject* object, QEvent* event) {
     if (event->type() != QEvent::MouseButtonDblClick) return false;

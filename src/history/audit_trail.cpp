@@ -15,11 +15,12 @@ bool isMatch(const QString& context) { return context == QLatin1String("ZM"); }
 
 CreationData creationOf(const QString& context, const QString& key) {
     if (!isMatch(context)) return ReadCreationData(context, key);
-    const ResultSet match = db1.Query(QStringLiteral("SELECT MAX(CASE WHEN Action_Performed LIKE '%create%' THEN Change_User END), "
-                                                     "CONVERT(VARCHAR(15), MAX(CASE WHEN Action_Performed LIKE '%create%' THEN Change_DateTime END), 101), "
-                                                     "CONVERT(VARCHAR(15), MAX(CASE WHEN Action_Performed NOT LIKE '%create%' THEN Change_DateTime END), 101) "
-                                                     "FROM ZMAuditTrail WHERE ZentraMATCHKey = ") +
-                                      QuotedStr(key));
+    const ResultSet match =
+        db1.Query(QStringLiteral("SELECT MAX(CASE WHEN Action_Performed LIKE '%create%' THEN Change_User END), "
+                                 "CONVERT(VARCHAR(15), MAX(CASE WHEN Action_Performed LIKE '%create%' THEN Change_DateTime END), 101), "
+                                 "CONVERT(VARCHAR(15), MAX(CASE WHEN Action_Performed NOT LIKE '%create%' THEN Change_DateTime END), 101) "
+                                 "FROM ZMAuditTrail WHERE ZentraMATCHKey = ") +
+                  QuotedStr(key));
     return {match.value(0, 0), match.value(0, 1), match.value(0, 2)};
 }
 
@@ -39,7 +40,8 @@ QString summary(const QString& context, const QString& key) {
                                                  {QStringLiteral("ZM"), QStringLiteral("ZentraMATCH Audit Trail")}};
     const CreationData creation = creationOf(context, key);
     return records.value(context) + QStringLiteral(" was created on %1 by %2. ").arg(creation.created, creation.user) +
-           (creation.modified.isEmpty() ? QStringLiteral("Record has never been modified.") : QStringLiteral("Record was modified on ") + creation.modified);
+           (creation.modified.isEmpty() ? QStringLiteral("Record has never been modified.")
+                                        : QStringLiteral("Record was modified on ") + creation.modified);
 }
 
 class TfrmAuditTrail : public TBaseViewGridForm {
@@ -52,7 +54,8 @@ private:
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
-        viewGridSQL().SetQORSQLProcedure(isMatch(context_) ? QStringLiteral("GRID_vwZentraMATCHAudit") : QStringLiteral("GRID_vwHistorySystem"));
+        viewGridSQL().SetQORSQLProcedure(isMatch(context_) ? QStringLiteral("GRID_vwZentraMATCHAudit")
+                                                           : QStringLiteral("GRID_vwHistorySystem"));
         viewGridSQL().SetQORSQLParameters(isMatch(context_) ? QuotedStr(FContextID) : QuotedStr(context_) + u',' + QuotedStr(FContextID));
         for (const char* other : {"Select", "Refresh", "Print Grid"}) menu().MenuItemByCaption(QLatin1String(other))->setVisible(false);
     }

@@ -24,11 +24,11 @@ QString recipients(const ResultSet& entry, const QString& historyID) {
                     {u"IsSMTPOrderSupervisor", "OM.SupervisorContactKey"}};
     for (const auto& [flag, contact] : contacts) {
         if (!sent(flag)) continue;
-        const QString name =
-            db1.ExecuteCommand(QStringLiteral("SELECT RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) FROM History H "
-                                              "LEFT JOIN OrderMaster OM ON OM.Order_ID = H.Order_ID JOIN ContactMaster CT ON CT.Contact_ID = %1 "
-                                              "WHERE H.History_ID = %2")
-                                   .arg(QLatin1String(contact), QuotedStr(historyID)));
+        const QString name = db1.ExecuteCommand(
+            QStringLiteral("SELECT RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) FROM History H "
+                           "LEFT JOIN OrderMaster OM ON OM.Order_ID = H.Order_ID JOIN ContactMaster CT ON CT.Contact_ID = %1 "
+                           "WHERE H.History_ID = %2")
+                .arg(QLatin1String(contact), QuotedStr(historyID)));
         if (!name.isEmpty() && !names.contains(name)) add(name); // one person may have several parts in an order
     }
     return names;
@@ -37,16 +37,17 @@ QString recipients(const ResultSet& entry, const QString& historyID) {
 } // namespace
 
 QString HistoryEntryDetails(const QString& historyID) {
-    const ResultSet entry =
-        db1.Query(QStringLiteral("SELECT HS.InternetSMTPSubject, HS.Comment, HS.Actual_DateTime, HS.Actual_User, HS.Agenda_DateTime, HS.Agenda_User, "
-                                 "HS.Event, HS.Event_Additional, HS.Employee_Name, HS.Customer_Name, HS.Division_Name, HS.Contact_Name, HS.SMTPOther, "
-                                 "HS.Order_ID, HS.Assignment_ID, HS.IsSMTPEmployee, HS.IsSMTPCustomer, HS.IsSMTPDivision, HS.IsSMTPContact, "
-                                 "HS.IsSMTPOrderTaken, HS.IsSMTPOrderStart, HS.IsSMTPOrderSupervisor, EVENT.Description AS EventDescription, CLASS.Description "
-                                 "AS ClassDescription, OA.Start_DateTime "
-                                 "FROM History HS LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = HS.Event "
-                                 "LEFT JOIN IO_ContactCallClass CLASS ON CLASS.Code = HS.SalesClassification "
-                                 "LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = HS.Assignment_ID WHERE HS.History_ID = %1%2")
-                      .arg(QuotedStr(historyID), User.IsPayrollEdit ? QString() : QStringLiteral(" AND HS.IsPayrollRelated <> 1")));
+    const ResultSet entry = db1.Query(
+        QStringLiteral(
+            "SELECT HS.InternetSMTPSubject, HS.Comment, HS.Actual_DateTime, HS.Actual_User, HS.Agenda_DateTime, HS.Agenda_User, "
+            "HS.Event, HS.Event_Additional, HS.Employee_Name, HS.Customer_Name, HS.Division_Name, HS.Contact_Name, HS.SMTPOther, "
+            "HS.Order_ID, HS.Assignment_ID, HS.IsSMTPEmployee, HS.IsSMTPCustomer, HS.IsSMTPDivision, HS.IsSMTPContact, "
+            "HS.IsSMTPOrderTaken, HS.IsSMTPOrderStart, HS.IsSMTPOrderSupervisor, EVENT.Description AS EventDescription, CLASS.Description "
+            "AS ClassDescription, OA.Start_DateTime "
+            "FROM History HS LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = HS.Event "
+            "LEFT JOIN IO_ContactCallClass CLASS ON CLASS.Code = HS.SalesClassification "
+            "LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = HS.Assignment_ID WHERE HS.History_ID = %1%2")
+            .arg(QuotedStr(historyID), User.IsPayrollEdit ? QString() : QStringLiteral(" AND HS.IsPayrollRelated <> 1")));
     if (entry.isEmpty()) return {};
     const auto value = [&entry](QStringView column) { return entry.value(0, column); };
 

@@ -41,7 +41,8 @@ private:
 
     QGroupBox& categorization = group(" Categorization ");
     TQORCheckbox& pbcbIsContactCallReport = field<TQORCheckbox>("pbcbIsContactCallReport", "Sales Call").notSaved().left();
-    TQORCombo& pdcbClassification = field<TQORCombo>("pdcbClassification", "Call Classification", "SalesClassification").codes("IO_ContactCallClass").right();
+    TQORCombo& pdcbClassification =
+        field<TQORCombo>("pdcbClassification", "Call Classification", "SalesClassification").codes("IO_ContactCallClass").right();
     TQORCheckbox& pdcbAutoPlanningStatus = field<TQORCheckbox>("pdcbAutoPlanningStatus", "Satisfies Auto Planning").notSaved().left();
 
     QGroupBox& linked = group(" Linked Records ");
@@ -76,8 +77,9 @@ private:
         pdchkPayrollRelated.setToolTip(QStringLiteral("This item is related to payroll"));
         pbcbAutoCreateCalendar.setToolTip(QStringLiteral("Also create a calendar item"));
         pbcbIsContactCallReport.OnChange([this] { pbcbIsContactCallReportOnClick(); });
-        pdcbAutoPlanningStatus.OnChange(
-            [this] { pdeAutoPlanningStatus.SetEditText(pdcbAutoPlanningStatus.GetChecked() ? QStringLiteral("YES") : QStringLiteral("NO")); });
+        pdcbAutoPlanningStatus.OnChange([this] {
+            pdeAutoPlanningStatus.SetEditText(pdcbAutoPlanningStatus.GetChecked() ? QStringLiteral("YES") : QStringLiteral("NO"));
+        });
         mood.OnChoice([this] { pdeMoodIndicator.SetEditText(QLatin1String(moods[mood.Choice()])); });
         mood.AlignWith(pdcbEvent);
         attachment.AlignWith(pdcbEvent);
@@ -103,7 +105,8 @@ private:
         if (!work_.history.isEmpty()) {
             menu().addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
             menu().addItem(QStringLiteral("Delete"), [this] { bDeleteClick(); });
-            if (CanOpen(QStringLiteral("DOSSIER")) && User.IsPrintDossier) menu().addItem(QStringLiteral("Print"), [this] { bPrintClick(); });
+            if (CanOpen(QStringLiteral("DOSSIER")) && User.IsPrintDossier)
+                menu().addItem(QStringLiteral("Print"), [this] { bPrintClick(); });
             menu().addItem(QStringLiteral("Resend Email"), [this] { pbResendEmailClick(); });
         }
         OfferLinks([this] { keepLinks(lcbHistoryCallReport.Links()); });
@@ -195,7 +198,8 @@ private:
         const bool sent = pdcbEvent.GetCDCode() == QLatin1String("RS"); // nobody was there to have a mood
         if (sent) mood.Choose(0);
         mood.setVisible(!sent);
-        if (isForMany() || !work_.links[TQORContext::Employee].isEmpty()) healthCare.ShowFor(pdcbEvent.GetCDCode()); // nobody else has such events
+        if (isForMany() || !work_.links[TQORContext::Employee].isEmpty())
+            healthCare.ShowFor(pdcbEvent.GetCDCode()); // nobody else has such events
     }
 
     void keepLinks(const RecordLinks& links) {
@@ -219,7 +223,8 @@ private:
 
     bool Refuses() override {
         if (FWasNew && work_.planner.isEmpty() && !isForMany() && linksToSave().IsEmpty()) {
-            inform(QStringLiteral("This entry belongs to no record, so nobody would find it again.\rPlease link it to an employee or a contact."));
+            inform(QStringLiteral(
+                "This entry belongs to no record, so nobody would find it again.\rPlease link it to an employee or a contact."));
             return true;
         }
         if (!mustMail() || EmailTab.IsSet()) return false;
@@ -240,7 +245,8 @@ private:
             insert(entry);
             FWasNew = isForMany(); // whatever happens to the mail, it isn't written twice
             if (mustMail() || !EmailTab.IsSet()) return;
-            if (const MailedTo mailed = mail(links, mailing); mailed != MailedTo() && !work_.history.isEmpty()) KeepMailed(work_.history, mailed);
+            if (const MailedTo mailed = mail(links, mailing); mailed != MailedTo() && !work_.history.isEmpty())
+                KeepMailed(work_.history, mailed);
         });
         HistoryStartJob(QStringLiteral("1"));
         mailing.TellFailures(QStringLiteral("The history doesn't say that they got it."));
@@ -255,7 +261,8 @@ private:
             CompleteAlone(work_.planner, entry);
         else
             key = entry.Insert();
-        for (const QString& planner : work_.alsoDone) CompleteToo(planner, entry, {text.pdeEmailSubject.CheckChange(), text.pdmemoComment.CheckChange()});
+        for (const QString& planner : work_.alsoDone)
+            CompleteToo(planner, entry, {text.pdeEmailSubject.CheckChange(), text.pdmemoComment.CheckChange()});
         if (!key.isEmpty()) storeWith(key, entry);
         transaction.commit();
         work_.history = key; // not before: who may only write new entries couldn't try again
@@ -299,7 +306,8 @@ private:
     MailedTo mail(const RecordLinks& links, Mailing& mailing) {
         const QTemporaryDir folder;
         MailMessage mail = message();
-        mail.attachments = work_.resumes && !work_.resumes->apart.isEmpty() ? work_.resumes->apart : QStringList{attachment.CopyTo(folder.path())};
+        mail.attachments =
+            work_.resumes && !work_.resumes->apart.isEmpty() ? work_.resumes->apart : QStringList{attachment.CopyTo(folder.path())};
         return EmailTab.Send(mail, links, mailing);
     }
 
@@ -330,7 +338,9 @@ private:
 
     std::function<void()> Next() override {
         if (!sentFor_.isEmpty())
-            return [order = sentFor_] { OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = order, .context = QStringLiteral("OM")}); };
+            return [order = sentFor_] {
+                OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = order, .context = QStringLiteral("OM")});
+            };
         if (!offersCalendar_ || !pbcbAutoCreateCalendar.GetChecked()) return {};
         const EntryWork later{.job = EntryWork::Job::Agenda,
                               .links = work_.links,
@@ -344,12 +354,14 @@ private:
 
     void bRefreshClick() {
         if (!RefreshPrompt()) return;
-        if (!db1.DoesTableRowExist(QStringLiteral("History"), whereEntry())) return showError(noLongerThere); // what is on the screen may be all that is left
+        if (!db1.DoesTableRowExist(QStringLiteral("History"), whereEntry()))
+            return showError(noLongerThere); // what is on the screen may be all that is left
         FillAgain();
     }
 
     void bDeleteClick() {
-        if (!confirm(QStringLiteral("You are about to remove this record.\r\rThere are no related items.\r\rContinue with delete?"))) return;
+        if (!confirm(QStringLiteral("You are about to remove this record.\r\rThere are no related items.\r\rContinue with delete?")))
+            return;
         if (db1.Execute(QStringLiteral("DELETE FROM History WHERE ") + whereEntry()) > 0)
             inform(QStringLiteral("Delete successful"));
         else
@@ -361,7 +373,9 @@ private:
         if (told) told({});
     }
 
-    void bPrintClick() { OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = work_.history, .detail = QStringLiteral("frmHistory")}); }
+    void bPrintClick() {
+        OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = work_.history, .detail = QStringLiteral("frmHistory")});
+    }
 
     const bool offersCalendar_ = work_.history.isEmpty() && work_.planner.isEmpty() && !work_.resumes;
     QString sentFor_; // the order whose résumés were followed up

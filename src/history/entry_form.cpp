@@ -67,7 +67,8 @@ void EntryForm::FillAgain() {
 }
 
 QString EntryForm::aboutWhom() const {
-    if (const qsizetype items = isForMany() ? work_.records.size() : 1 + work_.alsoDone.size(); items > 1) return QStringLiteral(" - %1 Items").arg(items);
+    if (const qsizetype items = isForMany() ? work_.records.size() : 1 + work_.alsoDone.size(); items > 1)
+        return QStringLiteral(" - %1 Items").arg(items);
     const TQORContext closest = work_.links.Closest();
     return closest == TQORContext::Link ? QString() : QStringLiteral(" - ") + HistoryTitle(closest, work_.links[closest]);
 }
@@ -88,8 +89,8 @@ void EntryForm::SecurityChanged() {
 
 bool EntryForm::isCareer() const {
     if (work_.careerStep) return true;
-    return work_.job != EntryWork::Job::Agenda && !work_.links[TQORContext::Order].isEmpty() && work_.links[TQORContext::Assignment].isEmpty() &&
-           IsCareerOrder(work_.links[TQORContext::Order]);
+    return work_.job != EntryWork::Job::Agenda && !work_.links[TQORContext::Order].isEmpty() &&
+           work_.links[TQORContext::Assignment].isEmpty() && IsCareerOrder(work_.links[TQORContext::Order]);
 }
 
 void EntryForm::showEvents() {
@@ -105,7 +106,7 @@ void EntryForm::showEvents() {
 
 void EntryForm::selectEvent(const QString& event) {
     if (isCareer() && pdcbEvent.IndexOfCode(event) < 0) cbIncludeTemp.SetChecked(true); // it is a general one
-    pdcbEvent.Load(event); // also one that is no longer offered
+    pdcbEvent.Load(event);                                                              // also one that is no longer offered
 }
 
 void EntryForm::cbIncludeTempClick() {

@@ -38,9 +38,9 @@ protected:
     virtual void EventChosen() {}
     virtual bool mayChange() const { return true; }
     bool isOpen() const { return FbLocked && MaySave() && mayChange(); } // for what somebody writes here
-    virtual bool Refuses() { return false; }            // before a save; it has said why
-    virtual bool Store() = 0;                           // false: it stays open, the user knows why
-    virtual std::function<void()> Next() { return {}; } // once it has closed
+    virtual bool Refuses() { return false; }                             // before a save; it has said why
+    virtual bool Store() = 0;                                            // false: it stays open, the user knows why
+    virtual std::function<void()> Next() { return {}; }                  // once it has closed
 
     void FormCreate() override;
     void FormShow() override;

@@ -28,8 +28,9 @@ void LoadPlanned(const Opening& opening) {
     const std::optional<PlannedItem> item = ReadPlannedItem(first);
     if (!item) return tellThatItWent("Planner", QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
     EntryWork work{.planner = first, .alsoDone = items, .links = item->links, .told = opening.added};
-    static constexpr std::pair<const char*, Job> changes[] = {
-        {"SCHEDULEAPPOINTMENT", Job::ScheduleAppointment}, {"OPENAPPOINTMENT", Job::OpenAppointment}, {"RESCHEDULETASK", Job::RescheduleTask}};
+    static constexpr std::pair<const char*, Job> changes[] = {{"SCHEDULEAPPOINTMENT", Job::ScheduleAppointment},
+                                                              {"OPENAPPOINTMENT", Job::OpenAppointment},
+                                                              {"RESCHEDULETASK", Job::RescheduleTask}};
     for (const auto& [mode, job] : changes)
         if (opening.detail.compare(QLatin1String(mode), Qt::CaseInsensitive) == 0) {
             work.job = job;
@@ -38,18 +39,22 @@ void LoadPlanned(const Opening& opening) {
     if (!work.isPlanned() && item->isCompleted) // it would stand in the history twice
         return tellThatItWent("Planner", QStringLiteral("This calendar item is done already. Another user may have completed it."));
     const QString& order = item->links[TQORContext::Order];
-    if (item->event == QLatin1String("MO") && !work.isPlanned() && !order.isEmpty() && CanRequest<OfferPosition>() && IsCareerOrder(order)) {
-        Request(OfferPosition{.order = order, .employee = item->links[TQORContext::Employee], .item = first}); // his answer is what came of it
+    if (item->event == QLatin1String("MO") && !work.isPlanned() && !order.isEmpty() && CanRequest<OfferPosition>() &&
+        IsCareerOrder(order)) {
+        Request(
+            OfferPosition{.order = order, .employee = item->links[TQORContext::Employee], .item = first}); // his answer is what came of it
         return;
     }
     ShowEntryEditor(work);
 }
 
 void LoadEntry(const Opening& opening) {
-    const ResultSet entry = db1.Query(QStringLiteral("SELECT Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, SalesClassification, "
-                                                     "IsPayrollRelated FROM History WHERE History_ID = ") +
-                                      QuotedStr(opening.record));
-    if (entry.isEmpty()) return tellThatItWent("History", QStringLiteral("This record no longer exists. Another user may have deleted it."));
+    const ResultSet entry =
+        db1.Query(QStringLiteral("SELECT Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, SalesClassification, "
+                                 "IsPayrollRelated FROM History WHERE History_ID = ") +
+                  QuotedStr(opening.record));
+    if (entry.isEmpty())
+        return tellThatItWent("History", QStringLiteral("This record no longer exists. Another user may have deleted it."));
     if (entry.value(0, u"IsPayrollRelated") == QLatin1String("1") && !User.IsPayrollEdit)
         return showError(TQORSecurityManager::ErrorMessage(QStringLiteral("HT02")));
     EntryWork work{.history = opening.record, .told = opening.added};
@@ -75,10 +80,10 @@ void writeToOwner(EntryWork& work) {
     const QString order = work.links[TQORContext::Order];
     work.event = QStringLiteral("FU");
     work.subject = QStringLiteral("Re: ") + order;
-    work.mailTo =
-        db1.ExecuteCommand(QStringLiteral("SELECT OWNER.InternetSMTPEmail FROM OrderMaster OM JOIN CFG_UserProfile OWNER ON OWNER.User_ID = OM.User_Owner "
-                                          "WHERE OM.Order_ID = ") +
-                           QuotedStr(order));
+    work.mailTo = db1.ExecuteCommand(
+        QStringLiteral("SELECT OWNER.InternetSMTPEmail FROM OrderMaster OM JOIN CFG_UserProfile OWNER ON OWNER.User_ID = OM.User_Owner "
+                       "WHERE OM.Order_ID = ") +
+        QuotedStr(order));
 }
 
 void LoadCompleteCareerPlannerForm(const Opening& opening) {

@@ -14,10 +14,11 @@
 EntryText::EntryText(FormFields& form, Hooks hooks)
     : FormPart(form), qorcmbEmailTemplate(form.field<TQORCombo>("qorcmbEmailTemplate", "Template").notSaved().wide()),
       pdeEmailSubject(form.field<TQORxEdit>("pdeEmailSubject", "Subject", "InternetSMTPSubject").length(100).wide()),
-      pdmemoComment(form.field<TQORxMemo>("pdmemoComment", "Notes", "Comment").nullable().length(4096).lines(0).wide()), hooks_(std::move(hooks)),
-      errors_(form.widget("lblReplaceError",
-                          new ChoiceRow(QStringLiteral("Replace Error"), {QStringLiteral("Leave errors "), QStringLiteral("Remove lines with errors"),
-                                                                          QStringLiteral("Remove error strings")}))) {
+      pdmemoComment(form.field<TQORxMemo>("pdmemoComment", "Notes", "Comment").nullable().length(4096).lines(0).wide()),
+      hooks_(std::move(hooks)),
+      errors_(form.widget("lblReplaceError", new ChoiceRow(QStringLiteral("Replace Error"),
+                                                           {QStringLiteral("Leave errors "), QStringLiteral("Remove lines with errors"),
+                                                            QStringLiteral("Remove error strings")}))) {
     qorcmbEmailTemplate.setToolTip(QStringLiteral("Select Email Template"));
     auto* again = new QPushButton(QStringLiteral("Replace again"));
     again->setObjectName(QStringLiteral("sbReplace"));
@@ -66,14 +67,17 @@ void EntryText::removeErrors() {
     QStringList lines = pdmemoComment.GetEditText().split(u'\n');
     if (errors_.Choice() == 1) lines.removeIf([](const QString& line) { return line.contains(MissingValue, Qt::CaseInsensitive); });
     pdmemoComment.SetEditText(lines.join(u'\n').remove(MissingValue, Qt::CaseInsensitive));
-    if (errors_.Choice() == 2) pdeEmailSubject.SetEditText(pdeEmailSubject.GetEditText().remove(MissingValue, Qt::CaseInsensitive).simplified());
+    if (errors_.Choice() == 2)
+        pdeEmailSubject.SetEditText(pdeEmailSubject.GetEditText().remove(MissingValue, Qt::CaseInsensitive).simplified());
     showErrors(false);
 }
 
 // The line is there as long as something is missing, or a name still stands in the text.
 void EntryText::showErrors(bool find) {
     const QString subject = pdeEmailSubject.GetEditText(), comment = pdmemoComment.GetEditText();
-    const auto has = [](const QString& text) { return text.contains(MissingValue, Qt::CaseInsensitive) || text.contains(QLatin1String("$$$")); };
+    const auto has = [](const QString& text) {
+        return text.contains(MissingValue, Qt::CaseInsensitive) || text.contains(QLatin1String("$$$"));
+    };
     errors_.setVisible(has(subject) || has(comment));
     if (!find || errors_.isHidden()) return;
     if (has(subject)) return pdeEmailSubject.FocusEdit();

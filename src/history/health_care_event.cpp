@@ -17,10 +17,13 @@ constexpr struct {
 } // namespace
 
 HealthCareEvent::HealthCareEvent(FormFields& form)
-    : FormPart(form), page_(form.page("ACA")), pdehealthcaredate(form.field<TQORxDate>("pdehealthcaredate", "Health Care Date", "healthcare_date").left()),
-      pdcmbhealthcarereason(form.field<TQORCombo>("pdcmbhealthcarereason", "Sub Event", "healthcare_reason").codes("HEALTHCARE_HCA_REASONS").left()),
-      pdcmbPRTaxGroupKey(
-          form.field<TQORCombo>("pdcmbPRTaxGroupKey", "Company / Tax Group", "healthcare_tax_group_company").codes("DYNAMICS_COMPANIES").left()) {
+    : FormPart(form), page_(form.page("ACA")),
+      pdehealthcaredate(form.field<TQORxDate>("pdehealthcaredate", "Health Care Date", "healthcare_date").left()),
+      pdcmbhealthcarereason(
+          form.field<TQORCombo>("pdcmbhealthcarereason", "Sub Event", "healthcare_reason").codes("HEALTHCARE_HCA_REASONS").left()),
+      pdcmbPRTaxGroupKey(form.field<TQORCombo>("pdcmbPRTaxGroupKey", "Company / Tax Group", "healthcare_tax_group_company")
+                             .codes("DYNAMICS_COMPANIES")
+                             .left()) {
     form.showPage(page_, false);
 }
 
@@ -30,8 +33,9 @@ void HealthCareEvent::ShowFor(const QString& event) {
     const QString key =
         event.isEmpty()
             ? QString()
-            : db1.ExecuteCommand(QStringLiteral("SELECT ConfigKey FROM QORSysConfig WHERE ConfigKey LIKE 'Healthcare\\Events\\HC_' AND ValueString = ") +
-                                 QuotedStr(event));
+            : db1.ExecuteCommand(
+                  QStringLiteral("SELECT ConfigKey FROM QORSysConfig WHERE ConfigKey LIKE 'Healthcare\\Events\\HC_' AND ValueString = ") +
+                  QuotedStr(event));
     QString kind;
     for (const auto& each : events)
         if (key.endsWith(QLatin1String(each.kind), Qt::CaseInsensitive)) {

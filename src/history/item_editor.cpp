@@ -22,7 +22,8 @@ public:
 private:
     enum Schedule { Task, Appointment };
 
-    ChoiceRow& gbScheduleAs = widget("gbScheduleAs", new ChoiceRow(QStringLiteral("Schedule As"), {QStringLiteral("&Task"), QStringLiteral("&Appointment")}));
+    ChoiceRow& gbScheduleAs =
+        widget("gbScheduleAs", new ChoiceRow(QStringLiteral("Schedule As"), {QStringLiteral("&Task"), QStringLiteral("&Appointment")}));
     TQORDateTime& etime = field<TQORDateTime>("etime", "Appointment End").notSaved().left();
     TQORCombo& alarm = field<TQORCombo>("alarm", "Alarm").items(AlarmChoices()).notSaved().right();
 
@@ -75,7 +76,7 @@ private:
         if (item) {
             text.Load(item->subject, item->comment);
             if (!item->event.isEmpty()) selectEvent(item->event); // else the usual one is proposed
-            pdcbActualUser.Load(item->user); // perhaps a former colleague
+            pdcbActualUser.Load(item->user);                      // perhaps a former colleague
             time_.Load(*item);
         } else {
             text.pdeEmailSubject.SetEditText(work_.subject);

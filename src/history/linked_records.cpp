@@ -13,7 +13,8 @@ using enum TQORContext;
 LinkedRecords::LinkedRecords() : TQORLabelContextBrowser(nullptr, false) {
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
     setMinimumHeight(120); // looking at another record moves nothing
-    connect(this, &TQORLabelContextBrowser::jumpToContext, this, [](TQORContext kind, const QString& key) { runHandler([&] { OpenMaster(kind, key); }); });
+    connect(this, &TQORLabelContextBrowser::jumpToContext, this,
+            [](TQORContext kind, const QString& key) { runHandler([&] { OpenMaster(kind, key); }); });
 }
 
 void LinkedRecords::AddMenu(TQORSmoothMenu& menu, std::function<void()> onLink) {
@@ -23,10 +24,12 @@ void LinkedRecords::AddMenu(TQORSmoothMenu& menu, std::function<void()> onLink) 
     const auto link = [this](TQORContext kind, const std::optional<Picked>& picked) {
         if (picked) linkTo(kind, picked->id);
     };
-    employee_ = menu.addSubItem(menu_, QStringLiteral("Link to Employee"), [link] { link(Employee, PickRecord({.screen = QStringLiteral("EM02")})); });
+    employee_ = menu.addSubItem(menu_, QStringLiteral("Link to Employee"),
+                                [link] { link(Employee, PickRecord({.screen = QStringLiteral("EM02")})); });
     contact_ = menu.addSubItem(menu_, QStringLiteral("Link to Contact"), [link] { link(Contact, LoadContactLookup()); });
-    order_ = menu.addSubItem(menu_, QStringLiteral("Link to Order"),
-                             [this] { OpenScreen({.screen = QStringLiteral("OM02"), .added = [this](const QString& order) { linkTo(Order, order); }}); });
+    order_ = menu.addSubItem(menu_, QStringLiteral("Link to Order"), [this] {
+        OpenScreen({.screen = QStringLiteral("OM02"), .added = [this](const QString& order) { linkTo(Order, order); }});
+    });
 }
 
 void LinkedRecords::AllowLinking(bool may) {

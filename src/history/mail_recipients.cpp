@@ -57,7 +57,8 @@ MailRecipients::Addresses MailRecipients::addressesOf(const RecordLinks& links) 
         find[QStringLiteral("Key")].SetAsString(links[kind]);
         find.Execute();
         for (const Person& person : people)
-            if (QString& address = all[QLatin1String(person.address)]; address.isEmpty()) address = find[QLatin1String(person.address)].GetAsString().trimmed();
+            if (QString& address = all[QLatin1String(person.address)]; address.isEmpty())
+                address = find[QLatin1String(person.address)].GetAsString().trimmed();
     }
     return all;
 }

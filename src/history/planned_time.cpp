@@ -47,6 +47,7 @@ void PlannedTime::remember() {
 // The end keeps its distance from the beginning.
 void PlannedTime::moveEnd() {
     const QDateTime start = start_.dateTime();
-    if (start.isValid() && oldStart_.isValid() && oldEnd_.isValid() && start != oldStart_) end_.SetEditText(DateTimeText(MovedEnd(oldStart_, oldEnd_, start)));
+    if (start.isValid() && oldStart_.isValid() && oldEnd_.isValid() && start != oldStart_)
+        end_.SetEditText(DateTimeText(MovedEnd(oldStart_, oldEnd_, start)));
     remember();
 }

@@ -32,7 +32,8 @@ public:
 private:
     QGroupBox& records = group("History Records");
     ChoiceRow& pdrgNumberOfEvents =
-        widget("pdrgNumberOfEvents", new ChoiceRow(QStringLiteral("Show"), {QStringLiteral("Last 50"), QStringLiteral("Last 100"), QStringLiteral("All")}));
+        widget("pdrgNumberOfEvents",
+               new ChoiceRow(QStringLiteral("Show"), {QStringLiteral("Last 50"), QStringLiteral("Last 100"), QStringLiteral("All")}));
     QPlainTextEdit& MemoHistory = widget("MemoHistory", new QPlainTextEdit);
     QGroupBox& note = group("");
     TQORCombo& pdcmbHistoryEvent = field<TQORCombo>("pdcmbHistoryEvent", "Event").codes("IO_HistoryEvent_NoHC").keyType("GEN").required();

@@ -17,12 +17,14 @@ static QString divisionName(const QString& key) {
 }
 
 static QString employeeWithMiddleName(const QString& key) {
-    const ResultSet name = db1.Query(QStringLiteral("SELECT First_Name, Middle_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(key));
+    const ResultSet name =
+        db1.Query(QStringLiteral("SELECT First_Name, Middle_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(key));
     return name.isEmpty() ? QString() : name.joined(0, QStringLiteral(" ")).simplified();
 }
 
 bool IsCareerOrder(const QString& orderID) {
-    return db1.ExecuteCommand(QStringLiteral("SELECT OrderType FROM OrderMaster WHERE Order_ID = ") + QuotedStr(orderID)) != QLatin1String("T");
+    return db1.ExecuteCommand(QStringLiteral("SELECT OrderType FROM OrderMaster WHERE Order_ID = ") + QuotedStr(orderID)) !=
+           QLatin1String("T");
 }
 
 QString NotesTitle(TQORContext context, const QString& key) {
@@ -32,7 +34,9 @@ QString NotesTitle(TQORContext context, const QString& key) {
     case Division: return QStringLiteral("Division - ") + divisionName(key);
     case Contact: return QStringLiteral("Contact - ") + ContactName(key);
     case Order: return (IsCareerOrder(key) ? QStringLiteral("Career Order - ") : QStringLiteral("Order - ")) + CustomerName(context, key);
-    case Assignment: return QStringLiteral("Assignment - %1 at %2").arg(employeeWithMiddleName(RelatedKey(context, key, Employee)), CustomerName(context, key));
+    case Assignment:
+        return QStringLiteral("Assignment - %1 at %2")
+            .arg(employeeWithMiddleName(RelatedKey(context, key, Employee)), CustomerName(context, key));
     default: break;
     }
     return {};

@@ -8,7 +8,8 @@
 using enum TQORContext;
 
 static NewEntry entryOf(const QString& employee, const QString& order, const QString& contact, const NewEntry& main) {
-    NewEntry entry{.event = QStringLiteral("RS"), .method = QStringLiteral("W"), .isPayrollRelated = main.isPayrollRelated, .mailed = main.mailed};
+    NewEntry entry{
+        .event = QStringLiteral("RS"), .method = QStringLiteral("W"), .isPayrollRelated = main.isPayrollRelated, .mailed = main.mailed};
     entry.links[Employee] = employee;
     entry.links[Order] = order;
     entry.links[Contact] = contact;
@@ -24,13 +25,14 @@ void NoteResumes(const EntryWork::Resumes& resumes, const NewEntry& sent) {
             entry.comment = resumes.text;
             entry.Insert();
         }
-        const int known = db1.Execute(QStringLiteral("UPDATE ResumeStatus SET ContactKey = %1, Status = %2, ModifyUser = %3, ModifyDatetime = GETDATE() "
-                                                     "WHERE EmployeeKey = %4 AND ISNULL(OrderKey, '') = ISNULL(%5, '')")
-                                          .arg(contact, first, user, QuotedStr(employee), order));
+        const int known =
+            db1.Execute(QStringLiteral("UPDATE ResumeStatus SET ContactKey = %1, Status = %2, ModifyUser = %3, ModifyDatetime = GETDATE() "
+                                       "WHERE EmployeeKey = %4 AND ISNULL(OrderKey, '') = ISNULL(%5, '')")
+                            .arg(contact, first, user, QuotedStr(employee), order));
         if (known < 1)
-            db1.Execute(
-                QStringLiteral("INSERT INTO ResumeStatus (EmployeeKey, OrderKey, ContactKey, Status, CreateUser, ModifyUser) SELECT %1, %2, %3, %4, %5, %5")
-                    .arg(QuotedStr(employee), order, contact, first, user));
+            db1.Execute(QStringLiteral("INSERT INTO ResumeStatus (EmployeeKey, OrderKey, ContactKey, Status, CreateUser, ModifyUser) "
+                                       "SELECT %1, %2, %3, %4, %5, %5")
+                            .arg(QuotedStr(employee), order, contact, first, user));
     }
     recordChanges.Tell(QStringLiteral("ResumeStatus"));
 }
@@ -38,7 +40,8 @@ void NoteResumes(const EntryWork::Resumes& resumes, const NewEntry& sent) {
 QString NoteFollowUp(const NewEntry& asked) {
     const QString order = asked.links[Order];
     if (order.isEmpty()) return {};
-    for (const QString& employee : db1.Query(QStringLiteral("SELECT EmployeeKey FROM ResumeStatus WHERE OrderKey = ") + QuotedStr(order)).texts()) {
+    for (const QString& employee :
+         db1.Query(QStringLiteral("SELECT EmployeeKey FROM ResumeStatus WHERE OrderKey = ") + QuotedStr(order)).texts()) {
         if (employee == asked.links[Employee]) continue; // the entry itself is his
         NewEntry entry = entryOf(employee, order, asked.links[Contact], asked);
         entry.comment = asked.comment;

@@ -31,7 +31,8 @@ public:
         for (const QString& id : employees) candidates_.append({id, EmployeeName(id), ReadResume(id)});
         if (!order.isEmpty())
             contact_ = db1.ExecuteCommand(
-                QStringLiteral("SELECT COALESCE(TakenContactKey, StartContactKey, SupervisorContactKey) FROM OrderMaster WHERE Order_ID = ") +
+                QStringLiteral(
+                    "SELECT COALESCE(TakenContactKey, StartContactKey, SupervisorContactKey) FROM OrderMaster WHERE Order_ID = ") +
                 QuotedStr(order));
     }
 
@@ -68,13 +69,15 @@ private:
     // One document with all of them behind the cover sheet; or each of them on its own.
     EntryWork::Resumes documents() const {
         const WaitCursor wait;
-        EntryWork::Resumes resumes{.order = order_, .contact = contact_, .byMail = !byFax_, .text = subject(), .folder = std::make_shared<QTemporaryDir>()};
+        EntryWork::Resumes resumes{
+            .order = order_, .contact = contact_, .byMail = !byFax_, .text = subject(), .folder = std::make_shared<QTemporaryDir>()};
         const RecordKeys keys = order_.isEmpty() ? KeysAround(Employee, candidates_.first().id) : KeysAround(Order, order_);
         const QByteArray cover = MergedTemplate(byFax_ ? QStringLiteral("Fax Coversheet") : QStringLiteral("Email Coversheet"), keys, {});
         const auto write = [&](const QString& name, QList<QByteArray> pages, bool withCover = true) {
             if (withCover && !cover.isEmpty()) pages.prepend(cover);
             const QString path = resumes.folder->filePath(SafeFileName(name));
-            if (const QString failure = ReplaceFile(path, joinRichTexts(pages)); !failure.isEmpty()) throw std::runtime_error(failure.toStdString());
+            if (const QString failure = ReplaceFile(path, joinRichTexts(pages)); !failure.isEmpty())
+                throw std::runtime_error(failure.toStdString());
             return path;
         };
         QList<QByteArray> all;
@@ -85,7 +88,8 @@ private:
         resumes.file = write(byFax_ ? QStringLiteral("FAX.rtf") : QStringLiteral("email.rtf"), all);
         if (byFax_ || order_.isEmpty() || !db1.Config(Key::SendResumesIndividually)) return resumes;
         for (const Candidate& each : candidates_)
-            resumes.apart.append(write(QStringLiteral("%1 %2.rtf").arg(each.name, each.id), {each.resume}, !db1.Config(Key::IgnoreIndividualEmailTemplate)));
+            resumes.apart.append(
+                write(QStringLiteral("%1 %2.rtf").arg(each.name, each.id), {each.resume}, !db1.Config(Key::IgnoreIndividualEmailTemplate)));
         return resumes;
     }
 
@@ -100,8 +104,9 @@ private:
     }
 
     QList<PlannedItem> followUp() const {
-        PlannedItem ask{.comment = order_.isEmpty() ? QStringLiteral("Followup on resume sent from Employee Master")
-                                                    : QStringLiteral("Followup on resumes sent to %1 / Order ID: %2").arg(customer(), order_),
+        PlannedItem ask{.comment = order_.isEmpty()
+                                       ? QStringLiteral("Followup on resume sent from Employee Master")
+                                       : QStringLiteral("Followup on resumes sent to %1 / Order ID: %2").arg(customer(), order_),
                         .event = QStringLiteral("RS"),
                         .user = User.ID};
         ask.links[Order] = order_;

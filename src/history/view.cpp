@@ -26,7 +26,8 @@ using enum TQORContext;
 // The history of one record: its entries, and all that is known of the selected one.
 class TfrmHistoryView : public TBaseViewGridForm {
 public:
-    explicit TfrmHistoryView(const Opening& opening) : TBaseViewGridForm("HT03"), myContext(HistoryContext(opening.context)), takeResume_(opening.added) {
+    explicit TfrmHistoryView(const Opening& opening)
+        : TBaseViewGridForm("HT03"), myContext(HistoryContext(opening.context)), takeResume_(opening.added) {
         FContextID = opening.owner;
         if (takeResume_) rbItems.Choose(ResumesOnly);
     }
@@ -41,22 +42,24 @@ private:
 
     ChoiceRow& rbItems =
         widget("pnlRadioButtons",
-               new ChoiceRow(QStringLiteral("Show"), {QStringLiteral("All Items"), QStringLiteral("Attachments && Resumes"), QStringLiteral("Resumes Only")}));
+               new ChoiceRow(QStringLiteral("Show"),
+                             {QStringLiteral("All Items"), QStringLiteral("Attachments && Resumes"), QStringLiteral("Resumes Only")}));
     QPlainTextEdit& Memo1 = *new QPlainTextEdit;
     EntryFileMenu files{viewGridSQL()};
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
-        static const QHash<TQORContext, const char*> procedures{{Employee, "GRID_vwHistoryEmployee"}, {Customer, "GRID_vwHistoryCustomer"},
-                                                                {Division, "GRID_vwHistoryDivision"}, {Contact, "GRID_vwHistoryContact"},
-                                                                {Order, "GRID_vwHistoryOrder"},       {Assignment, "GRID_vwHistoryAssignment"},
-                                                                {Link, "GRID_vwHistoryCallReport"}};
+        static const QHash<TQORContext, const char*> procedures{
+            {Employee, "GRID_vwHistoryEmployee"}, {Customer, "GRID_vwHistoryCustomer"}, {Division, "GRID_vwHistoryDivision"},
+            {Contact, "GRID_vwHistoryContact"},   {Order, "GRID_vwHistoryOrder"},       {Assignment, "GRID_vwHistoryAssignment"},
+            {Link, "GRID_vwHistoryCallReport"}};
         TQORGridSQL& grid = viewGridSQL();
         grid.SetQORSQLProcedure(QLatin1String(procedures[myContext]));
         if (myContext != Link) // all entries name the same one
             grid.SetColumnHidden(myContext == Employee ? QStringLiteral("Employee Name") : QStringLiteral("Customer Name"), true);
         grid.SaveCurrentRow({QStringLiteral("History ID")});
-        grid.SetRowColour([&grid](int row) { return grid.CellText(QStringLiteral("Red"), row) == QLatin1String("1") ? house::missing : QColor(); });
+        grid.SetRowColour(
+            [&grid](int row) { return grid.CellText(QStringLiteral("Red"), row) == QLatin1String("1") ? house::missing : QColor(); });
         grid.SetRowMenu([this](QMenu& offers) { fillRowMenu(offers); });
         connect(&grid, &TQORGridSQL::clicked, this, handler([this] { showDetails(); }));
         connect(&grid, &TQORGridSQL::sqlDone, this, handler([this] { hidePay(); }));
@@ -181,7 +184,8 @@ private:
         for (const auto& [caption, tag] : ofOrder) {
             const auto actions = ActionsFor(Order);
             const auto action = std::find_if(actions.begin(), actions.end(), [tag](const RecordAction& each) { return each.tag == tag; });
-            add(QLatin1String(caption), !order.isEmpty() && CanOpen(QLatin1String(action->screen)), [order, tag] { DoRecordAction(Order, order, tag); });
+            add(QLatin1String(caption), !order.isEmpty() && CanOpen(QLatin1String(action->screen)),
+                [order, tag] { DoRecordAction(Order, order, tag); });
         }
     }
 

@@ -1,5 +1,5 @@
-#include "controls/context.h"
 #include "controls/code_pickers.h"
+#include "controls/context.h"
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -46,8 +46,8 @@ QString chooseTemplate(const QString& context) {
     }
     const QString kind = context == "AV" ? "Vendor" : ContextTitle(StringToQORContext(context));
     const auto usual = files.lowerBound(kind); // "Contact - Introduction"
-    return files.value(pickItem(QApplication::activeWindow(), "New Document", files.keys(),
-                                usual == files.end() ? QString() : usual.key()));
+    return files.value(
+        pickItem(QApplication::activeWindow(), "New Document", files.keys(), usual == files.end() ? QString() : usual.key()));
 }
 
 // With the detail "INVOICE" it is the bill for a placement, for which the office has one template.

@@ -23,8 +23,8 @@ namespace {
 class EvaluationForms {
 public:
     explicit EvaluationForms(bool ofEmployees)
-        : name_(ofEmployees ? "Employee Satisfaction" : "Assignment Merit"), record_(ofEmployees ? "Employee Satisfaction" : "Merit Evaluation"),
-          ofEmployees_(ofEmployees) {}
+        : name_(ofEmployees ? "Employee Satisfaction" : "Assignment Merit"),
+          record_(ofEmployees ? "Employee Satisfaction" : "Merit Evaluation"), ofEmployees_(ofEmployees) {}
 
     // Each is made and gone before the next, however many there are.
     void Mail(const QList<MailEvaluations::Form>& forms) {
@@ -79,7 +79,8 @@ private:
 
     static QString subject(const RecordKeys& keys) {
         const QString own = db1.Config(Key::RavlSubject).trimmed();
-        return ReplaceRecordValues(own.isEmpty() ? "Request from $$$EUserFirstName$$$ $$$EUserLastName$$$ at $$$BranchName$$$" : own, keys, nullptr, {});
+        return ReplaceRecordValues(own.isEmpty() ? "Request from $$$EUserFirstName$$$ $$$EUserLastName$$$ at $$$BranchName$$$" : own, keys,
+                                   nullptr, {});
     }
 
     void tellNoTemplate() const { showError("The template of this form is missing:\r\r" + DocumentTemplates() + name_ + ".rtf"); }

@@ -29,10 +29,12 @@ private:
     QGroupBox& gbTemplateInformation = group(" Template Information ");
     TQORxEdit& htDescription = field<TQORxEdit>("htDescription", "Description", "DescriptionShort").required().wide();
     TQORxEdit& htSubject = field<TQORxEdit>("htSubject", "Subject", "HistorySubject").wide();
-    TQORCombo& pdcbEvent = field<TQORCombo>("pdcbEvent", "Default Event Code", "HistoryEvent").codes("IO_HistoryEvent").keyType("EM").wide();
+    TQORCombo& pdcbEvent =
+        field<TQORCombo>("pdcbEvent", "Default Event Code", "HistoryEvent").codes("IO_HistoryEvent").keyType("EM").wide();
     TQORCombo& pdcbTemplateType =
         field<TQORCombo>("pdcbTemplateType", "Template Type", "Template_Type").items({"EMP - Employee", "INV - Invoice"}).nullable().wide();
-    TQORxMemo& htMemo = field<TQORxMemo>("htMemo", "Template", "TemplateText").required().length(4096).lines(0).wide().lookup([this] { insertField(); });
+    TQORxMemo& htMemo =
+        field<TQORxMemo>("htMemo", "Template", "TemplateText").required().length(4096).lines(0).wide().lookup([this] { insertField(); });
 
     void FormCreate() override {
         TBaseMaintenanceForm::FormCreate();
@@ -97,7 +99,8 @@ private:
 
     void bDeleteClick() override {
         if (!confirm("Delete history template \"" + htDescription.GetEditText() + "\"?")) return;
-        if (!db1.QueryWith("SELECT TOP 1 BillingProfileKey FROM CustomerBillingProfile WHERE Email_Template_Key = ?", {PrimaryID()}).isEmpty())
+        if (!db1.QueryWith("SELECT TOP 1 BillingProfileKey FROM CustomerBillingProfile WHERE Email_Template_Key = ?", {PrimaryID()})
+                 .isEmpty())
             return inform("Delete was aborted. \rPossible cause: template currently in use for one or more customer billing profiles.");
         DeleteRecord();
         ShowList();

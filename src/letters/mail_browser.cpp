@@ -24,7 +24,8 @@ namespace {
 // Takes a résumé out of the user's mail: an attachment, or the text of a message. Whoever has asked gets the file.
 class TOutlookLookupForm : public TBaseScrollForm {
 public:
-    TOutlookLookupForm(const MailAccount& account, std::function<void(const QString& file)> taken) : mail_(mailOnServer(account)), taken_(std::move(taken)) {
+    TOutlookLookupForm(const MailAccount& account, std::function<void(const QString& file)> taken)
+        : mail_(mailOnServer(account)), taken_(std::move(taken)) {
         setWindowTitle("Select Resume From Email");
     }
 
@@ -69,7 +70,8 @@ private:
     }
 
     bool eventFilter(QObject* object, QEvent* event) override {
-        if (object != memoItem.viewport() || event->type() != QEvent::MouseButtonDblClick) return TBaseScrollForm::eventFilter(object, event);
+        if (object != memoItem.viewport() || event->type() != QEvent::MouseButtonDblClick)
+            return TBaseScrollForm::eventFilter(object, event);
         runHandler([this] { takeBody(); });
         return true;
     }
@@ -171,7 +173,8 @@ private:
     void takeAttachment() {
         const int index = lvAttachments.indexOfTopLevelItem(lvAttachments.currentItem());
         if (index < 0) return;
-        TIniFile(WorkIniFile()).WriteString("DaxtraImp", "outlook_favorite_folder", tvFolders.currentItem()->data(0, Qt::UserRole + 1).toString());
+        TIniFile(WorkIniFile())
+            .WriteString("DaxtraImp", "outlook_favorite_folder", tvFolders.currentItem()->data(0, Qt::UserRole + 1).toString());
         take(message_.files[std::size_t(index)].name, message_.files[std::size_t(index)].content);
     }
 

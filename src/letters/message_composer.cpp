@@ -28,7 +28,9 @@ struct Recipient {
     QString key, assignment, address;
     bool operator==(const Recipient&) const = default;
 
-    QString name() const { return kind == TQORContext::Employee ? EmployeeName(key) : kind == TQORContext::Contact ? ContactName(key) : QString(); }
+    QString name() const {
+        return kind == TQORContext::Employee ? EmployeeName(key) : kind == TQORContext::Contact ? ContactName(key) : QString();
+    }
     QString filled(const QString& text) const { // nobody gets to read that a value is missing
         const RecordKeys keys = assignment.isEmpty() ? KeysAround(kind, key) : KeysAround(TQORContext::Assignment, assignment);
         return ReplaceRecordValues(text, keys, nullptr, {});
@@ -88,7 +90,8 @@ private:
 
     void showTitle() {
         const QString name = recipients_.size() == 1 ? recipients_.first().name() : QString();
-        setWindowTitle((isMail_ ? "Email " : "SMS ") + (name.isEmpty() ? QString("All Selected - %1 Total").arg(recipients_.size()) : name));
+        setWindowTitle((isMail_ ? "Email " : "SMS ") +
+                       (name.isEmpty() ? QString("All Selected - %1 Total").arg(recipients_.size()) : name));
     }
 
     bool FormCloseQuery() override {
@@ -132,7 +135,8 @@ private:
         if (isMail_) notesubject.SetEditText(text(chosen->subject));
         const QString whole = text(chosen->text).remove('\r').trimmed();
         noteBody.SetEditText(whole);
-        if (noteBody.GetEditText().size() < whole.size()) inform("The template is longer than the message may be, and its end was cut off.");
+        if (noteBody.GetEditText().size() < whole.size())
+            inform("The template is longer than the message may be, and its end was cut off.");
         if (pdcbEvent.edit()->isEnabled()) pdcbEvent.SelectCode(chosen->event);
     }
 
@@ -190,7 +194,8 @@ private:
                 if (cbAddToHistory.GetChecked() && !note(one, message, saved)) withoutEntry.append(one.address);
             }
         }
-        if (!withoutEntry.isEmpty()) showError("These messages were sent, but they don't stand in the history:\r\r" + withoutEntry.join('\r'));
+        if (!withoutEntry.isEmpty())
+            showError("These messages were sent, but they don't stand in the history:\r\r" + withoutEntry.join('\r'));
         mailing.TellFailures("They stay in the window, so that you can try again.");
         if (recipients_.isEmpty()) return TBaseOKCancelForm::bSaveClick();
         showTitle();
@@ -226,15 +231,15 @@ private:
     const bool isMail_;
     QList<Recipient> recipients_;
     QString order_;
-    QString fileIn_; // the entry that holds the attachment; later ones copy it
+    QString fileIn_;   // the entry that holds the attachment; later ones copy it
     int template_ = 0; // the chosen one
     QString proposed_; // its text, as long as nobody has written more
     QLabel& length_ = *new QLabel;
     const QDateTime opened_ = QDateTime::currentDateTime();
 };
 
-// The keys and addresses of the chosen people, with the kind of each where they differ; whoever has no address is left out. The owner: their assignments, or
-// the order that it is about, as "OM-00000012".
+// The keys and addresses of the chosen people, with the kind of each where they differ; whoever has no address is left out. The owner:
+// their assignments, or the order that it is about, as "OM-00000012".
 void ComposeMessage(const Opening& opening) {
     const QStringList keys = opening.record.split(';'), addresses = opening.detail.split(';');
     const QStringList assignments = opening.owner.startsWith(QLatin1String("OM-")) ? QStringList() : opening.owner.split(';');
@@ -242,8 +247,8 @@ void ComposeMessage(const Opening& opening) {
     bool someMissing = false;
     for (int i = 0; i < keys.size(); ++i) {
         const bool hasKind = keys[i].mid(2, 1) == u"-"; // "CT-00000012"
-        const Recipient one{StringToQORContext(hasKind ? keys[i].left(2) : opening.context), keys[i].mid(hasKind ? 3 : 0), assignments.value(i),
-                            addresses.value(i).trimmed()};
+        const Recipient one{StringToQORContext(hasKind ? keys[i].left(2) : opening.context), keys[i].mid(hasKind ? 3 : 0),
+                            assignments.value(i), addresses.value(i).trimmed()};
         if (one.address.isEmpty())
             someMissing = true;
         else if (!recipients.contains(one)) // a list may name him for each of his orders

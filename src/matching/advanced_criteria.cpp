@@ -21,9 +21,7 @@ namespace {
 class TfrmZMAdvancedOptions : public CriteriaList {
 public:
     TfrmZMAdvancedOptions(const MatchBuild& match, const QStringList& quickCriteria)
-        : CriteriaList("ZM07",
-                       {"WORK_ZMCriteriaAdvance", "ZentraMATCHKey = " + QuotedStr(match.match), "ZM08", "on file"}),
-          match_(match) {
+        : CriteriaList("ZM07", {"WORK_ZMCriteriaAdvance", "ZentraMATCHKey = " + QuotedStr(match.match), "ZM08", "on file"}), match_(match) {
         memoQuickCriteria.Load(quickCriteria.join('\n'));
     }
 
@@ -38,15 +36,11 @@ private:
         CriteriaList::FormCreate();
         menu().RefreshMenu()->setVisible(false);
         menu().addGap();
-        menu()
-            .addItem("ACA Waiting Period Search...", [this] { AskWaitingPeriod(match_.match); })
-            ->setEnabled(MaySave());
-        menu()
-            .addItem("Eligibility Report Search...", [this] { AskEligibilityReport(match_.match); })
-            ->setEnabled(MaySave());
+        menu().addItem("ACA Waiting Period Search...", [this] { AskWaitingPeriod(match_.match); })->setEnabled(MaySave());
+        menu().addItem("Eligibility Report Search...", [this] { AskEligibilityReport(match_.match); })->setEnabled(MaySave());
         columns =
-            OfferedColumns(searchedEmployees, QString("EXECUTE QORZM_ZMCOLUMN_SELECT %1, %2")
-                                                  .arg(QuotedStr(match_.order), SQLBit(db1.Config(Key::HideDOT))));
+            OfferedColumns(searchedEmployees,
+                           QString("EXECUTE QORZM_ZMCOLUMN_SELECT %1, %2").arg(QuotedStr(match_.order), SQLBit(db1.Config(Key::HideDOT))));
         const bool hasDays = db1.DoesTableRowExist("ORDER_SCHEDULE", "Order_ID = " + QuotedStr(match_.order));
         columns.removeIf([&](const SearchColumn& column) {
             return (column.key == SearchFor::CustomSchedule && !CanRequest<ScheduleMatch>()) ||
@@ -71,8 +65,8 @@ private:
     void Propose(CriterionQuestion& question) const override {
         question.planDays = [this] { Request(ScheduleMatch{match_.order}); };
         if (question.now) return;
-        const QString hours = db1.ExecuteCommand("SELECT Schedule_Weekly_Hours FROM OrderMaster WHERE Order_ID = " +
-                                                 QuotedStr(match_.order));
+        const QString hours =
+            db1.ExecuteCommand("SELECT Schedule_Weekly_Hours FROM OrderMaster WHERE Order_ID = " + QuotedStr(match_.order));
         question.proposals = {{SearchFor::WeeklyHours, hours.isEmpty() ? "40" : hours},
                               {SearchFor::WorkedForCustomer, match_.customer},
                               {SearchFor::WorksForCustomer, match_.customer}};
@@ -91,11 +85,10 @@ private:
                             .arg(column.key)
                             .arg(group, condition, value, special));
         else
-            db1.Execute(
-                QString("UPDATE WORK_ZMCriteriaAdvance SET Group_Number = %1, Condition = %2, DataValue = %3, "
-                        "IsSpecialCriteria = %4, Bitmap = CASE Bitmap WHEN 1031 THEN 1031 ELSE 1030 END WHERE ")
-                    .arg(group, condition, value, special) +
-                ThisRow());
+            db1.Execute(QString("UPDATE WORK_ZMCriteriaAdvance SET Group_Number = %1, Condition = %2, DataValue = %3, "
+                                "IsSpecialCriteria = %4, Bitmap = CASE Bitmap WHEN 1031 THEN 1031 ELSE 1030 END WHERE ")
+                            .arg(group, condition, value, special) +
+                        ThisRow());
     }
 
     bool keep() {

@@ -16,12 +16,10 @@ namespace {
 QList<Criterion> criteriaOf(const QString& match) {
     QList<Criterion> criteria;
     const auto add = [&](const char* from, QString (*conditionOf)(const QString& words)) {
-        const ResultSet rows =
-            db1.Query(QString("SELECT Column_ID, Group_Number, Condition, DataValue FROM %1 ORDER BY Sequence")
-                          .arg(QString(from).arg(QuotedStr(match))));
+        const ResultSet rows = db1.Query(QString("SELECT Column_ID, Group_Number, Condition, DataValue FROM %1 ORDER BY Sequence")
+                                             .arg(QString(from).arg(QuotedStr(match))));
         for (int row = 0; row < rows.rowCount(); ++row) {
-            Criterion criterion{QORStrToInt(rows.value(row, 0)), QORStrToInt(rows.value(row, 1)), rows.value(row, 2),
-                                rows.value(row, 3)};
+            Criterion criterion{QORStrToInt(rows.value(row, 0)), QORStrToInt(rows.value(row, 1)), rows.value(row, 2), rows.value(row, 3)};
             if (criterion.condition == "CONTAINS") criterion.value = conditionOf(criterion.value);
             criteria += criterion;
         }

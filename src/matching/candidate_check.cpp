@@ -8,10 +8,8 @@
 #include "screens/record_alert.h"
 
 OfferRules::OfferRules(const Match& match)
-    : doNotService(
-          db1.DoesTableRowExist("CustomerMaster", "DoNotService = 1 AND Customer_ID = " + QuotedStr(match.customer))),
-      stopsNotWantedBack(db1.Config(Key::StopDNSBToCustomer)),
-      mayBeInactive(db1.Config(Key::AllowHistoryInactiveEmployee)),
+    : doNotService(db1.DoesTableRowExist("CustomerMaster", "DoNotService = 1 AND Customer_ID = " + QuotedStr(match.customer))),
+      stopsNotWantedBack(db1.Config(Key::StopDNSBToCustomer)), mayBeInactive(db1.Config(Key::AllowHistoryInactiveEmployee)),
       creditUnchecked(!match.order.isEmpty() && !match.isCareerOrder && IsCreditUnchecked(match.order)) {}
 
 CandidateCheck::CandidateCheck(const TQORGridSQL& grid, const OfferRules& rules) {
@@ -57,13 +55,11 @@ bool CandidateCheck::MayBeOffered() const {
         return false;
     }
     const auto goesOn = [&](const char* state) {
-        return ask(
-            {.text = QString("Employee %1 is currently %2.\r\rContinue with assignment offer ?").arg(name, state),
-             .type = MessageType::Confirmation,
-             .buttons = {Answer::Yes, Answer::No},
-             .preferred = Answer::Yes});
+        return ask({.text = QString("Employee %1 is currently %2.\r\rContinue with assignment offer ?").arg(name, state),
+                    .type = MessageType::Confirmation,
+                    .buttons = {Answer::Yes, Answer::No},
+                    .preferred = Answer::Yes});
     };
     if (findings.assignments > 0 && goesOn("assigned") != Answer::Yes) return false;
-    return db1.Config(Key::IncludeSoftBookIntoCounts) || findings.inProcess <= 0 ||
-           goesOn("in processing") != Answer::No;
+    return db1.Config(Key::IncludeSoftBookIntoCounts) || findings.inProcess <= 0 || goesOn("in processing") != Answer::No;
 }

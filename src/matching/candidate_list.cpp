@@ -16,8 +16,7 @@ int CandidateList::Last() const { return grid_.GetRowCount(); }
 void CandidateList::Add() {
     const auto employee = PickRecord({.screen = "EM02"});
     if (!employee) return;
-    if (grid_.SelectRow({"Employee ID"}, {employee->id}))
-        return inform("This employee has already been qualified\r\r");
+    if (grid_.SelectRow({"Employee ID"}, {employee->id})) return inform("This employee has already been qualified\r\r");
     db1.Execute(QString("IF NOT EXISTS (SELECT * FROM ZMDetail WHERE ZentraMATCHKey = %1 AND Employee_ID = %2) BEGIN "
                         "INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) VALUES (%1, %2) "
                         "EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, %2 END") // a colleague may have been quicker
@@ -34,9 +33,9 @@ void CandidateList::removeTogether(int first, int last) {
     for (int row = first; row <= last; ++row) {
         const QString id = grid_.CellText("Employee ID", row);
         people += id;
-        entries += QString(" EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, %2")
-                       .arg(QuotedStr(match_), QuotedStr(QString("Removed Employee - %1 (%2)")
-                                                             .arg(grid_.CellText("Employee Name", row), id)));
+        entries +=
+            QString(" EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, %2")
+                .arg(QuotedStr(match_), QuotedStr(QString("Removed Employee - %1 (%2)").arg(grid_.CellText("Employee Name", row), id)));
     }
     const QuietErrors quiet;
     Transaction transaction;
@@ -65,8 +64,7 @@ void CandidateList::Remove(int first, int last) {
                 removeTogether(from, to);
                 from = to + 1;
             } catch (const ESQLError& error) {
-                if (from == to)
-                    failure = "Error deleting employee " + name + " from the ZentraMATCH temp tables\r\r" + error.text;
+                if (from == to) failure = "Error deleting employee " + name + " from the ZentraMATCH temp tables\r\r" + error.text;
                 atOnce = 1;
             }
         }
@@ -85,6 +83,6 @@ QString CandidateList::RangeCaption() const {
     if (!HasRange()) return "Remove From Beginning of Selection Range to Current Candidate";
     const int count = std::abs(Current() - begin_) + 1;
     return QString("Remove %1 %2 from  [%3]  to  [%4]  ")
-        .arg(houseLocale.toString(count), count == 1 ? "candidate" : "candidates",
-             grid_.CellText("Employee Name", begin_), grid_.CellText("Employee Name"));
+        .arg(houseLocale.toString(count), count == 1 ? "candidate" : "candidates", grid_.CellText("Employee Name", begin_),
+             grid_.CellText("Employee Name"));
 }

@@ -24,9 +24,8 @@ public:
 
 private:
     ColumnLists& columns = widget("columns", new ColumnLists);
-    TQORCheckbox& pdcbZMClearColumn = field<TQORCheckbox>("pdcbZMClearColumn", "Clear Column").onChange([this] {
-        columns.setEnabled(!pdcbZMClearColumn.GetChecked());
-    });
+    TQORCheckbox& pdcbZMClearColumn =
+        field<TQORCheckbox>("pdcbZMClearColumn", "Clear Column").onChange([this] { columns.setEnabled(!pdcbZMClearColumn.GetChecked()); });
     const QList<SearchColumn>& offered_;
     const Match& match_;
     const int number_;
@@ -48,16 +47,14 @@ private:
     void bSaveClick() override {
         const SearchColumn* column = pdcbZMClearColumn.GetChecked() ? nullptr : columns.Chosen();
         Transaction transaction;
-        for (const char* table : {"ZMColumnMaster", "ZMColumnData"})
-            db1.Execute(QString("DELETE FROM %1 WHERE %2").arg(table, where_));
+        for (const char* table : {"ZMColumnMaster", "ZMColumnData"}) db1.Execute(QString("DELETE FROM %1 WHERE %2").arg(table, where_));
         if (column && column->key == SearchFor::AvailabilityPercentage)
             db1.Execute("EXECUTE ZM_AVAILABILITY_PERCENT_MATCH " + QuotedStr(match_.order) + ", 1");
         if (column)
-            db1.Execute(
-                QString("INSERT INTO ZMColumnMaster (ZentraMATCHKey, Column_Number, ColumnKey) VALUES (%1, %2, %3)")
-                    .arg(QuotedStr(match_.key))
-                    .arg(number_)
-                    .arg(column->key));
+            db1.Execute(QString("INSERT INTO ZMColumnMaster (ZentraMATCHKey, Column_Number, ColumnKey) VALUES (%1, %2, %3)")
+                            .arg(QuotedStr(match_.key))
+                            .arg(number_)
+                            .arg(column->key));
         transaction.commit();
         TBaseOKCancelForm::bSaveClick();
     }
@@ -67,17 +64,15 @@ private:
 
 ChosenColumns::ChosenColumns(TQORGridSQL& grid, const Match& match)
     : grid_(grid), match_(match),
-      offered_(OfferedColumns(searchedEmployees,
-                              "SELECT * FROM ZMColumn WHERE Viewable > 0 ORDER BY Category, Label, ColumnKey")) {}
+      offered_(OfferedColumns(searchedEmployees, "SELECT * FROM ZMColumn WHERE Viewable > 0 ORDER BY Category, Label, ColumnKey")) {}
 
 void ChosenColumns::WorkOut() {
     db1.Execute("EXECUTE EW_ZM_ChangeColumn " + QuotedStr(match_.key) + ", NULL, NULL");
-    const ResultSet chosen = db1.Query("SELECT Column_Number, ColumnKey FROM ZMColumnMaster WHERE ZentraMATCHKey = " +
-                                       QuotedStr(match_.key));
+    const ResultSet chosen =
+        db1.Query("SELECT Column_Number, ColumnKey FROM ZMColumnMaster WHERE ZentraMATCHKey = " + QuotedStr(match_.key));
     std::fill_n(keys_, 3, 0);
     for (int row = 0; row < chosen.rowCount(); ++row)
-        if (const int number = chosen.value(row, 0).toInt(); number >= 1 && number <= 3)
-            keys_[number - 1] = chosen.value(row, 1).toInt();
+        if (const int number = chosen.value(row, 0).toInt(); number >= 1 && number <= 3) keys_[number - 1] = chosen.value(row, 1).toInt();
 }
 
 void ChosenColumns::Name() {
@@ -106,8 +101,8 @@ void ChosenColumns::AddTo(QMenu& menu, const QString& caption, const std::functi
     for (int number = 1; number <= 3; ++number) {
         if (caption != captionOf(number)) continue;
         const QString title = grid_.Layout().columns[grid_.Layout().indexOf(caption)].heading().trimmed();
-        menu.addAction(QString("Change Column %1...").arg(title.isEmpty() ? caption.right(1) : '"' + title + '"'),
-                       &menu, handler([this, number, changed] {
+        menu.addAction(QString("Change Column %1...").arg(title.isEmpty() ? caption.right(1) : '"' + title + '"'), &menu,
+                       handler([this, number, changed] {
                            if (Choose(number)) changed();
                        }));
     }
@@ -116,8 +111,7 @@ void ChosenColumns::AddTo(QMenu& menu, const QString& caption, const std::functi
 bool ChosenColumns::Choose(int number) {
     if (g_wq.NewWindow() < 0 || TfrmZMChangeColumn(offered_, match_, number).ShowModal() != QDialog::Accepted) return false;
     const bool isCleared = !db1.DoesTableRowExist(
-        "ZMColumnMaster",
-        QString("ZentraMATCHKey = %1 AND Column_Number = %2").arg(QuotedStr(match_.key)).arg(number));
+        "ZMColumnMaster", QString("ZentraMATCHKey = %1 AND Column_Number = %2").arg(QuotedStr(match_.key)).arg(number));
     if (isCleared && grid_.IsSortedByColumn(captionOf(number))) grid_.SetQORSortOrder("3"); // by name
     return true;
 }

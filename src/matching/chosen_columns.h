@@ -13,9 +13,9 @@ class ChosenColumns {
 public:
     ChosenColumns(TQORGridSQL& grid, const Match& match);
 
-    void WorkOut();          // their values, before the list is filled
-    void Name();             // after it has read its layout
-    bool Choose(int number); // 1 to 3; false: nothing has changed
+    void WorkOut();                                                                        // their values, before the list is filled
+    void Name();                                                                           // after it has read its layout
+    bool Choose(int number);                                                               // 1 to 3; false: nothing has changed
     void AddTo(QMenu& menu, const QString& caption, const std::function<void()>& changed); // of a column of theirs
 
 private:

@@ -78,8 +78,7 @@ void FollowUp::AddRecords(QMenu& menu) {
 
 void FollowUp::AddActions(QMenu& menu) {
     QMenu* all = menu.addMenu("Perform Action");
-    const auto add = [&](const char* caption, std::function<void(bool marked)> run, bool enabled, bool forCurrent,
-                         bool forMarked) {
+    const auto add = [&](const char* caption, std::function<void(bool marked)> run, bool enabled, bool forCurrent, bool forMarked) {
         QMenu* action = all->addMenu(caption);
         action->setEnabled(enabled);
         action->addAction("This Candidate", action, handler([run] { run(false); }))->setEnabled(forCurrent);
@@ -122,8 +121,6 @@ void FollowUp::sendToTempBuddy(bool marked) {
 }
 
 // The division is looked up; whoever opens it there is asked for the kind of order.
-void FollowUp::createOrder(bool marked) {
-    OpenScreen({.screen = "ZM10", .owner = match_.key, .detail = marked ? "MATCH ALL" : "MATCH"});
-}
+void FollowUp::createOrder(bool marked) { OpenScreen({.screen = "ZM10", .owner = match_.key, .detail = marked ? "MATCH ALL" : "MATCH"}); }
 
 void FollowUp::addToOrder(bool marked) { AddToChosenOrder({.match = match_.key, .all = marked}, ChooseOrder::Match); }

@@ -33,9 +33,7 @@ QAction* entry(QMenu& menu, const QString& caption, std::function<void()> run) {
 } // namespace
 
 void TfrmZentraMatchOrder::makeMenu() {
-    const auto item = [this](const char* caption, std::function<void()> run) {
-        return menu().addItem(caption, std::move(run));
-    };
+    const auto item = [this](const char* caption, std::function<void()> run) { return menu().addItem(caption, std::move(run)); };
     item("Close", [this] { bExitClick(); });
     auto* options = new QMenu(this);
     connect(options, &QMenu::aboutToShow, this, handler([this, options] {
@@ -71,8 +69,7 @@ void TfrmZentraMatchOrder::makeMenu() {
     item("SMS All Selected", [this] { followUp_.Write(FollowUp::Text); });
     item("Mass Assign", [this] { offerToMarked(); });
     menu().addGap();
-    item("Audit Trail",
-         [this] { OpenScreen({.screen = "HT03", .owner = match_.key, .detail = "AUDIT", .context = "ZM"}); });
+    item("Audit Trail", [this] { OpenScreen({.screen = "HT03", .owner = match_.key, .detail = "AUDIT", .context = "ZM"}); });
 }
 
 void TfrmZentraMatchOrder::enableCommands() {
@@ -82,8 +79,7 @@ void TfrmZentraMatchOrder::enableCommands() {
     };
     for (const char* ofCandidate : {"History", "Employee Master"}) enable(ofCandidate, rows > 0);
     for (const char* change : {"Set Criteria", "Add Candidate"}) enable(change, MaySave());
-    for (const char* removal :
-         {"Remove Candidates from Start of List ", "Remove Current Candidate", "Remove Candidates to End of List"})
+    for (const char* removal : {"Remove Candidates from Start of List ", "Remove Current Candidate", "Remove Candidates to End of List"})
         enable(removal, rows > 0 && MaySave());
     enable("Employee View", rows > 0 && CanOpen("ZM05"));
     enable("Email All Selected", rows > 0 && CanOpen("EMAIL"));
@@ -106,9 +102,7 @@ void TfrmZentraMatchOrder::lockCommands() {
 }
 
 void TfrmZentraMatchOrder::addRange(QMenu& menu) {
-    entry(menu, "Current Candidate = Beginning of Selection Range\tF10", [this] {
-        list_.BeginRange();
-    })->setEnabled(list_.Last() > 0);
+    entry(menu, "Current Candidate = Beginning of Selection Range\tF10", [this] { list_.BeginRange(); })->setEnabled(list_.Last() > 0);
     entry(menu, list_.RangeCaption().replace('&', "&&") + "\tF12", [this] {
         list_.RemoveRange();
     })->setEnabled(list_.HasRange() && MaySave());
@@ -159,12 +153,8 @@ void TfrmZentraMatchOrder::fillRowMenu(QMenu& menu) {
     addColumns(menu);
     change("Query Criteria", [this] { SetCriteria(); });
     menu.addSeparator();
-    if (hasOrder())
-        entry(menu, match_.isCareerOrder ? "Career Order Process Manager\tF3" : "Offer Assignment\tF3",
-              [this] { offer(); });
-    entry(menu, match_.isCareerOrder ? "Career View" : "Temp View", [this] {
-        followUp_.QuickView();
-    })->setEnabled(CanOpen("ZM05"));
+    if (hasOrder()) entry(menu, match_.isCareerOrder ? "Career Order Process Manager\tF3" : "Offer Assignment\tF3", [this] { offer(); });
+    entry(menu, match_.isCareerOrder ? "Career View" : "Temp View", [this] { followUp_.QuickView(); })->setEnabled(CanOpen("ZM05"));
     followUp_.AddRecords(menu);
     menu.addSeparator();
     followUp_.AddActions(menu);
@@ -182,18 +172,16 @@ void TfrmZentraMatchOrder::addMarks(QMenu& menu) {
             })->setEnabled(!viewGridSQL.CellText(mark.column).isEmpty());
         if (!*mark.all) continue;
         for (const bool on : {true, false})
-            entry(menu, QString(on ? "Select All for " : "Unselect All for ") + mark.all,
-                  [this, mark, on] {
-                      viewGridSQL.SetCheckbox(mark.column, on);
-                      enableCommands();
-                  });
+            entry(menu, QString(on ? "Select All for " : "Unselect All for ") + mark.all, [this, mark, on] {
+                viewGridSQL.SetCheckbox(mark.column, on);
+                enableCommands();
+            });
     }
 }
 
 bool TfrmZentraMatchOrder::FormKeyDown(QKeyEvent& key) {
     const bool shift = key.modifiers() == Qt::ShiftModifier;
-    if (key.modifiers() != Qt::NoModifier && !(shift && key.key() == Qt::Key_F7))
-        return TBaseScrollForm::FormKeyDown(key);
+    if (key.modifiers() != Qt::NoModifier && !(shift && key.key() == Qt::Key_F7)) return TBaseScrollForm::FormKeyDown(key);
     switch (key.key()) {
     case Qt::Key_F3: viewGridSQLAgenda.isAncestorOf(focusWidget()) ? completeItem() : offer(); return true;
     case Qt::Key_F5: refresh(); return true;
@@ -227,22 +215,16 @@ void TfrmZentraMatchOrder::offerTo(bool isOneOfMany, bool fromQuickView) {
     if (!candidate.MayBeOffered()) return;
     if (!match_.isCareerOrder) {
         if (!CanRequest<OfferAssignment>()) return;
-        const bool answered = Request(OfferAssignment{.order = match_.order,
-                                                      .employee = candidate.employee,
-                                                      .isOneOfMany = isOneOfMany,
-                                                      .fromQuickView = fromQuickView});
+        const bool answered = Request(OfferAssignment{
+            .order = match_.order, .employee = candidate.employee, .isOneOfMany = isOneOfMany, .fromQuickView = fromQuickView});
         if (answered) refresh();
         return;
     }
-    const QString placed =
-        db1.ExecuteCommand("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = " + QuotedStr(match_.order));
+    const QString placed = db1.ExecuteCommand("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = " + QuotedStr(match_.order));
     if (!placed.isEmpty() && placed != candidate.employee)
         return inform("Someone is already placed on this career order.\rPlease remove this person from the career "
                       "order\rbefore attempting to place someone else.\r\rWarning Message: 5505 ");
-    OpenScreen({.screen = "OC09",
-                .record = candidate.employee,
-                .owner = match_.order,
-                .detail = placed.isEmpty() ? "" : "FALLOFF"});
+    OpenScreen({.screen = "OC09", .record = candidate.employee, .owner = match_.order, .detail = placed.isEmpty() ? "" : "FALLOFF"});
 }
 
 void TfrmZentraMatchOrder::offerToMarked() {
@@ -259,8 +241,7 @@ void TfrmZentraMatchOrder::offerToMarked() {
 
 // What came of a step that was planned for the career order.
 void TfrmZentraMatchOrder::completeItem() {
-    if (viewGridSQLAgenda.GetRow() > 0)
-        OpenScreen({.screen = "HT02", .record = viewGridSQLAgenda.CellText("Planner ID")});
+    if (viewGridSQLAgenda.GetRow() > 0) OpenScreen({.screen = "HT02", .record = viewGridSQLAgenda.CellText("Planner ID")});
 }
 
 void TfrmZentraMatchOrder::exportThem() {

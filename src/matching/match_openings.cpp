@@ -37,8 +37,7 @@ void showPicked(const QString& picked, const QString& order) {
     }
     if (picked.isEmpty()) {
         show(InitializeZentraMATCH(
-            order, db1.ExecuteCommand("SELECT SUBSTRING(Job_Description, 1, 50) FROM OrderMaster WHERE Order_ID = " +
-                                      QuotedStr(order))));
+            order, db1.ExecuteCommand("SELECT SUBSTRING(Job_Description, 1, 50) FROM OrderMaster WHERE Order_ID = " + QuotedStr(order))));
         return;
     }
     const QString holder = AssignZentraMATCHKeyToOrder(picked, order);

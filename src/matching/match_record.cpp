@@ -17,8 +17,7 @@ QString make(const QString& order, const QString& description) {
         QString("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, ZentraMATCHDescription, UserKey, Branch_ID, "
                 "OrderKey) SELECT %1, %2, %3, (SELECT Branch_ID FROM CFG_UserProfile WHERE User_ID = %3), %4 WHERE "
                 "NOT EXISTS (SELECT * FROM ZentraMATCHSearches WITH (UPDLOCK, HOLDLOCK) WHERE OrderKey = %5)")
-            .arg(QuotedStr(key), QuotedStr(description.left(50)), QuotedStr(User.ID), NULLorQuotedStr(order),
-                 QuotedStr(order)));
+            .arg(QuotedStr(key), QuotedStr(description.left(50)), QuotedStr(User.ID), NULLorQuotedStr(order), QuotedStr(order)));
     return isNew ? key : GetZentraMATCHKeyFromOrder(order);
 }
 
@@ -31,9 +30,10 @@ public:
     QString match;
 
 private:
-    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Please enter a description for this ZentraMATCH")
-                                    .length(50)
-                                    .onEnterKey([this] { bSaveClick(); });
+    TQORxEdit& pdeDescription =
+        field<TQORxEdit>("pdeDescription", "Please enter a description for this ZentraMATCH").length(50).onEnterKey([this] {
+            bSaveClick();
+        });
 
     void bSaveClick() override {
         if (!pdeDescription.HasValue()) {
@@ -48,14 +48,13 @@ private:
 } // namespace
 
 Match ReadMatch(const QString& key) {
-    const ResultSet row =
-        db1.Query("SELECT ZentraMATCHDescription, OM.Order_ID, CM.Customer_ID, CM.Customer_Name, DM.Division_ID, "
-                  "DM.Division_Name, OM.OrderType, OM.End_Actual_Reason, "
-                  "(SELECT COUNT(*) FROM ORDER_SCHEDULE S WHERE S.Order_ID = OM.Order_ID) "
-                  "FROM ZentraMATCHSearches SEARCHES LEFT JOIN OrderMaster OM ON OM.Order_ID = SEARCHES.OrderKey "
-                  "LEFT JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID "
-                  "LEFT JOIN CustomerMaster CM ON CM.Customer_ID = DM.Customer_ID WHERE ZentraMATCHKey = " +
-                  QuotedStr(key));
+    const ResultSet row = db1.Query("SELECT ZentraMATCHDescription, OM.Order_ID, CM.Customer_ID, CM.Customer_Name, DM.Division_ID, "
+                                    "DM.Division_Name, OM.OrderType, OM.End_Actual_Reason, "
+                                    "(SELECT COUNT(*) FROM ORDER_SCHEDULE S WHERE S.Order_ID = OM.Order_ID) "
+                                    "FROM ZentraMATCHSearches SEARCHES LEFT JOIN OrderMaster OM ON OM.Order_ID = SEARCHES.OrderKey "
+                                    "LEFT JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID "
+                                    "LEFT JOIN CustomerMaster CM ON CM.Customer_ID = DM.Customer_ID WHERE ZentraMATCHKey = " +
+                                    QuotedStr(key));
     if (row.isEmpty()) return {};
     const auto text = [&](int column) { return row.value(0, column).trimmed(); };
     return {.key = key,
@@ -83,10 +82,8 @@ QString InitializeZentraMATCH(const QString& order, const QString& description) 
 
 QString AssignZentraMATCHKeyToOrder(const QString& match, const QString& order) {
     if (GetZentraMATCHKeyFromOrder(order) == match) return {};
-    const QString holder = db1.ExecuteCommand(
-        "SELECT User_ID FROM CFG_Lock WHERE Table_Name = 'ZentraMATCH' AND ID = " + QuotedStr(match));
-    if (holder.isEmpty())
-        db1.Execute("EXECUTE QOROM_CopyZentraMATCHToOrder " + QuotedStr(match) + ", " + QuotedStr(order));
+    const QString holder = db1.ExecuteCommand("SELECT User_ID FROM CFG_Lock WHERE Table_Name = 'ZentraMATCH' AND ID = " + QuotedStr(match));
+    if (holder.isEmpty()) db1.Execute("EXECUTE QOROM_CopyZentraMATCHToOrder " + QuotedStr(match) + ", " + QuotedStr(order));
     return holder;
 }
 

@@ -92,8 +92,7 @@ void TfrmZentraMatchOrder::connectList() {
     connect(&viewGridSQL, &TQORGridSQL::checked, this, handler([this] { enableCommands(); }));
     connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { offer(); }));
     viewGridSQL.view().setMouseTracking(true);
-    connect(&viewGridSQL.view(), &QTableView::entered, this,
-            [this](const QModelIndex& cell) { runHandler([&] { lookAt(cell); }); });
+    connect(&viewGridSQL.view(), &QTableView::entered, this, [this](const QModelIndex& cell) { runHandler([&] { lookAt(cell); }); });
 }
 
 void TfrmZentraMatchOrder::showAgenda() {
@@ -113,8 +112,7 @@ void TfrmZentraMatchOrder::listenForNews() {
     recordChanges.Listen(this, "EmployeeMaster", [this](const QString& key, QObject*) {
         if (key.isEmpty() || viewGridSQL.SelectRow({"Employee ID"}, {key}, false)) news_.start(0);
     });
-    if (match_.isCareerOrder)
-        recordChanges.Listen(this, "OrderCareer Planner", [this](const QString&, QObject*) { news_.start(0); });
+    if (match_.isCareerOrder) recordChanges.Listen(this, "OrderCareer Planner", [this](const QString&, QObject*) { news_.start(0); });
 }
 
 void TfrmZentraMatchOrder::FormShow() {
@@ -133,9 +131,7 @@ bool TfrmZentraMatchOrder::FormCloseQuery() {
 
 void TfrmZentraMatchOrder::bExitClick() {
     if (hasOrder())
-        NewOrd(
-            match_.order,
-            QString(match_.isCareerOrder ? "C-%1 / %2" : "T-%1 / %2").arg(match_.customerName, match_.divisionName));
+        NewOrd(match_.order, QString(match_.isCareerOrder ? "C-%1 / %2" : "T-%1 / %2").arg(match_.customerName, match_.divisionName));
     TBaseScrollForm::bExitClick();
 }
 
@@ -155,11 +151,10 @@ void TfrmZentraMatchOrder::refresh() {
     if (match_.isCareerOrder) viewGridSQLAgenda.RefreshSQL();
 
     const int rows = viewGridSQL.GetRowCount();
-    const QString count = houseLocale.toString(rows) + "  " + (rows == 1 ? "candidate" : "candidates") +
-                          (rows == 1 ? " qualifies" : " qualify");
-    setWindowTitle(hasOrder()
-                       ? QString("ZentraMATCH -  %1 for order %2 (%3)").arg(count, match_.order, match_.customerName)
-                       : QString(" %1 for this ZentraMATCH (%2)").arg(count, match_.title));
+    const QString count =
+        houseLocale.toString(rows) + "  " + (rows == 1 ? "candidate" : "candidates") + (rows == 1 ? " qualifies" : " qualify");
+    setWindowTitle(hasOrder() ? QString("ZentraMATCH -  %1 for order %2 (%3)").arg(count, match_.order, match_.customerName)
+                              : QString(" %1 for this ZentraMATCH (%2)").arg(count, match_.title));
     enableCommands();
 }
 
@@ -184,8 +179,7 @@ void TfrmZentraMatchOrder::showExport() {
     exported_.setText(status.value("message"));
     pnlExport.setVisible(!exported_.text().isEmpty());
     details_.setVisible(service_ == CallVendor::CallEmAll);
-    viewGridSQL.SetColumnCaption("Call Result",
-                                 service_ == CallVendor::None ? "Call Result" : NameOf(service_) + " Result");
+    viewGridSQL.SetColumnCaption("Call Result", service_ == CallVendor::None ? "Call Result" : NameOf(service_) + " Result");
     viewGridSQL.SetColumnHidden("Call Result", exported_.text().isEmpty());
 }
 
@@ -197,8 +191,7 @@ void TfrmZentraMatchOrder::showCandidate() {
 
 // The mouse is over the answer to a call: the line says more about it. Elsewhere it is about the current candidate.
 void TfrmZentraMatchOrder::lookAt(const QModelIndex& cell) {
-    if (service_ == CallVendor::None || viewGridSQL.Layout().columns[cell.column()].caption != "Call Result")
-        return describeCandidate();
+    if (service_ == CallVendor::None || viewGridSQL.Layout().columns[cell.column()].caption != "Call Result") return describeCandidate();
     const int row = cell.row() + 1;
     const QString details = NameOf(service_) + " Details", call = viewGridSQL.CellText("Call Detail", row).trimmed();
     name_.setText(viewGridSQL.CellText("Employee Name", row));

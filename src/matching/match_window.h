@@ -24,8 +24,7 @@ public:
 
     bool Shows(const SeedMatch& people) const override { return people.match == match_.key; }
     QStringList People(bool marked) const override {
-        return marked ? viewGridSQL.CheckedValues("Employee ID", "Select")
-                      : QStringList{viewGridSQL.CellText("Employee ID")};
+        return marked ? viewGridSQL.CheckedValues("Employee ID", "Select") : QStringList{viewGridSQL.CellText("Employee ID")};
     }
     TQORGridSQL& Candidates() const override { return viewGridSQL; }
     bool MayBeOffered() const override { return CandidateCheck(viewGridSQL, rules_).IsGood(); }
@@ -40,8 +39,7 @@ private:
     QPlainTextEdit& Memo1 = *new QPlainTextEdit(this);
     TQORGridSQL& viewGridSQLAgenda = *new TQORGridSQL(this);
     QLabel &name_ = *new QLabel, &line_ = *new QLabel, &exported_ = *new QLabel;
-    TQORHoverLabel &results_ = *new TQORHoverLabel("Update Call Results"),
-                   &details_ = *new TQORHoverLabel("Broadcast Details");
+    TQORHoverLabel &results_ = *new TQORHoverLabel("Update Call Results"), &details_ = *new TQORHoverLabel("Broadcast Details");
     QTimer& news_ = *new QTimer(this);
 
     QHash<QAction*, bool> enabledBefore_; // a résumé was opened outside

@@ -39,8 +39,7 @@ private:
 void createOrder(const Opening& opening) {
     if (opening.record.isEmpty()) { // for a customer who isn't known yet
         OpenScreen({.screen = "CM05", .detail = "DIVISION", .added = [opening](const QString& division) {
-                        if (!division.isEmpty())
-                            createOrder({.record = division, .owner = opening.owner, .detail = opening.detail});
+                        if (!division.isEmpty()) createOrder({.record = division, .owner = opening.owner, .detail = opening.detail});
                     }});
         return;
     }
@@ -49,10 +48,8 @@ void createOrder(const Opening& opening) {
     (fromMatch ? people.match : people.search) = opening.owner;
     people.title = fromMatch ? ReadMatch(opening.owner).title : GetZentraSearchCriteria(opening.owner).words;
     const int kind = TfrmZentraSearchTempOrCareerOrder(fromMatch).ShowModal();
-    if (kind == TfrmZentraSearchTempOrCareerOrder::Temporary)
-        Request(OrderForThem{.people = people, .division = opening.record});
-    if (kind == TfrmZentraSearchTempOrCareerOrder::Career)
-        Request(CareerOrderForThem{.people = people, .division = opening.record});
+    if (kind == TfrmZentraSearchTempOrCareerOrder::Temporary) Request(OrderForThem{.people = people, .division = opening.record});
+    if (kind == TfrmZentraSearchTempOrCareerOrder::Career) Request(CareerOrderForThem{.people = people, .division = opening.record});
 }
 
 } // namespace

@@ -46,9 +46,7 @@ void OutsideResume::edit(const QString& employee, const QByteArray& document, St
                     } catch (const EAbort&) { // the server's reason has been shown; the work isn't lost
                         const QString copy = AddBackSlash(SaveDialogFolder()) + employee + ".rtf";
                         const QString failure = ReplaceFile(copy, ended->content());
-                        showError(failure.isEmpty()
-                                      ? "The text was not stored. It has been kept in the file\r\r" + copy
-                                      : failure);
+                        showError(failure.isEmpty() ? "The text was not stored. It has been kept in the file\r\r" + copy : failure);
                     }
                 OpenedOrClosed();
             }));

@@ -25,8 +25,8 @@ public:
 
 void AddCandidates(const SeedMatch& people); // from the window that shows them; who is listed already stays as he is
 
-bool MayAddToOrders();  // people, to the matches of orders
-bool MayCreateOrders(); // of one kind at least
+bool MayAddToOrders();                                             // people, to the matches of orders
+bool MayCreateOrders();                                            // of one kind at least
 void AddToChosenOrder(SeedMatch people, ChooseOrder::For purpose); // the user looks it up, and goes on in its match
 
 void NoteAboutPeople(const QStringList& employees, const char* mode); // one entry about all of them: "HISTORY", ...

@@ -28,8 +28,7 @@ namespace {
 
 class TfrmZMQuickCriteria : public TBaseOKCancelForm {
 public:
-    TfrmZMQuickCriteria(const MatchBuild& match, bool atOnce)
-        : TBaseOKCancelForm("ZM04"), match_(match), atOnce_(atOnce) {
+    TfrmZMQuickCriteria(const MatchBuild& match, bool atOnce) : TBaseOKCancelForm("ZM04"), match_(match), atOnce_(atOnce) {
         FCheckForChanges = true;
     }
 
@@ -37,22 +36,18 @@ private:
     QGroupBox& person = group("Employee");
     TQORxEditKey& pdeSkill1 = skill("pdeSkill1", "Skill 1");
     TQORxEditKey& pdeSkill2 = skill("pdeSkill2", "Skill 2");
-    TQORxEditKey& pdeDOT =
-        field<TQORxEditKey>("pdeDOT", "DOT Code").keyOf("IO_DOTCode").length(9).wide().lookup([this] {
-            LookUpCode(CodeTree::DOT, pdeDOT);
-        });
+    TQORxEditKey& pdeDOT = field<TQORxEditKey>("pdeDOT", "DOT Code").keyOf("IO_DOTCode").length(9).wide().lookup([this] {
+        LookUpCode(CodeTree::DOT, pdeDOT);
+    });
     TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Status")
-                                .items({"1 - Active Statuses Only", "2 - Inactive Statuses Only",
-                                        "* - Both Active and Inactive Statuses"})
+                                .items({"1 - Active Statuses Only", "2 - Inactive Statuses Only", "* - Both Active and Inactive Statuses"})
                                 .required()
                                 .wide();
     QGroupBox& texts = group("Active Resume Full Text Search");
     TQORxEdit& pdeQuickSearch = field<TQORxEdit>("pdeQuickSearch", "Find").length(150).wide();
-    QPushButton& btnSearchTips =
-        button("btnSearchTips", "&Search Tips", [] { OpenScreen({.screen = "SEARCHTIPS"}); });
+    QPushButton& btnSearchTips = button("btnSearchTips", "&Search Tips", [] { OpenScreen({.screen = "SEARCHTIPS"}); });
     QGroupBox& placement = group("Placement Information");
-    TQORCombo& pdcbService =
-        field<TQORCombo>("pdcbService", "Service Area").codes("IO_ServiceArea").keyType("T").wide();
+    TQORCombo& pdcbService = field<TQORCombo>("pdcbService", "Service Area").codes("IO_ServiceArea").keyType("T").wide();
     TQORCheckbox& pdcbCareer = field<TQORCheckbox>("pdcbCareer", "Career").left();
     TQORCheckbox& pdcbTemporary = field<TQORCheckbox>("pdcbTemporary", "Temporary").right();
     TQORCheckbox& pdcbTempToHire = field<TQORCheckbox>("pdcbTempToHire", "Temporary To Hire").left();
@@ -61,13 +56,11 @@ private:
     TQORxEdit& pdePlacementComment = field<TQORxEdit>("pdePlacementComment", "").right();
     QGroupBox& branches = group("Branch Location");
     TQORRadioButton& rbAll = field<TQORRadioButton>("rbAll", "All").left().onChange([this] { branchChanged(); });
-    TQORRadioButton& rbSpecific =
-        field<TQORRadioButton>("rbSpecific", "Specific").beside().onChange([this] { branchChanged(); });
+    TQORRadioButton& rbSpecific = field<TQORRadioButton>("rbSpecific", "Specific").beside().onChange([this] { branchChanged(); });
     TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "").codes("cfg_branchProfile").right();
     QGroupBox& assignments = group("Assignment Status");
     TQORRadioButton& rbNeverAssigned = field<TQORRadioButton>("rbNeverAssigned", "&Never assigned").left();
-    TQORRadioButton& rbNotCurrentlyAssigned =
-        field<TQORRadioButton>("rbNotCurrentlyAssigned", "N&ot currently assigned").right();
+    TQORRadioButton& rbNotCurrentlyAssigned = field<TQORRadioButton>("rbNotCurrentlyAssigned", "N&ot currently assigned").right();
     TQORRadioButton& rbPreviousEmployedByCustomer =
         field<TQORRadioButton>("rbPreviousEmployedByCustomer", "Previously employed by customer").left();
     TQORRadioButton& rbCurrentlyAssignedToCustomer =
@@ -137,8 +130,7 @@ private:
 
     // False: there are none yet.
     bool loadCriteria() {
-        const ResultSet rows =
-            db1.Query("SELECT Column_ID, DataValue FROM ZMCriteriaQuick WHERE " + thisMatch() + " ORDER BY Sequence");
+        const ResultSet rows = db1.Query("SELECT Column_ID, DataValue FROM ZMCriteriaQuick WHERE " + thisMatch() + " ORDER BY Sequence");
         if (rows.isEmpty()) return false;
         rbAll.SetChecked(true);
         rbAssignmentStatusAll.SetChecked(true);
@@ -147,8 +139,7 @@ private:
             const int column = QORStrToInt(rows.value(row, 0));
             const QString value = rows.value(row, 1);
             for (const Tick& tick : placements_)
-                if (column == tick.column ||
-                    (column == SearchFor::CareerServiceArea && tick.column == SearchFor::Career))
+                if (column == tick.column || (column == SearchFor::CareerServiceArea && tick.column == SearchFor::Career))
                     tick.box.SetChecked(value == "1");
             for (const Choice& choice : choices_)
                 if (column == choice.column) choice.button.SetChecked(true);
@@ -182,10 +173,9 @@ private:
         if (pdcbBranch.GetCDCode().isEmpty()) rbAll.SetChecked(true); // there are none
     }
     void showAdvanced() {
-        const bool any = std::ranges::any_of(
-            std::initializer_list<const char*>{"ZMCriteriaAdvance", "ZMCriteriaACAWaitingPeriodSearch",
-                                               "ZMCriteriaEligibilityReportSearch"},
-            [this](const char* table) { return db1.DoesTableRowExist(table, thisMatch()); });
+        const bool any = std::ranges::any_of(std::initializer_list<const char*>{"ZMCriteriaAdvance", "ZMCriteriaACAWaitingPeriodSearch",
+                                                                                "ZMCriteriaEligibilityReportSearch"},
+                                             [this](const char* table) { return db1.DoesTableRowExist(table, thisMatch()); });
         lblAdvanced.setText(any ? "Advanced criteria has been set" : "");
     }
 
@@ -245,16 +235,13 @@ private:
         QStringList lines;
         for (const TQORxEditKey* skill : {&pdeSkill1, &pdeSkill2})
             if (skill->HasValue())
-                lines += "This or more detailed skill " +
-                         CodeDashDescription(skill->GetEditText(), skill->KeyDescription());
+                lines += "This or more detailed skill " + CodeDashDescription(skill->GetEditText(), skill->KeyDescription());
         lines += pdcbStatus.Description();
         if (pdeQuickSearch.HasValue()) lines += "Resume search criteria " + pdeQuickSearch.GetEditText();
         for (const Tick& tick : placements_)
             if (tick.box.GetChecked()) lines += QString(tick.words) + " Placement is required.";
         if (pdcbService.HasValue()) lines += "Service Area equals " + pdcbService.GetEditText();
-        if (pdeDOT.HasValue())
-            lines +=
-                "This or more detailed DOT  " + CodeDashDescription(pdeDOT.GetEditText(), pdeDOT.KeyDescription());
+        if (pdeDOT.HasValue()) lines += "This or more detailed DOT  " + CodeDashDescription(pdeDOT.GetEditText(), pdeDOT.KeyDescription());
         if (rbSpecific.GetChecked()) lines += "Branch Equals " + pdcbBranch.GetEditText();
         for (const Choice& choice : choices_)
             if (choice.button.GetChecked()) lines += choice.button.GetLabel().remove('&');

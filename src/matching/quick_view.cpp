@@ -63,14 +63,13 @@ class TFormCareerQuickView : public TBaseOKCancelForm {
 public:
     explicit TFormCareerQuickView(const Opening& opening)
         : TBaseOKCancelForm("ZM05"), employee_(opening.record), order_(opening.owner), match_(opening.detail),
-          isCareerOrder_(!order_.isEmpty() && db1.DoesTableRowExist("OrderMaster", "OrderType = 'C' AND Order_ID = " +
-                                                                                       QuotedStr(order_))) {}
+          isCareerOrder_(!order_.isEmpty() && db1.DoesTableRowExist("OrderMaster", "OrderType = 'C' AND Order_ID = " + QuotedStr(order_))) {
+    }
     QString Key() const override { return employee_ + order_; }
 
 private:
-    TQORxEdit& dfEmployeeID = field<TQORxEdit>("dfEmployeeID", "").readOnly().left().jump([this] {
-        OpenScreen({.screen = "EM01", .record = employee_});
-    });
+    TQORxEdit& dfEmployeeID =
+        field<TQORxEdit>("dfEmployeeID", "").readOnly().left().jump([this] { OpenScreen({.screen = "EM01", .record = employee_}); });
     QLabel& lblInfo = widget("lblInfo", new QLabel);
     QWidget& tsBrief = page("Brief");
     QWidget& buttons = widget("topics", new QWidget);
@@ -100,8 +99,7 @@ private:
 
     CandidateWindow* list() const {
         for (TBForm* form : g_wq.forms())
-            if (auto* window = dynamic_cast<CandidateWindow*>(form);
-                window && !match_.isEmpty() && window->Shows({.match = match_}))
+            if (auto* window = dynamic_cast<CandidateWindow*>(form); window && !match_.isEmpty() && window->Shows({.match = match_}))
                 return window;
         return nullptr;
     }
@@ -206,10 +204,9 @@ private:
         about.Execute();
         const auto text = [&](const char* name) { return about[name].GetAsString().trimmed(); };
         dfEmployeeID.Load(employee);
-        lblInfo.setText(text("Name") + " / Phone : " + text("Phone") + '\n' + text("Address") + ", " +
-                        text("CityStateZIP"));
-        setWindowTitle(QString(isCareerOrder_ ? "Career " : "") + "Order " + (order_.isEmpty() ? "" : order_ + ' ') +
-                       "Quickview - " + text("Name"));
+        lblInfo.setText(text("Name") + " / Phone : " + text("Phone") + '\n' + text("Address") + ", " + text("CityStateZIP"));
+        setWindowTitle(QString(isCareerOrder_ ? "Career " : "") + "Order " + (order_.isEmpty() ? "" : order_ + ' ') + "Quickview - " +
+                       text("Name"));
 
         const QByteArray document = ReadResume(employee);
         resume.setContent(document);
@@ -219,16 +216,15 @@ private:
         showTopic();
         calendarSeen_.Refresh();
         overlaySeen_.Refresh();
-        if (const QString alert = db1.ExecuteCommand("SELECT Alert_Message FROM EmployeeMaster WHERE Employee_ID = " +
-                                                     QuotedStr(employee));
+        if (const QString alert = db1.ExecuteCommand("SELECT Alert_Message FROM EmployeeMaster WHERE Employee_ID = " + QuotedStr(employee));
             !alert.trimmed().isEmpty())
             EmployeeAlert(employee, alert);
     }
 
     void showTopic() {
         const WaitCursor wait;
-        const ResultSet rows = db1.Query(
-            QString("EXECUTE QORZM_CAREER_QUICKVIEW %1, %2").arg(QuotedStr(topic_->name), QuotedStr(employee_)));
+        const ResultSet rows =
+            db1.Query(QString("EXECUTE QORZM_CAREER_QUICKVIEW %1, %2").arg(QuotedStr(topic_->name), QuotedStr(employee_)));
         memoSummary.setPlainText(rows.joinedRows("\n").join(QString()).trimmed());
         if (auto* tabs = findChild<QTabWidget*>("pages")) tabs->setTabText(0, QString(topic_->caption).remove('&'));
     }
@@ -260,17 +256,13 @@ private:
 
     // The order's days from today on, and how they suit him.
     void showOverlay() {
-        const ResultSet days =
-            db1.Query(QString("EXECUTE GRID_SCHEDULE_OVERLAY %1, %2").arg(QuotedStr(order_), QuotedStr(employee_)));
+        const ResultSet days = db1.Query(QString("EXECUTE GRID_SCHEDULE_OVERLAY %1, %2").arg(QuotedStr(order_), QuotedStr(employee_)));
         std::vector<PlannerItem> items;
         for (int row = 0; row < days.rowCount(); ++row) {
             const auto& suit = suits[qBound(0, days.value(row, 1).toInt(), 4)];
             const QDateTime start = QORStrToDateTime(days.value(row, 0));
-            items.push_back({.key = QString::number(row),
-                             .start = start,
-                             .end = start.addSecs(3600),
-                             .caption = suit.text,
-                             .color = suit.colour});
+            items.push_back(
+                {.key = QString::number(row), .start = start, .end = start.addSecs(3600), .caption = suit.text, .color = suit.colour});
         }
         month.setItems(std::move(items));
         const auto count = [&](int column) { return days.isEmpty() ? QString("0") : days.value(0, column); };
@@ -320,7 +312,5 @@ private:
 
 // `record` is the employee, `owner` the order; `detail` the match whose list it follows.
 void RegisterQuickView() {
-    RegisterOpener("ZM05", [](const Opening& opening) {
-        ShowScreen<TFormCareerQuickView>(opening.record + opening.owner, opening);
-    });
+    RegisterOpener("ZM05", [](const Opening& opening) { ShowScreen<TFormCareerQuickView>(opening.record + opening.owner, opening); });
 }

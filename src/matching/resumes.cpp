@@ -37,8 +37,7 @@ private:
 } // namespace
 
 bool CandidateResumes::CanSend() const {
-    return !outside.IsOpen() && User.MSWordAccessOK && CanRequest<SendResumes>() &&
-           grid_.ColumnCheckCount("Resume") > 0;
+    return !outside.IsOpen() && User.MSWordAccessOK && CanRequest<SendResumes>() && grid_.ColumnCheckCount("Resume") > 0;
 }
 
 void CandidateResumes::AskAndSend() {
@@ -50,9 +49,7 @@ void CandidateResumes::Send(bool byFax) {
     grid_.SetCheckbox("Resume", false);
 }
 
-void CandidateResumes::ShowStatus() {
-    OpenScreen({.screen = "RESUMESTATUS", .owner = match_.order, .context = "OM"});
-}
+void CandidateResumes::ShowStatus() { OpenScreen({.screen = "RESUMESTATUS", .owner = match_.order, .context = "OM"}); }
 
 bool CandidateResumes::CanEdit() const {
     return !outside.IsOpen() && User.MSWordAccessOK && grid_.GetRow() > 0 && !grid_.CellText("Resume").isEmpty();

@@ -24,10 +24,9 @@ QString ExtractFromPrettySearch(const QString& typed) {
         }
     }
     if (required.isEmpty()) return {};
-    const QStringList ignored =
-        db1.Query("SELECT UPPER(IgnoredWord) FROM FullTextSearchIgnoreWords WHERE IgnoredWord IN (" +
-                  BuildSQLInList(required + excluded) + ')')
-            .texts();
+    const QStringList ignored = db1.Query("SELECT UPPER(IgnoredWord) FROM FullTextSearchIgnoreWords WHERE IgnoredWord IN (" +
+                                          BuildSQLInList(required + excluded) + ')')
+                                    .texts();
     for (QStringList* words : {&required, &excluded})
         words->removeIf([&](const QString& each) { return ignored.contains(each.toUpper()); });
     if (required.isEmpty()) return {};

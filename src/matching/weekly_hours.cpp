@@ -13,20 +13,18 @@ bool WorkOutWeeklyHours(const QString& order, LongWork& work) {
                 " IF OBJECT_ID('tempdb..#Hours') IS NOT NULL DROP TABLE #Hours"
                 " CREATE TABLE #Hours (Employee_ID char(8) NOT NULL PRIMARY KEY, Hours float)"
                 " INSERT INTO #Hours (Employee_ID, Hours) SELECT Employee_ID, 10000 FROM #ZMDetailTemp");
-    const ResultSet dates =
-        db1.Query("SELECT CONVERT(varchar(10), Start_DateTime, 101), CONVERT(varchar(10), End_Estimate_Date, 101) "
-                  "FROM OrderMaster WHERE Order_ID = " +
-                  QuotedStr(order));
+    const ResultSet dates = db1.Query("SELECT CONVERT(varchar(10), Start_DateTime, 101), CONVERT(varchar(10), End_Estimate_Date, 101) "
+                                      "FROM OrderMaster WHERE Order_ID = " +
+                                      QuotedStr(order));
     const QDate start = QORStrToDate(dates.value(0, 0)), end = QORStrToDate(dates.value(0, 1));
     const int weeks = start.isValid() && end.isValid() ? int(std::round((start.daysTo(end) + 1) / 7.0)) : 0;
     for (int week = 0; week < weeks; ++week) {
         const QDate first = start.addDays(7 * week), last = std::min(first.addDays(6), end);
         if (!work.Step("Hours available from " + DateText(first))) return false;
-        db1.Execute(
-            QString("UPDATE #Hours SET Hours = WEEK.Hours FROM #Hours INNER JOIN "
-                    "(SELECT Employee_ID, dbo.hours_available(%1, %2, %3, Employee_ID) AS Hours FROM #Hours) WEEK "
-                    "ON WEEK.Employee_ID = #Hours.Employee_ID WHERE WEEK.Hours < #Hours.Hours")
-                .arg(QuotedStr(order), SQLDate(first), SQLDate(last)));
+        db1.Execute(QString("UPDATE #Hours SET Hours = WEEK.Hours FROM #Hours INNER JOIN "
+                            "(SELECT Employee_ID, dbo.hours_available(%1, %2, %3, Employee_ID) AS Hours FROM #Hours) WEEK "
+                            "ON WEEK.Employee_ID = #Hours.Employee_ID WHERE WEEK.Hours < #Hours.Hours")
+                        .arg(QuotedStr(order), SQLDate(first), SQLDate(last)));
     }
     db1.Execute("UPDATE EmployeeMaster SET HoursAvailable = #Hours.Hours FROM EmployeeMaster INNER JOIN #Hours "
                 "ON #Hours.Employee_ID = EmployeeMaster.Employee_ID DROP TABLE #Hours");

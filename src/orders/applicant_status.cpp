@@ -18,8 +18,7 @@ public:
 
 private:
     const QString order_, employee_, status_;
-    TQORCombo& pdcmbApplyStatus =
-        field<TQORCombo>("pdcmbApplyStatus", "Status").codes("CodeEmployeeAppliedStatus").wide();
+    TQORCombo& pdcmbApplyStatus = field<TQORCombo>("pdcmbApplyStatus", "Status").codes("CodeEmployeeAppliedStatus").wide();
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
@@ -35,11 +34,9 @@ private:
     // Who has been looked at no longer waits for it.
     void store(const QString& status) const {
         Transaction transaction;
-        db1.Execute(
-            QString("UPDATE portal_jobs_applied SET Review_Status = %1%2 WHERE Order_ID = %3 AND Employee_ID = %4")
-                .arg(NULLorQuotedStr(status),
-                     status.isEmpty() ? "" : ", ApprovalPending = NULL, ApprovalPendingType = NULL",
-                     QuotedStr(order_), QuotedStr(employee_)));
+        db1.Execute(QString("UPDATE portal_jobs_applied SET Review_Status = %1%2 WHERE Order_ID = %3 AND Employee_ID = %4")
+                        .arg(NULLorQuotedStr(status), status.isEmpty() ? "" : ", ApprovalPending = NULL, ApprovalPendingType = NULL",
+                             QuotedStr(order_), QuotedStr(employee_)));
         if (!status.isEmpty()) db1.Execute("EXECUTE SANCTRA_BUILD");
         transaction.commit();
         recordChanges.Tell("portal_jobs_applied", order_);
@@ -50,7 +47,7 @@ private:
 
 void RegisterApplicantStatus() {
     RegisterOpener("APPLYSTATUS", [](const Opening& applicant) {
-        ShowScreen<TfrmEmployeeOrderApplyStatus>(applicant.owner + '*' + applicant.record, applicant.owner,
-                                                 applicant.record, applicant.detail);
+        ShowScreen<TfrmEmployeeOrderApplyStatus>(applicant.owner + '*' + applicant.record, applicant.owner, applicant.record,
+                                                 applicant.detail);
     });
 }

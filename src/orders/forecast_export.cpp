@@ -24,8 +24,7 @@ private:
         const WaitCursor wait;
         const ResultSet companies = db1.Query("EXECUTE PROGNOS_COMPANY_LIST");
         QStringList names;
-        for (int row = 0; row < companies.rowCount(); ++row)
-            names += companies.value(row, 1) + " (" + companies.value(row, 2) + ')';
+        for (int row = 0; row < companies.rowCount(); ++row) names += companies.value(row, 1) + " (" + companies.value(row, 2) + ')';
         codes_ = companies.texts();
         Companies.SetItems(names);
     }
@@ -44,8 +43,7 @@ void exportAssignment(const Opening& assignment) {
     if (g_wq.NewWindow() < 0) return;
     TPrognosExportFrom dialog;
     if (dialog.ShowModal() != QDialog::Accepted) return;
-    db1.Execute(QString("EXECUTE PROGNOS_EXPORT %1, %2")
-                    .arg(QuotedStr(assignment.record), QuotedStr(dialog.GetSelectedCompanyID())));
+    db1.Execute(QString("EXECUTE PROGNOS_EXPORT %1, %2").arg(QuotedStr(assignment.record), QuotedStr(dialog.GetSelectedCompanyID())));
     inform("The file has been transferred to Prognos");
 }
 

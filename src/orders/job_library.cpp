@@ -38,8 +38,7 @@ struct {
 // An earlier order, picked and adjusted, becomes a new one.
 class TfrmAsapOrder : public TBaseOKCancelForm {
 public:
-    TfrmAsapOrder(const QString& division, const QString& contact)
-        : TBaseOKCancelForm("OM16"), division_(division), contact_(contact) {}
+    TfrmAsapOrder(const QString& division, const QString& contact) : TBaseOKCancelForm("OM16"), division_(division), contact_(contact) {}
 
     std::function<void()> Next; // once it is closed: what it opens is no part of it
 
@@ -56,30 +55,21 @@ private:
     TQORRadioButton& rbCareer = choice("rbCareer", "Career Orders", "Types", true);
     TQORRadioButton& rbBoth = choice("rbBoth", "Temp and Career Orders", "Types", true);
     TQORCheckbox& ckLibrary =
-        field<TQORCheckbox>("ckLibrary", "Show Library Orders Only").notSaved().beside().onChange([this] {
-            refresh();
-        });
+        field<TQORCheckbox>("ckLibrary", "Show Library Orders Only").notSaved().beside().onChange([this] { refresh(); });
     TQORGridSQL& viewGridSQL = widget("viewGridSQL", new TQORGridSQL("GRID_LOOKUP_ASAPORDER"));
 
     QGroupBox& newGroup = group("New Order");
-    TQORxEdit& pdeQuantity =
-        field<TQORxEdit>("pdeQuantity", "Quantity Needed", "quantity_needed").numeric().length(10).left();
-    TQORNumEdit& pdnumScheduledHours =
-        field<TQORNumEdit>("pdnumScheduledHours", "Schedule Hours", "schedule_weekly_hours").whole().right();
+    TQORxEdit& pdeQuantity = field<TQORxEdit>("pdeQuantity", "Quantity Needed", "quantity_needed").numeric().length(10).left();
+    TQORNumEdit& pdnumScheduledHours = field<TQORNumEdit>("pdnumScheduledHours", "Schedule Hours", "schedule_weekly_hours").whole().right();
     TQORDateTime& pddtStart = field<TQORDateTime>("pddtStart", "Start Date/Time").left();
     TQORxDate& pdmeEstimateDate = field<TQORxDate>("pdmeEstimateDate", "End Estimate Date").right();
     TQORNumEdit& pdnumPayRate = field<TQORNumEdit>("pdnumPayRate", "Pay Rate", "RateRGPay").money().left();
     TQORNumEdit& pdnumBillRate = field<TQORNumEdit>("pdnumBillRate", "Bill Rate", "RateRGBill").money().right();
-    TQORxDate& pdmeAnticipated =
-        field<TQORxDate>("pdmeAnticipated", "Anticipated Start Date", "Start_DateTime").left();
-    TQORCombo& pdcbReason =
-        field<TQORCombo>("pdcbReason", "Order Reason", "Order_Reason").codes("IO_OrderReason").right();
-    TQORxEdit& pdeScheduleComment =
-        field<TQORxEdit>("pdeScheduleComment", "Schedule Comment", "schedule").length(50).wide();
-    LateLabel& BillCodeDecription =
-        widget("BillCodeDecription", new LateLabel([this](QLabel& label) { describeBillingCode(label); }));
-    TQORxMemo& pdmemoJobDescription =
-        field<TQORxMemo>("pdmemoJobDescription", "Job Description", "job_description").lines(3).wide();
+    TQORxDate& pdmeAnticipated = field<TQORxDate>("pdmeAnticipated", "Anticipated Start Date", "Start_DateTime").left();
+    TQORCombo& pdcbReason = field<TQORCombo>("pdcbReason", "Order Reason", "Order_Reason").codes("IO_OrderReason").right();
+    TQORxEdit& pdeScheduleComment = field<TQORxEdit>("pdeScheduleComment", "Schedule Comment", "schedule").length(50).wide();
+    LateLabel& BillCodeDecription = widget("BillCodeDecription", new LateLabel([this](QLabel& label) { describeBillingCode(label); }));
+    TQORxMemo& pdmemoJobDescription = field<TQORxMemo>("pdmemoJobDescription", "Job Description", "job_description").lines(3).wide();
 
     const QString division_, contact_;
     QString shown_;                // the picked order
@@ -92,8 +82,7 @@ private:
         return beside ? button.beside() : button.wide();
     }
     TQORCombo& owner(const char* name, const char* codes) {
-        TQORCombo& combo =
-            field<TQORCombo>(name, "").codes(codes).notSaved().beside().onChange([this] { refresh(); });
+        TQORCombo& combo = field<TQORCombo>(name, "").codes(codes).notSaved().beside().onChange([this] { refresh(); });
         combo.AllowClear = false;
         combo.setMaximumWidth(260);
         return combo;
@@ -106,20 +95,14 @@ private:
         createAndMatch_ = menu().addItem("Create Order<br>and ZentraMATCH", [this] { create(true); });
         create_ = menu().addItem("Create Order Only", [this] { create(false); });
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] {
-                    if (picked() != shown_) pick(); // else what has been typed for it stays
-                }));
+            if (picked() != shown_) pick(); // else what has been typed for it stays
+        }));
         connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { openPicked(); }));
         viewGridSQL.SetEmptyText("No order fits the choices above");
         User.SelectUser(pdcbUser);
         User.SelectBranch(pdcbBranch);
-        (filter.whose == Filter::OfUser     ? rbUser
-         : filter.whose == Filter::OfBranch ? rbBranch
-                                            : rbAll)
-            .SetChecked(true);
-        (filter.types == Filter::Temporary ? rbTemp
-         : filter.types == Filter::Career  ? rbCareer
-                                           : rbBoth)
-            .SetChecked(true);
+        (filter.whose == Filter::OfUser ? rbUser : filter.whose == Filter::OfBranch ? rbBranch : rbAll).SetChecked(true);
+        (filter.types == Filter::Temporary ? rbTemp : filter.types == Filter::Career ? rbCareer : rbBoth).SetChecked(true);
         ckLibrary.SetChecked(filter.libraryOnly || db1.Config(Key::ShowLibraryOrdersOnly));
         busy_ = false;
     }
@@ -143,8 +126,7 @@ private:
         pdcbBranch.setVisible(rbBranch.GetChecked());
         viewGridSQL.SetQORSQLParameters(QString("%1, %2, %3, %4")
                                             .arg(rbUser.GetChecked() ? pdcbUser.GetSQLText() : "NULL",
-                                                 rbBranch.GetChecked() ? pdcbBranch.GetSQLText() : "NULL",
-                                                 SQLBit(filter.libraryOnly))
+                                                 rbBranch.GetChecked() ? pdcbBranch.GetSQLText() : "NULL", SQLBit(filter.libraryOnly))
                                             .arg(filter.types));
         viewGridSQL.RefreshSQL();
         pick();
@@ -163,13 +145,11 @@ private:
         const bool any = !shown_.isEmpty();
         create_->setEnabled(any);
         createAndMatch_->setEnabled(any && CanRequest<MatchLike>());
-        const ResultSet order =
-            db1.Query("SELECT Quantity_Needed, Job_Description, Billing_Code, Branch_ID, RateRGPay, RateRGBill, "
-                      "Schedule_Weekly_Hours, Schedule FROM OrderMaster WHERE ORDER_ID = " +
-                      QuotedStr(shown_));
-        for (TQORPanel* field :
-             std::initializer_list<TQORPanel*>{&pdeQuantity, &pdmemoJobDescription, &pdnumPayRate, &pdnumBillRate,
-                                               &pdnumScheduledHours, &pdeScheduleComment})
+        const ResultSet order = db1.Query("SELECT Quantity_Needed, Job_Description, Billing_Code, Branch_ID, RateRGPay, RateRGBill, "
+                                          "Schedule_Weekly_Hours, Schedule FROM OrderMaster WHERE ORDER_ID = " +
+                                          QuotedStr(shown_));
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdeQuantity, &pdmemoJobDescription, &pdnumPayRate, &pdnumBillRate,
+                                                                  &pdnumScheduledHours, &pdeScheduleComment})
             field->Load(any ? order.value(0, field->A_QORTColumn) : QString());
         billingCode_ = any ? order.value(0, u"Billing_Code") : QString();
         branch_ = any ? order.value(0, u"Branch_ID") : QString();
@@ -178,12 +158,10 @@ private:
         pdmeAnticipated.SetDate(QDate::currentDate());
 
         const bool career = isCareer();
-        for (TQORPanel* field :
-             std::initializer_list<TQORPanel*>{&pdnumPayRate, &pdnumBillRate, &pddtStart, &pdeScheduleComment,
-                                               &pdmeEstimateDate, &pdnumScheduledHours, &pdeQuantity})
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdnumPayRate, &pdnumBillRate, &pddtStart, &pdeScheduleComment,
+                                                                  &pdmeEstimateDate, &pdnumScheduledHours, &pdeQuantity})
             show(*field, !career);
-        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdmeAnticipated, &pdcbReason})
-            show(*field, career);
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdmeAnticipated, &pdcbReason}) show(*field, career);
         BillCodeDecription.Refresh();
     }
     static void show(TQORPanel& field, bool needed) {
@@ -192,18 +170,16 @@ private:
     }
 
     void describeBillingCode(QLabel& label) const {
-        const ResultSet rates = db1.Query(
-            QString("SELECT jbc.Billing_Description, Pay_Rate_A, Bill_Rate_A, Pay_Rate_B, Bill_Rate_B, Pay_Rate_C, "
-                    "Bill_Rate_C FROM JobBillCode jbc, JobBillRate jbr WHERE jbc.Billing_Code = jbr.Billing_Code "
-                    "AND Branch_ID = %1 AND jbr.Billing_Code = %2")
-                .arg(QuotedStr(branch_), QuotedStr(billingCode_)));
+        const ResultSet rates =
+            db1.Query(QString("SELECT jbc.Billing_Description, Pay_Rate_A, Bill_Rate_A, Pay_Rate_B, Bill_Rate_B, Pay_Rate_C, "
+                              "Bill_Rate_C FROM JobBillCode jbc, JobBillRate jbr WHERE jbc.Billing_Code = jbr.Billing_Code "
+                              "AND Branch_ID = %1 AND jbr.Billing_Code = %2")
+                          .arg(QuotedStr(branch_), QuotedStr(billingCode_)));
         label.clear();
         label.setToolTip({});
         if (rates.isEmpty()) return;
         const auto pair = [&](int kind) {
-            const auto amount = [&](int column) {
-                return "$ " + FixedText(QORStrToCurr(rates.value(0, column)), false);
-            };
+            const auto amount = [&](int column) { return "$ " + FixedText(QORStrToCurr(rates.value(0, column)), false); };
             return QString("Pay %1 / Bill %2").arg(amount(1 + 2 * kind), amount(2 + 2 * kind));
         };
         const QString what = rates.value(0, 0).trimmed();
@@ -262,8 +238,8 @@ void RegisterJobLibrary() {
         const TQORContext kind = StringToQORContext(opening.context);
         const bool isContact = kind == TQORContext::Contact;
         const QString division = kind == TQORContext::Division ? opening.owner
-                                 : isContact ? RelatedKey(kind, opening.owner, TQORContext::Division)
-                                             : QString();
+                                 : isContact                   ? RelatedKey(kind, opening.owner, TQORContext::Division)
+                                                               : QString();
         TfrmAsapOrder library(division, isContact ? opening.owner : QString());
         library.ShowModal();
         if (library.Next) library.Next();

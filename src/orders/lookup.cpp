@@ -47,27 +47,25 @@ enum Box {
 };
 constexpr Box firstOfAssignments = HardBooked;
 
-constexpr std::pair<const char*, const char*> boxes[BoxCount] = {
-    {"pdckCareer", "&Career"},
-    {"pdckTemp", "&Temp"},
-    {"pdckActive", "Acti&ve"},
-    {"pdckUnfilled", "U&nfilled"},
-    {"pdckInquiry", "&Inquiry"},
-    {"pdckNotPosted", "&Not Posted"},
-    {"pdckSubmitted", "&Submitted"},
-    {"pdckPosted", "&Posted"},
-    {"pdckRemoved", "&Removed"},
-    {"pdckExpired", "&Expired"},
-    {"pdckHardBooked", "&Hard Booked"},
-    {"pdckSoftBooked", "&Soft Booked"},
-    {"pdckExpiredEnd", "Show Only E&xpired Estimated End Dates"}};
+constexpr std::pair<const char*, const char*> boxes[BoxCount] = {{"pdckCareer", "&Career"},
+                                                                 {"pdckTemp", "&Temp"},
+                                                                 {"pdckActive", "Acti&ve"},
+                                                                 {"pdckUnfilled", "U&nfilled"},
+                                                                 {"pdckInquiry", "&Inquiry"},
+                                                                 {"pdckNotPosted", "&Not Posted"},
+                                                                 {"pdckSubmitted", "&Submitted"},
+                                                                 {"pdckPosted", "&Posted"},
+                                                                 {"pdckRemoved", "&Removed"},
+                                                                 {"pdckExpired", "&Expired"},
+                                                                 {"pdckHardBooked", "&Hard Booked"},
+                                                                 {"pdckSoftBooked", "&Soft Booked"},
+                                                                 {"pdckExpiredEnd", "Show Only E&xpired Estimated End Dates"}};
 
 // What was looked for last holds for all lists until the program ends.
 struct {
     Whose whose = OfUser;
     QString user, branch;
-    std::array<bool, BoxCount> ticked = {true, true, true, true, true, true, true,
-                                         true, true, true, true, true, false};
+    std::array<bool, BoxCount> ticked = {true, true, true, true, true, true, true, true, true, true, true, true, false};
 } filter;
 
 constexpr int convertAssignment = 7;
@@ -92,9 +90,8 @@ public:
     explicit TfrmOrderAssignmentLookUp(bool assignments)
         : TBaseViewGridForm("OM02"), assignments_(assignments), purpose_{"OM02", usualTitle, Purpose::Both} {}
     explicit TfrmOrderAssignmentLookUp(const ChooseOrder& wanted)
-        : TBaseViewGridForm(purposes[wanted.purpose].screen),
-          assignments_(purposes[wanted.purpose].views == Purpose::Assignments), pick_(true),
-          temporaryOnly_(wanted.purpose == ChooseOrder::Offer), batchBranch_(wanted.branch),
+        : TBaseViewGridForm(purposes[wanted.purpose].screen), assignments_(purposes[wanted.purpose].views == Purpose::Assignments),
+          pick_(true), temporaryOnly_(wanted.purpose == ChooseOrder::Offer), batchBranch_(wanted.branch),
           purpose_(purposes[wanted.purpose]) {}
     QString Key() const override { return pick_ ? "PICK" : QString(); }
     const ChosenOrder& chosen() const { return chosen_; }
@@ -118,9 +115,7 @@ private:
         placeFilter();
         TBaseViewGridForm::FormCreate();
         const auto offer = [this](const char* caption, const char* screen) {
-            menu()
-                .addItem(caption, [screen] { OpenScreen({.screen = screen}); })
-                ->setEnabled(!pick_ && MayAdd(screen));
+            menu().addItem(caption, [screen] { OpenScreen({.screen = screen}); })->setEnabled(!pick_ && MayAdd(screen));
         };
         offer("New Temp Order", "OM01");
         offer("New Career Order", "OM08");
@@ -176,8 +171,7 @@ private:
             view->setCheckable(true);
             views->addButton(view);
             view->setAutoDefault(false);
-            connect(view, &QPushButton::clicked, this,
-                    handler([this, view] { showView(view == &btnAssignmentView); }));
+            connect(view, &QPushButton::clicked, this, handler([this, view] { showView(view == &btnAssignmentView); }));
         }
         btnOrderView.setEnabled(purpose_.views != Purpose::Assignments);
         btnAssignmentView.setEnabled(purpose_.views != Purpose::Orders);
@@ -207,10 +201,7 @@ private:
             rbBranch.setVisible(batchBranch_.isEmpty()); // it is given
             select(pdcbUser, filter.user, User.ID);
             select(pdcbBranch, filter.branch, User.branch_id);
-            (filter.whose == Everybodys                           ? rbAll
-             : filter.whose == OfBranch && batchBranch_.isEmpty() ? rbBranch
-                                                                  : rbUser)
-                .setChecked(true);
+            (filter.whose == Everybodys ? rbAll : filter.whose == OfBranch && batchBranch_.isEmpty() ? rbBranch : rbUser).setChecked(true);
             chooseWhose();
         }
         searching_ = false;
@@ -239,9 +230,7 @@ private:
     }
 
     const char* procedure() const {
-        if (assignments_)
-            return db1.Config(Key::ShowCommissionPlan) ? "GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN"
-                                                       : "GRID_LOOKUP_ASSIGNMENT";
+        if (assignments_) return db1.Config(Key::ShowCommissionPlan) ? "GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN" : "GRID_LOOKUP_ASSIGNMENT";
         return db1.Config(Key::AlternateOrderView) ? "GRID_LOOKUP_ALTERNATE_ORDER"
                : IsDataFrenzyActivated()           ? "GRID_LOOKUP_DATAFRENZY_ORDER"
                                                    : "GRID_LOOKUP_ORDER";
@@ -278,19 +267,15 @@ private:
         }
         viewGridSQL().SetQORSQLParameters(arguments.join(", "));
         viewGridSQL().RefreshSQL();
-        ShowCount(assignments_ ? "assignment" : "order",
-                  assignments_ ? "assignments" : "orders",
-                  assignments_ ? "No assignment fits the choices above"
-                               : "No order fits the choices above");
+        ShowCount(assignments_ ? "assignment" : "order", assignments_ ? "assignments" : "orders",
+                  assignments_ ? "No assignment fits the choices above" : "No order fits the choices above");
         if (viewGridSQL().GetRowCount() > 0) viewGridSQL().setFocus();
     }
     void mnuRefreshClick() override { search(); }
 
     // --- What a row offers
 
-    QString cell(const char* caption) const {
-        return viewGridSQL().GetRow() > 0 ? viewGridSQL().CellText(caption) : QString();
-    }
+    QString cell(const char* caption) const { return viewGridSQL().GetRow() > 0 ? viewGridSQL().CellText(caption) : QString(); }
     QString master() const {
         if (assignments_) return "OA02";
         return cell("Type").startsWith(u'C') ? "OM08" : "OM01";
@@ -299,8 +284,7 @@ private:
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         if (!pick_ && !CanOpen(master())) menu().MenuItemByCaption("Select")->setEnabled(false);
-        if (QAction* email = menu().MenuItemByCaption("Email Selected"))
-            email->setEnabled(assignments_ && CanOpen("EMAIL"));
+        if (QAction* email = menu().MenuItemByCaption("Email Selected")) email->setEnabled(assignments_ && CanOpen("EMAIL"));
     }
 
     void mnuSelectClick() override {
@@ -321,8 +305,7 @@ private:
         const auto key = [this] { return RowKey(); };
         if (assignments_) {
             AddRecordActions(offers, TQORContext::Assignment, key);
-            const bool inProcess =
-                !db1.Config(Key::IncludeSoftBookIntoCounts) && cell("Soft Booked") == "Yes";
+            const bool inProcess = !db1.Config(Key::IncludeSoftBookIntoCounts) && cell("Soft Booked") == "Yes";
             for (QAction* action : offers.actions())
                 if (action->data() == convertAssignment && inProcess) action->setEnabled(false);
             return;

@@ -44,12 +44,10 @@ void OfferOrderActions(QMenu& menu, const TQORGridSQL& orders) {
     const bool active = cell("Active Assignments").compare(QLatin1String("YES"), Qt::CaseInsensitive) == 0;
     for (QAction* action : menu.actions()) {
         const int tag = action->data().toInt();
-        if (tag == Assignments || tag == Merit || tag == Satisfaction || tag == Convert)
-            action->setVisible(temporary);
+        if (tag == Assignments || tag == Merit || tag == Satisfaction || tag == Convert) action->setVisible(temporary);
         if (tag == QuickAssign && !temporary) action->setEnabled(false);
         if (tag != Convert) continue;
-        action->setText(active ? QString("Convert Active Assignments to Career Orders")
-                               : QString("Convert to Career Order"));
+        action->setText(active ? QString("Convert Active Assignments to Career Orders") : QString("Convert to Career Order"));
         if (!active && cell("Total In Process") != QLatin1String("0")) action->setEnabled(false);
     }
 }

@@ -4,12 +4,11 @@
 #include "screens/record_actions.h"
 #include "screens/record_context.h"
 
-TBaseOrderSatellite::TBaseOrderSatellite(const char* screenID, RecordTable record, const OrderRef& order,
-                                         const QString& recordKey, RecordSummary::What summary)
+TBaseOrderSatellite::TBaseOrderSatellite(const char* screenID, RecordTable record, const OrderRef& order, const QString& recordKey,
+                                         RecordSummary::What summary)
     : TBaseForm(screenID, record, recordKey, order.id), summary_(widget("mOrderInfo", new RecordSummary(summary))),
-      pdeOrderID_(field<TQORxEdit>("pdeOrderID", "Order ID").readOnly().notSaved().jump([this] {
-          OpenMaster(TQORContext::Order, ownerKey());
-      })) {}
+      pdeOrderID_(
+          field<TQORxEdit>("pdeOrderID", "Order ID").readOnly().notSaved().jump([this] { OpenMaster(TQORContext::Order, ownerKey()); })) {}
 
 void TBaseOrderSatellite::AfterLoad() {
     TBaseForm::AfterLoad();

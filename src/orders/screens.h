@@ -19,5 +19,5 @@ void RegisterForecastExport();
 void RegisterJobLibrary();
 void RegisterOrderSearch();
 void RegisterOrderPublishing(); // as web pages
-void RegisterScheduling();         // answers ScheduleDays and ScheduleMatch
+void RegisterScheduling();      // answers ScheduleDays and ScheduleMatch
 void RegisterSchedulingOverview();

@@ -82,14 +82,11 @@ public:
 
     void save(const Contact& contact) override {
         if (!folder.mkpath(".")) throw CalendarError(QString("The folder %1 can't be made.").arg(folder.path()));
-        QString name =
-            find([&](const Line& line) { return line.name == "X-CUSTOMERID" && line.value() == contact.customerId; });
+        QString name = find([&](const Line& line) { return line.name == "X-CUSTOMERID" && line.value() == contact.customerId; });
         std::vector<Line> kept = name.isEmpty() ? std::vector<Line>() : readCard(folder.filePath(name));
         if (name.isEmpty()) {
             name = SafeFileName((contact.firstName + ' ' + contact.lastName + ' ' + contact.customerId).simplified());
-            name =
-                QFileInfo(NonExistingFileName(folder.filePath(name.remove(QRegularExpression("[\\[\\]:]")) + ".vcf")))
-                    .fileName();
+            name = QFileInfo(NonExistingFileName(folder.filePath(name.remove(QRegularExpression("[\\[\\]:]")) + ".vcf"))).fileName();
         }
         QString card = "BEGIN:VCARD\r\nVERSION:3.0\r\n";
         for (const Field& field : fields(contact)) {
@@ -107,8 +104,7 @@ public:
     QString customerIdOf(const QString& person) override {
         const QString wanted = person.trimmed();
         const QString name = find([&](const Line& line) {
-            return (line.name == "EMAIL" || line.name == "FN") &&
-                   line.value().compare(wanted, Qt::CaseInsensitive) == 0;
+            return (line.name == "EMAIL" || line.name == "FN") && line.value().compare(wanted, Qt::CaseInsensitive) == 0;
         });
         if (wanted.isEmpty() || name.isEmpty()) return {};
         for (const Line& line : readCard(folder.filePath(name)))
@@ -142,6 +138,5 @@ private:
 std::unique_ptr<AddressBook> openAddressBook(const QString& folder) {
     if (!folder.isEmpty()) return std::make_unique<CardFolder>(folder);
     const TIniFile settings(WorkIniFile());
-    return std::make_unique<CardFolder>(
-        settings.ReadString("Calendar", "Contacts", GetReadWritePathUser() + "Contacts"));
+    return std::make_unique<CardFolder>(settings.ReadString("Calendar", "Contacts", GetReadWritePathUser() + "Contacts"));
 }

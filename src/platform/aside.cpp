@@ -7,8 +7,7 @@
 #include <memory>
 
 void runAside(const std::function<void()>& work) {
-    if (!QCoreApplication::instance() || QThread::currentThread() != QCoreApplication::instance()->thread())
-        return work();
+    if (!QCoreApplication::instance() || QThread::currentThread() != QCoreApplication::instance()->thread()) return work();
     std::exception_ptr failure;
     const std::unique_ptr<QThread> thread(QThread::create([&] {
         try {

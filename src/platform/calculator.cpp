@@ -6,8 +6,7 @@
 #include <QStandardPaths>
 
 void ShowCalculator() {
-    for (const char* name :
-         {"gnome-calculator", "kcalc", "mate-calc", "galculator", "qalculate-gtk", "deepin-calculator", "xcalc"})
+    for (const char* name : {"gnome-calculator", "kcalc", "mate-calc", "galculator", "qalculate-gtk", "deepin-calculator", "xcalc"})
         if (const QString program = QStandardPaths::findExecutable(QLatin1String(name)); !program.isEmpty()) {
             RunProgram(program);
             return;

@@ -42,8 +42,7 @@ icalproperty* extension(icalcomponent* event, const char* name) {
 // One occurrence of a series that was moved has an event of its own, with the series' uid.
 QString idOf(icalcomponent* event) {
     icalproperty* moved = icalcomponent_get_first_property(event, ICAL_RECURRENCEID_PROPERTY);
-    return text(icalcomponent_get_uid(event)) +
-           (moved ? '\t' + text(icalproperty_get_value_as_string(moved)) : QString());
+    return text(icalcomponent_get_uid(event)) + (moved ? '\t' + text(icalproperty_get_value_as_string(moved)) : QString());
 }
 
 std::optional<int> reminderOf(icalcomponent* event, const QDateTime& start) {
@@ -52,8 +51,7 @@ std::optional<int> reminderOf(icalcomponent* event, const QDateTime& start) {
     if (!trigger) return {};
     const icaltriggertype when = icalproperty_get_trigger(trigger);
     if (icaltime_is_null_time(when.time)) return -icaldurationtype_as_int(when.duration) / 60;
-    const auto at =
-        QDateTime::fromSecsSinceEpoch(icaltime_as_timet_with_zone(when.time, icaltimezone_get_utc_timezone()));
+    const auto at = QDateTime::fromSecsSinceEpoch(icaltime_as_timet_with_zone(when.time, icaltimezone_get_utc_timezone()));
     return int(at.secsTo(start) / 60);
 }
 
@@ -65,14 +63,12 @@ Appointment read(icalcomponent* event) {
     found.location = text(icalcomponent_get_location(event));
     found.start = timeOf(icalcomponent_get_first_property(event, ICAL_DTSTART_PROPERTY), event);
     found.end = timeOf(icalcomponent_get_first_property(event, ICAL_DTEND_PROPERTY), event);
-    if (!found.end.isValid())
-        found.end = found.start.addSecs(icaldurationtype_as_int(icalcomponent_get_duration(event)));
+    if (!found.end.isValid()) found.end = found.start.addSecs(icaldurationtype_as_int(icalcomponent_get_duration(event)));
     found.reminderMinutes = reminderOf(event, found.start);
     for (icalproperty* p = icalcomponent_get_first_property(event, ICAL_ANY_PROPERTY); p;
          p = icalcomponent_get_next_property(event, ICAL_ANY_PROPERTY)) {
         if (icalproperty_isa(p) == ICAL_CATEGORIES_PROPERTY)
-            for (const QString& name : text(icalproperty_get_categories(p)).split(','))
-                found.categories << name.trimmed();
+            for (const QString& name : text(icalproperty_get_categories(p)).split(',')) found.categories << name.trimmed();
         if (icalproperty_isa(p) == ICAL_CONTACT_PROPERTY) found.people << text(icalproperty_get_contact(p));
         if (icalproperty_isa(p) == ICAL_ATTENDEE_PROPERTY)
             found.people << text(icalproperty_get_attendee(p)).remove("mailto:", Qt::CaseInsensitive);
@@ -101,8 +97,7 @@ void write(icalcomponent* event, const Appointment& from) {
     }
     if (from.categories != before.categories) {
         clear(ICAL_CATEGORIES_PROPERTY);
-        for (const QString& name : from.categories)
-            icalcomponent_add_property(event, icalproperty_new_categories(qUtf8Printable(name)));
+        for (const QString& name : from.categories) icalcomponent_add_property(event, icalproperty_new_categories(qUtf8Printable(name)));
     }
     if (from.reminderMinutes != before.reminderMinutes) {
         while (icalcomponent* old = icalcomponent_get_first_component(event, ICAL_VALARM_COMPONENT)) {
@@ -133,9 +128,7 @@ void write(icalcomponent* event, const Appointment& from) {
     icalcomponent_add_property(event, icalproperty_new_dtstamp(utc(QDateTime::currentDateTime())));
 }
 
-icalproperty* leftOut(const QString& occurrence) {
-    return icalproperty_new_exdate(icaltime_from_string(qUtf8Printable(occurrence)));
-}
+icalproperty* leftOut(const QString& occurrence) { return icalproperty_new_exdate(icaltime_from_string(qUtf8Printable(occurrence))); }
 
 // The library works out all changes of a time zone's clock. Rules that no zone has, such as one for every second,
 // would keep it busy for hours.
@@ -147,8 +140,7 @@ void dropDamagedZones(icalcomponent* calendar) {
             while (icalproperty* rule = icalcomponent_get_first_property(clock, ICAL_RRULE_PROPERTY)) {
                 const icalrecurrencetype repeats = icalproperty_get_rrule(rule);
                 if (repeats.freq == ICAL_YEARLY_RECURRENCE && repeats.by_second[0] == ICAL_RECURRENCE_ARRAY_MAX &&
-                    repeats.by_minute[0] == ICAL_RECURRENCE_ARRAY_MAX &&
-                    repeats.by_hour[0] == ICAL_RECURRENCE_ARRAY_MAX)
+                    repeats.by_minute[0] == ICAL_RECURRENCE_ARRAY_MAX && repeats.by_hour[0] == ICAL_RECURRENCE_ARRAY_MAX)
                     break;
                 icalcomponent_remove_property(clock, rule);
                 icalproperty_free(rule);
@@ -174,8 +166,7 @@ public:
         load();
         std::optional<Appointment> found;
         forEach([&](icalcomponent* event) {
-            if (text(icalcomponent_get_location(event)).compare(location, Qt::CaseInsensitive) == 0)
-                found = read(event);
+            if (text(icalcomponent_get_location(event)).compare(location, Qt::CaseInsensitive) == 0) found = read(event);
             return !found;
         });
         return found;
@@ -184,8 +175,7 @@ public:
     void save(Appointment& appointment) override {
         change([&] {
             icalcomponent* event = appointment.id.isEmpty() ? nullptr : find(appointment.id);
-            if (appointment.id.isEmpty())
-                appointment.id = QUuid::createUuid().toString(QUuid::WithoutBraces) + "@calvane";
+            if (appointment.id.isEmpty()) appointment.id = QUuid::createUuid().toString(QUuid::WithoutBraces) + "@calvane";
             if (!event) {
                 icalcomponent_add_component(calendar.get(), event = icalcomponent_new_vevent());
                 icalcomponent_set_uid(event, qUtf8Printable(appointment.id));
@@ -282,6 +272,5 @@ private:
 std::unique_ptr<UserCalendar> openCalendar(const QString& file) {
     if (!file.isEmpty()) return std::make_unique<CalendarFile>(file);
     const TIniFile settings(WorkIniFile());
-    return std::make_unique<CalendarFile>(
-        settings.ReadString("Calendar", "File", GetReadWritePathUser() + "Calendar.ics"));
+    return std::make_unique<CalendarFile>(settings.ReadString("Calendar", "File", GetReadWritePathUser() + "Calendar.ics"));
 }

@@ -58,6 +58,5 @@ public:
     virtual QString customerIdOf(const QString& person) = 0; // by mail address or name; empty when unknown
 };
 
-std::unique_ptr<UserCalendar>
-openCalendar(const QString& file = {}); // empty: the one from this workstation's settings
+std::unique_ptr<UserCalendar> openCalendar(const QString& file = {}); // empty: the one from this workstation's settings
 std::unique_ptr<AddressBook> openAddressBook(const QString& folder = {});

@@ -62,11 +62,9 @@ void Curl::run() {
     reason[0] = 0;
     const CURLcode code = curl_easy_perform(handle.get());
     if (code == CURLE_OK) return;
-    if (code == CURLE_LOGIN_DENIED)
-        throw ServiceError(QString("%1 doesn't accept the user name and password.").arg(name));
+    if (code == CURLE_LOGIN_DENIED) throw ServiceError(QString("%1 doesn't accept the user name and password.").arg(name));
     if (code == CURLE_ABORTED_BY_CALLBACK) throw ServiceError(QString("%1 doesn't answer.").arg(name));
-    throw ServiceError(
-        QString("%1 can't be used: %2").arg(name, QString::fromUtf8(*reason ? reason : curl_easy_strerror(code))));
+    throw ServiceError(QString("%1 can't be used: %2").arg(name, QString::fromUtf8(*reason ? reason : curl_easy_strerror(code))));
 }
 
 long Curl::status() const {

@@ -19,9 +19,7 @@ bool openAddress(const QString& address) {
     return QDesktopServices::openUrl(url);
 }
 
-bool openFile(const QString& path) {
-    return QFile::exists(path) && QDesktopServices::openUrl(QUrl::fromLocalFile(path));
-}
+bool openFile(const QString& path) { return QFile::exists(path) && QDesktopServices::openUrl(QUrl::fromLocalFile(path)); }
 
 QString spreadsheetProgram() { return QStandardPaths::findExecutable("localc"); }
 
@@ -56,8 +54,7 @@ LockKeys lockKeys() {
         static const auto state = reinterpret_cast<State>(QLibrary::resolve("X11", 6, "XkbGetIndicatorState"));
         constexpr unsigned coreKeyboard = 0x100;
         unsigned lit = 0;
-        if (state && state(x11->display(), coreKeyboard, &lit) == 0)
-            return {(lit & 1) != 0, (lit & 2) != 0, (lit & 4) != 0};
+        if (state && state(x11->display(), coreKeyboard, &lit) == 0) return {(lit & 1) != 0, (lit & 2) != 0, (lit & 4) != 0};
     }
 #endif
     const QDir leds("/sys/class/leds"); // other displays don't tell; the keyboard's lamps do

@@ -5,9 +5,9 @@
 // Small things that the desktop does for us.
 
 bool openAddress(const QString& address); // in the user's browser or mail program; false when there is none for it
-bool openFile(const QString& path); // also a folder: with what the desktop has for it; only what the program made
-QString spreadsheetProgram();       // empty when there is none
-bool dial(const QString& number);   // by the telephone program that the desktop knows
+bool openFile(const QString& path);       // also a folder: with what the desktop has for it; only what the program made
+QString spreadsheetProgram();             // empty when there is none
+bool dial(const QString& number);         // by the telephone program that the desktop knows
 
 void playSound(const QString& file); // a beep when that fails
 

@@ -15,8 +15,7 @@ bool fetchFile(const FileServer& server, const QString& path, const QString& toF
     if (server.name.isEmpty() || !file.open(QIODevice::WriteOnly)) return false;
     try {
         runAside([&] {
-            Curl curl("ftp", {server.name, server.port, MailSecurity::StartTls},
-                      {.user = server.user, .password = server.password});
+            Curl curl("ftp", {server.name, server.port, MailSecurity::StartTls}, {.user = server.user, .password = server.password});
             curl.setPath('/' + QUrl::toPercentEncoding(path, "/"));
             curl.set(CURLOPT_WRITEFUNCTION, take);
             curl.set(CURLOPT_WRITEDATA, static_cast<void*>(&file));

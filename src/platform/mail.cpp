@@ -26,8 +26,7 @@ namespace {
 
 QByteArray readFile(const QString& path, const char* what) {
     QFile file(path);
-    if (!file.open(QIODevice::ReadOnly))
-        throw MailError(QString("The %1 \"%2\" can't be read: %3").arg(what, path, file.errorString()));
+    if (!file.open(QIODevice::ReadOnly)) throw MailError(QString("The %1 \"%2\" can't be read: %3").arg(what, path, file.errorString()));
     return file.readAll();
 }
 
@@ -69,10 +68,9 @@ QString plainBody(const MailMessage& message) {
 
 QString htmlBody(const MailMessage& message) {
     QString text = textOf(readFile(message.htmlTemplate, "mail template"));
-    const QString body =
-        Qt::mightBeRichText(message.body)
-            ? message.body
-            : message.body.toHtmlEscaped().replace("\r\n", "\n").replace('\r', '\n').replace('\n', "<br>");
+    const QString body = Qt::mightBeRichText(message.body)
+                             ? message.body
+                             : message.body.toHtmlEscaped().replace("\r\n", "\n").replace('\r', '\n').replace('\n', "<br>");
     static const QRegularExpression end("</body>", QRegularExpression::CaseInsensitiveOption);
     const qsizetype at = text.lastIndexOf(end);
     text.insert(at < 0 ? text.size() : at, body + ' ');

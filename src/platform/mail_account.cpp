@@ -49,9 +49,7 @@ struct ServerFields {
         row->addWidget(security);
         form.addRow(label, row);
     }
-    MailServer server() const {
-        return {name->text().trimmed(), port->value(), MailSecurity(security->currentIndex())};
-    }
+    MailServer server() const { return {name->text().trimmed(), port->value(), MailSecurity(security->currentIndex())}; }
 };
 
 } // namespace
@@ -101,8 +99,7 @@ bool editMailAccount(QWidget* parent) {
         try {
             mailAddress(address.text());
             if (outgoing.server().name.isEmpty()) throw MailError("Please enter the outgoing server.");
-            storeMailAccount({address.text().trimmed(), outgoing.server(), incoming.server(), user.text().trimmed(),
-                              password.text()});
+            storeMailAccount({address.text().trimmed(), outgoing.server(), incoming.server(), user.text().trimmed(), password.text()});
             dialog.accept();
         } catch (const MailError& error) {
             showError(error.text);

@@ -43,9 +43,8 @@ public:
 
     std::vector<MailFolder> folders() override {
         return aside([this] {
-            static const QRegularExpression line(
-                R"~(^\* LIST \(([^)]*)\) (?:"(\\?.)"|NIL) (?:"((?:[^"\\]|\\.)*)"|(\S+))\s*$)~",
-                QRegularExpression::MultilineOption);
+            static const QRegularExpression line(R"~(^\* LIST \(([^)]*)\) (?:"(\\?.)"|NIL) (?:"((?:[^"\\]|\\.)*)"|(\S+))\s*$)~",
+                                                 QRegularExpression::MultilineOption);
             std::vector<MailFolder> top;
             // A name may also come as a literal on a line of its own.
             QString answer = QString::fromLatin1(command("/", "LIST \"\" \"*\""));
@@ -53,16 +52,14 @@ public:
             for (auto it = line.globalMatch(answer); it.hasNext();) {
                 const auto match = it.next();
                 if (match.captured(1).contains("\\NonExistent", Qt::CaseInsensitive)) continue;
-                const QString id = match.captured(4).isEmpty()
-                                       ? match.captured(3).replace(QRegularExpression(R"(\\(.))"), "\\1")
-                                       : match.captured(4);
+                const QString id =
+                    match.captured(4).isEmpty() ? match.captured(3).replace(QRegularExpression(R"(\\(.))"), "\\1") : match.captured(4);
                 const bool holdsMail = !match.captured(1).contains("\\Noselect", Qt::CaseInsensitive);
                 const QString separator = match.captured(2).right(1);
                 place(top, id, separator, holdsMail ? count(id.toLatin1()) : 0);
             }
-            const auto inbox = std::find_if(top.begin(), top.end(), [](const MailFolder& folder) {
-                return folder.id.compare("INBOX", Qt::CaseInsensitive) == 0;
-            });
+            const auto inbox = std::find_if(top.begin(), top.end(),
+                                            [](const MailFolder& folder) { return folder.id.compare("INBOX", Qt::CaseInsensitive) == 0; });
             if (inbox != top.end()) std::rotate(top.begin(), inbox, inbox + 1);
             return top;
         });
@@ -75,8 +72,7 @@ public:
             if (!last) return found;
             constexpr int block = 20; // the library takes no answer of any length
             const int first = limit > 0 ? std::max(1, last - limit + 1) : 1;
-            for (int from = first; from <= last; from += block)
-                readHeaders(folder, from, std::min(from + block - 1, last), found);
+            for (int from = first; from <= last; from += block) readHeaders(folder, from, std::min(from + block - 1, last), found);
             std::reverse(found.begin(), found.end());
             return found;
         });
@@ -85,8 +81,7 @@ public:
     ReceivedMail message(const QString& folder, const QString& id) override {
         return readMail(aside([&] {
             curl.set(CURLOPT_CUSTOMREQUEST, static_cast<char*>(nullptr));
-            return transfer(path(folder) + ";UID=" + id.toLatin1().toPercentEncoding(), CURLOPT_WRITEDATA,
-                            CURLOPT_HEADERDATA);
+            return transfer(path(folder) + ";UID=" + id.toLatin1().toPercentEncoding(), CURLOPT_WRITEDATA, CURLOPT_HEADERDATA);
         }));
     }
 
@@ -110,8 +105,8 @@ private:
 
     void readHeaders(const QString& folder, int first, int last, std::vector<MailHeader>& found) {
         const QByteArray range = QByteArray::number(first) + ':' + QByteArray::number(last);
-        const QByteArray answer = command(
-            path(folder), "FETCH " + range + " (UID INTERNALDATE BODY.PEEK[HEADER.FIELDS (FROM SUBJECT DATE)])");
+        const QByteArray answer =
+            command(path(folder), "FETCH " + range + " (UID INTERNALDATE BODY.PEEK[HEADER.FIELDS (FROM SUBJECT DATE)])");
         static const QRegularExpression start(
             R"~(^\* \d+ FETCH \((?=[^\r\n]*UID (\d+))(?=[^\r\n]*INTERNALDATE "([^"]*)")[^\r\n]*\{(\d+)\}\r\n)~",
             QRegularExpression::MultilineOption);
@@ -119,11 +114,9 @@ private:
         for (auto match = start.match(all); match.hasMatch();) {
             const qsizetype end = match.capturedEnd() + match.captured(3).toInt();
             const ReceivedMail mail = readMail(answer.mid(match.capturedEnd(), end - match.capturedEnd()));
-            const QString stored =
-                match.captured(2).trimmed().replace(QRegularExpression("^(\\d+)-(\\w+)-"), "\\1 \\2 ");
+            const QString stored = match.captured(2).trimmed().replace(QRegularExpression("^(\\d+)-(\\w+)-"), "\\1 \\2 ");
             const QDateTime received = QDateTime::fromString(stored, Qt::RFC2822Date);
-            found.push_back({match.captured(1), mail.from, mail.subject,
-                             received.isValid() ? received.toLocalTime() : mail.received});
+            found.push_back({match.captured(1), mail.from, mail.subject, received.isValid() ? received.toLocalTime() : mail.received});
             match = start.match(all, end);
         }
     }
@@ -139,10 +132,8 @@ private:
         const QStringList names = separator.isEmpty() ? QStringList(id) : id.split(separator);
         for (qsizetype i = 0; i < names.size(); ++i) {
             const QString path = names.mid(0, i + 1).join(separator);
-            auto found =
-                std::find_if(level->begin(), level->end(), [&](const MailFolder& f) { return f.id == path; });
-            if (found == level->end())
-                found = level->insert(level->end(), {path, folderName(names[i].toLatin1()), 0, {}});
+            auto found = std::find_if(level->begin(), level->end(), [&](const MailFolder& f) { return f.id == path; });
+            if (found == level->end()) found = level->insert(level->end(), {path, folderName(names[i].toLatin1()), 0, {}});
             if (i + 1 == names.size()) found->count = count;
             level = &found->folders;
         }

@@ -24,13 +24,10 @@ QMap<QString, QString> MicroBlogging::call(const QString& path, QMap<QString, QS
     all.insert(oauth);
     if (user.key.isEmpty()) all.remove("oauth_token");
     QByteArrayList pairs;
-    for (auto field = all.cbegin(); field != all.cend(); ++field)
-        pairs.append(encoded(field.key()) + '=' + encoded(field.value()));
-    const QByteArray signedText =
-        "POST&" + encoded(address.toString()) + '&' + encoded(QString::fromLatin1(pairs.join('&')));
+    for (auto field = all.cbegin(); field != all.cend(); ++field) pairs.append(encoded(field.key()) + '=' + encoded(field.value()));
+    const QByteArray signedText = "POST&" + encoded(address.toString()) + '&' + encoded(QString::fromLatin1(pairs.join('&')));
     all["oauth_signature"] = QString::fromLatin1(
-        QMessageAuthenticationCode::hash(signedText, encoded(program_.secret) + '&' + encoded(user.secret),
-                                         QCryptographicHash::Sha1)
+        QMessageAuthenticationCode::hash(signedText, encoded(program_.secret) + '&' + encoded(user.secret), QCryptographicHash::Sha1)
             .toBase64());
 
     QByteArrayList header;
@@ -42,9 +39,8 @@ QMap<QString, QString> MicroBlogging::call(const QString& path, QMap<QString, QS
             body.append({field.key(), field.value()});
     QString answer;
     try {
-        answer = QString::fromUtf8(askService({.address = address.toString(),
-                                               .fields = body,
-                                               .headers = {"Authorization: OAuth " + header.join(", ")}}));
+        answer = QString::fromUtf8(
+            askService({.address = address.toString(), .fields = body, .headers = {"Authorization: OAuth " + header.join(", ")}}));
     } catch (const ServiceError& error) {
         if (error.answer.isEmpty()) throw;
         throw ServiceError(QString::fromUtf8(error.answer.left(300)));
@@ -67,6 +63,4 @@ MicroBlogging::Keys MicroBlogging::RequestAccessToken(const QString& pin) {
     return {answer["oauth_token"], answer["oauth_token_secret"]};
 }
 
-void MicroBlogging::Tweet(const QString& text, const Keys& user) {
-    call("/1.1/statuses/update.json", {{"status", text}}, user);
-}
+void MicroBlogging::Tweet(const QString& text, const Keys& user) { call("/1.1/statuses/update.json", {{"status", text}}, user); }

@@ -228,15 +228,14 @@ QByteArray multipart(const QByteArray& kind, const std::vector<QByteArray>& part
 
 QByteArray filePart(const MailFile& file) {
     QByteArray type = file.type;
-    if (type.isEmpty())
-        type = QMimeDatabase().mimeTypeForFile(file.name, QMimeDatabase::MatchExtension).name().toLatin1();
+    if (type.isEmpty()) type = QMimeDatabase().mimeTypeForFile(file.name, QMimeDatabase::MatchExtension).name().toLatin1();
     QString name = file.name;
     name.remove(QRegularExpression("[\\x00-\\x1f\"\\\\]"));
     const bool ascii = std::all_of(name.begin(), name.end(), [](QChar c) { return c.unicode() < 127; });
-    const QByteArray given =
-        ascii ? "filename=\"" + name.toLatin1() + '"' : "filename*=utf-8''" + name.toUtf8().toPercentEncoding();
-    QByteArray out = "Content-Type: " + type + "\r\nContent-Transfer-Encoding: base64\r\nContent-Disposition: " +
-                     (file.id.isEmpty() ? "attachment" : "inline") + ";\r\n " + given + "\r\n";
+    const QByteArray given = ascii ? "filename=\"" + name.toLatin1() + '"' : "filename*=utf-8''" + name.toUtf8().toPercentEncoding();
+    QByteArray out = "Content-Type: " + type +
+                     "\r\nContent-Transfer-Encoding: base64\r\nContent-Disposition: " + (file.id.isEmpty() ? "attachment" : "inline") +
+                     ";\r\n " + given + "\r\n";
     if (!file.id.isEmpty()) out += "Content-ID: <" + file.id + ">\r\n";
     return out + "\r\n" + base64Lines(file.content);
 }
@@ -256,8 +255,7 @@ QString decodedHeader(const QByteArray& value) {
         out += source.mid(at, match.capturedStart() - at);
         charset = match.captured(1).toLatin1().toLower();
         const QByteArray coded = match.captured(3).toLatin1();
-        bytes +=
-            match.captured(2).toUpper() == "B" ? QByteArray::fromBase64(coded) : fromQuotedPrintable(coded, true);
+        bytes += match.captured(2).toUpper() == "B" ? QByteArray::fromBase64(coded) : fromQuotedPrintable(coded, true);
         at = match.capturedEnd();
     }
     flush();
@@ -266,14 +264,13 @@ QString decodedHeader(const QByteArray& value) {
 
 QByteArray encodedHeader(const QString& text) {
     const QString line = text.simplified();
-    if (std::all_of(line.begin(), line.end(), [](QChar c) { return c.unicode() >= 32 && c.unicode() < 127; }) &&
-        !line.contains("=?") && line.size() < 900)
+    if (std::all_of(line.begin(), line.end(), [](QChar c) { return c.unicode() >= 32 && c.unicode() < 127; }) && !line.contains("=?") &&
+        line.size() < 900)
         return line.toLatin1();
     QByteArray out;
     QString piece;
     const auto flush = [&] {
-        if (!piece.isEmpty())
-            out += (out.isEmpty() ? "" : "\r\n ") + ("=?utf-8?B?" + piece.toUtf8().toBase64() + "?=");
+        if (!piece.isEmpty()) out += (out.isEmpty() ? "" : "\r\n ") + ("=?utf-8?B?" + piece.toUtf8().toBase64() + "?=");
         piece.clear();
     };
     for (qsizetype i = 0; i < line.size(); ++i) {
@@ -291,13 +288,11 @@ ReceivedMail readMail(const QByteArray& message) {
     mail.subject = decodedHeader(top.headers.value("subject"));
     QString date = QString::fromLatin1(top.headers.value("date"));
     date.remove(QRegularExpression("\\s*\\([^)]*\\)\\s*$")); // the zone's name
-    mail.received =
-        QDateTime::fromString(date.replace(QRegularExpression("\\s(GMT|UTC?|Z)$"), " +0000"), Qt::RFC2822Date);
+    mail.received = QDateTime::fromString(date.replace(QRegularExpression("\\s(GMT|UTC?|Z)$"), " +0000"), Qt::RFC2822Date);
     if (mail.received.isValid()) mail.received = mail.received.toLocalTime();
     Reader reader{mail};
     reader.read(top, 0);
-    if (!reader.hasText && !reader.html.isEmpty())
-        mail.body = QTextDocumentFragment::fromHtml(reader.html).toPlainText();
+    if (!reader.hasText && !reader.html.isEmpty()) mail.body = QTextDocumentFragment::fromHtml(reader.html).toPlainText();
     mail.body.replace("\r\n", "\n");
     return mail;
 }

@@ -20,9 +20,8 @@ void setUpPrinter() {
     const QStringList names = QPrinterInfo::availablePrinterNames();
     if (names.isEmpty()) return tellThereIsNone();
     bool ok = false;
-    const QString name = QInputDialog::getItem(QApplication::activeWindow(), QStringLiteral("Printer Setup"),
-                                               QStringLiteral("Print on"), names,
-                                               qMax(0, int(names.indexOf(usualPrinter().printerName()))), false, &ok);
+    const QString name = QInputDialog::getItem(QApplication::activeWindow(), QStringLiteral("Printer Setup"), QStringLiteral("Print on"),
+                                               names, qMax(0, int(names.indexOf(usualPrinter().printerName()))), false, &ok);
     if (ok) chosen = QPrinterInfo::printerInfo(name);
 }
 
@@ -58,13 +57,11 @@ void setPaper(QPrinter& printer, const QPageLayout& wanted) {
 bool wasTaken(const QPrinter& printer) {
     if (!printer.outputFileName().isEmpty()) return true;
     constexpr int firstError = 0x400;
-    static const auto lastAnswer =
-        reinterpret_cast<int (*)()>(QLibrary::resolve(QStringLiteral("cups"), 2, "cupsLastError"));
+    static const auto lastAnswer = reinterpret_cast<int (*)()>(QLibrary::resolve(QStringLiteral("cups"), 2, "cupsLastError"));
     return !lastAnswer || lastAnswer() < firstError;
 }
 
-bool printOnDefaultPrinter(const QString& jobName, const QPageLayout& layout,
-                           const std::function<bool(QPrinter&)>& paint) {
+bool printOnDefaultPrinter(const QString& jobName, const QPageLayout& layout, const std::function<bool(QPrinter&)>& paint) {
     const QPrinterInfo info = usualPrinter();
     if (info.isNull()) {
         tellThereIsNone();

@@ -21,5 +21,4 @@ void setPaper(QPrinter& printer, const QPageLayout& wanted);
 bool wasTaken(const QPrinter& printer); // the job that this thread has just ended: a printer may refuse it
 
 // Starts a job on the usual printer without a question. Says what went wrong and then gives false.
-bool printOnDefaultPrinter(const QString& jobName, const QPageLayout& layout,
-                           const std::function<bool(QPrinter&)>& paint);
+bool printOnDefaultPrinter(const QString& jobName, const QPageLayout& layout, const std::function<bool(QPrinter&)>& paint);

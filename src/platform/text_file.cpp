@@ -24,6 +24,5 @@ QString textOf(const QByteArray& content) {
 }
 
 bool isText(const QByteArray& content) {
-    return !content.left(4000).contains('\0') || QStringConverter::encodingForData(content) ||
-           isUnmarkedUtf16(content);
+    return !content.left(4000).contains('\0') || QStringConverter::encodingForData(content) || isUnmarkedUtf16(content);
 }

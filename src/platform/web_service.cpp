@@ -15,8 +15,7 @@ static std::size_t take(char* data, std::size_t size, std::size_t count, void* a
 
 QByteArray FormOf(const ServiceFields& fields) {
     QByteArrayList pairs;
-    for (const auto& [name, value] : fields)
-        pairs.append(QUrl::toPercentEncoding(name) + '=' + QUrl::toPercentEncoding(value));
+    for (const auto& [name, value] : fields) pairs.append(QUrl::toPercentEncoding(name) + '=' + QUrl::toPercentEncoding(value));
     return pairs.join('&');
 }
 
@@ -28,16 +27,14 @@ struct Patience {
 
     static int isOver(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
         Patience& patience = *static_cast<Patience*>(self);
-        if (std::exchange(patience.moved, received + sent) != received + sent)
-            patience.end.setRemainingTime(patience.seconds * 1000);
+        if (std::exchange(patience.moved, received + sent) != received + sent) patience.end.setRemainingTime(patience.seconds * 1000);
         return patience.end.hasExpired();
     }
 };
 
 QByteArray askService(const ServiceRequest& request) {
     const QUrl address(request.address.startsWith("//") ? "http:" + request.address : request.address);
-    if (address.host().isEmpty())
-        throw ServiceError(QString("\"%1\" isn't the address of a service.").arg(request.address));
+    if (address.host().isEmpty()) throw ServiceError(QString("\"%1\" isn't the address of a service.").arg(request.address));
     const QByteArray body = request.document.isEmpty() ? FormOf(request.fields) : request.document;
     QByteArray answer;
     runAside([&] {
@@ -73,12 +70,10 @@ static std::optional<QString> textOf(const QByteArray& xml, const QString& eleme
     return {};
 }
 
-QString callSoap(const QString& address, const QString& space, const QString& operation,
-                 const ServiceFields& fields) {
+QString callSoap(const QString& address, const QString& space, const QString& operation, const ServiceFields& fields) {
     static const QString envelope = "http://schemas.xmlsoap.org/soap/envelope/";
-    ServiceRequest request{
-        .address = address,
-        .headers = {"Content-Type: text/xml; charset=utf-8", "SOAPAction: \"" + (space + operation).toUtf8() + '"'}};
+    ServiceRequest request{.address = address,
+                           .headers = {"Content-Type: text/xml; charset=utf-8", "SOAPAction: \"" + (space + operation).toUtf8() + '"'}};
     QXmlStreamWriter writer(&request.document);
     writer.writeStartDocument();
     writer.writeNamespace(envelope, "soap");

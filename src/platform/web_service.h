@@ -10,7 +10,7 @@
 // server with a known certificate counts; all else throws a ServiceError, and nothing is sent again by itself.
 
 using ServiceFields = QList<std::pair<QString, QString>>; // sent in this order, each value encoded by itself
-QByteArray FormOf(const ServiceFields& fields);                // as a web page's form sends them
+QByteArray FormOf(const ServiceFields& fields);           // as a web page's form sends them
 
 struct ServiceRequest {
     QString address;

@@ -74,8 +74,7 @@ void WebView::start() {
         QString reason;
         const MakeWebEngine make = loadEngine(reason);
         if (!make) {
-            if (!layout()->count())
-                layout()->addWidget(new QLabel("Web pages can't be shown on this computer.\n" + reason));
+            if (!layout()->count()) layout()->addWidget(new QLabel("Web pages can't be shown on this computer.\n" + reason));
             return;
         }
         engine.reset(make(this));

@@ -36,13 +36,11 @@ void GiveCircumstances(PaperRun& run) {
     run.give("PrintedOn", QDateTime::currentDateTime().toString("MM-dd-yyyy 'at' HH:mm:ss"));
     run.give("PrintedBy", User.Name);
     run.give("Today", houseLocale.toString(QDate::currentDate(), "MMMM dd, yyyy"));
-    const QString business =
-        db1.ExecuteCommand("SELECT Business_Type FROM CFG_Domain WHERE Domain_ID = 'DOMAIN'").trimmed();
+    const QString business = db1.ExecuteCommand("SELECT Business_Type FROM CFG_Domain WHERE Domain_ID = 'DOMAIN'").trimmed();
     run.give("PlacesTemporary", SQLBit(business == "T" || business == "B"));
     run.give("PlacesCareer", SQLBit(business == "P" || business == "B"));
     GiveRows(run);
-    for (const char* unasked :
-         {"Include_History", "Division_Details", "Contact_Details", "Order_Details", "Career_Details",
-          "Assignment_Details", "Merit_Details", "Satisfaction_Details", "Merit_ID", "Satisfaction_ID"})
+    for (const char* unasked : {"Include_History", "Division_Details", "Contact_Details", "Order_Details", "Career_Details",
+                                "Assignment_Details", "Merit_Details", "Satisfaction_Details", "Merit_ID", "Satisfaction_ID"})
         run.give(unasked, {}); // what not every dossier offers
 }

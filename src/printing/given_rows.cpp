@@ -19,17 +19,16 @@ static ResultSet testScores(PaperRun& run) {
     const int lines = isLong ? Scores : Scores / 2;
     for (int i = 1; i <= lines; ++i) {
         const int beside = isLong ? i : i + lines;
-        if (isUsed(i) || isUsed(beside))
-            rows.append({isLong ? "1" : "0", label(i), score(i), label(beside), score(beside)});
+        if (isUsed(i) || isUsed(beside)) rows.append({isLong ? "1" : "0", label(i), score(i), label(beside), score(beside)});
     }
     return ResultSet::ofTexts({"IS_LONG", "LEFT_LABEL", "LEFT_SCORE", "RIGHT_LABEL", "RIGHT_SCORE"}, rows);
 }
 
 // The qualities that an evaluation form asks for, each with four ratings. A mark ends the texts of each.
 static ResultSet ratedQualities(PaperRun& run) {
-    const ResultSet texts = db1.QueryWith(
-        "SELECT ComponentID, ColumnData FROM QORRAVLDefinitions WHERE RAVLType = ? ORDER BY ComponentID, SequenceID",
-        {run.value("RAVLType")});
+    const ResultSet texts =
+        db1.QueryWith("SELECT ComponentID, ColumnData FROM QORRAVLDefinitions WHERE RAVLType = ? ORDER BY ComponentID, SequenceID",
+                      {run.value("RAVLType")});
     QList<QStringList> rows;
     QString quality;
     qsizetype column = 0;
@@ -46,9 +45,8 @@ static ResultSet ratedQualities(PaperRun& run) {
         else
             rows.last()[column + 1] += ' ' + text;
     }
-    return ResultSet::ofTexts({"QUALITY", "MEANING", "RATING1", "MEANING1", "RATING2", "MEANING2", "RATING3",
-                               "MEANING3", "RATING4", "MEANING4"},
-                              rows);
+    return ResultSet::ofTexts(
+        {"QUALITY", "MEANING", "RATING1", "MEANING1", "RATING2", "MEANING2", "RATING3", "MEANING3", "RATING4", "MEANING4"}, rows);
 }
 
 // What can be asked and shown of candidates, as this agency's screens call it.
@@ -61,12 +59,11 @@ static QHash<QString, QString> columnNames() {
 
 static ResultSet chosenColumns(PaperRun& run) {
     const QHash<QString, QString> names = columnNames();
-    const ResultSet chosen = db1.QueryWith(
-        "SELECT Column_Number, ColumnKey FROM ZMColumnMaster WHERE ZentraMATCHKey = ? AND Column_Number IN (1, 2, 3)",
-        {run.value("ZentraMATCHKey")});
+    const ResultSet chosen =
+        db1.QueryWith("SELECT Column_Number, ColumnKey FROM ZMColumnMaster WHERE ZentraMATCHKey = ? AND Column_Number IN (1, 2, 3)",
+                      {run.value("ZentraMATCHKey")});
     QStringList titles(3);
-    for (int row = 0; row < chosen.rowCount(); ++row)
-        titles[chosen.value(row, 0).toInt() - 1] = names.value(chosen.value(row, 1));
+    for (int row = 0; row < chosen.rowCount(); ++row) titles[chosen.value(row, 0).toInt() - 1] = names.value(chosen.value(row, 1));
     return ResultSet::ofTexts({"LABEL1", "LABEL2", "LABEL3"}, {titles});
 }
 
@@ -80,21 +77,18 @@ static QString wantedValue(const QString& value, const QString& kind, const QStr
 
 // What a match asks for, in words.
 static ResultSet matchCriteria(PaperRun& run) {
-    static const QHash<QString, QString> conditions{{"=", "Equals"},
-                                                    {"<", "Less Than"},
-                                                    {">", "Greater Than"},
-                                                    {"<=", "Less Than or equal to"},
-                                                    {">=", "Greater Than or equal to"},
-                                                    {"IN", "IN"}};
+    static const QHash<QString, QString> conditions{
+        {"=", "Equals"}, {"<", "Less Than"}, {">", "Greater Than"}, {"<=", "Less Than or equal to"}, {">=", "Greater Than or equal to"},
+        {"IN", "IN"}};
     QList<QStringList> rows;
     ValueFormats formats;
     const QHash<QString, QString> names = columnNames();
     for (const QString table : {"ZMCriteriaQuick", "ZMCriteriaAdvance"}) {
-        const ResultSet criteria = db1.QueryWith(
-            "SELECT Group_Number, Column_ID, Condition, DataValue, SearchDataType, SearchIOTable FROM " + table +
-                " C JOIN ZMColumn ON ColumnKey = Column_ID WHERE ZentraMATCHKey = ? ORDER BY Group_Number, "
-                "SortPriority",
-            {run.value("ZentraMATCHKey")});
+        const ResultSet criteria =
+            db1.QueryWith("SELECT Group_Number, Column_ID, Condition, DataValue, SearchDataType, SearchIOTable FROM " + table +
+                              " C JOIN ZMColumn ON ColumnKey = Column_ID WHERE ZentraMATCHKey = ? ORDER BY Group_Number, "
+                              "SortPriority",
+                          {run.value("ZentraMATCHKey")});
         for (int row = 0; row < criteria.rowCount(); ++row) {
             const QString condition = criteria.value(row, 2), kind = criteria.value(row, 4);
             QString value = criteria.value(row, 3);
@@ -103,9 +97,7 @@ static ResultSet matchCriteria(PaperRun& run) {
             else if (condition != "IN") // a list of values stands as it was typed
                 value = wantedValue(value, kind, criteria.value(row, 5), formats);
             rows.append({criteria.value(row, 0), names.value(criteria.value(row, 1)),
-                         conditions.value(condition,
-                                          kind == "String" ? "Containing the text" : "This or more detailed skill"),
-                         value});
+                         conditions.value(condition, kind == "String" ? "Containing the text" : "This or more detailed skill"), value});
         }
     }
     return ResultSet::ofTexts({"GROUP_NUMBER", "LABEL", "CONDITION", "VALUE"}, rows);

@@ -21,9 +21,7 @@ private:
     TQORxDate& pdmeEndDate = field<TQORxDate>("pdmeEndDate", "End Date").notSaved().right();
 
     TQORRadioButton& choice(const char* name, const char* caption) {
-        return field<TQORRadioButton>(name, caption).notSaved().onChange([this] {
-            pdmeEndDate.SetEn(rbAllInRange.GetChecked());
-        });
+        return field<TQORRadioButton>(name, caption).notSaved().onChange([this] { pdmeEndDate.SetEn(rbAllInRange.GetChecked()); });
     }
 
     void FormCreate() override {

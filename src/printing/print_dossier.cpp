@@ -54,8 +54,7 @@ private:
     }
 
     static void print(const PageDocument& document, const Paper& paper, const QStringList& keys) {
-        if (printPages(document, paper.title) && isEvaluation(paper.name))
-            NoteEvaluationForms(keys, paper.name == satisfactionForm);
+        if (printPages(document, paper.title) && isEvaluation(paper.name)) NoteEvaluationForms(keys, paper.name == satisfactionForm);
     }
 
     void giveKeys(PaperRun& run) const {
@@ -67,8 +66,7 @@ private:
         hide();
         if (cbPreview->GetChecked()) {
             ShowPaper(
-                preview_.isEmpty() ? windowTitle() : preview_,
-                [this](PageDocument& document) { return draw(document); },
+                preview_.isEmpty() ? windowTitle() : preview_, [this](PageDocument& document) { return draw(document); },
                 [&paper = paper_, keys = keys_](const PageDocument& document) { print(document, paper, keys); });
         } else {
             PageDocument document;
@@ -108,9 +106,8 @@ bool printedByTemplate(const QString& paper, const QStringList& assignments) {
 // Tells the user when not: a colleague may have deleted it while its screen or a list still showed it.
 bool isThere(const Paper& paper, const QString& record) {
     using enum TQORContext;
-    static const QHash<QString, TQORContext> masters{{"Employee_ID", Employee}, {"Customer_ID", Customer},
-                                                     {"Division_ID", Division}, {"Contact_ID", Contact},
-                                                     {"Order_ID", Order},       {"Assignment_ID", Assignment}};
+    static const QHash<QString, TQORContext> masters{{"Employee_ID", Employee}, {"Customer_ID", Customer}, {"Division_ID", Division},
+                                                     {"Contact_ID", Contact},   {"Order_ID", Order},       {"Assignment_ID", Assignment}};
     return StillExists(masters.value(paper.keys.value(0), Link), record);
 }
 

@@ -14,11 +14,10 @@ struct Lead {
     const char* text;
     int minutes;
 };
-constexpr Lead leads[] = {{"No Alarm", noAlarm}, {"0 Minutes", 0},   {"5 Minutes", 5}, {"10 Minutes", 10},
-                          {"15 Minutes", 15},    {"30 Minutes", 30}, {"1 Hour ", 60},  {"2 Hours", 120},
-                          {"3 Hours", 180},      {"4 Hours", 240},   {"5 Hours", 300}, {"6 Hours", 360},
-                          {"7 Hours", 420},      {"8 Hours", 480},   {"9 Hours", 540}, {"10 Hours", 600},
-                          {"11 Hours", 660},     {"0.5 Day", 720},   {"1 Day", 1440},  {"2 Days", 2880}};
+constexpr Lead leads[] = {{"No Alarm", noAlarm}, {"0 Minutes", 0},  {"5 Minutes", 5}, {"10 Minutes", 10}, {"15 Minutes", 15},
+                          {"30 Minutes", 30},    {"1 Hour ", 60},   {"2 Hours", 120}, {"3 Hours", 180},   {"4 Hours", 240},
+                          {"5 Hours", 300},      {"6 Hours", 360},  {"7 Hours", 420}, {"8 Hours", 480},   {"9 Hours", 540},
+                          {"10 Hours", 600},     {"11 Hours", 660}, {"0.5 Day", 720}, {"1 Day", 1440},    {"2 Days", 2880}};
 
 int minuteOfDay(const QDateTime& moment) { return moment.time().msecsSinceStartOfDay() / 60000; }
 
@@ -45,8 +44,8 @@ QDateTime AlarmTime(const QDateTime& start, int choice) {
 int AlarmChoice(const QDateTime& start, const QDateTime& alarm) {
     if (!alarm.isValid()) return 0;
     const qint64 minutes = alarm.date().daysTo(start.date()) * minutesOfDay + minuteOfDay(start) - minuteOfDay(alarm);
-    const auto* lead = std::find_if(std::begin(leads) + 1, std::end(leads),
-                                    [minutes](const Lead& each) { return each.minutes == minutes; });
+    const auto* lead =
+        std::find_if(std::begin(leads) + 1, std::end(leads), [minutes](const Lead& each) { return each.minutes == minutes; });
     return lead == std::end(leads) ? 0 : int(lead - leads);
 }
 
@@ -64,6 +63,5 @@ AppointmentTime WithinItsDay(const QDateTime& start, const QDateTime& end) {
 }
 
 int DefaultAppointmentLength() {
-    return TIniFile(WorkIniFile())
-        .ReadInteger(QStringLiteral("SystemConfiguration"), QStringLiteral("DefaultAppointmentLength"), 15);
+    return TIniFile(WorkIniFile()).ReadInteger(QStringLiteral("SystemConfiguration"), QStringLiteral("DefaultAppointmentLength"), 15);
 }

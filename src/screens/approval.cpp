@@ -6,9 +6,7 @@
 #include "core/dates.h"
 
 Approval::Approval(FormFields& form)
-    : FormPart(form),
-      pdcbIsApproved(
-          form.field<TQORCheckbox>("pdcbIsApproved", "Approved").notSaved().onChange([this] { clicked(); })),
+    : FormPart(form), pdcbIsApproved(form.field<TQORCheckbox>("pdcbIsApproved", "Approved").notSaved().onChange([this] { clicked(); })),
       approvalPending(form.field<TQORxDate>("approvalPending", "", "ApprovalPending")),
       approvalPendingType_(form.field<TQORxEdit>("approvalPendingType", "", "ApprovalPendingType")) {
     approvalPending.hide();

@@ -18,9 +18,8 @@ AttachedFile ReadAttachment(const QString& attachment) {
     TStoredProcedure read(QStringLiteral("ATTACHMENT_GET_BLOB"));
     read[QStringLiteral("Attachment_ID")].SetAsString(attachment);
     read.Execute();
-    return {
-        db1.ExecuteCommand(QStringLiteral("SELECT FileName FROM ATTACHMENTS WHERE Attachment_ID = ") + attachment),
-        read[QStringLiteral("blob")].GetAsBytes()};
+    return {db1.ExecuteCommand(QStringLiteral("SELECT FileName FROM ATTACHMENTS WHERE Attachment_ID = ") + attachment),
+            read[QStringLiteral("blob")].GetAsBytes()};
 }
 
 void DeleteAttachment(const QString& attachment) {
@@ -29,7 +28,7 @@ void DeleteAttachment(const QString& attachment) {
 
 int CountAttachments(const QString& type, const QString& context) {
     return db1
-        .ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM ATTACHMENTS WHERE Type = %1 AND Context_ID = %2")
-                            .arg(QuotedStr(type), QuotedStr(context)))
+        .ExecuteCommand(
+            QStringLiteral("SELECT COUNT(*) FROM ATTACHMENTS WHERE Type = %1 AND Context_ID = %2").arg(QuotedStr(type), QuotedStr(context)))
         .toInt();
 }

@@ -16,8 +16,8 @@ struct Words {
 constexpr Words words[] = {
     {"Change Estimated End Dates", "Set Estimated End Date on All Selected Assignments to:",
      "Add or Subtract this many Days from the Estimated End Date on All Selected Assignments:"},
-    {"Change Task Dates", "Set Schedule Date on All Selected Tasks to:",
-     "Add or Subtract this many Days from the Schedule Date on All Selected Tasks:"},
+    {"Change Task Dates",
+     "Set Schedule Date on All Selected Tasks to:", "Add or Subtract this many Days from the Schedule Date on All Selected Tasks:"},
 };
 
 class Tfrmchgestend : public TBaseOKCancelForm {

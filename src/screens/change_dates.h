@@ -7,9 +7,7 @@
 struct DateChange {
     QDate day; // invalid: days counts
     int days = 0;
-    QDateTime apply(const QDateTime& old) const {
-        return day.isValid() ? QDateTime(day, old.time()) : old.addDays(days);
-    }
+    QDateTime apply(const QDateTime& old) const { return day.isValid() ? QDateTime(day, old.time()) : old.addDays(days); }
 };
 
 enum class ChangedDates { EstimatedEnds, Tasks };

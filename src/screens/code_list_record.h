@@ -41,8 +41,7 @@ protected:
         codes_.grid.SetEmptyText(QStringLiteral("No %1s on file").arg(QLatin1String(list_.one)));
         const QString entry = QLatin1String(list_.entry);
         this->option(QStringLiteral("Add New ") + entry, [this] { changed(AddCodeRow(codes_.grid, list_.rows)); });
-        this->option(QStringLiteral("Add Many %1s").arg(entry),
-                     [this] { changed(AddManyCodes(codes_.grid, list_.rows)); })
+        this->option(QStringLiteral("Add Many %1s").arg(entry), [this] { changed(AddManyCodes(codes_.grid, list_.rows)); })
             ->setShortcut(Qt::SHIFT | Qt::Key_F4);
         if (list_.rows == CodeRows::EmployeeSkills)
             this->option(QStringLiteral("Add Multi Skills"), [this] {
@@ -70,10 +69,9 @@ protected:
     }
 
     void bRefreshClick() override {
-        if (this->ChangesMade() &&
-            !confirm(QStringLiteral("Refreshing will discard the changes that have been made\rto this %1's "
-                                    "%2s.\r\rContinue?")
-                         .arg(QLatin1String(list_.whose), QLatin1String(list_.one))))
+        if (this->ChangesMade() && !confirm(QStringLiteral("Refreshing will discard the changes that have been made\rto this %1's "
+                                                           "%2s.\r\rContinue?")
+                                                .arg(QLatin1String(list_.whose), QLatin1String(list_.one))))
             return;
         this->LockRow();
         this->Load();
@@ -82,14 +80,12 @@ protected:
     void SecurityChanged() override {
         Base::SecurityChanged();
         const int rows = codes_.grid.GetRowCount();
-        this->status().showMessage(QStringLiteral("%1 %2%3 on file")
-                                       .arg(rows)
-                                       .arg(QLatin1String(list_.one), QLatin1String(rows == 1 ? "" : "s")));
+        this->status().showMessage(
+            QStringLiteral("%1 %2%3 on file").arg(rows).arg(QLatin1String(list_.one), QLatin1String(rows == 1 ? "" : "s")));
         const bool may = this->FbLocked && this->MaySave();
         for (QAction* action : this->menu().OptionsMenu()->menu()->actions())
             action->setEnabled(may && (rows || !ofRows_.contains(action)));
-        if (QAction* remove = this->menu().MenuItemByCaption(QStringLiteral("Delete")))
-            remove->setEnabled(remove->isEnabled() && rows);
+        if (QAction* remove = this->menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(remove->isEnabled() && rows);
     }
 
 private:

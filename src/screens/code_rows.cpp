@@ -54,25 +54,20 @@ protected:
         if (adds_) grid_.AddBlankRow();
         for (TQORPanel* field : fields()) {
             QString text = field->GetEditText();
-            if (const auto* box = qobject_cast<TQORCheckbox*>(field))
-                text = box->GetChecked() ? QStringLiteral("Yes") : QString();
-            if (const auto* number = qobject_cast<TQORNumEdit*>(field); number && number->GetValue() <= 0)
-                text.clear();
+            if (const auto* box = qobject_cast<TQORCheckbox*>(field)) text = box->GetChecked() ? QStringLiteral("Yes") : QString();
+            if (const auto* number = qobject_cast<TQORNumEdit*>(field); number && number->GetValue() <= 0) text.clear();
             grid_.SetCellText(field->A_QORTColumn, text);
             if (const auto* key = qobject_cast<TQORxEditKey*>(field)) // "Skill ID" has its "Skill Description"
-                grid_.SetCellText(field->A_QORTColumn.section(u' ', 0, 0) + QStringLiteral(" Description"),
-                                  key->KeyDescription());
+                grid_.SetCellText(field->A_QORTColumn.section(u' ', 0, 0) + QStringLiteral(" Description"), key->KeyDescription());
         }
         grid_.SetSortAllowed(false); // sorting reads the stored rows again
         TBaseOKCancelForm::bSaveClick();
     }
 
-    TQORxEditKey& code(const char* name, const char* caption, const char* column, const char* table, CodeTree tree,
-                       int length) {
+    TQORxEditKey& code(const char* name, const char* caption, const char* column, const char* table, CodeTree tree, int length) {
         TQORxEditKey& key = field<TQORxEditKey>(name, caption, column).keyOf(table).length(length).wide();
         key.SetLookup([&key, tree] { LookUpCode(tree, key); });
-        key.ValidationErrorMessage =
-            QStringLiteral("This %1 is not valid. Please enter a valid %1.").arg(QLatin1String(caption));
+        key.ValidationErrorMessage = QStringLiteral("This %1 is not valid. Please enter a valid %1.").arg(QLatin1String(caption));
         return key;
     }
 
@@ -91,23 +86,20 @@ public:
                                : "OM04",
                       grid, adds, "Skill", "New Skill") {
         pdeSkillCode.SetRequired(true);
-        pdeSkillCode.ValidationErrorMessage =
-            QStringLiteral("This skill code is not valid. Please enter a valid skill code.");
+        pdeSkillCode.ValidationErrorMessage = QStringLiteral("This skill code is not valid. Please enter a valid skill code.");
     }
 
 private:
     TQORxEditKey& pdeSkillCode = code("pdeSkillCode", "Skill Code", "Skill ID", "IO_Skill", CodeTree::Skill, 9);
     TQORNumEdit& pdnumYears = field<TQORNumEdit>("pdnumYears", "Years Experience", "Years").whole().range(0, 99);
     TQORCheckbox& pdckJob = field<TQORCheckbox>("pdckJob", "Job Related  (AJE = Actual Job Experience)", "AJE");
-    TQORCombo& pdcbConfidence =
-        field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("io_Skillconfidence");
+    TQORCombo& pdcbConfidence = field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("io_Skillconfidence");
     TQORxMemo& pdmemoComments = field<TQORxMemo>("pdmemoComments", "Comments", "Comment").length(254);
 };
 
 class TfrmInsertDOTcode : public CodeRowForm {
 public:
-    TfrmInsertDOTcode(TQORGridSQL& grid, bool adds)
-        : CodeRowForm(adds ? "EM17" : "EM16", grid, adds, "DOT Code", "DOT Code") {
+    TfrmInsertDOTcode(TQORGridSQL& grid, bool adds) : CodeRowForm(adds ? "EM17" : "EM16", grid, adds, "DOT Code", "DOT Code") {
         pdeDOTCode.SetRequired(true);
         pdeIndustryCode.OnLeave([this] {
             if (!pdeIndustryCode.GetEditText().isEmpty() && isThere()) adds_ = false, showRow();
@@ -116,11 +108,9 @@ public:
 
 private:
     TQORxEditKey& pdeDOTCode = code("pdeDOTCode", "DOT Code", "DOT Code", "IO_DOTCode", CodeTree::DOT, 9);
-    TQORxEditKey& pdeIndustryCode =
-        code("pdeIndustryCode", "Industry Code", "Industry Code", "IO_IndustryCode", CodeTree::Industry, 4);
+    TQORxEditKey& pdeIndustryCode = code("pdeIndustryCode", "Industry Code", "Industry Code", "IO_IndustryCode", CodeTree::Industry, 4);
     TQORNumEdit& pdnumYears = field<TQORNumEdit>("pdnumYears", "Years Experience", "Years").whole().range(0, 99);
-    TQORCombo& pdcbConfidence =
-        field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("io_Skillconfidence");
+    TQORCombo& pdcbConfidence = field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("io_Skillconfidence");
     TQORxMemo& pdmemoComments = field<TQORxMemo>("pdmemoComments", "Comments", "Comment").length(254);
 
     // An occupation may be there once for each industry.
@@ -144,9 +134,8 @@ struct TypedCode {
 QString wholeYears(QString text) {
     if (text.isEmpty()) return text;
     const QChar unit = text.back();
-    if (unit == u'M')
-        return QString::number(std::nearbyint(QORStrToInt(text.chopped(1)) / 12.0), 'f',
-                               0); // a half to the even year
+    if (unit == u'M') return QString::number(std::nearbyint(QORStrToInt(text.chopped(1)) / 12.0), 'f',
+                                             0); // a half to the even year
     text.removeIf([](QChar letter) { return !letter.isDigit(); });
     return QString::number(QORStrToInt(text));
 }
@@ -197,17 +186,15 @@ private:
 
     void lookup() {
         const auto picked = PickFromTree(skills_ ? CodeTree::Skill : CodeTree::DOT);
-        if (picked && !picked->code.isEmpty())
-            Memo1.SetEditText((Memo1.GetEditText() + u'\n' + picked->code).trimmed());
+        if (picked && !picked->code.isEmpty()) Memo1.SetEditText((Memo1.GetEditText() + u'\n' + picked->code).trimmed());
     }
 
     void bSaveClick() override {
         const WaitCursor wait;
         const QString code = skills_ ? QStringLiteral("Skill ID") : QStringLiteral("DOT Code");
         const QString description = skills_ ? QStringLiteral("Skill Description") : QStringLiteral("DOT Description");
-        const QString known = skills_
-                                  ? QStringLiteral("SELECT Code, Description FROM IO_Skill WHERE Code = ")
-                                  : QStringLiteral("SELECT DOT_Code, DOT_Title FROM IO_DOTCode WHERE DOT_Code = ");
+        const QString known = skills_ ? QStringLiteral("SELECT Code, Description FROM IO_Skill WHERE Code = ")
+                                      : QStringLiteral("SELECT DOT_Code, DOT_Title FROM IO_DOTCode WHERE DOT_Code = ");
         int invalid = 0;
         for (const TypedCode& typed : readCodes(Memo1.GetEditText())) {
             const ResultSet row = db1.Query(known + QuotedStr(typed.code));
@@ -240,9 +227,5 @@ bool showCodeRow(TQORGridSQL& grid, CodeRows kind, bool adds) {
 } // namespace
 
 bool AddCodeRow(TQORGridSQL& grid, CodeRows kind) { return showCodeRow(grid, kind, true); }
-bool EditCodeRow(TQORGridSQL& grid, CodeRows kind) {
-    return grid.GetRowCount() > 0 && showCodeRow(grid, kind, false);
-}
-bool AddManyCodes(TQORGridSQL& grid, CodeRows kind) {
-    return TfrmManyCodeSelection(grid, kind).ShowModal() == QDialog::Accepted;
-}
+bool EditCodeRow(TQORGridSQL& grid, CodeRows kind) { return grid.GetRowCount() > 0 && showCodeRow(grid, kind, false); }
+bool AddManyCodes(TQORGridSQL& grid, CodeRows kind) { return TfrmManyCodeSelection(grid, kind).ShowModal() == QDialog::Accepted; }

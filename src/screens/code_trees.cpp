@@ -27,12 +27,11 @@ struct Tree {
     const char *caption, *file, *missing;
 };
 
-#define SYNCHRONIZE                                                                                                  \
-    "If you haven't done so recently, please login to Calvane again\rand check the \"Synchronize Workstation\" box " \
+#define SYNCHRONIZE                                                                                                                        \
+    "If you haven't done so recently, please login to Calvane again\rand check the \"Synchronize Workstation\" box "                       \
     "on the login screen."
 const Tree trees[] = {
-    {CodeTree::DOT, "Dictionary of Occupational Titles (DOT) Lookup", "DOTCODE.INI",
-     "DOT code file does not exist.\r" SYNCHRONIZE},
+    {CodeTree::DOT, "Dictionary of Occupational Titles (DOT) Lookup", "DOTCODE.INI", "DOT code file does not exist.\r" SYNCHRONIZE},
     {CodeTree::Skill, "Skill Code Lookup", "SKILLS.INI",
      "The skill code file was not found.  Please resynchronize the workstation\rat the login screen."},
     {CodeTree::Industry, "Industry Code Lookup", "SIC.INI", "SIC code file does not exist.\r" SYNCHRONIZE},
@@ -72,16 +71,13 @@ class TDialogLookupOccupationalTitle : public TBaseOKCancelForm {
     QTreeWidget& tree = widget("TreeView1", new QTreeWidget);
     QWidget& tabFind = page("Find");
     TQORxEdit& dfFind =
-        field<TQORxEdit>("dfFind", "Containing Text")
-            .wide()
-            .lookup([this] { find(); })
-            .onEnterKey([this] { find(); })
-            .onLeave([this] { search(); });
+        field<TQORxEdit>("dfFind", "Containing Text").wide().lookup([this] { find(); }).onEnterKey([this] { find(); }).onLeave([this] {
+            search();
+        });
     QTreeWidget& found = widget("lvFindResult", new QTreeWidget);
 
 public:
-    TDialogLookupOccupationalTitle(CodeTree type, const QString& initial, TQORGridSQL* skills = nullptr,
-                                   const FlatCodes* list = nullptr)
+    TDialogLookupOccupationalTitle(CodeTree type, const QString& initial, TQORGridSQL* skills = nullptr, const FlatCodes* list = nullptr)
         : TBaseOKCancelForm("UT01"), type_(type), initial_(initial.trimmed()), skills_(skills), list_(list) {
         addSaveItem(QStringLiteral("Select"));
     }
@@ -95,8 +91,7 @@ private:
                        : skills_ ? QStringLiteral("MultiSkill Code Selection")
                                  : QString::fromLatin1(treeOf(type_).caption));
         menu().SaveMenu()->setVisible(!skills_);
-        synchronize_ =
-            menu().addItem(QStringLiteral("Synchronize<br>with the<br>Explore Tab"), [this] { synchronize(); });
+        synchronize_ = menu().addItem(QStringLiteral("Synchronize<br>with the<br>Explore Tab"), [this] { synchronize(); });
         tree.setHeaderHidden(!list_);
         tree.setRootIsDecorated(!list_);
         if (list_) tree.setHeaderLabels(list_->headings);
@@ -105,8 +100,7 @@ private:
         found.setRootIsDecorated(false);
         found.setUniformRowHeights(true);
         found.header()->resizeSection(0, 110);
-        for (QTreeWidget* list : {&tree, &found})
-            connect(list, &QTreeWidget::itemDoubleClicked, this, handler([this] { pick(); }));
+        for (QTreeWidget* list : {&tree, &found}) connect(list, &QTreeWidget::itemDoubleClicked, this, handler([this] { pick(); }));
         connect(&tree, &QTreeWidget::itemExpanded, this, [this](QTreeWidgetItem* item) { loadOccupations(item); });
         resize(list_ ? 860 : 620, 560);
     }
@@ -159,9 +153,7 @@ private:
         tree.addTopLevelItems(roots);
     }
 
-    PickedCode codeOf(const QTreeWidgetItem& item) const {
-        return list_ ? PickedCode{item.text(0), item.text(1)} : picked(item.text(0));
-    }
+    PickedCode codeOf(const QTreeWidgetItem& item) const { return list_ ? PickedCode{item.text(0), item.text(1)} : picked(item.text(0)); }
 
     // The nine-digit occupations are many; each group's are read when somebody wants to see them.
     bool isGroup(const QTreeWidgetItem* item) const { return type_ == CodeTree::DOT && levelOf(item) == 2; }
@@ -211,8 +203,7 @@ private:
         found.clear();
         QList<QTreeWidgetItem*> rows;
         const auto add = [&](const QString& line, const PickedCode& code) {
-            if (line.contains(text, Qt::CaseInsensitive))
-                rows.append(new QTreeWidgetItem(QStringList{code.code, code.description}));
+            if (line.contains(text, Qt::CaseInsensitive)) rows.append(new QTreeWidgetItem(QStringList{code.code, code.description}));
         };
         if (list_) {
             for (const QStringList& row : list_->rows)

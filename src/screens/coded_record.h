@@ -18,19 +18,15 @@ public:
         : Base(screenID, record, owner, KeyOf(owner.id, code)) {}
 
     QString Key() const override { return this->PrimaryID().isEmpty() ? Base::Key() : this->PrimaryID(); }
-    static QString KeyOf(const QString& owner, const QString& code) {
-        return code.isEmpty() ? code : owner + u'*' + code;
-    }
+    static QString KeyOf(const QString& owner, const QString& code) { return code.isEmpty() ? code : owner + u'*' + code; }
 
 protected:
     // Declares the code among the fields.
-    TQORxEditKey& codeField(const char* name, const char* caption, const char* table, CodeTree tree,
-                            const char* refusal) {
-        TQORxEditKey& key = this->template field<TQORxEditKey>(name, caption, this->record().key)
-                                .keyOf(table)
-                                .required()
-                                .wide()
-                                .onLeave([this] { codeLeft(); });
+    TQORxEditKey& codeField(const char* name, const char* caption, const char* table, CodeTree tree, const char* refusal) {
+        TQORxEditKey& key =
+            this->template field<TQORxEditKey>(name, caption, this->record().key).keyOf(table).required().wide().onLeave([this] {
+                codeLeft();
+            });
         key.SetLookup([&key, tree] {
             LookUpCode(tree, key);
             key.leave();

@@ -63,8 +63,7 @@ void TCLOptions::Read(const QStringList& parameters, bool fromServer) {
     for (const QString& parameter : parameters) {
         const QString name = parameter.section(u'=', 0, 0);
         const auto is = [&](const auto& option) {
-            return name.compare(QLatin1String(option.name), Qt::CaseInsensitive) == 0 &&
-                   !(fromServer && option.from == Workstation);
+            return name.compare(QLatin1String(option.name), Qt::CaseInsensitive) == 0 && !(fromServer && option.from == Workstation);
         };
         if (!parameter.contains(u'=')) {
             for (const Flag& flag : flags)

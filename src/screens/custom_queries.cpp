@@ -61,13 +61,12 @@ void CustomQuery(const QString& title, const QString& query, TCustomQueryFormat 
         const QByteArray text = CustomQueryText(title, query, format).toUtf8();
         QFile file(path);
         if (!file.open(QIODevice::WriteOnly) || file.write(text) != text.size() || !file.flush())
-            return showError(
-                QStringLiteral("The Custom Query output file ('%1') is busy.\n\n"
-                               "Please close any external programs (such as Excel or Notepad) that\n"
-                               "might be using this file before trying to run a query.\n\n"
-                               "You may want to save the results of these programs into a different file\n"
-                               "on your hard disk before continuing with another query.")
-                    .arg(name));
+            return showError(QStringLiteral("The Custom Query output file ('%1') is busy.\n\n"
+                                            "Please close any external programs (such as Excel or Notepad) that\n"
+                                            "might be using this file before trying to run a query.\n\n"
+                                            "You may want to save the results of these programs into a different file\n"
+                                            "on your hard disk before continuing with another query.")
+                                 .arg(name));
     }
     if (const QString spreadsheet = spreadsheetProgram(); format == TCustomQueryFormat::Excel && !spreadsheet.isEmpty())
         RunProgram(spreadsheet, {path});
@@ -81,12 +80,9 @@ const QString deletedMeanwhile = QStringLiteral("This query no longer exists. An
 
 class TfrmQueryAE : public TBaseOKCancelForm {
     TQORxEdit& qoredesc = field<TQORxEdit>("qoredesc", "Description", "QueryDescription").required().wide();
-    TQORxMemo& qormsql = field<TQORxMemo>("qormsql", "SQL", "TheQuery").required().lines(0).wide().refuses([this] {
-        return tooLong();
-    });
+    TQORxMemo& qormsql = field<TQORxMemo>("qormsql", "SQL", "TheQuery").required().lines(0).wide().refuses([this] { return tooLong(); });
     TQORCheckbox& qorcbpublic = field<TQORCheckbox>("qorcbpublic", "&Public", "IsPublic").left();
-    TQORCombo& pdcbQueryFormat =
-        field<TQORCombo>("pdcbQueryFormat", "&Format", "Format").codes("CodeQueryFormat").required().right();
+    TQORCombo& pdcbQueryFormat = field<TQORCombo>("pdcbQueryFormat", "&Format", "Format").codes("CodeQueryFormat").required().right();
 
 public:
     explicit TfrmQueryAE(int queryID) : TBaseOKCancelForm("UT11"), FQueryID(queryID) {
@@ -112,17 +108,16 @@ protected:
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
         // The text of a query travels as a value: it is stored as it was typed, and leaves no row in the audit.
-        const std::vector<TQORDatabase::Value> values{qoredesc.GetEditText(), qormsql.GetEditText(),
-                                                      SQLBit(qorcbpublic.GetChecked()), pdcbQueryFormat.GetCDCode()};
+        const std::vector<TQORDatabase::Value> values{qoredesc.GetEditText(), qormsql.GetEditText(), SQLBit(qorcbpublic.GetChecked()),
+                                                      pdcbQueryFormat.GetCDCode()};
         struct WithoutAudit {
             QString before = std::exchange(SERVER_ADMIN_LOGGING, {});
             ~WithoutAudit() { SERVER_ADMIN_LOGGING = before; }
         } quiet;
         if (FQueryID < 0) {
-            db1.ExecuteWith(
-                QStringLiteral("INSERT INTO CustomQueries (QueryDescription, TheQuery, IsPublic, UseExcel, "
-                               "Format) VALUES (?, ?, ?, 0, ?)"),
-                values);
+            db1.ExecuteWith(QStringLiteral("INSERT INTO CustomQueries (QueryDescription, TheQuery, IsPublic, UseExcel, "
+                                           "Format) VALUES (?, ?, ?, 0, ?)"),
+                            values);
             FQueryID = QORStrToInt(db1.GetIdentity());
         } else if (db1.ExecuteWith(QStringLiteral("UPDATE CustomQueries SET QueryDescription=?, TheQuery=?, "
                                                   "IsPublic=?, UseExcel=0, Format=? WHERE query_id=%1")
@@ -136,8 +131,7 @@ protected:
 private:
     QString tooLong() const { // the server would cut it in silence
         const qsizetype length = qormsql.GetEditText().size();
-        return length <= 8000 ? QString()
-                              : QStringLiteral("This query has %1 characters. Only 8000 can be stored.").arg(length);
+        return length <= 8000 ? QString() : QStringLiteral("This query has %1 characters. Only 8000 can be stored.").arg(length);
     }
 
     int FQueryID; // negative: a new one
@@ -156,8 +150,7 @@ protected:
         TBaseScrollForm::FormCreate();
         setWindowTitle(QStringLiteral("Custom Queries"));
         grid = &widget("viewGridSQL", new TQORGridSQL("GRID_CUSTOMQUERIES"));
-        rbDoubleClickExecute =
-            &widget("rbDoubleClickExecute", new QRadioButton(QStringLiteral("Double Click to Execu&te")));
+        rbDoubleClickExecute = &widget("rbDoubleClickExecute", new QRadioButton(QStringLiteral("Double Click to Execu&te")));
         rbDoubleClickEdit = &widget("rbDoubleClickEdit", new QRadioButton(QStringLiteral("Double Clic&k to Edit")));
 
         menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
@@ -220,16 +213,13 @@ private:
     }
 
     void remove() {
-        if (!confirm(QStringLiteral("Delete query \"%1\" ?").arg(grid->CellText(QStringLiteral("Description")))))
-            return;
+        if (!confirm(QStringLiteral("Delete query \"%1\" ?").arg(grid->CellText(QStringLiteral("Description"))))) return;
         db1.Execute(QStringLiteral("DELETE FROM customqueries where query_id = ") + QuotedStr(selected()));
         refresh({});
     }
 
     bool isThere() {
-        if (db1.DoesTableRowExist(QStringLiteral("CustomQueries"),
-                                  QStringLiteral("Query_ID = ") + QuotedStr(selected())))
-            return true;
+        if (db1.DoesTableRowExist(QStringLiteral("CustomQueries"), QStringLiteral("Query_ID = ") + QuotedStr(selected()))) return true;
         showError(deletedMeanwhile);
         refresh({});
         return false;
@@ -237,8 +227,8 @@ private:
 
     void execute() {
         if (!isThere()) return;
-        const ResultSet query = db1.Query(
-            QStringLiteral("select TheQuery, Format from CustomQueries where Query_ID = ") + QuotedStr(selected()));
+        const ResultSet query =
+            db1.Query(QStringLiteral("select TheQuery, Format from CustomQueries where Query_ID = ") + QuotedStr(selected()));
         const int format = QORStrToInt(query.value(0, 1));
         CustomQuery(grid->CellText(QStringLiteral("Description")), query.value(0, 0),
                     format == 0 ? TCustomQueryFormat::PlainText : TCustomQueryFormat(format));

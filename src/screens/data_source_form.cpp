@@ -69,8 +69,7 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     databases_->lineEdit()->setPlaceholderText(QStringLiteral("Select Database"));
     test_ = new QPushButton(QStringLiteral("&Test"));
     test_->setObjectName(QStringLiteral("btest"));
-    names_ =
-        new OpeningCombo("dsname", [this] { static_cast<OpeningCombo*>(names_)->setList(TQORDatabase::DSNList()); });
+    names_ = new OpeningCombo("dsname", [this] { static_cast<OpeningCombo*>(names_)->setList(TQORDatabase::DSNList()); });
     names_->lineEdit()->setMaxLength(LongestName);
     save_ = new QPushButton(QStringLiteral("&Save"));
     save_->setObjectName(QStringLiteral("bsave"));
@@ -134,13 +133,10 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
 
     names_->setEnabled(false);
     save_->setEnabled(false);
-    connect(servers_, &QComboBox::editTextChanged, this,
-            handler([this] { drivers_->setCurrentText(UsualSqlServerDriver(server())); }));
+    connect(servers_, &QComboBox::editTextChanged, this, handler([this] { drivers_->setCurrentText(UsualSqlServerDriver(server())); }));
     connect(drivers_, &QComboBox::currentTextChanged, this, handler([this] { changed(); }));
-    for (QComboBox* combo : {servers_, databases_})
-        connect(combo, &QComboBox::editTextChanged, this, handler([this] { changed(); }));
-    for (QLineEdit* field : {user_, password_})
-        connect(field, &QLineEdit::textChanged, this, handler([this] { changed(); }));
+    for (QComboBox* combo : {servers_, databases_}) connect(combo, &QComboBox::editTextChanged, this, handler([this] { changed(); }));
+    for (QLineEdit* field : {user_, password_}) connect(field, &QLineEdit::textChanged, this, handler([this] { changed(); }));
     connect(test_, &QPushButton::clicked, this, handler([this] { test(); }));
     connect(save_, &QPushButton::clicked, this, handler([this] { save(); }));
     connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
@@ -156,9 +152,7 @@ QString Tfrmodbc::server() const {
     return text.compare(u"(local)", Qt::CaseInsensitive) == 0 ? text : IsolateNetworkMachineName(text);
 }
 
-ServerPlace Tfrmodbc::place() const {
-    return {drivers_->currentText(), server(), databases_->currentText().trimmed()};
-}
+ServerPlace Tfrmodbc::place() const { return {drivers_->currentText(), server(), databases_->currentText().trimmed()}; }
 
 // Each step opens the next one.
 void Tfrmodbc::changed() {
@@ -191,8 +185,7 @@ void Tfrmodbc::listServers() {
 
 void Tfrmodbc::listDatabases() {
     const WaitCursor wait;
-    const QStringList names =
-        DatabasesOfServer(place(), User(), Password(), [this](const QString& text) { tell(text); });
+    const QStringList names = DatabasesOfServer(place(), User(), Password(), [this](const QString& text) { tell(text); });
     if (!names.isEmpty()) static_cast<OpeningCombo*>(databases_)->setList(names);
 }
 
@@ -229,17 +222,17 @@ void Tfrmodbc::save() {
 static void showHelp(QWidget* parent) {
     QDialog help(parent);
     help.setWindowTitle(QStringLiteral("ODBC Help"));
-    auto* text = new QLabel(QStringLiteral(
-        "<p><b>To create an Calvane database connection:</b></p>"
-        "<p>You'll need the following information to set up an ODBC connection to your database:</p>"
-        "<ul><li>SQL Server Name that you will log in to.</li><li>Database Name on that Server.</li>"
-        "<li>Authorized User Name on that Server and Database.</li><li>Correct Password for that User Name.</li></ul>"
-        "<p>You can use the ODBC Connection button on the left side of the login screen to create or update any SQL "
-        "Server "
-        "connections on your workstation.</p>"
-        "<p>Enter the fields in the order they are listed on the screen, then click OK to save your completed "
-        "connection.  "
-        "You'll be taken back to the login screen where you can click on the OK button to use the connection.</p>"));
+    auto* text = new QLabel(
+        QStringLiteral("<p><b>To create an Calvane database connection:</b></p>"
+                       "<p>You'll need the following information to set up an ODBC connection to your database:</p>"
+                       "<ul><li>SQL Server Name that you will log in to.</li><li>Database Name on that Server.</li>"
+                       "<li>Authorized User Name on that Server and Database.</li><li>Correct Password for that User Name.</li></ul>"
+                       "<p>You can use the ODBC Connection button on the left side of the login screen to create or update any SQL "
+                       "Server "
+                       "connections on your workstation.</p>"
+                       "<p>Enter the fields in the order they are listed on the screen, then click OK to save your completed "
+                       "connection.  "
+                       "You'll be taken back to the login screen where you can click on the OK button to use the connection.</p>"));
     text->setWordWrap(true);
     auto* close = new QPushButton(QStringLiteral("&Close"));
     QObject::connect(close, &QPushButton::clicked, &help, &QDialog::accept);

@@ -8,9 +8,8 @@ struct DeskRole {
     const char* name;
     int from, to;
 };
-inline constexpr DeskRole deskRoles[] = {{"Accounting", 1030001, 1040000}, {"Management", 1040001, 1050000},
-                                         {"Personal", 1060000, 1070000},   {"Reception", 1020001, 1030000},
-                                         {"Sales", 1000001, 1010000},      {"Service", 1010001, 1020000}};
+inline constexpr DeskRole deskRoles[] = {{"Accounting", 1030001, 1040000}, {"Management", 1040001, 1050000}, {"Personal", 1060000, 1070000},
+                                         {"Reception", 1020001, 1030000},  {"Sales", 1000001, 1010000},      {"Service", 1010001, 1020000}};
 
 inline QStringList DeskRoleNames() {
     QStringList names;

@@ -63,8 +63,7 @@ class TfrmExternalPrograms : public TBForm {
             places[i]->setVisible(!program.path.isEmpty());
             any |= !program.path.isEmpty();
             places[i]->setText(program.description.isEmpty() ? program.path : program.description);
-            places[i]->setIcon(
-                file.isFile() ? QIcon::fromTheme(file.completeBaseName(), QFileIconProvider().icon(file)) : blank);
+            places[i]->setIcon(file.isFile() ? QIcon::fromTheme(file.completeBaseName(), QFileIconProvider().icon(file)) : blank);
             places[i]->setToolTip(program.path);
         }
         nothing->setVisible(!any);

@@ -20,9 +20,8 @@ static QString stationery(const TIniFile& work, const char* key) {
 }
 
 static void refuseKey(const QString& context, const QString& key, const QString& answer) {
-    showError(QStringLiteral(
-                  "Security Access Problem.\n\nAccess denied.\n\nPlease contact your system administrator with the "
-                  "following information\nif you believe this is an error.\n\nContext: %1\nID: %2\nCode: %3")
+    showError(QStringLiteral("Security Access Problem.\n\nAccess denied.\n\nPlease contact your system administrator with the "
+                             "following information\nif you believe this is an error.\n\nContext: %1\nID: %2\nCode: %3")
                   .arg(context, key, answer),
               QStringLiteral("Security Access Problem"));
 }
@@ -40,8 +39,7 @@ void PrepareFields() {
     session.mailTemplate = stationery(work, "EmailHTMLTemplate");
     session.mailSignature = stationery(work, "EmailSignature");
     for (const char* key : {"EmailHTMLImage1", "EmailHTMLImage2"})
-        if (const QString picture = stationery(work, key); !picture.isEmpty())
-            session.mailBackgrounds.append(picture);
+        if (const QString picture = stationery(work, key); !picture.isEmpty()) session.mailBackgrounds.append(picture);
 
     forgetLookups(); // another user may see other branches
     gridRights() = {.print = [] { return QORSecurityManager.MayPrintGrids(); },

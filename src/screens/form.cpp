@@ -166,8 +166,8 @@ bool TBForm::Open() {
     cameFrom_ = CallingWindow::Now();
     // Of two that are opened at once the first isn't on the screen yet. The second lies above it and leads back to
     // it.
-    if (TBForm* first = g_wq.CurrentForm(); first && first != this && first->isWindow() && first->isVisible() &&
-                                            !first->isMinimized() && !first->windowHandle()->isExposed())
+    if (TBForm* first = g_wq.CurrentForm();
+        first && first != this && first->isWindow() && first->isVisible() && !first->isMinimized() && !first->windowHandle()->isExposed())
         cameFrom_ = first;
     g_wq.ShowForm(this);
     return true;
@@ -247,8 +247,7 @@ void TBForm::changeEvent(QEvent* event) {
 // Where the window has no other use for it, Enter presses the button that one is at, and does in a list what a double
 // click does.
 static bool enters(const QKeyEvent& key) {
-    if ((key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) || key.isAutoRepeat() ||
-        key.modifiers() & ~Qt::KeypadModifier)
+    if ((key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) || key.isAutoRepeat() || key.modifiers() & ~Qt::KeypadModifier)
         return false;
     QWidget* view = QApplication::focusWidget();
     if (auto* button = qobject_cast<QPushButton*>(view)) return button->animateClick(), true;
@@ -273,8 +272,7 @@ bool TBForm::FormKeyDown(QKeyEvent& key) {
 void TBForm::bExitClick() { close(); }
 
 TQORSecurityType TBForm::Security() const {
-    return screenID_ == QLatin1String("UT01") ? TQORSecurityType::ReadWriteChangeDelete
-                                              : QORSecurityManager.GetFormIDSecurity(screenID_);
+    return screenID_ == QLatin1String("UT01") ? TQORSecurityType::ReadWriteChangeDelete : QORSecurityManager.GetFormIDSecurity(screenID_);
 }
 
 bool TBForm::MaySave() const { return Security() <= TQORSecurityType::ReadWriteChange; }
@@ -288,8 +286,7 @@ void TBForm::SecurityChanged() {
         if (QAction* save = menu_->SaveMenu()) save->setEnabled(false);
     if (!MayDelete())
         if (QAction* remove = menu_->MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(false);
-    if (QAction* print = menu_->MenuItemByCaption(QStringLiteral("Print Grid")))
-        print->setEnabled(print->isEnabled() && mayPrint);
+    if (QAction* print = menu_->MenuItemByCaption(QStringLiteral("Print Grid"))) print->setEnabled(print->isEnabled() && mayPrint);
 }
 
 TBForm::SaveAnswer TBForm::Message5185() {

@@ -11,7 +11,5 @@ void ShowManual() {
     const QString name = administers ? QStringLiteral("Administrator") : QStringLiteral("User");
     const QString address = db1.Config(administers ? Key::AdministratorManual : Key::UserManual);
     if (address.isEmpty()) return inform(QStringLiteral("No address has been set up for the %1 Manual.").arg(name));
-    OpenScreen({.screen = QStringLiteral("WEB"),
-                .record = address,
-                .detail = EXE_NAME + u' ' + name + QStringLiteral(" Help")});
+    OpenScreen({.screen = QStringLiteral("WEB"), .record = address, .detail = EXE_NAME + u' ' + name + QStringLiteral(" Help")});
 }

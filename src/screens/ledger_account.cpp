@@ -16,8 +16,7 @@ public:
 
 private:
     TQORGLAccountCombo& posting_;
-    TQORHoverLabel& lblDefaultAccount =
-        widget("lblDefaultAccount", new TQORHoverLabel("Default Account: " + posting_.DefaultAccount()));
+    TQORHoverLabel& lblDefaultAccount = widget("lblDefaultAccount", new TQORHoverLabel("Default Account: " + posting_.DefaultAccount()));
     TQORCombo& pdcbAccounts = field<TQORCombo>("pdcbAccounts", "Current Account").codes("GL_ACCOUNT").wide();
 
     void FormCreate() override {
@@ -53,10 +52,8 @@ TQORGLAccountCombo::TQORGLAccountCombo(QWidget* parent) : TQORCombo(parent), def
 }
 
 void TQORGLAccountCombo::SetPostingID(const QString& postingID) {
-    const QString account =
-        db1.ExecuteCommand("SELECT Account FROM GL_POSTING_DEFAULT WHERE Posting_ID = " + QuotedStr(postingID));
-    default_->setText(account.isEmpty() ? QString()
-                                        : db1.ExecuteCommand("EXECUTE GL_ACCOUNT_SHOW " + QuotedStr(account)));
+    const QString account = db1.ExecuteCommand("SELECT Account FROM GL_POSTING_DEFAULT WHERE Posting_ID = " + QuotedStr(postingID));
+    default_->setText(account.isEmpty() ? QString() : db1.ExecuteCommand("EXECUTE GL_ACCOUNT_SHOW " + QuotedStr(account)));
     showDefault();
 }
 

@@ -23,8 +23,7 @@ static bool keepListOpen = false;
 
 static const QString selectName = QStringLiteral("mnuSelect");
 
-TBaseViewGridForm::TBaseViewGridForm(const char* screenID)
-    : TBaseScrollForm(screenID), grid_(new TQORGridSQL), news_(new QTimer(this)) {
+TBaseViewGridForm::TBaseViewGridForm(const char* screenID) : TBaseScrollForm(screenID), grid_(new TQORGridSQL), news_(new QTimer(this)) {
     news_->setSingleShot(true);
     connect(news_, &QTimer::timeout, this, handler([this] { catchUp(); }));
 }
@@ -40,10 +39,8 @@ void TBaseViewGridForm::FormCreate() {
     connect(grid_, &TQORGridSQL::sqlDone, this, handler([this] { EnableDisable(); }));
 
     menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
-    menu()
-        .addItem(QStringLiteral("Select"), [this] { mnuSelectClick(); })
-        ->setObjectName(selectName);                              // some lists call it "View"
-    menu().addItem(QStringLiteral("Options"))->setVisible(false); // until it has something to offer
+    menu().addItem(QStringLiteral("Select"), [this] { mnuSelectClick(); })->setObjectName(selectName); // some lists call it "View"
+    menu().addItem(QStringLiteral("Options"))->setVisible(false);                                      // until it has something to offer
     menu().addItem(QStringLiteral("Refresh"), [this] { mnuRefreshClick(); });
     menu().addItem(QStringLiteral("Print Grid"), [this] { grid_->PrintGridClick(); });
     new_ = menu().addItem(QStringLiteral("New"), [this] { mnuNewClick(); });
@@ -125,8 +122,7 @@ void TBaseViewGridForm::EnableDisable() {
         if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption))) item->setEnabled(rows);
     TBaseScrollForm::SecurityChanged();
     if (!newScreen_.isEmpty()) new_->setEnabled(MayAdd(newScreen_));
-    if (QAction* select = menu().findChild<QAction*>(selectName))
-        select->setEnabled(rows); // also for readers: it only opens
+    if (QAction* select = menu().findChild<QAction*>(selectName)) select->setEnabled(rows); // also for readers: it only opens
 }
 
 void TBaseViewGridForm::SecurityChanged() {
@@ -140,8 +136,7 @@ void TBaseViewGridForm::ShowCount(const QString& one, const QString& several, co
     none_ = none;
     grid_->SetEmptyText(none.isEmpty() ? QStringLiteral("No ") + one : none);
     const int rows = grid_->GetRowCount();
-    status().showMessage(houseLocale.toString(rows) + u' ' +
-                         (rows == 1 ? one : several));
+    status().showMessage(houseLocale.toString(rows) + u' ' + (rows == 1 ? one : several));
 }
 
 void TBaseViewGridForm::ShowChangesOf(const QString& tables) {

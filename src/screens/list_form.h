@@ -34,9 +34,9 @@ protected:
     // What a row offers: at the right click, and as Options at the side.
     void SetRowActions(std::function<void(QMenu& menu)> fill);
     void NewItem(const QString& screen = {}); // offers "New", F4: grey for who may not write in that screen
-    void KeepListOpenBox();                // offers "Keep List Open"
-    bool Opens(const Opening& record);     // false: it is gone, or the user may not see it; he has been told
-    void ActionDone(bool accepted = true); // a record was opened: the list closes, unless it is kept open
+    void KeepListOpenBox();                   // offers "Keep List Open"
+    bool Opens(const Opening& record);        // false: it is gone, or the user may not see it; he has been told
+    void ActionDone(bool accepted = true);    // a record was opened: the list closes, unless it is kept open
     QString RowKey(int row = 0) const { return grid_->RowKey(row); }
     // "1,234 entries match your search criteria", and where there is none "No entry matches ..." or a better reason
     void ShowCount(const QString& one, const QString& several, const QString& none = {});

@@ -37,9 +37,7 @@ void ListSplitter::GiveRoomToFields() {
     fields_->setMinimumWidth(std::min(fields_->widget()->sizeHint().width() + 20, most));
 }
 
-int ListSplitter::WidthForAll() const {
-    return widget(0)->sizeHint().width() + handleWidth() + fields_->minimumWidth();
-}
+int ListSplitter::WidthForAll() const { return widget(0)->sizeHint().width() + handleWidth() + fields_->minimumWidth(); }
 
 bool ListSplitter::eventFilter(QObject*, QEvent* event) {
     if (event->type() == QEvent::LayoutRequest && fields_->isVisible()) GiveRoomToFields();

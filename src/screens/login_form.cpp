@@ -23,8 +23,7 @@ namespace {
 // The blue side with the program's name.
 class Cover : public QWidget {
 public:
-    Cover(QString name, QString version, QString build)
-        : name_(std::move(name)), version_(std::move(version)), build_(std::move(build)) {
+    Cover(QString name, QString version, QString build) : name_(std::move(name)), version_(std::move(version)), build_(std::move(build)) {
         setFixedWidth(190);
     }
 
@@ -60,8 +59,7 @@ private:
 };
 } // namespace
 
-TLoginForm::TLoginForm(const QString& build, const QString& version, const QString& applicationName, QWidget* parent)
-    : QDialog(parent) {
+TLoginForm::TLoginForm(const QString& build, const QString& version, const QString& applicationName, QWidget* parent) : QDialog(parent) {
     setObjectName(QStringLiteral("LoginForm"));
     setWindowTitle(QStringLiteral("Login to ") + applicationName);
 
@@ -188,11 +186,10 @@ void TLoginForm::showEvent(QShowEvent* event) {
 }
 
 void TLoginForm::offerSetup() {
-    const Question question{
-        .text = QStringLiteral("There are no valid SQL Server ODBC connections on this workstation.\r\n\r\n"
-                               "Would you like to create one?"),
-        .type = MessageType::Confirmation,
-        .buttons = {Answer::Yes, Answer::No}};
+    const Question question{.text = QStringLiteral("There are no valid SQL Server ODBC connections on this workstation.\r\n\r\n"
+                                                   "Would you like to create one?"),
+                            .type = MessageType::Confirmation,
+                            .buttons = {Answer::Yes, Answer::No}};
     if (ask(question) == Answer::Yes) setup();
 }
 

@@ -10,8 +10,7 @@ class QPushButton;
 // Asks who logs in, and where. It only collects the entries; the start-up connects with them.
 class TLoginForm : public QDialog {
 public:
-    TLoginForm(const QString& build, const QString& version, const QString& applicationName,
-               QWidget* parent = nullptr);
+    TLoginForm(const QString& build, const QString& version, const QString& applicationName, QWidget* parent = nullptr);
 
     QString UserName() const;
     void SetUserName(const QString& name);

@@ -22,8 +22,7 @@ void TvwL::openTask(const char* mode) {
 }
 
 void TvwL::billingSummary() {
-    if (OpenScreen({.screen = QStringLiteral("CM08"), .owner = RowKey(), .context = QStringLiteral("BP")}))
-        ActionDone(false);
+    if (OpenScreen({.screen = QStringLiteral("CM08"), .owner = RowKey(), .context = QStringLiteral("BP")})) ActionDone(false);
 }
 
 void TvwL::travelDirections() {
@@ -40,7 +39,8 @@ bool TvwL::anyAddress() const {
 
 void TvwL::emailTicked() {
     const QString key = viewGridSQL().Layout().columns.last().caption;
-    if (!WriteTo(TickedPeople(viewGridSQL(), emailTick, emailAddress, key), {.screen = QStringLiteral("EMAIL"), .context = ContextLetters(kind_.kind)}))
+    if (!WriteTo(TickedPeople(viewGridSQL(), emailTick, emailAddress, key),
+                 {.screen = QStringLiteral("EMAIL"), .context = ContextLetters(kind_.kind)}))
         inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
 }
 
@@ -55,8 +55,7 @@ void TvwL::copyTickedAddresses() {
 void TvwL::sendTickedToTempBuddy() {
     const QStringList ids = viewGridSQL().CheckedKeys();
     if (ids.isEmpty()) return inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
-    OpenScreen(
-        {.screen = QStringLiteral("TEMPBUDDY"), .record = ids.join(u';'), .context = ContextLetters(kind_.kind)});
+    OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .record = ids.join(u';'), .context = ContextLetters(kind_.kind)});
     search(false);
 }
 
@@ -72,9 +71,8 @@ void TvwL::rename() {
     const QString key = RowKey();
     const bool chosen = box.exec() == QDialog::Accepted;
     if (const QString name = box.textValue().trimmed(); chosen && !name.isEmpty()) {
-        db1.Execute(
-            QStringLiteral("UPDATE ZentraMATCHSearches SET ZentraMATCHDescription = %1 WHERE ZentraMATCHKey = %2")
-                .arg(QuotedStr(name), QuotedStr(key)));
+        db1.Execute(QStringLiteral("UPDATE ZentraMATCHSearches SET ZentraMATCHDescription = %1 WHERE ZentraMATCHKey = %2")
+                        .arg(QuotedStr(name), QuotedStr(key)));
         recordChanges.Tell(QStringLiteral("ZentraMATCHSearches"), key, this);
     }
     search(false);
@@ -83,13 +81,11 @@ void TvwL::rename() {
 void TvwL::changeOwner() {
     const QStringList keys = viewGridSQL().CheckedKeys();
     if (keys.isEmpty()) return;
-    const QString owner =
-        CodeOf(pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"),
-                        lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts));
+    const QString owner = CodeOf(
+        pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"), lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts));
     if (!owner.isEmpty())
         for (const QString& key : keys)
-            db1.Execute(
-                QStringLiteral("EXECUTE QORZM_UPDATE_USER_OWNER NULL, %1, %2").arg(QuotedStr(owner), QuotedStr(key)));
+            db1.Execute(QStringLiteral("EXECUTE QORZM_UPDATE_USER_OWNER NULL, %1, %2").arg(QuotedStr(owner), QuotedStr(key)));
     viewGridSQL().SetCheckbox({}, false);
     search(false);
     ActionDone(false);

@@ -12,8 +12,8 @@ QString affiliated(const Opening& opening) { return opening.detail.isEmpty() ? Q
 // The field that asks, 'TABLE', 'COLUMN'; then whose contacts; last the one that is chosen already.
 QString contactsOfDivision(const Opening& opening) {
     const QString customer = RelatedKey(TQORContext::Division, opening.owner, TQORContext::Customer);
-    return QStringList{opening.detail.isEmpty() ? QStringLiteral("NULL, NULL") : opening.detail,
-                       NULLorQuotedStr(customer), NULLorQuotedStr(opening.owner), NULLorQuotedStr(opening.record)}
+    return QStringList{opening.detail.isEmpty() ? QStringLiteral("NULL, NULL") : opening.detail, NULLorQuotedStr(customer),
+                       NULLorQuotedStr(opening.owner), NULLorQuotedStr(opening.record)}
         .join(QStringLiteral(", "));
 }
 
@@ -45,14 +45,12 @@ constexpr ListAction contactActions[] = {
     {"Email All Selected", &TvwL::emailTicked, "EMAIL", "", ListAction::Side},
 };
 constexpr ListAction vendorActions[] = {{"Master", &TvwL::openRow, "AV01"}};
-constexpr ListAction billingProfileActions[] = {{"Master", &TvwL::openRow, "BP03"},
-                                                {"Billing Summary", &TvwL::billingSummary, "CM08"}};
+constexpr ListAction billingProfileActions[] = {{"Master", &TvwL::openRow, "BP03"}, {"Billing Summary", &TvwL::billingSummary, "CM08"}};
 constexpr ListAction taskActions[] = {{"Complete Suggested Task", &TvwL::openRow, "HT02"},
                                       {"Reschedule Task", &TvwL::rescheduleTask, "HT02"},
                                       {"Schedule as Appointment", &TvwL::scheduleAppointment, "HT02"}};
-constexpr ListAction matchActions[] = {
-    {"Change User Owner All Selected", &TvwL::changeOwner, "", "ZM09-CHANGE-USEROWNER"},
-    {"Rename", &TvwL::rename, "", "", ListAction::Side}};
+constexpr ListAction matchActions[] = {{"Change User Owner All Selected", &TvwL::changeOwner, "", "ZM09-CHANGE-USEROWNER"},
+                                       {"Rename", &TvwL::rename, "", "", ListAction::Side}};
 
 const LookupKind kinds[] = {
     {.screen = "CM01",

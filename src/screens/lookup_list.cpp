@@ -48,8 +48,7 @@ void TvwL::FormCreate() {
         menu().addItem(QLatin1String(action.caption), [this, &action] { (this->*action.run)(); });
         if (isTempBuddy(action)) viewGridSQL().EnableTempBuddy = true;
     }
-    if (kind_.kind != TQORContext::Link || !kind_.actions.empty())
-        SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
+    if (kind_.kind != TQORContext::Link || !kind_.actions.empty()) SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
     if (!pick_) KeepListOpenBox();
     ShowChangesOf(QLatin1String(kind_.record) + u' ' + table());
 }
@@ -89,14 +88,11 @@ void TvwL::searchPanel() {
     row->addStretch(1);
 }
 
-static bool isSmallAgency() {
-    return db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM EmployeeMaster")).toInt() <= 1000;
-}
+static bool isSmallAgency() { return db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM EmployeeMaster")).toInt() <= 1000; }
 
 void TvwL::FormShow() {
     TBaseViewGridForm::FormShow();
-    if (kind_.box == LookupKind::MineOnly && !opening_.owner.isEmpty())
-        setWindowTitle(QStringLiteral("Assign ZentraMATCH to Order"));
+    if (kind_.box == LookupKind::MineOnly && !opening_.owner.isEmpty()) setWindowTitle(QStringLiteral("Assign ZentraMATCH to Order"));
     const bool isNamed = find_ && DigitsOnly(initialSearch).isEmpty() && !initialSearch.isEmpty(); // a key is not
     if (isNamed) find_->setText(initialSearch);
     (find_ ? static_cast<QWidget*>(find_) : &viewGridSQL())->setFocus();
@@ -104,8 +100,7 @@ void TvwL::FormShow() {
     // A lookup opens empty and waits for a name; a list that can't be searched, or shows one's own, is there at once,
     // and so is a page of a small agency's main window.
     if (!find_ || isNamed || kind_.box == LookupKind::MineOnly || (IsDocked() && isSmallAgency())) search(false);
-    if (!opening_.record.isEmpty())
-        viewGridSQL().SelectRow({viewGridSQL().Layout().columns.last().caption}, {opening_.record});
+    if (!opening_.record.isEmpty()) viewGridSQL().SelectRow({viewGridSQL().Layout().columns.last().caption}, {opening_.record});
 }
 
 QString TvwL::parameters(const QString& find) const {
@@ -123,8 +118,7 @@ bool TvwL::RefreshRow(const QString& key) { return find_ && viewGridSQL().Refres
 void TvwL::search(bool askBeforeAll) {
     if (searching_) return;
     const QString text = find_ ? find_->text().trimmed() : QString();
-    if (askBeforeAll && text.isEmpty() && kind_.asksBeforeAll && db1.Config(Key::LookUpsDisplayAllWarning) &&
-        !AllRowsPrompt()) {
+    if (askBeforeAll && text.isEmpty() && kind_.asksBeforeAll && db1.Config(Key::LookUpsDisplayAllWarning) && !AllRowsPrompt()) {
         find_->setFocus();
         return;
     }
@@ -141,8 +135,7 @@ void TvwL::search(bool askBeforeAll) {
 
 bool TvwL::isAllowed(const ListAction& action) const {
     if (*action.screen && !CanOpen(QLatin1String(action.screen))) return false;
-    return !*action.right ||
-           QORSecurityManager.GetObjSecurity(QLatin1String(action.right)) == TQORSecurityType::ReadWriteChangeDelete;
+    return !*action.right || QORSecurityManager.GetObjSecurity(QLatin1String(action.right)) == TQORSecurityType::ReadWriteChangeDelete;
 }
 
 void TvwL::fillRowMenu(QMenu& menu) {
@@ -175,15 +168,13 @@ void TvwL::EnableDisable() {
         remove->setEnabled(rows && MayDelete());
     }
     for (const ListAction& action : kind_.actions)
-        if (QAction* item =
-                action.place == ListAction::Side ? menu().MenuItemByCaption(QLatin1String(action.caption)) : nullptr)
+        if (QAction* item = action.place == ListAction::Side ? menu().MenuItemByCaption(QLatin1String(action.caption)) : nullptr)
             item->setEnabled(rows && isAllowed(action) && (action.run != &TvwL::emailTicked || anyAddress()));
     if (QAction* rename = menu().MenuItemByCaption(QStringLiteral("Rename"))) rename->setVisible(mayDeleteRows());
 }
 
 void TvwL::mnuSelectClick() {
-    if (viewGridSQL().GetRowCount() == 0 ||
-        QORSecurityManager.GetFormIDSecurity(QLatin1String(kind_.record)) >= TQORSecurityType::NoAccess)
+    if (viewGridSQL().GetRowCount() == 0 || QORSecurityManager.GetFormIDSecurity(QLatin1String(kind_.record)) >= TQORSecurityType::NoAccess)
         return;
     if (!pick_ && kind_.kind == TQORContext::Link) return open(kind_.record, RowKey());
     if (!pick_) { // refused, or gone: the list stays for another row
@@ -206,18 +197,15 @@ void TvwL::mnuNewClick() {
 
 void TvwL::open(const char* screen, const QString& key, const char* detail) {
     const QString mode = *detail ? QString::fromLatin1(detail) : opening_.detail;
-    if (Opens({.screen = QLatin1String(screen), .record = key, .owner = opening_.owner, .detail = mode}))
-        ActionDone(false);
+    if (Opens({.screen = QLatin1String(screen), .record = key, .owner = opening_.owner, .detail = mode})) ActionDone(false);
 }
 
 void TvwL::deleteRows() {
-    if (!confirm(QStringLiteral("You are about to remove this %1 entry. \rContinue with delete?")
-                     .arg(QLatin1String(kind_.deleteName))))
+    if (!confirm(QStringLiteral("You are about to remove this %1 entry. \rContinue with delete?").arg(QLatin1String(kind_.deleteName))))
         return;
     const WaitCursor wait;
     const QStringList keys = kind_.deletes == LookupKind::Ticked ? viewGridSQL().CheckedKeys() : QStringList{RowKey()};
-    for (const QString& key : keys)
-        db1.Execute(QStringLiteral("EXECUTE %1 %2").arg(QLatin1String(kind_.deleteProcedure), QuotedStr(key)));
+    for (const QString& key : keys) db1.Execute(QStringLiteral("EXECUTE %1 %2").arg(QLatin1String(kind_.deleteProcedure), QuotedStr(key)));
     recordChanges.Tell(table(), {}, this);
     search(false);
 }
@@ -239,8 +227,7 @@ bool TvwL::FormKeyDown(QKeyEvent& key) {
 }
 
 void ShowLookup(const Opening& list) {
-    if (const LookupKind* kind = FindLookupKind(list.screen))
-        ShowScreen<TvwL>(QString::fromLatin1(kind->screen) + list.owner, *kind, list);
+    if (const LookupKind* kind = FindLookupKind(list.screen)) ShowScreen<TvwL>(QString::fromLatin1(kind->screen) + list.owner, *kind, list);
 }
 
 std::optional<Picked> PickRecord(const Opening& list, const QString& find) {

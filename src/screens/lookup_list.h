@@ -114,7 +114,7 @@ private:
     bool pick_, searching_ = false;
     Picked picked_;
     QLineEdit* find_ = nullptr;
-    QString found_; // what the rows were searched by
+    QString found_;               // what the rows were searched by
     QCheckBox* narrow_ = nullptr; // hidden items too, or mine only
 };
 

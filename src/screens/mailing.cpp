@@ -71,8 +71,8 @@ bool Mailing::TellFailures(const QString& remark) const {
     QString text = "The mail was not sent to:";
     for (const Failure& failure : failures_.mid(0, shown)) {
         const qsizetype more = failure.people.size() - shown;
-        text += "\r\r" + failure.people.mid(0, shown).join('\r') +
-                (more > 0 ? QString("\r... and %1 more").arg(more) : "") + "\r" + failure.reason;
+        text += "\r\r" + failure.people.mid(0, shown).join('\r') + (more > 0 ? QString("\r... and %1 more").arg(more) : "") + "\r" +
+                failure.reason;
     }
     if (const qsizetype more = failures_.size() - shown; more > 0) text += QString("\r\r... and %1 more").arg(more);
     showError(text + (remark.isEmpty() ? "" : "\r\r" + remark));

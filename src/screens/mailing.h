@@ -11,7 +11,8 @@ class TQORGridSQL;
 struct Addressee {
     QString key, address;
 };
-QList<Addressee> TickedPeople(const TQORGridSQL& list, const QString& tick, const QString& address, const QString& key = QStringLiteral("Employee ID"));
+QList<Addressee> TickedPeople(const TQORGridSQL& list, const QString& tick, const QString& address,
+                              const QString& key = QStringLiteral("Employee ID"));
 
 void OfferTickingAll(QMenu& menu, TQORGridSQL& list); // or nobody, for mail and for text messages
 

@@ -102,10 +102,9 @@ void TBaseMaintenanceForm::allowTyping(bool allowed) {
 
 QString TBaseMaintenanceForm::RefusedKey(const TQORPanel& key, const char* several) {
     const QString text = key.GetEditText();
-    const bool plain = std::all_of(text.begin(), text.end(),
-                                   [](QChar letter) { return letter.unicode() < 128 && letter.isLetterOrNumber(); });
-    return plain ? QString()
-                 : QStringLiteral("Only alphabetic and numeric characters are allowed in ") + QLatin1String(several);
+    const bool plain =
+        std::all_of(text.begin(), text.end(), [](QChar letter) { return letter.unicode() < 128 && letter.isLetterOrNumber(); });
+    return plain ? QString() : QStringLiteral("Only alphabetic and numeric characters are allowed in ") + QLatin1String(several);
 }
 
 void TBaseMaintenanceForm::KeyTyped() {
@@ -116,8 +115,7 @@ void TBaseMaintenanceForm::KeyTyped() {
 }
 
 void TBaseMaintenanceForm::RecordGone() {
-    showError(
-        QStringLiteral("This %1 no longer exists. Another user may have deleted it.").arg(QLatin1String(texts_.one)));
+    showError(QStringLiteral("This %1 no longer exists. Another user may have deleted it.").arg(QLatin1String(texts_.one)));
     ShowList();
     throw EAbort();
 }

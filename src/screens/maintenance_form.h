@@ -31,7 +31,7 @@ protected:
     enum class Mode { Browse, Edit, New };
     Mode mode() const { return mode_; }
     TQORGridSQL& list() const { return *list_; }
-    void ShowList(const QString& key = {}); // fills it again; without a key at the same row
+    void ShowList(const QString& key = {});               // fills it again; without a key at the same row
     void SetList(const char* procedure, const char* key); // another one, of a screen that keeps several tables
 
     static QString RefusedKey(const TQORPanel& key, const char* several); // rule of a key of letters and digits
@@ -39,7 +39,7 @@ protected:
     virtual QString ListParameters() const { return {}; } // of its procedure, as SQL
     virtual void ListShown() {}                           // it has been filled
     virtual QString RecordName() const;                   // in the caption; usually the second field
-    virtual void KeyTyped(); // of a new record: one that is there already means that record
+    virtual void KeyTyped();                              // of a new record: one that is there already means that record
     virtual void bNewClick();
     virtual void bEditClick();
     virtual void bCancelClick();

@@ -46,15 +46,13 @@ const char* iconOf(MessageType type) {
 }
 
 // "\r", "\r\n" and "\n" all end a line.
-QString lines(QString text) {
-    return text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n').trimmed();
-}
+QString lines(QString text) { return text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n').trimmed(); }
 
 class TQORMessageDlg : public QDialog {
 public:
     explicit TQORMessageDlg(QWidget* caller, const QList<Answer>& buttons, Answer preferred = Answer::None)
-        : QDialog(caller), icon_(new QLabel), text_(new QLabel), room_(new FittingScrollArea(text_)),
-          source_(new QLabel), row_(new QHBoxLayout) {
+        : QDialog(caller), icon_(new QLabel), text_(new QLabel), room_(new FittingScrollArea(text_)), source_(new QLabel),
+          row_(new QHBoxLayout) {
         setObjectName(QStringLiteral("TQORMessageDlg"));
         text_->setTextFormat(Qt::PlainText);
         text_->setWordWrap(true);
@@ -124,9 +122,8 @@ public:
     // Y answers like Alt+Y: nothing is typed here.
     void keyPressEvent(QKeyEvent* event) override {
         if (event->key() == Qt::Key_PageUp || event->key() == Qt::Key_PageDown)
-            return room_->verticalScrollBar()->triggerAction(event->key() == Qt::Key_PageUp
-                                                                 ? QAbstractSlider::SliderPageStepSub
-                                                                 : QAbstractSlider::SliderPageStepAdd);
+            return room_->verticalScrollBar()->triggerAction(event->key() == Qt::Key_PageUp ? QAbstractSlider::SliderPageStepSub
+                                                                                            : QAbstractSlider::SliderPageStepAdd);
         if (event->modifiers() == Qt::NoModifier)
             for (auto* button : findChildren<QPushButton*>())
                 if (button->isVisible() && button->shortcut() == QKeySequence(Qt::ALT | Qt::Key(event->key()))) return button->click();
@@ -167,8 +164,7 @@ public:
             if (message.Number) note.append(QString::number(message.Number));
             if (!message.Source.isEmpty()) note.append(message.Source);
             QString text = note.join(QStringLiteral(" / "));
-            if (messages.size() > 1)
-                text += QStringLiteral("     Message %1 of %2").arg(position + 1).arg(messages.size());
+            if (messages.size() > 1) text += QStringLiteral("     Message %1 of %2").arg(position + 1).arg(messages.size());
             dialog.display(message, text.trimmed());
             if (previous) previous->setEnabled(position > 0);
             if (next) next->setEnabled(position < messages.size() - 1);

@@ -50,8 +50,8 @@ QString OwnedRows::literal(const RowTable::Column& column, int row) const {
 }
 
 void OwnedRows::DeleteAll(const QString& key) {
-    db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2 = %3")
-                    .arg(QLatin1String(table_.name), QLatin1String(table_.owner), QuotedStr(key)));
+    db1.Execute(
+        QStringLiteral("DELETE FROM %1 WHERE %2 = %3").arg(QLatin1String(table_.name), QLatin1String(table_.owner), QuotedStr(key)));
 }
 
 void OwnedRows::Store(const QString& key) {
@@ -59,8 +59,7 @@ void OwnedRows::Store(const QString& key) {
     for (const RowTable::Column& column : table_.columns)
         if (column.name) names.append(QLatin1String(column.name));
     if (table_.also.column) names.append(QLatin1String(table_.also.column));
-    const QString insert = QStringLiteral("INSERT INTO %1 (%2) VALUES (")
-                               .arg(QLatin1String(table_.name), names.join(QStringLiteral(", ")));
+    const QString insert = QStringLiteral("INSERT INTO %1 (%2) VALUES (").arg(QLatin1String(table_.name), names.join(QStringLiteral(", ")));
 
     QString inserts;
     for (int row = 1; row <= grid.GetRowCount(); ++row) {

@@ -31,21 +31,17 @@ void OpenPlannerOrder(const PlannerItem& item) {
 void OfferPlannerLinks(PlannerPages& calendar, const std::function<void(const PlannerItem&)>& availability) {
     for (PlannerView* view : calendar.views()) {
         QObject::connect(view, &PlannerView::linkActivated, &calendar, [](const PlannerItem&, const QString& target) {
-            runHandler([&] {
-                openRecord({.type = target.section(u':', 0, 0), .id = target.section(u':', 1), .label = {}});
-            });
+            runHandler([&] { openRecord({.type = target.section(u':', 0, 0), .id = target.section(u':', 1), .label = {}}); });
         });
-        QObject::connect(view, &PlannerView::menuRequested, &calendar,
-                         [availability](const PlannerItem& item, const QPoint& position) {
-                             QMenu menu;
-                             const PlannerItem chosen = item; // the view may be filled again meanwhile
-                             for (const PlannerLink& link : planner::links(chosen))
-                                 menu.addAction(QStringLiteral("View %1 %2").arg(link.type, link.label), &menu,
-                                                [link] { runHandler([&] { openRecord(link); }); });
-                             if (chosen.available && availability)
-                                 menu.addAction(QStringLiteral("Update Availability"), &menu,
-                                                [&] { runHandler([&] { availability(chosen); }); });
-                             if (!menu.isEmpty()) menu.exec(position);
-                         });
+        QObject::connect(view, &PlannerView::menuRequested, &calendar, [availability](const PlannerItem& item, const QPoint& position) {
+            QMenu menu;
+            const PlannerItem chosen = item; // the view may be filled again meanwhile
+            for (const PlannerLink& link : planner::links(chosen))
+                menu.addAction(QStringLiteral("View %1 %2").arg(link.type, link.label), &menu,
+                               [link] { runHandler([&] { openRecord(link); }); });
+            if (chosen.available && availability)
+                menu.addAction(QStringLiteral("Update Availability"), &menu, [&] { runHandler([&] { availability(chosen); }); });
+            if (!menu.isEmpty()) menu.exec(position);
+        });
     }
 }

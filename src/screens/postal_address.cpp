@@ -9,13 +9,10 @@
 #include <string>
 
 // The control's name: "pdePostal", or "pdeResidencePostal" in the residence address.
-static std::string named(const PostalAddress::Columns& columns, const char* name) {
-    return std::string("pde") + columns.names + name;
-}
+static std::string named(const PostalAddress::Columns& columns, const char* name) { return std::string("pde") + columns.names + name; }
 
 PostalAddress::PostalAddress(FormFields& form, const Columns& columns)
-    : FormPart(form),
-      address1(form.field<TQORxEdit>(named(columns, "Address1").c_str(), "Address 1", columns.address1)),
+    : FormPart(form), address1(form.field<TQORxEdit>(named(columns, "Address1").c_str(), "Address 1", columns.address1)),
       address2(form.field<TQORxEdit>(named(columns, "Address2").c_str(), "Address 2", columns.address2)),
       postalCode(form.field<TQORxEdit>(named(columns, "Postal").c_str(), "Postal Code", columns.postalCode)
                      .lookup([this] { lookup(); })
@@ -33,8 +30,7 @@ PostalAddress::PostalAddress(FormFields& form, const Columns& columns)
 }
 
 // The addresses of one record are mostly in the same place, which is asked for once.
-static std::optional<PostalPlace> placeOf(const QString& key, const PostalAddress* address,
-                                          const QList<FormPart*>& parts) {
+static std::optional<PostalPlace> placeOf(const QString& key, const PostalAddress* address, const QList<FormPart*>& parts) {
     for (const FormPart* part : parts) {
         if (part == address) break;
         const auto* before = dynamic_cast<const PostalAddress*>(part);
@@ -83,7 +79,8 @@ bool PostalAddress::SameAs(const PostalAddress& other) const {
     const auto same = [](const TQORxEdit& one, const TQORxEdit& two) {
         return one.GetEditText().compare(two.GetEditText(), Qt::CaseInsensitive) == 0;
     };
-    return QORStrToInt(key_.GetEditText()) == QORStrToInt(other.key_.GetEditText()) && same(address1, other.address1) && same(address2, other.address2);
+    return QORStrToInt(key_.GetEditText()) == QORStrToInt(other.key_.GetEditText()) && same(address1, other.address1) &&
+           same(address2, other.address2);
 }
 
 void PostalAddress::show(const PostalPlace& place) {

@@ -29,7 +29,7 @@ public:
     PostalAddress(FormFields& form, const Columns& columns);
 
     void Loaded(const QString& key) override;
-    void SetPlace(const PostalPlace& place); // as if the user had picked it
+    void SetPlace(const PostalPlace& place);                  // as if the user had picked it
     void Suggest(const QString& city, const QString& state) { // where the next code is, should nobody know it
         newCity_ = city;
         newState_ = state;

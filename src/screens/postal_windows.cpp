@@ -24,18 +24,15 @@ namespace {
 class TfrmEpostal : public TBaseOKCancelForm {
     TQORxEdit& pdePostal = field<TQORxEdit>("pdePostal", "Postal Code", "PostalCode").readOnly();
     TQORxEdit& pdeCity = field<TQORxEdit>("pdeCity", "City", "City").required();
-    TQORCombo& pdcbState =
-        field<TQORCombo>("pdcbState", "State", "StateCode").codes("CodeGeoState").required().onChange([this] {
-            fillCounties();
-            pdcbCounty.ClearItemIndex(); // it was of another state
-        });
-    TQORCombo& pdcbCounty =
-        field<TQORCombo>("pdcbCountyDescription", "County", "County").descriptions("CodeFIPS").required();
+    TQORCombo& pdcbState = field<TQORCombo>("pdcbState", "State", "StateCode").codes("CodeGeoState").required().onChange([this] {
+        fillCounties();
+        pdcbCounty.ClearItemIndex(); // it was of another state
+    });
+    TQORCombo& pdcbCounty = field<TQORCombo>("pdcbCountyDescription", "County", "County").descriptions("CodeFIPS").required();
     TQORCombo& pdcbCountry = field<TQORCombo>("pdcbCountry", "Country", "Country").codes("CodeGeoCountry").required();
 
 public:
-    explicit TfrmEpostal(const PostalPlace& place, bool managing = false)
-        : TBaseOKCancelForm("PC01"), place_(place), managing_(managing) {
+    explicit TfrmEpostal(const PostalPlace& place, bool managing = false) : TBaseOKCancelForm("PC01"), place_(place), managing_(managing) {
         setTable(QStringLiteral("CodeGeoLocation"));
     }
 
@@ -50,8 +47,8 @@ private:
         setWindowTitle(place_.key.isEmpty() ? QStringLiteral("New Postal Code") : QStringLiteral("Edit Postal Code"));
         if (!place_.key.isEmpty()) {
             GetFields(SelectStatement(table(), QStringLiteral("GeoLocationKey = ") + place_.key));
-            const QString county = db1.ExecuteCommand(
-                QStringLiteral("SELECT County FROM CodeGeoLocation WHERE GeoLocationKey = ") + place_.key);
+            const QString county =
+                db1.ExecuteCommand(QStringLiteral("SELECT County FROM CodeGeoLocation WHERE GeoLocationKey = ") + place_.key);
             fillCounties();
             pdcbCounty.SelectCode(county);
         } else {
@@ -67,8 +64,7 @@ private:
     // The code of a county begins with that of its state.
     void fillCounties() {
         pdcbCounty.SetKeyType(
-            db1.ExecuteCommand(QStringLiteral("SELECT FIPSState FROM CodeGeoState WHERE StateCode = ") +
-                               QuotedStr(pdcbState.GetCDCode()))
+            db1.ExecuteCommand(QStringLiteral("SELECT FIPSState FROM CodeGeoState WHERE StateCode = ") + QuotedStr(pdcbState.GetCDCode()))
                 .trimmed());
     }
 
@@ -103,15 +99,12 @@ private:
 // All places, to pick one or to keep the table.
 class TfrmPostalCode : public TBaseOKCancelForm {
     TQORxEdit& pdePostal =
-        field<TQORxEdit>("pdePostal", "Postal Code").length(6).onChange([this] { allowNew(); }).onEnterKey([this] {
-            search();
-        });
+        field<TQORxEdit>("pdePostal", "Postal Code").length(6).onChange([this] { allowNew(); }).onEnterKey([this] { search(); });
     TQORxEdit& pdeCity = field<TQORxEdit>("pdeCity", "City").length(30).onEnterKey([this] { search(); });
     TQORGridSQL& grid = widget("QORGridSQLPostalCode", new TQORGridSQL("GRID_LOOKUP_POSTAL"));
 
 public:
-    TfrmPostalCode(const QString& postalCode, bool managing)
-        : TBaseOKCancelForm("PC01"), postalCode_(postalCode), managing_(managing) {
+    TfrmPostalCode(const QString& postalCode, bool managing) : TBaseOKCancelForm("PC01"), postalCode_(postalCode), managing_(managing) {
         addSaveItem(managing ? QStringLiteral("Edit") : QStringLiteral("Select"));
     }
     PostalPlace chosen;
@@ -145,9 +138,9 @@ private:
         grid.SetQORSQLParameters(NULLorQuotedStr(postal) + QStringLiteral(", ") + NULLorQuotedStr(city));
         grid.RefreshSQL();
         const int rows = grid.GetRowCount();
-        status().showMessage(QStringLiteral("%1 postal %2 the search criteria")
-                                 .arg(QLocale::c().toString(rows),
-                                      rows == 1 ? QStringLiteral("code matches") : QStringLiteral("codes match")));
+        status().showMessage(
+            QStringLiteral("%1 postal %2 the search criteria")
+                .arg(QLocale::c().toString(rows), rows == 1 ? QStringLiteral("code matches") : QStringLiteral("codes match")));
         grid.view().setFocus();
     }
 
@@ -160,8 +153,7 @@ private:
     void bSaveClick() override {
         if (grid.GetRow() < 1) return;
         const auto cell = [this](const char* caption) { return grid.CellText(QString::fromLatin1(caption)); };
-        chosen = {cell("GeoLocationKey"), cell("Postal Code"), cell("City"),
-                  cell("State"),          cell("County"),      cell("Country")};
+        chosen = {cell("GeoLocationKey"), cell("Postal Code"), cell("City"), cell("State"), cell("County"), cell("Country")};
         if (!managing_) return TBaseOKCancelForm::bSaveClick();
         TfrmEpostal form(chosen, true);
         if (form.ShowModal() == Accepted) search();

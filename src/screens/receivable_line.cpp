@@ -9,8 +9,7 @@
 #include <QPushButton>
 
 ReceivableLine::ReceivableLine(QWidget* parent)
-    : QWidget(parent),
-      summary_(new LateLabel([this](QLabel& label) { ReceivableSummaryOneLine(profile_, true, label); })),
+    : QWidget(parent), summary_(new LateLabel([this](QLabel& label) { ReceivableSummaryOneLine(profile_, true, label); })),
       open_(new QPushButton("Summary...")) {
     auto* line = new QHBoxLayout(this);
     line->setContentsMargins({});
@@ -22,8 +21,7 @@ ReceivableLine::ReceivableLine(QWidget* parent)
     open_->setAutoDefault(false);
     open_->setToolTip("Billing Profile Receivable Summary");
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
-    connect(open_, &QPushButton::clicked, this,
-            handler([this] {
+    connect(open_, &QPushButton::clicked, this, handler([this] {
                 const bool one = customer_.isEmpty();
                 OpenScreen({.screen = "CM08", .owner = one ? profile_ : customer_, .context = one ? "BP" : "CM"});
             }));

@@ -26,8 +26,7 @@ bool run(TQORContext kind, const RecordAction& action, const QString& key) {
     if (!StillExists(kind, key) || !CheckBranchSecurity(ContextLetters(kind), key)) return false;
     if (action.tag == 0) { // the record's own screen
         const bool career = kind == TQORContext::Order && isCareerOrder(key);
-        return OpenScreen(
-            {.screen = career ? QStringLiteral("OM08") : QString::fromLatin1(action.screen), .record = key});
+        return OpenScreen({.screen = career ? QStringLiteral("OM08") : QString::fromLatin1(action.screen), .record = key});
     }
     const TQORContext owner = action.of == TQORContext::Link ? kind : action.of;
     return OpenScreen({.screen = QLatin1String(action.screen),
@@ -38,7 +37,8 @@ bool run(TQORContext kind, const RecordAction& action, const QString& key) {
 
 // What only writes something new leads to a screen that readers have no use for.
 QString writtenIn(const QString& screen) {
-    static const QHash<QString, QString> screens{{"HT02", "HT02"}, {"HT05", "HT05"}, {"CONVERT", "OM08"}, {"QUICKASSIGN", "ZM06"}, {"JOBLIBRARY", "OM01"}};
+    static const QHash<QString, QString> screens{
+        {"HT02", "HT02"}, {"HT05", "HT05"}, {"CONVERT", "OM08"}, {"QUICKASSIGN", "ZM06"}, {"JOBLIBRARY", "OM01"}};
     return screens.value(screen);
 }
 QString writtenIn(const RecordAction& action) {
@@ -88,8 +88,8 @@ static bool offered(const RecordAction& action) {
 
 // One way to fill a menu, whatever it hangs on: `add` makes an item and connects it.
 template <class Add, class AddLine>
-static void addAction(TQORContext kind, const RecordAction& action, const CurrentKey& key,
-                      const std::function<void()>& after, Add add, AddLine addLine) {
+static void addAction(TQORContext kind, const RecordAction& action, const CurrentKey& key, const std::function<void()>& after, Add add,
+                      AddLine addLine) {
     if (!offered(action)) return;
     if (action.tag < 0) return addLine();
     QAction* item = add(QString::fromLatin1(action.caption), [kind, &action, key, after] {
@@ -123,24 +123,21 @@ static QAction* optionsOf(TQORSmoothMenu& sideMenu) {
     return options ? options : sideMenu.addItem(QStringLiteral("Options"));
 }
 
-static void addToOptions(TQORSmoothMenu& sideMenu, TQORContext kind, const RecordAction& action,
-                         const CurrentKey& key, const std::function<void()>& after) {
+static void addToOptions(TQORSmoothMenu& sideMenu, TQORContext kind, const RecordAction& action, const CurrentKey& key,
+                         const std::function<void()>& after) {
     QAction* options = optionsOf(sideMenu);
     addAction(
         kind, action, key, after,
-        [&](const QString& caption, std::function<void()> onClick) {
-            return sideMenu.addSubItem(options, caption, std::move(onClick));
-        },
+        [&](const QString& caption, std::function<void()> onClick) { return sideMenu.addSubItem(options, caption, std::move(onClick)); },
         [&] { sideMenu.addSection(options, {}); });
 }
 
-void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::span<const RecordAction> actions,
-                      const CurrentKey& key) {
+void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::span<const RecordAction> actions, const CurrentKey& key) {
     for (const RecordAction& action : actions) addToOptions(sideMenu, kind, action, key, {});
 }
 
-void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::initializer_list<int> tags,
-                      const CurrentKey& key, const std::function<void()>& after) {
+void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::initializer_list<int> tags, const CurrentKey& key,
+                      const std::function<void()>& after) {
     for (const int tag : tags)
         for (const RecordAction& action : ActionsFor(kind))
             if (action.tag == tag) {
@@ -149,15 +146,13 @@ void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::initializ
             }
 }
 
-void AddLetterActions(TQORSmoothMenu& sideMenu, const QString& context, const CurrentKey& key,
-                      TQORLinkEdit& address) {
+void AddLetterActions(TQORSmoothMenu& sideMenu, const QString& context, const CurrentKey& key, TQORLinkEdit& address) {
     QAction* options = optionsOf(sideMenu);
     sideMenu.addSection(options, {});
     QAction* letter = sideMenu.addSubItem(options, QStringLiteral("Word Document..."), [context, key] {
         OpenScreen({.screen = QStringLiteral("LETTER"), .owner = key(), .context = context});
     });
-    QAction* mail =
-        sideMenu.addSubItem(options, QStringLiteral("Send Email with Outlook"), [&address] { address.JustDoIt(); });
+    QAction* mail = sideMenu.addSubItem(options, QStringLiteral("Send Email with Outlook"), [&address] { address.JustDoIt(); });
     QObject::connect(options->menu(), &QMenu::aboutToShow, &address, [letter, mail, &address] {
         letter->setEnabled(User.MSWordAccessOK && CanOpen(QStringLiteral("LETTER")));
         mail->setEnabled(User.MSOutlookAccessOK && !address.GetEditText().isEmpty());

@@ -25,7 +25,7 @@ std::span<const RecordAction> ActionsFor(TQORContext kind);
 // Runs the action of a tag for a record; false for a tag that the kind does not know.
 bool DoRecordAction(TQORContext kind, const QString& key, int tag);
 bool MayWriteIn(const QString& screen);
-bool MayAdd(const QString& screen); // it opens, empty, for something new that this user may store
+bool MayAdd(const QString& screen);                    // it opens, empty, for something new that this user may store
 bool OpenMaster(TQORContext kind, const QString& key); // the record's own screen; false: nobody has registered it
 
 // Adds the actions to a list's pop-up, and to the Options item at its side. `key` tells the record of the current
@@ -38,8 +38,8 @@ void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::span<cons
                       const CurrentKey& key); // a screen's own choice
 
 // A record's own screen offers a choice of them, by their tags; -1 is a line.
-void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::initializer_list<int> tags,
-                      const CurrentKey& key, const std::function<void()>& after = {});
+void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::initializer_list<int> tags, const CurrentKey& key,
+                      const std::function<void()>& after = {});
 
 // "Word Document..." and "Send Email with Outlook" at the end of a record's Options: the letter is about the record,
 // the mail goes to the address in the field.

@@ -22,8 +22,7 @@ private:
         setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
         auto& panel = widget("pnlMain", new QWidget);
         panel.setAttribute(Qt::WA_StyledBackground);
-        panel.setStyleSheet(
-            QStringLiteral("#pnlMain { background: #f1faf2; border: 1px solid #7da27d; border-radius: 8px; }"));
+        panel.setStyleSheet(QStringLiteral("#pnlMain { background: #f1faf2; border: 1px solid #7da27d; border-radius: 8px; }"));
         auto* message = new QLabel(text_);
         message->setObjectName(QStringLiteral("msg"));
         message->setTextFormat(Qt::PlainText);
@@ -46,8 +45,7 @@ private:
 
 void EmployeeAlert(const QString& employeeID, const QString& text) {
     const ResultSet names =
-        db1.Query(QStringLiteral("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = ") +
-                  QuotedStr(employeeID));
+        db1.Query(QStringLiteral("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(employeeID));
     const QString name = names.isEmpty() ? QString() : names.value(0, 0) + u' ' + names.value(0, 1);
     TspaForm(QStringLiteral("Employee Alert: \n%1: %2").arg(name, text)).ShowModal();
 }

@@ -28,13 +28,11 @@ CreationData ReadCreationData(const QString& letters, const QString& key) {
     };
     for (const Source& source : sources) {
         if (letters.compare(QLatin1String(source.letters), Qt::CaseInsensitive) != 0) continue;
-        const QString columns = source.stampOnly
-                                    ? QStringLiteral("Creation")
-                                    : QStringLiteral("CONVERT(VARCHAR(15), CreateDatetime, 101), CreateUser, "
-                                                     "CONVERT(VARCHAR(15), ModifyDatetime, 101)");
-        const ResultSet row =
-            db1.Query(QStringLiteral("SELECT %1 FROM %2 WHERE %3 = %4")
-                          .arg(columns, QLatin1String(source.table), QLatin1String(source.key), QuotedStr(key)));
+        const QString columns = source.stampOnly ? QStringLiteral("Creation")
+                                                 : QStringLiteral("CONVERT(VARCHAR(15), CreateDatetime, 101), CreateUser, "
+                                                                  "CONVERT(VARCHAR(15), ModifyDatetime, 101)");
+        const ResultSet row = db1.Query(QStringLiteral("SELECT %1 FROM %2 WHERE %3 = %4")
+                                            .arg(columns, QLatin1String(source.table), QLatin1String(source.key), QuotedStr(key)));
         if (row.isEmpty()) return {};
         if (source.stampOnly) return {{}, row.value(0, 0).left(19), row.value(0, 0).left(19)};
         return {row.value(0, 1), row.value(0, 0), row.value(0, 2)};
@@ -57,14 +55,8 @@ static QString columnOf(TQORContext kind) {
 }
 
 QString TableOf(TQORContext kind) {
-    const char* const tables[] = {"",
-                                  "EmployeeMaster",
-                                  "CustomerMaster",
-                                  "DivisionMaster",
-                                  "ContactMaster",
-                                  "OrderMaster",
-                                  "OrderAssignment",
-                                  "OrderMaster"};
+    const char* const tables[] = {
+        "", "EmployeeMaster", "CustomerMaster", "DivisionMaster", "ContactMaster", "OrderMaster", "OrderAssignment", "OrderMaster"};
     return QLatin1String(tables[int(kind)]);
 }
 
@@ -73,8 +65,8 @@ QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted) {
     if (kind == TQORContext::Contact && wanted == TQORContext::Customer)
         return RelatedKey(TQORContext::Division, RelatedKey(kind, key, TQORContext::Division), wanted);
     return db1
-        .ExecuteCommand(QStringLiteral("SELECT %1 FROM %2 WHERE %3 = %4")
-                            .arg(columnOf(wanted), TableOf(kind), columnOf(kind), QuotedStr(key)))
+        .ExecuteCommand(
+            QStringLiteral("SELECT %1 FROM %2 WHERE %3 = %4").arg(columnOf(wanted), TableOf(kind), columnOf(kind), QuotedStr(key)))
         .trimmed();
 }
 

@@ -36,8 +36,7 @@ void TBaseForm::FormCreate() {
 }
 
 void TBaseForm::FormCreated() {
-    if (hasPages() && menu().OptionsMenu() && User.IsAdministrator &&
-        (CLOptions.CustomLabelEditMode || LabelList().Assigning())) {
+    if (hasPages() && menu().OptionsMenu() && User.IsAdministrator && (CLOptions.CustomLabelEditMode || LabelList().Assigning())) {
         menu().addSection(menu().OptionsMenu(), {});
         option(QStringLiteral("Add Custom Field"), [this] { addCustomField(); });
         option(QStringLiteral("Edit Custom Fields"), [this] { editCustomFields(); });
@@ -56,9 +55,7 @@ void TBaseForm::MakeMenu() {
     QAction* history = m.addItem(QStringLiteral("History"));
     m.addSubItem(history, QStringLiteral("View"), [this] { bViewHistoryClick(); })->setShortcut(Qt::Key_F6);
     m.addSubItem(history, QStringLiteral("Add"), [this] { bAddHistoryClick(); })->setShortcut(Qt::Key_F7);
-    m.addSubItem(history, QStringLiteral("Quick Add"), [this] {
-         bAddHistoryQuickClick();
-     })->setShortcut(Qt::SHIFT | Qt::Key_F7);
+    m.addSubItem(history, QStringLiteral("Quick Add"), [this] { bAddHistoryQuickClick(); })->setShortcut(Qt::SHIFT | Qt::Key_F7);
     m.addItem(QStringLiteral("Calendar"), [this] { bCalendarClick(); });
     m.addItem(QStringLiteral("Print"), [this] { bPrintClick(); });
     m.addItem(QStringLiteral("Audit Trail"), [this] { bAuditTrailClick(); });
@@ -141,9 +138,8 @@ void TBaseForm::SetButtons(bool record) {
         {"History", "HT03"}, {"Calendar", "HT02"}, {"Print", "DOSSIER"}, {"Audit Trail", "HT03"}};
     for (const auto& [caption, screen] : items)
         if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)))
-            item->setEnabled(
-                record && CanOpen(QLatin1String(screen)) &&
-                ((User.IsPrintDossier && !FFormName.isEmpty()) || QLatin1String(screen) != QLatin1String("DOSSIER")));
+            item->setEnabled(record && CanOpen(QLatin1String(screen)) &&
+                             ((User.IsPrintDossier && !FFormName.isEmpty()) || QLatin1String(screen) != QLatin1String("DOSSIER")));
     if (QAction* refresh = menu().RefreshMenu()) refresh->setEnabled(record);
     SecurityChanged();
 }
@@ -151,14 +147,11 @@ void TBaseForm::SetButtons(bool record) {
 void TBaseForm::SecurityChanged() {
     for (TQORPanel* field : fields()) field->SetFrozen(!FbLocked || !MaySave());
     if (QAction* save = menu().MenuItemByCaption(QStringLiteral("Save"))) save->setEnabled(FbLocked && MaySave());
-    if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete")))
-        remove->setEnabled(FbLocked && !FWasNew && MayDelete());
+    if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(FbLocked && !FWasNew && MayDelete());
     if (QAction* options = menu().OptionsMenu()) options->setVisible(options->menu() && !options->menu()->isEmpty());
 }
 
-void TBaseForm::ShowChanged(bool any) {
-    menu().setCurrent(any && FbLocked && MaySave() ? menu().SaveMenu() : nullptr);
-}
+void TBaseForm::ShowChanged(bool any) { menu().setCurrent(any && FbLocked && MaySave() ? menu().SaveMenu() : nullptr); }
 
 void TBaseForm::LockRow() {
     TBaseScrollForm::LockRow();
@@ -300,9 +293,7 @@ bool TBaseForm::DeleteRecord() {
 }
 
 // Nobody loses a new record in which nothing was typed, nor what a page has proposed by itself.
-bool TBaseForm::AnythingToLose() {
-    return ChangesMade() && (AnythingTyped() || (!FWasNew && !AnyChangesInsertModeOnly()));
-}
+bool TBaseForm::AnythingToLose() { return ChangesMade() && (AnythingTyped() || (!FWasNew && !AnyChangesInsertModeOnly())); }
 
 bool TBaseForm::FormCloseQuery() {
     if (givenUp_ || isHidden() || !FbLocked || !AnythingToLose()) return true; // a page behind another isn't hidden
@@ -344,10 +335,7 @@ bool TBaseForm::FormKeyDown(QKeyEvent& key) {
 
 void TBaseForm::openAbout(const char* screen, const char* detail) const {
     if (FWasNew || FContextID.isEmpty()) return;
-    OpenScreen({.screen = QLatin1String(screen),
-                .owner = FContextID,
-                .detail = QLatin1String(detail),
-                .context = HistoryContext()});
+    OpenScreen({.screen = QLatin1String(screen), .owner = FContextID, .detail = QLatin1String(detail), .context = HistoryContext()});
 }
 
 QString TBaseForm::HistoryContext() const { return FScreenContext; }

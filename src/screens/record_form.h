@@ -36,10 +36,10 @@ protected:
     virtual void AfterLoad() {}                // labels and buttons that follow from the record
     virtual bool BeforeSave() { return true; } // rules between fields; false stops the save, the user knows why
     virtual QString NewKey() { return FetchNextSequence(QString::fromLatin1(record_.name)); }
-    virtual bool SaveRecord();                // writes the fields; what follows from them is written after that
-    virtual void AfterSave(bool /*added*/) {} // questions and offers that follow, after the commit
-    virtual bool DeleteRecord();              // after the question; false: it stays
-    virtual bool AnythingToLose();            // by closing now: asks whether to save it
+    virtual bool SaveRecord();                          // writes the fields; what follows from them is written after that
+    virtual void AfterSave(bool /*added*/) {}           // questions and offers that follow, after the commit
+    virtual bool DeleteRecord();                        // after the question; false: it stays
+    virtual bool AnythingToLose();                      // by closing now: asks whether to save it
     virtual QString RelatedItems() const { return {}; } // what the delete question names besides the record
     virtual QString HistoryContext() const;             // the kind of record that history and calendar are kept for
     virtual void MakeMenu();                            // the commands at the side

@@ -7,8 +7,7 @@
 #include <QCoreApplication>
 #include <QStatusTipEvent>
 
-RecordList::RecordList(FormFields& form, const char* name, const char* procedure, const Words& words,
-                       std::function<QString()> owner)
+RecordList::RecordList(FormFields& form, const char* name, const char* procedure, const Words& words, std::function<QString()> owner)
     : FormPart(form), grid(form.widget(name, new TQORGridSQL(procedure))), words_(words), owner_(std::move(owner)) {
     grid.installEventFilter(this);
     grid.SetEmptyText(QString("No %1 %2").arg(words_.one, words_.where));

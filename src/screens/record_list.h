@@ -12,8 +12,7 @@ public:
         const char *one, *several, *where;
     };
     // Without an owner the rows are those of the form's record.
-    RecordList(FormFields& form, const char* name, const char* procedure, const Words& words,
-               std::function<QString()> owner = {});
+    RecordList(FormFields& form, const char* name, const char* procedure, const Words& words, std::function<QString()> owner = {});
 
     TQORGridSQL& grid;
     void Refresh();

@@ -32,20 +32,19 @@ std::optional<Picked> LookUpContactNamePerCustomer(TQORPanel& contact, const QSt
     const QString customer = RelatedKey(TQORContext::Division, divisionID, TQORContext::Customer);
     QString id = holdsKey ? contact.GetEditText() : QString();
     if (!holdsKey && !contact.GetEditText().isEmpty())
-        id = db1.ExecuteCommand(QStringLiteral("EXECUTE FetchContactFromName %1, %2, 'CUSTOMER'")
-                                    .arg(QuotedStr(contact.GetEditText()), QuotedStr(customer)));
+        id = db1.ExecuteCommand(
+            QStringLiteral("EXECUTE FetchContactFromName %1, %2, 'CUSTOMER'").arg(QuotedStr(contact.GetEditText()), QuotedStr(customer)));
     const auto fillIn = [&contact, holdsKey](const QString& key, const QString& name) {
         contact.SetEditText(holdsKey ? key : name);
         contact.leave();
     };
-    auto picked =
-        PickRecord({.screen = QStringLiteral("CT01"),
-                    .record = id,
-                    .owner = divisionID,
-                    .detail = QuotedStr(contact.A_QORTable) + QStringLiteral(", ") + QuotedStr(contact.A_QORTColumn),
-                    .added = [field = QPointer(&contact), fillIn](const QString& key) {
-                        if (field) fillIn(key, ContactName(key));
-                    }});
+    auto picked = PickRecord({.screen = QStringLiteral("CT01"),
+                              .record = id,
+                              .owner = divisionID,
+                              .detail = QuotedStr(contact.A_QORTable) + QStringLiteral(", ") + QuotedStr(contact.A_QORTColumn),
+                              .added = [field = QPointer(&contact), fillIn](const QString& key) {
+                                  if (field) fillIn(key, ContactName(key));
+                              }});
     if (!picked) return {};
     if (const qsizetype comma = picked->name.indexOf(QStringLiteral(", ")); comma >= 0)
         picked->name = picked->name.mid(comma + 2) + u' ' + picked->name.left(comma);

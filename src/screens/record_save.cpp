@@ -42,9 +42,8 @@ QString updateStatement(const QString& table, const TableWrite& write, const Rec
 bool PutFields(bool insert, const RecordKey& key, FormFields& form, const QString& onlyTable) {
     QList<TQORPanel*> fields = form.fields();
     if (!onlyTable.isEmpty())
-        fields.removeIf([&](const TQORPanel* field) {
-            return field->A_QORTable.trimmed().compare(onlyTable.trimmed(), Qt::CaseInsensitive) != 0;
-        });
+        fields.removeIf(
+            [&](const TQORPanel* field) { return field->A_QORTable.trimmed().compare(onlyTable.trimmed(), Qt::CaseInsensitive) != 0; });
     return PutFields(insert, key, fields);
 }
 
@@ -75,12 +74,9 @@ bool PutFields(bool insert, const RecordKey& key, const QList<TQORPanel*>& field
     try {
         Transaction transaction;
         for (const auto& [table, write] : tables) {
-            const QString statement =
-                insert ? insertStatement(table, write, key) : updateStatement(table, write, key);
-            const qint64 rows =
-                write.secrets.empty() ? db1.Execute(statement) : db1.ExecuteWith(statement, write.secrets);
-            if (!insert && rows == 0)
-                throw ESQLError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+            const QString statement = insert ? insertStatement(table, write, key) : updateStatement(table, write, key);
+            const qint64 rows = write.secrets.empty() ? db1.Execute(statement) : db1.ExecuteWith(statement, write.secrets);
+            if (!insert && rows == 0) throw ESQLError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
         }
         transaction.commit();
     } catch (const EAbort& error) {
@@ -92,6 +88,4 @@ bool PutFields(bool insert, const RecordKey& key, const QList<TQORPanel*>& field
     return true;
 }
 
-QString FetchNextSequence(const QString& table) {
-    return db1.ExecuteCommand(QStringLiteral("EXEC FetchNextSequence ") + table);
-}
+QString FetchNextSequence(const QString& table) { return db1.ExecuteCommand(QStringLiteral("EXEC FetchNextSequence ") + table); }

@@ -23,20 +23,16 @@ struct Source {
 const Source& sourceOf(RecordSummary::What what) {
     using enum TQORContext;
     static const Source sources[] = {
-        {"EXEC ep_get_employee 'NAMEADDRESSPHONE', %1", Employee},
-        {"EXEC ep_get_division 'NAMEADDRESSPHONE', %1", Division},
-        {"EXEC ep_get_division 'CUSTDIVNAME', %1", Division},
-        {"EXEC ep_get_order 'ASSIGNSUMMARY', %1", Order},
-        {"EXEC ep_get_order 'CAREERSUPPLEMENT', %1", Order},
-        {"EXEC ep_get_order 'ZMATCHSUMMARY', %1", Order},
+        {"EXEC ep_get_employee 'NAMEADDRESSPHONE', %1", Employee}, {"EXEC ep_get_division 'NAMEADDRESSPHONE', %1", Division},
+        {"EXEC ep_get_division 'CUSTDIVNAME', %1", Division},      {"EXEC ep_get_order 'ASSIGNSUMMARY', %1", Order},
+        {"EXEC ep_get_order 'CAREERSUPPLEMENT', %1", Order},       {"EXEC ep_get_order 'ZMATCHSUMMARY', %1", Order},
     };
     return sources[what];
 }
 
 } // namespace
 
-RecordSummary::RecordSummary(What what, QWidget* parent)
-    : QFrame(parent), what_(what), name_(new QLabel), text_(new QLabel) {
+RecordSummary::RecordSummary(What what, QWidget* parent) : QFrame(parent), what_(what), name_(new QLabel), text_(new QLabel) {
     name_->setProperty("heading", true);
     text_->setProperty("quiet", true);
     auto* layout = new QVBoxLayout(this);
@@ -75,8 +71,8 @@ QString RecordSummary::mailAddress() const {
     const TQORContext to = kind == TQORContext::Order ? TQORContext::Division : kind;
     const char* const tables[] = {"", "EmployeeMaster WHERE Employee_ID", "CustomerMaster WHERE Customer_ID",
                                   "DivisionMaster WHERE Division_ID"};
-    return db1.ExecuteCommand(QStringLiteral("SELECT InternetSMTPEmail FROM %1 = %2")
-                                  .arg(QLatin1String(tables[int(to)]), QuotedStr(RelatedKey(kind, key_, to))));
+    return db1.ExecuteCommand(
+        QStringLiteral("SELECT InternetSMTPEmail FROM %1 = %2").arg(QLatin1String(tables[int(to)]), QuotedStr(RelatedKey(kind, key_, to))));
 }
 
 void RecordSummary::contextMenuEvent(QContextMenuEvent* event) {
@@ -91,8 +87,7 @@ void RecordSummary::contextMenuEvent(QContextMenuEvent* event) {
                    }))
         ->setEnabled(User.MSOutlookAccessOK);
     menu.addAction(QStringLiteral("Word Document..."), &menu, handler([this, kind] {
-                       OpenScreen(
-                           {.screen = QStringLiteral("LETTER"), .owner = key_, .context = ContextLetters(kind)});
+                       OpenScreen({.screen = QStringLiteral("LETTER"), .owner = key_, .context = ContextLetters(kind)});
                    }))
         ->setEnabled(User.MSWordAccessOK && CanOpen(QStringLiteral("LETTER")));
     menu.exec(event->globalPos());

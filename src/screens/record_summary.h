@@ -13,14 +13,7 @@ class RecordSummary : public QFrame {
     Q_OBJECT
 
 public:
-    enum What {
-        EmployeeAddress,
-        DivisionAddress,
-        DivisionName,
-        OrderAssignments,
-        OrderCareerSupplement,
-        OrderZentraMatch
-    };
+    enum What { EmployeeAddress, DivisionAddress, DivisionName, OrderAssignments, OrderCareerSupplement, OrderZentraMatch };
 
     explicit RecordSummary(What what, QWidget* parent = nullptr);
     // An empty key clears it. With the name of the screen's own record the heading begins with that.

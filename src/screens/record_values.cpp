@@ -17,15 +17,13 @@ using enum TQORContext;
 // --- The records
 
 RecordKeys KeysAround(TQORContext context, const QString& key, const QString& employee) {
-    static const QString contact =
-        "COALESCE(O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey) AS Contact";
+    static const QString contact = "COALESCE(O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey) AS Contact";
     static const QHash<TQORContext, QString> selects{
         {Employee, "Employee_ID AS Employee FROM EmployeeMaster WHERE Employee_ID = "},
         {Customer, "Customer_ID AS Customer FROM CustomerMaster WHERE Customer_ID = "},
         {Division, "Customer_ID AS Customer, Division_ID AS Division FROM DivisionMaster WHERE Division_ID = "},
-        {Contact,
-         "D.Customer_ID AS Customer, D.Division_ID AS Division, C.Contact_ID AS Contact FROM ContactMaster C JOIN "
-         "DivisionMaster D ON D.Division_ID = C.Division_ID WHERE C.Contact_ID = "},
+        {Contact, "D.Customer_ID AS Customer, D.Division_ID AS Division, C.Contact_ID AS Contact FROM ContactMaster C JOIN "
+                  "DivisionMaster D ON D.Division_ID = C.Division_ID WHERE C.Contact_ID = "},
         {Order, "O.Customer_ID AS Customer, O.Division_ID AS Division, " + contact +
                     ", O.Order_ID AS [Order], CASE O.OrderType WHEN 'C' THEN O.Order_ID END AS CareerOrder FROM "
                     "OrderMaster O WHERE O.Order_ID = "},
@@ -37,8 +35,7 @@ RecordKeys KeysAround(TQORContext context, const QString& key, const QString& em
     RecordKeys keys{{"User", User.ID}, {"Branch", User.branch_id}};
     if (const QString select = selects.value(context == CareerOrder ? Order : context); !select.isEmpty()) {
         const ResultSet row = db1.Query("SELECT " + select + QuotedStr(key));
-        for (int column = 0; column < row.columnCount() && !row.isEmpty(); ++column)
-            keys[row.column(column).name] = row.value(0, column);
+        for (int column = 0; column < row.columnCount() && !row.isEmpty(); ++column) keys[row.column(column).name] = row.value(0, column);
     }
     if (!employee.isEmpty()) keys["Employee"] = employee;
     return keys;
@@ -67,28 +64,22 @@ void readColumns(Values& values, const QSet<QString>& asked, const RecordKeys& k
         if (wanted.empty() || key.isEmpty()) continue;
         const ResultSet row = db1.QueryWith("SELECT " + columns.join(", ") + " FROM " + record.rows, {key});
         for (int i = 0; i < int(wanted.size()) && !row.isEmpty(); ++i)
-            values[wanted[std::size_t(i)]->name] =
-                formats.Shown(row.value(0, i).trimmed(), wanted[std::size_t(i)]->format);
+            values[wanted[std::size_t(i)]->name] = formats.Shown(row.value(0, i).trimmed(), wanted[std::size_t(i)]->format);
     }
 }
 
 // The form of an evaluation answers by position, each of the two in an order of its own.
-const QStringList merit{"Line_1",           "Line_2",       "Customer_ID", "Supervisor_Name", "Address_1",
-                        "Address_2",        "CityStateZIP", "Employee_ID", "Employee_Name",   "Job_Title",
-                        "OAStart_DateTime", "Last_Eval",    "Line_3"};
-const QStringList satisfaction{"Line_1",           "Line_2",       "Employee_Name", "Address_1",
-                               "Address_2",        "CityStateZIP", "Customer_ID",   "Job_Title",
-                               "OAStart_DateTime", "Last_Eval",    "Line_3"};
+const QStringList merit{"Line_1",      "Line_2",        "Customer_ID", "Supervisor_Name",  "Address_1", "Address_2", "CityStateZIP",
+                        "Employee_ID", "Employee_Name", "Job_Title",   "OAStart_DateTime", "Last_Eval", "Line_3"};
+const QStringList satisfaction{"Line_1",      "Line_2",    "Employee_Name",    "Address_1", "Address_2", "CityStateZIP",
+                               "Customer_ID", "Job_Title", "OAStart_DateTime", "Last_Eval", "Line_3"};
 
 void readEvaluation(Values& values, const QSet<QString>& asked, const RecordKeys& keys) {
-    if (std::none_of(asked.begin(), asked.end(), [](const QString& name) { return name.startsWith("RAVL_"); }))
-        return;
-    for (const auto& [form, places] :
-         {std::pair(QString("Merit Evaluation"), merit), {"Employee Satisfaction", satisfaction}}) {
+    if (std::none_of(asked.begin(), asked.end(), [](const QString& name) { return name.startsWith("RAVL_"); })) return;
+    for (const auto& [form, places] : {std::pair(QString("Merit Evaluation"), merit), {"Employee Satisfaction", satisfaction}}) {
         const QString assignment = keys.value(form);
         if (assignment.isEmpty()) continue;
-        const ResultSet row =
-            db1.Query("EXECUTE EP_GET_RAVL_PRINT " + QuotedStr(form) + ", " + QuotedStr(assignment));
+        const ResultSet row = db1.Query("EXECUTE EP_GET_RAVL_PRINT " + QuotedStr(form) + ", " + QuotedStr(assignment));
         for (int i = 0; i < int(places.size()) && !row.isEmpty(); ++i) values["RAVL_" + places[i]] = row.value(0, i);
         values["RAVL_Assignment_ID"] = assignment;
     }
@@ -97,13 +88,12 @@ void readEvaluation(Values& values, const QSet<QString>& asked, const RecordKeys
 // From the employee's home to where he works, or to who pays.
 void readDirections(Values& values, const QSet<QString>& asked, const RecordKeys& keys) {
     const auto place = [&](const QString& record, const char* state = "State", const char* postal = "Postal") {
-        const QStringList names{record + "Address1", record + "City", record + state, record + postal,
-                                record + "Country"};
+        const QStringList names{record + "Address1", record + "City", record + state, record + postal, record + "Country"};
         const Values found = RecordValues(names, keys, {});
         return MapPlace{found[names[0]], found[names[1]], found[names[2]], found[names[3]], found[names[4]]};
     };
-    for (const auto& [name, to] : {std::pair("AssignmentDivisionDrivingDirections", "Division"),
-                                   {"AssignmentBillingDrivingDirections", "BillingProfile"}})
+    for (const auto& [name, to] :
+         {std::pair("AssignmentDivisionDrivingDirections", "Division"), {"AssignmentBillingDrivingDirections", "BillingProfile"}})
         if (asked.contains(capitals(name))) values[name] = MapAddress(place("EmployeeResidence"), place(to));
 }
 
@@ -115,8 +105,7 @@ const QHash<QString, QString>& known() {
         for (const ValueRecord& record : ValueRecords())
             for (const NamedValue& value : record.values) add(value.name);
         for (const QString& place : merit) add("RAVL_" + place);
-        for (const char* name :
-             {"RAVL_Assignment_ID", "AssignmentDivisionDrivingDirections", "AssignmentBillingDrivingDirections"})
+        for (const char* name : {"RAVL_Assignment_ID", "AssignmentDivisionDrivingDirections", "AssignmentBillingDrivingDirections"})
             add(name);
         return all;
     }();
@@ -142,8 +131,7 @@ QHash<QString, QString> RecordValues(const QStringList& names, const RecordKeys&
 
 // --- Texts
 
-QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, bool* missing, const QString& otherwise,
-                            ValuesFor use) {
+QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, bool* missing, const QString& otherwise, ValuesFor use) {
     static const QRegularExpression named("\\$\\$\\$(\\w+)\\$\\$\\$");
     if (missing) *missing = false;
     QString result = text;
@@ -214,10 +202,8 @@ static QString described(const ValueRecord& record, const QString& name, const Q
 }
 
 QList<RecordValueName> RecordValueNames() {
-    static const QSet<QString> unoffered{"BillingProfileTaxRegistration", "ContactSalutation", "EmployeeFacsimile",
-                                         "OrderPositionTitle"};
-    QList<RecordValueName> names{
-        {"Assignment Travel Directions from Division", "AssignmentDivisionDrivingDirections"}};
+    static const QSet<QString> unoffered{"BillingProfileTaxRegistration", "ContactSalutation", "EmployeeFacsimile", "OrderPositionTitle"};
+    QList<RecordValueName> names{{"Assignment Travel Directions from Division", "AssignmentDivisionDrivingDirections"}};
     for (const ValueRecord& record : ValueRecords())
         for (const NamedValue& value : record.values) {
             const QString name = value.name;

@@ -18,13 +18,12 @@ RecordKeys KeysAround(TQORContext context, const QString& key, const QString& em
 
 inline const QString MissingValue = QStringLiteral("Error - reference source not found");
 
-QHash<QString, QString> RecordValues(const QStringList& names, const RecordKeys& keys,
-                                     const QString& otherwise = MissingValue);
+QHash<QString, QString> RecordValues(const QStringList& names, const RecordKeys& keys, const QString& otherwise = MissingValue);
 
 // Puts values in place of $$$EmployeeFirstName$$$, whatever the letter case. `missing` tells that one wasn't found.
 enum class ValuesFor { Text, WebAddress }; // there they are encoded
-QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, bool* missing = nullptr,
-                            const QString& otherwise = MissingValue, ValuesFor use = ValuesFor::Text);
+QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, bool* missing = nullptr, const QString& otherwise = MissingValue,
+                            ValuesFor use = ValuesFor::Text);
 
 // The same for a template that somebody wrote in his word processor, with fields such as "REF EmployeeFirstName". All
 // else in it stays as it is.

@@ -44,8 +44,7 @@ const RelatedList lists[] = {
 
     {"VW20", "List Customer Competitors - %1", "GRID_vwCustomerCompetitor", Customer, "CM04", true},
     {"VW22", "List Customer Assignments - %1", "GRID_vwCustomerAssignment", Customer, "OA02", false, Assignment},
-    {"VW23", "List Customer Billing Profiles - %1", "GRID_VWCUSTOMERBILLINGPROFILE", Customer, "BP03", true, Link,
-     true},
+    {"VW23", "List Customer Billing Profiles - %1", "GRID_VWCUSTOMERBILLINGPROFILE", Customer, "BP03", true, Link, true},
     {"VW24", "List Customer Contacts - %1", "GRID_vwCustomerContact", Customer, "CT03", false, Contact, true},
     {"VW25", "List Customer Sales Call Reports - %1", "GRID_vwCustomerCallReport", Customer, "CR01"},
     {"VW26", "List Customer Credit Details - %1", "GRID_vwCustomerCreditDetail", Customer, "CM03", true},
@@ -77,17 +76,14 @@ QString nameOf(TQORContext owner, const QString& key) {
     switch (owner) {
     case Employee: return EmployeeName(key);
     case Contact: return ContactName(key);
-    case Assignment:
-        return QStringLiteral("%1 at %2")
-            .arg(EmployeeName(RelatedKey(owner, key, Employee)), CustomerName(owner, key));
+    case Assignment: return QStringLiteral("%1 at %2").arg(EmployeeName(RelatedKey(owner, key, Employee)), CustomerName(owner, key));
     default: return CustomerName(owner, key);
     }
 }
 
 class TfrmListView : public TBaseViewGridForm {
 public:
-    TfrmListView(const RelatedList& list, const QString& owner)
-        : TBaseViewGridForm(list.screen), list_(list), owner_(owner) {}
+    TfrmListView(const RelatedList& list, const QString& owner) : TBaseViewGridForm(list.screen), list_(list), owner_(owner) {}
 
     QString Key() const override { return GetScreenID() + owner_; }
 
@@ -142,9 +138,7 @@ private:
 
     void mnuSelectClick() override {
         const QString key = RowKey();
-        if (key.isEmpty() ||
-            QORSecurityManager.GetFormIDSecurity(QLatin1String(list_.record)) >= TQORSecurityType::NoAccess)
-            return;
+        if (key.isEmpty() || QORSecurityManager.GetFormIDSecurity(QLatin1String(list_.record)) >= TQORSecurityType::NoAccess) return;
         bool opened = false; // refused, or gone: he goes on with another row
         if (showsMatches())
             opened = StillExists(Order, key) && OpenScreen({.screen = "ZM01", .owner = key, .context = "OM"});
@@ -179,12 +173,10 @@ private:
         }
         const QString active = "Active Assignments";
         const TQORGridSQL& rows = viewGridSQL();
-        if (rows.GetRow() == 0 || rows.Layout().indexOf(active) < 0 ||
-            rows.CellText(active).compare("Yes", Qt::CaseInsensitive) != 0)
+        if (rows.GetRow() == 0 || rows.Layout().indexOf(active) < 0 || rows.CellText(active).compare("Yes", Qt::CaseInsensitive) != 0)
             return;
         for (QAction* action : menu.actions()) // not the order, but who works on it
-            if (action->text() == "Con&vert to Career Order")
-                action->setText("Con&vert Active Assignments to Career Orders");
+            if (action->text() == "Con&vert to Career Order") action->setText("Con&vert Active Assignments to Career Orders");
     }
 
     // --- Orders that an employee qualifies for
@@ -207,16 +199,13 @@ private:
 
     void fillCallReportMenu(QMenu& menu) {
         const bool opens = CanOpen("CR01");
-        if (list_.offersNew)
-            menu.addAction("Add New Call Report", this, handler([this] { mnuNewClick(); }))->setEnabled(opens);
+        if (list_.offersNew) menu.addAction("Add New Call Report", this, handler([this] { mnuNewClick(); }))->setEnabled(opens);
         if (viewGridSQL().GetRowCount() == 0) return;
-        if (User.IsHistoryDelete)
-            menu.addAction("Edit Call Report", this, handler([this] { mnuSelectClick(); }))->setEnabled(opens);
+        if (User.IsHistoryDelete) menu.addAction("Edit Call Report", this, handler([this] { mnuSelectClick(); }))->setEnabled(opens);
         files_->Fill(menu);
         menu.addSeparator();
-        static constexpr RecordAction ofDivision[] = {{11, "Special Projects / Peak Season", "VW40"},
-                                                      {12, "Target DOTs", "VW46"},
-                                                      {13, "Target Skills", "VW47"}};
+        static constexpr RecordAction ofDivision[] = {
+            {11, "Special Projects / Peak Season", "VW40"}, {12, "Target DOTs", "VW46"}, {13, "Target Skills", "VW47"}};
         AddRecordActions(
             menu, Division, ofDivision,
             [this] {

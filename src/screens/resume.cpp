@@ -38,9 +38,8 @@ bool HoldsWords(const QByteArray& document) { return !wordsOf(document).isEmpty(
 bool StoreResume(const QString& employee, const QByteArray& document) {
     const QString words = wordsOf(document);
     const bool isInside = db1.InTransaction();
-    db1.ExecuteWith(
-        QStringLiteral("EXECUTE QOREM_UPDATERESUME ?, ?, ?"),
-        {employee, words.isEmpty() ? QString() : asRtf(document), words.isEmpty() ? QString() : RTFasTXT(words)});
+    db1.ExecuteWith(QStringLiteral("EXECUTE QOREM_UPDATERESUME ?, ?, ?"),
+                    {employee, words.isEmpty() ? QString() : asRtf(document), words.isEmpty() ? QString() : RTFasTXT(words)});
     if (!isInside) ResumeStartJob(QStringLiteral("1"));
     return !words.isEmpty();
 }
@@ -58,8 +57,7 @@ bool ReplaceResume(const QString& employee, const QByteArray& document, ResumeSo
 }
 
 QByteArray ReadResume(const QString& employee) {
-    return rtfBytes(db1.ExecuteCommand(QStringLiteral("SELECT Resume_RTF FROM Resume WHERE Employee_ID = ") +
-                                       QuotedStr(employee)));
+    return rtfBytes(db1.ExecuteCommand(QStringLiteral("SELECT Resume_RTF FROM Resume WHERE Employee_ID = ") + QuotedStr(employee)));
 }
 
 QByteArray ReadBiography(const QString& employee) {
@@ -72,17 +70,15 @@ QByteArray ReadBiography(const QString& employee) {
 void StoreBiography(const QString& employee, const QByteArray& document) {
     using Value = TQORDatabase::Value;
     const QString words = wordsOf(document);
-    db1.ExecuteWith(QStringLiteral("UPDATE Biography SET BIO_RTF = ?, BIO_Text = ? WHERE Employee_ID = ?"),
-                    {words.isEmpty() ? Value(nullptr) : Value(asRtf(document)),
-                     words.isEmpty() ? Value(nullptr) : Value(RTFasTXT(words)), employee});
+    db1.ExecuteWith(
+        QStringLiteral("UPDATE Biography SET BIO_RTF = ?, BIO_Text = ? WHERE Employee_ID = ?"),
+        {words.isEmpty() ? Value(nullptr) : Value(asRtf(document)), words.isEmpty() ? Value(nullptr) : Value(RTFasTXT(words)), employee});
 }
 
-void ArchiveResume(const QString& employee, const QByteArray& document, const QString& fileName,
-                   ResumeSource source) {
-    static constexpr const char* ways[] = {"loaded from history", "loaded from disk",
-                                           "created by the resume generator", "loaded from Sanctra"};
-    NewEntry entry{.comment = QStringLiteral("Resume automatically saved when a new one was ") +
-                              QLatin1String(ways[int(source)]),
+void ArchiveResume(const QString& employee, const QByteArray& document, const QString& fileName, ResumeSource source) {
+    static constexpr const char* ways[] = {"loaded from history", "loaded from disk", "created by the resume generator",
+                                           "loaded from Sanctra"};
+    NewEntry entry{.comment = QStringLiteral("Resume automatically saved when a new one was ") + QLatin1String(ways[int(source)]),
                    .event = QStringLiteral("?"),
                    .method = QStringLiteral("P")};
     entry.links[TQORContext::Employee] = employee;

@@ -21,7 +21,7 @@ bool ReplaceResume(const QString& employee, const QByteArray& document, ResumeSo
 
 QByteArray ReadResume(const QString& employee); // RTF; empty without one
 
-QByteArray ReadBiography(const QString& employee); // the same of what is told about him
+QByteArray ReadBiography(const QString& employee);                        // the same of what is told about him
 void StoreBiography(const QString& employee, const QByteArray& document); // of who has one, or a picture
 
 // Keeps any document of his as a résumé in his history, under the name of its file.

@@ -19,10 +19,10 @@ void ShowRouteMap(const Opening& about) {
     RecordKeys keys = KeysAround(kind, about.owner);
     const bool toWork = kind == TQORContext::Assignment;
     if (!toWork) // the branch that looks after him, not the user's
-        keys["Branch"] = db1.ExecuteCommand("SELECT Branch_ID FROM DivisionMaster WHERE Division_ID = " +
-                                            QuotedStr(keys.value("Division")));
-    const QString address = MapAddress(placeOf(toWork ? "EmployeeResidence" : "Branch", keys),
-                                       placeOf(toWork ? "Division" : "Contact", keys));
+        keys["Branch"] =
+            db1.ExecuteCommand("SELECT Branch_ID FROM DivisionMaster WHERE Division_ID = " + QuotedStr(keys.value("Division")));
+    const QString address =
+        MapAddress(placeOf(toWork ? "EmployeeResidence" : "Branch", keys), placeOf(toWork ? "Division" : "Contact", keys));
     if (address.isEmpty()) return inform("No map has been set up for travel directions.");
     openWebAddress(address);
 }

@@ -33,17 +33,16 @@ void TBaseScrollForm::FormShow() {
 static bool isChosenBeside(const TQORPanel* field, const QList<TQORPanel*>& fields) {
     const auto* button = qobject_cast<const TQORRadioButton*>(field);
     return button && !button->GetChecked() && std::ranges::any_of(fields, [&](const TQORPanel* other) {
-        const auto* chosen = qobject_cast<const TQORRadioButton*>(other);
-        return chosen && chosen->GetChecked() && chosen->parent() == button->parent() &&
-               chosen->A_QORTColumn == button->A_QORTColumn && chosen->edit()->isEnabled();
-    });
+               const auto* chosen = qobject_cast<const TQORRadioButton*>(other);
+               return chosen && chosen->GetChecked() && chosen->parent() == button->parent() &&
+                      chosen->A_QORTColumn == button->A_QORTColumn && chosen->edit()->isEnabled();
+           });
 }
 
 void TBaseScrollForm::FocusFirstField() {
     if (content().isAncestorOf(focusWidget())) return;
     for (TQORPanel* field : fields())
-        if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->IsReadOnly() &&
-            !isChosenBeside(field, fields()))
+        if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->IsReadOnly() && !isChosenBeside(field, fields()))
             return field->FocusEdit();
 }
 

@@ -27,8 +27,7 @@ TQORSecurityType TQORSecurityManager::GetObjSecurity(const QString& name) const 
 }
 
 QString TQORSecurityManager::ErrorMessage(const QString& screenID) {
-    const QString screen =
-        screenID.trimmed().isEmpty() ? QStringLiteral("this screen") : QStringLiteral("screen ") + screenID;
+    const QString screen = screenID.trimmed().isEmpty() ? QStringLiteral("this screen") : QStringLiteral("screen ") + screenID;
     return QStringLiteral("You do not have sufficient access rights to see %1.\r\n\r\n"
                           "Please contact your System Administrator.")
         .arg(screen);

@@ -7,8 +7,7 @@ SessionSettings Settings;
 
 void SessionSettings::Read() {
     db1.ForgetSettings();
-    if (const QString name = db1.ExecuteCommand(QStringLiteral("SELECT BuildMarketing FROM CFG_Configuration"));
-        !name.isEmpty())
+    if (const QString name = db1.ExecuteCommand(QStringLiteral("SELECT BuildMarketing FROM CFG_Configuration")); !name.isEmpty())
         productName = name;
     rateBasisOT = qMax(0.0, db1.Config(Key::RateBasisOT).toDouble());
     rateBasisDT = qMax(0.0, db1.Config(Key::RateBasisDT).toDouble());

@@ -13,8 +13,7 @@
 
 static QStringList textsOf(const TQORGridSQL& grid, int row) {
     QStringList texts;
-    for (int column = 0; column < grid.Layout().columns.size(); ++column)
-        texts.append(grid.model().text(row - 1, column));
+    for (int column = 0; column < grid.Layout().columns.size(); ++column) texts.append(grid.model().text(row - 1, column));
     return texts;
 }
 
@@ -24,20 +23,16 @@ static void write(TQORGridSQL& grid, int row, const QStringList& texts) {
 }
 
 TwoLists::TwoLists(FormFields& form, const Look& look, Parameters parameters, Writer write)
-    : FormPart(form), look_(look), parameters_(std::move(parameters)), write_(std::move(write)),
-      inside_(*new TQORGridSQL(look.procedure)),
+    : FormPart(form), look_(look), parameters_(std::move(parameters)), write_(std::move(write)), inside_(*new TQORGridSQL(look.procedure)),
       outside_(*new TQORGridSQL(*look.outsideProcedure ? look.outsideProcedure : look.procedure)) {
     inside_.setObjectName(QStringLiteral("srcList"));
     outside_.setObjectName(QStringLiteral("dstList"));
     const QByteArray one = look.one;
     const auto hint = [&one](const char* usual, const QByteArray& own) { return one.isEmpty() ? usual : own; };
     in_ = button(hint("Move Left", "Add Selected " + one), "left", Qt::Key_Left, [this] { moveTo(outside_, inside_); });
-    if (!one.isEmpty())
-        allIn_ = button("Add All " + one + 's', "first", Qt::Key_Home, [this] { moveAll(outside_, inside_); });
-    out_ = button(hint("Move Right", "Remove Selected " + one), "right", Qt::Key_Right,
-                  [this] { moveTo(inside_, outside_); });
-    if (!one.isEmpty())
-        allOut_ = button("Remove All " + one + 's', "last", Qt::Key_End, [this] { moveAll(inside_, outside_); });
+    if (!one.isEmpty()) allIn_ = button("Add All " + one + 's', "first", Qt::Key_Home, [this] { moveAll(outside_, inside_); });
+    out_ = button(hint("Move Right", "Remove Selected " + one), "right", Qt::Key_Right, [this] { moveTo(inside_, outside_); });
+    if (!one.isEmpty()) allOut_ = button("Remove All " + one + 's', "last", Qt::Key_End, [this] { moveAll(inside_, outside_); });
     up_ = button("Move Up", "sort_up", Qt::Key_Up, [this] { moveBy(-1); });
     down_ = button("Move Down", "sort_down", Qt::Key_Down, [this] { moveBy(1); });
     up_->setVisible(look.ordered);
@@ -108,8 +103,7 @@ void TwoLists::Allow(bool changes) {
 }
 
 bool TwoLists::movable(int row) const {
-    return row > 0 && row <= inside_.GetRowCount() &&
-           (!*look_.fixed || inside_.CellText(QLatin1String(look_.fixed), row).isEmpty());
+    return row > 0 && row <= inside_.GetRowCount() && (!*look_.fixed || inside_.CellText(QLatin1String(look_.fixed), row).isEmpty());
 }
 
 void TwoLists::moveTo(TQORGridSQL& from, TQORGridSQL& to) {

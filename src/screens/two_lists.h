@@ -22,17 +22,16 @@ public:
         const char* key;              // the caption of the column that names a row
         const char* fixed = "";       // of the column that is filled for a row that stays where it is
         const char* outsideProcedure = "";
-        bool ordered = true; // rows are moved up and down, too
+        bool ordered = true;  // rows are moved up and down, too
         const char* one = ""; // "Event": then all rows can be moved at once, and the buttons say what they move
     };
-    using Parameters = std::function<QString(const QString& key, bool inside)>; // of the procedures, as SQL
-    using Writer =
-        std::function<void(const QString& key, const QStringList& rows)>; // those that aren't fixed, in order
+    using Parameters = std::function<QString(const QString& key, bool inside)>;      // of the procedures, as SQL
+    using Writer = std::function<void(const QString& key, const QStringList& rows)>; // those that aren't fixed, in order
 
     TwoLists(FormFields& form, const Look& look, Parameters parameters, Writer write);
 
-    void Focus();             // on the rows that could still be taken in, if there are any
-    void Allow(bool changes); // by the user's rights, the record's lock, the screen's state
+    void Focus();                                                   // on the rows that could still be taken in, if there are any
+    void Allow(bool changes);                                       // by the user's rights, the record's lock, the screen's state
     const QList<QPushButton*>& buttons() const { return buttons_; } // for a menu that offers the same
 
     void Loaded(const QString& key) override;

@@ -55,8 +55,8 @@ void TUser::ReadSettings(TQORDatabase& database) {
     QStringList columns{QStringLiteral("RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS FullName")};
     for (const Flag& flag : flags) columns.append(QLatin1String(flag.column));
     for (const Text& text : texts) columns.append(QLatin1String(text.column));
-    const ResultSet profile = database.Query(QStringLiteral("SELECT %1 FROM CFG_UserProfile WHERE USER_ID = %2")
-                                                 .arg(columns.join(QStringLiteral(", ")), QuotedStr(ID)));
+    const ResultSet profile = database.Query(
+        QStringLiteral("SELECT %1 FROM CFG_UserProfile WHERE USER_ID = %2").arg(columns.join(QStringLiteral(", ")), QuotedStr(ID)));
     const auto value = [&profile](const char* column) {
         return profile.isEmpty() ? QString() : profile.value(0, QString::fromLatin1(column));
     };
@@ -86,9 +86,8 @@ bool TUser::SaveTwitterConfigKeys(bool clear) {
         showError(QStringLiteral("This user is not authorized for Twitter access"));
         return false;
     }
-    const std::pair<const char*, QString> keys[] = {{"AccessToken", TwitterAccessToken},
-                                                    {"AccessSecret", TwitterAccessSecret},
-                                                    {"AuthPIN", TwitterAuthorizationPin}};
+    const std::pair<const char*, QString> keys[] = {
+        {"AccessToken", TwitterAccessToken}, {"AccessSecret", TwitterAccessSecret}, {"AuthPIN", TwitterAuthorizationPin}};
     try {
         Transaction transaction;
         for (const auto& [key, value] : keys) StoreSetting(twitterKeys + QLatin1String(key), value);
@@ -108,15 +107,13 @@ bool ClassificationRefused(const TQORCombo& classification, bool activeEmployee)
     const QString shown = classification.GetEditText();
     const QStringList inactive = db1.Config(Key::InactiveClassifications);
     if (!inactive.isEmpty() && inactive.contains(code, Qt::CaseInsensitive) == activeEmployee) {
-        QString message =
-            db1.Config(activeEmployee ? Key::ClassificationVsInactiveMsg : Key::ClassificationVsActiveMsg);
+        QString message = db1.Config(activeEmployee ? Key::ClassificationVsInactiveMsg : Key::ClassificationVsActiveMsg);
         showError(message.replace(QStringLiteral("%s"), shown));
         return true;
     }
     if (db1.Config(Key::RestrictiveClassifications).contains(code, Qt::CaseInsensitive) &&
         !db1.Config(Key::RestrictiveClassificationUsers).contains(User.ID, Qt::CaseInsensitive)) {
-        showError(
-            QStringLiteral("Your user ID does not have access to change this classification to %1.").arg(shown));
+        showError(QStringLiteral("Your user ID does not have access to change this classification to %1.").arg(shown));
         return true;
     }
     return false;
@@ -126,8 +123,7 @@ bool ClassificationRefused(const TQORCombo& classification, bool activeEmployee)
 static void startIndexJob(const QString& mode, const char* procedure) {
     QuietErrors quiet;
     try {
-        if (db1.Config(Key::RebuildFullTextIndexes) == mode)
-            db1.Execute(QStringLiteral("EXECUTE ") + QLatin1String(procedure));
+        if (db1.Config(Key::RebuildFullTextIndexes) == mode) db1.Execute(QStringLiteral("EXECUTE ") + QLatin1String(procedure));
     } catch (const ESQLError& error) {
         static QSet<const char*> reported;
         if (!CanRequest<ReportFailure>() || reported.contains(procedure)) return;

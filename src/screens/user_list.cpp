@@ -6,8 +6,7 @@
 
 QSet<QString> Administrators() {
     const QStringList ids =
-        db1.Query(QStringLiteral("SELECT UPPER(RTRIM(User_ID)) FROM CFG_UserProfile WHERE IsAdministrator = 1"))
-            .texts();
+        db1.Query(QStringLiteral("SELECT UPPER(RTRIM(User_ID)) FROM CFG_UserProfile WHERE IsAdministrator = 1")).texts();
     return {ids.begin(), ids.end()};
 }
 

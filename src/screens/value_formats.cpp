@@ -14,8 +14,7 @@ namespace {
 QString number(const QString& value, bool isRate = false) {
     const std::optional<Currency> amount = PlainCurrency(value);
     if (!amount) return value;
-    return isRate && amount->tenThousandths % 100 != 0 ? QString::number(amount->toDouble(), 'f', 4)
-                                                       : FixedText(*amount);
+    return isRate && amount->tenThousandths % 100 != 0 ? QString::number(amount->toDouble(), 'f', 4) : FixedText(*amount);
 }
 
 QString withoutZeros(const QString& value) {

@@ -18,8 +18,7 @@ private:
         TBForm::FormCreate();
         auto& page = widget("WebBrowser1", new WebView);
         page.load(QUrl::fromUserInput(address_));
-        if (!IsDocked())
-            new QShortcut(Qt::Key_Escape, this, this, &TBForm::reject); // pages keep the key to themselves
+        if (!IsDocked()) new QShortcut(Qt::Key_Escape, this, this, &TBForm::reject); // pages keep the key to themselves
         setMinimumSize(350, 220);
         resize(1000, 680);
     }
@@ -30,8 +29,7 @@ private:
 
 void ShowWebBrowserForm(const QString& caption, const QString& address) {
     // From a dialog only a new window can be used, not one that was there before.
-    TfrmWebBrowser* open =
-        QApplication::activeModalWidget() ? g_wq.FindForm<TfrmWebBrowser>(address.toLower()) : nullptr;
+    TfrmWebBrowser* open = QApplication::activeModalWidget() ? g_wq.FindForm<TfrmWebBrowser>(address.toLower()) : nullptr;
     if (open) open->close();
     ShowScreen<TfrmWebBrowser>(address.toLower(), caption, address);
 }

@@ -23,7 +23,7 @@ public:
     void ShowForm(TBForm* form);     // brings it, and the page that holds it, forward
     void MinimizeForm(TBForm* form); // out of sight, but still listed
     bool CloseForm(TBForm* form);    // wherever it is; false: it stays
-    void HideForm(TBForm* form); // puts it aside: it stays open, but nobody sees or lists it until it is shown again
+    void HideForm(TBForm* form);     // puts it aside: it stays open, but nobody sees or lists it until it is shown again
     TBForm* CurrentForm() const { return current_; }
     void Activated(TBForm* form); // the user has gone to it himself
 

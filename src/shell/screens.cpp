@@ -40,8 +40,7 @@
 void RegisterAllScreens() {
     RegisterOpener(QStringLiteral("PROGRAMS"), [](const Opening&) { LoadExternalPrograms(); });
     RegisterOpener(QStringLiteral("WEB"), [](const Opening& page) { ShowWebBrowserForm(page.detail, page.record); });
-    RegisterOpener(QStringLiteral("UPDATES"),
-                   [](const Opening& opening) { AdministerUpdates(opening.detail == u"EARLYRELEASE"); });
+    RegisterOpener(QStringLiteral("UPDATES"), [](const Opening& opening) { AdministerUpdates(opening.detail == u"EARLYRELEASE"); });
     RegisterOpener(QStringLiteral("ROUTEMAP"), ShowRouteMap);
     RegisterLookups();
     RegisterRelatedLists();
@@ -64,8 +63,7 @@ void RegisterAllScreens() {
         {"USERFOLDER", ExploreUserFolder},
         {"DATABASEFOLDER", ExploreDatabaseFolder},
     };
-    for (const Own& each : own)
-        RegisterOpener(QLatin1String(each.screen), [open = each.open](const Opening&) { open(); });
+    for (const Own& each : own) RegisterOpener(QLatin1String(each.screen), [open = each.open](const Opening&) { open(); });
 
     RegisterRequest<ReportFailure>([](const ReportFailure& failure) {
         const auto send = [failure] { BugReport(failure.title, SendReport::Now, {failure.reason}); };

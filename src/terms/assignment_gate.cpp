@@ -19,21 +19,18 @@ constexpr Reason papers[] = {
      "Do not assign %1 - No payroll information on file"},
     {&AssignmentFindings::noStateTax, "Do not assign - No state tax information on file for this employee",
      "Do not assign %1 - No state tax information on file"},
-    {&AssignmentFindings::expiredCredentials, "Do not assign - Expired Certifications",
-     "Do not assign %1 - Expired Certifications"},
+    {&AssignmentFindings::expiredCredentials, "Do not assign - Expired Certifications", "Do not assign %1 - Expired Certifications"},
     {&AssignmentFindings::missingRequirements, "Do not assign - Missing Order Requirements",
      "Do not assign %1 - Missing Order Requirements"},
 };
 
 constexpr Reason others[] = {
-    {&AssignmentFindings::doNotService, "Customer is designated \"Do Not Service\", so no assignments are allowed",
-     nullptr},
+    {&AssignmentFindings::doNotService, "Customer is designated \"Do Not Service\", so no assignments are allowed", nullptr},
     {&AssignmentFindings::notApproved, "An employee must be approved before being assigned",
      "Employee %1 must be approved before being assigned"},
     {&AssignmentFindings::notWantedBack, "This employee is DNSB at this customer so they can't be assigned",
      "Employee %1 is DNSB at this customer so they can't be assigned"},
-    {&AssignmentFindings::inactive, "Can't assign this employee - Employee is Inactive",
-     "Can't assign %1 - employee is inactive"},
+    {&AssignmentFindings::inactive, "Can't assign this employee - Employee is Inactive", "Can't assign %1 - employee is inactive"},
     {&AssignmentFindings::creditUnchecked,
      "Can't assign to this order - Still using the system default credit check status on this order's billing "
      "profile",
@@ -44,8 +41,7 @@ template <std::size_t count>
 QStringList texts(const Reason (&reasons)[count], const AssignmentFindings& findings, const QString& name) {
     QStringList found;
     for (const Reason& reason : reasons)
-        if (findings.*reason.found)
-            found += name.isEmpty() || !reason.ofName ? QString(reason.text) : QString(reason.ofName).arg(name);
+        if (findings.*reason.found) found += name.isEmpty() || !reason.ofName ? QString(reason.text) : QString(reason.ofName).arg(name);
     return found;
 }
 
@@ -56,8 +52,7 @@ int AssignmentFindings::OpenAssignments() const {
 }
 
 AssignmentFindings LookAtAssignment(const QString& orderID, const QString& employeeID) {
-    const ResultSet facts =
-        db1.Query("EXECUTE EM_ASSIGN_TO_OM_INFO " + QuotedStr(orderID) + ", " + QuotedStr(employeeID));
+    const ResultSet facts = db1.Query("EXECUTE EM_ASSIGN_TO_OM_INFO " + QuotedStr(orderID) + ", " + QuotedStr(employeeID));
     const auto is = [&](int column) { return facts.value(0, column - 1) == "1"; };
     return {.noPayroll = !is(3) && db1.Config(Key::StopNoPayrollAssignments),
             .noStateTax = !is(4) && db1.Config(Key::StopNoStateTaxAssignments),
@@ -82,9 +77,7 @@ bool IsCreditUnchecked(const QString& orderID) {
                                      QuotedStr(orderID));
 }
 
-QStringList PaperReasons(const AssignmentFindings& findings, const QString& name) {
-    return texts(papers, findings, name);
-}
+QStringList PaperReasons(const AssignmentFindings& findings, const QString& name) { return texts(papers, findings, name); }
 
 QStringList OtherReasons(const AssignmentFindings& findings, const QString& name) {
     AssignmentFindings counting = findings;
@@ -98,8 +91,7 @@ bool MayBeOffered(const AssignmentFindings& findings, const QString& employeeID)
         inform(reasons.first());
         return false;
     }
-    if (findings.assignments > 0 && !confirm("Employee is currently assigned.\r\rContinue with assignment offer ?"))
-        return false;
+    if (findings.assignments > 0 && !confirm("Employee is currently assigned.\r\rContinue with assignment offer ?")) return false;
     return db1.Config(Key::IncludeSoftBookIntoCounts) || findings.inProcess <= 0 ||
            confirm("Employee is currently in processing.\r\rContinue with assignment offer ?");
 }

@@ -8,8 +8,7 @@
 
 std::optional<QString> PickBillingCode(const QString& givenBranch, bool career, const QString& current) {
     const QString branch = givenBranch.trimmed().isEmpty() ? User.branch_id.trimmed() : givenBranch;
-    const ResultSet codes =
-        db1.Query("EXECUTE GRID_LOOKUP_BILLCODE 'Billing_Code', " + QuotedStr(branch) + (career ? ", 1" : ""));
+    const ResultSet codes = db1.Query("EXECUTE GRID_LOOKUP_BILLCODE 'Billing_Code', " + QuotedStr(branch) + (career ? ", 1" : ""));
     if (codes.isEmpty()) {
         const QString kind = career ? "career order" : "temp order";
         showError(QString("No %1 bill codes are available for this branch ('%2').\r\n\r\n"

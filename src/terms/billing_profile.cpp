@@ -6,8 +6,8 @@
 #include "database/database.h"
 
 bool IsProfileOfAnother(TQORxEditKey& profile, const QString& customer) {
-    if (db1.DoesTableRowExist("CustomerBillingProfile", "BillingProfileKey = " + QuotedStr(profile.GetEditText()) +
-                                                            " AND CustomerKey = " + QuotedStr(customer)))
+    if (db1.DoesTableRowExist("CustomerBillingProfile",
+                              "BillingProfileKey = " + QuotedStr(profile.GetEditText()) + " AND CustomerKey = " + QuotedStr(customer)))
         return false;
     showError("This billing profile belongs to another customer. Please choose one of this customer's own.");
     profile.FocusEdit();

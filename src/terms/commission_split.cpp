@@ -17,8 +17,7 @@
 
 CommissionSplit::CommissionSplit(FormFields& form, const char* table)
     : FormPart(form), group(form.group("Commission Setup", {"User", "Branch", "Percent"})),
-      shares_{share(form, table, "Recruiter 1", "Recruiter1", "Recruit1"),
-              share(form, table, "Recruiter 2", "Recruiter2", "Recruit2"),
+      shares_{share(form, table, "Recruiter 1", "Recruiter1", "Recruit1"), share(form, table, "Recruiter 2", "Recruiter2", "Recruit2"),
               share(form, table, "Sales 1", "Sales1", "Sales1"), share(form, table, "Sales 2", "Sales2", "Sales2")},
       total_(form.field<TQORLabel>("lblPercentTotal", "Percent Total").notSaved()) {
     QPushButton& reset = form.button("btnResetCommissions", "Reset", [this] { Clear(); });
@@ -30,13 +29,12 @@ CommissionSplit::CommissionSplit(FormFields& form, const char* table)
     }
 }
 
-CommissionSplit::Share CommissionSplit::share(FormFields& form, const char* table, const char* caption,
-                                              const char* user, const char* column) {
+CommissionSplit::Share CommissionSplit::share(FormFields& form, const char* table, const char* caption, const char* user,
+                                              const char* column) {
     const std::string branch = std::string(column) + "Branch", percent = std::string(column) + "Pct";
-    return {
-        form.field<TQORCombo>(user, caption, user).table(table).codes("cfg_userprofile"),
-        form.field<TQORCombo>(branch.c_str(), "", branch.c_str()).table(table).codes("cfg_branchProfile").beside(),
-        form.field<TQORNumEdit>(percent.c_str(), "", percent.c_str()).table(table).decimals(3).beside()};
+    return {form.field<TQORCombo>(user, caption, user).table(table).codes("cfg_userprofile"),
+            form.field<TQORCombo>(branch.c_str(), "", branch.c_str()).table(table).codes("cfg_branchProfile").beside(),
+            form.field<TQORNumEdit>(percent.c_str(), "", percent.c_str()).table(table).decimals(3).beside()};
 }
 
 void CommissionSplit::Loaded(const QString&) {
@@ -60,8 +58,7 @@ void CommissionSplit::follow(const Share& share) {
 void CommissionSplit::userChosen(const Share& share) {
     follow(share);
     if (const QString user = share.user.GetCDCode(); !user.isEmpty())
-        share.branch.SetEditText(
-            db1.ExecuteCommand("SELECT Branch_ID FROM CFG_UserProfile WHERE User_ID = " + QuotedStr(user)));
+        share.branch.SetEditText(db1.ExecuteCommand("SELECT Branch_ID FROM CFG_UserProfile WHERE User_ID = " + QuotedStr(user)));
 }
 
 void CommissionSplit::showTotal() {

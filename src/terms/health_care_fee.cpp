@@ -44,6 +44,5 @@ void HealthCareFee::show() {
     isAmount_.SetStateWithNoEvent(!percent);
     amount_.SetEntry(percent ? ntFloat : ntCurrency);
     amount_.SetLabel(percent ? "Rate %" : "Amount");
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&isAmount_, &isPercent_, &amount_})
-        field->SetEn(User.IsACAFeeEdit);
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&isAmount_, &isPercent_, &amount_}) field->SetEn(User.IsACAFeeEdit);
 }

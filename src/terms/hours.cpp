@@ -23,8 +23,7 @@ qsizetype quarterOf(const QDateTime& time) { return time.time().msecsSinceStartO
 
 DeclaredHours::DeclaredHours(const QString& employeeID) : employeeID_(employeeID) {
     const ResultSet rows =
-        db1.Query("SELECT Start_Date, CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = " +
-                  QuotedStr(employeeID));
+        db1.Query("SELECT Start_Date, CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = " + QuotedStr(employeeID));
     for (int row = 0; row < rows.rowCount(); ++row)
         if (const QString mask = rows.value(row, 1); mask.contains(available))
             masks_[QORStrToDate(rows.value(row, 0))] = mask.left(quarters).leftJustified(quarters, unavailable);
@@ -93,8 +92,7 @@ QString DeclaredHours::changes() const {
 }
 
 void DeclaredHours::Save() {
-    const QString remove =
-        "DELETE FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = " + QuotedStr(employeeID_) + ' ';
+    const QString remove = "DELETE FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = " + QuotedStr(employeeID_) + ' ';
     QString statements = allCleared_ ? remove : QString();
     if (!allCleared_)
         for (const QDate& day : cleared_) statements += remove + "AND Start_Date = " + SQLDate(day) + ' ';
@@ -144,10 +142,9 @@ void DayAvailability::Keep() {
 }
 
 double HoursAvailable(const QString& employeeID, const QString& orderID, const QDate& first, const QDate& last) {
-    return QORStrToFloat(
-        db1.ExecuteCommand(QString("DECLARE @Hours float EXECUTE QOREM_GETHOURSAVAILABLE_FRONTEND %1, %2, %3, %4, "
-                                   "@Hours OUTPUT SELECT @Hours")
-                               .arg(QuotedStr(orderID), SQLDate(first), SQLDate(last), QuotedStr(employeeID))));
+    return QORStrToFloat(db1.ExecuteCommand(QString("DECLARE @Hours float EXECUTE QOREM_GETHOURSAVAILABLE_FRONTEND %1, %2, %3, %4, "
+                                                    "@Hours OUTPUT SELECT @Hours")
+                                                .arg(QuotedStr(orderID), SQLDate(first), SQLDate(last), QuotedStr(employeeID))));
 }
 
 std::vector<OrderDay> OrderDays(const QString& orderID) {
@@ -156,8 +153,8 @@ std::vector<OrderDay> OrderDays(const QString& orderID) {
                                      QuotedStr(orderID) + " ORDER BY Start_DateTime");
     std::vector<OrderDay> days;
     for (int row = 0; row < rows.rowCount(); ++row)
-        days.push_back({QORStrToDateTime(rows.value(row, 0)), QORStrToInt(rows.value(row, 1)),
-                        QORStrToInt(rows.value(row, 2)), QORStrToInt(rows.value(row, 3))});
+        days.push_back({QORStrToDateTime(rows.value(row, 0)), QORStrToInt(rows.value(row, 1)), QORStrToInt(rows.value(row, 2)),
+                        QORStrToInt(rows.value(row, 3))});
     return days;
 }
 
@@ -181,8 +178,8 @@ void PutOnDay(const QString& assignmentID, const QString& orderID, const QDateTi
 }
 
 void PutOnMatchingDays(const QString& assignmentID, const QString& orderID, const QString& employeeID) {
-    db1.Execute(QString("EXECUTE GRID_SCHEDULE_OVERLAY %1, %2, %3")
-                    .arg(QuotedStr(orderID), QuotedStr(employeeID), QuotedStr(assignmentID)));
+    db1.Execute(
+        QString("EXECUTE GRID_SCHEDULE_OVERLAY %1, %2, %3").arg(QuotedStr(orderID), QuotedStr(employeeID), QuotedStr(assignmentID)));
 }
 
 void TakeOffDay(const QString& assignmentID, const QString& orderID, const QDateTime& start) {
@@ -191,6 +188,6 @@ void TakeOffDay(const QString& assignmentID, const QString& orderID, const QDate
 }
 
 double HoursOnDays(const QString& assignmentID) {
-    return QORStrToFloat(db1.ExecuteCommand(
-        "SELECT SUM(Duration_Minutes) / 60.0 FROM EmployeeShift WHERE Assignment_ID = " + QuotedStr(assignmentID)));
+    return QORStrToFloat(
+        db1.ExecuteCommand("SELECT SUM(Duration_Minutes) / 60.0 FROM EmployeeShift WHERE Assignment_ID = " + QuotedStr(assignmentID)));
 }

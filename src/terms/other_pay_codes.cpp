@@ -14,19 +14,14 @@ static const char* screenOf(const OtherPayCodes::Keys& keys) { return keys.assig
 OtherPayCodes::OtherPayCodes(FormFields& form, std::function<Keys()> keys, Rates rates)
     : FormPart(form), keys_(std::move(keys)), rates_(rates),
       open_(form.button(rates ? "btnVendorPayCodes" : "btnPayCodes", "Other Pay Codes...", [this] { open(); })),
-      text_(form.widget(rates ? "lblVendorPayCodeCount" : "lblPayCodeCount",
-                        new LateLabel([this](QLabel&) { count(); }))) {
+      text_(form.widget(rates ? "lblVendorPayCodeCount" : "lblPayCodeCount", new LateLabel([this](QLabel&) { count(); }))) {
     open_.setToolTip("Assign Default Rates to Pay Codes");
-    recordChanges.Listen(&text_, "OrderMasterPayCodes OrderAssignmentPayCodes",
-                         [this](const QString&, QObject*) { text_.Refresh(); });
+    recordChanges.Listen(&text_, "OrderMasterPayCodes OrderAssignmentPayCodes", [this](const QString&, QObject*) { text_.Refresh(); });
 }
 
 void OtherPayCodes::open() const {
     const Keys about = keys_();
-    OpenScreen({.screen = screenOf(about),
-                .record = about.assignment,
-                .owner = about.order,
-                .detail = rates_ ? "VENDOR" : ""});
+    OpenScreen({.screen = screenOf(about), .record = about.assignment, .owner = about.order, .detail = rates_ ? "VENDOR" : ""});
 }
 
 void OtherPayCodes::Refresh() { text_.Refresh(); }
@@ -41,12 +36,9 @@ void OtherPayCodes::count() {
                           "(SELECT COUNT(*) FROM OrderMasterPayCodes WHERE Order_ID = %2 "
                           "AND ISNULL(RatePay, 0) + ISNULL(RateBill, 0) > 0)")
                       .arg(QuotedStr(about.assignment), QuotedStr(about.order),
-                           BuildSQLInList({db1.Config(Key::RegularCode), db1.Config(Key::OvertimeCode),
-                                           db1.Config(Key::DoubletimeCode)})));
+                           BuildSQLInList({db1.Config(Key::RegularCode), db1.Config(Key::OvertimeCode), db1.Config(Key::DoubletimeCode)})));
     const bool applies = about.hasVendor == (rates_ == OfVendor);
-    const int own = counts.value(0, 1).toInt(), count = rates_ == OfVendor && !applies ? 0
-                                                        : own                          ? own
-                                                                                       : counts.value(0, 2).toInt();
+    const int own = counts.value(0, 1).toInt(), count = rates_ == OfVendor && !applies ? 0 : own ? own : counts.value(0, 2).toInt();
     text_.setText(QString("Additional Pay Bill Codes: %1 Other Non-Zero Pay %2")
                       .arg(count ? QString::number(count) : QString("No"), count == 1 ? "Code" : "Codes"));
     open_.setEnabled(applies && !about.order.isEmpty() && counts.value(0, 0) != "0" && CanOpen(screenOf(about)));

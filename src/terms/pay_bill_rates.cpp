@@ -29,15 +29,12 @@ PayBillRates::PayBillRates(FormFields& form, const Names& names, std::function<R
     rows_[RG].pay.OnLeave([this] { follow(RateLeft::RegularPay); });
     rows_[RG].bill.OnLeave([this] { follow(RateLeft::RegularBill); });
     for (const RateBand band : {OT, DT})
-        for (TQORNumEdit* rate : {&rows_[band].pay, &rows_[band].bill})
-            rate->OnLeave([this] { follow(RateLeft::Other); });
+        for (TQORNumEdit* rate : {&rows_[band].pay, &rows_[band].bill}) rate->OnLeave([this] { follow(RateLeft::Other); });
 }
 
-PayBillRates::Row PayBillRates::row(FormFields& form, const char* caption, const char* band, const char* pay,
-                                    const char* bill) {
+PayBillRates::Row PayBillRates::row(FormFields& form, const char* caption, const char* band, const char* pay, const char* bill) {
     const std::string column = std::string("Rate") + band;
-    TQORNumEdit& left =
-        form.field<TQORNumEdit>(pay, caption, (column + "Pay").c_str()).decimals(2).length(10).required();
+    TQORNumEdit& left = form.field<TQORNumEdit>(pay, caption, (column + "Pay").c_str()).decimals(2).length(10).required();
     TQORNumEdit& right = form.field<TQORNumEdit>(bill, "", (column + "Bill").c_str()).decimals(2).length(10).beside();
     for (TQORNumEdit* rate : {&left, &right}) rate->edit()->installEventFilter(this);
     return {left, right};

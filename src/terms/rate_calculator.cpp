@@ -42,12 +42,10 @@ private:
     QWidget& TabCalculate = page("Calculator");
     QGroupBox& methodGroup = group("1) Calculation Method");
     TQORRadioButton& MethodMarkupManual = method("MethodMarkupManual", "Manually-entered markups");
-    TQORRadioButton& MethodMarkupCustomer =
-        method("MethodMarkupCustomer", "Based on customer billing profile markups");
+    TQORRadioButton& MethodMarkupCustomer = method("MethodMarkupCustomer", "Based on customer billing profile markups");
     TQORRadioButton& MethodMarkupBranch = method("MethodMarkupBranch", "Based on branch markups");
     TQORRadioButton& MethodMarginManual = method("MethodMarginManual", "Manually-entered margins");
-    TQORRadioButton& MethodMarginCustomer =
-        method("MethodMarginCustomer", "Based on customer billing profile margins");
+    TQORRadioButton& MethodMarginCustomer = method("MethodMarginCustomer", "Based on customer billing profile margins");
     TQORRadioButton& MethodMarginBranch = method("MethodMarginBranch", "Based on branch margins");
     QGroupBox& selectGroup = group("2) Select Calculation");
     TQORRadioButton& MethodManual = method("MethodManual", "Manually Enter Rates");
@@ -84,16 +82,14 @@ private:
         return field<TQORRadioButton>(name, caption).notSaved().onChange([this] { methodChosen(); });
     }
     TQORNumEdit& rate(const char* name, const char* caption = "", int decimals = 2) {
-        const auto made =
-            field<TQORNumEdit>(name, caption).notSaved().decimals(decimals).onLeave([this] { calculate(); });
+        const auto made = field<TQORNumEdit>(name, caption).notSaved().decimals(decimals).onLeave([this] { calculate(); });
         return *caption ? made : made.beside();
     }
     Results results(const char* name, const char* caption, int decimals = 4) {
         Results made;
         for (const RateBand band : {RG, OT, DT}) {
             const std::string full = std::string(name) + (band == RG ? "RG" : band == OT ? "OT" : "DT");
-            const auto result =
-                field<TQORNumEdit>(full.c_str(), band == RG ? caption : "").notSaved().decimals(decimals).readOnly();
+            const auto result = field<TQORNumEdit>(full.c_str(), band == RG ? caption : "").notSaved().decimals(decimals).readOnly();
             made[band] = &static_cast<TQORNumEdit&>(band == RG ? result : result.beside());
         }
         return made;
@@ -101,9 +97,9 @@ private:
 
     static Currency amount(const TQORNumEdit& edit) { return Currency::from(edit.GetValue()); }
     void put(const Rates& rates) {
-        const std::pair<TQORNumEdit&, Currency> shown[] = {
-            {RateRGPay, rates[RG].pay},   {RateOTPay, rates[OT].pay},   {RateDTPay, rates[DT].pay},
-            {RateRGBill, rates[RG].bill}, {RateOTBill, rates[OT].bill}, {RateDTBill, rates[DT].bill}};
+        const std::pair<TQORNumEdit&, Currency> shown[] = {{RateRGPay, rates[RG].pay},   {RateOTPay, rates[OT].pay},
+                                                           {RateDTPay, rates[DT].pay},   {RateRGBill, rates[RG].bill},
+                                                           {RateOTBill, rates[OT].bill}, {RateDTBill, rates[DT].bill}};
         for (const auto& [edit, value] : shown) edit.SetValue(value.toDouble());
     }
 
@@ -121,8 +117,7 @@ private:
     }
 
     bool byMargin() const {
-        return MethodMarginManual.GetChecked() || MethodMarginCustomer.GetChecked() ||
-               MethodMarginBranch.GetChecked();
+        return MethodMarginManual.GetChecked() || MethodMarginCustomer.GetChecked() || MethodMarginBranch.GetChecked();
     }
     bool manualFactors() const { return MethodMarkupManual.GetChecked() || MethodMarginManual.GetChecked(); }
 
@@ -134,23 +129,18 @@ private:
             return;
         }
         const bool manual = MethodManual.GetChecked();
-        for (TQORNumEdit* edit : {&RateRGPay, &RateOTPay, &RateDTPay, &RateRGBill, &RateOTBill, &RateDTBill})
-            edit->SetEn(manual);
+        for (TQORNumEdit* edit : {&RateRGPay, &RateOTPay, &RateDTPay, &RateRGBill, &RateOTBill, &RateDTBill}) edit->SetEn(manual);
         RateRGPay.SetEn(manual || MethodBill.GetChecked());
         RateRGBill.SetEn(manual || MethodPayOrCharge.GetChecked());
         showFactors();
         ManualRG.SetLabel(byMargin() ? "Margin" : "Markup");
-        PnlManualRates.setTitle(!manualFactors() ? "Rates"
-                                : byMargin()     ? "3) Enter Margin Rates"
-                                                 : "3) Enter Markup Rates");
+        PnlManualRates.setTitle(!manualFactors() ? "Rates" : byMargin() ? "3) Enter Margin Rates" : "3) Enter Markup Rates");
         calculate();
     }
 
     // Those of the profile or the branch are only shown. The user's own begin with 0: a markup of 1.45 is no margin.
     void showFactors() {
-        const TQORRadioButton* const entered = !manualFactors() ? nullptr
-                                               : byMargin()     ? &MethodMarginManual
-                                                                : &MethodMarkupManual;
+        const TQORRadioButton* const entered = !manualFactors() ? nullptr : byMargin() ? &MethodMarginManual : &MethodMarkupManual;
         const bool keeps = std::exchange(entered_, entered) == entered && entered;
         const Factors shown = entered ? Factors{} : factors();
         const std::pair<TQORNumEdit&, RateBand> edits[] = {{ManualRG, RG}, {ManualOT, OT}, {ManualDT, DT}};
@@ -162,9 +152,8 @@ private:
 
     Factors factors() const {
         if (manualFactors()) return {amount(ManualRG), amount(ManualOT), amount(ManualDT)};
-        const AgreedRates& agreed = MethodMarkupCustomer.GetChecked() || MethodMarginCustomer.GetChecked()
-                                        ? standards_.profile
-                                        : standards_.branch;
+        const AgreedRates& agreed =
+            MethodMarkupCustomer.GetChecked() || MethodMarginCustomer.GetChecked() ? standards_.profile : standards_.branch;
         return byMargin() ? agreed.margins : agreed.markups;
     }
 
@@ -211,51 +200,43 @@ private:
 
     // What the rates are built on.
     void describe() {
-        const ResultSet profile =
-            db1.Query("SELECT ProfileDescription, Customer_Name FROM CustomerBillingProfile, CustomerMaster "
-                      "WHERE Customer_ID = CustomerKey AND BillingProfileKey = " +
-                      QuotedStr(terms_.billingProfile));
+        const ResultSet profile = db1.Query("SELECT ProfileDescription, Customer_Name FROM CustomerBillingProfile, CustomerMaster "
+                                            "WHERE Customer_ID = CustomerKey AND BillingProfileKey = " +
+                                            QuotedStr(terms_.billingProfile));
         const auto comment = [](const QString& text) { return text.isEmpty() ? QString("No Comments") : text; };
         const AgreedRates& agreed = standards_.profile;
-        BillingProfile.setText(
-            profile.isEmpty() ? QString("(Unknown)")
-                              : QStringList{profile.value(0, 0) + " / " + profile.value(0, 1),
-                                            threeFactors("Markup", agreed.markups), comment(agreed.markupComment),
-                                            threeFactors("Margin", agreed.margins), comment(agreed.marginComment)}
-                                    .join('\n'));
+        BillingProfile.setText(profile.isEmpty() ? QString("(Unknown)")
+                                                 : QStringList{profile.value(0, 0) + " / " + profile.value(0, 1),
+                                                               threeFactors("Markup", agreed.markups), comment(agreed.markupComment),
+                                                               threeFactors("Margin", agreed.margins), comment(agreed.marginComment)}
+                                                       .join('\n'));
 
-        const ResultSet job = db1.Query(
-            QString("SELECT Branch_Name, Gross_Profit_Estimator, Billing_Description, MarginWARN "
-                    "FROM CFG_BranchProfile BRANCH, JobBillCode CODE, JobBillRate RATE WHERE BRANCH.Branch_ID = %1 "
-                    "AND CODE.Billing_Code = %2 AND RATE.Branch_ID = BRANCH.Branch_ID "
-                    "AND RATE.Billing_Code = CODE.Billing_Code")
-                .arg(QuotedStr(terms_.branch), QuotedStr(terms_.billingCode)));
-        JobRate.setText(
-            job.isEmpty()
-                ? QString("(Unknown)")
-                : QStringList{job.value(0, 0) +
-                                  " / Estimator : " + fourDecimals(Currency::from(job.value(0, 1).toDouble())),
-                              terms_.billingCode + " - " + job.value(0, 2),
-                              threeFactors("Markup", standards_.branch.markups),
-                              threeFactors("Margin", standards_.branch.margins) + ", Warning : " + job.value(0, 3)}
-                      .join('\n'));
+        const ResultSet job =
+            db1.Query(QString("SELECT Branch_Name, Gross_Profit_Estimator, Billing_Description, MarginWARN "
+                              "FROM CFG_BranchProfile BRANCH, JobBillCode CODE, JobBillRate RATE WHERE BRANCH.Branch_ID = %1 "
+                              "AND CODE.Billing_Code = %2 AND RATE.Branch_ID = BRANCH.Branch_ID "
+                              "AND RATE.Billing_Code = CODE.Billing_Code")
+                          .arg(QuotedStr(terms_.branch), QuotedStr(terms_.billingCode)));
+        JobRate.setText(job.isEmpty()
+                            ? QString("(Unknown)")
+                            : QStringList{job.value(0, 0) + " / Estimator : " + fourDecimals(Currency::from(job.value(0, 1).toDouble())),
+                                          terms_.billingCode + " - " + job.value(0, 2), threeFactors("Markup", standards_.branch.markups),
+                                          threeFactors("Margin", standards_.branch.margins) + ", Warning : " + job.value(0, 3)}
+                                  .join('\n'));
 
-        const ResultSet risk =
-            db1.Query(QString("SELECT DescriptionShort, CalculationState, CalculationMethod, CalculationOvertime, "
-                              "CalculationPercent FROM WCRate WHERE WCPolicyKey = %1 AND WCCode = %2")
-                          .arg(QuotedStr(terms_.wcPolicy), QuotedStr(terms_.wcCode)));
+        const ResultSet risk = db1.Query(QString("SELECT DescriptionShort, CalculationState, CalculationMethod, CalculationOvertime, "
+                                                 "CalculationPercent FROM WCRate WHERE WCPolicyKey = %1 AND WCCode = %2")
+                                             .arg(QuotedStr(terms_.wcPolicy), QuotedStr(terms_.wcCode)));
         if (risk.isEmpty()) return WorkerComp.setText("(Unknown)");
         const QString method = risk.value(0, 2);
         const char* const methods[] = {"Fixed Amount (2)", "Number of Hours/Units (3)", "Days Worked (4)"};
         const int other = method.toInt() - 2;
-        WorkerComp.setText(
-            QString("%1 %2 - %3 / Payroll=%4\nState : %5 %6")
-                .arg(terms_.wcPolicy, terms_.wcCode, risk.value(0, 0), db1.Config(Key::PayrollType), risk.value(0, 1),
-                     method == "1"
-                         ? QString("Percent of Gross (1) / %1 / Rate %2")
-                               .arg(risk.value(0, 3) == "1" ? "Overtime" : "Straight Time", risk.value(0, 4))
-                     : other >= 0 && other < 3 ? QString(methods[other])
-                                               : QString()));
+        WorkerComp.setText(QString("%1 %2 - %3 / Payroll=%4\nState : %5 %6")
+                               .arg(terms_.wcPolicy, terms_.wcCode, risk.value(0, 0), db1.Config(Key::PayrollType), risk.value(0, 1),
+                                    method == "1" ? QString("Percent of Gross (1) / %1 / Rate %2")
+                                                        .arg(risk.value(0, 3) == "1" ? "Overtime" : "Straight Time", risk.value(0, 4))
+                                    : other >= 0 && other < 3 ? QString(methods[other])
+                                                              : QString()));
     }
 };
 

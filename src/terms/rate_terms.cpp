@@ -14,8 +14,7 @@ RateTerms TermsOfOrder(const QString& orderID) {
 
 static QString question(const RateTerms& terms, const Rates& rates) {
     QStringList arguments = {"NULL"};
-    for (const QString& key :
-         {terms.billingProfile, terms.branch, terms.billingCode, terms.wcPolicy, terms.wcCode, QString()})
+    for (const QString& key : {terms.billingProfile, terms.branch, terms.billingCode, terms.wcPolicy, terms.wcCode, QString()})
         arguments += QuotedStr(key);
     for (const Rate& rate : rates) arguments += {FixedText(rate.pay, false), FixedText(rate.bill, false)};
     return "EXECUTE PAYBILL_RATE_CALCULATOR " + arguments.join(", ");
@@ -35,8 +34,7 @@ std::array<RateJudgement, 3> JudgeRates(const RateTerms& terms, const Rates& rat
 QString Verdict(const RateJudgement& judged) {
     const auto shown = [](const char* what, Currency value, const QString& sign) {
         const char* colour = sign == "G" ? "#2e7d4f" : sign == "Y" ? "#d39e00" : sign == "R" ? "#b42318" : "#b3bac1";
-        return QString("<span style='color:%1'>\u25cf</span> %2 : %3")
-            .arg(colour, what, QString::number(value.toDouble(), 'f', 4));
+        return QString("<span style='color:%1'>\u25cf</span> %2 : %3").arg(colour, what, QString::number(value.toDouble(), 'f', 4));
     };
     QString text = shown("Markup", judged.markup, judged.markupSign) + "&nbsp;&nbsp;&nbsp;&nbsp; " +
                    shown("Estimated Margin", judged.margin, judged.marginSign);
@@ -49,24 +47,21 @@ std::vector<RateJudgement> JudgeEach(const RateTerms& terms, const std::vector<R
     for (const Rate& rate : rates) questions += question(terms, {rate});
     std::vector<RateJudgement> judgements;
     if (!questions.isEmpty())
-        for (const ResultSet& judged : db1.QueryAll(questions.join('\n')))
-            judgements.push_back(judgement(judged, RG));
+        for (const ResultSet& judged : db1.QueryAll(questions.join('\n'))) judgements.push_back(judgement(judged, RG));
     return judgements;
 }
 
 RateStandards StandardsFor(const RateTerms& terms) {
     const QString columns = "SELECT MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT";
-    const ResultSet found = db1.Query(
-        QString("%1, MarkupComment, MarginComment, 0 FROM CustomerBillingProfile WHERE BillingProfileKey = %2 "
-                "UNION ALL %1, '', '', 1 FROM JobBillRate WHERE Branch_ID = %3 AND Billing_Code = %4")
-            .arg(columns, QuotedStr(terms.billingProfile), QuotedStr(terms.branch), QuotedStr(terms.billingCode)));
+    const ResultSet found =
+        db1.Query(QString("%1, MarkupComment, MarginComment, 0 FROM CustomerBillingProfile WHERE BillingProfileKey = %2 "
+                          "UNION ALL %1, '', '', 1 FROM JobBillRate WHERE Branch_ID = %3 AND Billing_Code = %4")
+                      .arg(columns, QuotedStr(terms.billingProfile), QuotedStr(terms.branch), QuotedStr(terms.billingCode)));
     RateStandards standards;
     for (int row = 0; row < found.rowCount(); ++row) {
         const auto factor = [&](int column) { return PlainCurrency(found.value(row, column)).value_or(Currency{}); };
-        (found.value(row, 8) == "0" ? standards.profile : standards.branch) = {{factor(0), factor(1), factor(2)},
-                                                                               {factor(3), factor(4), factor(5)},
-                                                                               found.value(row, 6),
-                                                                               found.value(row, 7)};
+        (found.value(row, 8) == "0" ? standards.profile : standards.branch) = {
+            {factor(0), factor(1), factor(2)}, {factor(3), factor(4), factor(5)}, found.value(row, 6), found.value(row, 7)};
     }
     return standards;
 }

@@ -19,7 +19,7 @@ struct RateJudgement {
     QString message;
 };
 std::array<RateJudgement, 3> JudgeRates(const RateTerms& terms, const Rates& rates);
-QString Verdict(const RateJudgement& judged); // as a label shows it, with coloured signs
+QString Verdict(const RateJudgement& judged);                                                 // as a label shows it, with coloured signs
 std::vector<RateJudgement> JudgeEach(const RateTerms& terms, const std::vector<Rate>& rates); // as regular time
 
 // The markups and margins that are agreed with the customer, and those of the branch for the billing code. 0: none.

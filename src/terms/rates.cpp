@@ -7,8 +7,7 @@ void PayFromRegular(Rates& rates) {
     rates[DT].pay = NearestCent(rates[RG].pay * twice);
 }
 
-Rates FollowingRates(Rates now, const Rates& before, RateLeft left, const RateBasis& basis,
-                     const std::function<void(Rates&)>& bill) {
+Rates FollowingRates(Rates now, const Rates& before, RateLeft left, const RateBasis& basis, const std::function<void(Rates&)>& bill) {
     if (!basis.IsSet()) {
         if (before[RG].pay != Currency{} || now[RG].pay == Currency{}) return now;
         PayFromRegular(now);

@@ -27,10 +27,9 @@ enum class RateLeft { RegularPay, RegularBill, Other }; // the field that somebo
 
 // The rates that follow from a change. Without multiples they follow once, from the first regular pay; `bill` fills
 // in the bill rates then.
-Rates FollowingRates(Rates now, const Rates& before, RateLeft left, const RateBasis& basis,
-                     const std::function<void(Rates&)>& bill);
+Rates FollowingRates(Rates now, const Rates& before, RateLeft left, const RateBasis& basis, const std::function<void(Rates&)>& bill);
 
 void PayFromRegular(Rates& rates); // overtime and double time
 void BillByMarkup(Rates& rates, const Factors& markups);
 void BillByMargin(Rates& rates, const Factors& margins, const Factors& costs); // costs of an hour, not only its pay
-void PayByMarkup(Rates& rates, const Factors& markups); // from the regular bill; then the other bills
+void PayByMarkup(Rates& rates, const Factors& markups);                        // from the regular bill; then the other bills

@@ -32,17 +32,13 @@ QList<QDate> Recurrence::Days(const QDate& first, const QDate& last) const {
 }
 
 int Recurrence::DaysFor(int occurrences) const {
-    return occurrences * (pattern == Weekdays  ? 7
-                          : pattern == Weekly  ? 7 * every
-                          : pattern == Monthly ? 31 * every
-                                               : every);
+    return occurrences * (pattern == Weekdays ? 7 : pattern == Weekly ? 7 * every : pattern == Monthly ? 31 * every : every);
 }
 
 // --- Their fields
 
 static std::array<TQORCheckbox*, 7> boxes(FormFields& form) {
-    static constexpr const char* names[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
-                                            "Thursday", "Friday", "Saturday"};
+    static constexpr const char* names[] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
     std::array<TQORCheckbox*, 7> days;
     for (int day = 0; day < 7; ++day) {
         const auto box = form.field<TQORCheckbox>(names[day], names[day]).notSaved();
@@ -52,41 +48,27 @@ static std::array<TQORCheckbox*, 7> boxes(FormFields& form) {
 }
 
 RecurrenceFields::RecurrenceFields(FormFields& form)
-    : FormPart(form),
-      recurring_(
-          form.field<TQORCheckbox>("cbRecurring", "&Recurring Schedule").notSaved().onChange([this] { follow(); })),
+    : FormPart(form), recurring_(form.field<TQORCheckbox>("cbRecurring", "&Recurring Schedule").notSaved().onChange([this] { follow(); })),
       pattern_(form.group("Recurrence Pattern")),
       daily_(form.field<TQORRadioButton>("rbDaily", "&Daily", "Pattern").notSaved().onChange([this] { follow(); })),
-      weekly_(
-          form.field<TQORRadioButton>("rbWeekly", "&Weekly", "Pattern").notSaved().onChange([this] { follow(); })),
-      monthly_(
-          form.field<TQORRadioButton>("rbMonthly", "&Monthly", "Pattern").notSaved().onChange([this] { follow(); })),
+      weekly_(form.field<TQORRadioButton>("rbWeekly", "&Weekly", "Pattern").notSaved().onChange([this] { follow(); })),
+      monthly_(form.field<TQORRadioButton>("rbMonthly", "&Monthly", "Pattern").notSaved().onChange([this] { follow(); })),
       onWeekdays_(form.field<TQORCheckbox>("cbWeekdays", "Every wee&kday").notSaved().onChange([this] { follow(); })),
-      every_(form.field<TQORNumEdit>("neEvery", "Every").whole().range(1, 999).notSaved().onChange([this] {
-          follow();
-      })),
-      dayOfMonth_(form.field<TQORNumEdit>("neDayOfMonth", "D&ay").whole().range(1, 31).notSaved()),
-      week_(form.group("On These Days")), days_(boxes(form)), range_(form.group("Range of Recurrence")),
+      every_(form.field<TQORNumEdit>("neEvery", "Every").whole().range(1, 999).notSaved().onChange([this] { follow(); })),
+      dayOfMonth_(form.field<TQORNumEdit>("neDayOfMonth", "D&ay").whole().range(1, 31).notSaved()), week_(form.group("On These Days")),
+      days_(boxes(form)), range_(form.group("Range of Recurrence")),
       ranged_(form.field<TQORCheckbox>("cbRange", "Only These Days")
                   .notSaved()
                   .status("Without them the schedule is for the week of each day that you double-click")
                   .wide()
                   .onChange([this] { follow(); })),
       first_(form.field<TQORxDate>("deStart", "&Start on").notSaved().onChange([this] { follow(); })),
-      endsAfter_(form.field<TQORRadioButton>("rbEndAfter", "End a&fter", "End").notSaved().left().onChange([this] {
+      endsAfter_(form.field<TQORRadioButton>("rbEndAfter", "End a&fter", "End").notSaved().left().onChange([this] { follow(); })),
+      occurrences_(form.field<TQORNumEdit>("neOccurrences", "Occurrences").whole().range(1, 999).notSaved().right().onChange([this] {
+          if (!following_) endsAfter_.SetChecked(true);
           follow();
       })),
-      occurrences_(form.field<TQORNumEdit>("neOccurrences", "Occurrences")
-                       .whole()
-                       .range(1, 999)
-                       .notSaved()
-                       .right()
-                       .onChange([this] {
-                           if (!following_) endsAfter_.SetChecked(true);
-                           follow();
-                       })),
-      endsBy_(
-          form.field<TQORRadioButton>("rbEndBy", "End &by", "End").notSaved().left().onChange([this] { follow(); })),
+      endsBy_(form.field<TQORRadioButton>("rbEndBy", "End &by", "End").notSaved().left().onChange([this] { follow(); })),
       last_(form.field<TQORxDate>("deEnd", "Last Day").notSaved().right().onChange([this] {
           if (following_) return;
           lastChosen_ = true;
@@ -145,8 +127,8 @@ void RecurrenceFields::follow() {
                                            : QStringLiteral("Every (months)"));
     dayOfMonth_.setVisible(monthly_.GetChecked());
     week_.setVisible(weekly_.GetChecked());
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&daily_, &weekly_, &monthly_, &onWeekdays_, &every_,
-                                                              &dayOfMonth_, &endsAfter_, &occurrences_, &endsBy_})
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&daily_, &weekly_, &monthly_, &onWeekdays_, &every_, &dayOfMonth_,
+                                                              &endsAfter_, &occurrences_, &endsBy_})
         field->SetEn(recurs);
     for (TQORCheckbox* day : days_) day->SetEn(recurs);
     last_.SetEn(recurs);
@@ -166,9 +148,7 @@ bool RecurrenceFields::Refuses() {
     };
     if (!First().isValid()) return refuse("Please enter the first day", first_);
     if (all.pattern == Recurrence::Once) return false;
-    if (!Last().isValid() || Last() < First())
-        return refuse("Please enter a last day that isn't before the first", last_);
-    return all.pattern == Recurrence::Weekly &&
-           std::none_of(all.weekdays.begin(), all.weekdays.end(), [](bool on) { return on; }) &&
+    if (!Last().isValid() || Last() < First()) return refuse("Please enter a last day that isn't before the first", last_);
+    return all.pattern == Recurrence::Weekly && std::none_of(all.weekdays.begin(), all.weekdays.end(), [](bool on) { return on; }) &&
            refuse("Please select at least one day of the week", *days_[0]);
 }

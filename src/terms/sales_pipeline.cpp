@@ -6,9 +6,8 @@
 #include "database/billing_codes.h"
 
 SalesPipeline::SalesPipeline(FormFields& form)
-    : FormPart(form), stage_(form.field<TQORCombo>("pdcbSalesPipelineStage", "Stage", "pipeline_stage")
-                                 .codes("CodeOrderPipelineStage")
-                                 .required()),
+    : FormPart(form),
+      stage_(form.field<TQORCombo>("pdcbSalesPipelineStage", "Stage", "pipeline_stage").codes("CodeOrderPipelineStage").required()),
       probability_(form.field<TQORNumEdit>("pdneSalesPipelineProbability", "Probability", "pipeline_probability")
                        .required()
                        .whole()

@@ -11,14 +11,10 @@
 #include "database/schedule_facts.h"
 
 ScheduledTime::ScheduledTime(FormFields& form, const Names& names)
-    : FormPart(form),
-      start(form.field<TQORDateTime>(names.start, "Start Date/Time", "Start_DateTime").required().left()),
+    : FormPart(form), start(form.field<TQORDateTime>(names.start, "Start Date/Time", "Start_DateTime").required().left()),
       end(form.field<TQORxDate>(names.end, "End Estimate", "End_Estimate_Date").required().right()),
       endComment(form.field<TQORxEdit>(names.endComment, "End Comment", "End_Estimate_Comment").length(50).left()),
-      weekly(form.field<TQORNumEdit>(names.weekly, "Scheduled Hours", "Schedule_Weekly_Hours")
-                 .required()
-                 .whole()
-                 .left()),
+      weekly(form.field<TQORNumEdit>(names.weekly, "Scheduled Hours", "Schedule_Weekly_Hours").required().whole().left()),
       total(form.field<TQORNumEdit>(names.total, "Hours Total", "ScheduleHoursTotal").required().whole().right()),
       comment(form.field<TQORxEdit>(names.comment, "Schedule Comment", "Schedule").required().wide()) {
     start.OnLeave([this] { Recalculate(); });
@@ -31,8 +27,7 @@ ScheduledTime::Basis ScheduledTime::basis() const { return {start.date(), end.Ge
 void ScheduledTime::Loaded(const QString&) { before_ = basis(); }
 
 void ScheduledTime::UseDays(bool days) {
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&start, &end, &endComment, &weekly})
-        field->setVisible(!days);
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&start, &end, &endComment, &weekly}) field->setVisible(!days);
     total.A_QORSColumn = days ? TQORPanel::ColLeft : TQORPanel::ColRight; // alone, or beside the weekly hours
     total.SetIsReadOnly(days);
 }

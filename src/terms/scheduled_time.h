@@ -30,7 +30,7 @@ public:
     TQORNumEdit &weekly, &total;
     TQORxEdit& comment;
 
-    void UseDays(bool days); // single days say it instead; comment and total stay
+    void UseDays(bool days);            // single days say it instead; comment and total stay
     void Recalculate(bool asks = true); // the total, when something it depends on has changed
 
     void Loaded(const QString& key) override;

@@ -1,16 +1,14 @@
 #include "terms/shift_hours.h"
 
+#include "controls/code_pickers.h"
 #include "controls/date_time.h"
 #include "controls/form_fields.h"
 #include "controls/label.h"
-#include "controls/code_pickers.h"
 #include "core/house_locale.h"
 
 #include <QStyle>
 
-static QString shown(const QTime& time) {
-    return houseLocale.toString(time, "h:mm AP");
-}
+static QString shown(const QTime& time) { return houseLocale.toString(time, "h:mm AP"); }
 
 ShiftHours::ShiftHours(FormFields& form)
     : FormPart(form), start_(form.field<TQORDateTime>("pdcbxStartTime", "Start Time")
@@ -42,9 +40,7 @@ int ShiftHours::Minutes(const QTime& from, const QTime& to) {
     return minutes < 0 ? minutes + 24 * 60 : minutes;
 }
 
-QString ShiftHours::Text(int minutes) {
-    return QString("%1:%2").arg(minutes / 60).arg(minutes % 60, 2, 10, QChar('0'));
-}
+QString ShiftHours::Text(int minutes) { return QString("%1:%2").arg(minutes / 60).arg(minutes % 60, 2, 10, QChar('0')); }
 
 void ShiftHours::Enable(bool enabled) {
     enabled_ = enabled;

@@ -18,8 +18,7 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
     RegisterAdminScreens();
     const auto rows = [](int from) {
         return db1
-            .Query(QStringLiteral(
-                       "SELECT LineData FROM TABROLES WHERE SequenceKey BETWEEN %1 AND %2 ORDER BY SequenceKey")
+            .Query(QStringLiteral("SELECT LineData FROM TABROLES WHERE SequenceKey BETWEEN %1 AND %2 ORDER BY SequenceKey")
                        .arg(from)
                        .arg(from + 9000))
             .texts();
@@ -50,8 +49,8 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
         Click(form, "Close");
     });
     OpenScreen({.screen = QStringLiteral("ROLETABS")});
-    EXPECT_EQ(rows(1020001), (QStringList{"Employee Lookup", "Contact Lookup",
-                                          "\"IE\", \"The News\",\"https://example.com/\"", "Calendar"}));
+    EXPECT_EQ(rows(1020001),
+              (QStringList{"Employee Lookup", "Contact Lookup", "\"IE\", \"The News\",\"https://example.com/\"", "Calendar"}));
 }
 
 TEST(Appearance, ChangesForAllWhenItIsConfirmed) {

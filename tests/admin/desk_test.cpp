@@ -121,8 +121,7 @@ TEST_F(Desk, ClearsTheLocksOfOneUser) {
     const InNextDialog locks([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         form.fieldNamed(u"pdcbUser")->SetEditText(QStringLiteral("ABC"));
-        session.answers.expect(
-            QStringLiteral("Clear operation complete.\r\n\r\n1 record lock has been cleared  for ABC"));
+        session.answers.expect(QStringLiteral("Clear operation complete.\r\n\r\n1 record lock has been cleared  for ABC"));
         Click(form, "OK");
     });
     OpenScreen({.screen = QStringLiteral("RECORDLOCKS")});

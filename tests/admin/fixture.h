@@ -10,8 +10,7 @@
 // A user at the desk of the administration.
 class Administration : public testing::Test {
 protected:
-    explicit Administration(TestDatabase::Content content = TestDatabase::Content::Seeded)
-        : session(QStringLiteral("demo"), content) {
+    explicit Administration(TestDatabase::Content content = TestDatabase::Content::Seeded) : session(QStringLiteral("demo"), content) {
         RegisterAdminScreens();
         forgetLookups(); // those of another test's database
     }
@@ -34,9 +33,8 @@ protected:
         Type(branches, "pdneBranchNumber", QStringLiteral("77"));
         Type(branches, "pdneEstimator", QStringLiteral("0.25"));
         Type(branches, "pdePostal", // of one place only: nothing is asked
-             db1.ExecuteCommand(
-                 QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN (SELECT PostalCode "
-                                "FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)")));
+             db1.ExecuteCommand(QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN (SELECT PostalCode "
+                                               "FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)")));
     }
 
     Session session;

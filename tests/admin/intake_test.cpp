@@ -34,8 +34,7 @@ TEST_F(IntakeSetUp, OffersAnswersUnderTheirOwnLabels) {
         answer(form, "Edit Choice", "Right now"); // a label alone is a change, too
         Click(form, "Save");
     });
-    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Ferrow_Order), MAX(IO_Table) FROM Ferrow_MultiChoice"),
-              "2|2|IO_NoticeRequired|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Ferrow_Order), MAX(IO_Table) FROM Ferrow_MultiChoice"), "2|2|IO_NoticeRequired|");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Ferrow_MultiChoice WHERE Ferrow_Name = 'Right now'"), "1|");
 }
 
@@ -58,7 +57,7 @@ TEST_F(IntakeSetUp, GroupsSkillsForServiceAreas) {
         Click(form, "Save");
     });
     EXPECT_EQ(rowOf("SELECT SkillChart, Sequence, (SELECT Description FROM IO_SkillChart WHERE Code = 'ZZZ') FROM "
-                  "ChartToServiceArea"),
+                    "ChartToServiceArea"),
               "ZZZ|1|Harbour and docks|");
 }
 
@@ -68,6 +67,5 @@ TEST_F(IntakeSetUp, KeepsTheTextOfTheForm) {
         form.fieldNamed(u"text")->SetEditText(text);
         session.answers.expect(QStringLiteral("Changes have not been saved."), Answer::Yes);
     });
-    open("FERROWDOCUMENT",
-         [&](TBForm& form) { EXPECT_EQ(form.fieldNamed(u"text")->GetEditText().remove(u'\r'), text); });
+    open("FERROWDOCUMENT", [&](TBForm& form) { EXPECT_EQ(form.fieldNamed(u"text")->GetEditText().remove(u'\r'), text); });
 }

@@ -71,9 +71,7 @@ TEST_F(Maintenance, KeepsTheInsurancesForWorkersCompensation) {
 // Two lists: the directed add leads through what stands in the first one, after what is fixed.
 TEST_F(Maintenance, SetsWhereTheDirectedAddLeads) {
     const auto sequence = [] {
-        return db1
-            .Query(QStringLiteral(
-                "SELECT ScreenID FROM CFG_ScreenSequence WHERE ContextID = 1 AND Required = 1 ORDER BY Position"))
+        return db1.Query(QStringLiteral("SELECT ScreenID FROM CFG_ScreenSequence WHERE ContextID = 1 AND Required = 1 ORDER BY Position"))
             .texts();
     };
     const QStringList before = sequence();
@@ -114,9 +112,8 @@ TEST_F(Maintenance, KeepsEveryCodeTable) {
                 if (auto* combo = dynamic_cast<TQORCombo*>(field))
                     combo->SetItemIndex(0);
                 else
-                    field->SetEditText(field->A_QORTColumn.endsWith(QLatin1String("Code"))
-                                           ? QStringLiteral("ZZ")
-                                           : QStringLiteral("An entry"));
+                    field->SetEditText(field->A_QORTColumn.endsWith(QLatin1String("Code")) ? QStringLiteral("ZZ")
+                                                                                           : QStringLiteral("An entry"));
             }
         };
         int kept = 0;
@@ -154,9 +151,7 @@ TEST_F(Maintenance, KeepsEveryCodeTable) {
 TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
     StoreSetting(QStringLiteral("Accounting\\BillingType"), QStringLiteral("OUTSIDE"));
     open("SYSTEMTABLES", [&](TBForm& form) {
-        const auto choose = [&form](const char* table) {
-            form.fieldNamed(u"IOTables")->SetEditText(QLatin1String(table));
-        };
+        const auto choose = [&form](const char* table) { form.fieldNamed(u"IOTables")->SetEditText(QLatin1String(table)); };
         auto& list = *form.findChild<TQORGridSQL*>();
 
         // One default; a code is stored in capitals.
@@ -188,8 +183,7 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         Click(form, "Save");
         Type(form, "ProbabilityMax", QStringLiteral("100"));
         Click(form, "Save");
-        EXPECT_EQ(rowOf("SELECT Probability_Min, Probability_Max FROM CodeOrderPipelineStage WHERE Code = 'QQ'"),
-                  "60|100|");
+        EXPECT_EQ(rowOf("SELECT Probability_Min, Probability_Max FROM CodeOrderPipelineStage WHERE Code = 'QQ'"), "60|100|");
 
         choose("User Defined Fields");
         const QString column = list.CellText(QStringLiteral("Field Name"));
@@ -215,8 +209,7 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         Click(form, "Save");
         shoot(form, "questions");
     });
-    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Sequence) FROM CFG_EmployeeInterview WHERE Question_Short = 'Why us?'"),
-              "1|1|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Sequence) FROM CFG_EmployeeInterview WHERE Question_Short = 'Why us?'"), "1|1|");
 }
 
 // The fee for health care is billed by the hours of another code.
@@ -234,8 +227,7 @@ TEST_F(Maintenance, FitsAPayCodeToTheHealthCareFee) {
         shoot(form, "pay_code");
         Click(form, "Save");
     });
-    EXPECT_EQ(rowOf("SELECT Occurrences, PayCostMethod, Is_ACA_Fee_Related FROM CodePayBill WHERE Code = 'FEE'"),
-              "1|N|1|");
+    EXPECT_EQ(rowOf("SELECT Occurrences, PayCostMethod, Is_ACA_Fee_Related FROM CodePayBill WHERE Code = 'FEE'"), "1|N|1|");
 }
 
 // An office is where its postal code is. Giving it up needs that nobody works there.
@@ -249,9 +241,7 @@ TEST_F(Maintenance, KeepsTheBranches) {
         EXPECT_EQ(rowOf("SELECT BranchNumber, RAVL_Line_1, CASE WHEN City <> '' THEN 1 END FROM CFG_BranchProfile "
                         "WHERE Branch_ID = 'LAK'"),
                   "77|Right people|1|");
-        EXPECT_GE(lookupItems({QStringLiteral("CFG_BranchProfile"), ioCodeDescription, {}, true})
-                      .indexOfCode(QStringLiteral("LAK")),
-                  0);
+        EXPECT_GE(lookupItems({QStringLiteral("CFG_BranchProfile"), ioCodeDescription, {}, true}).indexOfCode(QStringLiteral("LAK")), 0);
         session.answers.expect(QStringLiteral("Delete this branch ?"), Answer::Yes);
         Click(form, "Delete");
         session.answers.expect(QStringLiteral("check your security definitions"));
@@ -264,29 +254,26 @@ TEST_F(Maintenance, KeepsJobsAndWhatBranchesBillForThem) {
     const QString policy = db1.ExecuteCommand(QStringLiteral("SELECT MIN(WCPolicyKey) FROM WCRate"));
     const auto rates = [] {
         return rowOf("SELECT COUNT(*), MIN(Pay_Rate_A), MAX(MarkupRG), MIN(WCCode) FROM JobBillRate WHERE Billing_Code "
-                   "= 'ZZ9'");
+                     "= 'ZZ9'");
     };
     open("AD05", [&](TBForm& form) {
         Click(form, "New");
         Type(form, "pdeCode", QStringLiteral("ZZ9"));
         Type(form, "pdeJob", QStringLiteral("Lighthouse keeper"));
-        form.fieldNamed(u"pdcbServiceArea")
-            ->SetEditText(static_cast<TQORCombo*>(form.fieldNamed(u"pdcbServiceArea"))->Items().value(0));
+        form.fieldNamed(u"pdcbServiceArea")->SetEditText(static_cast<TQORCombo*>(form.fieldNamed(u"pdcbServiceArea"))->Items().value(0));
         Click(form, "Save");
         EXPECT_EQ(form.windowTitle(), "Manage Billing Code - Lighthouse keeper");
         EXPECT_FALSE(form.findChild<QWidget*>(QStringLiteral("lblNoRates"))->isHidden());
 
         Q_EMIT form.findChild<TQORGridSQL*>()->doubleClicked(); // its rates are worked on
         for (const char* name : {"payA", "payB", "payC"}) Type(form, name, QStringLiteral("20"));
-        for (const char* name :
-             {"marginRG", "marginOT", "marginDT", "marginWarn", "markupRG", "markupOT", "markupDT"})
+        for (const char* name : {"marginRG", "marginOT", "marginDT", "marginWarn", "markupRG", "markupOT", "markupDT"})
             Type(form, name, QStringLiteral("0.5"));
         form.fieldNamed(u"pdcbPolicy")->SetEditText(policy);
         static_cast<TQORCombo*>(form.fieldNamed(u"pdcbWCCode"))->SetItemIndex(0);
         shoot(form, "bill_code");
         Click(form, "Save");
-        const QString code =
-            db1.ExecuteCommand(QStringLiteral("SELECT MIN(WCCode) FROM WCRate WHERE WCPolicyKey = '%1'").arg(policy));
+        const QString code = db1.ExecuteCommand(QStringLiteral("SELECT MIN(WCCode) FROM WCRate WHERE WCPolicyKey = '%1'").arg(policy));
         EXPECT_EQ(rates(), QStringLiteral("1|20.0000|0.5000|%1|").arg(code));
 
         const InNextDialog copy([&](QDialog& dialog) {

@@ -51,10 +51,8 @@ TEST_F(SystemKeys, TakeWhatFitsTheirType) {
 }
 
 TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
-    db1.Execute(QStringLiteral(
-        "INSERT INTO QORSysConfig (ConfigKey, DataType, IsGenerateKey) VALUES ('Calvane\\Token', 'S', 1)"));
-    const QString secret =
-        db1.ExecuteCommand(QStringLiteral("SELECT MIN(ConfigKey) FROM QORSysConfig WHERE IsSecret = 1"));
+    db1.Execute(QStringLiteral("INSERT INTO QORSysConfig (ConfigKey, DataType, IsGenerateKey) VALUES ('Calvane\\Token', 'S', 1)"));
+    const QString secret = db1.ExecuteCommand(QStringLiteral("SELECT MIN(ConfigKey) FROM QORSysConfig WHERE IsSecret = 1"));
     open([&](TBForm& form) {
         find(form, "turns red");
         EXPECT_FALSE(form.findChild<QWidget*>(QStringLiteral("lblNotFound"))->isHidden());
@@ -65,8 +63,7 @@ TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
         EXPECT_FALSE(form.findChild<QWidget*>(QStringLiteral("lblNotFound"))->isHidden());
 
         find(form, "token");
-        while (shown(form, "edKey") != QLatin1String("Calvane\\Token"))
-            ClickButton(form, "btnNext");
+        while (shown(form, "edKey") != QLatin1String("Calvane\\Token")) ClickButton(form, "btnNext");
         Click(form, "Edit Key");
         Click(form, "Generate Key");
         EXPECT_EQ(stored("Calvane\\Token").size(), 44);

@@ -67,9 +67,7 @@ protected:
 
 // Who has a profile can log in, and who leaves can't any more.
 TEST_F(Users, ComeAndGoWithTheirLogins) {
-    const auto warned = [&] {
-        session.answers.expect(QStringLiteral("recommended to use the \"Manage Security\" option"));
-    };
+    const auto warned = [&] { session.answers.expect(QStringLiteral("recommended to use the \"Manage Security\" option")); };
     open("USERS", [&](TBForm& form) {
         Click(form, "New");
         session.answers.expect(QStringLiteral("User ID demo already exists."));
@@ -126,22 +124,19 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         EXPECT_TRUE(enters("demo", "demo"));
         warned();
     });
-    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'GRACE'")),
-              "0");
+    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'GRACE'")), "0");
 }
 
 // He logs in at the job-posting service with the password that the office gave him.
 TEST_F(Users, WhoPublishAreSavedOnceTheServiceTakesThem) {
-    PlayedService service(
-        {{"<Branch_", "<Branch_AddResponse/>"},
-         {"<ContactPassword>abc</", "<a><Contact_AddResponse/><ErrorMessage>Too short</ErrorMessage></a>"},
-         {"<ContactCode>BOB</", "<Contact_AddResponse/>"}});
+    PlayedService service({{"<Branch_", "<Branch_AddResponse/>"},
+                           {"<ContactPassword>abc</", "<a><Contact_AddResponse/><ErrorMessage>Too short</ErrorMessage></a>"},
+                           {"<ContactCode>BOB</", "<Contact_AddResponse/>"}});
     Configure(Key::JobPosting, "Yes");
     Configure(Key::CompanyCode, "17");
     Configure(Key::ServiceURL, qPrintable(service.address("/admin.asmx")));
     const auto stored = [] {
-        return db1.ExecuteCommand(
-            "SELECT IsWebPublisher + IsUserInDataFrenzy FROM CFG_UserProfile WHERE User_ID = 'BOB'");
+        return db1.ExecuteCommand("SELECT IsWebPublisher + IsUserInDataFrenzy FROM CFG_UserProfile WHERE User_ID = 'BOB'");
     };
     open("USERS", [&](TBForm& form) {
         select(form, "BOB");
@@ -216,8 +211,7 @@ TEST_F(Users, GiveThemselvesNoRights) {
 
 // The program goes on with the new one, also when the connection comes back.
 TEST_F(Users, ChangeTheirPasswords) {
-    const auto change = [&](const char* screen, const char* before, const char* after, const char* says,
-                            bool closes) {
+    const auto change = [&](const char* screen, const char* before, const char* after, const char* says, bool closes) {
         const InNextDialog next([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             Type(form, "pdeOld", QLatin1String(before));
@@ -242,9 +236,8 @@ TEST_F(Users, ChangeTheirPasswords) {
 // Whoever belongs to a group may open what it may.
 TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
     const auto level = [](const char* group, const char* object) {
-        return db1.ExecuteCommand(
-            QStringLiteral("SELECT AccessLevel FROM SecurityGroupObject WHERE GroupName = '%1' AND Object_ID = '%2'")
-                .arg(QLatin1String(group), QLatin1String(object)));
+        return db1.ExecuteCommand(QStringLiteral("SELECT AccessLevel FROM SecurityGroupObject WHERE GroupName = '%1' AND Object_ID = '%2'")
+                                      .arg(QLatin1String(group), QLatin1String(object)));
     };
     open("SECURITY", [&](TBForm& options) {
         shoot(options, "security");
@@ -272,8 +265,7 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
                     items.SetRow(3);
                     QTest::keyClick(&items.view(), Qt::Key_F12);
                     for (const int each : {1, 2, 3, 4})
-                        EXPECT_EQ(items.CellText(QStringLiteral("Select"), each) == QLatin1String("1"), each < 4)
-                            << each;
+                        EXPECT_EQ(items.CellText(QStringLiteral("Select"), each) == QLatin1String("1"), each < 4) << each;
 
                     auto& outside = *group.findChild<TQORGridSQL*>(QStringLiteral("dstList"));
                     ASSERT_TRUE(outside.SelectRow({QStringLiteral("User ID")}, {QStringLiteral("GRACE")}));
@@ -287,9 +279,7 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
         }
         EXPECT_EQ(level("Trainees", "EM01"), "0");
         EXPECT_EQ(level("Recruiting", "EM01"), "1");
-        EXPECT_EQ(db1.ExecuteCommand(
-                      QStringLiteral("SELECT MAX(User_ID) FROM SecurityGroupMember WHERE GroupName = 'Trainees'")),
-                  "GRACE");
+        EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT MAX(User_ID) FROM SecurityGroupMember WHERE GroupName = 'Trainees'")), "GRACE");
         {
             const InNextDialog user([&](QDialog& dialog) {
                 auto& form = dynamic_cast<TBForm&>(dialog);
@@ -297,8 +287,7 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
                 ASSERT_TRUE(form.findChild<TQORGridSQL*>(QStringLiteral("srcList"))
                                 ->SelectRow({QStringLiteral("Group")}, {QStringLiteral("Recruiting")}));
                 ClickButton(form, "MoveRight");
-                session.answers.expect(QStringLiteral("There are security group changes pending on this user."),
-                                       Answer::No);
+                session.answers.expect(QStringLiteral("There are security group changes pending on this user."), Answer::No);
                 form.fieldNamed(u"chooser")->SetEditText(QStringLiteral("ANNA"));
                 EXPECT_TRUE(form.fieldNamed(u"chooser")->GetEditText().startsWith(QLatin1String("BOB")));
                 shoot(form, "user_groups");
@@ -307,8 +296,8 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
             });
             ClickButton(options, "Screen Security");
         }
-        EXPECT_EQ(db1.ExecuteCommand(QStringLiteral(
-                      "SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'BOB' AND GroupName = 'Recruiting'")),
+        EXPECT_EQ(db1.ExecuteCommand(
+                      QStringLiteral("SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'BOB' AND GroupName = 'Recruiting'")),
                   "0");
         {
             const InNextDialog gone([&](QDialog& dialog) {
@@ -330,9 +319,7 @@ TEST_F(Users, SeeTheBranchesThatTheyAreGiven) {
             std::unique_ptr<InNextDialog> branches;
             const InNextDialog entry([&](QDialog& dialog) {
                 Type(dynamic_cast<TBForm&>(dialog), "pdePassword", QLatin1String(password));
-                if (work)
-                    branches =
-                        std::make_unique<InNextDialog>([&](QDialog& next) { work(dynamic_cast<TBForm&>(next)); });
+                if (work) branches = std::make_unique<InNextDialog>([&](QDialog& next) { work(dynamic_cast<TBForm&>(next)); });
                 Click(dynamic_cast<TBForm&>(dialog), "OK");
             });
             ClickButton(options, "Branch Security");
@@ -347,11 +334,11 @@ TEST_F(Users, SeeTheBranchesThatTheyAreGiven) {
         Click(form, "Save");
         Click(form, "Close");
     });
-    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral(
-                  "SELECT COUNT(*) FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'BOB' AND BranchKey = 'CHI'")),
-              "1");
-    EXPECT_FALSE(db1.ExecuteCommand(QStringLiteral("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION"))
-                     .contains(QLatin1String("Sesame")));
+    EXPECT_EQ(
+        db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'BOB' AND BranchKey = 'CHI'")),
+        "1");
+    EXPECT_FALSE(
+        db1.ExecuteCommand(QStringLiteral("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION")).contains(QLatin1String("Sesame")));
 }
 
 TEST_F(Users, TakeTheirRightsFromARoleUnderAWindowsLogin) {
@@ -381,8 +368,8 @@ TEST_F(Users, TakeTheirRightsFromARoleUnderAWindowsLogin) {
         EXPECT_EQ(rights.CheckedItems(u','), "Print Dossiers");
         auto& branches = *form.findChild<TQORGridSQL*>(QStringLiteral("gridBranchAccess"));
         ASSERT_TRUE(branches.SelectRow({QStringLiteral("Branch ID")}, {QStringLiteral("MKE")}));
-        branches.view().setCurrentIndex(branches.view().model()->index(
-            branches.GetRow() - 1, branches.Layout().indexOf(QStringLiteral("Access"))));
+        branches.view().setCurrentIndex(
+            branches.view().model()->index(branches.GetRow() - 1, branches.Layout().indexOf(QStringLiteral("Access"))));
         Q_EMIT branches.doubleClicked();
         Click(form, "Save");
         shoot(form, "role");
@@ -422,20 +409,18 @@ TEST_F(Users, SeeWhatTheyMayAndNothingElse) {
     Configure(Key::BranchFilter, "USER");
     SERVER_ADMIN_LOGGING.clear();
 
-    const QString audit = db1.Query(QStringLiteral("SELECT SQLCommand FROM HISTORY_SYSTEM_SM")).texts().join(u'\n') +
-                          InternalLog().join(u'\n');
+    const QString audit =
+        db1.Query(QStringLiteral("SELECT SQLCommand FROM HISTORY_SYSTEM_SM")).texts().join(u'\n') + InternalLog().join(u'\n');
     EXPECT_TRUE(audit.contains(QLatin1String("CREATE LOGIN [NORA]")));
     for (const char* secret : {"pearl-42", "coral-43"}) EXPECT_FALSE(audit.contains(QLatin1String(secret))) << secret;
 
     struct Screen : TBaseForm {
-        explicit Screen(const char* id)
-            : TBaseForm(id, {"EmployeeMaster", "Employee_ID"}, QStringLiteral("E0000001")) {}
+        explicit Screen(const char* id) : TBaseForm(id, {"EmployeeMaster", "Employee_ID"}, QStringLiteral("E0000001")) {}
         TQORxEdit& name = field<TQORxEdit>("name", "Last Name", "Last_Name");
     };
     const auto opens = [&](const char* screen) {
         if (QORSecurityManager.GetFormIDSecurity(QLatin1String(screen)) == TQORSecurityType::NoAccess)
-            session.answers.expect(QStringLiteral("You do not have sufficient access rights to see screen ") +
-                                   QLatin1String(screen));
+            session.answers.expect(QStringLiteral("You do not have sufficient access rights to see screen ") + QLatin1String(screen));
         auto* form = new Screen(screen);
         const bool opened = form->Open();
         if (opened) form->close();
@@ -474,8 +459,7 @@ TEST_F(UsersAtWork, TakeOrdersAtTheRatesOfTheirBranch) {
         Click(form, "Edit Rates");
         for (const char* name : {"payA", "payB", "payC"}) Type(form, name, QStringLiteral("21"));
         Type(form, "billA", QStringLiteral("35.70"));
-        for (const char* name : {"marginRG", "marginOT", "marginDT", "marginWarn"})
-            Type(form, name, QStringLiteral("20"));
+        for (const char* name : {"marginRG", "marginOT", "marginDT", "marginWarn"}) Type(form, name, QStringLiteral("20"));
         for (const char* name : {"markupRG", "markupOT", "markupDT"}) Type(form, name, QStringLiteral("1.7"));
         form.fieldNamed(u"pdcbPolicy")->SetEditText(QStringLiteral("IL"));
         form.fieldNamed(u"pdcbWCCode")->SetEditText(QStringLiteral("8292"));
@@ -489,9 +473,8 @@ TEST_F(UsersAtWork, TakeOrdersAtTheRatesOfTheirBranch) {
     Settings.markup = true; // and no multiples of the regular rate
     Settings.rateBasisOT = Settings.rateBasisDT = {};
 
-    ASSERT_TRUE(
-        OpenScreen({.screen = QStringLiteral("OM01"),
-                    .owner = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster"))}));
+    ASSERT_TRUE(OpenScreen(
+        {.screen = QStringLiteral("OM01"), .owner = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster"))}));
     auto& order = dynamic_cast<TBaseForm&>(*OpenScreenWithID(QStringLiteral("OM01")));
     order.fieldNamed(u"pddtStart")->SetEditText(QStringLiteral("03/01/2027 08:00 AM"));
     Type(order, "pdmeEstimateDate", QStringLiteral("03/29/2027"));
@@ -512,9 +495,7 @@ TEST_F(UsersAtWork, TakeOrdersAtTheRatesOfTheirBranch) {
     }
     EXPECT_EQ(order.fieldNamed(u"pdeBillingCode")->GetEditText(), "WHSE");
     Type(order, "pdnumPayRate", QStringLiteral("20"));
-    EXPECT_SOON(order.findChild<QLabel*>(QStringLiteral("lblPayGrade"))
-                    ->text()
-                    .startsWith(QLatin1String("Rate A: 21.00 / 35.70")));
+    EXPECT_SOON(order.findChild<QLabel*>(QStringLiteral("lblPayGrade"))->text().startsWith(QLatin1String("Rate A: 21.00 / 35.70")));
     shoot(order, "branch_order");
     session.answers.expect(QStringLiteral("Informational message 5142"));
     Click(order, "Save");

@@ -13,15 +13,13 @@ class CalendarSync : public testing::Test {
 protected:
     CalendarSync() {
         RegisterAgendaScreens();
-        for (const char* row :
-             {"EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000007', 'Ann', 'Lee')",
-              "CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')",
-              "DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000002', '00000001', 'Works')",
-              "ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('00000003', '00000002', "
-              "'Carl', 'Poe')"})
+        for (const char* row : {"EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000007', 'Ann', 'Lee')",
+                                "CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')",
+                                "DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000002', '00000001', 'Works')",
+                                "ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('00000003', '00000002', "
+                                "'Carl', 'Poe')"})
             db1.Execute(QStringLiteral("INSERT INTO ") + QLatin1String(row));
-        openAddressBook()->save(
-            {.customerId = "[Calvane:00000003]", .firstName = "Carl", .eMail = "carl@example.com"});
+        openAddressBook()->save({.customerId = "[Calvane:00000003]", .firstName = "Carl", .eMail = "carl@example.com"});
         PlannedItem visit{.subject = "Visit",
                           .comment = "Bring the contract",
                           .event = "FU",
@@ -46,9 +44,7 @@ protected:
         QFile calendar(GetReadWritePathUser() + "Calendar.ics");
         ASSERT_TRUE(calendar.open(QIODevice::WriteOnly) && calendar.write(content) == content.size());
     }
-    static QString count(const char* rows) {
-        return db1.ExecuteCommand(QString("SELECT COUNT(*) FROM %1").arg(rows));
-    }
+    static QString count(const char* rows) { return db1.ExecuteCommand(QString("SELECT COUNT(*) FROM %1").arg(rows)); }
 
     Session session;
     const QDateTime tomorrow{QDate::currentDate().addDays(1), QTime(9, 0)};
@@ -80,8 +76,7 @@ TEST_F(CalendarSync, KeepsWhatTheUserReports) {
     openCalendar()->save(visit);
     const QByteArray reported = file();
     run();
-    EXPECT_EQ(db1.Query("SELECT Event, Event_Method, AutoPlanningStatus, Employee_ID FROM History").joined(0, "|"),
-              "FU|P|YES|00000007|");
+    EXPECT_EQ(db1.Query("SELECT Event, Event_Method, AutoPlanningStatus, Employee_ID FROM History").joined(0, "|"), "FU|P|YES|00000007|");
     EXPECT_TRUE(db1.ExecuteCommand("SELECT Comment FROM History").startsWith("She signed."));
     EXPECT_FALSE(db1.ExecuteCommand("SELECT Comment FROM History").contains("history comments here"));
     EXPECT_EQ(count("Planner WHERE IsCompleted = 1"), "1");

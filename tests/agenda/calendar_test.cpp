@@ -18,16 +18,14 @@ protected:
                                    "VALUES ('00000007', 'Ann', 'Lee', '1')"));
     }
 
-    static void add(const char* subject, const QDateTime& time, int minutes, const char* user = "demo",
-                    bool alarm = false) {
-        db1.Execute(QStringLiteral(
-                        "EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = '%2', @EventCode = 'AP', "
-                        "@DatetimeSuggested = %3, "
-                        "@DatetimeActual = %4, @DurationMinutes = %5, @EmployeeKey = '00000007', @DatetimeAlarm = %6")
-                        .arg(QLatin1String(subject), QLatin1String(user), SQLDateTime(time),
-                             minutes ? SQLDateTime(time) : QStringLiteral("NULL"))
-                        .arg(minutes)
-                        .arg(alarm ? SQLDateTime(time) : QStringLiteral("NULL")));
+    static void add(const char* subject, const QDateTime& time, int minutes, const char* user = "demo", bool alarm = false) {
+        db1.Execute(
+            QStringLiteral("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = '%2', @EventCode = 'AP', "
+                           "@DatetimeSuggested = %3, "
+                           "@DatetimeActual = %4, @DurationMinutes = %5, @EmployeeKey = '00000007', @DatetimeAlarm = %6")
+                .arg(QLatin1String(subject), QLatin1String(user), SQLDateTime(time), minutes ? SQLDateTime(time) : QStringLiteral("NULL"))
+                .arg(minutes)
+                .arg(alarm ? SQLDateTime(time) : QStringLiteral("NULL")));
     }
     static TBForm& open() {
         OpenScreen({.screen = QStringLiteral("AA01")});
@@ -42,8 +40,7 @@ protected:
         QCoreApplication::processEvents(); // the news of what was stored
         QStringList all;
         for (const PlannerItem& item : view.items())
-            all.append(item.start.toString(QStringLiteral("ddd h:mm-")) + item.end.toString(QStringLiteral("h:mm ")) +
-                       item.caption);
+            all.append(item.start.toString(QStringLiteral("ddd h:mm-")) + item.end.toString(QStringLiteral("h:mm ")) + item.caption);
         return all;
     }
     static void click(TBForm& calendar, const char* label) {
@@ -51,9 +48,7 @@ protected:
         ASSERT_TRUE(link->isVisibleTo(&calendar)) << label;
         QTest::mouseClick(link, Qt::LeftButton);
     }
-    static QString text(TBForm& calendar, const char* label) {
-        return calendar.findChild<QLabel*>(QLatin1String(label))->text();
-    }
+    static QString text(TBForm& calendar, const char* label) { return calendar.findChild<QLabel*>(QLatin1String(label))->text(); }
 
     Session session;
 };
@@ -69,8 +64,7 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
 
     TBForm& calendar = open();
     go(calendar, sunday, PlannerPages::Weekly);
-    EXPECT_EQ(shown(pages(calendar).week()),
-              QStringList({"Sun 9:00-9:30 Short", "Sun 13:00-13:30 Long", "Thu 8:00-8:30 April"}));
+    EXPECT_EQ(shown(pages(calendar).week()), QStringList({"Sun 9:00-9:30 Short", "Sun 13:00-13:30 Long", "Thu 8:00-8:30 April"}));
     shoot(calendar, "calendar_week");
     go(calendar, sunday);
     EXPECT_EQ(shown(pages(calendar).day()), QStringList({"Sun 9:00-10:00 Short", "Sun 13:00-15:00 Long"}));
@@ -105,8 +99,7 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
         click(calendar, "lblAddAppointment");
     }
     ASSERT_EQ(shown(view), QStringList({"Wed 10:30-11:30 Ann's visit"}));
-    EXPECT_EQ(db1.Query(QStringLiteral("SELECT UserOwner, DurationMinutes, Subject FROM Planner"))
-                  .joined(0, QStringLiteral("|")),
+    EXPECT_EQ(db1.Query(QStringLiteral("SELECT UserOwner, DurationMinutes, Subject FROM Planner")).joined(0, QStringLiteral("|")),
               "demo|15|Ann's visit|");
 
     const auto select = [&] { QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.itemBox(0).center()); };

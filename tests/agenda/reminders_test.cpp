@@ -23,18 +23,15 @@ protected:
 
     // Today, five minutes after midnight, unless told otherwise.
     static void add(const char* subject, const QDateTime& alarm, int minute = 5, const char* user = "demo") {
-        db1.Execute(QStringLiteral(
-                        "EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = '%2', @EventCode = 'AP', @Comment = "
-                        "'Bring the papers', "
-                        "@DatetimeSuggested = %3, @DatetimeActual = %3, @DurationMinutes = 30, @DatetimeAlarm = %4")
-                        .arg(QLatin1String(subject), QLatin1String(user), SQLDateTime(midnight.addSecs(60 * minute)),
-                             SQLDateTime(alarm)));
+        db1.Execute(QStringLiteral("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = '%2', @EventCode = 'AP', @Comment = "
+                                   "'Bring the papers', "
+                                   "@DatetimeSuggested = %3, @DatetimeActual = %3, @DurationMinutes = 30, @DatetimeAlarm = %4")
+                        .arg(QLatin1String(subject), QLatin1String(user), SQLDateTime(midnight.addSecs(60 * minute)), SQLDateTime(alarm)));
     }
     static QStringList shown() {
         QStringList subjects;
         for (TBForm* form : g_wq.forms())
-            if (form->GetScreenID() == u"UT35")
-                subjects.append(form->findChild<QLabel*>(QStringLiteral("Subject"))->text());
+            if (form->GetScreenID() == u"UT35") subjects.append(form->findChild<QLabel*>(QStringLiteral("Subject"))->text());
         return subjects;
     }
     static QStringList next() {
@@ -46,9 +43,7 @@ protected:
             if (form->GetScreenID() == u"UT35") return form->findChild<QPushButton*>(QLatin1String(button))->click();
         FAIL() << "No reminder";
     }
-    static QString alarm() {
-        return db1.ExecuteCommand(QStringLiteral("SELECT CONVERT(varchar, DatetimeAlarm, 120) FROM Planner"));
-    }
+    static QString alarm() { return db1.ExecuteCommand(QStringLiteral("SELECT CONVERT(varchar, DatetimeAlarm, 120) FROM Planner")); }
 
     inline static const QDateTime midnight = QDate::currentDate().startOfDay();
     Session session;

@@ -30,14 +30,13 @@ protected:
         add("Visit", 1, "AP", "'00000007'", true);
     }
 
-    static void add(const char* subject, int days, const char* event, const char* employee,
-                    bool appointment = false) {
+    static void add(const char* subject, int days, const char* event, const char* employee, bool appointment = false) {
         const QString time = SQLDateTime(QDateTime(today.addDays(days), QTime(23, 59))); // not past due before midnight
         db1.Execute(QStringLiteral("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = 'demo', @EventCode = '%2', "
                                    "@DatetimeSuggested = %3, @DatetimeActual = %4, "
                                    "@DurationMinutes = 30, @Comment = 'About %1', @EmployeeKey = %5")
-                        .arg(QLatin1String(subject), QLatin1String(event), time,
-                             appointment ? time : QStringLiteral("NULL"), QLatin1String(employee)));
+                        .arg(QLatin1String(subject), QLatin1String(event), time, appointment ? time : QStringLiteral("NULL"),
+                             QLatin1String(employee)));
     }
 
     TBaseViewGridForm& open() {
@@ -52,14 +51,11 @@ protected:
         all.sort();
         return all;
     }
-    static void show(TBaseViewGridForm& list, const char* what) {
-        list.findChild<QRadioButton*>(QLatin1String(what))->click();
-    }
+    static void show(TBaseViewGridForm& list, const char* what) { list.findChild<QRadioButton*>(QLatin1String(what))->click(); }
     static void check(TBaseViewGridForm& list, const QStringList& which) {
         for (int row = 1; row <= list.viewGridSQL().GetRowCount(); ++row)
-            list.viewGridSQL().SetCellText(
-                QStringLiteral("Select"),
-                which.contains(list.viewGridSQL().CellText(QStringLiteral("Subject"), row)) ? "1" : "0", row);
+            list.viewGridSQL().SetCellText(QStringLiteral("Select"),
+                                           which.contains(list.viewGridSQL().CellText(QStringLiteral("Subject"), row)) ? "1" : "0", row);
     }
     static void select(TBaseViewGridForm& list, const char* subject) {
         ASSERT_TRUE(list.viewGridSQL().SelectRow({QStringLiteral("Subject")}, {QLatin1String(subject)}));

@@ -181,11 +181,10 @@ struct Grid : WithDatabase {
         db1.Execute("CREATE TABLE People (ID int, Name varchar(20), Rate money, Note varchar(20), Tick varchar(7)) "
                     "INSERT INTO People VALUES (1, 'Berta', 12.5, '', '0'), (2, 'Anna', 9, 'say \"hi\"', '1'), "
                     "(3, 'Carl', 30, '', 'NOCHECK')");
-        db1.Execute(
-            "CREATE PROCEDURE GALLERY @SortOrder varchar(100), @Least money = 0 AS "
-            "INSERT INTO Asked VALUES (@SortOrder) "
-            "SELECT Tick, Name, Note, ID, Rate, ID FROM People WHERE Rate > @Least ORDER BY "
-            "CASE WHEN @SortOrder = '2' THEN Name END, CASE WHEN @SortOrder = '2 DESC' THEN Name END DESC, ID");
+        db1.Execute("CREATE PROCEDURE GALLERY @SortOrder varchar(100), @Least money = 0 AS "
+                    "INSERT INTO Asked VALUES (@SortOrder) "
+                    "SELECT Tick, Name, Note, ID, Rate, ID FROM People WHERE Rate > @Least ORDER BY "
+                    "CASE WHEN @SortOrder = '2' THEN Name END, CASE WHEN @SortOrder = '2 DESC' THEN Name END DESC, ID");
         db1.Execute("CREATE TABLE Asked (Sorting varchar(100))");
     }
     ~Grid() override { SetForcedPath({}); }
@@ -239,8 +238,7 @@ TEST_F(Grid, finds_a_name_with_capitals_in_its_middle) {
 }
 
 TEST_F(Grid, shows_what_has_changed_and_stays_at_its_row_and_place) {
-    for (int id = 100; id < 200; ++id)
-        db1.Execute(QString("INSERT INTO People VALUES (%1, 'P%1', 20, '', '0')").arg(id));
+    for (int id = 100; id < 200; ++id) db1.Execute(QString("INSERT INTO People VALUES (%1, 'P%1', 20, '', '0')").arg(id));
     TQORGridSQL grid("GALLERY");
     grid.resize(800, 300);
     grid.show();
@@ -250,8 +248,7 @@ TEST_F(Grid, shows_what_has_changed_and_stays_at_its_row_and_place) {
     QScrollBar* bar = grid.view().verticalScrollBar();
     bar->setValue(bar->value() + 2);
     const int place = grid.GetRow() - bar->value();
-    db1.Execute(
-        "UPDATE People SET Name = 'P150 Renamed' WHERE ID = 150 INSERT INTO People VALUES (1, 'Aaron', 20, '', '0')");
+    db1.Execute("UPDATE People SET Name = 'P150 Renamed' WHERE ID = 150 INSERT INTO People VALUES (1, 'Aaron', 20, '', '0')");
     grid.RefreshSQL();
     EXPECT_EQ(grid.CellText("Name"), "P150 Renamed");
     EXPECT_EQ(grid.GetRow() - bar->value(), place);
@@ -405,9 +402,7 @@ struct Labels : WithDatabase {
     ~Labels() override { LabelList().SetGroupName({}), setMessagePresenter(nullptr); }
     struct Yes : MessagePresenter {
         Yes() { setMessagePresenter(this); }
-        Answer ask(const Question& question) override {
-            return question.buttons.contains(Answer::Yes) ? Answer::Yes : Answer::OK;
-        }
+        Answer ask(const Question& question) override { return question.buttons.contains(Answer::Yes) ? Answer::Yes : Answer::OK; }
         void show(const TMessageList&) override {}
     } yes;
 };
@@ -418,10 +413,9 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     LabelList().AddLabel("LabeledForm", "pdeCity", {QString(70, 'x'), {}, false});
     LabelList().SetPassword("open");
     LabelList().WriteQORScreenLabels();
-    EXPECT_EQ(
-        db1.ExecuteCommand("SELECT Caption FROM QORScreenLabels WHERE ScreenName = 'LabeledForm' AND FieldName = "
-                           "'pdeName' AND LabelGroup = 'Sales'"),
-        "{Client's name}");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT Caption FROM QORScreenLabels WHERE ScreenName = 'LabeledForm' AND FieldName = "
+                                 "'pdeName' AND LabelGroup = 'Sales'"),
+              "{Client's name}");
 
     LabelList().SetGroupName({});
     LabelList().ReadQORScreenLabels();
@@ -460,8 +454,7 @@ struct CustomFieldsTest : WithDatabase {};
 
 TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
     storeCustomField({.componentID = "AA01000010", .type = CustomFieldDefinition::CheckBox, .column = 1});
-    storeCustomField(
-        {.componentID = "AA01000020", .type = CustomFieldDefinition::Number, .column = 2, .items = "NTCURRENCY"});
+    storeCustomField({.componentID = "AA01000020", .type = CustomFieldDefinition::Number, .column = 2, .items = "NTCURRENCY"});
     storeCustomField({.componentID = "AA01000030",
                       .type = CustomFieldDefinition::Combo,
                       .lookupTable = "CUSTOMITEMS",
@@ -482,8 +475,7 @@ TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
     form.fieldNamed(u"AA01000010")->SetEditText("1");
     form.fieldNamed(u"AA01000030")->SetEditText("L");
     custom.Store("R1");
-    const QString all =
-        "SELECT ComponentID + '=' + Value FROM QORCustomFieldValues WHERE ComponentKey = 'R1' ORDER BY ComponentID";
+    const QString all = "SELECT ComponentID + '=' + Value FROM QORCustomFieldValues WHERE ComponentKey = 'R1' ORDER BY ComponentID";
     EXPECT_EQ(db1.Query(all).texts(), QStringList({"AA01000010=TRUE", "AA01000030=L"}));
 
     custom.Loaded("R2");
@@ -655,9 +647,8 @@ TEST_F(Browser, completes_what_an_item_is_about) {
 }
 
 TEST_F(Labels, are_managed_in_groups) {
-    db1.Execute(
-        "INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired) "
-        "VALUES ('LabeledForm', 'pdeName', '{Client}', 'clRed', 1, 0, 0)");
+    db1.Execute("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired) "
+                "VALUES ('LabeledForm', 'pdeName', '{Client}', 'clRed', 1, 0, 0)");
     inDialog([](QWidget& manager) {
         auto& form = dynamic_cast<FormFields&>(manager);
         form.fieldNamed(u"rbCreate")->SetEditText("1");

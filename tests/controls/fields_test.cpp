@@ -277,12 +277,10 @@ TEST(Fields, take_a_pasted_value_however_it_is_written) {
     const struct {
         TQORPanel& field;
         const char *pasted, *text;
-    } cases[] = {{money, "1234.50\n", "1234.50"}, // a cell of a spreadsheet
-                 {line, "two\nlines\n", "two lines"},
-                 {phone, "555-014-2111", "5550142111"},
-                 {phone, "+1 (555) 014-2111", "5550142111"},
-                 {phone, "555.014.2111 x12", "5550142111"},
-                 {date, "1/5/2027", "01/05/2027"}};
+    } cases[] = {
+        {money, "1234.50\n", "1234.50"}, // a cell of a spreadsheet
+        {line, "two\nlines\n", "two lines"},       {phone, "555-014-2111", "5550142111"}, {phone, "+1 (555) 014-2111", "5550142111"},
+        {phone, "555.014.2111 x12", "5550142111"}, {date, "1/5/2027", "01/05/2027"}};
     for (const auto& one : cases) {
         one.field.Load("");
         QApplication::clipboard()->setText(one.pasted);
@@ -549,9 +547,7 @@ TEST(Form, fields_share_a_cell_or_stand_below_heads) {
             cells.append(&(*caption ? one : one.beside().required()).operator TQORNumEdit&());
         }
     form.open();
-    const auto place = [&form](const TQORPanel& field) {
-        return QRect(field.edit()->mapTo(&form, QPoint()), field.edit()->size());
-    };
+    const auto place = [&form](const TQORPanel& field) { return QRect(field.edit()->mapTo(&form, QPoint()), field.edit()->size()); };
     EXPECT_EQ(place(hours).top(), place(comment).top());
     EXPECT_GT(place(comment).left(), place(hours).right());
     EXPECT_GT(place(comment).width(), place(hours).width()) << "who asks for more gets more";

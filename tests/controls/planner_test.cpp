@@ -83,8 +83,7 @@ TEST(PlannerItem, GivesTheLinksOfItsText) {
     EXPECT_EQ(links[0].label, "Bread & Co");
     EXPECT_EQ(links[1].label, "00000012");
     EXPECT_EQ(links[1].target(), "Order:00000012");
-    EXPECT_EQ(planner::plainLines(planner::plannerText("1 < 2 <br>\r\nsecond")),
-              QStringList({"1 < 2 <br>", "second"}));
+    EXPECT_EQ(planner::plainLines(planner::plannerText("1 < 2 <br>\r\nsecond")), QStringList({"1 < 2 <br>", "second"}));
 }
 
 TEST(PlannerDays, OverlappingItemsShareTheirDayAndNightsGoOn) {
@@ -206,8 +205,7 @@ TEST(PlannerDays, KeysReachTimesItemsAndOtherWeeks) {
 TEST(PlannerMonth, JumpsFromDayToDayWithItems) {
     Month month;
     EXPECT_FALSE(month.jump(PlannerMonth::Jump::First));
-    month.setItems(
-        {item("a", at(3, 8), 60), item("b", at(18, 8), 60), item("c", at(18, 9), 60), item("d", at(25, 8), 60)});
+    month.setItems({item("a", at(3, 8), 60), item("b", at(18, 8), 60), item("c", at(18, 9), 60), item("d", at(25, 8), 60)});
     std::vector<int> days;
     using enum PlannerMonth::Jump;
     for (auto to : {Next, Next, Previous, Previous, Previous, Last, First}) {
@@ -299,7 +297,6 @@ TEST(PlannerPages, KeepsItsViewsOnOneDate) {
     pages.setPage(PlannerPages::Weekly);
     EXPECT_EQ(pages.week().date(), QDate(2026, 6, 11));
     using enum PlannerPages::Page;
-    EXPECT_THAT(wanted, ElementsAre(std::pair(Monthly, thursday), std::pair(Monthly, QDate(2026, 6, 3)),
-                                    std::pair(Daily, tenth), std::pair(Daily, QDate(2026, 6, 11)),
-                                    std::pair(Weekly, QDate(2026, 6, 11))));
+    EXPECT_THAT(wanted, ElementsAre(std::pair(Monthly, thursday), std::pair(Monthly, QDate(2026, 6, 3)), std::pair(Daily, tenth),
+                                    std::pair(Daily, QDate(2026, 6, 11)), std::pair(Weekly, QDate(2026, 6, 11))));
 }

@@ -33,9 +33,8 @@ struct Typing : testing::Test, QWidget {
     }
     // As it is typed: "40<5>" with < left, > right, ^ up, v down, \n Enter, \t Tab, \x1b Esc.
     static void type(const char* keys) {
-        static const QHash<char, int> special = {
-            {'<', Qt::Key_Left},   {'>', Qt::Key_Right}, {'^', Qt::Key_Up},       {'v', Qt::Key_Down},
-            {'\n', Qt::Key_Enter}, {'\t', Qt::Key_Tab},  {'\x1b', Qt::Key_Escape}};
+        static const QHash<char, int> special = {{'<', Qt::Key_Left},   {'>', Qt::Key_Right}, {'^', Qt::Key_Up},       {'v', Qt::Key_Down},
+                                                 {'\n', Qt::Key_Enter}, {'\t', Qt::Key_Tab},  {'\x1b', Qt::Key_Escape}};
         for (; *keys; ++keys) {
             QWidget* focus = QApplication::focusWidget();
             if (special.contains(*keys))
@@ -59,8 +58,7 @@ struct Typing : testing::Test, QWidget {
     TQORGridSQL slip{"GALLERY_SLIP"}, order{"GALLERY_PURCHASES"};
     QPushButton after{"After"};
     TQORNumEdit& units =
-        slip.typed<TQORNumEdit>("Pay Units", [this](int row) { return slip.CellText("Pay Code", row) != "BON"; })
-            .decimals(2);
+        slip.typed<TQORNumEdit>("Pay Units", [this](int row) { return slip.CellText("Pay Code", row) != "BON"; }).decimals(2);
     TQORNumEdit& rate = slip.typed<TQORNumEdit>("Pay Rate").decimals(2);
     TQORCombo& branch = order.typed<TQORCombo>("Branch").items({"SPR - Springfield", "TRO - Troy"});
     TQORxEdit& article = order.typed<TQORxEdit>("Article").required().refuses(
@@ -87,8 +85,7 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
     };
     for (const auto& test : cases) {
         after.setFocus();
-        for (int row : {1, 2, 3})
-            slip.SetCellText("Pay Units", "0.00", row), slip.SetCellText("Pay Rate", "9.00", row);
+        for (int row : {1, 2, 3}) slip.SetCellText("Pay Units", "0.00", row), slip.SetCellText("Pay Rate", "9.00", row);
         slip.SetRow(1);
         slip.EditCell("Pay Units");
         type(test.keys);

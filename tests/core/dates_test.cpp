@@ -29,8 +29,7 @@ TEST(Dates, AreReadAsMonthDayYear) {
 }
 
 TEST(Dates, AreValidFrom1900To9999) {
-    for (const char* text : {"", "  /  /    ", "12/31/1899", "2/30/2004", "1/1/2005 10:00"})
-        EXPECT_TRUE(InvalidDate(text)) << text;
+    for (const char* text : {"", "  /  /    ", "12/31/1899", "2/30/2004", "1/1/2005 10:00"}) EXPECT_TRUE(InvalidDate(text)) << text;
     EXPECT_FALSE(InvalidDate("1/1/1900"));
     EXPECT_FALSE(InvalidDate("1/1/2005 10:00", true));
     EXPECT_TRUE(InvalidDate("12/31/9999 00:01", true));
@@ -39,17 +38,10 @@ TEST(Dates, AreValidFrom1900To9999) {
     for (const char* text : {"7/2005", "13/2005"}) EXPECT_FALSE(ValidMonthYear(text)) << text;
     EXPECT_EQ(YearMonthtoMonthYear("2003-07"), "7/2003");
     EXPECT_EQ(YearMonthtoMonthYear("07/2003"), "2003");
-    const std::pair<const char*, const char*> months[] = {{"7/05", "072005"},
-                                                          {"12/99", "121999"},
-                                                          {"1205", "122005"},
-                                                          {"705", "072005"},
-                                                          {"7/2005", "072005"},
-                                                          {"122005", "122005"},
-                                                          {"07/2005", "072005"},
-                                                          {"12/31/2005", "122005"},
-                                                          {"", ""},
-                                                          {"1/2/3", "012003"},
-                                                          {"soon", ""}};
+    const std::pair<const char*, const char*> months[] = {
+        {"7/05", "072005"},   {"12/99", "121999"},   {"1205", "122005"},       {"705", "072005"}, {"7/2005", "072005"},
+        {"122005", "122005"}, {"07/2005", "072005"}, {"12/31/2005", "122005"}, {"", ""},          {"1/2/3", "012003"},
+        {"soon", ""}};
     for (const auto& [text, month] : months) EXPECT_EQ(MakeMonthYear(text), month) << text;
 }
 
@@ -82,7 +74,6 @@ TEST(Domains, ShowStoredTexts) {
         {"NOSORT", "x", "x"},
         {"", "x", "x"},
     };
-    for (const auto& [domain, text, shown] : cells)
-        EXPECT_EQ(DomainFormat(DomainNamed(domain), text), shown) << domain << " of " << text;
+    for (const auto& [domain, text, shown] : cells) EXPECT_EQ(DomainFormat(DomainNamed(domain), text), shown) << domain << " of " << text;
     EXPECT_EQ(DomainNamed("MONY"), Domain::Unknown);
 }

@@ -4,8 +4,8 @@
 #include "core/paths.h"
 #include "core/secrets.h"
 #include "core/system_facts.h"
-#include "support/print_text.h"
 #include "support/files.h"
+#include "support/print_text.h"
 
 #include <QCoreApplication>
 #include <QDateTime>
@@ -151,7 +151,6 @@ TEST(SystemFacts, DescribeTheWorkstation) {
     for (const Fact& fact : SystemFacts()) EXPECT_NE(fact.value, "") << fact.name.toStdString();
     bool found = false;
     for (const RunningProcess& process : RunningProcesses())
-        found |= process.id == QCoreApplication::applicationPid() && process.name == "core_tests" &&
-                 process.folder.endsWith("/");
+        found |= process.id == QCoreApplication::applicationPid() && process.name == "core_tests" && process.folder.endsWith("/");
     EXPECT_TRUE(found);
 }

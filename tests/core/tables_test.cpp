@@ -19,8 +19,7 @@ TEST(ScreenTable, LeadsThroughTheDirectedAdd) {
         screen.Description = QString("Caption of ") + id;
         return screen;
     };
-    screens.SetRows(
-        {row(4, 2, true, "XX02"), row(5, 1, true, "EM01"), row(5, 2, false, "EM02"), row(5, 2, true, "EM03")});
+    screens.SetRows({row(4, 2, true, "XX02"), row(5, 1, true, "EM01"), row(5, 2, false, "EM02"), row(5, 2, true, "EM03")});
     ASSERT_TRUE(screens.NextDirectedAddScreen("em01"));
     EXPECT_EQ(screens.NextDirectedAddScreen("em01")->ScreenID, "EM03");
     EXPECT_EQ(screens.PreviousDirectedAddScreen("EM03")->ScreenID, "EM01");
@@ -31,8 +30,8 @@ TEST(ScreenTable, LeadsThroughTheDirectedAdd) {
 }
 
 TEST(CodeLists, AreReadFromTheWorkstationFile) {
-    ReadCodeLists({"", "[IO_SKILL]", "DEFAULT=A1=00001 Typing - fast", "A1=00001 Typing - fast", "B2=00000 Telex",
-                   "=00001 nothing", "[IO_Weight]", "DEFAULT=", "1=00001 Light"});
+    ReadCodeLists({"", "[IO_SKILL]", "DEFAULT=A1=00001 Typing - fast", "A1=00001 Typing - fast", "B2=00000 Telex", "=00001 nothing",
+                   "[IO_Weight]", "DEFAULT=", "1=00001 Light"});
     const CodeList& skills = IOS("io_Skill");
     EXPECT_EQ(skills.defaultCode, "A1");
     EXPECT_EQ(skills.codes.size(), 2u);

@@ -19,8 +19,7 @@ class BillingProfiles : public testing::Test {
 protected:
     BillingProfiles() {
         RegisterCustomerScreens();
-        db1.Execute(QStringLiteral(
-            "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Harbor Foods')"));
+        db1.Execute(QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Harbor Foods')"));
     }
 
     static TBaseScrollForm* open(const QString& key = {}) {
@@ -28,9 +27,7 @@ protected:
         return OpenScreenWithID<TBaseScrollForm>(QStringLiteral("BP03"));
     }
     static QString one(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
-    static QString text(TBForm& form, const char* label) {
-        return form.findChild<QLabel*>(QLatin1String(label))->text();
-    }
+    static QString text(TBForm& form, const char* label) { return form.findChild<QLabel*>(QLatin1String(label))->text(); }
     static TQORCheckbox& box(TBForm& form, const char* name) {
         return dynamic_cast<TQORCheckbox&>(*form.fieldNamed(QString::fromLatin1(name)));
     }
@@ -68,8 +65,7 @@ TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
     const QString start = logMark();
     Click(profile, "Save");
     EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
-    EXPECT_EQ(one("SELECT MarkupRG, UserDefined4, ProfileDescription FROM CustomerBillingProfile"),
-              "1.4525|Gate 3|Dock|");
+    EXPECT_EQ(one("SELECT MarkupRG, UserDefined4, ProfileDescription FROM CustomerBillingProfile"), "1.4525|Gate 3|Dock|");
     ASSERT_FALSE(OpenScreenWithID(QStringLiteral("BP03")));
 
     session.answers.expect(QStringLiteral("You are about to remove this record"), Answer::Yes);
@@ -81,10 +77,9 @@ TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
 
 TEST_F(BillingProfiles, StayWhileADivisionIsBilledByThem) {
     TBaseScrollForm& profile = add();
-    db1.Execute(
-        QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, BillingProfileKey) "
-                       "VALUES ('00000001', '00000001', 'Dock', '%1')")
-            .arg(profile.PrimaryID()));
+    db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, BillingProfileKey) "
+                               "VALUES ('00000001', '00000001', 'Dock', '%1')")
+                    .arg(profile.PrimaryID()));
     session.answers.expect(QStringLiteral("You are about to remove this record"), Answer::Yes);
     session.answers.expect(QStringLiteral("DivisionMaster"));
     Click(profile, "Delete");
@@ -112,8 +107,7 @@ TEST_F(BillingProfiles, ShowWhatTheCustomerOwes) {
                                    "Amount) VALUES ('IVC0000001', '%1', %2)")
                         .arg(profile.PrimaryID(), QLatin1String(balance)));
         Press(Qt::Key_F5);
-        EXPECT_EQ(text(profile, "lblOutstandingBalance"),
-                  QStringLiteral("Outstanding Balance: ") + QLatin1String(shown));
+        EXPECT_EQ(text(profile, "lblOutstandingBalance"), QStringLiteral("Outstanding Balance: ") + QLatin1String(shown));
     }
 }
 
@@ -142,7 +136,7 @@ TEST_F(BillingProfiles, HaveAnInvoiceFieldOnlyAfterTheOneBefore) {
 
 TEST_F(BillingProfiles, ReplaceTheCompensationCodeByAKnownOne) {
     db1.Execute(QStringLiteral("INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, IsVisible) VALUES ('CA', 'Bay Mutual', 1) "
-        "DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES "
+                               "DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES "
                                "('CA', '8810', 'Clerical')"));
     TBaseScrollForm& profile = add();
     const QString key = profile.PrimaryID();
@@ -163,16 +157,14 @@ TEST_F(BillingProfiles, ReplaceTheCompensationCodeByAKnownOne) {
 TEST_F(BillingProfiles, MailInvoicesToNineMoreAtMost) {
     TBaseScrollForm& profile = add();
     for (int i = 0; i < 10; ++i)
-        db1.Execute(
-            QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, InternetSMTPEmail) "
-                           "VALUES ('0000000%1', '00000001', 'Dock', 'dock%1@harbor.test')")
-                .arg(i));
+        db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, InternetSMTPEmail) "
+                                   "VALUES ('0000000%1', '00000001', 'Dock', 'dock%1@harbor.test')")
+                        .arg(i));
     db1.Execute(QStringLiteral("UPDATE CustomerBillingProfile SET Invoice_Delivery_Method = 'EML', InternetSMTPEmail "
                                "= 'dock1@harbor.test'"));
     Press(Qt::Key_F5);
     TQORPanel& recipients = *profile.fieldNamed(u"pdeAdditionalRecipients");
-    const char* stored =
-        "SELECT COUNT(*), MIN(InternetSMTPEmail), MAX(InternetSMTPEmail) FROM CustomerBillingProfileRecipient";
+    const char* stored = "SELECT COUNT(*), MIN(InternetSMTPEmail), MAX(InternetSMTPEmail) FROM CustomerBillingProfileRecipient";
     const auto pick = [&](std::function<void(TBForm&, TQORCheckListBox&)> work) {
         const InNextDialog next([&](QDialog& dialog) {
             auto& list = *dialog.findChild<TQORCheckListBox*>();
@@ -210,14 +202,13 @@ TEST_F(BillingProfiles, MailInvoicesToNineMoreAtMost) {
 }
 
 TEST_F(BillingProfiles, TakeContactsAndCodesFromLists) {
-    db1.Execute(QStringLiteral(
-        "INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, IsVisible) VALUES ('CA', 'Bay Mutual', 1) "
-        "DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES ('CA', '8810', "
-        "'Clerical') "
-        "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '00000001', "
-        "'Dock') "
-        "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, InternetSMTPEmail) "
-        "VALUES ('00000001', '00000001', 'Ann', 'Lee', 'ann@harbor.test')"));
+    db1.Execute(QStringLiteral("INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, IsVisible) VALUES ('CA', 'Bay Mutual', 1) "
+                               "DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES ('CA', '8810', "
+                               "'Clerical') "
+                               "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '00000001', "
+                               "'Dock') "
+                               "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, InternetSMTPEmail) "
+                               "VALUES ('00000001', '00000001', 'Ann', 'Lee', 'ann@harbor.test')"));
     TBaseScrollForm& profile = add();
     const auto lookUp = [&profile](QStringView field) {
         const InNextDialog next([](QDialog& list) { Q_EMIT list.findChild<TQORGridSQL*>()->doubleClicked(); });

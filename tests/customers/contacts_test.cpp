@@ -29,22 +29,19 @@ protected:
         return *OpenScreenWithID<TBaseScrollForm>(contactScreen);
     }
     TBaseScrollForm& contact(const QString& id) { return open({.screen = contactScreen, .record = id}); }
-    static QString shown(TBForm& form, const char* field) {
-        return form.fieldNamed(QString::fromLatin1(field))->GetEditText();
-    }
+    static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString::fromLatin1(field))->GetEditText(); }
     static QString column(const QString& id, const char* columns) {
-        return one(
-            QStringLiteral("SELECT %1 FROM ContactMaster WHERE Contact_ID = '%2'").arg(QLatin1String(columns), id));
+        return one(QStringLiteral("SELECT %1 FROM ContactMaster WHERE Contact_ID = '%2'").arg(QLatin1String(columns), id));
     }
 
     DemoSession session;
     const QString someone = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Contact_ID) FROM ContactMaster"));
-    const QString home = db1.ExecuteCommand(
-        QStringLiteral("SELECT Division_ID FROM ContactMaster WHERE Contact_ID = ") + u'\'' + someone + u'\'');
-    const QString elsewhere = db1.ExecuteCommand(
-        QStringLiteral("SELECT MIN(D.Division_ID) FROM DivisionMaster D, DivisionMaster H WHERE H.Division_ID = '%1' "
-                       "AND D.Customer_ID <> H.Customer_ID AND D.Address1 <> H.Address1")
-            .arg(home));
+    const QString home =
+        db1.ExecuteCommand(QStringLiteral("SELECT Division_ID FROM ContactMaster WHERE Contact_ID = ") + u'\'' + someone + u'\'');
+    const QString elsewhere =
+        db1.ExecuteCommand(QStringLiteral("SELECT MIN(D.Division_ID) FROM DivisionMaster D, DivisionMaster H WHERE H.Division_ID = '%1' "
+                                          "AND D.Customer_ID <> H.Customer_ID AND D.Address1 <> H.Address1")
+                               .arg(home));
 };
 
 } // namespace
@@ -52,12 +49,9 @@ protected:
 // He starts where his division is, gets a key and a portal code that doesn't follow from it, and stays open.
 TEST_F(Contacts, AreAddedToADivision) {
     QString told;
-    TBaseScrollForm& master =
-        open({.screen = contactScreen, .owner = home, .added = [&told](const QString& key) { told = key; }});
+    TBaseScrollForm& master = open({.screen = contactScreen, .owner = home, .added = [&told](const QString& key) { told = key; }});
     const QString place =
-        one(QStringLiteral(
-                "SELECT Address1, PostalCode, GeoLocationKey, Phone FROM DivisionMaster WHERE Division_ID = '%1'")
-                .arg(home));
+        one(QStringLiteral("SELECT Address1, PostalCode, GeoLocationKey, Phone FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
     Type(master, "pdeFirst_Name", QStringLiteral("Ann"));
     Type(master, "pdeLast_Name", QStringLiteral("O'Neil"));
     Type(master, "pdmeBirthday", QStringLiteral("1205"));
@@ -68,8 +62,7 @@ TEST_F(Contacts, AreAddedToADivision) {
     EXPECT_EQ(told, id);
     EXPECT_EQ(master.windowTitle(), "Contact - Ann O'Neil");
     EXPECT_EQ(column(id, "Address1, PostalCode, GeoLocationKey, Phone"), place);
-    EXPECT_EQ(column(id, "First_Name, Last_Name, Birthday, UserOwner, Inactive, TempBuddyUUID"),
-              "Ann|O'Neil|1205|" + User.ID + "|0|0|");
+    EXPECT_EQ(column(id, "First_Name, Last_Name, Birthday, UserOwner, Inactive, TempBuddyUUID"), "Ann|O'Neil|1205|" + User.ID + "|0|0|");
     const QString code = column(id, "WebRegistrationCode");
     EXPECT_GE(code.size(), 18);
     EXPECT_FALSE(code.contains(id.right(4)) && code.contains(id.left(4)));
@@ -79,8 +72,7 @@ TEST_F(Contacts, AreAddedToADivision) {
 
 TEST_F(Contacts, MoveWithTheirDivision) {
     db1.Execute(QStringLiteral("UPDATE ContactMaster SET Address1 = 'His own' WHERE Contact_ID = '%1'").arg(someone));
-    const QString there = db1.ExecuteCommand(
-        QStringLiteral("SELECT Address1 FROM DivisionMaster WHERE Division_ID = '%1'").arg(elsewhere));
+    const QString there = db1.ExecuteCommand(QStringLiteral("SELECT Address1 FROM DivisionMaster WHERE Division_ID = '%1'").arg(elsewhere));
     {
         TBaseScrollForm& master = contact(someone);
         Type(master, "pdeDivision_ID", home); // the same one
@@ -92,9 +84,7 @@ TEST_F(Contacts, MoveWithTheirDivision) {
     EXPECT_EQ(column(someone, "Division_ID, Address1"), elsewhere + u'|' + there + u'|');
 
     // The time-sheet service knows him as this customer's. He keeps his address, too.
-    db1.Execute(
-        QStringLiteral("UPDATE ContactMaster SET TempBuddyUUID = 7, Address1 = 'His own' WHERE Contact_ID = '%1'")
-            .arg(someone));
+    db1.Execute(QStringLiteral("UPDATE ContactMaster SET TempBuddyUUID = 7, Address1 = 'His own' WHERE Contact_ID = '%1'").arg(someone));
     TBaseScrollForm& master = contact(someone);
     session.answers.expect(QStringLiteral("The customer cannot be changed"));
     Type(master, "pdeDivision_ID", home);
@@ -105,12 +95,10 @@ TEST_F(Contacts, MoveWithTheirDivision) {
 
     // He may move within it, and then stays where his new address is.
     const QString sibling = db1.ExecuteCommand(
-        QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Division_ID NOT IN ('%1', '%2')")
-            .arg(home, elsewhere));
-    db1.Execute(
-        QStringLiteral("UPDATE DivisionMaster SET Address1 = 'Next door', Customer_ID = (SELECT Customer_ID FROM "
-                       "DivisionMaster WHERE Division_ID = '%1') WHERE Division_ID = '%2'")
-            .arg(elsewhere, sibling));
+        QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Division_ID NOT IN ('%1', '%2')").arg(home, elsewhere));
+    db1.Execute(QStringLiteral("UPDATE DivisionMaster SET Address1 = 'Next door', Customer_ID = (SELECT Customer_ID FROM "
+                               "DivisionMaster WHERE Division_ID = '%1') WHERE Division_ID = '%2'")
+                    .arg(elsewhere, sibling));
     Type(master, "pdeDivision_ID", sibling);
     session.answers.expect(QStringLiteral("The customer cannot be changed"));
     Type(master, "pdeDivision_ID", home);
@@ -135,8 +123,8 @@ TEST_F(Contacts, ShowWhenTheyArePlannedNext) {
     db1.Execute("UPDATE History SET AutoPlanningStatus = 'NO' DELETE FROM Planner UPDATE ContactMaster SET "
                 "Auto_Planning = 'N'");
     for (const auto& [plan, next] : {std::pair{"30", DateText(QDate::currentDate())}, std::pair{"N", QString()}}) {
-        db1.Execute(QStringLiteral("UPDATE ContactMaster SET Auto_Planning = '%1' WHERE Contact_ID = '%2'")
-                        .arg(QLatin1String(plan), someone));
+        db1.Execute(
+            QStringLiteral("UPDATE ContactMaster SET Auto_Planning = '%1' WHERE Contact_ID = '%2'").arg(QLatin1String(plan), someone));
         TBaseScrollForm& master = contact(someone);
         EXPECT_EQ(shown(master, "pdeAuto_Planning_Next_Date"), next) << plan;
         master.close();
@@ -146,23 +134,18 @@ TEST_F(Contacts, ShowWhenTheyArePlannedNext) {
 // The employee and the contact know each other from the first save on.
 TEST_F(Contacts, MayBeEmployees) {
     const QString employee = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Employee_ID) FROM EmployeeMaster"));
-    db1.Execute(
-        QStringLiteral(
-            "DELETE FROM EmployeePRMaster WHERE Employee_ID = '%1' "
-            "INSERT INTO EmployeePRMaster (Employee_ID, BirthDate) VALUES ('%1', '1980-12-05') "
-            "UPDATE EmployeeMaster SET Status = '2', InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = '%1'")
-            .arg(employee));
+    db1.Execute(QStringLiteral("DELETE FROM EmployeePRMaster WHERE Employee_ID = '%1' "
+                               "INSERT INTO EmployeePRMaster (Employee_ID, BirthDate) VALUES ('%1', '1980-12-05') "
+                               "UPDATE EmployeeMaster SET Status = '2', InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = '%1'")
+                    .arg(employee));
     TBaseScrollForm& master = open({.screen = contactScreen, .owner = employee, .context = QStringLiteral("EM")});
     Type(master, "pdeDivision_ID", home);
     session.answers.expect(QStringLiteral("has been successfully added"));
     Click(master, "Save");
     const QString id = master.PrimaryID();
-    EXPECT_EQ(column(id, "Birthday, Inactive, Email_2, Person_ID, Division_ID"),
-              "1205|1|a@b.example|" + employee + u'|' + home + u'|');
-    EXPECT_EQ(one(QStringLiteral("SELECT Person_ID FROM EmployeeMaster WHERE Employee_ID = '%1'").arg(employee)),
-              id + u'|');
-    EXPECT_TRUE(
-        master.findChild<TQORSmoothMenu*>()->MenuItemByCaption(QStringLiteral("Show as Employee"))->isVisible());
+    EXPECT_EQ(column(id, "Birthday, Inactive, Email_2, Person_ID, Division_ID"), "1205|1|a@b.example|" + employee + u'|' + home + u'|');
+    EXPECT_EQ(one(QStringLiteral("SELECT Person_ID FROM EmployeeMaster WHERE Employee_ID = '%1'").arg(employee)), id + u'|');
+    EXPECT_TRUE(master.findChild<TQORSmoothMenu*>()->MenuItemByCaption(QStringLiteral("Show as Employee"))->isVisible());
     master.close();
 }
 
@@ -177,11 +160,11 @@ TEST_F(Contacts, AreDeletedUnlessAnOrderNamesThem) {
     EXPECT_NE(column(named, "Contact_ID"), "");
     kept.close();
 
-    const QString free = db1.ExecuteCommand(QStringLiteral(
-        "SELECT MIN(Contact_ID) FROM ContactMaster WHERE Contact_ID NOT IN "
-        "(SELECT SupervisorContactKey FROM OrderMaster WHERE SupervisorContactKey IS NOT NULL) AND Contact_ID NOT IN "
-        "(SELECT TakenContactKey FROM OrderMaster WHERE TakenContactKey IS NOT NULL) AND Contact_ID NOT IN "
-        "(SELECT StartContactKey FROM OrderMaster WHERE StartContactKey IS NOT NULL)"));
+    const QString free = db1.ExecuteCommand(
+        QStringLiteral("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Contact_ID NOT IN "
+                       "(SELECT SupervisorContactKey FROM OrderMaster WHERE SupervisorContactKey IS NOT NULL) AND Contact_ID NOT IN "
+                       "(SELECT TakenContactKey FROM OrderMaster WHERE TakenContactKey IS NOT NULL) AND Contact_ID NOT IN "
+                       "(SELECT StartContactKey FROM OrderMaster WHERE StartContactKey IS NOT NULL)"));
     ASSERT_FALSE(free.isEmpty());
     TBaseScrollForm& gone = contact(free);
     session.answers.expect(QStringLiteral("Any related Call Report items"), Answer::Yes);
@@ -219,9 +202,8 @@ TEST_F(Contacts, HaveTheirOwnAgenda) {
 
 // A contact without a portal account needs his registration code again.
 TEST_F(Contacts, LoseTheirPortalAccountWithoutBeingChanged) {
-    db1.Execute(QStringLiteral(
-                    "UPDATE ContactMaster SET WebAccount = 12, WebRegistrationCode = 'C-1' WHERE Contact_ID = '%1'")
-                    .arg(someone));
+    db1.Execute(
+        QStringLiteral("UPDATE ContactMaster SET WebAccount = 12, WebRegistrationCode = 'C-1' WHERE Contact_ID = '%1'").arg(someone));
     TBaseScrollForm& master = contact(someone);
     master.openPage(QStringLiteral("Internet"));
     shoot(master, "Account");

@@ -21,41 +21,31 @@ protected:
 
     TBaseScrollForm& open(const Opening& opening) {
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        if (!OpenScreen(opening) || !OpenScreenWithID(divisionScreen))
-            throw std::runtime_error("No division opened.");
+        if (!OpenScreen(opening) || !OpenScreenWithID(divisionScreen)) throw std::runtime_error("No division opened.");
         return *OpenScreenWithID<TBaseScrollForm>(divisionScreen);
     }
     TBaseScrollForm& division(const QString& id) { return open({.screen = divisionScreen, .record = id}); }
-    static QString shown(TBForm& form, const char* field) {
-        return form.fieldNamed(QString::fromLatin1(field))->GetEditText();
-    }
+    static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString::fromLatin1(field))->GetEditText(); }
     static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
     static QString column(const QString& id, const char* columns) {
-        return db1
-            .Query(QStringLiteral("SELECT %1 FROM DivisionMaster WHERE Division_ID = '%2'")
-                       .arg(QLatin1String(columns), id))
+        return db1.Query(QStringLiteral("SELECT %1 FROM DivisionMaster WHERE Division_ID = '%2'").arg(QLatin1String(columns), id))
             .joined(0, QStringLiteral("|"));
     }
 
     DemoSession session;
     const QString home = one(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster"));
-    const QString customer =
-        one(QStringLiteral("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
-    const QString profile =
-        one(QStringLiteral("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
+    const QString customer = one(QStringLiteral("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
+    const QString profile = one(QStringLiteral("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
 };
 
 } // namespace
 
 // It begins with what is known of the customer and of who adds it.
 TEST_F(Divisions, AreAddedToACustomer) {
-    db1.Execute(
-        QStringLiteral("UPDATE CustomerMaster SET Industry_Code = '205' WHERE Customer_ID = '%1'").arg(customer));
-    const QString place =
-        one(QStringLiteral("SELECT PostalCode FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
+    db1.Execute(QStringLiteral("UPDATE CustomerMaster SET Industry_Code = '205' WHERE Customer_ID = '%1'").arg(customer));
+    const QString place = one(QStringLiteral("SELECT PostalCode FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
     QString told;
-    TBaseScrollForm& master =
-        open({.screen = divisionScreen, .owner = customer, .added = [&told](const QString& key) { told = key; }});
+    TBaseScrollForm& master = open({.screen = divisionScreen, .owner = customer, .added = [&told](const QString& key) { told = key; }});
     Type(master, "pdeDivision_Name", QStringLiteral("Dock 9"));
     Type(master, "DefBillProfile", profile);
     Type(master, "pdePostal", place);
@@ -66,13 +56,10 @@ TEST_F(Divisions, AreAddedToACustomer) {
     const QString id = master.PrimaryID();
     EXPECT_EQ(told, id);
     EXPECT_TRUE(master.windowTitle().endsWith(QStringLiteral(" - Dock 9"))) << master.windowTitle().toStdString();
-    EXPECT_EQ(
-        column(
-            id,
-            "Customer_ID, Division_Name, Industry_Code, User_Service, User_Sales, Branch_ID, PostalCode, Is_Hidden"),
-        QStringList({customer, QStringLiteral("Dock 9"), QStringLiteral("205"), User.ID, User.ID, User.branch_id,
-                     place, QStringLiteral("0|")})
-            .join(u'|'));
+    EXPECT_EQ(column(id, "Customer_ID, Division_Name, Industry_Code, User_Service, User_Sales, Branch_ID, PostalCode, Is_Hidden"),
+              QStringList({customer, QStringLiteral("Dock 9"), QStringLiteral("205"), User.ID, User.ID, User.branch_id, place,
+                           QStringLiteral("0|")})
+                  .join(u'|'));
     EXPECT_NE(column(id, "GeoLocationKey"), "0|");
     EXPECT_FALSE(master.AnyChanges());
     master.close();
@@ -94,8 +81,7 @@ TEST_F(Divisions, AreAsProbableAsTheirStageAllows) {
 }
 
 TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
-    const QString other =
-        one(QStringLiteral("SELECT MIN(Customer_ID) FROM CustomerMaster WHERE Customer_ID <> '%1'").arg(customer));
+    const QString other = one(QStringLiteral("SELECT MIN(Customer_ID) FROM CustomerMaster WHERE Customer_ID <> '%1'").arg(customer));
     db1.Execute(QStringLiteral("DELETE FROM AR_DOCUMENT INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, "
                                "Amount, PaidAmount, PaidDate) "
                                "VALUES ('IVC0000001', '%1', 1254.5, 20, '2026-03-01')")
@@ -122,12 +108,10 @@ TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
     EXPECT_EQ(shown(master, "DefBillProfile"), othersProfile);
 
     // Another branch matters only where each has its own tax number.
-    const QString branch =
-        one(QStringLiteral("SELECT MIN(Branch_ID) FROM CFG_BranchProfile WHERE Branch_ID <> "
-                           "(SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = '%1')")
-                .arg(othersProfile));
-    db1.Execute(
-        QStringLiteral("UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OTHER' WHERE Branch_ID = '%1'").arg(branch));
+    const QString branch = one(QStringLiteral("SELECT MIN(Branch_ID) FROM CFG_BranchProfile WHERE Branch_ID <> "
+                                              "(SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = '%1')")
+                                   .arg(othersProfile));
+    db1.Execute(QStringLiteral("UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OTHER' WHERE Branch_ID = '%1'").arg(branch));
     auto& box = dynamic_cast<TQORCombo&>(*master.fieldNamed(u"pdcbBranch_ID"));
     const QString before = box.GetCDCode();
     for (const bool separate : {false, true}) {
@@ -144,8 +128,7 @@ TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
 
 // It may have been sent to the time-sheet service while it was open.
 TEST_F(Divisions, KeepTheirCustomerInTempBuddy) {
-    const QString other =
-        one(QStringLiteral("SELECT MIN(Customer_ID) FROM CustomerMaster WHERE Customer_ID <> '%1'").arg(customer));
+    const QString other = one(QStringLiteral("SELECT MIN(Customer_ID) FROM CustomerMaster WHERE Customer_ID <> '%1'").arg(customer));
     TBaseScrollForm& master = division(home);
     db1.Execute(QStringLiteral("UPDATE DivisionMaster SET TempBuddyUUID = 7 WHERE Division_ID = '%1'").arg(home));
     session.answers.expect(QStringLiteral("The customer cannot be changed"));
@@ -159,9 +142,8 @@ TEST_F(Divisions, KeepTheirCustomerInTempBuddy) {
 }
 
 TEST_F(Divisions, AreDeletedUnlessSomebodyNeedsThem) {
-    db1.Execute(QStringLiteral(
-                    "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Branch_ID) "
-                    "SELECT 'ZZ000001', Customer_ID, 'Empty', Branch_ID FROM DivisionMaster WHERE Division_ID = '%1'")
+    db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Branch_ID) "
+                               "SELECT 'ZZ000001', Customer_ID, 'Empty', Branch_ID FROM DivisionMaster WHERE Division_ID = '%1'")
                     .arg(home));
     for (const QString& id : {home, QStringLiteral("ZZ000001")}) {
         const bool needed = id == home;
@@ -176,8 +158,7 @@ TEST_F(Divisions, AreDeletedUnlessSomebodyNeedsThem) {
 }
 
 TEST_F(Divisions, SayFirstWhatMustBeSeen) {
-    db1.Execute(
-        QStringLiteral("UPDATE DivisionMaster SET Alert_Message = 'Call first' WHERE Division_ID = '%1'").arg(home));
+    db1.Execute(QStringLiteral("UPDATE DivisionMaster SET Alert_Message = 'Call first' WHERE Division_ID = '%1'").arg(home));
     bool seen = false;
     const InNextDialog alert([&seen](QDialog& dialog) {
         seen = true;

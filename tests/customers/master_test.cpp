@@ -14,9 +14,7 @@ class Customers : public testing::Test {
 protected:
     Customers() { RegisterCustomerScreens(); }
 
-    static QString rowOf(const char* sql) {
-        return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|"));
-    }
+    static QString rowOf(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
 
     TBaseScrollForm& add(const char* name) {
         OpenScreen({.screen = QStringLiteral("CM02")});
@@ -48,11 +46,9 @@ TEST_F(Customers, StayOpenOnceTheyAreAddedAndCloseAfterTheNextSave) {
 // With divisions he stays, and so does what was said about him.
 TEST_F(Customers, GoWithTheirHistoryUnlessTheyHaveDivisions) {
     TBaseScrollForm& master = add("Harbor Foods");
-    db1.Execute(
-        QStringLiteral(
-            "INSERT INTO CustomerCompetitor (Competitor_ID, Customer_ID) VALUES ('00000001', '%1') "
-            "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '%1', 'Dock')")
-            .arg(master.PrimaryID()));
+    db1.Execute(QStringLiteral("INSERT INTO CustomerCompetitor (Competitor_ID, Customer_ID) VALUES ('00000001', '%1') "
+                               "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '%1', 'Dock')")
+                    .arg(master.PrimaryID()));
     const char* left = "SELECT (SELECT COUNT(*) FROM CustomerMaster), (SELECT COUNT(*) FROM CustomerCompetitor)";
     session.answers.expect(QStringLiteral("Any related Competitor items."), Answer::Yes);
     session.answers.expect(QStringLiteral("DivisionMaster"));
@@ -82,16 +78,14 @@ TEST_F(Customers, ThatAreNotServedHaveNoOptions) {
 TEST_F(Customers, ShowTheShiftsOfTheirOrders) {
     TBaseScrollForm& master = add("Harbor Foods");
     const QString today = DateText(QDate::currentDate());
-    db1.Execute(
-        QStringLiteral(
-            "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '%1', 'Dock & "
-            "Yard') "
-            "INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, Position_Title) VALUES ('00000007', '%1', "
-            "'00000001', 'Packer') "
-            "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed) "
-            "VALUES ('00000007', '%2', '%2 10:00 PM', 480, 2), ('00000007', '01/05/2020', '01/05/2020 8:00 AM', 60, "
-            "0)")
-            .arg(master.PrimaryID(), today));
+    db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '%1', 'Dock & "
+                               "Yard') "
+                               "INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, Position_Title) VALUES ('00000007', '%1', "
+                               "'00000001', 'Packer') "
+                               "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed) "
+                               "VALUES ('00000007', '%2', '%2 10:00 PM', 480, 2), ('00000007', '01/05/2020', '01/05/2020 8:00 AM', 60, "
+                               "0)")
+                    .arg(master.PrimaryID(), today));
     master.openPage(QStringLiteral("Calendar"));
     auto& calendar = *master.findChild<PlannerPages*>();
     ASSERT_EQ(calendar.shown().items().size(), 2u);
@@ -135,8 +129,7 @@ TEST_F(Customers, KeepWhatTheirListsShow) {
         Type(benefits, "pdeDental", QLatin1String(dental));
         shoot(benefits, "customer_benefits");
         Press(Qt::Key_F9);
-        EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Dental) FROM CustomerBenefitMaster"),
-                  QStringLiteral("1|%1|").arg(QLatin1String(dental)));
+        EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Dental) FROM CustomerBenefitMaster"), QStringLiteral("1|%1|").arg(QLatin1String(dental)));
     }
 
     TBaseScrollForm& competitor = open("CM04");

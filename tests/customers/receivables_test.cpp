@@ -39,9 +39,9 @@ protected:
 } // namespace
 
 TEST_F(Receivables, LeadToAnOverdueInvoiceWhichIsPrintedAgain) {
-    const QString invoice = db1.ExecuteCommand(
-        "SELECT MIN(DocumentKey) FROM AR_DOCUMENT WHERE Amount > PaidAmount AND DueDate < GETDATE() AND "
-        "BillingProfileKey IN (SELECT BillingProfileKey FROM CustomerBillingProfile WHERE CustomerKey = '00000009')");
+    const QString invoice =
+        db1.ExecuteCommand("SELECT MIN(DocumentKey) FROM AR_DOCUMENT WHERE Amount > PaidAmount AND DueDate < GETDATE() AND "
+                           "BillingProfileKey IN (SELECT BillingProfileKey FROM CustomerBillingProfile WHERE CustomerKey = '00000009')");
     TBaseScrollForm& form = summary({.screen = "CM08", .owner = overdue, .detail = invoice, .context = "CM"});
     auto& documents = *form.findChild<TQORGridSQL*>();
     ASSERT_EQ(documents.CellText("Document"), invoice);
@@ -54,9 +54,7 @@ TEST_F(Receivables, LeadToAnOverdueInvoiceWhichIsPrintedAgain) {
     documents.SetRow(1); // where the right click goes
     session.answers.expect("Item successfully marked for reprint.");
     Choose(*documents.view().viewport(), "Mark for Reprint");
-    EXPECT_NE(one("SELECT MIN(IsPrintNeeded) FROM EINVLineCastDYN WHERE DYNInvcNmbr = '" +
-                  documents.CellText("Document") + "'"),
-              "0|");
+    EXPECT_NE(one("SELECT MIN(IsPrintNeeded) FROM EINVLineCastDYN WHERE DYNInvcNmbr = '" + documents.CellText("Document") + "'"), "0|");
 
     const InNextDialog aging([](QDialog& window) {
         const QString ages = window.findChild<QPlainTextEdit*>()->toPlainText();
@@ -67,9 +65,8 @@ TEST_F(Receivables, LeadToAnOverdueInvoiceWhichIsPrintedAgain) {
 }
 
 TEST_F(Receivables, AreSummedForACustomerOrForEachBillingProfile) {
-    db1.Execute(
-        "INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, CreditLimit) "
-        "VALUES ('99999999', '00000009', 'Garage', 700)");
+    db1.Execute("INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, CreditLimit) "
+                "VALUES ('99999999', '00000009', 'Garage', 700)");
     TBaseScrollForm& form = summary({.screen = "CM08", .owner = overdue, .context = "CM"});
     EXPECT_EQ(form.windowTitle(), "Billing Profile Summary - Dorsey Auto Parts");
     EXPECT_EQ(shown(form, "pdneTotalCreditLimit"), "$5,700.00");
@@ -84,16 +81,12 @@ TEST_F(Receivables, AreSummedForACustomerOrForEachBillingProfile) {
 }
 
 TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
-    const QString profile = db1.ExecuteCommand(
-        "SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000002'");
+    const QString profile = db1.ExecuteCommand("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000002'");
     const auto work = [&](std::function<void(TBForm&, TQORGridSQL&)> steps) {
         QString picked;
-        const InNextDialog list([&](QDialog& dialog) {
-            steps(dynamic_cast<TBForm&>(dialog), *dialog.findChild<TQORGridSQL*>("QORGridSQL1"));
-        });
-        OpenScreen({.screen = "BP05", .record = profile, .owner = overdrawnPO, .added = [&](const QString& number) {
-                        picked = number;
-                    }});
+        const InNextDialog list(
+            [&](QDialog& dialog) { steps(dynamic_cast<TBForm&>(dialog), *dialog.findChild<TQORGridSQL*>("QORGridSQL1")); });
+        OpenScreen({.screen = "BP05", .record = profile, .owner = overdrawnPO, .added = [&](const QString& number) { picked = number; }});
         return picked;
     };
     const char* stored = "SELECT IsVisible, ValidDateBegin, LimitAmount, RemainingAmount "
@@ -176,8 +169,7 @@ TEST_F(Receivables, HaveOrdersWhoseLimitIsTypedInTheList) {
         dialog.close();
     });
     OpenScreen({.screen = "BP05", .record = "00000002", .owner = overdrawnPO});
-    EXPECT_EQ(one("SELECT Description30, LimitAmount FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = '00000002'"),
-              "Packers|900000.0000|");
+    EXPECT_EQ(one("SELECT Description30, LimitAmount FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = '00000002'"), "Packers|900000.0000|");
 }
 
 // Only its days were changed, which the question on closing has to know; then a colleague deletes it.
@@ -220,17 +212,14 @@ TEST_F(Receivables, HaveOrdersThatAreNotLostWithoutAWord) {
 }
 
 TEST_F(Receivables, ArePaidFromBanksWithARoutingNumber) {
-    for (const char* valid : {"021000021", "121000248", "211000000", "321000000"})
-        EXPECT_TRUE(IsRoutingNumber(valid));
+    for (const char* valid : {"021000021", "121000248", "211000000", "321000000"}) EXPECT_TRUE(IsRoutingNumber(valid));
     for (const char* wrong : {"001000000", "131000000", "151000000", "331000000", "02100002", "02100002X", ""})
         EXPECT_FALSE(IsRoutingNumber(wrong)) << wrong;
 
-    const QString profile = db1.ExecuteCommand(
-        "SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000009'");
-    db1.Execute(
-        "DELETE FROM BankMaster WHERE Bank_RTN = '321000000' UPDATE CustomerBillingProfile SET BankRTN = NULL "
-        "WHERE BillingProfileKey = '" +
-        profile + "'");
+    const QString profile = db1.ExecuteCommand("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000009'");
+    db1.Execute("DELETE FROM BankMaster WHERE Bank_RTN = '321000000' UPDATE CustomerBillingProfile SET BankRTN = NULL "
+                "WHERE BillingProfileKey = '" +
+                profile + "'");
     OpenScreen({.screen = "BP03", .record = profile});
     auto& form = *OpenScreenWithID<TBaseScrollForm>("BP03");
     const auto bank = [&] { return shown(form, "pdeBankRTN"); };
@@ -257,8 +246,7 @@ TEST_F(Receivables, ArePaidFromBanksWithARoutingNumber) {
     EXPECT_EQ(dynamic_cast<TQORxEditKey&>(*form.fieldNamed(u"pdeBankRTN")).KeyDescription(), "Lake Bank");
     Front(form);
     Press(Qt::Key_F9);
-    EXPECT_EQ(one("SELECT BankRTN FROM CustomerBillingProfile WHERE BillingProfileKey = '" + profile + "'"),
-              "321000000|");
+    EXPECT_EQ(one("SELECT BankRTN FROM CustomerBillingProfile WHERE BillingProfileKey = '" + profile + "'"), "321000000|");
     EXPECT_EQ(one("SELECT Bank_Name, City FROM BankMaster BANK, CodeGeoLocation PLACE "
                   "WHERE PLACE.GeoLocationKey = BANK.GeoLocationKey AND Bank_RTN = '321000000'"),
               "Lake Bank|Chicago|");

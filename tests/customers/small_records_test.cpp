@@ -33,8 +33,7 @@ protected:
     }
 
     DemoSession session;
-    const QString contact =
-        db1.ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = '" + division + "'");
+    const QString contact = db1.ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = '" + division + "'");
 };
 
 } // namespace
@@ -45,8 +44,7 @@ TEST_F(SmallRecords, SayWhatADivisionWouldLikeToBeOffered) {
     } targets[] = {
         {"DV05", "DivisionTargetSkill", "Target_Skill_ID", "pdeSkill_ID", "SELECT MIN(Code) FROM IO_Skill"},
         {"DV08", "DivisionTargetDOT", "Target_DOT_ID", "pdeDOT_Code", "SELECT MIN(DOT_Code) FROM IO_DOTCode"},
-        {"DV04", "DivisionProject", "Project_ID", "pdcbProjectMonth", "SELECT MIN(Code) FROM IO_Month",
-         "A contact is required"}};
+        {"DV04", "DivisionProject", "Project_ID", "pdcbProjectMonth", "SELECT MIN(Code) FROM IO_Month", "A contact is required"}};
     const Opened reports({"CR01"});
     for (const auto& [screen, table, key, field, code, missing] : targets) {
         SCOPED_TRACE(table);

@@ -20,9 +20,7 @@ protected:
         return *OpenScreenWithID<TBaseScrollForm>(vendorScreen);
     }
     static QString stored(const QString& id, const char* columns) {
-        return db1
-            .Query(QStringLiteral("SELECT %1 FROM VendorAffiliated WHERE Vendor_ID = '%2'")
-                       .arg(QLatin1String(columns), id))
+        return db1.Query(QStringLiteral("SELECT %1 FROM VendorAffiliated WHERE Vendor_ID = '%2'").arg(QLatin1String(columns), id))
             .joined(0, QStringLiteral("|"));
     }
 
@@ -32,9 +30,9 @@ protected:
 } // namespace
 
 TEST_F(Vendors, AreAddedChangedAndDeleted) {
-    const QString code = db1.ExecuteCommand(
-        QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN "
-                       "(SELECT PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)"));
+    const QString code =
+        db1.ExecuteCommand(QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN "
+                                          "(SELECT PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)"));
     const auto place = PlaceOfPostalCode(code);
     ASSERT_TRUE(place);
 
@@ -82,9 +80,8 @@ TEST_F(Vendors, AreAddedChangedAndDeleted) {
 }
 
 TEST_F(Vendors, StayWhileAnAssignmentNamesThem) {
-    db1.Execute(QStringLiteral(
-        "INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name, PostalCode) VALUES ('ZZ000001', 'Partners', '00000') "
-        "UPDATE OrderAssignment SET VendorKey = 'ZZ000001'"));
+    db1.Execute(QStringLiteral("INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name, PostalCode) VALUES ('ZZ000001', 'Partners', '00000') "
+                               "UPDATE OrderAssignment SET VendorKey = 'ZZ000001'"));
     TBaseScrollForm& kept = vendor({.screen = vendorScreen, .record = QStringLiteral("ZZ000001")});
     session.answers.expect(QStringLiteral("Delete the information"), Answer::Yes);
     session.answers.expect({}); // the server's reason

@@ -18,9 +18,7 @@ TBaseScrollForm& siteOf(const QString& division) {
 }
 
 QString stored(const QString& division, const char* columns) {
-    return db1
-        .Query(
-            QStringLiteral("SELECT %1 FROM WorkSite WHERE Division_ID = '%2'").arg(QLatin1String(columns), division))
+    return db1.Query(QStringLiteral("SELECT %1 FROM WorkSite WHERE Division_ID = '%2'").arg(QLatin1String(columns), division))
         .joined(0, QStringLiteral("|"));
 }
 
@@ -95,6 +93,5 @@ TEST(WorkSiteSupplements, StayWhileAnOrderUsesThem) {
     session.answers.expect(QStringLiteral("Delete successful"));
     Click(used, "Delete");
     EXPECT_FALSE(used.isVisible());
-    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM WorksiteSupplement WHERE Supplement_ID = " + QuotedStr(id)),
-              "0");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM WorksiteSupplement WHERE Supplement_ID = " + QuotedStr(id)), "0");
 }

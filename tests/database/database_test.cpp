@@ -18,12 +18,8 @@ namespace {
 class Database : public testing::Test {
 protected:
     Database() { connect(db); }
-    void connect(TQORDatabase& database) {
-        database.DSNConnect(QString::fromStdString(server.source()), "demo", "demo");
-    }
-    void makeTable() {
-        db.Execute("CREATE TABLE Shelf (ID int PRIMARY KEY, Name varchar(50), Notes text, Picture image)");
-    }
+    void connect(TQORDatabase& database) { database.DSNConnect(QString::fromStdString(server.source()), "demo", "demo"); }
+    void makeTable() { db.Execute("CREATE TABLE Shelf (ID int PRIMARY KEY, Name varchar(50), Notes text, Picture image)"); }
     QString count() { return db.ExecuteCommand("SELECT COUNT(*) FROM Shelf"); }
 
     TestDatabase server;
@@ -194,10 +190,9 @@ TEST_F(Database, ProceduresTellTheirParameters) {
 }
 
 TEST_F(Database, ACancelledStatementEndsAndALongOneInItsTime) {
-    for (const char* slow :
-         {"WAITFOR DELAY '10:00:00'", "DECLARE @i int SET @i = 0 WHILE @i < 2000000000 SET @i = @i + 1",
-          "SELECT COUNT(*) FROM CodeGeoLocation a, CodeGeoLocation b, CodeGeoLocation c, CodeGeoLocation d, "
-          "CodeGeoLocation e, CodeGeoLocation f"}) {
+    for (const char* slow : {"WAITFOR DELAY '10:00:00'", "DECLARE @i int SET @i = 0 WHILE @i < 2000000000 SET @i = @i + 1",
+                             "SELECT COUNT(*) FROM CodeGeoLocation a, CodeGeoLocation b, CodeGeoLocation c, CodeGeoLocation d, "
+                             "CodeGeoLocation e, CodeGeoLocation f"}) {
         std::atomic<bool> over = false;
         std::thread person([&] {
             for (; !over; std::this_thread::sleep_for(std::chrono::milliseconds(100))) db.Cancel();
@@ -312,8 +307,7 @@ TEST_F(Database, SecretSettingsAreSealed) {
 
 // A key that is misspelled would keep its default for ever.
 TEST_F(Database, EveryKeyIsOneOfTheOffice) {
-    const QHash<QString, QString> kinds{{"YesNo", "Y"}, {"Number", "I"}, {"Amount", "M"},
-                                        {"Text", "SM"}, {"Codes", "S"},  {"Secret", "S"}};
+    const QHash<QString, QString> kinds{{"YesNo", "Y"}, {"Number", "I"}, {"Amount", "M"}, {"Text", "SM"}, {"Codes", "S"}, {"Secret", "S"}};
     const QString source = testFileContent("../src/database/configuration.h");
     static const QRegularExpression entry("constexpr (\\w+) \\w+\\{\\s*\"([^\"]+)\"");
     int count = 0;

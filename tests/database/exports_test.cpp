@@ -45,7 +45,7 @@ TEST_F(Exports, RowsBecomeLines) {
 TEST_F(Exports, ScriptsRunBatchByBatch) {
     const QString script = folder.filePath("change.sql"), log = folder.filePath("change.log");
     writeFile(script, "CREATE TABLE Steps (ID int)\ngo\n--$MSG  Filling \nINSERT INTO Steps VALUES (1)\nGO\n"
-                  "SELECT * FROM Nowhere\nGO\nINSERT INTO Steps VALUES (2)\n--$end\nINSERT INTO Steps VALUES (3)");
+                      "SELECT * FROM Nowhere\nGO\nINSERT INTO Steps VALUES (2)\n--$end\nINSERT INTO Steps VALUES (3)");
     QStringList told;
     MessageLog messages(log);
     EXPECT_FALSE(RunScriptFile(
@@ -75,10 +75,8 @@ TEST_F(Exports, WorkOfAnAdministratorLeavesItsTrace) {
     db.Execute("UPDATE CFG_Configuration SET DatabaseType = 'T'");
     EXPECT_EQ(
         db.Query("SELECT SMIDENTIFIER + ' ' + CONVERT(varchar(200), SQLCOMMAND) FROM HISTORY_SYSTEM_SM").texts(),
-        (QStringList{"PC7/demo UPDATE CFG_Configuration SET DatabaseType = 'P'",
-                     "PC7/demo UPDATE CFG_Configuration SET DatabaseType = ?",
-                     "PC7/demo EXECUTE QORConfigWriteString 'SQLServer\\LoggingCharacter', ''''",
-                     "PC7/demo DELETE FROM Nowhere"}));
+        (QStringList{"PC7/demo UPDATE CFG_Configuration SET DatabaseType = 'P'", "PC7/demo UPDATE CFG_Configuration SET DatabaseType = ?",
+                     "PC7/demo EXECUTE QORConfigWriteString 'SQLServer\\LoggingCharacter', ''''", "PC7/demo DELETE FROM Nowhere"}));
     EXPECT_TRUE(GetTrainingDatabase(db));
     EXPECT_FALSE(InternalLog().join("").contains("secret"));
 }

@@ -35,8 +35,7 @@ TEST_F(Facts, AreAskedInWordsThatTheSchemaKnows) {
     for (const char* context : {"EM", "CBP", "DV", "CT", "OM", "OA"}) EXPECT_TRUE(CheckBranchSecurity(context, "x"));
     EXPECT_FALSE(EmployeeHasPayrollHistory("x") || EmployeeHasPayrollMaster("x") || AnyBillingDataForDiv("x"));
     EXPECT_EQ(PRTaxGroupKeyFromBranchID("x") + EmployeeNameFromID("x"), "");
-    for (const char* search : {"Industry", "SOC", "DOT", "Supplement", "WCCode"})
-        EXPECT_EQ(GetCodeInfo("?", search), "");
+    for (const char* search : {"Industry", "SOC", "DOT", "Supplement", "WCCode"}) EXPECT_EQ(GetCodeInfo("?", search), "");
     EXPECT_EQ(GetCodeDescription("TX", "CodeGeoState"), "Texas");
     EXPECT_FALSE(GetFirstLastAdvancedScheduleAssignmentDates("x", "x").first.isValid());
     ReadScreenIDs();
@@ -51,9 +50,8 @@ TEST_F(Facts, RatesOfABillingCode) {
     db1.ExecuteWith("INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, "
                     "Bill_Rate_A, Bill_Rate_B, Bill_Rate_C) VALUES ('LIFT', ?, 10, 11, 12.5, 20, 21, 1022)",
                     {branch});
-    EXPECT_EQ(GetBillingOfferLabel(branch, "LIFT", true),
-              "Standard Bill :  A = $20.00  B = $21.00  C = $1,022.00\n"
-              "Standard Pay :  A = $10.00  B = $11.00  C = $12.50  ( LIFT Fork lift)");
+    EXPECT_EQ(GetBillingOfferLabel(branch, "LIFT", true), "Standard Bill :  A = $20.00  B = $21.00  C = $1,022.00\n"
+                                                          "Standard Pay :  A = $10.00  B = $11.00  C = $12.50  ( LIFT Fork lift)");
     EXPECT_TRUE(GetBillingCodeAll("LIFT", branch).contains("\n12.50       Pay Rate C (PayGrade C)\n"));
 }
 

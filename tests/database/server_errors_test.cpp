@@ -32,7 +32,6 @@ TEST(ServerErrors, SourceAndTextAreTakenApart) {
     const TMessageRecord message = messageOf({"23000", 547, "[Vendor][Driver][SQL Server]Column [Name] is missing"});
     EXPECT_EQ(message.Source, "SQL Server");
     EXPECT_EQ(message.MessageString, "Column [Name] is missing");
-    const ServerErrors errors =
-        readNotices({{"23000", 547, "[S]conflicted with constraint \"Check_DateLEToday_Birth\""}}, true);
+    const ServerErrors errors = readNotices({{"23000", 547, "[S]conflicted with constraint \"Check_DateLEToday_Birth\""}}, true);
     EXPECT_TRUE(errors.shown[0].MessageString.startsWith("The date specified must be on or before today.\r\n\r\n"));
 }

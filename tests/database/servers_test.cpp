@@ -66,9 +66,7 @@ TEST_F(Servers, ThatAreSilentHoldNobody) {
     std::thread person([&] {
         for (; !over; std::this_thread::sleep_for(std::chrono::milliseconds(50))) database.Cancel();
     });
-    EXPECT_THROW(
-        database.DriverConnect("DRIVER=FreeTDS;SERVER=" + server.place.machine + ";UID=a;PWD=b;", false, false),
-        EUserAbort);
+    EXPECT_THROW(database.DriverConnect("DRIVER=FreeTDS;SERVER=" + server.place.machine + ";UID=a;PWD=b;", false, false), EUserAbort);
     over = true;
     person.join();
     EXPECT_FALSE(database.Active());

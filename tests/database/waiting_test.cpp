@@ -60,8 +60,7 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
             click(save);
             for (char letter : {'a', 'b'}) QTest::keyClick(window.windowHandle(), letter);
             typedDuring = edit.text();
-            if (qEnvironmentVariableIsSet("SHOTS"))
-                window.grab().save(qEnvironmentVariable("SHOTS") + "/working.png");
+            if (qEnvironmentVariableIsSet("SHOTS")) window.grab().save(qEnvironmentVariable("SHOTS") + "/working.png");
             if (auto* cancel = window.findChild<QPushButton*>(QStringLiteral("cancelWork"))) {
                 sawCancel = true;
                 click(*cancel);

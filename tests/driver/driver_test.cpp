@@ -57,9 +57,7 @@ TEST_F(Driver, LetsInWhoKnowsThePassword) {
     EXPECT_TRUE(SQL_SUCCEEDED(OdbcConnection(source + ";UID=anna;PWD={a;b}}c};APP=test;").result));
     const OdbcConnection wrong(source + ";UID=anna;PWD=guess;");
     EXPECT_EQ(wrong.result, SQL_ERROR);
-    EXPECT_THAT(
-        wrong.messages,
-        ElementsAre("28000 18456 [Calvane][ODBC SQL Server Driver][SQL Server]Login failed for user 'anna'."));
+    EXPECT_THAT(wrong.messages, ElementsAre("28000 18456 [Calvane][ODBC SQL Server Driver][SQL Server]Login failed for user 'anna'."));
 }
 
 TEST_F(Driver, GivesEveryResultAndMessageOfAText) {
@@ -74,10 +72,8 @@ TEST_F(Driver, GivesEveryResultAndMessageOfAText) {
 
 TEST_F(Driver, GivesValuesInTheTypesAskedFor) {
     makeThings();
-    ASSERT_EQ(
-        statement.run(
-            "SELECT Thing_ID, Price, Since, Weight, Active, Picture, Name, Notes FROM Thing WHERE Thing_ID = 1"),
-        SQL_SUCCESS);
+    ASSERT_EQ(statement.run("SELECT Thing_ID, Price, Since, Weight, Active, Picture, Name, Notes FROM Thing WHERE Thing_ID = 1"),
+              SQL_SUCCESS);
     ASSERT_EQ(SQLFetch(statement), SQL_SUCCESS);
     SQLINTEGER number = 0;
     SQLSMALLINT small = 0;
@@ -116,10 +112,9 @@ TEST_F(Driver, ReadsAndWritesLongValuesInPieces) {
     const std::string bytes(3000, '\x81');
     SQLLEN textLater = SQL_LEN_DATA_AT_EXEC(2048), bytesLater = SQL_DATA_AT_EXEC, idLength = 0;
     SQLINTEGER id = 2;
-    SQLBindParameter(statement, 1, SQL_PARAM_INPUT, SQL_C_CHAR, SQL_LONGVARCHAR, 0, 0,
-                     const_cast<std::string*>(&text), 2048, &textLater);
-    SQLBindParameter(statement, 2, SQL_PARAM_INPUT, SQL_C_BINARY, SQL_LONGVARBINARY, 0, 0,
-                     const_cast<std::string*>(&bytes), 2048, &bytesLater);
+    SQLBindParameter(statement, 1, SQL_PARAM_INPUT, SQL_C_CHAR, SQL_LONGVARCHAR, 0, 0, const_cast<std::string*>(&text), 2048, &textLater);
+    SQLBindParameter(statement, 2, SQL_PARAM_INPUT, SQL_C_BINARY, SQL_LONGVARBINARY, 0, 0, const_cast<std::string*>(&bytes), 2048,
+                     &bytesLater);
     SQLBindParameter(statement, 3, SQL_PARAM_INPUT, SQL_C_LONG, SQL_INTEGER, 0, 0, &id, 0, &idLength);
     ASSERT_EQ(statement.run("UPDATE Thing SET Notes = ?, Picture = ? WHERE Thing_ID = ?"), SQL_NEED_DATA);
     SQLPOINTER token = nullptr;
@@ -150,9 +145,8 @@ TEST_F(Driver, ReadsAndWritesLongValuesInPieces) {
 }
 
 TEST_F(Driver, FillsArraysOfRows) {
-    statement.run(
-        "CREATE TABLE N(a int, b varchar(10)) DECLARE @i int SET @i = 1 "
-        "WHILE @i <= 25 BEGIN INSERT N VALUES(@i, CASE WHEN @i % 2 = 0 THEN 'even' END) SET @i = @i + 1 END");
+    statement.run("CREATE TABLE N(a int, b varchar(10)) DECLARE @i int SET @i = 1 "
+                  "WHILE @i <= 25 BEGIN INSERT N VALUES(@i, CASE WHEN @i % 2 = 0 THEN 'even' END) SET @i = @i + 1 END");
     constexpr SQLULEN size = 10;
     SQLINTEGER numbers[size];
     char texts[size][4]; // one character too short
@@ -189,8 +183,7 @@ TEST_F(Driver, CallsProceduresWithParameters) {
     SQLBindParameter(statement, 1, SQL_PARAM_OUTPUT, SQL_C_LONG, SQL_INTEGER, 4, 0, &result, 4, &lengths[0]);
     SQLBindParameter(statement, 2, SQL_PARAM_INPUT, SQL_C_LONG, SQL_INTEGER, 4, 0, &in, 4, &lengths[1]);
     SQLBindParameter(statement, 3, SQL_PARAM_INPUT_OUTPUT, SQL_C_LONG, SQL_INTEGER, 4, 0, &out, 4, &lengths[2]);
-    SQLBindParameter(statement, 4, SQL_PARAM_INPUT_OUTPUT, SQL_C_CHAR, SQL_VARCHAR, 10, 0, word, sizeof word,
-                     &lengths[3]);
+    SQLBindParameter(statement, 4, SQL_PARAM_INPUT_OUTPUT, SQL_C_CHAR, SQL_VARCHAR, 10, 0, word, sizeof word, &lengths[3]);
     ASSERT_EQ(statement.run("{ ?=CALL Twice ( ? , ? , ? ) }"), SQL_SUCCESS) << statement.messages().front();
     EXPECT_EQ(result, 7);
     EXPECT_EQ(out, 42);
@@ -220,8 +213,7 @@ TEST_F(Driver, TellsWhenASetOfParametersFails) {
     SQLLEN lengths[3] = {SQL_NTS, SQL_NTS, SQL_NTS};
     const auto insert = [&] {
         SQLSetStmtAttr(statement, SQL_ATTR_PARAMSET_SIZE, reinterpret_cast<SQLPOINTER>(3), 0);
-        SQLBindParameter(statement, 1, SQL_PARAM_INPUT, SQL_C_CHAR, SQL_VARCHAR, 30, 0, names, sizeof names[0],
-                         lengths);
+        SQLBindParameter(statement, 1, SQL_PARAM_INPUT, SQL_C_CHAR, SQL_VARCHAR, 30, 0, names, sizeof names[0], lengths);
         const SQLRETURN result = statement.run("INSERT Thing(Name) VALUES(?)");
         EXPECT_THAT(statement.messages().front(), StartsWith("22001 8152"));
         SQLSetStmtAttr(statement, SQL_ATTR_PARAMSET_SIZE, reinterpret_cast<SQLPOINTER>(1), 0);
@@ -239,15 +231,13 @@ TEST_F(Driver, TellsWhenASetOfParametersFails) {
 
 TEST_F(Driver, DescribesAPreparedTextBeforeItRuns) {
     makeThings();
-    ASSERT_EQ(SQLPrepare(statement, OdbcConnection::text("SELECT Name, Price AS Cost, Since FROM Thing"), SQL_NTS),
-              SQL_SUCCESS);
+    ASSERT_EQ(SQLPrepare(statement, OdbcConnection::text("SELECT Name, Price AS Cost, Since FROM Thing"), SQL_NTS), SQL_SUCCESS);
     SQLSMALLINT columns = 0, type = 0, digits = 0, nullable = 0;
     SQLULEN size = 0;
     SQLCHAR name[20];
     EXPECT_EQ(SQLNumResultCols(statement, &columns), SQL_SUCCESS);
     EXPECT_EQ(columns, 3);
-    EXPECT_EQ(SQLDescribeCol(statement, 2, name, sizeof name, nullptr, &type, &size, &digits, &nullable),
-              SQL_SUCCESS);
+    EXPECT_EQ(SQLDescribeCol(statement, 2, name, sizeof name, nullptr, &type, &size, &digits, &nullable), SQL_SUCCESS);
     EXPECT_STREQ(reinterpret_cast<char*>(name), "Cost");
     EXPECT_EQ(type, SQL_DECIMAL);
     EXPECT_EQ(size, 19u);
@@ -292,8 +282,7 @@ TEST_F(Driver, KnowsTheCatalogue) {
                   "varchar(20) OUTPUT AS "
                   "SELECT 1");
     const auto answer = [&](SQLRETURN code, std::initializer_list<SQLUSMALLINT> columns) {
-        if (code != SQL_SUCCESS)
-            return statement.messages().empty() ? std::string("?") : statement.messages().front();
+        if (code != SQL_SUCCESS) return statement.messages().empty() ? std::string("?") : statement.messages().front();
         std::string all;
         while (SQL_SUCCEEDED(SQLFetch(statement)))
             for (std::size_t i = 0; i < columns.size(); ++i)
@@ -302,29 +291,23 @@ TEST_F(Driver, KnowsTheCatalogue) {
         return all;
     };
     const auto name = [](const char* text) { return reinterpret_cast<SQLCHAR*>(const_cast<char*>(text)); };
-    EXPECT_EQ(
-        answer(SQLTables(statement, nullptr, 0, nullptr, 0, name("%"), SQL_NTS, name("'TABLE'"), SQL_NTS), {3, 4}),
-        "Part TABLE; Thing TABLE; ");
-    EXPECT_EQ(answer(SQLColumns(statement, nullptr, 0, nullptr, 0, name("part"), SQL_NTS, nullptr, 0),
-                     {4, 5, 6, 7, 11, 13}),
+    EXPECT_EQ(answer(SQLTables(statement, nullptr, 0, nullptr, 0, name("%"), SQL_NTS, name("'TABLE'"), SQL_NTS), {3, 4}),
+              "Part TABLE; Thing TABLE; ");
+    EXPECT_EQ(answer(SQLColumns(statement, nullptr, 0, nullptr, 0, name("part"), SQL_NTS, nullptr, 0), {4, 5, 6, 7, 11, 13}),
               "Thing_ID 4 int 10 0 NULL; Part_No 5 smallint 5 0 NULL; Code 1 char 3 1 'ABC'; ");
     EXPECT_EQ(answer(SQLPrimaryKeys(statement, nullptr, 0, nullptr, 0, name("Part"), SQL_NTS), {4, 5, 6}),
               "Thing_ID 1 PK_Part; Part_No 2 PK_Part; ");
-    EXPECT_EQ(answer(SQLForeignKeys(statement, nullptr, 0, nullptr, 0, name("Thing"), SQL_NTS, nullptr, 0, nullptr, 0,
-                                    nullptr, 0),
+    EXPECT_EQ(answer(SQLForeignKeys(statement, nullptr, 0, nullptr, 0, name("Thing"), SQL_NTS, nullptr, 0, nullptr, 0, nullptr, 0),
                      {3, 4, 7, 8, 11}),
               "Thing Thing_ID Part Thing_ID 0; ");
-    EXPECT_EQ(
-        answer(SQLStatistics(statement, nullptr, 0, nullptr, 0, name("Part"), SQL_NTS, SQL_INDEX_ALL, SQL_QUICK),
-               {7, 9}),
-        "0 NULL; 1 Thing_ID; 1 Part_No; ");
-    EXPECT_EQ(answer(SQLSpecialColumns(statement, SQL_BEST_ROWID, nullptr, 0, nullptr, 0, name("Thing"), SQL_NTS,
-                                       SQL_SCOPE_SESSION, SQL_NULLABLE),
+    EXPECT_EQ(answer(SQLStatistics(statement, nullptr, 0, nullptr, 0, name("Part"), SQL_NTS, SQL_INDEX_ALL, SQL_QUICK), {7, 9}),
+              "0 NULL; 1 Thing_ID; 1 Part_No; ");
+    EXPECT_EQ(answer(SQLSpecialColumns(statement, SQL_BEST_ROWID, nullptr, 0, nullptr, 0, name("Thing"), SQL_NTS, SQL_SCOPE_SESSION,
+                                       SQL_NULLABLE),
                      {2}),
               "Thing_ID; ");
     EXPECT_EQ(answer(SQLProcedures(statement, nullptr, 0, nullptr, 0, name("Use%"), SQL_NTS), {3}), "Use_Thing; ");
-    EXPECT_EQ(answer(SQLProcedureColumns(statement, nullptr, 0, nullptr, 0, name("use_thing"), SQL_NTS, nullptr, 0),
-                     {4, 5, 6, 7, 8}),
+    EXPECT_EQ(answer(SQLProcedureColumns(statement, nullptr, 0, nullptr, 0, name("use_thing"), SQL_NTS, nullptr, 0), {4, 5, 6, 7, 8}),
               "@RETURN_VALUE 5 4 int 10; @Thing_ID 1 4 int 10; @Used 1 -6 QORD_YESNO 3; @At 1 93 datetime 23; "
               "@Picture 1 -4 image 2147483647; "
               "@Name 2 12 varchar 20; ");
@@ -333,8 +316,7 @@ TEST_F(Driver, KnowsTheCatalogue) {
 
 TEST_F(Driver, EndsALongTextWhenAskedOrWhenItsTimeIsOver) {
     makeThings();
-    const std::string forever =
-        "SET NOCOUNT ON DELETE Thing DECLARE @i int SET @i = 0 WHILE @i >= 0 SET @i = @i % 1000 + 1";
+    const std::string forever = "SET NOCOUNT ON DELETE Thing DECLARE @i int SET @i = 0 WHILE @i >= 0 SET @i = @i % 1000 + 1";
     std::thread other([&] {
         OdbcConnection second(database.trustedText());
         OdbcStatement reader(second);
@@ -345,8 +327,8 @@ TEST_F(Driver, EndsALongTextWhenAskedOrWhenItsTimeIsOver) {
     other.join();
     SQLSetStmtAttr(statement, SQL_ATTR_QUERY_TIMEOUT, reinterpret_cast<SQLPOINTER>(1), 0);
     EXPECT_THAT(statement.all(forever), StartsWith("HYT00"));
-    for (const char* loop : {"WHILE 1 = 1 PRINT 'on and on'", "WHILE 1 = 1 SELECT 1 / 0",
-                             "WHILE 1 = 1 UPDATE #Nothing SET a = 1", "WHILE 1 = 1 RAISERROR('no', 16, 1)"})
+    for (const char* loop : {"WHILE 1 = 1 PRINT 'on and on'", "WHILE 1 = 1 SELECT 1 / 0", "WHILE 1 = 1 UPDATE #Nothing SET a = 1",
+                             "WHILE 1 = 1 RAISERROR('no', 16, 1)"})
         EXPECT_THAT(statement.all(std::string("CREATE TABLE #Nothing(a int) ") + loop), HasSubstr("HYT00")) << loop;
     EXPECT_EQ(statement.all("SELECT 1"), "1\n");
 }

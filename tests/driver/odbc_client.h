@@ -14,8 +14,7 @@ public:
         SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &environment_);
         SQLSetEnvAttr(environment_, SQL_ATTR_ODBC_VERSION, reinterpret_cast<SQLPOINTER>(version), 0);
         SQLAllocHandle(SQL_HANDLE_DBC, environment_, &handle_);
-        result =
-            SQLDriverConnect(handle_, nullptr, text(connectText), SQL_NTS, nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
+        result = SQLDriverConnect(handle_, nullptr, text(connectText), SQL_NTS, nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
         messages = messagesOf(SQL_HANDLE_DBC, handle_);
     }
     ~OdbcConnection() {
@@ -34,15 +33,12 @@ public:
         SQLCHAR state[6], message[2048];
         SQLINTEGER native = 0;
         SQLSMALLINT length = 0;
-        for (SQLSMALLINT i = 1;
-             SQL_SUCCEEDED(SQLGetDiagRec(kind, handle, i, state, &native, message, sizeof message, &length)); ++i)
+        for (SQLSMALLINT i = 1; SQL_SUCCEEDED(SQLGetDiagRec(kind, handle, i, state, &native, message, sizeof message, &length)); ++i)
             all.push_back(std::string(reinterpret_cast<char*>(state)) + ' ' + std::to_string(native) + ' ' +
                           reinterpret_cast<char*>(message));
         return all;
     }
-    static SQLCHAR* text(const std::string& text) {
-        return reinterpret_cast<SQLCHAR*>(const_cast<char*>(text.c_str()));
-    }
+    static SQLCHAR* text(const std::string& text) { return reinterpret_cast<SQLCHAR*>(const_cast<char*>(text.c_str())); }
 
     SQLRETURN result = SQL_ERROR;
     std::vector<std::string> messages;
@@ -54,9 +50,7 @@ private:
 
 class OdbcStatement {
 public:
-    explicit OdbcStatement(const OdbcConnection& connection) {
-        SQLAllocHandle(SQL_HANDLE_STMT, connection, &handle_);
-    }
+    explicit OdbcStatement(const OdbcConnection& connection) { SQLAllocHandle(SQL_HANDLE_STMT, connection, &handle_); }
     ~OdbcStatement() { SQLFreeHandle(SQL_HANDLE_STMT, handle_); }
     OdbcStatement(const OdbcStatement&) = delete;
     OdbcStatement& operator=(const OdbcStatement&) = delete;

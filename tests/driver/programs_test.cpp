@@ -24,8 +24,7 @@ std::string outputOf(const std::string& command) {
     std::string output;
     std::array<char, 4096> piece{};
     FILE* const pipe = popen((command + " 2>&1").c_str(), "r");
-    while (const std::size_t length = std::fread(piece.data(), 1, piece.size(), pipe))
-        output.append(piece.data(), length);
+    while (const std::size_t length = std::fread(piece.data(), 1, piece.size(), pipe)) output.append(piece.data(), length);
     pclose(pipe);
     return output;
 }
@@ -46,8 +45,7 @@ TEST_F(Programs, Isql) {
     const std::string isql = "isql -b -d'|' '" + database.source() + "' demo demo";
     EXPECT_EQ(outputOf("echo \"INSERT Thing(Name, Price) VALUES('Zoé', 2)\" | " + isql), "");
     EXPECT_THAT(outputOf("echo 'SELECT Name, Price FROM Thing' | " + isql), HasSubstr("Zoé|2.0000"));
-    EXPECT_THAT(outputOf("echo 'SELECT * FROM Nowhere' | " + isql + " -v"),
-                HasSubstr("Invalid object name 'Nowhere'."));
+    EXPECT_THAT(outputOf("echo 'SELECT * FROM Nowhere' | " + isql + " -v"), HasSubstr("Invalid object name 'Nowhere'."));
 }
 
 TEST_F(Programs, PythonsPyodbc) {
@@ -110,8 +108,7 @@ TEST_F(Programs, QtsPlugIn) {
 }
 
 TEST_F(Programs, OurOwnCommand) {
-    const std::string command =
-        (TestDatabase::build() / "server/command/calvane-sql").string() + " -c '" + database.connectText() + "' ";
+    const std::string command = (TestDatabase::build() / "server/command/calvane-sql").string() + " -c '" + database.connectText() + "' ";
     EXPECT_EQ(outputOf(command + "\"INSERT Thing(Name) VALUES('a') PRINT 'said' SELECT Name, Price FROM Thing\""),
               "(1 row changed)\nsaid\nName  Price\n----  -----\na     NULL\n(1 row)\n\n");
     EXPECT_THAT(outputOf("printf 'SELECT 1\\ngo\\nSELECT 1/0\\nGO\\n' | " + command + "-"),

@@ -54,8 +54,7 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
     calendar.setPage(PlannerPages::Weekly);
     shoot(master, "employee_week");
     calendar.setPage(PlannerPages::Daily);
-    EXPECT_EQ(items()[0],
-              "8:00 AM - 4:00 PM Scheduled|Dock & Yard|Order 00000005|Assignment 00000009|Position: Packer");
+    EXPECT_EQ(items()[0], "8:00 AM - 4:00 PM Scheduled|Dock & Yard|Order 00000005|Assignment 00000009|Position: Packer");
     const Opened opened({QStringLiteral("OM01")});
     Q_EMIT calendar.shown().itemActivated(calendar.shown().items()[0]);
     ASSERT_EQ(opened.size(), 1);
@@ -79,16 +78,12 @@ TEST_F(Employees, DeclareHoursForManyDays) {
     const auto click = [&](const char* name) {
         QTest::mouseClick(master->findChild<TQORHoverLabel*>(QString::fromLatin1(name)), Qt::LeftButton);
     };
-    const auto stored = [] {
-        return db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY"));
-    };
+    const auto stored = [] { return db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY")); };
     master->findChild<PlannerPages*>()->setDate(day);
     {
         const InNextDialog dialog([&](QDialog& window) {
             auto& form = dynamic_cast<TBForm&>(window);
-            const auto tick = [&](const char* box) {
-                form.fieldNamed(QString::fromLatin1(box))->SetEditText(QStringLiteral("1"));
-            };
+            const auto tick = [&](const char* box) { form.fieldNamed(QString::fromLatin1(box))->SetEditText(QStringLiteral("1")); };
             tick("cbRecurring");
             session.answers.expect(QStringLiteral("Please select at least one day of the week"));
             Click(form, "Save");

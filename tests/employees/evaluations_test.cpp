@@ -14,10 +14,11 @@ class Evaluations : public Employees {
 protected:
     Evaluations() {
         addShift(employee, QStringLiteral("2026-01-05"), "08:00", 480); // makes assignment 00000009 of order 00000005
-        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com' "
-                                   "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000004', '00000003', 'Docks') "
-                                   "UPDATE OrderAssignment SET Start_DateTime = DATEADD(day, -1, GETDATE()), Division_ID = '00000004' "
-                                   "UPDATE OrderMaster SET User_Owner = 'demo'"));
+        db1.Execute(
+            QStringLiteral("UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com' "
+                           "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000004', '00000003', 'Docks') "
+                           "UPDATE OrderAssignment SET Start_DateTime = DATEADD(day, -1, GETDATE()), Division_ID = '00000004' "
+                           "UPDATE OrderMaster SET User_Owner = 'demo'"));
         g_wq.CurrentForm()->close();
     }
     static TBaseScrollForm& open(const char* screen, const QString& record = {}) {
@@ -42,7 +43,9 @@ TEST_F(Evaluations, ScoreWhatHasBeenRated) {
     Click(*form, "Save"); // stays open, now as the stored record
     EXPECT_EQ(rowOf("SELECT Employee_ID, Order_ID, Score FROM RAVL_AssignmentMerit"), employee + "|00000005||");
 
-    const auto rate = [&](const char* field, const char* code) { form->fieldNamed(QString::fromLatin1(field))->SetEditText(QLatin1String(code)); };
+    const auto rate = [&](const char* field, const char* code) {
+        form->fieldNamed(QString::fromLatin1(field))->SetEditText(QLatin1String(code));
+    };
     const struct {
         const char *first, *second, *score;
     } cases[] = {{"100", "85", "92"}, {"85", "70", "78"}, {"70", "", "70"}}; // halves go to the even number
@@ -56,8 +59,9 @@ TEST_F(Evaluations, ScoreWhatHasBeenRated) {
 }
 
 TEST_F(Evaluations, ShowOnlyTheAgencysOwnRatingsThatAreUsed) {
-    db1.Execute(QStringLiteral("INSERT INTO RAVL_EmployeeSatisfaction (Satisfaction_ID, Assignment_ID, Date_Sent, Appraisal_Date, Custom_Code_3, Skill_Usage) "
-                               "VALUES ('00000001', '00000009', GETDATE(), GETDATE(), 100, 50)"));
+    db1.Execute(QStringLiteral(
+        "INSERT INTO RAVL_EmployeeSatisfaction (Satisfaction_ID, Assignment_ID, Date_Sent, Appraisal_Date, Custom_Code_3, Skill_Usage) "
+        "VALUES ('00000001', '00000009', GETDATE(), GETDATE(), 100, 50)"));
     const TBaseScrollForm& form = open("PS01", QStringLiteral("00000001"));
     EXPECT_TRUE(form.fieldNamed(u"pdcbCustomCode2")->isHidden());
     EXPECT_FALSE(form.fieldNamed(u"pdcbCustomCode3")->isHidden());

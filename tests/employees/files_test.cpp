@@ -52,8 +52,7 @@ TEST_F(Employees, KeepFilesWithTheirCredentials) {
 
 TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
     const QString employee = add("Ann", "Lee").PrimaryID();
-    db1.Execute(
-        QStringLiteral("INSERT INTO Biography (Employee_ID, BIO_Text) VALUES ('%1', 'Likes ships.')").arg(employee));
+    db1.Execute(QStringLiteral("INSERT INTO Biography (Employee_ID, BIO_Text) VALUES ('%1', 'Likes ships.')").arg(employee));
     OpenScreen({.screen = QStringLiteral("EM22")});
     TBaseViewGridForm& list = current();
     Front(list);
@@ -73,39 +72,36 @@ TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
 // What became of a résumé that was sent stands in the list and in his history.
 TEST_F(Employees, KnowHowTheirSentResumesFare) {
     const QString employee = add("Ann", "Lee").PrimaryID();
-    db1.Execute(
-        QStringLiteral(
-            "INSERT INTO ResumeStatus (EmployeeKey, Status) VALUES ('%1', (SELECT MIN(Code) FROM CodeResumeStatus))")
-            .arg(employee));
+    db1.Execute(QStringLiteral("INSERT INTO ResumeStatus (EmployeeKey, Status) VALUES ('%1', (SELECT MIN(Code) FROM CodeResumeStatus))")
+                    .arg(employee));
     OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = employee, .context = QStringLiteral("EM")});
     ASSERT_EQ(current().viewGridSQL().GetRowCount(), 1);
     {
         const InNextDialog change([](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             EXPECT_FALSE(form.fieldNamed(u"cbStatus")->GetEditText().isEmpty());
-            form.fieldNamed(u"cbStatus")
-                ->SetEditText(db1.ExecuteCommand(QStringLiteral("SELECT MAX(Code) FROM CodeResumeStatus")));
+            form.fieldNamed(u"cbStatus")->SetEditText(db1.ExecuteCommand(QStringLiteral("SELECT MAX(Code) FROM CodeResumeStatus")));
             Click(form, "Save");
         });
         QMenu* options = current().findChild<TQORSmoothMenu*>()->OptionsMenu()->menu();
         Q_EMIT options->aboutToShow();
         Click(current(), "Change Status");
     }
-    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM ResumeStatus WHERE Status = (SELECT MAX(Code) FROM CodeResumeStatus)"),
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM ResumeStatus WHERE Status = (SELECT MAX(Code) FROM CodeResumeStatus)"), "1|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM History WHERE Event = 'GC' AND Comment = 'Resume status updated to ' + "
+                    "(SELECT Description FROM CodeResumeStatus WHERE Code = (SELECT MAX(Code) FROM CodeResumeStatus))"),
               "1|");
-    EXPECT_EQ(
-        rowOf("SELECT COUNT(*) FROM History WHERE Event = 'GC' AND Comment = 'Resume status updated to ' + "
-              "(SELECT Description FROM CodeResumeStatus WHERE Code = (SELECT MAX(Code) FROM CodeResumeStatus))"),
-        "1|");
 }
 
 // One company decides now by last year's evaluation, while this year's is being made.
 TEST_F(Employees, HaveTheirHealthCareWorkedOut) {
     const QString employee = add("Ann", "Lee").PrimaryID();
-    db1.Execute(QStringLiteral("INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, IsCombinedTaxGroups, ACA_Report_Period, Eligibility_Hours, "
-                               "ACA_Classification, Modify_Timestamp) VALUES ('%1', '(CMB)', 1, 'C', 1600, 'F', '1/1/2026'), "
-                               "('%1', '(CMB)', 1, 'T', 40, 'V', '2/1/2026')")
-                    .arg(employee));
+    db1.Execute(
+        QStringLiteral(
+            "INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, IsCombinedTaxGroups, ACA_Report_Period, Eligibility_Hours, "
+            "ACA_Classification, Modify_Timestamp) VALUES ('%1', '(CMB)', 1, 'C', 1600, 'F', '1/1/2026'), "
+            "('%1', '(CMB)', 1, 'T', 40, 'V', '2/1/2026')")
+            .arg(employee));
     OpenScreen({.screen = QStringLiteral("EM39"), .owner = employee});
     const InNextDialog detail([](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);

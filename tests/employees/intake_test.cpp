@@ -27,15 +27,20 @@ protected:
         Type(application(), "pdeMPostal", QStringLiteral("60601"));
         return application();
     }
-    static void tick(TBaseScrollForm& form, const char* box) { form.fieldNamed(QString::fromLatin1(box))->SetEditText(QStringLiteral("1")); }
+    static void tick(TBaseScrollForm& form, const char* box) {
+        form.fieldNamed(QString::fromLatin1(box))->SetEditText(QStringLiteral("1"));
+    }
 
     // Somebody from the web, who waits for his approval.
     static QString applicant(const char* first, const char* last) {
-        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, Branch_ID, UserOwner, Classification, Service_Area, "
-                                   "PostalCode, GeoLocationKey, ResidencePostalCode, ResidenceGeoLocationKey, Phone, ApprovalPending, ApprovalPendingType) "
-                                   "SELECT 'E0000077', '%1', '%2', '1', 'CHI', 'demo', 'T', 'CL', PostalCode, GeoLocationKey, PostalCode, GeoLocationKey, "
-                                   "'3125550177', GETDATE(), 'FRWNEW' FROM CodeGeoLocation WHERE PostalCode = '60601'")
-                        .arg(QLatin1String(first), QLatin1String(last)));
+        db1.Execute(
+            QStringLiteral(
+                "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, Branch_ID, UserOwner, Classification, "
+                "Service_Area, "
+                "PostalCode, GeoLocationKey, ResidencePostalCode, ResidenceGeoLocationKey, Phone, ApprovalPending, ApprovalPendingType) "
+                "SELECT 'E0000077', '%1', '%2', '1', 'CHI', 'demo', 'T', 'CL', PostalCode, GeoLocationKey, PostalCode, GeoLocationKey, "
+                "'3125550177', GETDATE(), 'FRWNEW' FROM CodeGeoLocation WHERE PostalCode = '60601'")
+                .arg(QLatin1String(first), QLatin1String(last)));
         return QStringLiteral("E0000077");
     }
     static TBaseViewGridForm& queue() {
@@ -66,12 +71,14 @@ TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
     Front(form);
     Press(Qt::Key_F9);
     EXPECT_TRUE(allScreensClosed());
-    EXPECT_EQ(rowOf("SELECT Last_Name, City, ResidenceCity, Service_Area, Source, UserOwner FROM EmployeeMaster"), "O'Brien|Chicago|Chicago|CL||demo|");
+    EXPECT_EQ(rowOf("SELECT Last_Name, City, ResidenceCity, Service_Area, Source, UserOwner FROM EmployeeMaster"),
+              "O'Brien|Chicago|Chicago|CL||demo|");
     EXPECT_EQ(rowOf("SELECT Institution_Name, Reference_Check FROM EmployeeEducation"), "Yale|0|");
     EXPECT_EQ(rowOf("SELECT Company_Name, City FROM EmployeePastEmployer"), "Dock & Yard|Milwaukee|");
-    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeApplication) + (SELECT COUNT(*) FROM EmployeeAvailability), "
-                    "(SELECT COUNT(*) FROM EmployeeServiceArea), (SELECT COUNT(*) FROM EmployeeSpecialty), (SELECT Resume_Text FROM Resume)"),
-              "0|1|1|WELDER##|");
+    EXPECT_EQ(
+        rowOf("SELECT (SELECT COUNT(*) FROM EmployeeApplication) + (SELECT COUNT(*) FROM EmployeeAvailability), "
+              "(SELECT COUNT(*) FROM EmployeeServiceArea), (SELECT COUNT(*) FROM EmployeeSpecialty), (SELECT Resume_Text FROM Resume)"),
+        "0|1|1|WELDER##|");
 }
 
 // All or nothing, and what was typed stays for another try.
@@ -90,14 +97,16 @@ TEST_F(Intake, AWrongCodeStoresNothing) {
 
 // Whoever worked for a customer and now looks for work brings his name along, and both records know one another.
 TEST_F(Intake, AContactBecomesAnEmployee) {
-    db1.Execute(QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('K0000001', 'Dock & Yard') "
-                               "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D0000001', 'K0000001', 'Loop') "
-                               "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, MobilePhone, InternetSMTPEmail, Inactive) "
-                               "VALUES ('C0000001', 'D0000001', 'Maya', 'Brown', '3125550177', 'maya@example.com', 1)"));
+    db1.Execute(QStringLiteral(
+        "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('K0000001', 'Dock & Yard') "
+        "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D0000001', 'K0000001', 'Loop') "
+        "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, MobilePhone, InternetSMTPEmail, Inactive) "
+        "VALUES ('C0000001', 'D0000001', 'Maya', 'Brown', '3125550177', 'maya@example.com', 1)"));
     OpenScreen({.screen = QStringLiteral("EN02"), .owner = QStringLiteral("C0000001"), .context = QStringLiteral("CT")});
     Type(application(), "pdeMPostal", QStringLiteral("60601"));
     Press(Qt::Key_F9);
-    EXPECT_EQ(rowOf("SELECT First_Name, MobilePhone, InternetSMTPEmail, Status, E.Person_ID FROM EmployeeMaster E"), "Maya|3125550177|maya@example.com|2|C0000001|");
+    EXPECT_EQ(rowOf("SELECT First_Name, MobilePhone, InternetSMTPEmail, Status, E.Person_ID FROM EmployeeMaster E"),
+              "Maya|3125550177|maya@example.com|2|C0000001|");
     EXPECT_EQ(rowOf("SELECT C.Person_ID FROM ContactMaster C"), rowOf("SELECT Employee_ID FROM EmployeeMaster"));
 }
 
@@ -123,7 +132,10 @@ TEST_F(Intake, AReviewApprovesWhoeverWaits) {
                                "UPDATE EmployeeMaster SET WebAccount = 7, WebRegistrationCode = 'E1'")
                     .arg(id));
     for (int i = 1; i <= 4; ++i)
-        db1.Execute(QStringLiteral("INSERT INTO EmployeePastEmployer (Past_Employer_ID, Employee_ID, Company_Name) VALUES ('P%1', '%2', 'Firm %1')").arg(i).arg(id));
+        db1.Execute(
+            QStringLiteral("INSERT INTO EmployeePastEmployer (Past_Employer_ID, Employee_ID, Company_Name) VALUES ('P%1', '%2', 'Firm %1')")
+                .arg(i)
+                .arg(id));
     TBaseViewGridForm& list = queue();
     EXPECT_EQ(list.viewGridSQL().CellText(QStringLiteral("Status")), "Web-New Employee");
     Front(list);
@@ -153,7 +165,10 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     auto& merge = *found.findChild<QPushButton*>(QStringLiteral("bMerge"));
     EXPECT_FALSE(merge.isEnabled());
     tick(found, "pdckMerge");
-    db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeMaster', 'R', '%1', '999', 'ANNA')").arg(known));
+    db1.Execute(
+        QStringLiteral(
+            "INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeMaster', 'R', '%1', '999', 'ANNA')")
+            .arg(known));
     session.answers.expect(QStringLiteral("is in use by ANNA"));
     merge.click();
     db1.Execute(QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = '999'"));
@@ -170,7 +185,8 @@ TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
         "('E0000078', 'Joe', 'Carr', GETDATE(), 'WEBEMP'), ('E0000079', 'Ann', 'Dale', GETDATE(), 'WEBDD') "
         "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('K0000001', 'Dock & Yard') "
         "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D0000001', 'K0000001', 'Loop') "
-        "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, ApprovalPending) VALUES ('C0000001', 'D0000001', 'Bea', 'Adams', GETDATE()) "
+        "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, ApprovalPending) VALUES ('C0000001', 'D0000001', "
+        "'Bea', 'Adams', GETDATE()) "
         "INSERT INTO OrderMaster (Order_ID, Customer_ID, OrderType, Position_Title, ApprovalPending, ApprovalPendingType) "
         "VALUES ('O0000001', 'K0000001', 'C', 'Engineer', GETDATE(), 'WEBNEW'), ('O0000002', 'K0000001', 'T', 'Packer', GETDATE(), 'EDIT') "
         "INSERT INTO portal_jobs_applied (Order_ID, Employee_ID, ApprovalPending) VALUES ('O0000001', 'E0000079', GETDATE())"));
@@ -196,7 +212,10 @@ TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
     for (const auto& row : rows) {
         SCOPED_TRACE(row.id);
         ASSERT_TRUE(list.viewGridSQL().SelectRow({QStringLiteral("Type"), QLatin1String(row.column)},
-                                                 {QString::fromLatin1(row.id).startsWith(u'E') ? "EM" : row.id[0] == 'C' ? "CT" : "OM", QLatin1String(row.id)}));
+                                                 {QString::fromLatin1(row.id).startsWith(u'E') ? "EM"
+                                                  : row.id[0] == 'C'                           ? "CT"
+                                                                                               : "OM",
+                                                  QLatin1String(row.id)}));
         QMenu& options = *list.findChild<TQORSmoothMenu*>()->OptionsMenu()->menu();
         Q_EMIT options.aboutToShow();
         EXPECT_EQ(options.actions().value(0)->text(), row.first);
@@ -210,7 +229,8 @@ TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
 
 TEST_F(Intake, AnOversizedResumeIsAskedAbout) {
     const QString id = applicant("Maya", "Brown");
-    db1.Execute(QStringLiteral("INSERT INTO Resume (Employee_ID, Resume_Text, Resume_RTF) VALUES ('%1', 'x', REPLICATE('x', 6000))").arg(id));
+    db1.Execute(
+        QStringLiteral("INSERT INTO Resume (Employee_ID, Resume_Text, Resume_RTF) VALUES ('%1', 'x', REPLICATE('x', 6000))").arg(id));
     Configure(Key::ResumeMaximumSize, "5000");
     TBaseViewGridForm& list = queue();
     Front(list);
@@ -283,7 +303,8 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
     Click(form, "Save");
     Type(form, "pdeUser5", {});
     Click(form, "Save");
-    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeSkill), (SELECT COUNT(*) FROM EmployeeApplication), (SELECT COUNT(*) FROM EmployeeAvailability), "
+    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeSkill), (SELECT COUNT(*) FROM EmployeeApplication), (SELECT COUNT(*) FROM "
+                    "EmployeeAvailability), "
                     "(SELECT COUNT(*) FROM EmployeePastEmployer), (SELECT COUNT(*) FROM EmployeeEducation)"),
               "1|1|1|1|0|");
     EXPECT_EQ(rowOf("SELECT City, StateCode FROM EmployeePastEmployer"), "Elgin|IL|") << "he didn't know the postal code";

@@ -27,7 +27,9 @@ protected:
         Press(Qt::Key_Delete);
         QTest::keyClicks(QApplication::focusWidget(), QLatin1String(text));
     }
-    static QString stored() { return db1.Query(QStringLiteral("SELECT Answer_Text FROM EmployeeInterview ORDER BY CONVERT(int, Question_ID)")).texts().join(u'|'); }
+    static QString stored() {
+        return db1.Query(QStringLiteral("SELECT Answer_Text FROM EmployeeInterview ORDER BY CONVERT(int, Question_ID)")).texts().join(u'|');
+    }
 };
 
 } // namespace
@@ -80,8 +82,12 @@ TEST_F(Interview, ALongAnswerHasAWindowOfItsOwn) {
 
 // Whoever can't save changes no answer.
 TEST_F(Interview, IsOnlyReadWhileAColleagueHoldsIt) {
-    db1.Execute(QStringLiteral("INSERT INTO EmployeeInterview (Employee_ID, Question_ID, Answer_Text) VALUES ('%1', '1', 'Near')").arg(employee));
-    db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeInterview', 'R', '%1', '999', 'ANNA')").arg(employee));
+    db1.Execute(
+        QStringLiteral("INSERT INTO EmployeeInterview (Employee_ID, Question_ID, Answer_Text) VALUES ('%1', '1', 'Near')").arg(employee));
+    db1.Execute(
+        QStringLiteral(
+            "INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeInterview', 'R', '%1', '999', 'ANNA')")
+            .arg(employee));
     session.answers.expect(QStringLiteral("is in use by ANNA"));
     TBaseScrollForm& form = open();
     EXPECT_TRUE(form.fieldNamed(u"Memo1")->IsReadOnly());

@@ -17,8 +17,7 @@ TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {
     EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
     const QStringList updates = statementsSince(start).filter(QStringLiteral("UPDATE EMPLOYEEMASTER"));
     ASSERT_EQ(updates.size(), 1);
-    EXPECT_TRUE(updates[0].startsWith(QLatin1String("UPDATE EMPLOYEEMASTER SET nickname='Annie' WHERE")))
-        << updates[0].toStdString();
+    EXPECT_TRUE(updates[0].startsWith(QLatin1String("UPDATE EMPLOYEEMASTER SET nickname='Annie' WHERE"))) << updates[0].toStdString();
 }
 
 TEST_F(Employees, OpenWithFewStatements) {
@@ -40,9 +39,7 @@ TEST_F(Employees, GoToContactsAndTheHotListByThoseWhoMayStoreThem) {
     const auto offered = [&](int level) {
         g_wq.forms().last()->close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        db1.Execute(
-            QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID IN ('EM01', 'CT03')")
-                .arg(level));
+        db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID IN ('EM01', 'CT03')").arg(level));
         QORSecurityManager.Initialize();
         LoadEmployeeMasterForm(id);
         auto& menu = *g_wq.forms().last()->findChild<TQORSmoothMenu*>();
@@ -146,7 +143,8 @@ TEST_F(Employees, LiveInTownsThatTheOfficeDoesNotKnow) {
     const QString id = master.PrimaryID();
     master.close();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET GeoLocationKey = NULL, PostalCode = 'M5V2T6', City = 'Toronto', StateCode = 'ON'"));
+    db1.Execute(
+        QStringLiteral("UPDATE EmployeeMaster SET GeoLocationKey = NULL, PostalCode = 'M5V2T6', City = 'Toronto', StateCode = 'ON'"));
     LoadEmployeeMasterForm(id);
     auto& open = dynamic_cast<TBaseScrollForm&>(*g_wq.forms().last());
     EXPECT_EQ(open.fieldNamed(u"pdeMPlace")->GetEditText(), "Toronto / ON");

@@ -30,12 +30,8 @@ protected:
                                    "GETDATE(), 'FRWNEW' FROM CodeGeoLocation WHERE PostalCode = '60601'"));
     }
 
-    static TBaseScrollForm& master(const char* screen) {
-        return *OpenScreenWithID<TBaseScrollForm>(QLatin1String(screen));
-    }
-    static TBaseViewGridForm& list(const char* screen) {
-        return *OpenScreenWithID<TBaseViewGridForm>(QLatin1String(screen));
-    }
+    static TBaseScrollForm& master(const char* screen) { return *OpenScreenWithID<TBaseScrollForm>(QLatin1String(screen)); }
+    static TBaseViewGridForm& list(const char* screen) { return *OpenScreenWithID<TBaseViewGridForm>(QLatin1String(screen)); }
     static TBaseViewGridForm& queue() {
         OpenScreen({.screen = QStringLiteral("SANCTRA")});
         auto& list = *g_wq.FindForm<TBaseViewGridForm>(QStringLiteral("SANCTRA"));
@@ -61,8 +57,7 @@ TEST_F(Morning, BringsSomebodyFromTheQueueIntoTheList) {
     Press(Qt::Key_F3);
     TBaseScrollForm& review = master("EN02");
     {
-        const InNextDialog pick(
-            File(file("resume.docx", convertDocument(testFile("platform/files/resume.rtf"), "docx").content)));
+        const InNextDialog pick(File(file("resume.docx", convertDocument(testFile("platform/files/resume.rtf"), "docx").content)));
         ClickButton(review, "btnReadResume");
     }
     Click(review, "Check For Duplicates");
@@ -147,8 +142,7 @@ TEST_F(Morning, OfTwoPeopleBelongsToTheFirst) {
                 EXPECT_FALSE(field->CheckChange()) << field->objectName().toStdString();
             }
     }
-    for (const char* change :
-         {"btnEditResume", "btnEditBiography", "lblSetAvailability", "lblClearAll", "btnSendToOnboarding"}) {
+    for (const char* change : {"btnEditResume", "btnEditBiography", "lblSetAvailability", "lblClearAll", "btnSendToOnboarding"}) {
         const auto* widget = second.findChild<QWidget*>(QLatin1String(change));
         EXPECT_TRUE(widget && !widget->isEnabled()) << change;
     }

@@ -77,7 +77,8 @@ TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
     EXPECT_THROW(SubmitOnboarding(employee), ServiceError);
     useCipher("exec sleep 30");
     EXPECT_THROW(Encipher("Ann", 50), ServiceError);
-    const char* all = "SELECT (SELECT COUNT(*) FROM ONBOARDING_REQUESTS), (SELECT COUNT(*) FROM ONBOARDING_LOG), (SELECT COUNT(*) FROM ONBOARDING_OUTBOUND)";
+    const char* all = "SELECT (SELECT COUNT(*) FROM ONBOARDING_REQUESTS), (SELECT COUNT(*) FROM ONBOARDING_LOG), (SELECT COUNT(*) FROM "
+                      "ONBOARDING_OUTBOUND)";
     EXPECT_EQ(rowOf(all), "0|0|0|");
 
     useCipher(base64);
@@ -100,8 +101,9 @@ TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
     receive("c-good", line({employee}).toBase64() + "\r\n");
     receive("d-empty", QByteArray(1, '\0'));
     session.answers.expect(QStringLiteral("Employee has invalid Employee Key"));
-    session.answers.expect(QStringLiteral("Employees Successfully Imported: 1\rEmployees Not Successfully Imported: 1\rFiles Successfully Imported: 1\rFiles Not "
-                                          "Successfully Imported: 2\rBad File names are: \ra-damaged\rb-stranger\r"));
+    session.answers.expect(QStringLiteral(
+        "Employees Successfully Imported: 1\rEmployees Not Successfully Imported: 1\rFiles Successfully Imported: 1\rFiles Not "
+        "Successfully Imported: 2\rBad File names are: \ra-damaged\rb-stranger\r"));
     ImportOnboardingFiles();
     EXPECT_EQ(db1.Query(QStringLiteral("SELECT Inbound_Filename FROM ONBOARDING_INBOUND_EF WHERE IsBadFile = 1 ORDER BY 1")).texts(),
               QStringList({"a-damaged", "b-stranger", "d-empty"}));
@@ -128,7 +130,8 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
     }
     EXPECT_EQ(rowOf("SELECT Status, Employee_ID FROM BC_Batch"), "SUB|" + employee + "|");
     EXPECT_FALSE(button("btnViewResults")->isEnabled());
-    const QString page = db1.Query(QStringLiteral("EXECUTE BC_ITW_REQUEST_TEMPLATE '%1', '', 'demo', 1").arg(employee)).texts().join(QString());
+    const QString page =
+        db1.Query(QStringLiteral("EXECUTE BC_ITW_REQUEST_TEMPLATE '%1', '', 'demo', 1").arg(employee)).texts().join(QString());
     EXPECT_TRUE(page.contains(QLatin1String("action=\"https://checks.example/calvane\""))) << page.toStdString();
     EXPECT_TRUE(page.contains(QLatin1String("name=\"LastName\" value=\"Lee\"")));
 
@@ -159,7 +162,8 @@ TEST_F(Employees, ReachThePortal) {
     ClickButton(invited, "pbSendWelcomeLetter");
     Click(invited, "Save");
 
-    db1.Execute(QStringLiteral("INSERT INTO portal_accounts (Account_ID, Employee_Is_Enabled) VALUES (12, 1) UPDATE EmployeeMaster SET WebAccount = 12"));
+    db1.Execute(QStringLiteral(
+        "INSERT INTO portal_accounts (Account_ID, Employee_Is_Enabled) VALUES (12, 1) UPDATE EmployeeMaster SET WebAccount = 12"));
     TBaseScrollForm& registered = open();
     {
         const InNextDialog settings([](QDialog& dialog) {

@@ -75,19 +75,15 @@ TEST_F(EmployeePages, AFileWithoutWordsIsRefused) {
 }
 
 TEST_F(EmployeePages, TheGeneratorWritesResumeAndBiography) {
-    db1.Execute(
-        QStringLiteral(
-            "INSERT INTO Biography (Employee_ID, BIO_Text, BIO_RTF) VALUES ('%1', 'Likes ships.', 'Likes ships.')")
-            .arg(employee));
+    db1.Execute(QStringLiteral("INSERT INTO Biography (Employee_ID, BIO_Text, BIO_RTF) VALUES ('%1', 'Likes ships.', 'Likes ships.')")
+                    .arg(employee));
     RegisterRequest<GenerateResume>([](const GenerateResume& asked) {
         EXPECT_EQ(asked.biography, "Likes ships.");
         return GenerateResume::Written{"Made of skills", "Likes trains."};
     });
     TBaseScrollForm& master = open("Resume");
     session.answers.expect(
-        QStringLiteral(
-            "( Likes ships. ... )\r\rwith the biography from the generated resume\r\r( Likes trains. ... ) ?"),
-        Answer::Yes);
+        QStringLiteral("( Likes ships. ... )\r\rwith the biography from the generated resume\r\r( Likes trains. ... ) ?"), Answer::Yes);
     ClickButton(master, "btnGenerateResume");
     Click(master, "Save");
     RegisterRequest<GenerateResume>({});
@@ -104,8 +100,7 @@ TEST_F(EmployeePages, APictureOutlivesChangesOfTheBiography) {
     }
     master->fieldNamed(u"pdckOkToPublishPicture")->SetEditText(QStringLiteral("1"));
     Click(*master, "Save");
-    const char* stored =
-        "SELECT BIO_Picture_Name, DATALENGTH(BIO_Picture), OkToPublishPicture, BIO_Text FROM Biography";
+    const char* stored = "SELECT BIO_Picture_Name, DATALENGTH(BIO_Picture), OkToPublishPicture, BIO_Text FROM Biography";
     const QString size = QString::number(picture().size());
     EXPECT_EQ(rowOf(stored), "ann.jpg|" + size + "|1||");
 
@@ -124,10 +119,9 @@ TEST_F(EmployeePages, APictureOutlivesChangesOfTheBiography) {
 
 // Old pictures may be metafiles; what can't be drawn would be refused.
 TEST_F(EmployeePages, APictureMayBeAMetafile) {
-    const QByteArray square =
-        QByteArray::fromHex("d7cdc69a00000000000064006400600000000000715701000900000328000000010007000000000005000000"
-                            "0b0200000000050000000c026400640007000000fc020000ff0000000000040000002d010000070000001b04"
-                            "5a005a000a000a00030000000000");
+    const QByteArray square = QByteArray::fromHex("d7cdc69a00000000000064006400600000000000715701000900000328000000010007000000000005000000"
+                                                  "0b0200000000050000000c026400640007000000fc020000ff0000000000040000002d010000070000001b04"
+                                                  "5a005a000a000a00030000000000");
     TBaseScrollForm& master = open("Biography");
     const InNextDialog pick(File(file("old.wmf", square)));
     Choose(*master.findChild<QWidget*>(QStringLiteral("PicturePanel")), "Load Picture");
@@ -135,10 +129,8 @@ TEST_F(EmployeePages, APictureMayBeAMetafile) {
 }
 
 TEST_F(EmployeePages, AreReadWhenTheyAreLookedAt) {
-    db1.Execute(
-        QStringLiteral(
-            "INSERT INTO Biography (Employee_ID, BIO_Picture, BIO_Picture_Name) VALUES ('%1', 0x1234, 'bad.jpg')")
-            .arg(employee));
+    db1.Execute(QStringLiteral("INSERT INTO Biography (Employee_ID, BIO_Picture, BIO_Picture_Name) VALUES ('%1', 0x1234, 'bad.jpg')")
+                    .arg(employee));
     TBaseScrollForm& master = open("Main");
     session.answers.expect(QStringLiteral("The picture image is corrupt in the database"));
     master.openPage(QStringLiteral("Biography"));

@@ -36,15 +36,11 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     EXPECT_EQ(rowOf("SELECT Address1, City, StateCode, ResidencePostalCode FROM EmployeeMaster WHERE Last_Name = "
                     "'O''Fallon'"),
               "12 \"Long\" Street; 50%|Milwaukee|WI|53202|");
-    EXPECT_EQ(
-        rowOf("SELECT COUNT(*), MIN(Service_Area), MAX(Service_Area) FROM EmployeeServiceArea WHERE Employee_ID = 1"),
-        "2|CL|IN|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Service_Area), MAX(Service_Area) FROM EmployeeServiceArea WHERE Employee_ID = 1"), "2|CL|IN|");
     EXPECT_EQ(rowOf("SELECT SpecialtyCode FROM EmployeeSpecialty WHERE EmployeeKey = 1"), "ACC|");
     LoadEmployeeLookup();
     RefreshEmployeeLookup(true, id);
-    EXPECT_EQ(
-        OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EM02"))->viewGridSQL().CellText(QStringLiteral("City")),
-        "Milwaukee, WI");
+    EXPECT_EQ(OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EM02"))->viewGridSQL().CellText(QStringLiteral("City")), "Milwaukee, WI");
 }
 
 // A new employee is led through the screens, back and forth, and is there at the end.
@@ -70,8 +66,7 @@ TEST_F(Employees, AreLedThroughTheirScreens) {
     Click(pastEmployer, "Save");
     EXPECT_TRUE(allScreensClosed());
     EXPECT_EQ(rowOf("SELECT Status, City, WebRegistrationCode FROM EmployeeMaster").section(u'|', 0, 1), "1|Chicago");
-    EXPECT_NE(rowOf("SELECT WebRegistrationCode FROM EmployeeMaster"),
-              rowOf("SELECT Employee_ID FROM EmployeeMaster"));
+    EXPECT_NE(rowOf("SELECT WebRegistrationCode FROM EmployeeMaster"), rowOf("SELECT Employee_ID FROM EmployeeMaster"));
     EXPECT_EQ(rowOf("SELECT Institution_Name, Major_Study FROM EmployeeEducation"), "Yale|Mathematics|");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeePastEmployer"), "0|") << "an empty step stores nothing";
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_Lock"), "0|");
@@ -83,8 +78,7 @@ TEST_F(Employees, KeepAnApplicationThatWasAcceptedAsShown) {
     Click(*OpenScreenWithID(QStringLiteral("EM13")), "Next to Employee Test Scores");
     session.answers.expect(QStringLiteral("has been completed"));
     Click(*OpenScreenWithID(QStringLiteral("EM08")), "Save");
-    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeApplication), (SELECT COUNT(*) FROM EmployeeTestScore)"),
-              "1|0|");
+    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeApplication), (SELECT COUNT(*) FROM EmployeeTestScore)"), "1|0|");
 }
 
 TEST_F(Employees, AreGoneAfterACancelledAdd) {
@@ -123,7 +117,6 @@ TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
     session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
     session.answers.expect(QStringLiteral("Delete successful"));
     Click(*OpenScreenWithID(QStringLiteral("EM01")), "Delete");
-    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeMaster) + (SELECT COUNT(*) FROM EmployeeServiceArea)"),
-              "0|");
+    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeMaster) + (SELECT COUNT(*) FROM EmployeeServiceArea)"), "0|");
     EXPECT_TRUE(allScreensClosed());
 }

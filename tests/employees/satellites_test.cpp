@@ -44,8 +44,7 @@ TEST_F(Satellites, KeepWhenHeIsAvailable) {
     shoot(form, "availability");
     EXPECT_EQ(shown(form, "pdcbMonday"), "# - Any shift");
     Type(form, "pdmeFirstDate", QStringLiteral("01/10/2030"));
-    typeRefused(form, "pdmeLastDate", QStringLiteral("01/09/2030"),
-                "Last date available cannot be before the start date");
+    typeRefused(form, "pdmeLastDate", QStringLiteral("01/09/2030"), "Last date available cannot be before the start date");
     Type(form, "pdmeLastDate", QStringLiteral("01/10/2030"));
     Type(form, "pdnumWage", QStringLiteral("15"));
     EXPECT_EQ(shown(form, "pdnumSalary"), "$31,200.00");
@@ -54,10 +53,8 @@ TEST_F(Satellites, KeepWhenHeIsAvailable) {
     Type(form, "pdneWageDesired", QStringLiteral("19.23")); // he only passes by
     Type(form, "pdmemoRestriction", QStringLiteral("Not on the 1st; it's his mother's birthday"));
     Click(form, "Save");
-    EXPECT_EQ(
-        rowOf(
-            "SELECT Wage_Required, Salary_Required, SalaryDesired, Monday_Shift, Comment FROM EmployeeAvailability"),
-        "15.0000|31200.0000|40000.0000|#|Not on the 1st; it's his mother's birthday|");
+    EXPECT_EQ(rowOf("SELECT Wage_Required, Salary_Required, SalaryDesired, Monday_Shift, Comment FROM EmployeeAvailability"),
+              "15.0000|31200.0000|40000.0000|#|Not on the 1st; it's his mother's birthday|");
 }
 
 // Hours of single days take the place of the weekly shifts, unless the old back office is in use.
@@ -78,8 +75,7 @@ TEST_F(Satellites, ShowAScheduleOfSingleDays) {
         EXPECT_EQ(form.fieldNamed(u"pdcbMonday")->isVisible(), oldBackOffice);
         EXPECT_EQ(shown(form, "pdmeFirstDate") == day, !oldBackOffice);
         if (!oldBackOffice) {
-            EXPECT_EQ(shown(form, "lblTotalHoursUnscheduled") + u' ' + shown(form, "lblTotalHoursScheduled"),
-                      "7.5 2.5");
+            EXPECT_EQ(shown(form, "lblTotalHoursUnscheduled") + u' ' + shown(form, "lblTotalHoursScheduled"), "7.5 2.5");
             shoot(form, "availability_days");
         }
         EXPECT_TRUE(form.close()); // without a question: he has only looked
@@ -136,8 +132,7 @@ TEST_F(Satellites, KeepHisSkills) {
     {
         const InNextDialog skill([&](QDialog& dialog) {
             auto& row = dynamic_cast<TBForm&>(dialog);
-            typeRefused(row, "pdeSkillCode", QStringLiteral("NOPE"),
-                        "This skill code is not valid. Please enter a valid skill code.");
+            typeRefused(row, "pdeSkillCode", QStringLiteral("NOPE"), "This skill code is not valid. Please enter a valid skill code.");
             Type(row, "pdeSkillCode", QStringLiteral("f01"));
             Type(row, "pdnumYears", QStringLiteral("4"));
             row.fieldNamed(u"pdckJob")->SetEditText(QStringLiteral("1"));
@@ -151,8 +146,7 @@ TEST_F(Satellites, KeepHisSkills) {
     // Years may be months; what is there already is changed, what nobody knows is counted.
     {
         const InNextDialog codes([&](QDialog& dialog) {
-            dynamic_cast<TBForm&>(dialog).fieldNamed(u"Memo1")->SetEditText(
-                QStringLiteral("a01=18m, b03=3y; c01 a0 2\nF01=6M [nope]"));
+            dynamic_cast<TBForm&>(dialog).fieldNamed(u"Memo1")->SetEditText(QStringLiteral("a01=18m, b03=3y; c01 a0 2\nF01=6M [nope]"));
             shoot(dialog, "many_codes");
             session.answers.expect(QStringLiteral("2 invalid skill codes were encountered."));
             Press(Qt::Key_F9);
@@ -283,8 +277,7 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     }
     EXPECT_EQ_SOON(rows(), 1);
     shoot(*list, "hot_list");
-    EXPECT_TRUE(
-        rowOf("SELECT Comment, Employee_ID FROM History").endsWith(QStringLiteral(")-Can't wait|%1|").arg(id)));
+    EXPECT_TRUE(rowOf("SELECT Comment, Employee_ID FROM History").endsWith(QStringLiteral(")-Can't wait|%1|").arg(id)));
     db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'EM01'"));
     QORSecurityManager.Initialize();
     session.answers.expect("You may see the hot list, but not change it.");
@@ -306,8 +299,7 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
 // Each sign leads to its own kind of search, and a row to its own record.
 TEST_F(Satellites, AreFoundQuickly) {
     db1.Execute(QStringLiteral("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) VALUES ('%1', 'F01')").arg(id));
-    db1.Execute(
-        QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C1', 'Leeds Foundry')"));
+    db1.Execute(QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C1', 'Leeds Foundry')"));
     db1.Execute(QStringLiteral("INSERT INTO OrderMaster (Order_ID, Customer_ID, OrderType, Position_Title, "
                                "PurchaseOrder) VALUES ('O1', 'C1', 'T', 'Welder', 'PO-9')"));
     db1.Execute(QStringLiteral("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, "

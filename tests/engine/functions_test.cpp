@@ -65,32 +65,25 @@ TEST_F(Functions, ConvertBetweenTypes) {
         {"store('varchar(3)', 'varchar', 'abcd')", "error 8152: String or binary data would be truncated."},
         {"convert('int', 'varchar', ' 42 ')", "42"},
         {"convert('int', 'varchar', '')", "0"},
-        {"convert('int', 'varchar', 'x1')",
-         "error 245: Conversion failed when converting the varchar value 'x1' to data type int."},
-        {"convert('int', 'varchar', '1.5')",
-         "error 245: Conversion failed when converting the varchar value '1.5' to data type int."},
+        {"convert('int', 'varchar', 'x1')", "error 245: Conversion failed when converting the varchar value 'x1' to data type int."},
+        {"convert('int', 'varchar', '1.5')", "error 245: Conversion failed when converting the varchar value '1.5' to data type int."},
         {"convert('int', 'varchar', '3000000000')",
          "error 248: The conversion of the varchar value '3000000000' overflowed an int column."},
-        {"convert('tinyint', 'int', 300)",
-         "error 220: Arithmetic overflow error for data type tinyint, value = 300."},
+        {"convert('tinyint', 'int', 300)", "error 220: Arithmetic overflow error for data type tinyint, value = 300."},
         {"convert('int', 'float', -1.9)", "-1"},
         {"convert('int', 'money', 1.5)", "2"},
         {"convert('money', 'varchar', '$1,234.56789')", "1234.5679"},
         {"convert('money', 'varchar', '-$5')", "-5.0"},
-        {"convert('money', 'varchar', 'five')",
-         "error 235: Cannot convert a char value to money. The char value has incorrect syntax."},
+        {"convert('money', 'varchar', 'five')", "error 235: Cannot convert a char value to money. The char value has incorrect syntax."},
         {"convert('decimal(5,2)', 'varchar', '1.005')", "1.01"},
-        {"convert('decimal(5,2)', 'int', 1000)",
-         "error 8115: Arithmetic overflow error converting expression to data type numeric."},
+        {"convert('decimal(5,2)', 'int', 1000)", "error 8115: Arithmetic overflow error converting expression to data type numeric."},
         {"convert('decimal(20,2)', 'varchar', '12345678901234567.89')",
          "error 50000: The embedded server keeps no decimal numbers of more than 15 digits before the point: they "
          "would "
          "lose their last ones."},
         {"round(99999999999.9998, 4)", "99999999999.9998"},
-        {"convert('varchar(40)', 'decimal(38,20)', convert('decimal(38,20)', 'varchar', '3.14'))",
-         "3.14000000000000000000"},
-        {"convert('varchar(40)', 'decimal(17,2)', convert('decimal(17,2)', 'varchar', '123456789012345.67'))",
-         "123456789012345.67"},
+        {"convert('varchar(40)', 'decimal(38,20)', convert('decimal(38,20)', 'varchar', '3.14'))", "3.14000000000000000000"},
+        {"convert('varchar(40)', 'decimal(17,2)', convert('decimal(17,2)', 'varchar', '123456789012345.67'))", "123456789012345.67"},
         {"convert('decimal(17,3)', 'varchar', '12345678901234.567')",
          "error 50000: The embedded server keeps 15 digits of a decimal number; 12345678901234.567 has more."},
         {"convert('decimal(5,2)', 'varchar', '')", "error 8114: Error converting data type varchar to numeric."},
@@ -99,10 +92,8 @@ TEST_F(Functions, ConvertBetweenTypes) {
         {"hex(convert('binary(4)', 'int', 258))", "00000102"},
         {"convert('int', 'varbinary(4)', x'FFFFFFFF')", "-1"},
         {"convert('varchar(10)', 'varbinary(4)', x'00AB', 1)", "0x00AB"},
-        {"convert('uniqueidentifier', 'varchar', '{6f9619ff-8b86-d011-b42d-00c04fc964ff}')",
-         "6F9619FF-8B86-D011-B42D-00C04FC964FF"},
-        {"hex(convert('binary(16)', 'uniqueidentifier', '6F9619FF-8B86-D011-B42D-00C04FC964FF'))",
-         "FF19966F868B11D0B42D00C04FC964FF"},
+        {"convert('uniqueidentifier', 'varchar', '{6f9619ff-8b86-d011-b42d-00c04fc964ff}')", "6F9619FF-8B86-D011-B42D-00C04FC964FF"},
+        {"hex(convert('binary(16)', 'uniqueidentifier', '6F9619FF-8B86-D011-B42D-00C04FC964FF'))", "FF19966F868B11D0B42D00C04FC964FF"},
         {"convert('int', 'int', NULL)", "NULL"},
     });
 }
@@ -162,9 +153,7 @@ TEST_F(Functions, WriteDatesInStyles) {
                                                          {120, "2024-03-05 16:07:09"},
                                                          {121, "2024-03-05 16:07:09.123"},
                                                          {126, "2024-03-05T16:07:09.123"}})
-        EXPECT_EQ(
-            answer("convert('varchar(30)', 'datetime', '2024-03-05 16:07:09.123', " + std::to_string(number) + ")"),
-            text);
+        EXPECT_EQ(answer("convert('varchar(30)', 'datetime', '2024-03-05 16:07:09.123', " + std::to_string(number) + ")"), text);
     EXPECT_EQ(answer("convert('varchar(10)', 'datetime', '2024-03-05 16:07:09.123', 101)"), "03/05/2024");
 }
 
@@ -173,8 +162,7 @@ TEST_F(Functions, CountWithDates) {
         {"dateadd('month', 1, '01/31/2024')", "2024-02-29 00:00:00.000"},
         {"dateadd('yy', -1, '2024-02-29 10:00:00.000')", "2023-02-28 10:00:00.000"},
         {"dateadd('mi', -1, '01/01/2024')", "2023-12-31 23:59:00.000"},
-        {"dateadd('year', 9000, '01/01/2024')",
-         "error 517: Adding a value to a 'datetime' column caused an overflow."},
+        {"dateadd('year', 9000, '01/01/2024')", "error 517: Adding a value to a 'datetime' column caused an overflow."},
         {"datediff('day', '2024-01-01 23:59:00.000', '2024-01-02 00:01:00.000')", "1"},
         {"datediff('year', '12/31/2023', '01/01/2024')", "1"},
         {"datediff('week', '2024-03-02', '2024-03-03')", "1"}, // Saturday to Sunday
@@ -199,8 +187,7 @@ TEST_F(Functions, WorkOnTexts) {
         {"stuff('abc', 9, 1, 'X') || 'x'", "NULL"},
         {"stuff('abcdef', 2, 3, NULL)", "aef"},
         {"str(12.345, 8, 2) || str(7) || str(12345, 3)", "   12.35         7***"},
-        {"soundex('Robert') || soundex('Rupert') || soundex('Tymczak') || difference('Smith', 'Smythe')",
-         "R163R163T5224"},
+        {"soundex('Robert') || soundex('Rupert') || soundex('Tymczak') || difference('Smith', 'Smythe')", "R163R163T5224"},
         {"concat('a', NULL, 1)", "a1"},
         {"upper('straßé') || lower('ÀB')", "STRAßÉàb"},
         {"rtrim(ltrim('  a b ')) || '|' || replicate('ab', 2) || reverse('abc') || space(1) || '|'", "a b|ababcba |"},
@@ -211,8 +198,7 @@ TEST_F(Functions, WorkOnTexts) {
 
 TEST_F(Functions, Calculate) {
     check({
-        {"round(1.005, 2) || '|' || round(-2.5, 0) || '|' || round(1250, -2) || '|' || round(9.99, 1, 1)",
-         "1.01|-3.0|1300|9.9"},
+        {"round(1.005, 2) || '|' || round(-2.5, 0) || '|' || round(1250, -2) || '|' || round(9.99, 1, 1)", "1.01|-3.0|1300|9.9"},
         {"divide(7, 2) || '|' || divide(7.0, 2) || '|' || modulo(-7, 2)", "3|3.5|-1"},
         {"divide(1, 0)", "error 8134: Divide by zero error encountered."},
         {"ceiling(1.2) || floor(-1.2) || sign(-3) || power(2, 10) || square(3)", "2.0-2.0-110249.0"},
@@ -262,17 +248,16 @@ TEST(ShownText, IsThatOfTheServersDriver) {
         double value;
         const char* text;
     };
-    for (const auto& [type, value, text] :
-         std::vector<Case>{{{Type::Money}, 12.5, "12.5000"},
-                           {{Type::Money}, -0.00001, "0.0000"},
-                           {{Type::Money}, 922337203685477.0, "922337203685477.0000"},
-                           {{Type::Decimal, 0, 9, 2}, -1234.567, "-1234.57"},
-                           {{Type::Decimal, 0, 38, 0}, 1e20, "100000000000000000000"},
-                           {{Type::Float}, 0.1, "0.1"},
-                           {{Type::Float}, 40, "40.0"},
-                           {{Type::Float}, 1e10, "10000000000.0"},
-                           {{Type::Float}, 1e20, "1e+20"},
-                           {{Type::Real}, 0.1, "0.1"}})
+    for (const auto& [type, value, text] : std::vector<Case>{{{Type::Money}, 12.5, "12.5000"},
+                                                             {{Type::Money}, -0.00001, "0.0000"},
+                                                             {{Type::Money}, 922337203685477.0, "922337203685477.0000"},
+                                                             {{Type::Decimal, 0, 9, 2}, -1234.567, "-1234.57"},
+                                                             {{Type::Decimal, 0, 38, 0}, 1e20, "100000000000000000000"},
+                                                             {{Type::Float}, 0.1, "0.1"},
+                                                             {{Type::Float}, 40, "40.0"},
+                                                             {{Type::Float}, 1e10, "10000000000.0"},
+                                                             {{Type::Float}, 1e20, "1e+20"},
+                                                             {{Type::Real}, 0.1, "0.1"}})
         EXPECT_EQ(showNumber(value, type, buffer), text);
     EXPECT_EQ(showDate("2024-01-31 00:00:00.000", {Type::Date}), "2024-01-31");
 }

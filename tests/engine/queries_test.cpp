@@ -11,39 +11,34 @@ constexpr const char* people = "CREATE TABLE P (K int, Boss int, Team char(1), P
 } // namespace
 
 TEST(Queries, Windows) {
-    check(
-        people,
-        {
-            {"SELECT K, SUM(Pay) OVER (ORDER BY K ROWS UNBOUNDED PRECEDING) FROM P", "1|50; 2|80; 3|120; 4|150"},
-            {"SELECT K, SUM(Pay) OVER (PARTITION BY Team ORDER BY K) FROM P", "1|50; 2|80; 3|40; 4|70"},
-            {"SELECT Pay, SUM(Pay) OVER (ORDER BY Pay) FROM P", "30|60; 30|60; 40|100; 50|150"}, // equals together
-            {"SELECT K, AVG(Pay) OVER (ORDER BY K ROWS BETWEEN 1 PRECEDING AND 1 FOLLOWING) FROM P",
-             "1|40; 2|40; 3|33; 4|35"},
-            {"SELECT K, LAG(Pay) OVER (ORDER BY K), LEAD(Pay, 2, 0) OVER (ORDER BY K) FROM P",
-             "1|NULL|40; 2|50|30; 3|30|0; 4|40|0"},
-            {"SELECT K, RANK() OVER (ORDER BY Pay), DENSE_RANK() OVER (ORDER BY Pay), NTILE(2) OVER (ORDER BY K) "
-             "FROM P ORDER BY K",
-             "1|4|3|1; 2|1|1|1; 3|3|2|2; 4|1|1|2"},
-            {"SELECT FIRST_VALUE(Name) OVER (ORDER BY Pay DESC), LAST_VALUE(Name) OVER (ORDER BY K ROWS BETWEEN "
-             "UNBOUNDED PRECEDING AND UNBOUNDED FOLLOWING) FROM P WHERE K < 3",
-             "Ann|Bo; Ann|Bo"},
-            {"SELECT Team, SUM(COUNT(*)) OVER (ORDER BY Team) FROM P GROUP BY Team", "a|2; b|4"},
-            {"SELECT Team, K FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY Team ORDER BY Pay) R FROM P) T WHERE R "
-             "= 1",
-             "a|2; b|4"},
-            {"SELECT RANK() OVER (PARTITION BY K) FROM P", "error 4112"},
-            {"SELECT LAG(K) OVER (ORDER BY K ROWS UNBOUNDED PRECEDING) FROM P", "error 10752"},
-            {"SELECT SUM(K) OVER (ROWS UNBOUNDED PRECEDING) FROM P", "error 10756"},
-            {"SELECT SUM(X) OVER (ORDER BY X) FROM (VALUES (2147483647), (1)) T(X)", "error 8115"},
-        });
+    check(people,
+          {
+              {"SELECT K, SUM(Pay) OVER (ORDER BY K ROWS UNBOUNDED PRECEDING) FROM P", "1|50; 2|80; 3|120; 4|150"},
+              {"SELECT K, SUM(Pay) OVER (PARTITION BY Team ORDER BY K) FROM P", "1|50; 2|80; 3|40; 4|70"},
+              {"SELECT Pay, SUM(Pay) OVER (ORDER BY Pay) FROM P", "30|60; 30|60; 40|100; 50|150"}, // equals together
+              {"SELECT K, AVG(Pay) OVER (ORDER BY K ROWS BETWEEN 1 PRECEDING AND 1 FOLLOWING) FROM P", "1|40; 2|40; 3|33; 4|35"},
+              {"SELECT K, LAG(Pay) OVER (ORDER BY K), LEAD(Pay, 2, 0) OVER (ORDER BY K) FROM P", "1|NULL|40; 2|50|30; 3|30|0; 4|40|0"},
+              {"SELECT K, RANK() OVER (ORDER BY Pay), DENSE_RANK() OVER (ORDER BY Pay), NTILE(2) OVER (ORDER BY K) "
+               "FROM P ORDER BY K",
+               "1|4|3|1; 2|1|1|1; 3|3|2|2; 4|1|1|2"},
+              {"SELECT FIRST_VALUE(Name) OVER (ORDER BY Pay DESC), LAST_VALUE(Name) OVER (ORDER BY K ROWS BETWEEN "
+               "UNBOUNDED PRECEDING AND UNBOUNDED FOLLOWING) FROM P WHERE K < 3",
+               "Ann|Bo; Ann|Bo"},
+              {"SELECT Team, SUM(COUNT(*)) OVER (ORDER BY Team) FROM P GROUP BY Team", "a|2; b|4"},
+              {"SELECT Team, K FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY Team ORDER BY Pay) R FROM P) T WHERE R "
+               "= 1",
+               "a|2; b|4"},
+              {"SELECT RANK() OVER (PARTITION BY K) FROM P", "error 4112"},
+              {"SELECT LAG(K) OVER (ORDER BY K ROWS UNBOUNDED PRECEDING) FROM P", "error 10752"},
+              {"SELECT SUM(K) OVER (ROWS UNBOUNDED PRECEDING) FROM P", "error 10756"},
+              {"SELECT SUM(X) OVER (ORDER BY X) FROM (VALUES (2147483647), (1)) T(X)", "error 8115"},
+          });
 }
 
 TEST(Queries, JoinedTexts) {
     check(people, {
-                      {"SELECT Team, STRING_AGG(Name, ', ') WITHIN GROUP (ORDER BY K DESC) FROM P GROUP BY Team",
-                       "a|Bo, Ann; b|D&E, Cy"},
-                      {"SELECT STUFF((SELECT ', ' + Name FROM P ORDER BY K DESC FOR XML PATH('')), 1, 2, '')",
-                       "D&amp;E, Cy, Bo, Ann"},
+                      {"SELECT Team, STRING_AGG(Name, ', ') WITHIN GROUP (ORDER BY K DESC) FROM P GROUP BY Team", "a|Bo, Ann; b|D&E, Cy"},
+                      {"SELECT STUFF((SELECT ', ' + Name FROM P ORDER BY K DESC FOR XML PATH('')), 1, 2, '')", "D&amp;E, Cy, Bo, Ann"},
                       {"SELECT Boss.Name, (SELECT '/' + Name FROM P WHERE Boss = Boss.K ORDER BY K FOR XML PATH(''), "
                        "TYPE).value('.', 'varchar(max)') FROM P Boss WHERE K < 4",
                        "Ann|/Bo/Cy; Bo|/D&E; Cy|NULL"},
@@ -60,31 +55,28 @@ TEST(Queries, JoinedTexts) {
 }
 
 TEST(Queries, CommonTables) {
-    check(
-        people,
-        {
-            {"WITH T AS (SELECT K, 0 Depth, CAST(Name AS varchar(99)) Way FROM P WHERE Boss IS NULL UNION ALL SELECT "
-             "P.K, T.Depth + 1, CAST(T.Way + '/' + P.Name AS varchar(99)) FROM P JOIN T ON P.Boss = T.K) SELECT K, "
-             "Depth, Way FROM T ORDER BY K",
-             "1|0|Ann; 2|1|Ann/Bo; 3|1|Ann/Cy; 4|2|Ann/Bo/D&E"},
-            {"WITH D(Day, N) AS (SELECT CAST('2/28/2024' AS datetime), 1 UNION ALL SELECT Day + 1, N * 2 FROM D "
-             "WHERE N < 4) SELECT CONVERT(char(5), Day, 101), N FROM D",
-             "02/28|1; 02/29|2; 03/01|4"},
-            {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R WHERE N < 101) SELECT COUNT(*) FROM R", "101"},
-            {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R) SELECT COUNT(*) FROM R", "error 530"},
-            {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R WHERE N < 500) SELECT COUNT(*) FROM R OPTION "
-             "(MAXRECURSION 0)",
-             "500"},
-            {"WITH R AS (SELECT Name FROM P WHERE K = 1 UNION ALL SELECT Name + 'x' FROM R) SELECT * FROM R",
-             "error 240"},
-            {"WITH R AS (SELECT * FROM R) SELECT * FROM R", "error 252"},
-            {"WITH C AS (SELECT *, ROW_NUMBER() OVER (PARTITION BY Pay ORDER BY K) R FROM P) DELETE C WHERE R > 1 "
-             "SELECT K FROM P",
-             "(1) / 1; 2; 3"},
-            {"WITH C AS (SELECT Pay AS Money FROM P WHERE K > 1) UPDATE C SET Money = Money + 1 SELECT Pay FROM P",
-             "(2) / 50; 31; 41"},
-            {"WITH N AS (SELECT 9 AS K) INSERT P (K) SELECT K FROM N SELECT MAX(K) FROM P", "(1) / 9"},
-        });
+    check(people,
+          {
+              {"WITH T AS (SELECT K, 0 Depth, CAST(Name AS varchar(99)) Way FROM P WHERE Boss IS NULL UNION ALL SELECT "
+               "P.K, T.Depth + 1, CAST(T.Way + '/' + P.Name AS varchar(99)) FROM P JOIN T ON P.Boss = T.K) SELECT K, "
+               "Depth, Way FROM T ORDER BY K",
+               "1|0|Ann; 2|1|Ann/Bo; 3|1|Ann/Cy; 4|2|Ann/Bo/D&E"},
+              {"WITH D(Day, N) AS (SELECT CAST('2/28/2024' AS datetime), 1 UNION ALL SELECT Day + 1, N * 2 FROM D "
+               "WHERE N < 4) SELECT CONVERT(char(5), Day, 101), N FROM D",
+               "02/28|1; 02/29|2; 03/01|4"},
+              {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R WHERE N < 101) SELECT COUNT(*) FROM R", "101"},
+              {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R) SELECT COUNT(*) FROM R", "error 530"},
+              {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R WHERE N < 500) SELECT COUNT(*) FROM R OPTION "
+               "(MAXRECURSION 0)",
+               "500"},
+              {"WITH R AS (SELECT Name FROM P WHERE K = 1 UNION ALL SELECT Name + 'x' FROM R) SELECT * FROM R", "error 240"},
+              {"WITH R AS (SELECT * FROM R) SELECT * FROM R", "error 252"},
+              {"WITH C AS (SELECT *, ROW_NUMBER() OVER (PARTITION BY Pay ORDER BY K) R FROM P) DELETE C WHERE R > 1 "
+               "SELECT K FROM P",
+               "(1) / 1; 2; 3"},
+              {"WITH C AS (SELECT Pay AS Money FROM P WHERE K > 1) UPDATE C SET Money = Money + 1 SELECT Pay FROM P", "(2) / 50; 31; 41"},
+              {"WITH N AS (SELECT 9 AS K) INSERT P (K) SELECT K FROM N SELECT MAX(K) FROM P", "(1) / 9"},
+          });
 }
 
 TEST(Queries, TiesAndQuantifiers) {
@@ -104,23 +96,20 @@ TEST(Queries, FunctionsThatReturnTables) {
     const auto session = server.open();
     for (const std::string& text :
          {std::string(people),
-          std::string(
-              "CREATE FUNCTION Above (@Pay int, @Most int = 9) RETURNS TABLE AS RETURN (SELECT K, Name FROM P WHERE "
-              "Pay > @Pay AND K < @Most)"),
+          std::string("CREATE FUNCTION Above (@Pay int, @Most int = 9) RETURNS TABLE AS RETURN (SELECT K, Name FROM P WHERE "
+                      "Pay > @Pay AND K < @Most)"),
           std::string("CREATE FUNCTION Steps (@To int, @Word varchar(5)) RETURNS @Rows TABLE (N int PRIMARY KEY, T "
                       "varchar(9), M money) AS BEGIN DECLARE @I int SET @I = 0 WHILE @I < @To BEGIN SET @I = @I + 1 "
                       "INSERT @Rows VALUES (@I, @Word + CONVERT(varchar, @I), @I / 2.0) IF @I = 3 RETURN END RETURN "
                       "END"),
-          std::string(
-              "CREATE FUNCTION Total (@K int) RETURNS int AS BEGIN DECLARE @T TABLE (N int) INSERT @T SELECT N "
-              "FROM dbo.Steps(@K, '') RETURN (SELECT SUM(N) FROM @T) END")})
+          std::string("CREATE FUNCTION Total (@K int) RETURNS int AS BEGIN DECLARE @T TABLE (N int) INSERT @T SELECT N "
+                      "FROM dbo.Steps(@K, '') RETURN (SELECT SUM(N) FROM @T) END")})
         EXPECT_EQ(answer(*session, "SET NOCOUNT ON " + text, true).find("error"), std::string::npos);
     for (const Case& c : std::initializer_list<Case>{
              {"SELECT Name FROM dbo.Above(30, DEFAULT)", "Ann; Cy"},
              {"SELECT * FROM dbo.Steps(9, 'a') WHERE N > 1", "2|a2|1.0000; 3|a3|1.5000"},
              {"SELECT P.K, S.T FROM P LEFT JOIN dbo.Steps(2, 'x') S ON S.N = P.K", "1|x1; 2|x2; 3|NULL; 4|NULL"},
-             {"SELECT P.K, A.Name FROM P CROSS APPLY dbo.Above(P.Pay, 9) A ORDER BY 1, 2",
-              "2|Ann; 2|Cy; 3|Ann; 4|Ann; 4|Cy"},
+             {"SELECT P.K, A.Name FROM P CROSS APPLY dbo.Above(P.Pay, 9) A ORDER BY 1, 2", "2|Ann; 2|Cy; 3|Ann; 4|Ann; 4|Cy"},
              {"SELECT P.K, S.N FROM P OUTER APPLY dbo.Steps(P.K - 2, Name) S", "1|NULL; 2|NULL; 3|1; 4|1; 4|2"},
              {"SELECT K, dbo.Total(K) FROM P", "1|1; 2|3; 3|6; 4|6"},
              {"SELECT P.K, X.Name FROM P OUTER APPLY (SELECT TOP 1 Name FROM P B WHERE B.Boss = P.K ORDER BY K DESC) "
@@ -129,8 +118,7 @@ TEST(Queries, FunctionsThatReturnTables) {
              {"SELECT P.K, X.N FROM P CROSS APPLY (SELECT COUNT(*) AS N FROM P B WHERE B.K <= P.K AND B.K NOT IN (11, 12, "
               "13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27)) X",
               "1|1; 2|2; 3|3; 4|4"},
-             {"SELECT K, V.W, V.X FROM P CROSS APPLY (VALUES ('pay', Pay), ('key', K)) V(W, X) WHERE K = 4",
-              "4|pay|30; 4|key|4"},
+             {"SELECT K, V.W, V.X FROM P CROSS APPLY (VALUES ('pay', Pay), ('key', K)) V(W, X) WHERE K = 4", "4|pay|30; 4|key|4"},
              {"SELECT * FROM dbo.Above(1)", "error 313"},
              {"SELECT * FROM dbo.Total(1)", "error 208"}})
         EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
@@ -138,21 +126,20 @@ TEST(Queries, FunctionsThatReturnTables) {
 
 // LIKE looks in an index when its pattern begins with letters, and finds all that it finds without one.
 TEST(Queries, LikeByIndex) {
-    const char* const names =
-        "INSERT T VALUES (1, 'Smith'), (2, 'SMI'), (3, ''), (4, '\xC3\x89lan'), (5, 'smi' + CHAR(9)), (6, 'smi  x'), "
-        "(7, NULL), (8, 'Smz'), (9, 's_i')";
+    const char* const names = "INSERT T VALUES (1, 'Smith'), (2, 'SMI'), (3, ''), (4, '\xC3\x89lan'), (5, 'smi' + CHAR(9)), (6, 'smi  x'), "
+                              "(7, NULL), (8, 'Smz'), (9, 's_i')";
     const Server server;
     const auto plain = server.open();
     answer(*plain, std::string("CREATE TABLE T (K int, N varchar(20)) ") + names);
     const Server other;
     const auto indexed = other.open();
     answer(*indexed, std::string("CREATE TABLE T (K int, N varchar(20)) CREATE INDEX I ON T (N) ") + names);
-    for (const char* pattern : {"'smi%'", "'SMI'", "'s%'", "'\xC3\xA9%'", "''", "'%i%'", "'s[m-n]i%'", "'s[_]i'",
-                                "'s' + '%'", "'' + '%'", "'smi ' + '%'"}) {
+    for (const char* pattern :
+         {"'smi%'", "'SMI'", "'s%'", "'\xC3\xA9%'", "''", "'%i%'", "'s[m-n]i%'", "'s[_]i'", "'s' + '%'", "'' + '%'", "'smi ' + '%'"}) {
         const std::string text = std::string("SELECT K FROM T WHERE N LIKE ") + pattern + " ORDER BY K";
         EXPECT_EQ(answer(*indexed, text), answer(*plain, text)) << pattern;
-        const std::string variable = std::string("DECLARE @P varchar(20) SET @P = ") + pattern +
-                                     " SELECT K FROM T WHERE N LIKE RTRIM(@P) + '%' ORDER BY K";
+        const std::string variable =
+            std::string("DECLARE @P varchar(20) SET @P = ") + pattern + " SELECT K FROM T WHERE N LIKE RTRIM(@P) + '%' ORDER BY K";
         EXPECT_EQ(answer(*indexed, variable), answer(*plain, variable)) << pattern;
     }
     EXPECT_EQ(answer(*indexed, "SELECT K FROM T WHERE N LIKE 'smi%' ORDER BY K"), "1; 2; 5; 6");
@@ -160,8 +147,7 @@ TEST(Queries, LikeByIndex) {
 
 TEST(Queries, BitsAndBytes) {
     check("", {
-                  {"SELECT ~CAST(1 AS bit), ~CAST(0 AS bit), ~CAST(5 AS tinyint), ~5, 5 ^ 3, 5 | 3, 5 & 3",
-                   "0|1|250|-6|6|7|1"},
+                  {"SELECT ~CAST(1 AS bit), ~CAST(0 AS bit), ~CAST(5 AS tinyint), ~5, 5 ^ 3, 5 | 3, 5 & 3", "0|1|250|-6|6|7|1"},
                   {"SELECT 1 WHERE 0x01 = 0x0100 SELECT 2 WHERE 0x = 0x00 SELECT 3 WHERE 0x01 = 0x0101", "1 / 2 / "},
                   {"EXEC sp_executesql N'SELECT @A', N'@A varchar', 'abc'", "a"},
                   {"EXEC sp_executesql N'SELECT @A', N'@A int', DEFAULT", "error 8178"},
@@ -172,18 +158,16 @@ TEST(Queries, Cursors) {
     const Server server;
     const auto session = server.open();
     answer(*session, people);
-    answer(*session,
-           "CREATE PROC Down @K int AS DECLARE C CURSOR LOCAL FOR SELECT K FROM P WHERE Boss = @K SET @K = 0 DECLARE "
-           "@One int OPEN C FETCH C INTO @One WHILE @@FETCH_STATUS = 0 BEGIN SELECT @One EXEC Down @One FETCH "
-           "NEXT FROM C INTO @One END");
+    answer(*session, "CREATE PROC Down @K int AS DECLARE C CURSOR LOCAL FOR SELECT K FROM P WHERE Boss = @K SET @K = 0 DECLARE "
+                     "@One int OPEN C FETCH C INTO @One WHILE @@FETCH_STATUS = 0 BEGIN SELECT @One EXEC Down @One FETCH "
+                     "NEXT FROM C INTO @One END");
     for (const Case& c : std::initializer_list<Case>{
              {"EXEC Down 1", "2 / 4 / 3"}, // each call has its own, with the variables of its declaration
              {"DECLARE C SCROLL CURSOR FOR SELECT K, Name FROM P OPEN C FETCH LAST FROM C FETCH PRIOR FROM C FETCH "
               "ABSOLUTE 1 FROM C FETCH RELATIVE 2 FROM C",
               "4|D&E / 3|Cy / 1|Ann / 3|Cy"},
              {"UPDATE P SET Name = 'Now' WHERE CURRENT OF C DELETE P WHERE Name = 'Now' DEALLOCATE C", "(1) / (1)"},
-             {"DECLARE C CURSOR FOR SELECT MAX(K) FROM P OPEN C FETCH C DELETE P WHERE CURRENT OF C",
-              "4 / error 16929"},
+             {"DECLARE C CURSOR FOR SELECT MAX(K) FROM P OPEN C FETCH C DELETE P WHERE CURRENT OF C", "4 / error 16929"},
              {"DECLARE C CURSOR FOR SELECT 1", "error 16915"},
              {"CLOSE C FETCH C", "error 16917"},
              {"FETCH Other", "error 16916"}})

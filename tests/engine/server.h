@@ -16,8 +16,7 @@ class Server {
 public:
     Server() {
         static int number = 0;
-        m_file = std::filesystem::temp_directory_path() /
-                 ("engine_" + std::to_string(getpid()) + "_" + std::to_string(++number) + ".db");
+        m_file = std::filesystem::temp_directory_path() / ("engine_" + std::to_string(getpid()) + "_" + std::to_string(++number) + ".db");
         std::ofstream(m_file, std::ios::trunc);
     }
     ~Server() {
@@ -59,8 +58,7 @@ inline std::string answer(engine::Session& session, std::string_view text, bool 
             }
             add(rows);
         } catch (const engine::Error& error) {
-            add("error " + std::to_string(error.message.number) +
-                (words ? ": " + error.message.text : std::string()));
+            add("error " + std::to_string(error.message.number) + (words ? ": " + error.message.text : std::string()));
         }
     }
 }

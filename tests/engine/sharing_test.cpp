@@ -57,11 +57,10 @@ TEST(Sharing, AKilledProcessLosesNothingAndLeavesNothingHalfDone) {
             const auto session = server.open();
             for (int k = last + 1;; ++k) {
                 const std::string key = std::to_string(k);
-                const std::string done =
-                    answer(*session,
-                           "SET NOCOUNT ON BEGIN TRAN INSERT A VALUES (" + key + ") INSERT B VALUES (" + key +
-                               ", REPLICATE('x', 1500)) UPDATE B SET T = 'y' WHERE K = " + key + " - 1 COMMIT",
-                           true);
+                const std::string done = answer(*session,
+                                                "SET NOCOUNT ON BEGIN TRAN INSERT A VALUES (" + key + ") INSERT B VALUES (" + key +
+                                                    ", REPLICATE('x', 1500)) UPDATE B SET T = 'y' WHERE K = " + key + " - 1 COMMIT",
+                                                true);
                 if (!done.empty()) throw engine::Error({.number = 1, .text = done});
                 tell(pipe, k);
             }
@@ -72,8 +71,7 @@ TEST(Sharing, AKilledProcessLosesNothingAndLeavesNothingHalfDone) {
         ::waitpid(child.process, nullptr, 0);
         const std::vector<int> told = heard(child);
         if (!told.empty()) last = told.back();
-        const std::string found =
-            answer(*server.open(), "SELECT COUNT(*) FROM A SELECT COUNT(*) FROM B SELECT MAX(K) FROM A");
+        const std::string found = answer(*server.open(), "SELECT COUNT(*) FROM A SELECT COUNT(*) FROM B SELECT MAX(K) FROM A");
         const std::string said = std::to_string(last), next = std::to_string(last + 1);
         const bool whole = found == said + " / " + said + " / " + said;
         const bool oneMore = found == next + " / " + next + " / " + next; // committed, but not told any more
@@ -84,17 +82,15 @@ TEST(Sharing, AKilledProcessLosesNothingAndLeavesNothingHalfDone) {
 
 TEST(Sharing, EightProcessesNeverGetTheSameKey) {
     const Server server;
-    answer(*server.open(),
-           "CREATE TABLE Sequence (Name varchar(20) PRIMARY KEY, Last int) INSERT Sequence VALUES ('S', 0) "
-           "CREATE TABLE T (K int PRIMARY KEY, SPID int)");
+    answer(*server.open(), "CREATE TABLE Sequence (Name varchar(20) PRIMARY KEY, Last int) INSERT Sequence VALUES ('S', 0) "
+                           "CREATE TABLE T (K int PRIMARY KEY, SPID int)");
     std::vector<Child> children;
     for (int i = 0; i < 8; ++i)
         children.push_back(start([&](int pipe) {
             const auto session = server.open();
             for (int n = 0; n < 100; ++n)
-                tell(pipe,
-                     std::stoi(answer(*session, "SET NOCOUNT ON DECLARE @K int UPDATE Sequence SET @K = Last = Last "
-                                                "+ 1 WHERE Name = 'S' INSERT T VALUES (@K, @@SPID) SELECT @K")));
+                tell(pipe, std::stoi(answer(*session, "SET NOCOUNT ON DECLARE @K int UPDATE Sequence SET @K = Last = Last "
+                                                      "+ 1 WHERE Name = 'S' INSERT T VALUES (@K, @@SPID) SELECT @K")));
             ::pause(); // all are there until the last one is done
         }));
     std::set<int> keys;
@@ -122,8 +118,7 @@ TEST(Sharing, ASecondSessionOfTheThreadIsNotLeftWaiting) {
 
 TEST(Sharing, LocksOfAKilledProcessAreGone) {
     const Server server;
-    answer(*server.open(),
-           "CREATE TABLE CFG_Lock (Host_ID varchar(30), Table_Name varchar(30), ID varchar(50) PRIMARY KEY)");
+    answer(*server.open(), "CREATE TABLE CFG_Lock (Host_ID varchar(30), Table_Name varchar(30), ID varchar(50) PRIMARY KEY)");
     const char* lock = "INSERT CFG_Lock VALUES (@@SPID, 'T', '1')";
     const Child child = start([&](int pipe) {
         const auto session = server.open();

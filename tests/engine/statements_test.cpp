@@ -57,8 +57,7 @@ TEST(Statements, Selects) {
                "AND NOT Active = 0 ORDER BY Last_Name",
                "Jones; Smith"},
               {"SELECT COUNT(DISTINCT Branch_ID), COUNT(DISTINCT(Active)) FROM Employee", "1|1"},
-              {"SELECT ROW_NUMBER() OVER (ORDER BY Pay DESC), Last_Name FROM Employee ORDER BY 1",
-               "1|Jones; 2|Smith; 3|Brown"},
+              {"SELECT ROW_NUMBER() OVER (ORDER BY Pay DESC), Last_Name FROM Employee ORDER BY 1", "1|Jones; 2|Smith; 3|Brown"},
               {"SELECT Last_Name FROM (SELECT Last_Name FROM Employee ORDER BY Pay) T", "error 1033"},
               {"SELECT Last_Name FROM Employee WHERE COUNT(*) > 1", "error 147"},
               {"SELECT SUM(X) FROM (SELECT 2147483647 X UNION ALL SELECT 1) T", "error 8115"},
@@ -75,10 +74,8 @@ TEST(Statements, Selects) {
                "WHERE Employee_ID = 1",
                "2024-02-01 00:00:00.000|2|01/31/2024"},
               {"SELECT Employee_ID + '.' FROM Employee WHERE Employee_ID = '3'", "3       ."},
-              {"SELECT Pay / 3, Pay * 2, 7 / 2, 7 / 2.0, 7 % 4, 5 / 0 FROM Employee WHERE Employee_ID = '2'",
-               "error 8134"},
-              {"SELECT Pay / 3, Pay * 2, 7 / 2, 7 / 2.0, 7 % 4 FROM Employee WHERE Employee_ID = '2'",
-               "6.6666|40.0000|3|3.500000|3"},
+              {"SELECT Pay / 3, Pay * 2, 7 / 2, 7 / 2.0, 7 % 4, 5 / 0 FROM Employee WHERE Employee_ID = '2'", "error 8134"},
+              {"SELECT Pay / 3, Pay * 2, 7 / 2, 7 / 2.0, 7 % 4 FROM Employee WHERE Employee_ID = '2'", "6.6666|40.0000|3|3.500000|3"},
           });
 }
 
@@ -111,61 +108,57 @@ TEST(Statements, LongAndDeepOnes) {
 }
 
 TEST(Statements, Changes) {
-    check(
-        people,
-        {
-            {"INSERT Employee (Employee_ID, Last_Name) VALUES ('1', 'Twice')", "error 2627"},
-            {"INSERT Employee (Employee_ID, Last_Name) VALUES ('9', NULL)", "error 515"},
-            {"INSERT Employee (Employee_ID, Last_Name, Branch_ID) VALUES ('9', 'Lost', 'XXX')", "error 547"},
-            {"INSERT Employee (Employee_ID, Last_Name, Pay) VALUES ('9', 'Poor', -1)", "error 547"},
-            {"INSERT Employee (Employee_ID, Last_Name) VALUES ('123456789', 'Long')", "error 8152"},
-            {"SET ANSI_WARNINGS OFF INSERT Employee (Employee_ID, Last_Name) VALUES ('123456789', 'Long') SET "
-             "ANSI_WARNINGS ON",
-             "(1)"},
-            {"INSERT Employee (Employee_ID) VALUES ('7', 'x')", "error 110"},
-            {"INSERT Branch VALUES ('X')", "error 213"},
-            {"INSERT Employee (Employee_ID, Last_Name, Full_Name) VALUES ('7', 'x', 'y')", "error 271"},
-            {"DELETE Branch WHERE Branch_ID = 'CHI'", "error 547"},
-            {"DELETE Employee WHERE Last_Name = 'long' SELECT COUNT(*) FROM Employee", "(1) / 3"},
-            {"INSERT INTO Branch SELECT 'A' + Branch_ID, NULL FROM Branch SELECT COUNT(*) FROM Branch", "(2) / 4"},
-            {"UPDATE Employee SET Pay = Pay + 1, Last_Name = UPPER(Last_Name) WHERE Branch_ID = 'chi' SELECT "
-             "@@ROWCOUNT",
-             "(2) / 2"},
-            {"UPDATE E SET Last_Name = B.Name FROM Employee E INNER JOIN Branch B ON B.Branch_ID = E.Branch_ID "
-             "WHERE E.Employee_ID = '1'",
-             "(1)"},
-            {"UPDATE Employee SET Last_Name = RTRIM(Last_Name) + '!' FROM Branch B WHERE Employee.Branch_ID = "
-             "B.Branch_ID",
-             "(2)"},
-            {"SELECT Last_Name FROM Employee ORDER BY Employee_ID", "Chicago!; JONES!; Brown"},
-            {"DELETE Employee FROM Branch B WHERE Employee.Branch_ID = B.Branch_ID AND Employee.Pay > 15", "(1)"},
-            {"DELETE FROM Employee FROM Employee E, Branch B WHERE E.Branch_ID = B.Branch_ID", "(1)"},
-            {"CREATE TABLE N (K int PRIMARY KEY, V int) INSERT N VALUES (1, 3), (2, 2), (3, 1) UPDATE N SET V = "
-             "(SELECT COUNT(*) FROM N O WHERE O.V <= N.V) * 10 SELECT V FROM N ORDER BY K",
-             "(3) / (3) / 30; 20; 10"},
-            {"DECLARE @V smallint SET @V = 5 UPDATE N SET @V = V = @V + 1 SELECT @V SELECT V FROM N ORDER BY K",
-             "(3) / 8 / 6; 7; 8"},
-            {"DECLARE @Old int UPDATE N SET V = V + 1, @Old = V WHERE K = 1 SELECT @Old, V FROM N WHERE K = 1",
-             "(1) / 6|7"},
-            {"UPDATE N SET V = V * 2 OUTPUT inserted.K, deleted.V, inserted.V + 0 FROM N JOIN (SELECT 1 X) S ON S.X "
-             "< "
-             "N.K",
-             "2|7|14; 3|8|16 / (2)"},
-            {"DECLARE @O TABLE (K int) DELETE N OUTPUT deleted.K INTO @O WHERE K > 1 SELECT * FROM @O", "(2) / 2; 3"},
-            {"INSERT N OUTPUT inserted.* VALUES (7, 1), (8, 2)", "7|1; 8|2 / (2)"},
-            {"TRUNCATE TABLE Employee SELECT COUNT(*) FROM Employee", "0"},
-            {"UPDATE Employee SET Employee_ID = 'x', Employee_ID = 'y'", "error 264"},
-        });
+    check(people,
+          {
+              {"INSERT Employee (Employee_ID, Last_Name) VALUES ('1', 'Twice')", "error 2627"},
+              {"INSERT Employee (Employee_ID, Last_Name) VALUES ('9', NULL)", "error 515"},
+              {"INSERT Employee (Employee_ID, Last_Name, Branch_ID) VALUES ('9', 'Lost', 'XXX')", "error 547"},
+              {"INSERT Employee (Employee_ID, Last_Name, Pay) VALUES ('9', 'Poor', -1)", "error 547"},
+              {"INSERT Employee (Employee_ID, Last_Name) VALUES ('123456789', 'Long')", "error 8152"},
+              {"SET ANSI_WARNINGS OFF INSERT Employee (Employee_ID, Last_Name) VALUES ('123456789', 'Long') SET "
+               "ANSI_WARNINGS ON",
+               "(1)"},
+              {"INSERT Employee (Employee_ID) VALUES ('7', 'x')", "error 110"},
+              {"INSERT Branch VALUES ('X')", "error 213"},
+              {"INSERT Employee (Employee_ID, Last_Name, Full_Name) VALUES ('7', 'x', 'y')", "error 271"},
+              {"DELETE Branch WHERE Branch_ID = 'CHI'", "error 547"},
+              {"DELETE Employee WHERE Last_Name = 'long' SELECT COUNT(*) FROM Employee", "(1) / 3"},
+              {"INSERT INTO Branch SELECT 'A' + Branch_ID, NULL FROM Branch SELECT COUNT(*) FROM Branch", "(2) / 4"},
+              {"UPDATE Employee SET Pay = Pay + 1, Last_Name = UPPER(Last_Name) WHERE Branch_ID = 'chi' SELECT "
+               "@@ROWCOUNT",
+               "(2) / 2"},
+              {"UPDATE E SET Last_Name = B.Name FROM Employee E INNER JOIN Branch B ON B.Branch_ID = E.Branch_ID "
+               "WHERE E.Employee_ID = '1'",
+               "(1)"},
+              {"UPDATE Employee SET Last_Name = RTRIM(Last_Name) + '!' FROM Branch B WHERE Employee.Branch_ID = "
+               "B.Branch_ID",
+               "(2)"},
+              {"SELECT Last_Name FROM Employee ORDER BY Employee_ID", "Chicago!; JONES!; Brown"},
+              {"DELETE Employee FROM Branch B WHERE Employee.Branch_ID = B.Branch_ID AND Employee.Pay > 15", "(1)"},
+              {"DELETE FROM Employee FROM Employee E, Branch B WHERE E.Branch_ID = B.Branch_ID", "(1)"},
+              {"CREATE TABLE N (K int PRIMARY KEY, V int) INSERT N VALUES (1, 3), (2, 2), (3, 1) UPDATE N SET V = "
+               "(SELECT COUNT(*) FROM N O WHERE O.V <= N.V) * 10 SELECT V FROM N ORDER BY K",
+               "(3) / (3) / 30; 20; 10"},
+              {"DECLARE @V smallint SET @V = 5 UPDATE N SET @V = V = @V + 1 SELECT @V SELECT V FROM N ORDER BY K", "(3) / 8 / 6; 7; 8"},
+              {"DECLARE @Old int UPDATE N SET V = V + 1, @Old = V WHERE K = 1 SELECT @Old, V FROM N WHERE K = 1", "(1) / 6|7"},
+              {"UPDATE N SET V = V * 2 OUTPUT inserted.K, deleted.V, inserted.V + 0 FROM N JOIN (SELECT 1 X) S ON S.X "
+               "< "
+               "N.K",
+               "2|7|14; 3|8|16 / (2)"},
+              {"DECLARE @O TABLE (K int) DELETE N OUTPUT deleted.K INTO @O WHERE K > 1 SELECT * FROM @O", "(2) / 2; 3"},
+              {"INSERT N OUTPUT inserted.* VALUES (7, 1), (8, 2)", "7|1; 8|2 / (2)"},
+              {"TRUNCATE TABLE Employee SELECT COUNT(*) FROM Employee", "0"},
+              {"UPDATE Employee SET Employee_ID = 'x', Employee_ID = 'y'", "error 264"},
+          });
 }
 
 TEST(Statements, ErrorsNameTheConstraint) {
     const Server server;
     const auto session = server.open();
-    answer(*session,
-           "CREATE TABLE P (K int CONSTRAINT PK_P PRIMARY KEY) CREATE TABLE Q (K int PRIMARY KEY) "
-           "CREATE TABLE C (A int CONSTRAINT FK_A REFERENCES P, B int CONSTRAINT FK_B REFERENCES Q) "
-           "CREATE TABLE D (A int CONSTRAINT FK_D REFERENCES P) INSERT P VALUES (1), (2) INSERT Q VALUES (1) "
-           "INSERT C VALUES (1, 1) INSERT D VALUES (2)");
+    answer(*session, "CREATE TABLE P (K int CONSTRAINT PK_P PRIMARY KEY) CREATE TABLE Q (K int PRIMARY KEY) "
+                     "CREATE TABLE C (A int CONSTRAINT FK_A REFERENCES P, B int CONSTRAINT FK_B REFERENCES Q) "
+                     "CREATE TABLE D (A int CONSTRAINT FK_D REFERENCES P) INSERT P VALUES (1), (2) INSERT Q VALUES (1) "
+                     "INSERT C VALUES (1, 1) INSERT D VALUES (2)");
     const auto names = [&](const char* text, const char* constraint) {
         const std::string said = answer(*session, text, true);
         EXPECT_NE(said.find(std::string("constraint \"") + constraint), std::string::npos) << said;
@@ -178,27 +171,24 @@ TEST(Statements, ErrorsNameTheConstraint) {
 }
 
 TEST(Statements, TablesOfTheSession) {
-    check(
-        "CREATE TABLE T (A int, B varchar(5)) INSERT T VALUES (1, 'one'), (2, 'two')",
-        {
-            {"CREATE TABLE #T (A int, N int IDENTITY) INSERT #T (A) SELECT A FROM T SELECT * FROM #T",
-             "(2) / 1|1; 2|2"},
-            {"SELECT N FROM #T ORDER BY A DESC", "2; 1"},
-            {"IF OBJECT_ID('tempdb..#T') IS NOT NULL DROP TABLE #T", ""},
-            {"SELECT * FROM #T", "error 208"},
-            {"SELECT A, B + '!' AS C INTO #U FROM T UNION SELECT 3, 'x' SELECT * FROM #U ORDER BY A",
-             "(3) / 1|one!; 2|two!; 3|x"},
-            {"CREATE TABLE N (K int PRIMARY KEY, V int NOT NULL) INSERT N VALUES (1, 5) "
-             "SELECT T.A, N.V INTO #L FROM T LEFT JOIN N ON N.K = T.A SELECT * FROM #L ORDER BY A",
-             "(1) / (2) / 1|5; 2|NULL"},
-            {"DECLARE @T TABLE (K int PRIMARY KEY, V varchar(3)) INSERT @T VALUES (5, 'abc') SELECT V FROM @T t "
-             "WHERE t.K = 5",
-             "(1) / abc"},
-            {"UPDATE #U SET C = B FROM #U a INNER JOIN T tbl ON tbl.A = a.A DELETE #U FROM T WHERE #U.A = T.A AND "
-             "T.B = 'one' SELECT C FROM #U ORDER BY A",
-             "(2) / (1) / two; x"},
-            {"EXEC ('CREATE TABLE #Inner (A int) INSERT #Inner VALUES (1)') SELECT * FROM #Inner", "(1) / error 208"},
-        });
+    check("CREATE TABLE T (A int, B varchar(5)) INSERT T VALUES (1, 'one'), (2, 'two')",
+          {
+              {"CREATE TABLE #T (A int, N int IDENTITY) INSERT #T (A) SELECT A FROM T SELECT * FROM #T", "(2) / 1|1; 2|2"},
+              {"SELECT N FROM #T ORDER BY A DESC", "2; 1"},
+              {"IF OBJECT_ID('tempdb..#T') IS NOT NULL DROP TABLE #T", ""},
+              {"SELECT * FROM #T", "error 208"},
+              {"SELECT A, B + '!' AS C INTO #U FROM T UNION SELECT 3, 'x' SELECT * FROM #U ORDER BY A", "(3) / 1|one!; 2|two!; 3|x"},
+              {"CREATE TABLE N (K int PRIMARY KEY, V int NOT NULL) INSERT N VALUES (1, 5) "
+               "SELECT T.A, N.V INTO #L FROM T LEFT JOIN N ON N.K = T.A SELECT * FROM #L ORDER BY A",
+               "(1) / (2) / 1|5; 2|NULL"},
+              {"DECLARE @T TABLE (K int PRIMARY KEY, V varchar(3)) INSERT @T VALUES (5, 'abc') SELECT V FROM @T t "
+               "WHERE t.K = 5",
+               "(1) / abc"},
+              {"UPDATE #U SET C = B FROM #U a INNER JOIN T tbl ON tbl.A = a.A DELETE #U FROM T WHERE #U.A = T.A AND "
+               "T.B = 'one' SELECT C FROM #U ORDER BY A",
+               "(2) / (1) / two; x"},
+              {"EXEC ('CREATE TABLE #Inner (A int) INSERT #Inner VALUES (1)') SELECT * FROM #Inner", "(1) / error 208"},
+          });
 }
 
 TEST(Statements, Procedures) {
@@ -284,8 +274,7 @@ TEST(Statements, Flow) {
                "ERROR_STATE() END CATCH",
                "Bad thing 7|3"},
               {"BEGIN TRY SELECT * FROM Nowhere END TRY BEGIN CATCH SELECT 'not here' END CATCH", "error 208"},
-              {"BEGIN TRY EXEC ('SELECT * FROM Nowhere') END TRY BEGIN CATCH SELECT ERROR_PROCEDURE() END CATCH",
-               "NULL"},
+              {"BEGIN TRY EXEC ('SELECT * FROM Nowhere') END TRY BEGIN CATCH SELECT ERROR_PROCEDURE() END CATCH", "NULL"},
               {"BEGIN TRY EXEC ('SELECT 1/0') END TRY BEGIN CATCH THROW END CATCH", "error 8134"},
               {"RAISERROR('x', 16, 1) SELECT @@ERROR SELECT @@ERROR", "error 50000 / 50000 / 0"},
               {"SELECT 1/0 SELECT 'on'", "error 8134 / on"},
@@ -297,8 +286,7 @@ TEST(Statements, Flow) {
               {"SELECT @Nope", "error 137"},
               {"DECLARE @A int SELECT @A = * FROM T", "error 102"},
               {"THROW 50001, 'gone', 3 SELECT 'no'", "error 50001"},
-              {"BEGIN TRY EXEC ('THROW 50001, ''x'', 3') END TRY BEGIN CATCH SELECT ERROR_STATE() END CATCH SELECT 1",
-               "3 / 1"},
+              {"BEGIN TRY EXEC ('THROW 50001, ''x'', 3') END TRY BEGIN CATCH SELECT ERROR_STATE() END CATCH SELECT 1", "3 / 1"},
               {"DECLARE @A int DECLARE @A int", "error 134"},
               {"DECLARE @S varchar(100) SET @S = '' SELECT @S = @S + X FROM (SELECT 'a' X UNION SELECT 'b') T SELECT "
                "@S",
@@ -340,8 +328,7 @@ TEST(Statements, Transactions) {
                "(1) / (1) / 1"},
               {"BEGIN TRAN INSERT T VALUES (5) INSERT T VALUES (1) INSERT T VALUES (6) COMMIT SELECT COUNT(*) FROM T",
                "(1) / error 2627 / (1) / 3"},
-              {"SET XACT_ABORT ON BEGIN TRAN INSERT T VALUES (7) INSERT T VALUES (1) INSERT T VALUES (8) COMMIT",
-               "(1) / error 2627"},
+              {"SET XACT_ABORT ON BEGIN TRAN INSERT T VALUES (7) INSERT T VALUES (1) INSERT T VALUES (8) COMMIT", "(1) / error 2627"},
               {"SELECT COUNT(*), @@TRANCOUNT FROM T", "3|0"},
               {"BEGIN TRAN EXEC ('CREATE TABLE #G (A int) INSERT T VALUES (50)') ROLLBACK CREATE TABLE #G (A int) "
                "SELECT COUNT(*) FROM #G",
@@ -352,11 +339,9 @@ TEST(Statements, Transactions) {
               {"BEGIN TRAN CREATE TABLE U (A int) ROLLBACK SELECT * FROM U", "error 208"},
               {"CREATE PROC Opens AS BEGIN TRAN", ""},
               {"SET XACT_ABORT OFF EXEC Opens SELECT @@TRANCOUNT ROLLBACK", "error 266 / 1"},
-              {"CREATE TABLE #A (A int) INSERT #A VALUES (1) BEGIN TRAN DROP TABLE #A ROLLBACK SELECT A FROM #A",
-               "(1) / 1"},
+              {"CREATE TABLE #A (A int) INSERT #A VALUES (1) BEGIN TRAN DROP TABLE #A ROLLBACK SELECT A FROM #A", "(1) / 1"},
               {"DECLARE @V TABLE (A int) BEGIN TRAN INSERT @V VALUES (1) ROLLBACK SELECT A FROM @V", "(1) / 1"},
-              {"BEGIN TRAN BEGIN TRY SELECT 1 WHERE 'a' = 1 END TRY BEGIN CATCH SELECT 'caught' END CATCH",
-               "caught / error 3998"},
+              {"BEGIN TRAN BEGIN TRY SELECT 1 WHERE 'a' = 1 END TRY BEGIN CATCH SELECT 'caught' END CATCH", "caught / error 3998"},
           });
 }
 
@@ -402,41 +387,39 @@ TEST(Statements, Triggers) {
 TEST(Statements, TriggersOnCascades) {
     const Server server;
     const auto session = server.open();
-    for (const char* text :
-         {"SET NOCOUNT ON CREATE TABLE Log (What varchar(30), N int IDENTITY) CREATE TABLE A (K int PRIMARY KEY) "
-          "CREATE TABLE B "
-          "(K int PRIMARY KEY, A_K int REFERENCES A ON DELETE CASCADE ON UPDATE CASCADE) CREATE TABLE C (K int, B_K "
-          "int "
-          "REFERENCES B ON DELETE SET NULL) INSERT A VALUES (1), (2) INSERT B VALUES (10, 1), (12, 2) INSERT C "
-          "VALUES (100, 10)",
-          "CREATE TRIGGER OfA ON A AFTER DELETE AS INSERT Log (What) SELECT 'A gone' FROM deleted",
-          "CREATE TRIGGER OfB ON B AFTER DELETE, UPDATE AS INSERT Log (What) SELECT 'B ' + CASE WHEN EXISTS (SELECT "
-          "* FROM "
-          "inserted) THEN 'moved' ELSE 'gone' END FROM deleted IF UPDATE(K) INSERT Log (What) VALUES ('never')",
-          "CREATE TRIGGER OfC ON C AFTER UPDATE AS IF UPDATE(B_K) INSERT Log (What) SELECT 'C alone' FROM inserted "
-          "WHERE B_K IS "
-          "NULL"})
+    for (const char* text : {"SET NOCOUNT ON CREATE TABLE Log (What varchar(30), N int IDENTITY) CREATE TABLE A (K int PRIMARY KEY) "
+                             "CREATE TABLE B "
+                             "(K int PRIMARY KEY, A_K int REFERENCES A ON DELETE CASCADE ON UPDATE CASCADE) CREATE TABLE C (K int, B_K "
+                             "int "
+                             "REFERENCES B ON DELETE SET NULL) INSERT A VALUES (1), (2) INSERT B VALUES (10, 1), (12, 2) INSERT C "
+                             "VALUES (100, 10)",
+                             "CREATE TRIGGER OfA ON A AFTER DELETE AS INSERT Log (What) SELECT 'A gone' FROM deleted",
+                             "CREATE TRIGGER OfB ON B AFTER DELETE, UPDATE AS INSERT Log (What) SELECT 'B ' + CASE WHEN EXISTS (SELECT "
+                             "* FROM "
+                             "inserted) THEN 'moved' ELSE 'gone' END FROM deleted IF UPDATE(K) INSERT Log (What) VALUES ('never')",
+                             "CREATE TRIGGER OfC ON C AFTER UPDATE AS IF UPDATE(B_K) INSERT Log (What) SELECT 'C alone' FROM inserted "
+                             "WHERE B_K IS "
+                             "NULL"})
         EXPECT_EQ(answer(*session, text, true), "");
     EXPECT_EQ(answer(*session, "DELETE A WHERE K = 1 UPDATE A SET K = 3 SELECT What FROM Log ORDER BY N"),
               "C alone; B gone; A gone; B moved");
 }
 
 TEST(Statements, Options) {
-    check(
-        "CREATE TABLE T (A varchar(5), B int) INSERT T VALUES ('x', 1), (NULL, 2)",
-        {
-            {"SELECT B FROM T WHERE A = NULL", ""},
-            {"SELECT 'a' + NULL", "NULL"},
-            {"SET ANSI_NULLS OFF SET CONCAT_NULL_YIELDS_NULL OFF", ""},
-            {"SELECT B FROM T WHERE A = NULL SELECT B FROM T WHERE A <> NULL", "2 / 1"},
-            {"DECLARE @A varchar(5) SELECT B FROM T WHERE A = @A SET @A = 'x' SELECT B FROM T WHERE A = @A", "2 / 1"},
-            {"SELECT B FROM T WHERE A IN ('x', NULL) SELECT B FROM T WHERE A NOT IN ('x', NULL)", "1; 2 / "},
-            {"DECLARE @A int, @B int SET @B = 1 IF @A <> @B SELECT 'other' IF @A <> @A SELECT 'never'", "other"},
-            {"SELECT 'a' + A + 'b' FROM T", "axb; ab"},
-            {"SET ROWCOUNT 1 SELECT B FROM T SET ROWCOUNT 0 SELECT B FROM T", "1 / 1; 2"},
-            {"SET NOCOUNT ON INSERT T VALUES ('y', 3)", ""},
-            {"SET NONSENSE ON", "error 195"},
-        });
+    check("CREATE TABLE T (A varchar(5), B int) INSERT T VALUES ('x', 1), (NULL, 2)",
+          {
+              {"SELECT B FROM T WHERE A = NULL", ""},
+              {"SELECT 'a' + NULL", "NULL"},
+              {"SET ANSI_NULLS OFF SET CONCAT_NULL_YIELDS_NULL OFF", ""},
+              {"SELECT B FROM T WHERE A = NULL SELECT B FROM T WHERE A <> NULL", "2 / 1"},
+              {"DECLARE @A varchar(5) SELECT B FROM T WHERE A = @A SET @A = 'x' SELECT B FROM T WHERE A = @A", "2 / 1"},
+              {"SELECT B FROM T WHERE A IN ('x', NULL) SELECT B FROM T WHERE A NOT IN ('x', NULL)", "1; 2 / "},
+              {"DECLARE @A int, @B int SET @B = 1 IF @A <> @B SELECT 'other' IF @A <> @A SELECT 'never'", "other"},
+              {"SELECT 'a' + A + 'b' FROM T", "axb; ab"},
+              {"SET ROWCOUNT 1 SELECT B FROM T SET ROWCOUNT 0 SELECT B FROM T", "1 / 1; 2"},
+              {"SET NOCOUNT ON INSERT T VALUES ('y', 3)", ""},
+              {"SET NONSENSE ON", "error 195"},
+          });
 }
 
 TEST(Statements, Definitions) {
@@ -444,8 +427,7 @@ TEST(Statements, Definitions) {
           {
               {"INSERT T VALUES ('x') SELECT @@IDENTITY, SCOPE_IDENTITY(), IDENT_CURRENT('T')", "(1) / 100|100|100"},
               {"INSERT T (A, B) VALUES (5, 'x')", "error 544"},
-              {"SET IDENTITY_INSERT T ON INSERT T (A, B) VALUES (5, 'x') SET IDENTITY_INSERT T OFF SELECT A FROM T",
-               "(1) / 5; 100"},
+              {"SET IDENTITY_INSERT T ON INSERT T (A, B) VALUES (5, 'x') SET IDENTITY_INSERT T OFF SELECT A FROM T", "(1) / 5; 100"},
               {"ALTER TABLE T ADD C int NOT NULL DEFAULT 7, D money SELECT * FROM T", "5|x|7|NULL; 100|x|7|NULL"},
               {"ALTER TABLE T ADD CONSTRAINT CK CHECK (C > 10)", "error 547"},
               {"ALTER TABLE T ALTER COLUMN C varchar(10) SELECT C + '!' FROM T", "7!; 7!"},
@@ -456,8 +438,7 @@ TEST(Statements, Definitions) {
               {"CREATE TABLE Child (A int REFERENCES T) TRUNCATE TABLE T", "error 4712"},
               {"DROP TABLE Child DROP INDEX T.I CREATE TABLE T (A int)", "error 2714"},
               {"DROP TABLE T DROP TABLE T", "error 3701"},
-              {"CREATE TYPE YESNO FROM tinyint NOT NULL CREATE TABLE Y (F YESNO) INSERT Y VALUES (1) SELECT F FROM Y",
-               "(1) / 1"},
+              {"CREATE TYPE YESNO FROM tinyint NOT NULL CREATE TABLE Y (F YESNO) INSERT Y VALUES (1) SELECT F FROM Y", "(1) / 1"},
               {"CREATE TABLE Z (F Unknown)", "error 2715"},
           });
 }
@@ -508,33 +489,32 @@ TEST(Statements, EverySystemTableAnswers) {
                              "INFORMATION_SCHEMA.COLUMNS",
                              "INFORMATION_SCHEMA.PARAMETERS",
                              "INFORMATION_SCHEMA.ROUTINES"})
-        EXPECT_EQ(answer(*session, std::string("SELECT * FROM ") + name, true).find("error"), std::string::npos)
-            << name;
+        EXPECT_EQ(answer(*session, std::string("SELECT * FROM ") + name, true).find("error"), std::string::npos) << name;
 }
 
 TEST(Statements, FullText) {
-    check("CREATE TABLE Resume (Employee_ID char(8) NOT NULL CONSTRAINT PK_Resume PRIMARY KEY, Resume_Text text) "
-          "INSERT Resume VALUES ('1', 'Senior welder and machine operator'), ('2', 'Office clerk, typing, welding "
-          "basics')",
-          {
-              {"SELECT Employee_ID FROM Resume WHERE CONTAINS(Resume_Text, 'welder')", "error 7601"},
-              {"CREATE FULLTEXT INDEX ON Resume (Resume_Text) KEY INDEX PK_Resume", ""},
-              {"SELECT Employee_ID FROM Resume WHERE CONTAINS(Resume_Text, 'welder')", "1       "},
-              {"INSERT Resume VALUES ('3', 'C++, c#; vitamin C') SELECT COUNT(*) FROM Resume WHERE "
-               "CONTAINS(Resume_Text, "
-               "'\"C++\" AND C#')",
-               "(1) / 1"},
-              {"INSERT Resume VALUES ('4', 'audit## ') SELECT COUNT(*) FROM Resume WHERE CONTAINS(*, 'audit')", "(1) / 1"},
-              {"SELECT COUNT(*) FROM Resume WHERE FREETEXT(*, 'the and audits of an audit')", "1"},
-              {"SELECT COUNT(*) FROM Resume WHERE CONTAINS(*, '\"weld*\" AND NOT clerk')", "1"},
-              {"SELECT [KEY] FROM CONTAINSTABLE(Resume, *, '\"machine operator\" or \"typing\"') ORDER BY [KEY] DESC",
-               "2       ; 1       "},
-              {"UPDATE Resume SET Resume_Text = 'pilot' WHERE Employee_ID = '1' SELECT COUNT(*) FROM Resume WHERE "
-               "CONTAINS(Resume_Text, 'welder OR pilot')",
-               "(1) / 1"},
-              {"SELECT 1 FROM Resume WHERE CONTAINS(Resume_Text, 'the')", "error 7619"},
-              {"SELECT 1 FROM Resume WHERE CONTAINS(Resume_Text, 'welder AND (')", "error 7630"},
-          });
+    check(
+        "CREATE TABLE Resume (Employee_ID char(8) NOT NULL CONSTRAINT PK_Resume PRIMARY KEY, Resume_Text text) "
+        "INSERT Resume VALUES ('1', 'Senior welder and machine operator'), ('2', 'Office clerk, typing, welding "
+        "basics')",
+        {
+            {"SELECT Employee_ID FROM Resume WHERE CONTAINS(Resume_Text, 'welder')", "error 7601"},
+            {"CREATE FULLTEXT INDEX ON Resume (Resume_Text) KEY INDEX PK_Resume", ""},
+            {"SELECT Employee_ID FROM Resume WHERE CONTAINS(Resume_Text, 'welder')", "1       "},
+            {"INSERT Resume VALUES ('3', 'C++, c#; vitamin C') SELECT COUNT(*) FROM Resume WHERE "
+             "CONTAINS(Resume_Text, "
+             "'\"C++\" AND C#')",
+             "(1) / 1"},
+            {"INSERT Resume VALUES ('4', 'audit## ') SELECT COUNT(*) FROM Resume WHERE CONTAINS(*, 'audit')", "(1) / 1"},
+            {"SELECT COUNT(*) FROM Resume WHERE FREETEXT(*, 'the and audits of an audit')", "1"},
+            {"SELECT COUNT(*) FROM Resume WHERE CONTAINS(*, '\"weld*\" AND NOT clerk')", "1"},
+            {"SELECT [KEY] FROM CONTAINSTABLE(Resume, *, '\"machine operator\" or \"typing\"') ORDER BY [KEY] DESC", "2       ; 1       "},
+            {"UPDATE Resume SET Resume_Text = 'pilot' WHERE Employee_ID = '1' SELECT COUNT(*) FROM Resume WHERE "
+             "CONTAINS(Resume_Text, 'welder OR pilot')",
+             "(1) / 1"},
+            {"SELECT 1 FROM Resume WHERE CONTAINS(Resume_Text, 'the')", "error 7619"},
+            {"SELECT 1 FROM Resume WHERE CONTAINS(Resume_Text, 'welder AND (')", "error 7630"},
+        });
 }
 
 TEST(Statements, Logins) {
@@ -586,10 +566,9 @@ TEST(Statements, Permissions) {
                      "EXEC sp_addlogin 'ann', 'a' EXEC sp_adduser 'ann', 'ann', 'Staff'",
                      true),
               "(1)");
-    for (const char* procedure :
-         {"CREATE PROCEDURE Rename AS UPDATE Profile SET Name = 'Ann' WHERE Name = USER",
-          "CREATE PROCEDURE Sneak AS EXECUTE ('UPDATE Profile SET IsAdministrator = 1')",
-          "CREATE PROCEDURE Promote AS UPDATE Profile SET IsAdministrator = 1"})
+    for (const char* procedure : {"CREATE PROCEDURE Rename AS UPDATE Profile SET Name = 'Ann' WHERE Name = USER",
+                                  "CREATE PROCEDURE Sneak AS EXECUTE ('UPDATE Profile SET IsAdministrator = 1')",
+                                  "CREATE PROCEDURE Promote AS UPDATE Profile SET IsAdministrator = 1"})
         EXPECT_EQ(answer(*owner, procedure), "");
     EXPECT_EQ(answer(*owner, "GRANT EXECUTE ON OBJECT::Promote TO Chiefs"), "");
 
@@ -598,8 +577,12 @@ TEST(Statements, Permissions) {
     login.user = "ann";
     login.password = "a";
     const auto ann = engine::Session::open(login);
-    const char* const refused[] = {"UPDATE Profile SET IsAdministrator = 1", "DELETE Profile", "TRUNCATE TABLE Profile",
-                                   "INSERT Profile VALUES ('bob', 1)", "EXEC Promote", "EXEC Sneak",
+    const char* const refused[] = {"UPDATE Profile SET IsAdministrator = 1",
+                                   "DELETE Profile",
+                                   "TRUNCATE TABLE Profile",
+                                   "INSERT Profile VALUES ('bob', 1)",
+                                   "EXEC Promote",
+                                   "EXEC Sneak",
                                    "EXEC ('DELETE Profile')"};
     for (const char* text : refused) EXPECT_EQ(answer(*ann, text), "error 229") << text;
     EXPECT_EQ(answer(*ann, "GRANT UPDATE ON Profile TO Staff"), "error 15151");

@@ -212,8 +212,8 @@ struct TypedLines : Frame, FormFields {
     TypedLines() : Frame("Lines typed in place"), FormFields(content) {
         hours.SetTotals({"Pay Units", "Pay Extended"});
         for (TQORNumEdit* field : {&units, &rate}) field->OnChange([this] { extend(hours.GetRow()); });
-        const char* codes[] = {"REG Regular hours 40.00 16.50", "OT Overtime 5.00 24.75", "DT Doubletime 0.00 33.00",
-                               "BON Bonus 1.00 0.00", "MIL Mileage 0.00 0.00"};
+        const char* codes[] = {"REG Regular hours 40.00 16.50", "OT Overtime 5.00 24.75", "DT Doubletime 0.00 33.00", "BON Bonus 1.00 0.00",
+                               "MIL Mileage 0.00 0.00"};
         for (const char* code : codes) {
             const QStringList words = QString(code).split(' ');
             const int row = hours.AddBlankRow();
@@ -230,8 +230,7 @@ struct TypedLines : Frame, FormFields {
     }
     bool isFixed(int row) const { return hours.CellText("Pay Code", row) == "BON"; }
     void extend(int row) {
-        const double amount =
-            hours.CellText("Pay Units", row).toDouble() * hours.CellText("Pay Rate", row).toDouble();
+        const double amount = hours.CellText("Pay Units", row).toDouble() * hours.CellText("Pay Rate", row).toDouble();
         hours.SetCellText("Pay Extended", QString::number(amount, 'f', 2), row);
     }
 };
@@ -268,8 +267,7 @@ struct Planner : PlannerPages {
             item.movable = item.sizable = true;
             items.push_back(item);
         }
-        for (PlannerView* view : std::initializer_list<PlannerView*>{&day(), &week(), &month()})
-            view->setItems(items);
+        for (PlannerView* view : std::initializer_list<PlannerView*>{&day(), &week(), &month()}) view->setItems(items);
     }
 };
 
@@ -336,14 +334,12 @@ int main(int argc, char** argv) {
     TypedLines lines;
     Planner planner;
     OrderDays days;
-    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list, &lines, &planner, &days})
-        window->show();
+    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list, &lines, &planner, &days}) window->show();
     if (argc < 2) return QApplication::exec();
 
     employee.phone.FocusEdit();
     lines.articles.AddBlankRow();
-    for (const char* cell :
-         {"Branch SPR", "Article Paper", "Needed 12/27/2026", "Quantity 5", "Price $12.50", "Taxable 1"})
+    for (const char* cell : {"Branch SPR", "Article Paper", "Needed 12/27/2026", "Quantity 5", "Price $12.50", "Taxable 1"})
         lines.articles.SetCellText(QString(cell).section(' ', 0, 0), QString(cell).section(' ', 1));
     lines.hours.EditCell("Pay Units", 2);
     QApplication::processEvents();

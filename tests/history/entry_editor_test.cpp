@@ -27,8 +27,7 @@ protected:
         RegisterHistoryScreens();
         db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES "
                                    "('00000007', 'Ann', 'Lee', '1')"));
-        db1.Execute(
-            QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')"));
+        db1.Execute(QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')"));
         db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES "
                                    "('00000002', '00000001', 'Works')"));
         db1.Execute(QStringLiteral("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) "
@@ -46,10 +45,8 @@ protected:
                      .context = QLatin1String(context)});
     }
     static TBForm& edit(const QString& entry) {
-        return open({.screen = QStringLiteral("HT02"),
-                     .record = entry,
-                     .detail = QStringLiteral("HISTORY"),
-                     .context = QStringLiteral("EM")});
+        return open(
+            {.screen = QStringLiteral("HT02"), .record = entry, .detail = QStringLiteral("HISTORY"), .context = QStringLiteral("EM")});
     }
     static void choose(TBForm& form, const char* combo, const char* code) {
         form.fieldNamed(QString::fromLatin1(combo))->SetEditText(QLatin1String(code));
@@ -64,8 +61,7 @@ protected:
 
 // A call is written down without the mouse, stands in the history at once, is corrected there and taken back.
 TEST_F(EntryEditor, KeepsACall) {
-    TBForm& view = open(
-        {.screen = QStringLiteral("HT03"), .owner = QStringLiteral("00000007"), .context = QStringLiteral("EM")});
+    TBForm& view = open({.screen = QStringLiteral("HT03"), .owner = QStringLiteral("00000007"), .context = QStringLiteral("EM")});
     TQORGridSQL& grid = dynamic_cast<TBaseViewGridForm&>(view).viewGridSQL();
     Click(view, "Add History");
     TBForm& entry = *g_wq.CurrentForm();
@@ -127,8 +123,8 @@ TEST_F(EntryEditor, KeepsWhatCameOfAnItemAboutNobody) {
         db1.Execute(QStringLiteral("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = 'demo', @EventCode = 'GC', @Comment = '', "
                                    "@IsCompleted = 0, @IsTimeless = 0, @DatetimeSuggested = '03/04/2026'")
                         .arg(QLatin1String(subject)));
-    TBForm& entry = open({.screen = QStringLiteral("HT02"),
-                          .record = db1.Query(QStringLiteral("SELECT PlannerKey FROM Planner")).texts().join(u',')});
+    TBForm& entry =
+        open({.screen = QStringLiteral("HT02"), .record = db1.Query(QStringLiteral("SELECT PlannerKey FROM Planner")).texts().join(u',')});
     Type(entry, "pdmemoComment", QStringLiteral("Two are missing"));
     Click(entry, "Save");
     EXPECT_EQ(rowOf("COUNT(*)"), "0|");
@@ -159,8 +155,7 @@ TEST_F(EntryEditor, IsSavedAgainAfterAFailure) {
 }
 
 TEST_F(EntryEditor, KeepsTheTextOfADeletedEntry) {
-    db1.Execute(
-        QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'"));
+    db1.Execute(QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'"));
     TBForm& entry = edit(rowOf("History_ID").chopped(1));
     db1.Execute(QStringLiteral("DELETE FROM History"));
     session.answers.expect(QStringLiteral("discard any changes"), Answer::Yes);
@@ -189,24 +184,18 @@ TEST_F(EntryEditor, KnowsSalesCalls) {
     choose(entry, "pdcbEvent", "GC");
     session.answers.expect(QStringLiteral("Classification"));
     Click(entry, "Save");
-    choose(entry, "pdcbClassification",
-           qPrintable(db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_ContactCallClass"))));
-    choose(entry, "pdcbMethod",
-           qPrintable(db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_HistoryMethod"))));
+    choose(entry, "pdcbClassification", qPrintable(db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_ContactCallClass"))));
+    choose(entry, "pdcbMethod", qPrintable(db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_HistoryMethod"))));
     Click(entry, "Save");
-    EXPECT_EQ(rowOf("Contact_ID, Division_ID, Customer_ID, Customer_Name, AutoPlanningStatus"),
-              "00000003|00000002|00000001|Acme|NO|");
+    EXPECT_EQ(rowOf("Contact_ID, Division_ID, Customer_ID, Customer_Name, AutoPlanningStatus"), "00000003|00000002|00000001|Acme|NO|");
     EXPECT_EQ(edit(rowOf("History_ID").chopped(1)).GetScreenID(), "CR01");
 
-    TBForm& report = open(
-        {.screen = QStringLiteral("CR01"), .owner = QStringLiteral("00000003"), .context = QStringLiteral("CT")});
+    TBForm& report = open({.screen = QStringLiteral("CR01"), .owner = QStringLiteral("00000003"), .context = QStringLiteral("CT")});
     EXPECT_EQ(report.windowTitle(), "Sales Call Report - Carl Poe");
     shoot(report, "entry_report");
-    choose(report, "pdcbClassification",
-           qPrintable(db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_ContactCallClass"))));
+    choose(report, "pdcbClassification", qPrintable(db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_ContactCallClass"))));
     Click(report, "Save");
-    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM CallReport WHERE Contact_ID = '00000003'")),
-              "2");
+    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM CallReport WHERE Contact_ID = '00000003'")), "2");
 
     db1.Execute(QStringLiteral("UPDATE History SET Comment = 'Pays 50', IsPayrollRelated = 1"));
     for (const char* said : {"Pays 50", ""}) { // by who may edit payroll, and by who may not
@@ -221,13 +210,10 @@ TEST_F(EntryEditor, KnowsSalesCalls) {
 // An entry about Ann turns out to be about Carl as well.
 TEST_F(EntryEditor, IsLinkedToOthers) {
     RegisterOpener(QStringLiteral("OM02"), [](const Opening& list) { list.added(QStringLiteral("00000009")); });
-    db1.Execute(
-        QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'"));
+    db1.Execute(QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'"));
     TBForm& entry = edit(rowOf("History_ID").chopped(1));
     auto* menu = entry.findChild<TQORSmoothMenu*>();
-    const auto link = [menu](const char* to) {
-        return menu->SubItemByCaption(QStringLiteral("Add Link"), QLatin1String(to));
-    };
+    const auto link = [menu](const char* to) { return menu->SubItemByCaption(QStringLiteral("Add Link"), QLatin1String(to)); };
     EXPECT_FALSE(link("Link to Employee")->isEnabled());
     const InNextDialog pick([](QDialog&) {
         QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("Poe"));
@@ -243,8 +229,7 @@ TEST_F(EntryEditor, IsLinkedToOthers) {
     RegisterOpener(QStringLiteral("OM02"), {});
     EXPECT_FALSE(menu->MenuItemByCaption(QStringLiteral("Add Link"))->isEnabled());
     Click(entry, "Save");
-    EXPECT_EQ(rowOf("Employee_Name, Contact_Name, Division_Name, Customer_Name, Order_ID"),
-              "Lee, Ann|Carl Poe|Works|Acme|00000009|");
+    EXPECT_EQ(rowOf("Employee_Name, Contact_Name, Division_Name, Customer_Name, Order_ID"), "Lee, Ann|Carl Poe|Works|Acme|00000009|");
 }
 
 TEST_F(EntryEditor, IsOnlyForThoseWhoMay) {
@@ -264,8 +249,7 @@ TEST_F(EntryEditor, IsOnlyForThoseWhoMay) {
 }
 
 TEST_F(EntryEditor, CarriesAFile) {
-    const QString path = session.folder() + QStringLiteral("/cv.Docx"),
-                  table = session.folder() + QStringLiteral("/pay.xlsx");
+    const QString path = session.folder() + QStringLiteral("/cv.Docx"), table = session.folder() + QStringLiteral("/pay.xlsx");
     for (const QString& name : {path, table}) {
         QFile file(name);
         ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("\0text", 5) == 5);
@@ -330,8 +314,7 @@ TEST_F(EntryEditor, PlansAndCompletes) {
     db1.Execute(QStringLiteral("UPDATE Planner SET Subject = ") + QuotedStr(whole)); // more than anybody may type here
     Click(planned(""), "Save");
     EXPECT_EQ(rowOf("IsCompleted", "Planner"), "1|");
-    EXPECT_EQ(rowOf("InternetSMTPSubject, Event, Employee_ID, Agenda_DateTime"),
-              whole + "|FU|00000007|03/05/2027 11:50 AM|");
+    EXPECT_EQ(rowOf("InternetSMTPSubject, Event, Employee_ID, Agenda_DateTime"), whole + "|FU|00000007|03/05/2027 11:50 AM|");
 }
 
 namespace {
@@ -344,13 +327,10 @@ protected:
     MailedEntry() {
         storeMailAccount(server.account());
         for (const char* table : {"Employee", "Customer", "Contact"})
-            db1.Execute(QStringLiteral("UPDATE %1Master SET InternetSMTPEmail = '%2'")
-                            .arg(QLatin1String(table), addressOf(table)));
+            db1.Execute(QStringLiteral("UPDATE %1Master SET InternetSMTPEmail = '%2'").arg(QLatin1String(table), addressOf(table)));
         db1.Execute(QStringLiteral("UPDATE DivisionMaster SET InternetSMTPEmail = 'Customer@example.com'"));
     }
-    static void tick(TBForm& form, const char* who) {
-        form.fieldNamed(QString::fromLatin1(who))->SetEditText(QStringLiteral("1"));
-    }
+    static void tick(TBForm& form, const char* who) { form.fieldNamed(QString::fromLatin1(who))->SetEditText(QStringLiteral("1")); }
     QStringList taken() const { // who got one
         QStringList all;
         for (const QByteArray& mail : server.taken())
@@ -369,19 +349,16 @@ TEST_F(MailedEntry, GoesToThePeopleAroundIt) {
     choose(entry, "qorcmbEmailTemplate", "Thank you for your order");
     EXPECT_TRUE(entry.fieldNamed(u"pdmemoComment")->GetEditText().startsWith(QStringLiteral("Dear Carl,")));
     entry.openPage(QStringLiteral("Options"));
-    for (const char* who : {"pdcbVisibleEmailContact1", "pdcbVisibleEmailCustomer1", "pdcbVisibleEmailDivision1",
-                            "pdcbVisibleEmailOtherContact"})
+    for (const char* who :
+         {"pdcbVisibleEmailContact1", "pdcbVisibleEmailCustomer1", "pdcbVisibleEmailDivision1", "pdcbVisibleEmailOtherContact"})
         tick(entry, who);
-    EXPECT_FALSE(entry.fieldNamed(u"pdcbVisibleEmailEmployee1")->edit()->isEnabled())
-        << "no employee has to do with it";
-    entry.fieldNamed(u"pdeVisibleOtherEmailAddress")
-        ->SetEditText(QStringLiteral("boss@example.com; refused@example.com;"));
+    EXPECT_FALSE(entry.fieldNamed(u"pdcbVisibleEmailEmployee1")->edit()->isEnabled()) << "no employee has to do with it";
+    entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText(QStringLiteral("boss@example.com; refused@example.com;"));
     shoot(entry, "entry_options");
     session.answers.expect(QStringLiteral("refused@example.com"));
     Click(entry, "Save");
     EXPECT_EQ(taken().join(u' '), "contact customer boss") << "the division has the customer's address";
-    EXPECT_EQ(rowOf("Event, IsSMTPContact, IsSMTPCustomer, IsSMTPDivision, IsSMTPEmployee, SMTPOther"),
-              "GC|1|1|1|0|boss@example.com|");
+    EXPECT_EQ(rowOf("Event, IsSMTPContact, IsSMTPCustomer, IsSMTPDivision, IsSMTPEmployee, SMTPOther"), "GC|1|1|1|0|boss@example.com|");
 
     TBForm& again = edit(rowOf("History_ID").chopped(1)); // the text alone sends nothing
     Type(again, "pdmemoComment", QStringLiteral("Thanks"));
@@ -396,8 +373,7 @@ TEST_F(MailedEntry, KnowsAllWhoAreLinked) {
     db1.Execute(QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = "
                                "'00000007', @ContactKey = '00000003'"));
     TBForm& entry = edit(rowOf("History_ID").chopped(1));
-    for (const char* who : {"pdcbVisibleEmailEmployee1", "pdcbVisibleEmailContact1", "pdcbVisibleEmailEmployee2"})
-        tick(entry, who);
+    for (const char* who : {"pdcbVisibleEmailEmployee1", "pdcbVisibleEmailContact1", "pdcbVisibleEmailEmployee2"}) tick(entry, who);
     session.answers.expect(QStringLiteral("Other Employee\rThere is no email address."));
     Click(entry, "Save");
     EXPECT_EQ(taken().join(u' '), "employee contact");
@@ -420,10 +396,9 @@ TEST_F(MailedEntry, ShowsWhatATemplateMisses) {
 
 // One entry for each of many people, with a mail to each; who can't have one holds up nobody.
 TEST_F(MailedEntry, IsWrittenForMany) {
-    db1.Execute(QStringLiteral(
-        "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, InternetSMTPEmail) VALUES "
-        "('00000008', 'Bob', 'Ray', '1', 'refused@example.com'), ('00000009', 'Cid', 'Fox', '1', "
-        "'cid@example.com')"));
+    db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, InternetSMTPEmail) VALUES "
+                               "('00000008', 'Bob', 'Ray', '1', 'refused@example.com'), ('00000009', 'Cid', 'Fox', '1', "
+                               "'cid@example.com')"));
     TBForm& entry = add("HISTORY", "EM", "00000007;00000008;00000010;00000009");
     EXPECT_EQ(entry.windowTitle(), "Add History Event - 4 Items");
     Type(entry, "pdmemoComment", QStringLiteral("Closed on Friday"));
@@ -435,21 +410,17 @@ TEST_F(MailedEntry, IsWrittenForMany) {
     session.answers.expect(QStringLiteral("refused@example.com"));
     Click(entry, "Save");
     EXPECT_EQ(taken().join(u' '), "employee cid");
-    EXPECT_EQ(
-        db1
-            .Query(QStringLiteral(
-                "SELECT RTRIM(Employee_ID) + CONVERT(char(1), IsSMTPEmployee) FROM History ORDER BY Employee_ID"))
-            .texts()
-            .join(u' '),
-        "000000071 000000080 000000091");
+    EXPECT_EQ(db1.Query(QStringLiteral("SELECT RTRIM(Employee_ID) + CONVERT(char(1), IsSMTPEmployee) FROM History ORDER BY Employee_ID"))
+                  .texts()
+                  .join(u' '),
+              "000000071 000000080 000000091");
 }
 
 // A résumé is mailed, and everybody who looks for it finds that it was; but not before somebody has got it.
 TEST_F(MailedEntry, SendsResumes) {
     const QString order = QStringLiteral("00000009");
-    db1.Execute(QStringLiteral(
-        "INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType, TakenContactKey) VALUES "
-        "('00000009', '00000001', '00000002', 'T', '00000003')"));
+    db1.Execute(QStringLiteral("INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType, TakenContactKey) VALUES "
+                               "('00000009', '00000001', '00000002', 'T', '00000003')"));
     db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES "
                                "('00000008', 'Bob', 'Ray', '1')"));
     session.answers.expect(QStringLiteral("There is no resume of:\r\rAnn Lee"));

@@ -22,9 +22,8 @@ class History : public testing::Test {
 protected:
     History() {
         RegisterHistoryScreens();
-        db1.Execute(
-            QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Middle_Name, Last_Name, Status) "
-                           "VALUES ('00000007', 'Ann', 'Mary', 'Lee', '1')"));
+        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Middle_Name, Last_Name, Status) "
+                                   "VALUES ('00000007', 'Ann', 'Mary', 'Lee', '1')"));
     }
 
     static TBForm& open(const char* screen, const char* detail = "") {
@@ -70,8 +69,7 @@ TEST_F(History, HoldsWhatWasNoted) {
 }
 
 TEST_F(History, LosesNoNote) {
-    db1.Execute(QStringLiteral(
-        "UPDATE QORSysConfig SET ValueString = 'FU/IN' WHERE ConfigKey = 'Calvane\\QuickHistory\\FilterList'"));
+    db1.Execute(QStringLiteral("UPDATE QORSysConfig SET ValueString = 'FU/IN' WHERE ConfigKey = 'Calvane\\QuickHistory\\FilterList'"));
     TBForm& notes = open("HT05");
     Type(notes, "pdmemoComment", QStringLiteral("Wants to work"));
     session.answers.expect(QStringLiteral("Event GC isn't in the filter list."), Answer::No);
@@ -101,10 +99,9 @@ TEST_F(History, TakesAnEntryFromAnybody) {
                    .healthCare = {.reason = QStringLiteral("NEW"), .date = {2026, 3, 4}}};
     entry.links[TQORContext::Employee] = QStringLiteral("00000007");
     const QString key = entry.Insert();
-    EXPECT_EQ(rowOf(QStringLiteral(
-                        "SELECT InternetSMTPSubject, Comment, Actual_User, AutoPlanningStatus, IsSMTPEmployee, "
-                        "IsSMTPOrderTaken, IsSMTPOrderSupervisor, SMTPOther, Healthcare_Reason, Healthcare_Date, "
-                        "DATEDIFF(minute, Actual_DateTime, GETDATE()) / 2 FROM History WHERE History_ID = ") +
+    EXPECT_EQ(rowOf(QStringLiteral("SELECT InternetSMTPSubject, Comment, Actual_User, AutoPlanningStatus, IsSMTPEmployee, "
+                                   "IsSMTPOrderTaken, IsSMTPOrderSupervisor, SMTPOther, Healthcare_Reason, Healthcare_Date, "
+                                   "DATEDIFF(minute, Actual_DateTime, GETDATE()) / 2 FROM History WHERE History_ID = ") +
                     QuotedStr(key)),
               "Ann's coverage|She'll \"think\" about it|DEMO|NO|1|0|1|hr@acme.test|NEW|03/04/2026|0|");
 }
@@ -150,8 +147,7 @@ TEST_F(History, KeepsFiles) {
             session.answers.expect(QStringLiteral("Resumes must be either RTF format"), Answer::Yes);
         EXPECT_TRUE(StoreFileInEntry(entry, path, each.asResume));
         EXPECT_EQ(ReadEntryFile(entry), QByteArray("\0\xff text", 7));
-        EXPECT_EQ(rowOf(QStringLiteral("SELECT [File Name], Attachment FROM HistoryOfRecord WHERE [History ID] = ") +
-                        entry),
+        EXPECT_EQ(rowOf(QStringLiteral("SELECT [File Name], Attachment FROM HistoryOfRecord WHERE [History ID] = ") + entry),
                   QStringLiteral("%1|%2|").arg(QLatin1String(each.stored), QLatin1String(each.kind)));
     }
     DeleteEntryFile(addEntry("nothing here"));
@@ -220,10 +216,8 @@ TEST_F(History, KnowsWhoChangedWhat) {
     TBForm& trail = open("HT03", "AUDIT");
     EXPECT_EQ(trail.GetScreenID(), "HT01");
     ASSERT_EQ(grid(trail).GetRowCount(), 2);
-    const QString changes =
-        grid(trail).CellText(QStringLiteral("Changes"), 1) + grid(trail).CellText(QStringLiteral("Changes"), 2);
-    EXPECT_TRUE(changes.contains(QLatin1String("Last Name: O'Lee (was Lee); Phone: 7735550102 (was 3125550101)")))
-        << changes.toStdString();
+    const QString changes = grid(trail).CellText(QStringLiteral("Changes"), 1) + grid(trail).CellText(QStringLiteral("Changes"), 2);
+    EXPECT_TRUE(changes.contains(QLatin1String("Last Name: O'Lee (was Lee); Phone: 7735550102 (was 3125550101)"))) << changes.toStdString();
     EXPECT_EQ(grid(trail).CellText(QStringLiteral("User")), "DEMO");
 }
 

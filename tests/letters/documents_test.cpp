@@ -75,13 +75,16 @@ TEST_F(Documents, AreFinishedInTheWordProcessor) {
     const struct {
         const char *context, *letter;
         QString key, says;
-    } cases[] = {{"EM", "Employee", employee, "Dear " + db1.ExecuteCommand("SELECT First_Name FROM EmployeeMaster WHERE Employee_ID = '" + employee + "'").trimmed() + ","},
-                 {"CM", "Customer", db1.ExecuteCommand("SELECT MIN(Customer_ID) FROM CustomerMaster"), "better for"},
-                 {"DV", "Division", db1.ExecuteCommand("SELECT MIN(Division_ID) FROM DivisionMaster"), "I look after"},
-                 {"OA", "Assignment", assignment, "Your assignment at"},
-                 {"OM", "Order", order, "Thank you for your order"},
-                 {"CT", "Contact", contact, "We interview each candidate"},
-                 {"AV", "Vendor", vendor, db1.ExecuteCommand("SELECT Vendor_Name FROM VendorAffiliated WHERE Vendor_ID = '" + vendor + "'").trimmed()}};
+    } cases[] = {
+        {"EM", "Employee", employee,
+         "Dear " + db1.ExecuteCommand("SELECT First_Name FROM EmployeeMaster WHERE Employee_ID = '" + employee + "'").trimmed() + ","},
+        {"CM", "Customer", db1.ExecuteCommand("SELECT MIN(Customer_ID) FROM CustomerMaster"), "better for"},
+        {"DV", "Division", db1.ExecuteCommand("SELECT MIN(Division_ID) FROM DivisionMaster"), "I look after"},
+        {"OA", "Assignment", assignment, "Your assignment at"},
+        {"OM", "Order", order, "Thank you for your order"},
+        {"CT", "Contact", contact, "We interview each candidate"},
+        {"AV", "Vendor", vendor,
+         db1.ExecuteCommand("SELECT Vendor_Name FROM VendorAffiliated WHERE Vendor_ID = '" + vendor + "'").trimmed()}};
     for (const auto& [context, letter, key, says] : cases) {
         const InNextDialog pick([](QDialog& list) { QTest::keyClick(&list, Qt::Key_Return); }); // the usual one
         OpenScreen({.screen = "LETTER", .owner = key, .context = context});

@@ -15,10 +15,9 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     RegisterLetterScreens();
     IncomingServer server;
     for (int i = 0; i < 30; ++i) server.store("", "From: Old <old@example.com>\r\n\r\nNothing\r\n");
-    server.store("",
-                 "From: Zoe <zoe@example.com>\r\nSubject: ../Application\r\nDate: Fri, 1 May 2026 10:00:00 +0000\r\n"
-                 "Content-Type: multipart/mixed; boundary=x\r\n\r\n--x\r\n\r\nHere I am.\r\n--x\r\n"
-                 "Content-Disposition: attachment; filename=\"../zoe.txt\"\r\n\r\nTen years at sea\r\n--x--\r\n");
+    server.store("", "From: Zoe <zoe@example.com>\r\nSubject: ../Application\r\nDate: Fri, 1 May 2026 10:00:00 +0000\r\n"
+                     "Content-Type: multipart/mixed; boundary=x\r\n\r\n--x\r\n\r\nHere I am.\r\n--x\r\n"
+                     "Content-Disposition: attachment; filename=\"../zoe.txt\"\r\n\r\nTen years at sea\r\n--x--\r\n");
     storeMailAccount(server.account(MailSecurity::Tls));
 
     QString taken;

@@ -45,8 +45,7 @@ protected:
 
 // Each gets his own letter, with the file, and it stands in his history. Nobody is said to have got what he didn't.
 TEST_F(MessageComposer, WritesToEachOfThem) {
-    TBForm& mail =
-        compose("EMAIL", "00000003;00000004;00000005", "carl@example.com;refused@example.com;emil@example.com");
+    TBForm& mail = compose("EMAIL", "00000003;00000004;00000005", "carl@example.com;refused@example.com;emil@example.com");
     EXPECT_EQ(mail.windowTitle(), "Email All Selected - 3 Total");
     mail.fieldNamed(u"cbAddToHistory")->SetEditText("1");
     mail.fieldNamed(u"qorcmbEmailTemplate")->SetEditText("Thank you for your order");

@@ -30,11 +30,15 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
     db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('XWELD', 'Welding'), ('XFORK', 'Forklift')");
     db1.Execute("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Years_Experience, Comment) VALUES "
                 "('00000007', 'XWELD', 3, 'certified'), ('00000007', 'XFORK', 1, NULL)");
-    db1.Execute("INSERT INTO EmployeePastEmployer (Past_Employer_ID, Employee_ID, Company_Name, Job_Title, Start_Date, End_Date, IncludeInAutoResume) VALUES "
-                "('00000001', '00000007', 'Acme', 'Welder', '052004', NULL, 1), ('00000002', '00000007', 'Hidden Inc', 'Clerk', '012001', '042004', 0)");
-    db1.Execute("INSERT INTO EmployeeEducation (Education_ID, Employee_ID, Institution_Name, Major_Study, Start_Date, IncludeInAutoResume) VALUES "
-                "('00000003', '00000007', 'State College', 'Metal', '091999', 0)");
-    StoreResumeTemplate("SHORT", "{\\rtf1 {\\b $$$firstnamelastinitial$$$} $$$Phone$$$\\par $$$Address$$$\\par $$$Skills$$$\\par $$$PastEmployers$$$\\par [$$$Education$$$] $$$Other$$$}");
+    db1.Execute("INSERT INTO EmployeePastEmployer (Past_Employer_ID, Employee_ID, Company_Name, Job_Title, Start_Date, End_Date, "
+                "IncludeInAutoResume) VALUES "
+                "('00000001', '00000007', 'Acme', 'Welder', '052004', NULL, 1), ('00000002', '00000007', 'Hidden Inc', 'Clerk', '012001', "
+                "'042004', 0)");
+    db1.Execute(
+        "INSERT INTO EmployeeEducation (Education_ID, Employee_ID, Institution_Name, Major_Study, Start_Date, IncludeInAutoResume) VALUES "
+        "('00000003', '00000007', 'State College', 'Metal', '091999', 0)");
+    StoreResumeTemplate("SHORT", "{\\rtf1 {\\b $$$firstnamelastinitial$$$} $$$Phone$$$\\par $$$Address$$$\\par $$$Skills$$$\\par "
+                                 "$$$PastEmployers$$$\\par [$$$Education$$$] $$$Other$$$}");
 
     GenerateResume::Result result;
     {
@@ -47,8 +51,8 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
         result = Request(GenerateResume{"00000007", "About Ann"});
     }
     ASSERT_TRUE(result);
-    EXPECT_EQ(plainText(result->resume).trimmed().remove('\r'),
-              "Ann O. (312) 555-0142\n12 Main St, Apt 4\nForklift:  1 year\nWelding:  3 years (certified)\nWelder, Acme - 5/2004 to Present\n[ ] $$$Other$$$");
+    EXPECT_EQ(plainText(result->resume).trimmed().remove('\r'), "Ann O. (312) 555-0142\n12 Main St, Apt 4\nForklift:  1 year\nWelding:  3 "
+                                                                "years (certified)\nWelder, Acme - 5/2004 to Present\n[ ] $$$Other$$$");
     EXPECT_TRUE(result->resume.contains("\\b")) << "a value looks as its name did";
 
     const InNextDialog next([](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Close"); });

@@ -49,13 +49,11 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     session.answers.expect("  * Source\r  * Service Area");
     ClickButton(form, "FirstPageNext");
     form.fieldNamed(u"SourceDocumentFile")->SetEditText(document);
-    for (const auto& [field, code] : {std::pair{u"ServiceArea", "XW"}, {u"Source", "XR"}})
-        form.fieldNamed(field)->Load(code);
+    for (const auto& [field, code] : {std::pair{u"ServiceArea", "XW"}, {u"Source", "XR"}}) form.fieldNamed(field)->Load(code);
     for (const char16_t* field : {u"BranchID", u"Classification"})
         if (form.fieldNamed(field)->GetEditText().isEmpty())
-            form.fieldNamed(field)->Load(
-                db1.ExecuteCommand(field[0] == 'B' ? "SELECT TOP 1 Branch_ID FROM CFG_BranchProfile"
-                                                   : "SELECT TOP 1 Code FROM CodeEmployeeClassification"));
+            form.fieldNamed(field)->Load(db1.ExecuteCommand(field[0] == 'B' ? "SELECT TOP 1 Branch_ID FROM CFG_BranchProfile"
+                                                                            : "SELECT TOP 1 Code FROM CodeEmployeeClassification"));
     form.fieldNamed(u"rbDestroyAfterImport")->SetEditText("1");
     shoot(form, "resume_import_1");
     ClickButton(form, "FirstPageNext");
@@ -95,9 +93,7 @@ TEST_F(ResumeImport, LeavesWhatCameByMailWhereItIs) {
     TBForm& form = *g_wq.CurrentForm();
     form.fieldNamed(u"rbDestroyAfterImport")->SetEditText("1");
     form.fieldNamed(u"SourceAsOutlook")->SetEditText("1");
-    EXPECT_EQ(form.fieldNamed(u"rbLeaveInPlace")->GetEditText() +
-                  form.fieldNamed(u"rbDestroyAfterImport")->GetEditText(),
-              "10");
+    EXPECT_EQ(form.fieldNamed(u"rbLeaveInPlace")->GetEditText() + form.fieldNamed(u"rbDestroyAfterImport")->GetEditText(), "10");
     const Opened opened({"RESUMEFROMMAIL"});
     Front(form);
     form.fieldNamed(u"SourceDocumentOutlook")->FocusEdit();

@@ -34,20 +34,14 @@ TEST(ResumeParser, ReadsTheSamples) {
             else
                 wrong += QString("%1 %2: %3, not %4\n").arg(sample.left(3), what, wanted, found).toStdString();
     }
-    for (const auto& [what, least] : {std::pair{"name", 85},
-                                      {"telephone", 85},
-                                      {"e-mail", 85},
-                                      {"street", 83},
-                                      {"employer", 83},
-                                      {"title", 83},
-                                      {"school", 83}})
+    for (const auto& [what, least] :
+         {std::pair{"name", 85}, {"telephone", 85}, {"e-mail", 85}, {"street", 83}, {"employer", 83}, {"title", 83}, {"school", 83}})
         EXPECT_GE(right[what], least) << what << '\n' << wrong;
 }
 
 TEST(ResumeParser, LeavesOutWhatItIsNotSureOf) {
     const ResumeWords words;
-    for (const char* text :
-         {"", "\n\n", "???", "12345", "Dear Sir or Madam,\nplease find my papers attached.\nThank you"}) {
+    for (const char* text : {"", "\n\n", "???", "12345", "Dear Sir or Madam,\nplease find my papers attached.\nThank you"}) {
         const ReadResumeText read = ParseResume(text, words);
         EXPECT_EQ(read.person.lastName + read.person.street + read.person.telephone + read.person.email, "") << text;
         EXPECT_TRUE(read.jobs.isEmpty() && read.schools.isEmpty() && read.skills.isEmpty()) << text;
@@ -57,7 +51,8 @@ TEST(ResumeParser, LeavesOutWhatItIsNotSureOf) {
 TEST(ResumeParser, TakesNoSentenceForATown) {
     ResumeWords words;
     words.firstNames = {"ann"};
-    for (const char* text : {"Reliable driver focused on", "I have always worked in", "Ready to move to Oregon", "I am willing to travel in Illinois, Indiana"})
+    for (const char* text : {"Reliable driver focused on", "I have always worked in", "Ready to move to Oregon",
+                             "I am willing to travel in Illinois, Indiana"})
         EXPECT_EQ(ParseResume(QString("Ann Marlowe\n%1\nann@example.com\n").arg(text), words).person.town, "") << text;
     EXPECT_EQ(ParseResume("ann marlowe\nspringfield, il\n", words).person.town, "Springfield");
 }
@@ -89,7 +84,8 @@ TEST(ResumeParser, ReadsAnAddressInCanada) {
     for (const auto& [address, wanted] : {std::pair{"Toronto, ON M5V 2T6", "Toronto|ON|M5V2T6"},
                                           {"Montréal, Québec, Canada  h2x-1y4", "Montréal|QC|H2X1Y4"},
                                           {"Halifax, Nova Scotia", "Halifax|NS|"}}) {
-        const ReadPerson person = ParseResume(QString("Ann Marlowe\n12 King Street West, Unit 4\n%1\n(416) 555-0142\n").arg(address), words).person;
+        const ReadPerson person =
+            ParseResume(QString("Ann Marlowe\n12 King Street West, Unit 4\n%1\n(416) 555-0142\n").arg(address), words).person;
         EXPECT_EQ(person.town + '|' + person.state + '|' + person.postalCode, wanted);
         EXPECT_EQ(person.street + '|' + person.unit, "12 King Street West|Unit 4") << address;
     }

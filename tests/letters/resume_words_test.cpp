@@ -69,8 +69,7 @@ TEST_F(ResumeWordScreens, KeywordsGiveSkillsToThoseWhoseResumesHoldThem) {
         session.answers.expect("have been updated with skill code XORI.");
         Click(form, "Add Only This Skill");
     });
-    EXPECT_EQ(all("SELECT Employee_ID + Status FROM EmployeeSkill WHERE Skill_ID = 'XORI' ORDER BY 1"),
-              "000000071|000000082|000000099");
+    EXPECT_EQ(all("SELECT Employee_ID + Status FROM EmployeeSkill WHERE Skill_ID = 'XORI' ORDER BY 1"), "000000071|000000082|000000099");
 }
 
 TEST_F(ResumeWordScreens, NamesAreKeptInCapitals) {
@@ -104,8 +103,7 @@ TEST_F(ResumeWordScreens, ProposedMeaningsAreApprovedOrGo) {
                 "('a|b', 'D01', 'Forklift', 'T', GETDATE()), ('lifting', 'D01', 'Forklift', 'T', GETDATE()), ('old', "
                 "'D01', 'Forklift', 'T', '01/01/2020')");
     in("RESUMESKILLS", [&](TBForm& form) {
-        auto &tentative = *form.findChild<QListWidget*>("lbTentative"),
-             &approved = *form.findChild<QListWidget*>("lbApproved");
+        auto &tentative = *form.findChild<QListWidget*>("lbTentative"), &approved = *form.findChild<QListWidget*>("lbApproved");
         EXPECT_EQ(tentative.count(), 2) << "nobody has approved the old one";
         tentative.setCurrentRow(0);
         ClickButton(form, "btnAccept");

@@ -41,8 +41,7 @@ INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, Group_Number, 
         tax = db1.ExecuteCommand("SELECT MIN(PRTaxGroupKey) FROM PRVacSic");
     }
 
-    static void answer(const std::function<void()>& question, const std::map<const char*, QString>& values,
-                       const char* picture) {
+    static void answer(const std::function<void()>& question, const std::map<const char*, QString>& values, const char* picture) {
         const InNextDialog dialog([&](QDialog& asked) {
             auto& form = dynamic_cast<TBForm&>(asked);
             for (const auto& [name, value] : values) form.fieldNamed(QString(name))->SetEditText(value);
@@ -68,19 +67,14 @@ INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, Group_Number, 
 
 TEST_F(Benefits, NarrowAMatch) {
     EXPECT_EQ(found(), "Ann Bob Cid");
-    answer([] { AskEligibilityReport("M1"); },
-           {{"VacSickType", "Sick"},
-            {"cmbBranchKey", branch},
-            {"pdNumOfDays", "30"},
-            {"pdcmbBalanceCondition", ">"},
-            {"pdnumBalance", "0"}},
-           "eligibility");
+    answer(
+        [] { AskEligibilityReport("M1"); },
+        {{"VacSickType", "Sick"}, {"cmbBranchKey", branch}, {"pdNumOfDays", "30"}, {"pdcmbBalanceCondition", ">"}, {"pdnumBalance", "0"}},
+        "eligibility");
     EXPECT_EQ(found(), "Ann");
     db1.Execute("DELETE FROM ZMCriteriaEligibilityReportSearch");
-    answer(
-        [] { AskWaitingPeriod("M1"); },
-        {{"pdcmbPRTaxGroupKey", tax}, {"pdcmbACAClassification", "V"}, {"pdNumOfHours", "60"}, {"pdNumOfWeeks", "4"}},
-        "waiting");
+    answer([] { AskWaitingPeriod("M1"); },
+           {{"pdcmbPRTaxGroupKey", tax}, {"pdcmbACAClassification", "V"}, {"pdNumOfHours", "60"}, {"pdNumOfWeeks", "4"}}, "waiting");
     EXPECT_EQ(found(), "Ann");
     answer([] { AskWaitingPeriod("M1"); }, {{"pdNumOfHours", "100"}}, "waiting"); // the rest is as it was
     EXPECT_EQ(found(), "Ann Bob");

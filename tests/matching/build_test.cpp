@@ -63,8 +63,7 @@ INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, OrderKey) VALUES ('M1', 'O1')
                                 .arg(each.column)
                                 .arg(each.group)
                                 .arg(QuotedStr(each.condition), QuotedStr(each.value)));
-        db1.Execute(
-            "UPDATE ZMCriteriaAdvance SET IsSpecialCriteria = 1 WHERE Condition = 'RADIUS' OR Column_ID IN (265, 281)");
+        db1.Execute("UPDATE ZMCriteriaAdvance SET IsSpecialCriteria = 1 WHERE Condition = 'RADIUS' OR Column_ID IN (265, 281)");
     }
     static std::string listed() {
         return db1
@@ -74,8 +73,7 @@ INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, OrderKey) VALUES ('M1', 'O1')
             .join(' ')
             .toStdString();
     }
-    static std::string built(const MatchBuild& build = {
-                                 .match = "M1", .order = "O1", .division = "D1", .customer = "C1"}) {
+    static std::string built(const MatchBuild& build = {.match = "M1", .order = "O1", .division = "D1", .customer = "C1"}) {
         return BuildMatch(build) ? listed() : "failed";
     }
 
@@ -123,8 +121,7 @@ TEST_F(Matches, HoldExactlyTheRightPeople) {
     };
     for (const auto& test : cases) {
         ask(test.quick, test.advanced);
-        EXPECT_EQ(built(), test.found) << test.quick.back().column << ' '
-                                       << (test.advanced.empty() ? "" : test.advanced.front().value);
+        EXPECT_EQ(built(), test.found) << test.quick.back().column << ' ' << (test.advanced.empty() ? "" : test.advanced.front().value);
     }
 }
 

@@ -20,13 +20,11 @@ protected:
     Calling() {
         RegisterMatchingScreens();
         SetApplicationPath(QCoreApplication::applicationDirPath() + "/calls");
-        const ResultSet rows =
-            db1.Query("SELECT TOP 3 ZentraMATCHKey, Employee_ID FROM ZMDetail D WHERE ZentraMATCHKey = (SELECT "
-                      "MIN(ZentraMATCHKey) FROM ZentraMATCHSearches WHERE OrderKey IS NOT NULL AND ZentraMATCHKey IN "
-                      "(SELECT ZentraMATCHKey FROM ZMDetail)) ORDER BY Employee_ID");
+        const ResultSet rows = db1.Query("SELECT TOP 3 ZentraMATCHKey, Employee_ID FROM ZMDetail D WHERE ZentraMATCHKey = (SELECT "
+                                         "MIN(ZentraMATCHKey) FROM ZentraMATCHSearches WHERE OrderKey IS NOT NULL AND ZentraMATCHKey IN "
+                                         "(SELECT ZentraMATCHKey FROM ZMDetail)) ORDER BY Employee_ID");
         people.match = rows.value(0, 0);
-        people.order = db1.ExecuteCommand("SELECT OrderKey FROM ZentraMATCHSearches WHERE ZentraMATCHKey = " +
-                                          QuotedStr(people.match));
+        people.order = db1.ExecuteCommand("SELECT OrderKey FROM ZentraMATCHSearches WHERE ZentraMATCHKey = " + QuotedStr(people.match));
         for (const auto& [row, response] : {std::pair{0, ""}, {1, "Declined No show"}, {2, "Considering"}})
             people.people.append({rows.value(row, 1), response});
     }
@@ -78,8 +76,7 @@ TEST_F(Calling, SendsThoseWhoMayStillComeAndReadsTheirAnswers) {
     EXPECT_EQ(db1.Query(status).joinedRows("|"), before);
     send("secret");
     EXPECT_TRUE(told.contains("The service has 2 telephone numbers")) << told.toStdString();
-    EXPECT_EQ(one("SELECT Broadcast_ID FROM EXPORT_LIST WHERE Export_ID = (SELECT MAX(Export_ID) FROM EXPORT_LIST)"),
-              "2");
+    EXPECT_EQ(one("SELECT Broadcast_ID FROM EXPORT_LIST WHERE Export_ID = (SELECT MAX(Export_ID) FROM EXPORT_LIST)"), "2");
     EXPECT_EQ(TIniFile(WorkIniFile()).ReadString("Call-Em-All", "Password"), "");
 
     OpenScreen({.screen = "ZM01", .record = people.match});

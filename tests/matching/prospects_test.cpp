@@ -20,8 +20,7 @@ protected:
     Prospects() { RegisterMatchingScreens(); }
 
     // As its user makes one: the item, the group, and the values.
-    static void add(TBForm& list, int item, const char* group,
-                    const std::vector<std::pair<const char*, const char*>>& values) {
+    static void add(TBForm& list, int item, const char* group, const std::vector<std::pair<const char*, const char*>>& values) {
         const InNextDialog criterion([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             auto& items = *dialog.findChild<QListWidget*>("lbxItems");
@@ -59,12 +58,10 @@ TEST_F(Prospects, AreFoundByCriteria) {
         });
         list = EditProspectList({});
     }
-    const ResultSet rows =
-        db1.Query("SELECT ZSCriteriaKey, Grouping, Condition, ConditionValue, ConditionValue2 FROM "
-                  "ZSListCriteria WHERE ZSListKey = " +
-                  list + " ORDER BY ZSCriteriaKey");
-    EXPECT_EQ(rows.joinedRows("|"),
-              (QStringList{"8|0|BETWEEN|60601|60699|", "24|1|CONTAINS|ABC||", "27|1|BEGINS|CHI||"}));
+    const ResultSet rows = db1.Query("SELECT ZSCriteriaKey, Grouping, Condition, ConditionValue, ConditionValue2 FROM "
+                                     "ZSListCriteria WHERE ZSListKey = " +
+                                     list + " ORDER BY ZSCriteriaKey");
+    EXPECT_EQ(rows.joinedRows("|"), (QStringList{"8|0|BETWEEN|60601|60699|", "24|1|CONTAINS|ABC||", "27|1|BEGINS|CHI||"}));
 
     OpenScreen({.screen = "SO01", .record = list});
     TBForm& window = *OpenScreenWithID("SO01");

@@ -36,9 +36,7 @@ protected:
 
     static QString add(const TextSearch& search) { return AddUpdateRecentSearch(search); }
     static QStringList hits(const QString& key) {
-        return db1
-            .Query("SELECT RecordKey FROM WORK_ZentraSearchResults WHERE SearchKey = " + QuotedStr(key) +
-                   " ORDER BY RecordKey")
+        return db1.Query("SELECT RecordKey FROM WORK_ZentraSearchResults WHERE SearchKey = " + QuotedStr(key) + " ORDER BY RecordKey")
             .texts();
     }
     QStringList those(std::initializer_list<int> places) const {
@@ -82,13 +80,11 @@ TEST_F(TextSearches, FindWhatWasMeant) {
                  {"cost near audit", true, false, those({1})},
                  {"java audit", true, true, those({1, 2})}};
     for (const auto& test : cases) {
-        const QString key =
-            add({.words = test.words, .places = "/ACTRES/", .advanced = test.advanced, .freeText = test.freeText});
+        const QString key = add({.words = test.words, .places = "/ACTRES/", .advanced = test.advanced, .freeText = test.freeText});
         EXPECT_TRUE(ExecuteSearch(key)) << test.words;
         EXPECT_EQ(hits(key), test.found) << test.words;
     }
-    EXPECT_EQ(KeyWordsOf("(+tax AND -\"cost accountant\") or C++ forklift*"),
-              (QStringList{"tax", "cost accountant", "C++", "forklift"}));
+    EXPECT_EQ(KeyWordsOf("(+tax AND -\"cost accountant\") or C++ forklift*"), (QStringList{"tax", "cost accountant", "C++", "forklift"}));
 }
 
 TEST_F(TextSearches, SayWhatIsWrongWithThem) {
@@ -123,8 +119,7 @@ TEST_F(TextSearches, SayWhatIsWrongWithThem) {
 
 // Found, read, thinned out, written to, and taken over into the match of an order.
 TEST_F(TextSearches, ShowPeopleToWorkWith) {
-    db1.Execute("UPDATE EmployeeMaster SET InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = " +
-                QuotedStr(people[1]));
+    db1.Execute("UPDATE EmployeeMaster SET InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = " + QuotedStr(people[1]));
     const Opened mails({"EMAIL"});
     TBForm& window = find("tax");
     EXPECT_EQ(window.findChild<QLabel*>("lblCount")->text(), "\"tax\" found 3 matches");
@@ -151,16 +146,14 @@ TEST_F(TextSearches, ShowPeopleToWorkWith) {
     EXPECT_EQ(mails[0].record, people[1]);
     EXPECT_EQ(mails[0].detail, "a@b.example");
 
-    const QString order = db1.ExecuteCommand(
-                      "SELECT MAX(Order_ID) FROM OrderMaster WHERE Order_ID NOT IN (SELECT OrderKey "
-                      "FROM ZentraMATCHSearches WHERE OrderKey IS NOT NULL)"),
+    const QString order = db1.ExecuteCommand("SELECT MAX(Order_ID) FROM OrderMaster WHERE Order_ID NOT IN (SELECT OrderKey "
+                                             "FROM ZentraMATCHSearches WHERE OrderKey IS NOT NULL)"),
                   search = db1.ExecuteCommand("SELECT MAX(SearchKey) FROM WORK_ZentraSearchResults");
     Request(SeedMatch{.order = order, .title = "tax", .search = search, .all = true});
-    EXPECT_EQ(
-        db1.ExecuteCommand("SELECT COUNT(*) FROM ZMDetail D INNER JOIN ZentraMATCHSearches M ON M.ZentraMATCHKey "
-                           "= D.ZentraMATCHKey WHERE M.OrderKey = " +
-                           QuotedStr(order)),
-        "1");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM ZMDetail D INNER JOIN ZentraMATCHSearches M ON M.ZentraMATCHKey "
+                                 "= D.ZentraMATCHKey WHERE M.OrderKey = " +
+                                 QuotedStr(order)),
+              "1");
     window.close();
     EXPECT_EQ(hits(search), QStringList());
 }

@@ -46,8 +46,7 @@ protected:
 TEST_F(MatchWindow, OffersWithKeysAndKeepsItsPlace) {
     TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
     const int rows = list(window).GetRowCount();
-    EXPECT_EQ(window.windowTitle(),
-              QString("ZentraMATCH -  %1  candidates qualify for order 00000002 (Midway Plastics)").arg(rows));
+    EXPECT_EQ(window.windowTitle(), QString("ZentraMATCH -  %1  candidates qualify for order 00000002 (Midway Plastics)").arg(rows));
     Front(window);
     Press(Qt::Key_Down);
     Press(Qt::Key_Down);
@@ -229,8 +228,7 @@ TEST_F(MatchWindow, KeepsAskingForABranchThatWasClosed) {
     TBForm& window = open({.screen = "ZM01", .owner = cast::yearOrder, .context = "OM"});
     const InNextDialog ask([&](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Save"); });
     Click(window, "Set Criteria");
-    EXPECT_EQ(one("SELECT DataValue FROM ZMCriteriaQuick WHERE Column_ID = 62 AND ZentraMATCHKey = " + QuotedStr(match)),
-              "OLD");
+    EXPECT_EQ(one("SELECT DataValue FROM ZMCriteriaQuick WHERE Column_ID = 62 AND ZentraMATCHKey = " + QuotedStr(match)), "OLD");
 }
 
 // What was asked for when the order still named single days would be taken for another criterion.
@@ -257,10 +255,7 @@ TEST_F(MatchWindow, AsksWhatAnEarlierOneAsked) {
     const QString order = one("SELECT MIN(Order_ID) FROM OrderMaster WHERE Order_ID NOT IN "
                               "(SELECT OrderKey FROM ZentraMATCHSearches WHERE OrderKey IS NOT NULL)");
     Request(MatchLike{.order = order, .pattern = cast::openOrder, .title = "Machine operators"});
-    EXPECT_GT(
-        one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(GetZentraMATCHKeyFromOrder(order)))
-            .toInt(),
-        0);
+    EXPECT_GT(one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(GetZentraMATCHKeyFromOrder(order))).toInt(), 0);
 }
 
 // The agency's lists were made by statements of their own; what the saved criteria find is the same.
@@ -268,8 +263,7 @@ TEST_F(MatchWindow, FindsAgainWhomItListed) {
     const QStringList matches = db1.Query("SELECT ZentraMATCHKey FROM ZentraMATCHSearches").texts();
     EXPECT_GE(matches.size(), 6);
     for (const QString& match : matches) {
-        const QString people =
-            "SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match) + " ORDER BY Employee_ID";
+        const QString people = "SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match) + " ORDER BY Employee_ID";
         const QStringList listed = db1.Query(people).texts();
         EXPECT_TRUE(BuildMatch({.match = match, .withNotWantedBack = true}));
         EXPECT_EQ(db1.Query(people).texts(), listed) << match.toStdString();

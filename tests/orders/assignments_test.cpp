@@ -30,8 +30,7 @@ protected:
 
     static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
     std::string row(const char* columns) const {
-        return db1
-            .Query(QString("SELECT %1 FROM OrderAssignment WHERE Assignment_ID = '%2'").arg(columns, assignment))
+        return db1.Query(QString("SELECT %1 FROM OrderAssignment WHERE Assignment_ID = '%2'").arg(columns, assignment))
             .joined(0, "|")
             .toStdString();
     }
@@ -60,11 +59,10 @@ TEST_F(Assignments, AreOpenedAndSavedWithFewStatements) {
 }
 
 TEST_F(Assignments, EndWithADayAndOfferToCloseTheirOrder) {
-    db1.Execute(
-        QString("UPDATE OrderAssignment SET End_Actual_Date = '12/01/2026', End_Actual_Reason = 'AC' WHERE "
-                "Order_ID = (SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '%1') AND Assignment_ID "
-                "<> '%1'")
-            .arg(assignment));
+    db1.Execute(QString("UPDATE OrderAssignment SET End_Actual_Date = '12/01/2026', End_Actual_Reason = 'AC' WHERE "
+                        "Order_ID = (SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '%1') AND Assignment_ID "
+                        "<> '%1'")
+                    .arg(assignment));
     TBaseScrollForm& form = stored();
     form.fieldNamed(u"pdcbEndReason")->SetEditText("AC");
     session.answers.expect("End Actual Date");
@@ -88,12 +86,10 @@ TEST_F(Assignments, OfPeopleWithoutStateTaxAreOnlyLookedAt) {
 
 TEST_F(Assignments, HaveRatesForOtherPayCodes) {
     const QString order = one("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '" + assignment + "'");
-    db1.Execute(
-        QString(
-            "DELETE FROM OrderMasterPayCodes WHERE Order_ID = '%1' "
-            "INSERT INTO OrderMasterPayCodes (Order_ID, PayCode, RatePay, RateBill) VALUES ('%1', 'HOL', 30, 45), "
-            "('%1', 'TRN', 15, 20)")
-            .arg(order));
+    db1.Execute(QString("DELETE FROM OrderMasterPayCodes WHERE Order_ID = '%1' "
+                        "INSERT INTO OrderMasterPayCodes (Order_ID, PayCode, RatePay, RateBill) VALUES ('%1', 'HOL', 30, 45), "
+                        "('%1', 'TRN', 15, 20)")
+                    .arg(order));
     TBaseScrollForm& form = stored();
     form.openPage("Rates");
     auto& count = *form.findChild<QLabel*>("lblPayCodeCount");
@@ -112,12 +108,11 @@ TEST_F(Assignments, HaveRatesForOtherPayCodes) {
     lines.SetCellText("Bill", "0");
     session.answers.expect("Would you like to save the changes?", Answer::Yes);
     rates.close();
-    EXPECT_EQ(
-        db1.Query("SELECT PayCode, RatePay, RateBill, VendorPay FROM OrderAssignmentPayCodes WHERE RateBill > 0 AND "
-                  "Assignment_ID = '" +
-                  assignment + "'")
-            .joinedRows("|"),
-        QStringList("HOL|32.5000|45.0000|0.0000|"));
+    EXPECT_EQ(db1.Query("SELECT PayCode, RatePay, RateBill, VendorPay FROM OrderAssignmentPayCodes WHERE RateBill > 0 AND "
+                        "Assignment_ID = '" +
+                        assignment + "'")
+                  .joinedRows("|"),
+              QStringList("HOL|32.5000|45.0000|0.0000|"));
     QCoreApplication::processEvents(); // the news of it
     EXPECT_EQ(count.text(), "Additional Pay Bill Codes: 1 Other Non-Zero Pay Code");
 }
@@ -182,8 +177,7 @@ protected:
         QMenu& updates = *menu->MenuItemByCaption("Multiple Assignment Updates")->menu();
         Q_EMIT updates.aboutToShow();
         const auto actions = updates.actions();
-        const auto found =
-            std::find_if(actions.begin(), actions.end(), [&](QAction* a) { return a->text() == command; });
+        const auto found = std::find_if(actions.begin(), actions.end(), [&](QAction* a) { return a->text() == command; });
         ASSERT_TRUE(found != actions.end() && (*found)->isEnabled()) << command;
         (*found)->trigger();
         QCoreApplication::processEvents(); // the news of it
@@ -193,19 +187,16 @@ protected:
         for (int row = 1; row <= list.GetRowCount(); ++row) list.SetCellText("Select", "1", row);
     }
     QStringList rows(const char* columns) const {
-        return db1
-            .Query(QString("SELECT %1 FROM OrderAssignment WHERE Order_ID = '%2' ORDER BY Employee_ID")
-                       .arg(columns, order))
+        return db1.Query(QString("SELECT %1 FROM OrderAssignment WHERE Order_ID = '%2' ORDER BY Employee_ID").arg(columns, order))
             .joinedRows("|");
     }
     QStringList people = db1.Query("SELECT Employee_ID FROM EmployeeMaster WHERE Status = '1' AND "
                                    "Assignment_Active_Count = 0 AND Alert_Message IS NULL AND "
                                    "Employee_ID IN (SELECT Employee_ID FROM EmployeePRState) ORDER BY Employee_ID")
                              .texts();
-    QString order =
-        one("SELECT MAX(Order_ID) FROM OrderMaster OM WHERE OrderType = 'T' AND End_Actual_Date IS NULL AND "
-            "Order_ID NOT IN (SELECT Order_ID FROM ORDER_SCHEDULE) AND Order_ID NOT IN (SELECT Order_ID "
-            "FROM OrderAssignment)");
+    QString order = one("SELECT MAX(Order_ID) FROM OrderMaster OM WHERE OrderType = 'T' AND End_Actual_Date IS NULL AND "
+                        "Order_ID NOT IN (SELECT Order_ID FROM ORDER_SCHEDULE) AND Order_ID NOT IN (SELECT Order_ID "
+                        "FROM OrderAssignment)");
 };
 
 TEST_F(WorkedOrder, IsFilledEndedAndPaidBetterFromItsList) {
@@ -238,10 +229,9 @@ TEST_F(WorkedOrder, IsFilledEndedAndPaidBetterFromItsList) {
         Type(rates, "AdjustBill1", "2.25");
         Type(rates, "AdjustBill2", "9"); // without its tick
     });
-    EXPECT_EQ(
-        rows("Employee_ID, RateRGPay, RateOTPay, RateDTPay, RateRGBill, RateOTBill, End_Actual_Reason, DNSBCode"),
-        QStringList({people[0] + "|18.5000|27.7500|37.0000|27.5000|41.2500|QT|3|",
-                     people[1] + "|20.0000|30.0000|40.0000|29.7500|41.2500||0|"}));
+    EXPECT_EQ(rows("Employee_ID, RateRGPay, RateOTPay, RateDTPay, RateRGBill, RateOTBill, End_Actual_Reason, DNSBCode"),
+              QStringList({people[0] + "|18.5000|27.7500|37.0000|27.5000|41.2500|QT|3|",
+                           people[1] + "|20.0000|30.0000|40.0000|29.7500|41.2500||0|"}));
 }
 
 TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
@@ -295,10 +285,9 @@ TEST_F(WorkedOrder, IsOfferedOnlyToThoseWhoMayBeAssigned) {
         OpenScreen({.screen = "QUICKASSIGN", .owner = employee, .context = "EM"});
     };
     db1.Execute("DELETE FROM EmployeePRMaster WHERE Employee_ID = '" + people[0] + "'");
-    db1.Execute(
-        "INSERT INTO EmployeeCredentials (Credential_ID, Employee_ID, RestrictAssignmentIfExpired, ExpirationDate) "
-        "VALUES ('ZZ', '" +
-        people[0] + "', 1, '01/01/2020')");
+    db1.Execute("INSERT INTO EmployeeCredentials (Credential_ID, Employee_ID, RestrictAssignmentIfExpired, ExpirationDate) "
+                "VALUES ('ZZ', '" +
+                people[0] + "', 1, '01/01/2020')");
     Configure(Key::StopExpiredCredential, "Yes");
     Configure(Key::StopNoPayrollAssignments, "Yes");
     session.answers.expect("Do not assign - No payroll information on file for this employee");
@@ -336,12 +325,11 @@ TEST_F(WorkedOrder, KeepsWhatElseIsAnswered) {
         Click(form, "Save");
     }));
     EXPECT_EQ(rows("Employee_ID"), QStringList());
-    EXPECT_EQ(
-        db1.Query("SELECT Event, Comment, CASE WHEN Event_Additional LIKE 'Declined _%' THEN 1 END FROM History "
-                  "WHERE Order_ID = '" +
-                  order + "' AND Employee_ID = '" + people[0] + "'")
-            .joinedRows("|"),
-        QStringList("AO|Lives too far away, he's sorry|1|"));
+    EXPECT_EQ(db1.Query("SELECT Event, Comment, CASE WHEN Event_Additional LIKE 'Declined _%' THEN 1 END FROM History "
+                        "WHERE Order_ID = '" +
+                        order + "' AND Employee_ID = '" + people[0] + "'")
+                  .joinedRows("|"),
+              QStringList("AO|Lives too far away, he's sorry|1|"));
 }
 
 TEST_F(WorkedOrder, HearsAnAnswerOnceAndWithItsDay) {
@@ -413,6 +401,5 @@ TEST_F(WorkedOrder, IsOfferedToManyWithWhatWasAnsweredBefore) {
         true));
     EXPECT_EQ(rows("Employee_ID, RateRGPay, ScheduleHoursTotal"),
               QStringList({people[0] + "|21.0000|160.00|", people[2] + "|21.0000|160.00|"}));
-    EXPECT_EQ(one("SELECT COUNT(DISTINCT AssignmentNumber) FROM OrderAssignment WHERE Order_ID = '" + order + "'"),
-              "2");
+    EXPECT_EQ(one("SELECT COUNT(DISTINCT AssignmentNumber) FROM OrderAssignment WHERE Order_ID = '" + order + "'"), "2");
 }

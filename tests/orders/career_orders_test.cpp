@@ -45,8 +45,7 @@ protected:
         Type(form, "pdeBillingCode", "PLMG");
         Type(form, "pdnumPlacementFee", "20");
         for (const char* choice : {"pdcbOrderReason", "pdcbSalesType", "pdcbService", "pdcbSource", "pdcbStatus"})
-            if (auto* combo = dynamic_cast<TQORCombo*>(form.fieldNamed(QString(choice)));
-                combo->GetCDCode().isEmpty())
+            if (auto* combo = dynamic_cast<TQORCombo*>(form.fieldNamed(QString(choice))); combo->GetCDCode().isEmpty())
                 combo->SetItemIndex(0);
         return form;
     }
@@ -110,9 +109,8 @@ TEST(Salary, IsTheUpperEndWithWhatComesOnTop) {
 TEST_F(CareerOrders, NeedABillingCodeInTheirBranch) {
     TBaseScrollForm& form = take();
     db1.Execute("UPDATE JobBillRate SET IsCareer = 0");
-    session.answers.expect(
-        "No career order bill codes are available for this branch ('CHI').\r\n\r\nPlease contact your "
-        "system administrator to have appropriate \r\ncareer order bill codes entered");
+    session.answers.expect("No career order bill codes are available for this branch ('CHI').\r\n\r\nPlease contact your "
+                           "system administrator to have appropriate \r\ncareer order bill codes entered");
     form.fieldNamed(u"pdeBillingCode")->FocusEdit();
     Press(Qt::Key_F2);
     session.answers.expect("Changes have not been saved.", Answer::No);
@@ -208,17 +206,14 @@ TEST_F(CareerOrders, KeepAnInvoiceThatNobodyWantsToWithdraw) {
 }
 
 TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
-    const QString assignment =
-                      one(QString("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL "
-                                  "AND Order_ID = '%1'")
-                              .arg(cast::openOrder)),
-                  employee =
-                      one("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '" + assignment + "'");
-    db1.Execute(
-        QString("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() WHERE Order_ID = '%1' AND Assignment_ID "
-                "<> '%2' UPDATE OrderMaster SET Career_Fee = 1500, DF_JobPublishCreateDate = GETDATE() WHERE "
-                "Order_ID = '%1'")
-            .arg(cast::openOrder, assignment));
+    const QString assignment = one(QString("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL "
+                                           "AND Order_ID = '%1'")
+                                       .arg(cast::openOrder)),
+                  employee = one("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '" + assignment + "'");
+    db1.Execute(QString("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() WHERE Order_ID = '%1' AND Assignment_ID "
+                        "<> '%2' UPDATE OrderMaster SET Career_Fee = 1500, DF_JobPublishCreateDate = GETDATE() WHERE "
+                        "Order_ID = '%1'")
+                    .arg(cast::openOrder, assignment));
     meanwhile("CT06", [](TBForm& dialog) {
         Type(dialog, "pdnumSalaryAccepted", "50000");
         Type(dialog, "pdnumActualFee", "10000");
@@ -243,11 +238,9 @@ TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
                   "PlacementFee, DF_JobPublishCreateDate",
                   form.PrimaryID()),
               ("C|2|" + employee + "|02/01/2027|52000.0000|10000.0000|20.000||").toStdString());
-    EXPECT_EQ(one("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Reason IS NOT NULL AND Assignment_ID = '" +
-                  assignment + "'"),
+    EXPECT_EQ(one("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Reason IS NOT NULL AND Assignment_ID = '" + assignment + "'"),
               "1");
-    EXPECT_EQ(one(QString("SELECT COUNT(*) FROM OrderMaster WHERE End_Actual_Date IS NOT NULL AND Order_ID = '%1'")
-                      .arg(cast::openOrder)),
+    EXPECT_EQ(one(QString("SELECT COUNT(*) FROM OrderMaster WHERE End_Actual_Date IS NOT NULL AND Order_ID = '%1'").arg(cast::openOrder)),
               "1");
     EXPECT_EQ(db1.Query("SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey IN (SELECT ZentraMATCHKey FROM "
                         "ZentraMATCHSearches WHERE OrderKey = '" +
@@ -267,11 +260,10 @@ TEST_F(CareerOrders, AreDuplicatedWithoutPersonAndInvoice) {
     session.answers.expect("Informational message 5142");
     Click(form, "Save");
     EXPECT_NE(form.PrimaryID(), cast::careerBilled);
-    EXPECT_EQ(
-        row("Status, Employee_ID, StartDate, ActualFee, InvoiceIsApproved, InvoicePrintDate, InvoiceDYNInvcNmbr, "
-            "DF_JobPublishCreateDate",
-            form.PrimaryID()),
-        "1||||0||||");
+    EXPECT_EQ(row("Status, Employee_ID, StartDate, ActualFee, InvoiceIsApproved, InvoicePrintDate, InvoiceDYNInvcNmbr, "
+                  "DF_JobPublishCreateDate",
+                  form.PrimaryID()),
+              "1||||0||||");
     EXPECT_EQ(row("Lower_SalaryRange, Billing_Code, UCState", form.PrimaryID()),
               row("Lower_SalaryRange, Billing_Code, UCState", cast::careerBilled));
 }
@@ -302,8 +294,7 @@ TEST_F(CareerOrders, AreReachedStepByStep) {
     Type(*OpenScreenWithID("AG02"), "pdeEmailSubject", "Sent her papers");
     Click(*OpenScreenWithID("AG02"), "Save");
     EXPECT_EQ(one(planned), "0");
-    EXPECT_EQ_SOON(shown(manager, "LabelResponseText"),
-                   one("SELECT Description FROM IO_HistoryEvent WHERE Code = 'PR'"));
+    EXPECT_EQ_SOON(shown(manager, "LabelResponseText"), one("SELECT Description FROM IO_HistoryEvent WHERE Code = 'PR'"));
 
     manager.findChild<QPushButton*>("btnCandidateNow")->click(); // leaves nothing planned
     Click(*OpenScreenWithID("HT02"), "Save");
@@ -313,8 +304,7 @@ TEST_F(CareerOrders, AreReachedStepByStep) {
     manager.findChild<QPushButton*>("btnCandidateAdd")->click();
     Click(*OpenScreenWithID("AG04"), "Save");
     const QString offer =
-        one("SELECT PlannerKey FROM Planner WHERE EventCode = 'MO' AND IsCompleted = 0 AND OrderKey = '" +
-            QString(cast::careerOpen) + "'");
+        one("SELECT PlannerKey FROM Planner WHERE EventCode = 'MO' AND IsCompleted = 0 AND OrderKey = '" + QString(cast::careerOpen) + "'");
     meanwhile("OC08", [this](TBForm& window) {
         dynamic_cast<TQORCheckbox*>(window.fieldNamed(u"rbDecline"))->SetChecked(true);
         session.answers.expect("Please enter a reason why the candidate declined offer");
@@ -348,15 +338,12 @@ TEST_F(CareerOrders, AreBilledAgainForWhoFollowsAfterAFallOff) {
     meanwhile("OC08", [](TBForm& offer) { Type(offer, "dfSalary", "100000"); });
     Type(form, "pdePlaced", cast::hot);
     EXPECT_EQ_SOON(shown(form, "pdePlaced"), cast::hot);
-    EXPECT_EQ(row("InvoiceIsApproved, InvoiceReference, InvoicePrintDate, InvoiceDYNInvcNmbr", cast::careerBilled),
-              "0||||");
+    EXPECT_EQ(row("InvoiceIsApproved, InvoiceReference, InvoicePrintDate, InvoiceDYNInvcNmbr", cast::careerBilled), "0||||");
     EXPECT_TRUE(form.fieldNamed(u"pdmeInvoiceDate")->edit()->isEnabled());
 }
 
 TEST_F(CareerOrders, AreDeletedOnlyWhileNobodyIsPlaced) {
-    const auto exist = [](const char* order) {
-        return one("SELECT COUNT(*) FROM OrderCareer WHERE Order_ID = '" + QString(order) + "'");
-    };
+    const auto exist = [](const char* order) { return one("SELECT COUNT(*) FROM OrderCareer WHERE Order_ID = '" + QString(order) + "'"); };
     TBaseScrollForm& filled = stored(cast::careerApproved);
     session.answers.expect("Continue with DELETE ?", Answer::Yes);
     session.answers.expect("It can be closed instead.");

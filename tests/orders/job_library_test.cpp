@@ -16,8 +16,7 @@ protected:
     static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
     static void choose(TBForm& library, const char* button) { library.fieldNamed(QString(button))->SetEditText("1"); }
     // Picks the order, fills in the rest, and makes a new one of it.
-    void make(const Opening& opening, const QString& order, const char* command,
-              const std::function<void(TBForm&)>& fill) {
+    void make(const Opening& opening, const QString& order, const char* command, const std::function<void(TBForm&)>& fill) {
         const InNextDialog library([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             choose(form, "rbAll");
@@ -37,25 +36,23 @@ protected:
 
 // Two divisions of one customer: the people of the first have no part in the work for the second.
 TEST_F(JobLibrary, MakesAnOrderForAnotherDivisionAndFillsItsMatch) {
-    const ResultSet pattern =
-        db1.Query("SELECT TOP 1 OM.Order_ID, DV.Division_ID FROM OrderMaster OM, DivisionMaster DV "
-                  "WHERE OM.OrderType = 'T' AND OM.End_Actual_Date IS NULL AND OM.TakenContactKey IS NOT NULL "
-                  "AND DV.Customer_ID = OM.Customer_ID AND DV.Division_ID <> OM.Division_ID "
-                  "ORDER BY OM.Order_ID");
+    const ResultSet pattern = db1.Query("SELECT TOP 1 OM.Order_ID, DV.Division_ID FROM OrderMaster OM, DivisionMaster DV "
+                                        "WHERE OM.OrderType = 'T' AND OM.End_Actual_Date IS NULL AND OM.TakenContactKey IS NOT NULL "
+                                        "AND DV.Customer_ID = OM.Customer_ID AND DV.Division_ID <> OM.Division_ID "
+                                        "ORDER BY OM.Order_ID");
     const QString order = pattern.value(0, 0), division = pattern.value(0, 1);
     db1.Execute("UPDATE OrderMaster SET IsJobLibrary = 1 WHERE Order_ID = '" + order + "'");
     const QString contact = one("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = '" + division + "'");
     QStringList matched;
     RegisterRequest<MatchLike>([&](const MatchLike& match) { matched = {match.order, match.pattern, match.title}; });
-    make({.screen = "JOBLIBRARY", .owner = contact, .context = "CT"}, order, "Create Order and ZentraMATCH",
-         [](TBForm& form) {
-             Type(form, "pdeQuantity", "3");
-             form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
-             Type(form, "pdmeEstimateDate", "03/29/2027");
-             Type(form, "pdnumPayRate", "21.5");
-             form.fieldNamed(u"pdmemoJobDescription")->SetEditText("Packs parcels");
-             Q_EMIT form.findChild<TQORGridSQL*>()->clicked(); // on the same row: what was typed stays
-         });
+    make({.screen = "JOBLIBRARY", .owner = contact, .context = "CT"}, order, "Create Order and ZentraMATCH", [](TBForm& form) {
+        Type(form, "pdeQuantity", "3");
+        form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
+        Type(form, "pdmeEstimateDate", "03/29/2027");
+        Type(form, "pdnumPayRate", "21.5");
+        form.fieldNamed(u"pdmemoJobDescription")->SetEditText("Packs parcels");
+        Q_EMIT form.findChild<TQORGridSQL*>()->clicked(); // on the same row: what was typed stays
+    });
     RegisterRequest<MatchLike>({});
     ASSERT_EQ(matched.size(), 3);
     EXPECT_EQ(matched.mid(1), QStringList({order, "Packs parcels"}));

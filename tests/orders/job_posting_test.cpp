@@ -28,8 +28,7 @@ protected:
     }
     TBaseScrollForm& open(const char* screen, const QString& order) {
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        if (!OpenScreen({.screen = screen, .record = order, .detail = "Job Posting"}))
-            throw std::runtime_error("No order opened.");
+        if (!OpenScreen({.screen = screen, .record = order, .detail = "Job Posting"})) throw std::runtime_error("No order opened.");
         return *OpenScreenWithID<TBaseScrollForm>(screen);
     }
     static QString first(const char* type) {
@@ -44,9 +43,7 @@ protected:
         QTest::mouseClick(&label, Qt::LeftButton);
     }
     static std::string row(const char* columns, const QString& order) {
-        return db1.Query(QString("SELECT %1 FROM OrderMaster WHERE Order_ID = '%2'").arg(columns, order))
-            .joined(0, "|")
-            .toStdString();
+        return db1.Query(QString("SELECT %1 FROM OrderMaster WHERE Order_ID = '%2'").arg(columns, order)).joined(0, "|").toStdString();
     }
 
     DemoSession session;
@@ -115,8 +112,7 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
         {"txtJobURL", "https://jobs.example.com/" + order},
         {"lsbPremierSites", "5, 40"},
     };
-    for (const auto& [name, value] : expected)
-        EXPECT_EQ(fields.queryItemValue(name, QUrl::FullyDecoded), value) << name;
+    for (const auto& [name, value] : expected) EXPECT_EQ(fields.queryItemValue(name, QUrl::FullyDecoded), value) << name;
     EXPECT_FALSE(fields.hasQueryItem("lsbJobSubCategory")) << "nobody has chosen one";
     EXPECT_EQ(said(form, status), "Order posted on: " + today + " last updated on: " + today);
 
@@ -138,8 +134,7 @@ TEST_F(JobPostings, NeedAnOwnerWhoMayPublish) {
     EXPECT_EQ_SOON(said(temporary, "QORLabelDataFrenzyStatus"), "Data Frenzy has not been activated.");
     Configure(Key::JobPosting, "Yes");
     TBaseScrollForm& career = open("OM08", first("C"));
-    EXPECT_EQ_SOON(said(career, "QORLabelDataFrenzyStatus"),
-                   "User Owner of the order doesn't have Data Frenzy rights.");
+    EXPECT_EQ_SOON(said(career, "QORLabelDataFrenzyStatus"), "User Owner of the order doesn't have Data Frenzy rights.");
     EXPECT_FALSE(career.findChild<TQORHoverLabel*>("QORHoverLabelJobPost")->isEnabled());
     shoot(career, "posting_career");
 }
@@ -187,8 +182,7 @@ TEST_F(JobPostings, ReachThePortalWithTheNextSave) {
     for (const auto& [choice, code] : {std::pair{"pdcmbDF_JobCategory", "AC"}, {"pdcmbDF_JobSubCategory", "AC02"}})
         form.fieldNamed(QString(choice))->SetEditText(code);
     Click(form, "Save");
-    EXPECT_EQ(row("Linqo_Posting_Status, Linqo_Posting_Title, DF_JobSubCategory, DF_JobEducation", order),
-              "S|Packer|AC02|0|");
+    EXPECT_EQ(row("Linqo_Posting_Status, Linqo_Posting_Title, DF_JobSubCategory, DF_JobEducation", order), "S|Packer|AC02|0|");
     {
         TBaseScrollForm& copy = open("OM01", order);
         EXPECT_EQ_SOON(said(copy, "PostingLinqoStatus"), "Submitted for posting");

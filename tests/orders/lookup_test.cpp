@@ -22,9 +22,7 @@ protected:
         LoadOrderAssignmentLookup(assignments);
         return *OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("OM02"));
     }
-    static QAbstractButton& button(QWidget& list, const char* name) {
-        return *list.findChild<QAbstractButton*>(QLatin1String(name));
-    }
+    static QAbstractButton& button(QWidget& list, const char* name) { return *list.findChild<QAbstractButton*>(QLatin1String(name)); }
     static QSet<QString> column(const TBaseViewGridForm& list, const char* caption) {
         QSet<QString> values;
         for (int row = 1; row <= list.viewGridSQL().GetRowCount(); ++row)
@@ -83,8 +81,7 @@ TEST_F(OrderLookup, ChangesToAssignmentsAndOpensThem) {
     auto& list = open();
     button(list, "rbAll").click();
     ASSERT_EQ(&open(true), &list);
-    EXPECT_EQ(list.viewGridSQL().GetRowCount(),
-              count("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL"));
+    EXPECT_EQ(list.viewGridSQL().GetRowCount(), count("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL"));
     const QString assignment = list.viewGridSQL().CellText(QStringLiteral("Assignment ID"));
     Front(list);
     Press(Qt::Key_F3);
@@ -113,10 +110,9 @@ TEST_F(OrderLookup, OffersWhatFitsTheRow) {
     } const rows[] = {{"Type", "Career Order", false, "convert to career order"},
                       {"Active Assignments", "YES", true, "convert active assignments to career orders"},
                       {"Active Assignments", "NO", true, "convert to career order"}};
-    db1.Execute(
-        QStringLiteral("UPDATE OrderMaster SET Quantity_Active_Count = 0, Assignment_Active_SoftBooked_Count = 1 "
-                       "UPDATE OrderMaster SET Quantity_Active_Count = 1 WHERE OrderType = 'T' AND Order_ID IN "
-                       "(SELECT MAX(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND Status = '1')"));
+    db1.Execute(QStringLiteral("UPDATE OrderMaster SET Quantity_Active_Count = 0, Assignment_Active_SoftBooked_Count = 1 "
+                               "UPDATE OrderMaster SET Quantity_Active_Count = 1 WHERE OrderType = 'T' AND Order_ID IN "
+                               "(SELECT MAX(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND Status = '1')"));
     button(list, "rbAll").click();
     for (const auto& row : rows) {
         SCOPED_TRACE(row.value);
@@ -157,8 +153,7 @@ TEST_F(OrderLookup, LetsAnotherScreenPickAnOrder) {
 }
 
 TEST_F(OrderLookup, ListsForTimecardsWhatTheirBranchMayBill) {
-    const QString branch =
-        db1.ExecuteCommand(QStringLiteral("SELECT MAX(Branch_ID) FROM OrderMaster WHERE Status = '2'"));
+    const QString branch = db1.ExecuteCommand(QStringLiteral("SELECT MAX(Branch_ID) FROM OrderMaster WHERE Status = '2'"));
     const InNextDialog pick([&](QDialog& dialog) {
         auto& list = dynamic_cast<TBaseViewGridForm&>(dialog);
         button(list, "rbAll").click();

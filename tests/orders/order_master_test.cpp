@@ -38,8 +38,7 @@ protected:
         Type(form, "pdnumPayRate", "20");
         Type(form, "pdnumBillRate", "30");
         for (const char* choice : {"pdcbOrderReason", "pdcbSalesType", "pdcbPerformance", "pdcbServiceArea"})
-            if (auto* combo = dynamic_cast<TQORCombo*>(form.fieldNamed(QString(choice)));
-                combo->GetCDCode().isEmpty())
+            if (auto* combo = dynamic_cast<TQORCombo*>(form.fieldNamed(QString(choice))); combo->GetCDCode().isEmpty())
                 combo->SetItemIndex(0);
         return form;
     }
@@ -47,9 +46,7 @@ protected:
     static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); }
     static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
     static std::string row(const char* columns, const QString& id) {
-        return db1.Query(QString("SELECT %1 FROM OrderMaster WHERE Order_ID = '%2'").arg(columns, id))
-            .joined(0, "|")
-            .toStdString();
+        return db1.Query(QString("SELECT %1 FROM OrderMaster WHERE Order_ID = '%2'").arg(columns, id)).joined(0, "|").toStdString();
     }
 
     DemoSession session;
@@ -77,8 +74,7 @@ TEST_F(Orders, AreTakenWithWhatTheDivisionHasAgreed) {
                   "RateOTBill, RateDTPay, RateDTBill",
                   id),
               "T|1|40.00|160.00|20.0000|30.0000|30.0000|45.0000|40.0000|60.0000|");
-    EXPECT_EQ(row("Division_ID, User_Taken, Branch_ID", id),
-              (division + "|demo|" + User.branch_id + '|').toStdString());
+    EXPECT_EQ(row("Division_ID, User_Taken, Branch_ID", id), (division + "|demo|" + User.branch_id + '|').toStdString());
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderMaster OM, DivisionMaster DM WHERE OM.Order_ID = '" + id +
                   "' AND DM.Division_ID = OM.Division_ID AND OM.BillingProfileKey = DM.BillingProfileKey "
                   "AND OM.Customer_ID = DM.Customer_ID"),
@@ -103,8 +99,8 @@ TEST_F(Orders, AreOpenedAndSavedWithFewStatements) {
 }
 
 TEST_F(Orders, AreOnlyReadWhileAColleagueHasThemOpen) {
-    db1.Execute("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('OrderMaster', 'R', '" +
-                order + "', '999', 'ANNA')");
+    db1.Execute("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('OrderMaster', 'R', '" + order +
+                "', '999', 'ANNA')");
     session.answers.expect("is in use by ANNA");
     TBaseScrollForm& form = stored();
     auto& clearRates = *form.findChild<QPushButton*>("btnRateClear");
@@ -124,8 +120,7 @@ TEST_F(Orders, MayBeginWithoutADivision) {
     session.answers.expect("is required");
     Click(form, "Save");
     Type(form, "pdeDivisionID", division);
-    EXPECT_EQ(shown(form, "defbillprofile"),
-              one("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = '" + division + "'"));
+    EXPECT_EQ(shown(form, "defbillprofile"), one("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = '" + division + "'"));
     form.fieldNamed(u"pdePositionTitle")->SetEditText({});
 }
 
@@ -178,18 +173,16 @@ TEST_F(Orders, TakeOverTheCompensationCodeThatWasAgreedMeanwhile) {
 }
 
 TEST_F(Orders, GoToAnotherCustomerOnlyAfterAQuestion) {
-    const QString other =
-        one("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID <> (SELECT Customer_ID FROM OrderMaster "
-            "WHERE Order_ID = '" +
-            order + "')");
+    const QString other = one("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID <> (SELECT Customer_ID FROM OrderMaster "
+                              "WHERE Order_ID = '" +
+                              order + "')");
     TBaseScrollForm& form = stored();
     session.answers.expect("is also changing this order to a new customer", Answer::No);
     Type(form, "pdeDivisionID", other);
     EXPECT_EQ(shown(form, "pdeDivisionID"), division);
     session.answers.expect("is also changing this order to a new customer", Answer::Yes);
     Type(form, "pdeDivisionID", other);
-    EXPECT_EQ(shown(form, "defbillprofile"),
-              one("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = '" + other + "'"));
+    EXPECT_EQ(shown(form, "defbillprofile"), one("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = '" + other + "'"));
     form.fieldNamed(u"pdeTempBuddyId")->SetEditText("7");
     session.answers.expect("cannot be changed for an order created in TempBuddy");
     Type(form, "pdeDivisionID", division);
@@ -221,8 +214,7 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
     EXPECT_EQ(row("Status, Quantity_Needed, RateRGPay, TempBuddyId, Quantity_Active_Count", copy), "1|1|0.0000|0|0|");
     Type(form, "pdePositionTitle", "Night watch");
     Click(form, "Save");
-    EXPECT_EQ(db1.Query("SELECT PayCode, RatePay, RateBill FROM OrderMasterPayCodes WHERE Order_ID = '" + copy + "'")
-                  .joinedRows("|"),
+    EXPECT_EQ(db1.Query("SELECT PayCode, RatePay, RateBill FROM OrderMasterPayCodes WHERE Order_ID = '" + copy + "'").joinedRows("|"),
               QStringList("HOL|0.0000|0.0000|"));
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderSkill WHERE Order_ID = '" + copy + "' AND Skill_ID = 'X1'"), "1");
 }

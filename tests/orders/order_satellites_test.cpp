@@ -40,29 +40,25 @@ TEST_F(OrderSatellites, ARequirementThatTheOrderHasIsShownInsteadOfANewOne) {
     EXPECT_EQ(shown(form, "pdeComment"), "Within a month");
     Type(form, "pdeComment", "At once");
     Click(form, "Save");
-    EXPECT_EQ(one(QString("SELECT Comment FROM OrderMasterAssignmentRequirements WHERE Order_ID = '%1'")
-                      .arg(cast::openOrder)),
-              "At once");
+    EXPECT_EQ(one(QString("SELECT Comment FROM OrderMasterAssignmentRequirements WHERE Order_ID = '%1'").arg(cast::openOrder)), "At once");
 }
 
 TEST_F(OrderSatellites, ASupplementBeginsWithTheTermsOfItsDivision) {
-    const QString division =
-                      one(QString("SELECT Division_ID FROM OrderMaster WHERE Order_ID = '%1'").arg(cast::careerOpen)),
+    const QString division = one(QString("SELECT Division_ID FROM OrderMaster WHERE Order_ID = '%1'").arg(cast::careerOpen)),
                   contact = one("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = '" + division + "'");
-    db1.Execute(
-        QString("DELETE FROM OrderCareerSupplement WHERE Order_ID = '%1' "
-                "DELETE FROM DivisionCareerMaster WHERE Division_ID = '%2' "
-                "INSERT INTO DivisionCareerMaster (Division_ID, Fee_Schedule, Guarantee, ResumeTo_Contact_ID, "
-                "ReferenceCheckBy, Extend_Offer, Interview2_Contact_Name) "
-                "VALUES ('%2', '20', '90', '%3', 'A', 'A', 'Pat Doe')")
-            .arg(cast::careerOpen, division, contact));
+    db1.Execute(QString("DELETE FROM OrderCareerSupplement WHERE Order_ID = '%1' "
+                        "DELETE FROM DivisionCareerMaster WHERE Division_ID = '%2' "
+                        "INSERT INTO DivisionCareerMaster (Division_ID, Fee_Schedule, Guarantee, ResumeTo_Contact_ID, "
+                        "ReferenceCheckBy, Extend_Offer, Interview2_Contact_Name) "
+                        "VALUES ('%2', '20', '90', '%3', 'A', 'A', 'Pat Doe')")
+                    .arg(cast::careerOpen, division, contact));
     TBForm& form = open({.screen = "OM07", .owner = cast::careerOpen});
     EXPECT_EQ(shown(form, "pdeInterview2"), "Pat Doe");
     shoot(form, "supplement");
     Click(form, "Save");
     EXPECT_EQ(
-        db1.Query(QString("SELECT Fee_Schedule, ResumeTo_Contact_ID FROM OrderCareerSupplement WHERE Order_ID = '%1'")
-                      .arg(cast::careerOpen))
+        db1.Query(
+               QString("SELECT Fee_Schedule, ResumeTo_Contact_ID FROM OrderCareerSupplement WHERE Order_ID = '%1'").arg(cast::careerOpen))
             .joined(0, "|"),
         "20|" + contact + '|');
 }

@@ -52,9 +52,9 @@ protected:
     static std::string row(const QString& sql) { return db1.Query(sql).joined(0, "|").toStdString(); }
 
     DemoSession session;
-    const QString division = db1.ExecuteCommand(
-        "SELECT MIN(Division_ID) FROM DivisionMaster DM, CustomerBillingProfile BILL WHERE "
-        "BILL.BillingProfileKey = DM.BillingProfileKey AND PurchaseOrderRequired = 0 AND ISNULL(OverrideWC, '') = ''");
+    const QString division =
+        db1.ExecuteCommand("SELECT MIN(Division_ID) FROM DivisionMaster DM, CustomerBillingProfile BILL WHERE "
+                           "BILL.BillingProfileKey = DM.BillingProfileKey AND PurchaseOrderRequired = 0 AND ISNULL(OverrideWC, '') = ''");
     const QStringList people = db1.Query("SELECT Employee_ID FROM EmployeeMaster WHERE Status = '1' AND "
                                          "Assignment_Active_Count = 0 AND Alert_Message IS NULL AND Employee_ID IN "
                                          "(SELECT Employee_ID FROM EmployeePRState) ORDER BY Employee_ID")
@@ -87,8 +87,7 @@ TEST_F(RecruitersDay, EndsWithEveryCentAtItsPlace) {
               [&] { Request(OfferAssignment{.order = id, .employee = employee}); });
 
     OpenScreen({.screen = "OM01", .record = id, .detail = "Assignments"});
-    change(leaver, "End Selected Assignments",
-           [](TBForm& end) { end.fieldNamed(u"pdcbEndReason")->SetEditText("QT"); });
+    change(leaver, "End Selected Assignments", [](TBForm& end) { end.fieldNamed(u"pdcbEndReason")->SetEditText("QT"); });
     change(hired, "Change Selected Pay / Bill Rates", [](TBForm& rates) {
         rates.findChild<QAbstractButton*>("rbAdjust")->click();
         Type(rates, "Adjust", "0.58");
@@ -98,8 +97,7 @@ TEST_F(RecruitersDay, EndsWithEveryCentAtItsPlace) {
 
     // The customer wants to keep him.
     const QString assignment = db1.ExecuteCommand(
-        QString("SELECT Assignment_ID FROM OrderAssignment WHERE Order_ID = '%1' AND Employee_ID = '%2'")
-            .arg(id, hired));
+        QString("SELECT Assignment_ID FROM OrderAssignment WHERE Order_ID = '%1' AND Employee_ID = '%2'").arg(id, hired));
     saved(
         [&](TBForm& terms) {
             Type(terms, "pdnumSalaryAccepted", "41250.50");
@@ -112,8 +110,7 @@ TEST_F(RecruitersDay, EndsWithEveryCentAtItsPlace) {
     Type(career, "pdeBillingCode", "PLMG");
     Type(career, "pdePositionTitle", "Warehouse lead");
     choose(career, {"pdcbSource", "pdcbService"});
-    for (const auto& [user, percent, share] :
-         {std::tuple{"Recruiter1", "Recruit1Pct", "62.5"}, {"Sales1", "Sales1Pct", "37.5"}}) {
+    for (const auto& [user, percent, share] : {std::tuple{"Recruiter1", "Recruit1Pct", "62.5"}, {"Sales1", "Sales1Pct", "37.5"}}) {
         career.fieldNamed(QString(user))->SetEditText("demo");
         career.fieldNamed(QString(percent))->SetEditText(share);
     }

@@ -74,8 +74,7 @@ TEST_F(Scheduling, ChangesAllDaysOrNone) {
     session.answers.expect("will update that assignment instead", Answer::No);
     session.answers.expect("for 2 employees?", Answer::YesToAll);
     plan(3, {1, 2, 4}, QTime(9, 0));
-    EXPECT_EQ(week(), QStringList({"Mon 8:00 0 of 2", "Tue 9:00 1 of 3", "Wed 9:00 0 of 3", "Thu 8:00 0 of 2",
-                                   "Fri 9:00 0 of 3"}));
+    EXPECT_EQ(week(), QStringList({"Mon 8:00 0 of 2", "Tue 9:00 1 of 3", "Wed 9:00 0 of 3", "Thu 8:00 0 of 2", "Fri 9:00 0 of 3"}));
 
     session.answers.expect("for 1 employee?", Answer::No); // he keeps his day, which isn't cleared then
     plan(0, {0, 1, 2, 3});
@@ -108,8 +107,7 @@ TEST_F(Scheduling, IsPlannedWithTheKeyboard) {
                 Type(fields, "neQuantity", "3");
                 Type(fields, "pdcbxStartTime", "10p");
                 Type(fields, "pdcbxEndTime", "6a");
-                for (const char* box : {"cbRecurring", "Monday", "Thursday"})
-                    fields.fieldNamed(QString(box))->SetEditText("1");
+                for (const char* box : {"cbRecurring", "Monday", "Thursday"}) fields.fieldNamed(QString(box))->SetEditText("1");
                 EXPECT_EQ(fields.fieldNamed(u"deEnd")->GetEditText(), "06/13/2027");
                 shoot(fields, "schedule");
                 Press(Qt::Key_F9);

@@ -132,8 +132,7 @@ TEST_F(OrderSearch, IsMadeRunAndPruned) {
     results.viewGridSQL().SetRow(1);
     const QString unwanted = results.viewGridSQL().CellText("Order ID");
     Press(Qt::Key_F10);
-    Q_EMIT results.viewGridSQL().view().horizontalHeader()->sectionClicked(
-        0); // the range begins at the order, not the row
+    Q_EMIT results.viewGridSQL().view().horizontalHeader()->sectionClicked(0); // the range begins at the order, not the row
     results.viewGridSQL().SelectRow({"Order ID"}, {unwanted});
     Press(Qt::Key_F12);
     EXPECT_EQ(results.viewGridSQL().GetRowCount(), all - 3);

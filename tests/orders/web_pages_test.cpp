@@ -15,25 +15,22 @@ class OrderPages : public testing::Test {
 protected:
     OrderPages() {
         RegisterOrderScreens();
-        for (const auto& [name, text] :
-             {std::pair{"order.htm", "<h1>$$bestjobtitle$$</h1>$$OrderType$$ $$AuthorizedName$$\n"
-                                     "$$JobDescription$$ [$$OrderPayRate$$] $$OrderScheduleHours$$"},
-              {"titles.htm", "Jobs: $$RepeatRow$$$$OrderKey$$ $$City$$ $$JobDescription$$;$$RepeatRow$$ end"},
-              {"places.htm", "only one $$RepeatRow$$"}})
+        for (const auto& [name, text] : {std::pair{"order.htm", "<h1>$$bestjobtitle$$</h1>$$OrderType$$ $$AuthorizedName$$\n"
+                                                                "$$JobDescription$$ [$$OrderPayRate$$] $$OrderScheduleHours$$"},
+                                         {"titles.htm", "Jobs: $$RepeatRow$$$$OrderKey$$ $$City$$ $$JobDescription$$;$$RepeatRow$$ end"},
+                                         {"places.htm", "only one $$RepeatRow$$"}})
             write(name, text);
         const QString keys[] = {"OrderTempTemplate",       "OrderCareerTemplate", "OrderGeoIndexTemplate",
                                 "OrderTitleIndexTemplate", "OrderOutputDir",      "OrderSiteTemplate"};
-        const QString values[] = {at("order.htm"),  at("order.htm"), at("places.htm"),
-                                  at("titles.htm"), at("site"),      "none"};
+        const QString values[] = {at("order.htm"), at("order.htm"), at("places.htm"), at("titles.htm"), at("site"), "none"};
         TIniFile settings(WorkIniFile());
         for (int i = 0; i < 6; ++i) settings.WriteString("OrderPublishingConfiguration", keys[i], values[i]);
 
         db1.Execute("UPDATE OrderMaster SET WebIsPublished = 0");
-        db1.ExecuteWith(
-            "UPDATE OrderMaster SET WebIsPublished = 1, Status = '1', Client_Job_Title = ?, job_description = ?, "
-            "RateRGPay = 1234.5, Schedule_Weekly_Hours = 37.5, PurchaseOrder = 'x', InvoiceField01Data = 'x', "
-            "InvoiceField02Data = 'x', InvoiceField03Data = 'x' WHERE Order_ID = ?",
-            {QString("Dreher"), QString("Łódź"), order});
+        db1.ExecuteWith("UPDATE OrderMaster SET WebIsPublished = 1, Status = '1', Client_Job_Title = ?, job_description = ?, "
+                        "RateRGPay = 1234.5, Schedule_Weekly_Hours = 37.5, PurchaseOrder = 'x', InvoiceField01Data = 'x', "
+                        "InvoiceField02Data = 'x', InvoiceField03Data = 'x' WHERE Order_ID = ?",
+                        {QString("Dreher"), QString("Łódź"), order});
     }
     QString at(const QString& name) const { return session.folder() + '/' + name; }
     void write(const QString& name, const char* text) const {
@@ -60,25 +57,21 @@ protected:
 
 TEST_F(OrderPages, AreMadeFromTemplates) {
     TBaseScrollForm& form = open();
-    EXPECT_EQ(
-        form.findChild<QLabel*>("lblCounts")->text(),
-        "(No Career Orders to Publish)\n1 Possible Temp Order to Publish\n(1 Total Possible Orders to Publish)");
+    EXPECT_EQ(form.findChild<QLabel*>("lblCounts")->text(),
+              "(No Career Orders to Publish)\n1 Possible Temp Order to Publish\n(1 Total Possible Orders to Publish)");
     shoot(form, "publishing");
     session.answers.expect("The selected orders have been created");
     Click(form, "Save");
     EXPECT_EQ(text("site/orders/om" + order + ".htm"),
               "<h1>Dreher</h1>Temporary Calvane Staffing\n&#321;&#243;d&#378; [1,234.50] 37.5\r\n");
-    const QString city =
-        db1.ExecuteCommand("SELECT City FROM DivisionMaster DM, OrderMaster OM WHERE DM.Division_ID = "
-                           "OM.Division_ID AND Order_ID = '" +
-                           order + "'");
+    const QString city = db1.ExecuteCommand("SELECT City FROM DivisionMaster DM, OrderMaster OM WHERE DM.Division_ID = "
+                                            "OM.Division_ID AND Order_ID = '" +
+                                            order + "'");
     EXPECT_EQ(text("site/TempIndexJob.htm"), "Jobs: " + order + ' ' + city + " &#321;&#243;d&#378;; end\r\n");
     EXPECT_EQ(text("site/CareerIndexJob.htm"), "Jobs:  end\r\n");
     EXPECT_TRUE(text("site/TempIndexCity.htm").contains("<a href=\"orders\\om" + order + ".htm\">Dreher</a>"));
     EXPECT_EQ(text("site/index.htm"), "(none)");
-    EXPECT_EQ(
-        db1.ExecuteCommand("SELECT COUNT(*) FROM OrderMaster WHERE WebPublishDate > DATEADD(day, -1, GETDATE())"),
-        "1");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM OrderMaster WHERE WebPublishDate > DATEADD(day, -1, GETDATE())"), "1");
 }
 
 // The folder may be anybody's: a home, a web site with more than orders.

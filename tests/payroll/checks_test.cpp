@@ -28,22 +28,19 @@ protected:
         OpenScreen({.screen = "EM18", .owner = employee});
         return *OpenScreenWithID<TBaseScrollForm>("EM18");
     }
-    static TQORGridSQL& list(TBForm& form, const char* name = "viewGridSQL") {
-        return *form.findChild<TQORGridSQL*>(name);
-    }
+    static TQORGridSQL& list(TBForm& form, const char* name = "viewGridSQL") { return *form.findChild<TQORGridSQL*>(name); }
     static bool offers(TBForm& form, const char* command) {
         return form.findChild<TQORSmoothMenu*>()->SubItemByCaption("Options", command)->isEnabled();
     }
 
     // What each check says of itself, and each posted hour is paid once.
     static void expectSound() {
-        EXPECT_EQ(
-            rowOf("SELECT COUNT(*) FROM PRHist CHK WHERE Gross <> (SELECT SUM(Amount) FROM PRHistEarn EARN WHERE "
-                  "EARN.PRHistoryKey = CHK.PRHistoryKey) OR Gross - CheckAmount <> (SELECT ISNULL(SUM(Amount), "
-                  "0) FROM PRHistDed DED WHERE DED.PRHistoryKey = CHK.PRHistoryKey AND Responsible = 'E') OR "
-                  "CheckAmount <> (SELECT SUM(Amount) FROM PRHistNet NET WHERE NET.PRHistoryKey = "
-                  "CHK.PRHistoryKey)"),
-            "0|");
+        EXPECT_EQ(rowOf("SELECT COUNT(*) FROM PRHist CHK WHERE Gross <> (SELECT SUM(Amount) FROM PRHistEarn EARN WHERE "
+                        "EARN.PRHistoryKey = CHK.PRHistoryKey) OR Gross - CheckAmount <> (SELECT ISNULL(SUM(Amount), "
+                        "0) FROM PRHistDed DED WHERE DED.PRHistoryKey = CHK.PRHistoryKey AND Responsible = 'E') OR "
+                        "CheckAmount <> (SELECT SUM(Amount) FROM PRHistNet NET WHERE NET.PRHistoryKey = "
+                        "CHK.PRHistoryKey)"),
+                  "0|");
         EXPECT_EQ(rowOf("SELECT COUNT(*) FROM (SELECT EARN.TimecardLineKey FROM PRHistEarn EARN, PRHist CHK WHERE "
                         "CHK.PRHistoryKey = EARN.PRHistoryKey AND CHK.VoidDateTime IS NULL AND EARN.TimecardLineKey "
                         "IS NOT NULL GROUP BY EARN.TimecardLineKey HAVING COUNT(*) > 1) TWICE"),
@@ -89,12 +86,9 @@ TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
         Click(rosa, "Reissue Check");
     }
     const QString chain = "FROM PRHist WHERE OriginalPRHistoryKey = " + first;
-    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(CheckAmount) - MIN(CheckAmount), COUNT(VoidDateTime) " + chain),
-              "2|25.0000|1|");
-    EXPECT_EQ(rowOf("SELECT VoidComment FROM GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = " + first),
-              "The dog's lunch|");
-    EXPECT_SOON(list(rosa).SelectRow({"History Key"}, {first}) &&
-                list(rosa).CellText("Check Number").contains("VOID"));
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(CheckAmount) - MIN(CheckAmount), COUNT(VoidDateTime) " + chain), "2|25.0000|1|");
+    EXPECT_EQ(rowOf("SELECT VoidComment FROM GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = " + first), "The dog's lunch|");
+    EXPECT_SOON(list(rosa).SelectRow({"History Key"}, {first}) && list(rosa).CellText("Check Number").contains("VOID"));
     EXPECT_EQ_SOON(offers(rosa, "Change Void Date"), true);
     EXPECT_FALSE(offers(rosa, "Void Check") || offers(rosa, "Reissue Check") || offers(rosa, "Print Check Stub"));
     {
@@ -104,16 +98,14 @@ TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
         });
         Click(rosa, "Change Void Date");
     }
-    EXPECT_EQ(rowOf("SELECT CONVERT(varchar(10), VoidDateTime, 101) FROM PRHist WHERE PRHistoryKey = " + first),
-              "01/02/2020|");
+    EXPECT_EQ(rowOf("SELECT CONVERT(varchar(10), VoidDateTime, 101) FROM PRHist WHERE PRHistoryKey = " + first), "01/02/2020|");
     expectSound();
 }
 
 // The customer gets back what he was billed for the hours.
 TEST_F(Checks, AreVoidedWithTheirInvoiceLines) {
     TBaseScrollForm& rosa = inquiry("00000001");
-    const QString credits = "SELECT ISNULL(SUM(Amount), 0) FROM AR_DOCUMENT WHERE DocumentKey LIKE 'CRM%'",
-                  before = rowOf(credits),
+    const QString credits = "SELECT ISNULL(SUM(Amount), 0) FROM AR_DOCUMENT WHERE DocumentKey LIKE 'CRM%'", before = rowOf(credits),
                   billed = rowOf("SELECT SUM(LINE.Amount) FROM EINVLineCastDYN LINE, PRHistEarn EARN WHERE "
                                  "LINE.TimecardLineKey = EARN.TimecardLineKey AND EARN.PRHistoryKey = " +
                                  list(rosa).CellText("History Key"));
@@ -131,10 +123,9 @@ TEST_F(Checks, AreVoidedWithTheirInvoiceLines) {
 
 TEST_F(Checks, ThatWereNeverIssuedCannotBeVoided) {
     TBaseScrollForm& dmitri = inquiry("00000005");
-    const QString key =
-        rowOf("SELECT MAX(PRHistoryKey) FROM PRHist WHERE EmployeeKey = '00000005' AND CheckbookKey IS "
-              "NULL")
-            .chopped(1);
+    const QString key = rowOf("SELECT MAX(PRHistoryKey) FROM PRHist WHERE EmployeeKey = '00000005' AND CheckbookKey IS "
+                              "NULL")
+                            .chopped(1);
     ASSERT_TRUE(list(dmitri).SelectRow({"History Key"}, {key}));
     EXPECT_EQ(list(dmitri).CellText("Check Number"), "(NOT ISSUED)");
     const InNextDialog dialog([&](QDialog& dialog) {
@@ -180,14 +171,12 @@ TEST_F(Checks, AreEnteredByHand) {
         add(check, button, [=](TBForm& line) {
             line.fieldNamed(u"pdcbdeductions")->SetEditText(code);
             Type(line, "pdnumAmount", amount);
-            auto& payer =
-                dynamic_cast<TQORRadioButton&>(*line.fieldNamed(employer ? u"EmployerBtn" : u"EmployeeBtn"));
+            auto& payer = dynamic_cast<TQORRadioButton&>(*line.fieldNamed(employer ? u"EmployerBtn" : u"EmployeeBtn"));
             payer.SetChecked(true);
             EXPECT_EQ(line.fieldNamed(u"pdnumHealthCareCost")->isVisible(), QString(code) == "HEALTH");
         });
     };
-    const QString assignment =
-        rowOf("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE Employee_ID = '00000001'").chopped(1);
+    const QString assignment = rowOf("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE Employee_ID = '00000001'").chopped(1);
     RegisterRequest<ChooseAssignment>([&](const ChooseAssignment& asked) {
         EXPECT_EQ(asked.search + asked.branch, "00000001CHI");
         return ChosenAssignment{.assignment = assignment};
@@ -225,8 +214,7 @@ TEST_F(Checks, AreEnteredByHand) {
             }
             EXPECT_TRUE(shown(line, "pdeWCCode").startsWith("WI - "));
             Front(line);
-            for (const char* state : {"pdcbStateUC", "pdcbStateWith"})
-                line.fieldNamed(QString(state))->SetEditText("IL");
+            for (const char* state : {"pdcbStateUC", "pdcbStateWith"}) line.fieldNamed(QString(state))->SetEditText("IL");
         });
         deduct(check, "btnAddTaxes", "OASDI", "100", false);
         deduct(check, "btnAddTaxes", "OASDI", "50", true);
@@ -251,16 +239,15 @@ TEST_F(Checks, AreEnteredByHand) {
                     "PRHistDed.PRHistoryKey) FROM PRHistDed WHERE DeductionKey = 'HEALTH' AND PRHistoryKey = " +
                     check),
               "3|HEALTH|25.0000|1|");
-    EXPECT_EQ(
-        db1.Query("SELECT RTRIM(PR_DR_Account) + ' to ' + RTRIM(PR_CR_Account) + ': ' + RTRIM(PR_CR_Amount) FROM "
-                  "PRHistEarn WHERE PRHistoryKey = " +
-                  check +
-                  " UNION ALL SELECT "
-                  "RTRIM(PR_DR_Account) + ' to ' + RTRIM(PR_CR_Account) + ': ' + RTRIM(PR_CR_Amount) FROM "
-                  "PRHistDed WHERE PRHistoryKey = " +
-                  check)
-            .texts(),
-        QStringList({"5010 to 1010: 1000.00", "1010 to 2100: 100.00", "5020 to 2100: 50.00", "1010 to 2200: 25.00"}));
+    EXPECT_EQ(db1.Query("SELECT RTRIM(PR_DR_Account) + ' to ' + RTRIM(PR_CR_Account) + ': ' + RTRIM(PR_CR_Amount) FROM "
+                        "PRHistEarn WHERE PRHistoryKey = " +
+                        check +
+                        " UNION ALL SELECT "
+                        "RTRIM(PR_DR_Account) + ' to ' + RTRIM(PR_CR_Account) + ': ' + RTRIM(PR_CR_Amount) FROM "
+                        "PRHistDed WHERE PRHistoryKey = " +
+                        check)
+                  .texts(),
+              QStringList({"5010 to 1010: 1000.00", "1010 to 2100: 100.00", "5020 to 2100: 50.00", "1010 to 2200: 25.00"}));
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM PRHistEarn EARN, OrderAssignment OA WHERE OA.Assignment_ID = "
                     "EARN.AssignmentKey AND OA.Customer_ID = EARN.CustomerKey AND OA.Order_ID = EARN.OrderKey AND "
                     "EARN.PRHistoryKey = " +

@@ -39,9 +39,7 @@ protected:
         });
         OpenScreen({.screen = "BO01", .detail = mode});
     }
-    static QStringList waiting(const char* delivery, const char* format) {
-        return InvoiceGroup{delivery, format, 1}.Invoices();
-    }
+    static QStringList waiting(const char* delivery, const char* format) { return InvoiceGroup{delivery, format, 1}.Invoices(); }
 
     DemoSession session;
 };
@@ -58,8 +56,7 @@ TEST_F(Invoicing, EveryFormatHasItsPaper) {
             EXPECT_TRUE(DrawInvoices(InvoicePapers(format), invoices, document, turn));
             EXPECT_GE(document.pageCount(), invoices.size()) << "each begins on a page of its own";
             if (const QString folder = qEnvironmentVariable("SHOTS"); !folder.isEmpty())
-                writePdf(document, folder + "/invoice" + format + (turn == PageTurn::Portrait ? "" : "wide") + ".pdf",
-                         format);
+                writePdf(document, folder + "/invoice" + format + (turn == PageTurn::Portrait ? "" : "wide") + ".pdf", format);
         }
     }
     session.answers.expect("This invoice template is not compatible");
@@ -97,8 +94,8 @@ TEST_F(Invoicing, MemosAreLookedAtAndPrinted) {
         shoot(preview, "memo");
         ASSERT_TRUE(writePdf(*preview.findChild<PagePreview*>()->document(), folder.filePath("a.pdf"), "x"));
         const QString text = QString(readRichTextFile(folder.filePath("a.pdf")).content).simplified();
-        for (const QString& part : {QString("Credit Memo"), amount,
-                                    trims ? QString(memo).replace(QRegularExpression("(?<=CRM)0+"), "") : memo})
+        for (const QString& part :
+             {QString("Credit Memo"), amount, trims ? QString(memo).replace(QRegularExpression("(?<=CRM)0+"), "") : memo})
             EXPECT_TRUE(text.contains(part)) << part.toStdString() << " in " << text.toStdString();
         preview.close();
     }
@@ -132,9 +129,8 @@ TEST_F(Invoicing, ArePrintedAndKept) {
         EXPECT_EQ(printed(), invoices.size());
         EXPECT_FALSE(groups.SelectRow({"Delivery Method", "Template Key"}, {"PRT: Print", "DET"}));
     });
-    const QString kept =
-        db1.ExecuteCommand("SELECT MAX(Attachment_ID) FROM ATTACHMENTS WHERE Type = 'IVC' AND FileName = " +
-                           QuotedStr(invoices.first() + ".pdf"));
+    const QString kept = db1.ExecuteCommand("SELECT MAX(Attachment_ID) FROM ATTACHMENTS WHERE Type = 'IVC' AND FileName = " +
+                                            QuotedStr(invoices.first() + ".pdf"));
     EXPECT_TRUE(ReadAttachment(kept).content.startsWith("%PDF"));
 }
 
@@ -165,9 +161,7 @@ TEST_F(Invoicing, LeaveForeignBranchesAlone) {
         Choose(groups.view(), "Mark as Printed/Emailed");
         EXPECT_FALSE(groups.SelectRow({"Delivery Method", "Template Key"}, {"PRT: Print", "STD"}));
     });
-    EXPECT_EQ(db1.ExecuteCommand("SELECT MAX(IsPrintNeeded) FROM EINVLineCastDYN WHERE DYNInvcNmbr = " +
-                                 QuotedStr(invoices[1])),
-              "1");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT MAX(IsPrintNeeded) FROM EINVLineCastDYN WHERE DYNInvcNmbr = " + QuotedStr(invoices[1])), "1");
 }
 
 TEST_F(Invoicing, RangesGoOutAgain) {
@@ -189,8 +183,7 @@ TEST_F(Invoicing, RangesGoOutAgain) {
             shoot(form, "invoice_range_done");
         },
         "RECAST");
-    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(DISTINCT DYNInvcNmbr) FROM EINVLineCastDYN WHERE IsPrintNeeded = 2"),
-              "3");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(DISTINCT DYNInvcNmbr) FROM EINVLineCastDYN WHERE IsPrintNeeded = 2"), "3");
 }
 
 // Each goes to its customer, with its PDF. One that isn't taken waits on with those behind it, and no other goes
@@ -200,12 +193,10 @@ TEST_F(Invoicing, AreMailed) {
     storeMailAccount(server.account());
     const QStringList invoices = waiting("EML", "STD");
     const auto profileOf = [](const QString& invoice) {
-        return db1.ExecuteCommand("SELECT BillingProfileKey FROM AR_DOCUMENT WHERE DocumentKey = " +
-                                  QuotedStr(invoice));
+        return db1.ExecuteCommand("SELECT BillingProfileKey FROM AR_DOCUMENT WHERE DocumentKey = " + QuotedStr(invoice));
     };
     const auto address = [&](const QString& invoice, const char* mail) {
-        db1.Execute(QString("UPDATE CustomerBillingProfile SET InternetSMTPEmail = '%1' WHERE BillingProfileKey = ")
-                        .arg(mail) +
+        db1.Execute(QString("UPDATE CustomerBillingProfile SET InternetSMTPEmail = '%1' WHERE BillingProfileKey = ").arg(mail) +
                     QuotedStr(profileOf(invoice)));
     };
     db1.Execute("INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, TemplateText) VALUES "
@@ -235,8 +226,7 @@ TEST_F(Invoicing, AreMailed) {
     send([&](TBForm& mail) {
         shoot(mail, "invoice_mail");
         for (const char* way : {"btnNext", "btnFirst"}) ClickButton(mail, way);
-        mail.fieldNamed(u"pdcmbTemplate")
-            ->SetEditText(db1.ExecuteCommand("SELECT MAX(TemplateKey) FROM HistoryTemplate"));
+        mail.fieldNamed(u"pdcmbTemplate")->SetEditText(db1.ExecuteCommand("SELECT MAX(TemplateKey) FROM HistoryTemplate"));
         ClickButton(mail, "btnNext");
         Click(mail, "Apply");
         EXPECT_EQ(mail.fieldNamed(u"pdmemoBody")->GetEditText(), "Please pay.");
@@ -274,8 +264,7 @@ TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
         dialog.close();
     });
     OpenScreen({.screen = "INVOICETEMPLATES"});
-    EXPECT_EQ(rowOf("SELECT Description, CrystalRPT FROM CodeRMInvoiceFormat WHERE Code = 'BILL'"),
-              "Ann's bill|BILL.V2|");
+    EXPECT_EQ(rowOf("SELECT Description, CrystalRPT FROM CodeRMInvoiceFormat WHERE Code = 'BILL'"), "Ann's bill|BILL.V2|");
     PageDocument document;
     EXPECT_TRUE(DrawInvoices(InvoicePapers("BILL"), {"IVC0000001"}, document));
 }

@@ -29,9 +29,7 @@ protected:
         });
         OpenScreen({.screen = "EX16", .detail = service});
     }
-    static void set(TBForm& form, const char* field, const QString& text) {
-        form.fieldNamed(QString(field))->SetEditText(text);
-    }
+    static void set(TBForm& form, const char* field, const QString& text) { form.fieldNamed(QString(field))->SetEditText(text); }
 
     QByteArray content(const QString& name) const {
         QFile file(folder.filePath(name));
@@ -78,8 +76,7 @@ TEST_F(PayrollReporting, TellsWhoAnswersClaims) {
     // A file that can't be made whole leaves the old one as it is.
     db1.Execute("DROP PROCEDURE TALX_PREPARE_UC_FILE");
     session.answers.expect("TALX reporting file creation failed");
-    on("TALXUC",
-       [&](TBForm& form) { EXPECT_EQ(form.fieldNamed(u"pdedtFolder")->GetEditText(), file) << "remembered"; });
+    on("TALXUC", [&](TBForm& form) { EXPECT_EQ(form.fieldNamed(u"pdedtFolder")->GetEditText(), file) << "remembered"; });
     EXPECT_EQ(content("claims.txt").trimmed().split('\n').size(), lines.size());
 }
 

@@ -21,10 +21,9 @@ protected:
     PayrollSetup() {
         RegisterPayrollScreens();
         User.IsPayrollEdit = User.IsSSNEdit = true;
-        db1.Execute(
-            "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000001', 'Ann', 'Lee') "
-            "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000002', 'Bea', 'Moss') "
-            "INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('00000002', '900123456')");
+        db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000001', 'Ann', 'Lee') "
+                    "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000002', 'Bea', 'Moss') "
+                    "INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('00000002', '900123456')");
     }
 
     TBaseScrollForm* open(const char* employee = "00000001") {
@@ -56,10 +55,9 @@ TEST_F(PayrollSetup, KeepsWhoAnEmployeeIsToTheTaxOffice) {
     Type(form, "pdmeSSN", "900654321");
     EXPECT_SOON(!duplicate.isVisible());
     Click(form, "Save");
-    EXPECT_EQ(
-        rowOf("SELECT SocialSecurityNumber, FedExemptions, W42020_DependentClaimAmount FROM EmployeePRMaster WHERE "
-              "Employee_ID = '00000001'"),
-        "900654321|2|500.0000|");
+    EXPECT_EQ(rowOf("SELECT SocialSecurityNumber, FedExemptions, W42020_DependentClaimAmount FROM EmployeePRMaster WHERE "
+                    "Employee_ID = '00000001'"),
+              "900654321|2|500.0000|");
     EXPECT_FALSE(InternalLog().mid(log).join(' ').contains(QRegularExpression("900-?[16][25]-?[34]")));
 }
 
@@ -118,8 +116,7 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
         });
         ClickButton(form, "btnAddState");
     }
-    EXPECT_EQ(rowOf("SELECT StateCode, FilingStatus, AdditionalAmount, GNIS FROM EmployeePRState"),
-              "IL|S|12.5000|???|");
+    EXPECT_EQ(rowOf("SELECT StateCode, FilingStatus, AdditionalAmount, GNIS FROM EmployeePRState"), "IL|S|12.5000|???|");
     {
         const InNextDialog local([](QDialog& dialog) {
             auto& tax = dynamic_cast<TBForm&>(dialog);
@@ -144,8 +141,7 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
     shoot(form, "payroll_taxes");
     session.answers.expect("Changes have not been saved", Answer::No);
     form.close();
-    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeePRState), MIN(LocalCode), COUNT(*) FROM EmployeePRLocal"),
-              "0|CH|1|");
+    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeePRState), MIN(LocalCode), COUNT(*) FROM EmployeePRLocal"), "0|CH|1|");
 }
 
 TEST_F(PayrollSetup, LetsReadersOnlyLookAtTaxes) {

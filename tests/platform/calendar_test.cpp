@@ -19,26 +19,18 @@ QByteArray content(const QString& path) {
 
 Appointment meeting() {
     const QDateTime start(QDate(2026, 6, 18), QTime(9, 0));
-    return {{},
-            "Meet Zoë; 2, 3",
-            "First\nsecond",
-            "Agenda item [00000012]",
-            {"Calvane Appointment"},
-            start,
-            start.addSecs(5400),
-            1440,
+    return {{},  "Meet Zoë; 2, 3", "First\nsecond", "Agenda item [00000012]", {"Calvane Appointment"}, start, start.addSecs(5400), 1440,
             true};
 }
 
 // As another calendar program writes it.
-const QByteArray others =
-    "BEGIN:VCALENDAR\r\nVERSION:2.0\r\nPRODID:-//Other//EN\r\n"
-    "BEGIN:VTIMEZONE\r\nTZID:Home\r\nBEGIN:STANDARD\r\nDTSTART:19700101T000000\r\n"
-    "TZOFFSETFROM:-0500\r\nTZOFFSETTO:-0500\r\nEND:STANDARD\r\nEND:VTIMEZONE\r\n"
-    "BEGIN:VEVENT\r\nUID:lunch\r\nSUMMARY:Lunch\r\nDTSTART;TZID=Home:20260618T120000\r\n"
-    "DURATION:PT45M\r\nCATEGORIES:Food,Calvane Appointment\r\nX-MOOD:good\r\n"
-    "ATTENDEE;CN=Dana:mailto:dana@example.com\r\nRRULE:FREQ=WEEKLY\r\n"
-    "BEGIN:VALARM\r\nACTION:DISPLAY\r\nTRIGGER:-PT1H\r\nEND:VALARM\r\nEND:VEVENT\r\nEND:VCALENDAR\r\n";
+const QByteArray others = "BEGIN:VCALENDAR\r\nVERSION:2.0\r\nPRODID:-//Other//EN\r\n"
+                          "BEGIN:VTIMEZONE\r\nTZID:Home\r\nBEGIN:STANDARD\r\nDTSTART:19700101T000000\r\n"
+                          "TZOFFSETFROM:-0500\r\nTZOFFSETTO:-0500\r\nEND:STANDARD\r\nEND:VTIMEZONE\r\n"
+                          "BEGIN:VEVENT\r\nUID:lunch\r\nSUMMARY:Lunch\r\nDTSTART;TZID=Home:20260618T120000\r\n"
+                          "DURATION:PT45M\r\nCATEGORIES:Food,Calvane Appointment\r\nX-MOOD:good\r\n"
+                          "ATTENDEE;CN=Dana:mailto:dana@example.com\r\nRRULE:FREQ=WEEKLY\r\n"
+                          "BEGIN:VALARM\r\nACTION:DISPLAY\r\nTRIGGER:-PT1H\r\nEND:VALARM\r\nEND:VEVENT\r\nEND:VCALENDAR\r\n";
 
 } // namespace
 
@@ -86,8 +78,7 @@ TEST(Calendar, KeepsWhatOtherProgramsWrote) {
 
     lunch.location = "Agenda item [00000013]";
     calendar->save(lunch);
-    for (const char* kept :
-         {"X-MOOD:good", "RRULE:FREQ=WEEKLY", "DTSTART;TZID=Home:20260618T120000", "BEGIN:VTIMEZONE"})
+    for (const char* kept : {"X-MOOD:good", "RRULE:FREQ=WEEKLY", "DTSTART;TZID=Home:20260618T120000", "BEGIN:VTIMEZONE"})
         EXPECT_THAT(content(file).toStdString(), HasSubstr(kept));
 
     writeFile(file, QByteArray(others).replace("Lunch", "Late lunch")); // meanwhile
@@ -146,10 +137,9 @@ TEST(Calendar, TellsASeriesFromItsOccurrences) {
     const QTemporaryDir folder;
     const QString file = folder.filePath("calendar.ics");
     QByteArray series = others;
-    series.replace("END:VCALENDAR",
-                   "BEGIN:VEVENT\r\nUID:lunch\r\nRECURRENCE-ID;TZID=Home:20260625T120000\r\nSUMMARY:Late "
-                   "lunch\r\nDTSTART;TZID=Home:20260625T140000\r\nDURATION:PT45M\r\n"
-                   "CATEGORIES:Calvane Appointment\r\nEND:VEVENT\r\nEND:VCALENDAR");
+    series.replace("END:VCALENDAR", "BEGIN:VEVENT\r\nUID:lunch\r\nRECURRENCE-ID;TZID=Home:20260625T120000\r\nSUMMARY:Late "
+                                    "lunch\r\nDTSTART;TZID=Home:20260625T140000\r\nDURATION:PT45M\r\n"
+                                    "CATEGORIES:Calvane Appointment\r\nEND:VEVENT\r\nEND:VCALENDAR");
     writeFile(file, series);
     const auto calendar = openCalendar(file);
     auto found = calendar->withCategory("Calvane Appointment");
@@ -170,8 +160,8 @@ TEST(Calendar, TellsASeriesFromItsOccurrences) {
 }
 
 TEST(Calendar, DoesNotHangOnADamagedTimeZone) {
-    for (const char* rule : {"FREQ=SECONDLY", "FREQ=YEARLY;BYSECOND=1,2,3", "FREQ=YEARLY;BYMONTH=2;BYMONTHDAY=31",
-                             "FREQ=DAILY;INTERVAL=0", "x"}) {
+    for (const char* rule :
+         {"FREQ=SECONDLY", "FREQ=YEARLY;BYSECOND=1,2,3", "FREQ=YEARLY;BYMONTH=2;BYMONTHDAY=31", "FREQ=DAILY;INTERVAL=0", "x"}) {
         const QTemporaryDir folder;
         const QString file = folder.filePath("calendar.ics");
         QByteArray damaged = others;

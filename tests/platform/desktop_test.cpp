@@ -37,8 +37,8 @@ TEST(Desktop, OpensAddressesButNoFilesAndPrograms) {
     EXPECT_TRUE(dial("+1 (555) 014-2000"));
     for (const char* refused : {"file:///etc/passwd", "/bin/sh", "smb://host/x", "javascript:alert(1)", ""})
         EXPECT_FALSE(openAddress(refused)) << refused;
-    EXPECT_EQ(opener.opened, QStringList({"http://www.example.com/a%20b",
-                                          "https://example.com/?q=O'Brien%20%26%20Sons", "tel:+15550142000"}));
+    EXPECT_EQ(opener.opened,
+              QStringList({"http://www.example.com/a%20b", "https://example.com/?q=O'Brien%20%26%20Sons", "tel:+15550142000"}));
 }
 
 TEST(Desktop, PlaysSoundsWithThePlayerThatIsThere) {

@@ -109,8 +109,7 @@ TEST(RichTextEditor, PrintsOnPages) {
     ASSERT_EQ(pages.size(), 2);
     EXPECT_TRUE(pages[0].contains("Spring College, both"));
     EXPECT_TRUE(pages[1].contains("Second page"));
-    for (const QString& page : pages)
-        EXPECT_TRUE(page.trimmed().startsWith("Zoë Łukasik, 555-0142")) << qPrintable(page);
+    for (const QString& page : pages) EXPECT_TRUE(page.trimmed().startsWith("Zoë Łukasik, 555-0142")) << qPrintable(page);
 }
 
 // A letterhead with its logo on the first page, the number on all of them, also after storing the text anew.

@@ -44,8 +44,7 @@ TEST_F(Office, ConvertsCopies) {
     EXPECT_TRUE(plainText(text.content).contains("Ten years of warehouse and office work — Привет, 日本語, 😀"));
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files | QDir::Hidden), before);
 
-    writeFile(name,
-          "<!DOCTYPE html>\n<html><body><h1>Zo\xc3\xab</h1><img src=/etc/logo.png><p>Ten <b>years</b></body></html>");
+    writeFile(name, "<!DOCTYPE html>\n<html><body><h1>Zo\xc3\xab</h1><img src=/etc/logo.png><p>Ten <b>years</b></body></html>");
     const QByteArray page = readRichTextFile(name).content;
     EXPECT_TRUE(isRtf(page));
     EXPECT_EQ(plainText(page).simplified(), "Zoë Ten years");
@@ -61,9 +60,8 @@ TEST_F(Office, ReadsManyFilesAtOnce) {
     writeFile(folder.filePath("c.txt"), QByteArray("\xFF\xD8\xFF\xE0\0\x10JFIF", 10));
     writeFile(folder.filePath("d.docx"), "PK\x03\x04 and nothing more");
     writeFile(folder.filePath("e.txt"), "Ten years");
-    const auto texts =
-        readRichTextFiles({folder.filePath("a.doc"), folder.filePath("b.docx"), folder.filePath("c.txt"),
-                           folder.filePath("d.docx"), folder.filePath("e.txt")});
+    const auto texts = readRichTextFiles({folder.filePath("a.doc"), folder.filePath("b.docx"), folder.filePath("c.txt"),
+                                          folder.filePath("d.docx"), folder.filePath("e.txt")});
     for (int i : {0, 1}) {
         ASSERT_TRUE(texts[i]) << i << qPrintable(texts[i].error);
         EXPECT_TRUE(plainText(texts[i].content).contains("Ten years of warehouse and office work")) << i;
@@ -89,8 +87,7 @@ TEST_F(Office, GivesBackWhatWasEditedOutside) {
         bool changed;
         QByteArray content;
     };
-    const Case cases[] = {{"sleep 0.1; printf new > \"$file\"", true, "new"},
-                          {"sleep 0.1; touch \"$file\"", false, "old"}};
+    const Case cases[] = {{"sleep 0.1; printf new > \"$file\"", true, "new"}, {"sleep 0.1; touch \"$file\"", false, "old"}};
     for (const Case& c : cases) {
         putEditor(c.script);
         DocumentSession session("old", "../../etc/00000012.rtf");
@@ -111,8 +108,7 @@ TEST_F(Office, CanBeReleasedWhileTheProgramRuns) {
     session->wait();
     EXPECT_FALSE(session->hasChanged());
     session.reset();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(folder.filePath("seen")); }, 30000))
-        << "its copy was taken away";
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(folder.filePath("seen")); }, 30000)) << "its copy was taken away";
 }
 
 } // namespace

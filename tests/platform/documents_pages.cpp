@@ -28,8 +28,7 @@ void drawDossier(PageDocument& document, int pages) {
         document.drawText(60, 33, "Employee Master Dossier Report");
         document.setFont(fontForPaper("Courier New", 8));
         for (int y = 120; y + document.textHeight() < 2600; y += document.textHeight())
-            document.drawText(60, y,
-                              "Description          Contact Name         Profit Center        User Sales      Zoë");
+            document.drawText(60, y, "Description          Contact Name         Profit Center        User Sales      Zoë");
         document.drawLine(60, 2693, 60 + 1862, 2693);
         document.drawText(60, 2696, "Page " + QString::number(page));
     }

@@ -27,10 +27,9 @@ TEST(RichText, ReadsWhatAWordProcessorWrote) {
     loadRichText(document, rtf);
     for (int pass = 0; pass < 2; ++pass) { // as it came, and again after storing it ourselves
         SCOPED_TRACE(pass);
-        EXPECT_EQ(shown(document),
-                  "Résumé “Zoë” Ten years of warehouse and office work — Привет, 日本語, 😀. "
-                  "See my page.1 Clerk, Dalton Mills 2011–2015 Forklift Payroll First Second School Degree "
-                  "Spring College, both Picture: \uFFFC Second page last line 1 Checked by phone.");
+        EXPECT_EQ(shown(document), "Résumé “Zoë” Ten years of warehouse and office work — Привет, 日本語, 😀. "
+                                   "See my page.1 Clerk, Dalton Mills 2011–2015 Forklift Payroll First Second School Degree "
+                                   "Spring College, both Picture: \uFFFC Second page last line 1 Checked by phone.");
         EXPECT_EQ(plainText(toRtf(document)).remove(u'\uFFFC').simplified(), plainText(rtf).simplified());
 
         const QTextCharFormat title = looksOf(document, "Résumé");
@@ -44,8 +43,7 @@ TEST(RichText, ReadsWhatAWordProcessorWrote) {
         ASSERT_EQ(tabs.size(), 1);
         EXPECT_EQ(tabs[0].type, QTextOption::RightTab);
         EXPECT_EQ(tabs[0].position, 480);
-        EXPECT_EQ(document.find("Second page").block().blockFormat().pageBreakPolicy(),
-                  QTextFormat::PageBreak_AlwaysBefore);
+        EXPECT_EQ(document.find("Second page").block().blockFormat().pageBreakPolicy(), QTextFormat::PageBreak_AlwaysBefore);
 
         const QTextList* const bullets = document.find("Payroll").currentList();
         const QTextList* const numbers = document.find("Second").currentList();
@@ -74,17 +72,14 @@ TEST(RichText, ReadsOldForms) {
         const char* text;
     };
     const Case cases[] = {
-        {"the font's character set",
-         R"({\rtf1\ansi{\fonttbl{\f0\fcharset204 Arial;}{\f1\fcharset128 X;}}\f0\'cf\'f0 \f1\'93\'fa\'96\'7b})",
+        {"the font's character set", R"({\rtf1\ansi{\fonttbl{\f0\fcharset204 Arial;}{\f1\fcharset128 X;}}\f0\'cf\'f0 \f1\'93\'fa\'96\'7b})",
          "Пр 日本"},
         {"Unicode with its replacement", R"({\rtf1\uc1 a\u8364?b\uc2\u8364\'80\'80c\uc0\u8364 d})", "a€b€c€d"},
         {"a replacement that was left out", R"({\rtf1 a\u8364\par b})", "a€\nb"},
-        {"bullets in a picture font", R"({\rtf1{\fonttbl{\f0 Arial;}{\f1\fcharset2 Symbol;}}{\f1\'b7} one})",
-         "• one"},
+        {"bullets in a picture font", R"({\rtf1{\fonttbl{\f0 Arial;}{\f1\fcharset2 Symbol;}}{\f1\'b7} one})", "• one"},
         {"the Unicode twin of a text", R"({\rtf1 {\upr{old}{\*\ud{n\u233?w}}} x})", "néw x"},
         {"a text box, a hidden remark and unknown groups",
-         R"({\rtf1 a{\shp{\*\shpinst{\sp{\sn x}{\sv 1}}{\shptxt box\par}}{\shprslt old}}{\v no}{\*\zzz no}b\par})",
-         "box\nab"},
+         R"({\rtf1 a{\shp{\*\shpinst{\sp{\sn x}{\sv 1}}{\shptxt box\par}}{\shprslt old}}{\v no}{\*\zzz no}b\par})", "box\nab"},
         {"a cell joined to the one above",
          R"({\rtf1\trowd\clvmgf\cellx100\cellx900\intbl a\cell b\cell\row\trowd\clvmrg\cellx100\cellx900\intbl\cell c\cell\row\pard d})",
          "a\tb\n\tc\nd"},
@@ -156,8 +151,7 @@ TEST(RichText, MergesValuesIntoFields) {
     const QByteArray letter =
         R"({\rtf1\uc0{\fonttbl{\f0\fcharset128 X;}}\f0{\*\bkmkstart x}{\field{\*\fldinst { REF EmployeeFirstName \\* MERGEFORMAT}}{\fldrslt {\b\fs28 old}}}, )"
         R"({\field{\*\fldinst MERGEFIELD "city" \\* Upper}{\fldrslt x}} {\field{\*\fldinst REF Other}{\fldrslt kept}}\par})";
-    const QByteArray merged =
-        mergeFields(letter, {{"employeefirstname", "Zoë {\"A\\B\"}\r\nLee"}, {"City", "Łódź"}, {"Unused", "no"}});
+    const QByteArray merged = mergeFields(letter, {{"employeefirstname", "Zoë {\"A\\B\"}\r\nLee"}, {"City", "Łódź"}, {"Unused", "no"}});
     EXPECT_EQ(plainText(merged), "Zoë {\"A\\B\"}\nLee, ŁÓDŹ kept");
     QTextDocument document;
     loadRichText(document, merged);
@@ -166,9 +160,9 @@ TEST(RichText, MergesValuesIntoFields) {
 }
 
 TEST(RichText, JoinsTextsOnPagesOfTheirOwn) {
-    const QByteArray joined = joinRichTexts({R"({\rtf1{\fonttbl{\f0 Arial;}}\f0 One\par})",
-                                             R"({\rtf1{\fonttbl{\f0 Courier New;}}\f0 Two\par})",
-                                             R"({\rtf1\trowd\cellx900\intbl Three\cell\row})"});
+    const QByteArray joined =
+        joinRichTexts({R"({\rtf1{\fonttbl{\f0 Arial;}}\f0 One\par})", R"({\rtf1{\fonttbl{\f0 Courier New;}}\f0 Two\par})",
+                       R"({\rtf1\trowd\cellx900\intbl Three\cell\row})"});
     QTextDocument document;
     loadRichText(document, joined);
     EXPECT_EQ(shown(document), "One Two Three");
@@ -180,10 +174,10 @@ TEST(RichText, JoinsTextsOnPagesOfTheirOwn) {
 TEST(RichText, SurvivesDamage) {
     const QByteArray good = testFileContent("platform/files/resume.rtf");
     const QByteArray body = good.mid(good.indexOf("\\sectd"));
-    const QByteArrayList parts{
-        "{",         "}",        "\\cell",     "\\row",       "\\trowd", "\\cellx5",      "\\itap9",  "\\nestcell",
-        "\\nestrow", "\\u-4 ",   "\\'",        "\\bin99999 ", "\\fs-1",  "\\li-99999999", "\\clvmrg", "\\uc9",
-        "{\\field",  "{\\*\\pn", "{\\shptxt ", "{\\pict ",    "\\intbl", "\\pard",        "\\page",   "\xff\x00\xfe"};
+    const QByteArrayList parts{"{",          "}",         "\\cell",      "\\row",    "\\trowd",     "\\cellx5", "\\itap9",
+                               "\\nestcell", "\\nestrow", "\\u-4 ",      "\\'",      "\\bin99999 ", "\\fs-1",   "\\li-99999999",
+                               "\\clvmrg",   "\\uc9",     "{\\field",    "{\\*\\pn", "{\\shptxt ",  "{\\pict ", "\\intbl",
+                               "\\pard",     "\\page",    "\xff\x00\xfe"};
     QRandomGenerator random(7);
     for (int rounds = 0; rounds < 10000; ++rounds) {
         QByteArray bad = "{\\rtf1" + (rounds % 2 ? body.left(random.bounded(int(body.size()))) : body);

@@ -33,8 +33,7 @@ private:
         for (auto* button : dialog->findChildren<QPushButton*>())
             if (button->text() == answer) return button->click();
         if (answer == "first")
-            return void(
-                Q_EMIT dialog->findChild<QListWidget*>()->itemActivated(dialog->findChild<QListWidget*>()->item(0)));
+            return void(Q_EMIT dialog->findChild<QListWidget*>()->itemActivated(dialog->findChild<QListWidget*>()->item(0)));
         auto* const edit = dialog->findChild<QLineEdit*>();
         edit->setText(answer);
         QTest::keyClick(edit, Qt::Key_Return);

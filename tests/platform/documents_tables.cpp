@@ -49,9 +49,7 @@ TEST(SeparatedText, GivesWhatTheFileSays) {
     const QString file = folder.filePath("cards.csv");
     writeFile(file, "00012345,\"Lukas, Zo\xEB\",\"5\"\" pipe\nand nail\",\r\n\r\n,7.50, x \r\n\"open,2\r\n\r\n");
     const Sheet sheet = readSeparatedText(file);
-    EXPECT_EQ(sheet.rows,
-              QList<QStringList>(
-                  {{"00012345", "Lukas, Zoë", "5\" pipe\nand nail"}, {}, {"", "7.50", " x "}, {"\"open", "2"}}));
+    EXPECT_EQ(sheet.rows, QList<QStringList>({{"00012345", "Lukas, Zoë", "5\" pipe\nand nail"}, {}, {"", "7.50", " x "}, {"\"open", "2"}}));
     EXPECT_EQ(sheet.columnCount, 3);
 }
 

@@ -46,8 +46,7 @@ TEST(Mail, WhatIsWrittenReadsBack) {
     const Files file;
     QByteArray binary;
     for (int i = 0; i < 5000; ++i) binary += char(i * 7);
-    MailMessage message =
-        toBob("Résumé of Zoë Å. — a subject that is much longer than one line of a header may be 日本語");
+    MailMessage message = toBob("Résumé of Zoë Å. — a subject that is much longer than one line of a header may be 日本語");
     message.body = "Dear Bob,\n.\nprice = 5 € \nFrom here on " + QString(200, 'x') + "\n";
     message.attachments = {file("Zoë's résumé.pdf", binary), "", file("notes.txt", "plain")};
     const QByteArray source = composeMail(message, "Ann \"Morgan\" Å <ann@example.com>");
@@ -81,14 +80,13 @@ TEST(Mail, UsesTheUsersStationery) {
 }
 
 TEST(Mail, ReadsWhatOthersWrite) {
-    const ReceivedMail mail =
-        readMail("From: =?iso-8859-1?Q?J=F6rg_?=\r\n =?iso-8859-1?Q?Bl=E4ser?= <j@x.de>\r\n"
-                 "Subject: =?utf-8?B?w4RwZmVsIA==?= and pears\r\n"
-                 "Date: Thu, 18 Jun 2026 09:00:00 -0500 (CDT)\r\n"
-                 "Content-Type: multipart/mixed;\r\n boundary=\"b;1\"\r\n\r\nignored\r\n--b;1\r\n"
-                 "Content-Type: text/html; charset=windows-1252\r\n\r\n<b>It\x92s</b> me<br>J.\r\n"
-                 "--b;1\r\nContent-Type: application/pdf; name*0*=utf-8''r%C3%A9; name*1*=s.pdf\r\n"
-                 "Content-Transfer-Encoding: base64\r\n\r\nUERG\r\n--b;1--\r\nepilogue");
+    const ReceivedMail mail = readMail("From: =?iso-8859-1?Q?J=F6rg_?=\r\n =?iso-8859-1?Q?Bl=E4ser?= <j@x.de>\r\n"
+                                       "Subject: =?utf-8?B?w4RwZmVsIA==?= and pears\r\n"
+                                       "Date: Thu, 18 Jun 2026 09:00:00 -0500 (CDT)\r\n"
+                                       "Content-Type: multipart/mixed;\r\n boundary=\"b;1\"\r\n\r\nignored\r\n--b;1\r\n"
+                                       "Content-Type: text/html; charset=windows-1252\r\n\r\n<b>It\x92s</b> me<br>J.\r\n"
+                                       "--b;1\r\nContent-Type: application/pdf; name*0*=utf-8''r%C3%A9; name*1*=s.pdf\r\n"
+                                       "Content-Transfer-Encoding: base64\r\n\r\nUERG\r\n--b;1--\r\nepilogue");
     EXPECT_EQ(mail.from, "Jörg Bläser");
     EXPECT_EQ(mail.subject, "Äpfel and pears");
     EXPECT_EQ(mail.received.toUTC(), QDateTime(QDate(2026, 6, 18), QTime(14, 0), Qt::UTC));
@@ -165,9 +163,7 @@ TEST(Mail, ManyMailsTakeOneConnection) {
 
 TEST(Mail, ShowsInTheUsersMailProgram) {
     const Files file;
-    const auto program = [&](const QString& name, const QByteArray& script) {
-        writeProgram(file.filePath(name), script);
-    };
+    const auto program = [&](const QString& name, const QByteArray& script) { writeProgram(file.filePath(name), script); };
     const auto seen = [&](const QString& name) {
         QFile result(file.filePath(name));
         return result.open(QIODevice::ReadOnly) ? QString::fromUtf8(result.readAll()) : QString();
@@ -181,14 +177,13 @@ TEST(Mail, ShowsInTheUsersMailProgram) {
     message.body = "Line\nand line";
     message.attachments = {file("a b.txt", "")};
     showMail(message);
-    EXPECT_EQ(seen("xdg-email.seen"), "--utf8|--subject|It's; $HOME|--body|Line\nand line|--attach|" +
-                                          file.filePath("a b.txt") + "|bob@example.com|");
+    EXPECT_EQ(seen("xdg-email.seen"),
+              "--utf8|--subject|It's; $HOME|--body|Line\nand line|--attach|" + file.filePath("a b.txt") + "|bob@example.com|");
 
     message.replyTo = "office@example.com";
     message.htmlTemplate = file("page.html", "<h1>Calvane</h1>");
     showMail(message);
-    EXPECT_THAT(seen("xdg-email.seen").toStdString(),
-                HasSubstr("mailto:bob@example.com?reply-to=office@example.com"));
+    EXPECT_THAT(seen("xdg-email.seen").toStdString(), HasSubstr("mailto:bob@example.com?reply-to=office@example.com"));
     qputenv("MAILER", "thunderbird");
     showMail(message);
     const std::string draft = seen("thunderbird.seen").toStdString();
@@ -226,10 +221,9 @@ TEST(MailAccount, IsOneUsersAndKeepsThePasswordSealed) {
 TEST(MailFolders, BrowsesAServer) {
     IncomingServer server;
     for (int i = 1; i <= 130; ++i)
-        server.store("", "From: Bob <bob@x.org>\r\nSubject: No " + QByteArray::number(i) + "\r\n\r\nBody " +
-                             QByteArray::number(i) + "\r\n");
-    server.store(".R&AOk-sum&AOk-s.2026 \"new\"",
-                 "From: c@x.org\r\nSubject: =?utf-8?Q?R=C3=A9sum=C3=A9?=\r\n\r\nhere");
+        server.store("",
+                     "From: Bob <bob@x.org>\r\nSubject: No " + QByteArray::number(i) + "\r\n\r\nBody " + QByteArray::number(i) + "\r\n");
+    server.store(".R&AOk-sum&AOk-s.2026 \"new\"", "From: c@x.org\r\nSubject: =?utf-8?Q?R=C3=A9sum=C3=A9?=\r\n\r\nhere");
     const auto mail = mailOnServer(server.account(MailSecurity::Tls));
     const auto folders = mail->folders();
     ASSERT_EQ(folders.size(), 2u);
@@ -260,6 +254,5 @@ TEST(MailFolders, BrowsesAServer) {
     wrong.password = "guess";
     EXPECT_THAT(failure([&] { mailOnServer(wrong)->folders(); }).toStdString(), HasSubstr("user name and password"));
     qunsetenv("SSL_CERT_FILE");
-    EXPECT_THAT(failure([&] { mailOnServer(server.account(MailSecurity::Tls))->folders(); }).toStdString(),
-                HasSubstr("certificate"));
+    EXPECT_THAT(failure([&] { mailOnServer(server.account(MailSecurity::Tls))->folders(); }).toStdString(), HasSubstr("certificate"));
 }

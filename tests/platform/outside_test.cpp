@@ -26,8 +26,8 @@ TEST(OutsidePrograms, GetTheirArgumentsWhole) {
 
     EXPECT_FALSE(RunProgram("/none/at all"));
     EXPECT_FALSE(RunProgram("sh", {}, "/none"));
-    EXPECT_EQ(heard.texts, QStringList({"File '" + script + "' is not a program", "File '/none/at all' was not found",
-                                        "Path '/none' was not found"}));
+    EXPECT_EQ(heard.texts,
+              QStringList({"File '" + script + "' is not a program", "File '/none/at all' was not found", "Path '/none' was not found"}));
 }
 
 TEST(NetworkServers, AreThoseThatAnswer) {
@@ -41,15 +41,11 @@ TEST(NetworkServers, AreThoseThatAnswer) {
         quint16 fromPort = 0;
         if (server.waitForReadyRead(3000)) server.readDatagram(&question, 1, &from, &fromPort);
         if (question != 2) return;
-        const auto answer = [&](const QByteArray& text) {
-            server.writeDatagram(QByteArray("\x05\x00\x00", 3) + text, from, fromPort);
-        };
-        answer(
-            "ServerName;OFFICE;InstanceName;MSSQLSERVER;tcp;1433;;ServerName;OFFICE;InstanceName;PAYROLL;tcp;1500;;");
+        const auto answer = [&](const QByteArray& text) { server.writeDatagram(QByteArray("\x05\x00\x00", 3) + text, from, fromPort); };
+        answer("ServerName;OFFICE;InstanceName;MSSQLSERVER;tcp;1433;;ServerName;OFFICE;InstanceName;PAYROLL;tcp;1500;;");
         answer("ServerName;BRANCH;InstanceName;MSSQLSERVER;;");
         answer("broken");
     });
-    EXPECT_EQ(NetworkServers(600, QHostAddress::LocalHost, port),
-              QStringList({"BRANCH", "OFFICE", "OFFICE\\PAYROLL"}));
+    EXPECT_EQ(NetworkServers(600, QHostAddress::LocalHost, port), QStringList({"BRANCH", "OFFICE", "OFFICE\\PAYROLL"}));
     answers.join();
 }

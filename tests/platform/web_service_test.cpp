@@ -29,8 +29,7 @@ TEST(WebService, IsAskedAndKeepsItsConnection) {
     const QByteArray& sent = service.requests.last();
     EXPECT_TRUE(sent.startsWith("POST /api?v=2 ")) << sent.constData();
     EXPECT_TRUE(sent.contains("Authorization: Basic " + QByteArray("anna:s:3").toBase64())) << sent.constData();
-    EXPECT_TRUE(sent.endsWith("\r\nzip=60601&name=O%27Hara%20%26%20S%C3%B8n%20%3D%20100%25%2B&id=7"))
-        << sent.constData();
+    EXPECT_TRUE(sent.endsWith("\r\nzip=60601&name=O%27Hara%20%26%20S%C3%B8n%20%3D%20100%25%2B&id=7")) << sent.constData();
 }
 
 // Whatever isn't a clear success is a failure, and its text tells no secret.
@@ -39,8 +38,7 @@ TEST(WebService, FailsInAllOtherCases) {
     auto certificate = std::make_unique<Certificate>(folder);
     PlayedService secure({{"", "taken"}}, certificate.get());
     certificate.reset(); // nobody knows it any more
-    PlayedService service(
-        {{"/error", "down for repair", 503}, {"/moved", "elsewhere", 302}, {"/silent", "", PlayedService::Silent}});
+    PlayedService service({{"/error", "down for repair", 503}, {"/moved", "elsewhere", 302}, {"/silent", "", PlayedService::Silent}});
     const struct {
         QString address;
         const char* says;
@@ -54,31 +52,26 @@ TEST(WebService, FailsInAllOtherCases) {
                  {"ftp://localhost/x", "not supported"},
                  {"", "isn't the address of a service"}};
     for (const auto& [address, says] : cases) {
-        const QString text = failure([&] {
-            askService({.address = address, .fields = {{"password", "s3cret"}}, .silence = 1});
-        });
+        const QString text = failure([&] { askService({.address = address, .fields = {{"password", "s3cret"}}, .silence = 1}); });
         EXPECT_TRUE(text.contains(says)) << address.toStdString() << ": " << text.toStdString();
         EXPECT_FALSE(text.contains("s3cret"));
     }
 }
 
 TEST(WebService, SpeaksSoap) {
-    PlayedService service(
-        {{"<ContactCode>BOB", "<a><Contact_UpdateResponse><ErrorMessage>Contact Code Does Not Exist.</ErrorMessage>"
-                              "</Contact_UpdateResponse></a>"},
-         {"<Contact_Update ", "<s:Envelope xmlns:s='s'><s:Body><Contact_UpdateResponse xmlns='http://jobs/'>"
-                              "<ErrorMessage/></Contact_UpdateResponse></s:Body></s:Envelope>"},
-         {"<Branch_Add ", "<a><Fault><faultstring>No such account</faultstring></Fault></a>", 500},
-         {"<Job_Inactivate ", "<html>Welcome</html>"}});
+    PlayedService service({{"<ContactCode>BOB", "<a><Contact_UpdateResponse><ErrorMessage>Contact Code Does Not Exist.</ErrorMessage>"
+                                                "</Contact_UpdateResponse></a>"},
+                           {"<Contact_Update ", "<s:Envelope xmlns:s='s'><s:Body><Contact_UpdateResponse xmlns='http://jobs/'>"
+                                                "<ErrorMessage/></Contact_UpdateResponse></s:Body></s:Envelope>"},
+                           {"<Branch_Add ", "<a><Fault><faultstring>No such account</faultstring></Fault></a>", 500},
+                           {"<Job_Inactivate ", "<html>Welcome</html>"}});
     const auto call = [&](const char* operation, const char* code) {
-        return callSoap(service.address("/admin.asmx"), "http://jobs/", operation,
-                        {{"Username", "u"}, {"ContactCode", code}});
+        return callSoap(service.address("/admin.asmx"), "http://jobs/", operation, {{"Username", "u"}, {"ContactCode", code}});
     };
     EXPECT_EQ(call("Contact_Update", "<A&B>"), "");
     const QByteArray& sent = service.requests.last();
     EXPECT_TRUE(sent.contains("SOAPAction: \"http://jobs/Contact_Update\"")) << sent.constData();
-    EXPECT_TRUE(sent.contains("<Username>u</Username><ContactCode>&lt;A&amp;B&gt;</ContactCode>"))
-        << sent.constData();
+    EXPECT_TRUE(sent.contains("<Username>u</Username><ContactCode>&lt;A&amp;B&gt;</ContactCode>")) << sent.constData();
     EXPECT_EQ(call("Contact_Update", "BOB"), "Contact Code Does Not Exist.");
     EXPECT_EQ(failure([&] { call("Branch_Add", ""); }), "No such account");
     EXPECT_EQ(failure([&] { call("Job_Inactivate", ""); }), "The answer of the service localhost can't be read.");

@@ -31,9 +31,7 @@ struct Site : QTcpServer {
             });
         });
     }
-    QUrl address(const QString& path) const {
-        return QUrl(QString("http://127.0.0.1:%1/%2").arg(serverPort()).arg(path));
-    }
+    QUrl address(const QString& path) const { return QUrl(QString("http://127.0.0.1:%1/%2").arg(serverPort()).arg(path)); }
 };
 
 } // namespace

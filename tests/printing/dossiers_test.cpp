@@ -24,8 +24,7 @@ static QString tableOf(const Paper& paper) {
         {"Competitor_ID", "CustomerCompetitor"},
         {"Credit_Detail_ID", "CustomerCreditDetail"},
         {"Supplement_ID", "WorksiteSupplement"},
-        {"BillingProfileKey Customer_ID",
-         "(SELECT BillingProfileKey, CustomerKey AS Customer_ID FROM CustomerBillingProfile) P"},
+        {"BillingProfileKey Customer_ID", "(SELECT BillingProfileKey, CustomerKey AS Customer_ID FROM CustomerBillingProfile) P"},
         {"Division_ID", "DivisionMaster"},
         {"Division_ID Assignment_Requirement", "DivisionAssignmentRequirements"},
         {"Project_ID", "DivisionProject"},
@@ -43,9 +42,8 @@ static QString tableOf(const Paper& paper) {
         {"ZSListKey", "ZSList"},
         {"ZentraMATCHKey", "ZentraMATCHSearches"},
         {"Since", "(SELECT CONVERT(varchar(10), GETDATE() - 3, 101) AS Since) N"},
-        {"FirstDay LastDay",
-         "(SELECT CONVERT(varchar(10), GETDATE() - 1, 101) AS FirstDay, CONVERT(varchar(10), GETDATE(), "
-         "101) AS LastDay) N"},
+        {"FirstDay LastDay", "(SELECT CONVERT(varchar(10), GETDATE() - 1, 101) AS FirstDay, CONVERT(varchar(10), GETDATE(), "
+                             "101) AS LastDay) N"},
         {"Nothing", "(SELECT 1 AS Nothing) N"}};
     return tables.value(paper.keys.join(' '), tables.value(paper.keys.last()));
 }
@@ -72,11 +70,9 @@ TEST(Dossiers, AreDrawnWithEverything) {
         const Paper& paper = *DossierPapers().Find(name);
         if (paper.keys.isEmpty()) continue; // a section of others
         SCOPED_TRACE(name.toStdString());
-        const ResultSet row =
-            db1.Query("SELECT TOP 1 " + paper.keys.join(", ") + " FROM " + tableOf(paper) + " ORDER BY 1 DESC");
+        const ResultSet row = db1.Query("SELECT TOP 1 " + paper.keys.join(", ") + " FROM " + tableOf(paper) + " ORDER BY 1 DESC");
         QStringList keys;
-        for (int column = 0; column < row.columnCount() && !row.isEmpty(); ++column)
-            keys.append(row.value(0, column));
+        for (int column = 0; column < row.columnCount() && !row.isEmpty(); ++column) keys.append(row.value(0, column));
         try {
             draw(paper, keys, false);
         } catch (const std::exception& error) {
@@ -96,17 +92,14 @@ TEST(Dossiers, HoldTheRecordsValuesInOrder) {
     QTemporaryDir folder;
     const struct {
         const char *paper, *table, *key, *columns;
-    } cases[] = {
-        {"frmEmployeeMaster", "EmployeeMaster", "Employee_ID",
-         "Employee_ID, First_Name, Last_Name, ResidenceAddress1"},
-        {"frmCustomerMaster", "CustomerMaster", "Customer_ID", "Customer_Name, Legal_Name"},
-        {"frmContactMaster", "ContactMaster", "Contact_ID", "Contact_ID, First_Name, Last_Name, InternetSMTPEmail"},
-        {"frmOrderMaster", "OrderMaster", "Order_ID", "Order_ID, Position_Title, PurchaseOrder, Client_Job_Title"},
-        {"frmPrepareMeritEvaluation", "EvaluationForm", "Assignment_ID",
-         "Assignment_ID, Employee_ID, Customer_Name, Employee_Name, Start, Position_Title"}};
+    } cases[] = {{"frmEmployeeMaster", "EmployeeMaster", "Employee_ID", "Employee_ID, First_Name, Last_Name, ResidenceAddress1"},
+                 {"frmCustomerMaster", "CustomerMaster", "Customer_ID", "Customer_Name, Legal_Name"},
+                 {"frmContactMaster", "ContactMaster", "Contact_ID", "Contact_ID, First_Name, Last_Name, InternetSMTPEmail"},
+                 {"frmOrderMaster", "OrderMaster", "Order_ID", "Order_ID, Position_Title, PurchaseOrder, Client_Job_Title"},
+                 {"frmPrepareMeritEvaluation", "EvaluationForm", "Assignment_ID",
+                  "Assignment_ID, Employee_ID, Customer_Name, Employee_Name, Start, Position_Title"}};
     for (const auto& [paper, table, key, columns] : cases) {
-        const ResultSet record =
-            db1.Query(QString("SELECT TOP 1 %1, %2 FROM %3 ORDER BY %1").arg(key, columns, table));
+        const ResultSet record = db1.Query(QString("SELECT TOP 1 %1, %2 FROM %3 ORDER BY %1").arg(key, columns, table));
         PageDocument document;
         PaperRun run(DossierPapers(), document);
         GiveCircumstances(run);

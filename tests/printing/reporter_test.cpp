@@ -90,8 +90,7 @@ TEST(Reporter, ExportsWithTheRightToIt) {
                     {{"paper T1 Test\n  text\n    | Hello\n", true}});
     const QTemporaryDir folder;
     const auto exported = [&](int level) {
-        db1.Execute(
-            QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'ExportReport'").arg(level));
+        db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'ExportReport'").arg(level));
         QORSecurityManager.Initialize();
         RunReport(reportWith({}), {});
         TBForm& preview = *g_wq.CurrentForm();
@@ -231,16 +230,15 @@ TEST(Reporter, RefusesWrongParameters) {
                                           {.name = "A", .control = "DROP_DOWN", .codes = "NOTHING"}};
     for (const TReportParameterData& parameter : wrong)
         EXPECT_THROW(ReportParameters(reportWith({parameter}), catalogue), std::runtime_error);
-    const ReportParameters right(
-        reportWith({{.name = "Day", .control = "DATE", .type = "DATE"},
-                    {.name = "Count", .control = "INTEGER", .standard = "1200"},
-                    {.name = "Rate", .control = "FLOAT", .standard = "12.5"},
-                    {.name = "Least", .control = "FLOAT", .standard = "0"},
-                    {.name = "Most", .control = "FLOAT"},
-                    {.name = "Text", .control = "TEXT", .standard = " x "},
-                    {.name = "Yes", .control = "CHECKBOX", .type = "YesNo"},
-                    {.name = "Branch", .control = "DROP_DOWN", .codes = "branch", .includesAll = true}}),
-        catalogue);
+    const ReportParameters right(reportWith({{.name = "Day", .control = "DATE", .type = "DATE"},
+                                             {.name = "Count", .control = "INTEGER", .standard = "1200"},
+                                             {.name = "Rate", .control = "FLOAT", .standard = "12.5"},
+                                             {.name = "Least", .control = "FLOAT", .standard = "0"},
+                                             {.name = "Most", .control = "FLOAT"},
+                                             {.name = "Text", .control = "TEXT", .standard = " x "},
+                                             {.name = "Yes", .control = "CHECKBOX", .type = "YesNo"},
+                                             {.name = "Branch", .control = "DROP_DOWN", .codes = "branch", .includesAll = true}}),
+                                 catalogue);
     EXPECT_EQ(right.values(), QStringList({"12/29/1899", "1200", "12.5", "0", "", "x", "NO", "(ALL)"}));
 }
 
@@ -273,9 +271,8 @@ TEST(Reporter, RestoresTheWidthOfItsTrees) {
 
 TEST(Reporter, TakesSeveralSkills) {
     DemoSession session;
-    const ReportParameters asked(
-        reportWith({{.name = "Skill", .control = "LOOK_UP", .type = "SKILLKEY", .codes = "IO_SKILL"}}),
-        ReportCatalogue());
+    const ReportParameters asked(reportWith({{.name = "Skill", .control = "LOOK_UP", .type = "SKILLKEY", .codes = "IO_SKILL"}}),
+                                 ReportCatalogue());
     TQORPanel& skill = *asked.fieldNamed(u"pdSkill");
     const QString known = db1.ExecuteCommand("SELECT MIN(Code) FROM IO_Skill");
     const std::pair<QString, bool> cases[] = {{known, true}, {"NOSUCH", false}, {known + "/" + known, true}};
@@ -290,8 +287,7 @@ TEST(Reporter, TakesSeveralSkills) {
 // The rows of an extract come from its procedure, and stay as a table. The database may stop a run.
 TEST(Reporter, RunsExtracts) {
     DemoSession session;
-    db1.Execute(
-        "CREATE PROCEDURE rp_T1 @Name varchar(20) AS SELECT ISNULL(@Name, 'none') AS CustomerNumber, 12 AS N");
+    db1.Execute("CREATE PROCEDURE rp_T1 @Name varchar(20) AS SELECT ISNULL(@Name, 'none') AS CustomerNumber, 12 AS N");
     db1.ExecuteWith("INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)",
                     {{"paper T1 Test\n  rows Extract;\n    text\n      | {CustomerNumber} {N}\n", true}});
     TReportData report = reportWith({{.name = "Name"}});

@@ -45,8 +45,7 @@ TEST(Database, ALockHasOneHolder) {
 TEST(Database, KeepsPlacesCustomersAndCounts) {
     const TestDatabase seed;
     Client client(seed.file());
-    const std::string chicago =
-        client.value("SELECT MIN(GeoLocationKey) FROM CodeGeoLocation WHERE City = 'Chicago'");
+    const std::string chicago = client.value("SELECT MIN(GeoLocationKey) FROM CodeGeoLocation WHERE City = 'Chicago'");
     client.rows("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, GeoLocationKey) VALUES ('E0000001', "
                 "'Ann', 'Smith', " +
                 chicago +
@@ -75,9 +74,7 @@ TEST(Database, KeepsPlacesCustomersAndCounts) {
     client.rows("DELETE FROM AIM_Timecard");
     client.rows("EXECUTE DELETE_ASSIGNMENT 'A0000001' EXECUTE DELETE_ORDER 'O0000001' EXECUTE DELETE_DIVISION "
                 "'D0000001' EXECUTE DELETE_CUSTOMER 'C0000001' EXECUTE DELETE_EMPLOYEE 'E0000001'");
-    EXPECT_EQ(client.value("SELECT COUNT(*) FROM CustomerMaster") +
-                  client.value("SELECT COUNT(*) FROM EmployeeMaster"),
-              "00");
+    EXPECT_EQ(client.value("SELECT COUNT(*) FROM CustomerMaster") + client.value("SELECT COUNT(*) FROM EmployeeMaster"), "00");
 }
 
 TEST(Database, CodeTableFileHoldsHeadersDefaultsAndEntries) {

@@ -18,8 +18,7 @@ TEST(Demo, IsALivingAgency) {
         const auto rows = client.rows(text);
         text.clear();
         if (client.columns.size() != 4) continue; // only the last statement answers
-        for (const auto& row : rows)
-            faults += row[0] + ": " + row[1] + ", " + row[2] + " times, such as " + row[3] + '\n';
+        for (const auto& row : rows) faults += row[0] + ": " + row[1] + ", " + row[2] + " times, such as " + row[3] + '\n';
     }
     ASSERT_EQ(client.columns.size(), 4u);
     EXPECT_EQ(faults, "");

@@ -45,20 +45,17 @@ TEST_F(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
     const auto status = [&] { return client.value("SELECT PayrollStatus + '/' + BillingStatus FROM AIM_Batch"); };
     client.rows("EXEC QORAIM_BatchMaintain 0, '2026-12-27', 'Week', 'T', '0', '0', '2026-12-27', 0, 'demo', NULL");
     std::string slip = "-1";
-    for (const char* line :
-         {"'REG', 40, 15, 0, 40, 22.5, 0", "'OT', 1.25, 22.5, 0, 1.25, 33.75, 0", "'DT', 0, 30, 0, 0, 45, 0"})
-        slip = client.value("EXEC QORAIM_CARD_WRITE 'TEMP', " + slip +
-                            ", 0, 1, NULL, '2026-12-27', '2026-12-21', 5, 1, 'A0000001', " + line);
-    EXPECT_EQ(client.rows("SELECT PayBillCode, BillAmount FROM AIM_TimecardLine"),
-              (Rows{{"REG", "900.0000"}, {"OT", "42.1900"}}));
+    for (const char* line : {"'REG', 40, 15, 0, 40, 22.5, 0", "'OT', 1.25, 22.5, 0, 1.25, 33.75, 0", "'DT', 0, 30, 0, 0, 45, 0"})
+        slip =
+            client.value("EXEC QORAIM_CARD_WRITE 'TEMP', " + slip + ", 0, 1, NULL, '2026-12-27', '2026-12-21', 5, 1, 'A0000001', " + line);
+    EXPECT_EQ(client.rows("SELECT PayBillCode, BillAmount FROM AIM_TimecardLine"), (Rows{{"REG", "900.0000"}, {"OT", "42.1900"}}));
 
     client.rows("UPDATE CFG_BranchProfile SET PRTaxGroupKey = '?' + PRTaxGroupKey EXEC QORAIM_BatchProof 1");
     EXPECT_EQ(client.rows("SELECT Message FROM AID_BatchError ORDER BY Message"),
               (Rows{{"Branch CHI has no tax group"}, {"No payroll on file for Ann Smith"}}));
     client.rows("UPDATE AIM_TimecardLine SET PayUnits = PayUnits * 10 EXEC QORAIM_BatchProof 1 "
                 "UPDATE AIM_TimecardLine SET PayUnits = PayUnits / 10");
-    EXPECT_EQ(client.value("SELECT Message FROM AID_BatchError WHERE Severity = 'W'"),
-              "A week does not have 412.50 hours");
+    EXPECT_EQ(client.value("SELECT Message FROM AID_BatchError WHERE Severity = 'W'"), "A week does not have 412.50 hours");
     EXPECT_EQ(status(), "8/8");
     EXPECT_THROW(client.rows("EXEC QORAIM_BatchChangeStatus 1, '1'"), engine::Error);
     client.rows(R"(
@@ -77,8 +74,7 @@ TEST_F(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
     const char* reissue = "EXEC GL_CHECK_VOID 1, '2026-12-30', 'Lost', 1, 0, NULL, 25, 'CHI'";
     client.rows(reissue);
     EXPECT_THROW(client.rows(reissue), engine::Error) << "once";
-    EXPECT_EQ(client.rows("SELECT OriginalPRHistoryKey, CheckAmount FROM PRHist WHERE VoidDateTime IS NULL"),
-              (Rows{{"1", "486.1800"}}));
+    EXPECT_EQ(client.rows("SELECT OriginalPRHistoryKey, CheckAmount FROM PRHist WHERE VoidDateTime IS NULL"), (Rows{{"1", "486.1800"}}));
 }
 
 TEST_F(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
@@ -133,8 +129,7 @@ TEST_F(Procedures, TextSearchesFindPeopleAndTheEntriesAboutThem) {
         const std::string search = "'" + words + "', '" + words + "', '" + places + "', 0, 0";
         const std::string key = client.rows("EXEC QORZS_ADDUPDATE_RECENTSEARCH 'demo', '', " + search)[0].back();
         client.rows("EXEC QORZS_EXEC_CRITERIA '" + key + "'");
-        const std::string list =
-            places == "/ACTRES/COM/" ? "GRID_vwZentraSearchHeteroResultList" : "GRID_vwZentraSearchResultList";
+        const std::string list = places == "/ACTRES/COM/" ? "GRID_vwZentraSearchHeteroResultList" : "GRID_vwZentraSearchResultList";
         return client.rows("EXEC " + list + " '2', '" + key + "'").size();
     };
     EXPECT_EQ(found("forklift AND experience", "/ACTRES/"), 1u);
@@ -173,10 +168,9 @@ TEST_F(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
         INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, OrderKey) VALUES ('M0000001', 'O0000001')
         CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int))");
     const auto left = [&](const std::string& criterion) {
-        client.rows(
-            "DELETE FROM ZMCriteriaAdvance INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, "
-            "IsSpecialCriteria, Column_ID, Condition, DataValue) VALUES ('M0000001', 1, 0, 1, " +
-            criterion + ")");
+        client.rows("DELETE FROM ZMCriteriaAdvance INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, "
+                    "IsSpecialCriteria, Column_ID, Condition, DataValue) VALUES ('M0000001', 1, 0, 1, " +
+                    criterion + ")");
         return client.rows(R"(
             DELETE FROM #ZMDetailTemp
             INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
@@ -216,15 +210,14 @@ TEST_F(Procedures, ThePlacesOfADayAreFilledOnce) {
         planners.emplace_back([&, person] {
             Client planner(seed.file());
             for (int day = 1; day < 11; ++day) try {
-                    planner.rows("EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A000000" + std::to_string(person) +
-                                 "', 'O0000001', '2027-03-" + std::to_string(day) + " 8:00 AM'");
+                    planner.rows("EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A000000" + std::to_string(person) + "', 'O0000001', '2027-03-" +
+                                 std::to_string(day) + " 8:00 AM'");
                 } catch (const engine::Error& error) {
                     told += error.what() == std::string("All places of this day are filled.");
                 }
         });
     for (std::thread& planner : planners) planner.join();
-    EXPECT_EQ(client.rows("SELECT COUNT(*), MIN(Quantity_Filled), MAX(Quantity_Filled) FROM OrderDay"),
-              (Rows{{"10", "2", "2"}}));
+    EXPECT_EQ(client.rows("SELECT COUNT(*), MIN(Quantity_Filled), MAX(Quantity_Filled) FROM OrderDay"), (Rows{{"10", "2", "2"}}));
     EXPECT_EQ(told, 40);
 }
 

@@ -6,31 +6,28 @@
 TEST(Searches, EveryColumnCanBeSearched) {
     const TestDatabase seed;
     Client client(seed.file());
-    client.rows(
-        "CREATE TABLE #ZMDetailTemp (Employee_ID CHAR(8) NOT NULL, CHECKFLAG INT NOT NULL, PercentMatch INT NULL)"
-        " CREATE TABLE #OSResultsTemp (Order_ID CHAR(8) NOT NULL, CHECKFLAG INT NOT NULL)");
+    client.rows("CREATE TABLE #ZMDetailTemp (Employee_ID CHAR(8) NOT NULL, CHECKFLAG INT NOT NULL, PercentMatch INT NULL)"
+                " CREATE TABLE #OSResultsTemp (Order_ID CHAR(8) NOT NULL, CHECKFLAG INT NOT NULL)");
     struct Kind {
         const char* columns;
         std::string temporary;
         std::string key;
         std::size_t atLeast;
     };
-    for (const Kind& kind : {Kind{"ZMColumn", "#ZMDetailTemp", "Employee_ID", 161},
-                             Kind{"OSColumn", "#OSResultsTemp", "Order_ID", 40}}) {
-        const auto columns = client.rows("SELECT Label, SearchColumn, SearchTable, SearchClause, JoinClause FROM " +
-                                         std::string(kind.columns));
+    for (const Kind& kind : {Kind{"ZMColumn", "#ZMDetailTemp", "Employee_ID", 161}, Kind{"OSColumn", "#OSResultsTemp", "Order_ID", 40}}) {
+        const auto columns =
+            client.rows("SELECT Label, SearchColumn, SearchTable, SearchClause, JoinClause FROM " + std::string(kind.columns));
         EXPECT_GE(columns.size(), kind.atLeast);
         for (const auto& column : columns) {
             std::string condition = column[4].empty() ? "" : " AND " + column[4];
             for (std::size_t at = 0; at < column[1].size();
                  at = column[1].find('*', at) == std::string::npos ? column[1].size() : column[1].find('*', at) + 1)
                 condition += " AND " + column[1].substr(at, column[1].find('*', at) - at) + " IS NOT NULL";
-            EXPECT_NO_THROW(client.rows("INSERT INTO " + kind.temporary + " (" + kind.key +
-                                        ", CHECKFLAG) SELECT DISTINCT(" + kind.key + "), 0 FROM " + column[2] +
-                                        " WHERE 1 = 1" + condition))
+            EXPECT_NO_THROW(client.rows("INSERT INTO " + kind.temporary + " (" + kind.key + ", CHECKFLAG) SELECT DISTINCT(" + kind.key +
+                                        "), 0 FROM " + column[2] + " WHERE 1 = 1" + condition))
                 << column[0];
-            EXPECT_NO_THROW(client.rows("UPDATE " + kind.temporary + " SET CheckFlag = 1 FROM " + kind.temporary +
-                                        ", " + column[2] + " WHERE " + column[3] + condition))
+            EXPECT_NO_THROW(client.rows("UPDATE " + kind.temporary + " SET CheckFlag = 1 FROM " + kind.temporary + ", " + column[2] +
+                                        " WHERE " + column[3] + condition))
                 << column[0];
         }
     }
@@ -40,12 +37,11 @@ TEST(Searches, EveryColumnCanBeSearched) {
 TEST(Searches, EveryViewableColumnIsShownForTheCandidates) {
     const TestDatabase seed;
     Client client(seed.file());
-    client.rows(
-        "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, MobilePhone) VALUES ('E0000001', 'Ann', "
-        "'Smith', '3125550123')"
-        " INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M0000001')"
-        " INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) VALUES ('M0000001', 'E0000001')"
-        " INSERT INTO ZMColumnMaster (ZentraMATCHKey, Column_Number) VALUES ('M0000001', 2)");
+    client.rows("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, MobilePhone) VALUES ('E0000001', 'Ann', "
+                "'Smith', '3125550123')"
+                " INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M0000001')"
+                " INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) VALUES ('M0000001', 'E0000001')"
+                " INSERT INTO ZMColumnMaster (ZentraMATCHKey, Column_Number) VALUES ('M0000001', 2)");
     const auto columns = client.rows("SELECT ColumnKey, Label FROM ZMColumn WHERE Viewable > 0");
     EXPECT_GT(columns.size(), 100u);
     for (const auto& column : columns) {
@@ -95,8 +91,7 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         const std::string list = test.list;
         const int name = list == "CUSTOMER" ? 0 : 1;
         std::string found;
-        for (const auto& row :
-             client.rows("EXECUTE GRID_LOOKUP_" + list + " '" + (name ? "2" : "1") + "', '" + test.typed + "'"))
+        for (const auto& row : client.rows("EXECUTE GRID_LOOKUP_" + list + " '" + (name ? "2" : "1") + "', '" + test.typed + "'"))
             found += (found.empty() ? "" : ";") + row[std::size_t(name)];
         EXPECT_EQ(found, test.found) << list << ' ' << test.typed;
     }

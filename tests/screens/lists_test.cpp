@@ -45,13 +45,12 @@ TEST(Lists, AreFilledByTheirProcedures) {
     DemoSession session;
     RegisterLookups();
     RegisterRelatedLists();
-    const char* const keys[] = {"",           "Employee_ID", "Customer_ID",  "Division_ID",
-                                "Contact_ID", "Order_ID",    "Assignment_ID"};
+    const char* const keys[] = {"", "Employee_ID", "Customer_ID", "Division_ID", "Contact_ID", "Order_ID", "Assignment_ID"};
     const char* const tables[] = {
         "", "EmployeeMaster", "CustomerMaster", "DivisionMaster", "ContactMaster", "OrderMaster", "OrderAssignment"};
     for (const RelatedList& list : RelatedLists()) {
-        const QString owner = db1.ExecuteCommand(
-            QStringLiteral("SELECT MIN(%1) FROM %2").arg(keys[int(list.owner)], tables[int(list.owner)]));
+        const QString owner =
+            db1.ExecuteCommand(QStringLiteral("SELECT MIN(%1) FROM %2").arg(keys[int(list.owner)], tables[int(list.owner)]));
         SCOPED_TRACE(list.screen);
         ASSERT_TRUE(OpenScreen({.screen = list.screen, .owner = owner}));
         auto* form = g_wq.FindForm<TBaseViewGridForm>(QString(list.screen) + owner);
@@ -68,10 +67,8 @@ TEST(Lists, AreFilledByTheirProcedures) {
         auto* form = g_wq.FindForm<TvwL>(QString(kind.screen) + "00000001");
         ASSERT_TRUE(form);
         QTest::keyClick(form, Qt::Key_F5);
-        EXPECT_TRUE(status(*form).endsWith(kind.found[0]) || status(*form).endsWith(kind.found[1]))
-            << status(*form).toStdString();
-        for (const QString& column :
-             QString(kind.further).append(';').append(kind.name).split(';', Qt::SkipEmptyParts))
+        EXPECT_TRUE(status(*form).endsWith(kind.found[0]) || status(*form).endsWith(kind.found[1])) << status(*form).toStdString();
+        for (const QString& column : QString(kind.further).append(';').append(kind.name).split(';', Qt::SkipEmptyParts))
             EXPECT_GE(form->viewGridSQL().Layout().indexOf(column), 0) << column.toStdString();
         shoot(*form, kind.screen);
         form->close();
@@ -84,8 +81,7 @@ TEST(Lists, SearchOpenAndDelete) {
     RegisterLookups();
     Opened opened({"CM02", "VW22", "HT03"});
     const QString name = db1.ExecuteCommand("SELECT MAX(Customer_Name) FROM CustomerMaster");
-    const QString id =
-        db1.ExecuteCommand("SELECT Customer_ID FROM CustomerMaster WHERE Customer_Name = " + QuotedStr(name));
+    const QString id = db1.ExecuteCommand("SELECT Customer_ID FROM CustomerMaster WHERE Customer_Name = " + QuotedStr(name));
     const auto lookup = [](const char* screen) {
         ShowLookup({.screen = screen});
         return g_wq.FindForm<TvwL>(screen);
@@ -195,7 +191,8 @@ TEST(Lists, OfferReadersNothingToWrite) {
     search(*list, db1.ExecuteCommand("SELECT MAX(Customer_Name) FROM CustomerMaster"));
     auto& menu = *list->findChild<TQORSmoothMenu*>();
     EXPECT_FALSE(menu.MenuItemByCaption("New")->isEnabled());
-    for (const auto& [caption, allowed] : {std::pair{"Master", true}, {"View History", true}, {"Add History", false}, {"Add Calendar Item", false}})
+    for (const auto& [caption, allowed] :
+         {std::pair{"Master", true}, {"View History", true}, {"Add History", false}, {"Add Calendar Item", false}})
         EXPECT_EQ(menu.SubItemByCaption("Options", caption)->isEnabled(), allowed) << caption;
     list->close();
 }
@@ -236,8 +233,7 @@ TEST(Lists, ReturnTheRecordThatIsPicked) {
     field.SetEditText(name);
     {
         const InNextDialog pick([&](QDialog& list) {
-            EXPECT_EQ(static_cast<TvwL&>(list).viewGridSQL().CellText("Contact ID"), contact)
-                << "the one that is typed";
+            EXPECT_EQ(static_cast<TvwL&>(list).viewGridSQL().CellText("Contact ID"), contact) << "the one that is typed";
             QTest::keyClick(&list, Qt::Key_F9);
         });
         field.SetEditText(name);

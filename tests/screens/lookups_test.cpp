@@ -14,9 +14,7 @@
 
 namespace {
 
-void writeCodes(const char* name, const char* text) {
-    writeFile(GetReadWritePathConfigUserDSN(db1) + QLatin1String(name), text);
-}
+void writeCodes(const char* name, const char* text) { writeFile(GetReadWritePathConfigUserDSN(db1) + QLatin1String(name), text); }
 
 QTreeWidget& list(QDialog& dialog, const char* name) { return *dialog.findChild<QTreeWidget*>(QLatin1String(name)); }
 

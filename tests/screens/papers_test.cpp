@@ -51,24 +51,20 @@ paper Bill
 static ResultSet lines(int count) {
     QList<QStringList> rows{{"7", "01/04/2026 12:00 AM", "Joseph Crawford", "40", "24.1250", "965.0000", ""},
                             {"7", "01/11/2026 12:00 AM", "Mark Hughes", "35.5", "24.0000", "852.0000", ""}};
-    for (int i = 0; i < count; ++i)
-        rows.append({"8", "01/11/2026 12:00 AM", "Donna Rivera", "1", "1", "0.1000", "Suite 500"});
+    for (int i = 0; i < count; ++i) rows.append({"8", "01/11/2026 12:00 AM", "Donna Rivera", "1", "1", "0.1000", "Suite 500"});
     return ResultSet::ofTexts({"NUMBER", "WEEK", "NAME", "HOURS", "RATE", "AMOUNT", "FLOOR"}, rows);
 }
 
 TEST(Papers, GroupSumAndRunOnOverPages) {
     Session session;
-    const QString text =
-        printed(invoice, [](PaperRun& run) { run.giveRows("Lines", [](PaperRun&) { return lines(80); }); });
-    EXPECT_TRUE(
-        text.startsWith("Calvane Staffing Invoice 111 East Kilbourn Avenue Week ending 01/04/2026 "
-                        "Employee Hours Rate Amount Joseph Crawford 40.00 24.1250 965.00 Week ending 01/11/2026 "
-                        "Employee Hours Rate Amount Mark Hughes 35.50 24.00 852.00 Amount due $ 1,817.00 "
-                        "Please name 7 with your payment. Page 1 Calvane Staffing Invoice "
-                        "111 East Kilbourn Avenue, Suite 500 Suite 500 Week"))
+    const QString text = printed(invoice, [](PaperRun& run) { run.giveRows("Lines", [](PaperRun&) { return lines(80); }); });
+    EXPECT_TRUE(text.startsWith("Calvane Staffing Invoice 111 East Kilbourn Avenue Week ending 01/04/2026 "
+                                "Employee Hours Rate Amount Joseph Crawford 40.00 24.1250 965.00 Week ending 01/11/2026 "
+                                "Employee Hours Rate Amount Mark Hughes 35.50 24.00 852.00 Amount due $ 1,817.00 "
+                                "Please name 7 with your payment. Page 1 Calvane Staffing Invoice "
+                                "111 East Kilbourn Avenue, Suite 500 Suite 500 Week"))
         << text.toStdString();
-    EXPECT_TRUE(
-        text.contains("Please name 8 with your payment. Page 1 Calvane Staffing Invoice 8 Employee Hours Rate"))
+    EXPECT_TRUE(text.contains("Please name 8 with your payment. Page 1 Calvane Staffing Invoice 8 Employee Hours Rate"))
         << text.toStdString();
     EXPECT_TRUE(text.endsWith("Amount due $ 8.00 Please name 8 with your payment. Page 2")) << text.toStdString();
 }
@@ -101,11 +97,9 @@ paper Bill fixed Bill Report
       | Employee Name
       | {NAME}
 )";
-    const QString text =
-        printed(paper, [](PaperRun& run) { run.giveRows("Lines", [](PaperRun&) { return lines(90); }); });
+    const QString text = printed(paper, [](PaperRun& run) { run.giveRows("Lines", [](PaperRun&) { return lines(90); }); });
     EXPECT_TRUE(text.startsWith("Bill Report Currently Assigned Employee Name Joseph")) << text.toStdString();
-    EXPECT_TRUE(text.contains(QRegularExpression("Page 1 \\S+ \\S+ \\S+ Currently Assigned Employee Name Donna")))
-        << text.toStdString();
+    EXPECT_TRUE(text.contains(QRegularExpression("Page 1 \\S+ \\S+ \\S+ Currently Assigned Employee Name Donna"))) << text.toStdString();
 
     const Papers papers = Papers::Read(paper);
     PageDocument document;
@@ -119,15 +113,13 @@ TEST(Papers, SayWhatIsWrongWithThem) {
     Session session;
     const struct {
         const char *text, *says;
-    } cases[] = {
-        {"paper Bill\n  rows DELETE FROM History;\n    text\n      | x", "line 2: rows come from one SELECT"},
-        {"paper Bill\n  rows SELECT 1 DROP TABLE History;", "line 2: \"DROP\" has no place"},
-        {"paper Bill\n  rows SELECT 'DROP; it' AS A, :B AS B;\n    text\n      | {A} {C}",
-         "line 3: there is no value"},
-        {"paper Bill\n  rows SELECT 1 AS A", "line 2: the ; at the end"},
-        {"paper Bill\n  text\n    | {A", "line 3: a } is missing"},
-        {"paper Bill\n  txet\n    | A", "line 2: \"txet\" isn't known"},
-        {"paper Bill\n  use Other", "line 2: there is no paper Other"}};
+    } cases[] = {{"paper Bill\n  rows DELETE FROM History;\n    text\n      | x", "line 2: rows come from one SELECT"},
+                 {"paper Bill\n  rows SELECT 1 DROP TABLE History;", "line 2: \"DROP\" has no place"},
+                 {"paper Bill\n  rows SELECT 'DROP; it' AS A, :B AS B;\n    text\n      | {A} {C}", "line 3: there is no value"},
+                 {"paper Bill\n  rows SELECT 1 AS A", "line 2: the ; at the end"},
+                 {"paper Bill\n  text\n    | {A", "line 3: a } is missing"},
+                 {"paper Bill\n  txet\n    | A", "line 2: \"txet\" isn't known"},
+                 {"paper Bill\n  use Other", "line 2: there is no paper Other"}};
     for (const auto& [text, says] : cases) try {
             printed(text, [](PaperRun& run) { run.give("B", "O'Hara"); });
             ADD_FAILURE() << "Nothing is wrong with " << text;

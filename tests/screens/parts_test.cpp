@@ -34,8 +34,7 @@ struct Remark : FormPart {
 };
 
 struct ThingForm : TBaseForm {
-    ThingForm(const QString& key, QStringList& said)
-        : TBaseForm("UT01", {"Things", "K"}, key), said(said), remark(*this, said) {
+    ThingForm(const QString& key, QStringList& said) : TBaseForm("UT01", {"Things", "K"}, key), said(said), remark(*this, said) {
         FCloseWindow = false;
     }
     TQORxEdit& name = field<TQORxEdit>("name", "Name", "Name").length(20);
@@ -78,8 +77,7 @@ TEST(Parts, ShareTheLifeOfTheirRecord) {
     form->bSaveClick();
     EXPECT_EQ(std::exchange(said, {}), QStringList({"Store 1", "Stored new", "AfterSave", "Loaded 1", "AfterLoad"}))
         << "and it is shown again";
-    EXPECT_EQ(db1.ExecuteCommand("SELECT Name + '/' + Text FROM Things JOIN Remarks ON Things.K = Remarks.K"),
-              "A thing/new");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT Name + '/' + Text FROM Things JOIN Remarks ON Things.K = Remarks.K"), "A thing/new");
     EXPECT_TRUE(news.isEmpty()) << "at the next quiet moment";
     QTest::qWait(1);
     EXPECT_EQ(std::exchange(news, {}), QStringList("1"));
@@ -113,9 +111,7 @@ TEST(Parts, ShareTheLifeOfTheirRecord) {
 
 namespace {
 struct PurchaseForm : TBaseForm {
-    PurchaseForm() : TBaseForm("UT01", {"Purchases", "K"}, "1") {
-        FCloseWindow = false;
-    }
+    PurchaseForm() : TBaseForm("UT01", {"Purchases", "K"}, "1") { FCloseWindow = false; }
     TQORxEdit& name = field<TQORxEdit>("name", "Name", "Name").length(20);
     OwnedRows lines{*this,
                     "lines",
@@ -138,13 +134,11 @@ struct PurchaseForm : TBaseForm {
 // Lines typed in place are stored with their record, also from the cell in which one still types.
 TEST(Parts, StoreTheLinesThatWereTyped) {
     DemoSession session;
-    db1.Execute(
-        "CREATE TABLE Purchases (K varchar(8) PRIMARY KEY, Name varchar(20)) INSERT INTO Purchases VALUES ('1', '')");
+    db1.Execute("CREATE TABLE Purchases (K varchar(8) PRIMARY KEY, Name varchar(20)) INSERT INTO Purchases VALUES ('1', '')");
     db1.Execute("CREATE TABLE PurchaseLines (K varchar(8), Article varchar(30), Needed datetime, Quantity int, Price "
                 "money, Taxable bit)");
-    db1.Execute(
-        "CREATE PROCEDURE GALLERY_PURCHASES @SortOrder varchar(100), @K varchar(8) AS SELECT '' AS Branch, Article, "
-        "CONVERT(varchar(10), Needed, 101) AS Needed, Quantity, Price, Taxable FROM PurchaseLines WHERE K = @K");
+    db1.Execute("CREATE PROCEDURE GALLERY_PURCHASES @SortOrder varchar(100), @K varchar(8) AS SELECT '' AS Branch, Article, "
+                "CONVERT(varchar(10), Needed, 101) AS Needed, Quantity, Price, Taxable FROM PurchaseLines WHERE K = @K");
     auto* form = new PurchaseForm;
     ASSERT_TRUE(form->Open());
     QApplication::setActiveWindow(form);
@@ -162,10 +156,9 @@ TEST(Parts, StoreTheLinesThatWereTyped) {
     enter({"Ink", "12282026", "2"});
     type("3");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_F9);
-    const ResultSet rows =
-        db1.Query("SELECT Article + ' ' + CONVERT(varchar(10), Needed, 101) + ' ' + CONVERT(varchar(10), "
-                  "Quantity) + ' ' + CONVERT(varchar(10), Price) + ' ' + CONVERT(varchar(1), Taxable) "
-                  "FROM PurchaseLines");
+    const ResultSet rows = db1.Query("SELECT Article + ' ' + CONVERT(varchar(10), Needed, 101) + ' ' + CONVERT(varchar(10), "
+                                     "Quantity) + ' ' + CONVERT(varchar(10), Price) + ' ' + CONVERT(varchar(1), Taxable) "
+                                     "FROM PurchaseLines");
     EXPECT_EQ(rows.texts(), QStringList({"O'Fallon, 50% 12/27/2026 1200 1234.50 1", "Ink 12/28/2026 2 3.00 0"}));
     EXPECT_TRUE(form->close()) << "nothing is left to be saved";
 }

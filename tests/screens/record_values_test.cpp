@@ -1,5 +1,5 @@
-#include "screens/record_values.h"
 #include "screens/openers.h"
+#include "screens/record_values.h"
 #include "screens/route_map.h"
 #include "support/demo.h"
 
@@ -81,8 +81,7 @@ TEST(RecordValues, StandInTexts) {
         EXPECT_EQ(ReplaceRecordValues(text, keys, &missing), shown);
         EXPECT_EQ(missing, isMissing) << text;
     }
-    EXPECT_EQ(ReplaceRecordValues("?n=$$$EmployeeFirstName$$$&c=$$$CustomerName$$$", keys, nullptr, {},
-                                  ValuesFor::WebAddress),
+    EXPECT_EQ(ReplaceRecordValues("?n=$$$EmployeeFirstName$$$&c=$$$CustomerName$$$", keys, nullptr, {}, ValuesFor::WebAddress),
               "?n=Ann%20%26%20Co&c=");
 }
 
@@ -98,9 +97,11 @@ TEST(RecordValues, LeadTheWay) {
     ShowRouteMap({.owner = db1.ExecuteCommand("SELECT MAX(Assignment_ID) FROM OrderAssignment"), .context = "OA"});
     ShowRouteMap({.owner = db1.ExecuteCommand("SELECT MAX(Contact_ID) FROM ContactMaster"), .context = "CT"});
     ASSERT_EQ(browser.shown.size(), 2);
-    EXPECT_TRUE(browser.shown[0].contains("?a=12+Main+St+%234+%26+5&") && browser.shown[0].contains("&to=50%25+Hill&")) << browser.shown[0].toStdString();
+    EXPECT_TRUE(browser.shown[0].contains("?a=12+Main+St+%234+%26+5&") && browser.shown[0].contains("&to=50%25+Hill&"))
+        << browser.shown[0].toStdString();
     const QString branch = db1.ExecuteCommand("SELECT MAX(Branch_ID) FROM CFG_BranchProfile").trimmed();
-    EXPECT_TRUE(browser.shown[1].contains("?a=Branch+" + branch + '&') && browser.shown[1].contains("&to=Gate%2BB&")) << browser.shown[1].toStdString();
+    EXPECT_TRUE(browser.shown[1].contains("?a=Branch+" + branch + '&') && browser.shown[1].contains("&to=Gate%2BB&"))
+        << browser.shown[1].toStdString();
 }
 
 #include "record_values_test.moc"

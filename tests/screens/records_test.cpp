@@ -18,9 +18,7 @@ const QString anEmployee = "00000001";
 
 // A screen as any other, over two tables that share their key.
 struct PersonForm : TBaseForm {
-    explicit PersonForm(const QString& id = anEmployee) : TBaseForm("EM01", {"EmployeeMaster", "Employee_ID"}, id) {
-        FCloseWindow = false;
-    }
+    explicit PersonForm(const QString& id = anEmployee) : TBaseForm("EM01", {"EmployeeMaster", "Employee_ID"}, id) { FCloseWindow = false; }
     TQORxEdit& lastName = field<TQORxEdit>("pdeLName", "Last Name", "Last_Name").required().length(30);
     TQORxEdit& firstName = field<TQORxEdit>("pdeFName", "First Name", "First_Name").length(30);
     TQORxEdit& payGrade = field<TQORxEdit>("pdePayGrade", "Pay Grade", "PayGrade").table("EmployeePRMaster");
@@ -98,13 +96,11 @@ TEST(Records, AreStoredCompletelyOrNotAtAll) {
     type(form->payGrade, "G7");
     for (const char* table : {"EmployeeMaster", "EmployeePRMaster"}) {
         SCOPED_TRACE(table);
-        db1.Execute(QStringLiteral("CREATE TRIGGER Refuse ON %1 FOR UPDATE AS RAISERROR('Not today', 16, 1) ROLLBACK")
-                        .arg(table));
+        db1.Execute(QStringLiteral("CREATE TRIGGER Refuse ON %1 FOR UPDATE AS RAISERROR('Not today', 16, 1) ROLLBACK").arg(table));
         session.answers.expect("Not today");
         QTest::keyClick(form, Qt::Key_F9);
         EXPECT_EQ(stored(), before);
-        EXPECT_EQ(form->lastName.GetEditText() + form->firstName.GetEditText() + form->payGrade.GetEditText(),
-                  "TypedLongG7");
+        EXPECT_EQ(form->lastName.GetEditText() + form->firstName.GetEditText() + form->payGrade.GetEditText(), "TypedLongG7");
         EXPECT_TRUE(form->AnyChanges());
         db1.Execute("DROP TRIGGER Refuse");
     }
@@ -167,8 +163,7 @@ TEST(Records, KeepEveryText) {
     Session session;
     db1.Execute("CREATE TABLE Kinds (K varchar(8) PRIMARY KEY, Plain varchar(80), Secret varchar(80), Memo "
                 "varchar(max), Combo varchar(80))");
-    const QStringList texts{"O'Fallon", "''", "100% \"real\"; DELETE FROM Kinds --", "50%s %1 {d '2000-01-01'} ? ?x",
-                            "C:\\temp\\ [a_b]"};
+    const QStringList texts{"O'Fallon", "''", "100% \"real\"; DELETE FROM Kinds --", "50%s %1 {d '2000-01-01'} ? ?x", "C:\\temp\\ [a_b]"};
     QString key;
     for (const QString& text : texts) {
         SCOPED_TRACE(text.toStdString());

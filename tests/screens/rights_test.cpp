@@ -19,9 +19,7 @@ struct Master : TBaseForm {
 };
 
 void allow(const char* object, int level) {
-    db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = '%2'")
-                    .arg(level)
-                    .arg(object));
+    db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = '%2'").arg(level).arg(object));
     QORSecurityManager.Initialize();
 }
 } // namespace
@@ -45,8 +43,7 @@ TEST(Rights, DecideWhatAScreenOffers) {
         EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_Lock"), c.saves ? "1" : "0")
             << "who may only read keeps nobody else from working";
         form->name.SetEditText("Changed");
-        if (c.saves)
-            session.answers.expect("Changes have not been saved.", Answer::No); // else nothing could be saved
+        if (c.saves) session.answers.expect("Changes have not been saved.", Answer::No); // else nothing could be saved
         EXPECT_TRUE(form->close());
         QTest::qWait(0);
     }
@@ -63,8 +60,7 @@ TEST(Rights, DecideWhatAScreenOffers) {
         ASSERT_TRUE(list);
         list->findChild<QLineEdit*>("pdeCriteria")->setText("B");
         QTest::keyClick(list, Qt::Key_F5);
-        EXPECT_EQ(list->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Print Grid")->isEnabled(), prints)
-            << print << ' ' << screen;
+        EXPECT_EQ(list->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Print Grid")->isEnabled(), prints) << print << ' ' << screen;
         list->close();
         QTest::qWait(0);
     }

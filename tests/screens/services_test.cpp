@@ -48,8 +48,8 @@ TEST_F(Services, TheTimeSheetServiceHearsOfRecords) {
                            "address.\nCy Poe");
     OpenScreen({.screen = "TEMPBUDDY", .record = "00000007;00000008;00000009", .context = "EM"});
     const QByteArray who = "DataType=Candidate&EventType=Candidate", id = "&ParameterName=id&ParameterValue=0000000";
-    EXPECT_EQ(said("DataType"), QByteArrayList({who + "Updated" + id + '7', who + "Updated" + id + '9',
-                                                who + "Created" + id + '7', who + "Created" + id + '9'}));
+    EXPECT_EQ(said("DataType"), QByteArrayList({who + "Updated" + id + '7', who + "Updated" + id + '9', who + "Created" + id + '7',
+                                                who + "Created" + id + '9'}));
 }
 
 TEST_F(Services, ThePortalWritesWelcomeLetters) {
@@ -91,15 +91,13 @@ TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
     Configure(Key::DefaultContactPassword, "default");
     const QByteArray done = "<a><%1Response><ErrorMessage>%2</ErrorMessage></%1Response></a>";
     const auto reply = [&](const char* operation, const char* error) {
-        return PlayedService::Answer{QByteArray("<") + operation,
-                                     QByteArray(done).replace("%1", operation).replace("%2", error)};
+        return PlayedService::Answer{QByteArray("<") + operation, QByteArray(done).replace("%1", operation).replace("%2", error)};
     };
     answer({reply("Branch_Add", "No such company")});
     session.answers.expect("Data Frenzy Error: No such company");
     EXPECT_FALSE(SyncUserToDataFrenzy("demo"));
 
-    answer({reply("Branch_Add", ""), reply("Contact_Add", ""),
-            reply("Contact_Update", "Contact Code Does Not Exist.")});
+    answer({reply("Branch_Add", ""), reply("Contact_Add", ""), reply("Contact_Update", "Contact Code Does Not Exist.")});
     EXPECT_TRUE(SyncUserToDataFrenzy("demo"));
     EXPECT_TRUE(SyncUserToDataFrenzy("demo"));
     QByteArrayList operations;

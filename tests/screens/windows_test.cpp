@@ -112,8 +112,7 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
     db1.Execute("INSERT INTO CodeGeoLocation (GeoLocationKey, PostalCode, City, StateCode, County, Country) "
                 "SELECT GeoLocationKey + 1, PostalCode, 'Elsewhere', StateCode, County, Country FROM CodeGeoLocation "
                 "WHERE GeoLocationKey = (SELECT MAX(GeoLocationKey) FROM CodeGeoLocation)");
-    const ResultSet places =
-        db1.Query("SELECT PostalCode, City, StateCode FROM CodeGeoLocation WHERE City <> '' ORDER BY GeoLocationKey");
+    const ResultSet places = db1.Query("SELECT PostalCode, City, StateCode FROM CodeGeoLocation WHERE City <> '' ORDER BY GeoLocationKey");
     const auto row = [&](int at) { return places.value(at, 1) + " / " + places.value(at, 2); };
     const int last = int(places.rowCount()) - 1;
     AddressForm form;
@@ -181,12 +180,11 @@ TEST(Summaries, TellWhoOrWhatItIs) {
         QString key, begins;
         int lines;
     };
-    for (const Case& c :
-         {Case{RecordSummary::EmployeeAddress, "00000001", EmployeeName("00000001"), 4},
-          {RecordSummary::DivisionAddress, division, customer, 5},
-          {RecordSummary::DivisionName, division, customer + " - ", 1},
-          {RecordSummary::OrderAssignments, order, "", 1},
-          {RecordSummary::OrderZentraMatch, order, customer, 4}}) {
+    for (const Case& c : {Case{RecordSummary::EmployeeAddress, "00000001", EmployeeName("00000001"), 4},
+                          {RecordSummary::DivisionAddress, division, customer, 5},
+                          {RecordSummary::DivisionName, division, customer + " - ", 1},
+                          {RecordSummary::OrderAssignments, order, "", 1},
+                          {RecordSummary::OrderZentraMatch, order, customer, 4}}) {
         RecordSummary summary(c.what);
         summary.Show(c.key);
         EXPECT_TRUE(summary.Text().startsWith(c.begins)) << summary.Text().toStdString();

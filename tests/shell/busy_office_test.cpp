@@ -100,11 +100,9 @@ private:
     Answer ask(const Question& question) override {
         const auto says = [&](const char* part) { return question.text.contains(QLatin1String(part)); };
         const auto names = [&](const char* user) { return says((std::string(" is in use by ") + user).c_str()); };
-        constexpr const char* refusals[] = {"Another user may have deleted it", "Do not assign",
-                                            "All places of this day are filled", "Continue with assignment offer ?",
-                                            "One of the two employees is no longer there"};
-        constexpr const char* usual[] = {"successfully added", "message 5142", "Continue with DELETE",
-                                         "Delete successful"};
+        constexpr const char* refusals[] = {"Another user may have deleted it", "Do not assign", "All places of this day are filled",
+                                            "Continue with assignment offer ?", "One of the two employees is no longer there"};
+        constexpr const char* usual[] = {"successfully added", "message 5142", "Continue with DELETE", "Delete successful"};
         if (std::ranges::any_of(users, names) || std::ranges::any_of(refusals, says)) {
             refused_ = true;
             say("told", question.text.simplified());
@@ -195,8 +193,8 @@ private:
         say("counted", stored + QuotedStr(opening.record));
     }
     void changeEmployee() {
-        countUp({.screen = "EM01", .record = QStringList{cast::nights, cast::hot, cast::startsNext}[any(3)]},
-                "pdeInternetPassword", "SELECT InternetPassword FROM EmployeeMaster WHERE Employee_ID = ");
+        countUp({.screen = "EM01", .record = QStringList{cast::nights, cast::hot, cast::startsNext}[any(3)]}, "pdeInternetPassword",
+                "SELECT InternetPassword FROM EmployeeMaster WHERE Employee_ID = ");
     }
     void changeOrder() {
         countUp({.screen = "OM01", .record = any(2) ? cast::yearOrder : cast::nightOrder}, "pdeSchedule",
@@ -333,8 +331,7 @@ private:
     // --- Who leaves
 
     void partWithSomebody() {
-        const QString id =
-            one("SELECT TOP 1 Employee_ID FROM EmployeeMaster WHERE Last_Name = 'Leaver' ORDER BY NEWID()");
+        const QString id = one("SELECT TOP 1 Employee_ID FROM EmployeeMaster WHERE Last_Name = 'Leaver' ORDER BY NEWID()");
         if (id.isEmpty()) return;
         refused_ = false;
         const QString left = "SELECT COUNT(*) FROM EmployeeMaster WHERE Employee_ID = " + QuotedStr(id);
@@ -362,8 +359,7 @@ private:
 
 TEST(BusyOffice, DISABLED_Colleague) {
     SetForcedPath(qEnvironmentVariable("FOLDER"));
-    Colleague(qEnvironmentVariableIntValue("NUMBER"))
-        .work(QDateTime::fromString(qEnvironmentVariable("UNTIL"), Qt::ISODateWithMs));
+    Colleague(qEnvironmentVariableIntValue("NUMBER")).work(QDateTime::fromString(qEnvironmentVariable("UNTIL"), Qt::ISODateWithMs));
 }
 
 TEST(BusyOffice, LosesNothingAndTellsEachConflict) {
@@ -394,8 +390,7 @@ TEST(BusyOffice, LosesNothingAndTellsEachConflict) {
         clients.push_back(std::make_unique<QProcess>());
         clients.back()->setProcessEnvironment(environment);
         clients.back()->setProcessChannelMode(QProcess::MergedChannels);
-        clients.back()->start("/proc/self/exe",
-                              {"--gtest_also_run_disabled_tests", "--gtest_filter=BusyOffice.DISABLED_Colleague"});
+        clients.back()->start("/proc/self/exe", {"--gtest_also_run_disabled_tests", "--gtest_filter=BusyOffice.DISABLED_Colleague"});
     }
 
     std::map<QString, std::vector<int>> took;
@@ -421,7 +416,7 @@ TEST(BusyOffice, LosesNothingAndTellsEachConflict) {
     EXPECT_TRUE(told > 0 || count == 1) << "Nobody stood in anybody's way.";
     for (auto& [what, times] : took) {
         std::ranges::sort(times);
-        std::cout << what.toStdString() << ": " << times.size() << " times, " << times[times.size() / 2]
-                  << " ms, at most " << times.back() << " ms\n";
+        std::cout << what.toStdString() << ": " << times.size() << " times, " << times[times.size() / 2] << " ms, at most " << times.back()
+                  << " ms\n";
     }
 }

@@ -135,9 +135,10 @@ TEST_F(Client, GivesWindowsLoginsWhatTheirRoleHas) {
     const QByteArray usual = qgetenv("XDG_DATA_HOME");
     qputenv("XDG_DATA_HOME", data.toUtf8());
     QString rights;
-    EXPECT_EQ(run({"-TRUSTED=(local):Office:SALES"}, [&](TeDesk2&) {
-        rights = db1.ExecuteCommand("SELECT GroupName FROM SecurityGroupMember WHERE User_ID = dbo.LoginUser()");
-    }), 0);
+    EXPECT_EQ(
+        run({"-TRUSTED=(local):Office:SALES"},
+            [&](TeDesk2&) { rights = db1.ExecuteCommand("SELECT GroupName FROM SecurityGroupMember WHERE User_ID = dbo.LoginUser()"); }),
+        0);
     EXPECT_EQ(rights, group);
     answers.expect("may not take the role NOBODY");
     EXPECT_EQ(run({"-TRUSTED=(local):Office:NOBODY"}), 1);
@@ -190,9 +191,8 @@ TEST_F(Client, RemembersTheLoginWhenAsked) {
 
 TEST_F(Client, ReportsProblemsWithoutSecrets) {
     db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
-    for (const auto& [key, value] :
-         {std::pair("Calvane\\CommandLine", "--sapwd=Sesame1 \"--SAPWD=Sesame 2\" -ERRORSTO=help@example.com"),
-          std::pair("Calvane\\Twitter\\AccessSecret", "Sesame3")})
+    for (const auto& [key, value] : {std::pair("Calvane\\CommandLine", "--sapwd=Sesame1 \"--SAPWD=Sesame 2\" -ERRORSTO=help@example.com"),
+                                     std::pair("Calvane\\Twitter\\AccessSecret", "Sesame3")})
         db1.ExecuteWith("EXECUTE QORConfigWriteString ?, ?", {QString(key), QString(value)});
     db1.SetActive(false);
 
@@ -268,9 +268,7 @@ TEST_F(Client, EndsThoughADialogIsOpenAndNobodyIsThere) {
     EXPECT_TRUE(wasOpen);
 
     InstallHouseMessages("Calvane Quova 17");
-    EXPECT_EQ(
-        run({}, [&](TeDesk2& window) { work(window, [&] { EndOrderly(window, std::chrono::milliseconds(50)); }); }),
-        0);
+    EXPECT_EQ(run({}, [&](TeDesk2& window) { work(window, [&] { EndOrderly(window, std::chrono::milliseconds(50)); }); }), 0);
     setMessagePresenter(&answers);
 }
 
@@ -303,8 +301,7 @@ TEST_F(Client, RunsWhatScreensLeaveToIt) {
             QCoreApplication::processEvents();
         });
         FormDestroyCommandWithFlag("first", DeferredCommand::LoadEmployeeMaster);
-        FormDestroyCommandWithFlag("INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier) VALUES ('late')",
-                                   DeferredCommand::UnLock);
+        FormDestroyCommandWithFlag("INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier) VALUES ('late')", DeferredCommand::UnLock);
         FormDestroyCommandWithFlag("second", DeferredCommand::LoadEmployeeMaster);
         FormDestroyCommandWithFlag({}, DeferredCommand::ApprovalNotice);
         EXPECT_TRUE(opened.isEmpty()) << "the screen that asked is still there";
@@ -323,23 +320,21 @@ TEST_F(Client, RunsWhatScreensLeaveToIt) {
 }
 
 TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
-    const auto type =
-        [](const QStringList& passwords) { // into the login dialog; the last one closes it when it is empty
-            auto* timer = new QTimer(qApp);
-            QObject::connect(timer, &QTimer::timeout, timer, [=, next = 0]() mutable {
-                auto* login = dynamic_cast<TLoginForm*>(QApplication::activeModalWidget());
-                if (!login) return;
-                const QString password = passwords[next++];
-                if (next == passwords.size()) timer->deleteLater();
-                if (password.isEmpty()) return login->reject();
-                login->SetUserName("ANNA");
-                login->SetPassword(password);
-                ClickButton(*login, "btnOK");
-            });
-            timer->start(20);
-        };
-    for (const char* user : {"demo", "ANNA"})
-        TIniFile(folder.filePath("Calvane/WORK.ini")).WriteBool("ShowTipAtStartup", user, false);
+    const auto type = [](const QStringList& passwords) { // into the login dialog; the last one closes it when it is empty
+        auto* timer = new QTimer(qApp);
+        QObject::connect(timer, &QTimer::timeout, timer, [=, next = 0]() mutable {
+            auto* login = dynamic_cast<TLoginForm*>(QApplication::activeModalWidget());
+            if (!login) return;
+            const QString password = passwords[next++];
+            if (next == passwords.size()) timer->deleteLater();
+            if (password.isEmpty()) return login->reject();
+            login->SetUserName("ANNA");
+            login->SetPassword(password);
+            ClickButton(*login, "btnOK");
+        });
+        timer->start(20);
+    };
+    for (const char* user : {"demo", "ANNA"}) TIniFile(folder.filePath("Calvane/WORK.ini")).WriteBool("ShowTipAtStartup", user, false);
     answers.expect("check your username, password");
     const int code = run({}, [&](TeDesk2& window) {
         QAction* newLogin = window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Login as New User");

@@ -19,8 +19,8 @@ TEST(CommandLine, IsSplitAtBlanksOutsideQuotes) {
 
 TEST(CommandLine, KnowsOptionsInAnyLetterCaseAndKeepsTheirValues) {
     TCLOptions options;
-    options.Read({"-user=jDoe", "-PassWord=a=B", "--log=/Tmp/Log.txt", "-doroaming", "--DoUpload", "-unknown=1", "--",
-                  "/AUTOLOGOUT", "-AUTOLOGOUTS"});
+    options.Read({"-user=jDoe", "-PassWord=a=B", "--log=/Tmp/Log.txt", "-doroaming", "--DoUpload", "-unknown=1", "--", "/AUTOLOGOUT",
+                  "-AUTOLOGOUTS"});
     EXPECT_EQ(options.username, "jDoe");
     EXPECT_EQ(options.password, "a=B");
     EXPECT_EQ(options.LogFileName, "/Tmp/Log.txt");

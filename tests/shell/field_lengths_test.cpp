@@ -11,11 +11,9 @@ TEST(Fields, TakeNoMoreThanTheirColumnsHold) {
     DemoSession session;
     RegisterAllScreens();
     const auto first = [](const char* column, const char* table) {
-        return db1.ExecuteCommand(
-            QStringLiteral("SELECT MIN(%1) FROM %2").arg(QLatin1String(column), QLatin1String(table)));
+        return db1.ExecuteCommand(QStringLiteral("SELECT MIN(%1) FROM %2").arg(QLatin1String(column), QLatin1String(table)));
     };
-    const QString employee = first("Employee_ID", "EmployeeMaster"),
-                  customer = first("Customer_ID", "CustomerMaster"),
+    const QString employee = first("Employee_ID", "EmployeeMaster"), customer = first("Customer_ID", "CustomerMaster"),
                   division = first("Division_ID", "DivisionMaster"), contact = first("Contact_ID", "ContactMaster"),
                   order = first("Order_ID", "OrderMaster"), career = first("Order_ID", "OrderCareer"),
                   assignment = first("Assignment_ID", "OrderAssignment");
@@ -27,8 +25,7 @@ TEST(Fields, TakeNoMoreThanTheirColumnsHold) {
         {"BP03", {}, customer}, {"DV02", division},     {"WS01", {}, customer},
         {"WS02", division},     {"CT03", contact},      {"AV01"},
         {"OM01", order},        {"OM08", career},       {"OA02", assignment},
-        {"DV04", {}, division}, {"DV07", {}, division},
-        {"HT02", {}, employee, "HISTORY", "EM"},
+        {"DV04", {}, division}, {"DV07", {}, division}, {"HT02", {}, employee, "HISTORY", "EM"},
     };
     int checked = 0;
     for (const Opening& opening : screens) {
@@ -39,17 +36,12 @@ TEST(Fields, TakeNoMoreThanTheirColumnsHold) {
         for (TQORPanel* field : form->fields()) {
             // Masks and dates have a length of their own, and nobody types into a hidden field.
             const QByteArray kind = field->metaObject()->className();
-            const bool text =
-                kind == "TQORxEdit" || kind == "TQORxEditKey" || kind == "TQORLinkEdit" || kind == "TQORxMemo";
-            if (!text || field->A_QORTColumn.isEmpty() || field->A_QORNumeric || !field->A_IncludeWhenSave ||
-                field->isHidden())
-                continue;
-            const int room =
-                db1.ExecuteCommand(
-                       QStringLiteral("SELECT ISNULL(CHARACTER_MAXIMUM_LENGTH, 0) FROM INFORMATION_SCHEMA.COLUMNS "
-                                      "WHERE TABLE_NAME = '%1' AND COLUMN_NAME = '%2'")
-                           .arg(field->A_QORTable, field->A_QORTColumn))
-                    .toInt();
+            const bool text = kind == "TQORxEdit" || kind == "TQORxEditKey" || kind == "TQORLinkEdit" || kind == "TQORxMemo";
+            if (!text || field->A_QORTColumn.isEmpty() || field->A_QORNumeric || !field->A_IncludeWhenSave || field->isHidden()) continue;
+            const int room = db1.ExecuteCommand(QStringLiteral("SELECT ISNULL(CHARACTER_MAXIMUM_LENGTH, 0) FROM INFORMATION_SCHEMA.COLUMNS "
+                                                               "WHERE TABLE_NAME = '%1' AND COLUMN_NAME = '%2'")
+                                                    .arg(field->A_QORTable, field->A_QORTColumn))
+                                 .toInt();
             if (room < 0) continue;
             field->SetEditText(QString(9000, u'9'));
             EXPECT_LE(field->GetEditText().size(), room) << field->A_QORTColumn.toStdString();

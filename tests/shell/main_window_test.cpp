@@ -40,8 +40,7 @@ TEST(MainMenus, OfferThePayrollStepsThatAreDueNow) {
     db1.Execute("CREATE PROCEDURE MENU_STATUS_BO AS SELECT '1', '1', '0', '0', '0', '1', '0', '0', '1'");
     Menus menus;
     RefreshPayrollMenu(menus.user);
-    EXPECT_EQ(menus.offers("Payroll and Accounting"),
-              (QStringList{"Timecard Entry", "Print Career Order Invoices", "Flash Report"}));
+    EXPECT_EQ(menus.offers("Payroll and Accounting"), (QStringList{"Timecard Entry", "Print Career Order Invoices", "Flash Report"}));
 }
 
 TEST(MainMenus, KeepToTheRightsOfTheUser) {
@@ -86,11 +85,9 @@ struct Query : TBaseForm {
 // What was typed on a page is asked about from wherever the pages are closed.
 TEST(RoleTabs, KeepAChangeOnAPageBehindAnother) {
     Session session;
-    for (const char* screen : {"EM02", "CM01"})
-        RegisterOpener(screen, [](const Opening&) { (new Query("1"))->Open(); });
-    db1.Execute(
-        "DELETE FROM TABROLES INSERT INTO TABROLES (SequenceKey, LineData) VALUES (1010001, 'Employee Lookup')"
-        " INSERT INTO TABROLES (SequenceKey, LineData) VALUES (1010002, 'Customer Lookup')");
+    for (const char* screen : {"EM02", "CM01"}) RegisterOpener(screen, [](const Opening&) { (new Query("1"))->Open(); });
+    db1.Execute("DELETE FROM TABROLES INSERT INTO TABROLES (SequenceKey, LineData) VALUES (1010001, 'Employee Lookup')"
+                " INSERT INTO TABROLES (SequenceKey, LineData) VALUES (1010002, 'Customer Lookup')");
     RoleTabs tabs;
     tabs.Build("Service");
     tabs.show();

@@ -77,8 +77,7 @@ protected:
                                         {"pdcbUser_Service", "ANNA"},
                                         {"pdcbBranch_ID", "CHI"}});
         EXPECT_SOON(OpenScreenWithID("BP03"));
-        fill(*OpenScreenWithID("BP03"),
-             {{"pdcbDeliveryMethod", "EML"}, {"pdcbEmailTemplate", "5"}, {"pdcbInvoiceFormat", "DET"}});
+        fill(*OpenScreenWithID("BP03"), {{"pdcbDeliveryMethod", "EML"}, {"pdcbEmailTemplate", "5"}, {"pdcbInvoiceFormat", "DET"}});
         division = one("SELECT MAX(Division_ID) FROM DivisionMaster");
     }
 
@@ -108,9 +107,8 @@ protected:
         TBForm& match = open({.screen = "ZM01", .owner = order, .detail = "ASSIGN"});
         {
             const InNextDialog criteria([&](QDialog& dialog) {
-                fill(form(dialog),
-                     {{"pdeSkill1", one("SELECT TOP 1 Skill_ID FROM EmployeeSkill WHERE Employee_ID IN (" + free +
-                                        ") GROUP BY Skill_ID ORDER BY COUNT(DISTINCT Employee_ID) DESC")}});
+                fill(form(dialog), {{"pdeSkill1", one("SELECT TOP 1 Skill_ID FROM EmployeeSkill WHERE Employee_ID IN (" + free +
+                                                      ") GROUP BY Skill_ID ORDER BY COUNT(DISTINCT Employee_ID) DESC")}});
             });
             Click(match, "Set Criteria");
         }
@@ -124,8 +122,7 @@ protected:
                 Click(form(dialog), "Save");
             });
             Press(Qt::Key_F3);
-            if (one("SELECT Quantity_Active_Count FROM OrderMaster WHERE Order_ID = " + QuotedStr(order)) == "2")
-                break;
+            if (one("SELECT Quantity_Active_Count FROM OrderMaster WHERE Order_ID = " + QuotedStr(order)) == "2") break;
         }
         QList<QDate> weekdays;
         for (int day = 0; day < 5; ++day) weekdays.append(monday.addDays(day));
@@ -162,8 +159,7 @@ protected:
 
     void payAndBill() {
         const auto approve = [](int batch) {
-            return ProcessBatch(batch) &&
-                   ApproveBatch(batch, ApproveFor::Both, BatchRights::OfUser(), {"payroll", "invoicing"});
+            return ProcessBatch(batch) && ApproveBatch(batch, ApproveFor::Both, BatchRights::OfUser(), {"payroll", "invoicing"});
         };
         ReopenBatch(others); // somebody's slip is still missing
         EXPECT_TRUE(approve(one("SELECT MAX(BatchKey) FROM AIM_Batch").toInt()));
@@ -209,9 +205,7 @@ protected:
 
     // Everybody else's slips of the week are in a batch that is approved, but not posted yet.
     const int others = one("SELECT BatchKey FROM AIM_Batch WHERE PayrollStatus = '1'").toInt();
-    const QDate sunday =
-        QORStrToDateTime(one("SELECT LastWeekEnding FROM AIM_Batch WHERE BatchKey = " + QString::number(others)))
-            .date();
+    const QDate sunday = QORStrToDateTime(one("SELECT LastWeekEnding FROM AIM_Batch WHERE BatchKey = " + QString::number(others))).date();
     const QDate monday = sunday.addDays(-6);
     QString division, order;
 };
@@ -228,8 +222,7 @@ TEST_F(Month, EndsWithEveryCentAtItsPlace) {
     enterSlips();
     payAndBill();
 
-    const QString invoice = one("SELECT MAX(DocumentKey) FROM AR_DOCUMENT"),
-                  itsRow = " WHERE DocumentKey = " + QuotedStr(invoice);
+    const QString invoice = one("SELECT MAX(DocumentKey) FROM AR_DOCUMENT"), itsRow = " WHERE DocumentKey = " + QuotedStr(invoice);
     EXPECT_EQ(one("SELECT Amount FROM AR_DOCUMENT" + itsRow), "2278.5400");
     EXPECT_EQ(one("SELECT SUM(Gross) FROM PRHist WHERE EmployeeKey IN (SELECT Employee_ID FROM OrderAssignment WHERE "
                   "Order_ID = '" +
@@ -252,11 +245,8 @@ TEST_F(Month, EndsWithEveryCentAtItsPlace) {
     EXPECT_TRUE(report.contains("Total 79.75 2,278.54 1,486.37")) << report.toStdString();
     const QString week = SQLDate(sunday);
     const ResultSet flash = db1.Query("EXECUTE DYN_FLASH_REPORT_ALL " + week + ", " + week);
-    const auto money = [&](int column) {
-        return QLocale(QLocale::English).toString(flash.value(0, column).toDouble(), 'f', 2);
-    };
-    EXPECT_TRUE(report.contains("All " + money(1) + ' ' + money(2) + ' ' + money(3)))
-        << flash.joined(0, "|").toStdString();
+    const auto money = [&](int column) { return QLocale(QLocale::English).toString(flash.value(0, column).toDouble(), 'f', 2); };
+    EXPECT_TRUE(report.contains("All " + money(1) + ' ' + money(2) + ' ' + money(3))) << flash.joined(0, "|").toStdString();
     EXPECT_EQ(one("SELECT SUM(BillAmount) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE WHERE LINE.TimecardKey = "
                   "SLIP.TimecardKey AND WeekEnding = " +
                   week),

@@ -14,9 +14,7 @@
 
 namespace {
 
-QByteArray digest(const QByteArray& content) {
-    return QCryptographicHash::hash(content, QCryptographicHash::Md5).toHex();
-}
+QByteArray digest(const QByteArray& content) { return QCryptographicHash::hash(content, QCryptographicHash::Md5).toHex(); }
 
 // An update server of this test alone.
 class Maker {
@@ -28,11 +26,10 @@ public:
         probe.close();
         const QString certificate = folder_.filePath("certificate"), key = folder_.filePath("key");
         QProcess openssl;
-        openssl.start("openssl",
-                      QString("req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj "
-                              "/CN=localhost -addext subjectAltName=DNS:localhost -batch -keyout %1 -out %2")
-                          .arg(key, certificate)
-                          .split(' '));
+        openssl.start("openssl", QString("req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj "
+                                         "/CN=localhost -addext subjectAltName=DNS:localhost -batch -keyout %1 -out %2")
+                                     .arg(key, certificate)
+                                     .split(' '));
         openssl.waitForFinished();
         QDir().mkpath(folder_.filePath("files/build-27/client"));
         server_.setProcessChannelMode(QProcess::ForwardedChannels);
@@ -45,7 +42,7 @@ public:
         }
         qputenv("SSL_CERT_FILE", certificate.toLocal8Bit());
         writeFile(folder_.filePath("UpdateServer.ini"),
-              QString("[Server]\nName=localhost\nPort=%1\nAccount=12345678\nPassword=12345\n").arg(port).toUtf8());
+                  QString("[Server]\nName=localhost\nPort=%1\nAccount=12345678\nPassword=12345\n").arg(port).toUtf8());
         SetApplicationPath(folder_.path());
     }
     ~Maker() {
@@ -54,8 +51,7 @@ public:
         server_.kill();
         server_.waitForFinished();
     }
-    void publish(const char* build, const std::vector<std::pair<const char*, QByteArray>>& files,
-                 const char* required = "27-S1") {
+    void publish(const char* build, const std::vector<std::pair<const char*, QByteArray>>& files, const char* required = "27-S1") {
         QByteArray list = QByteArray("[00-00]\nBaseBuildRequired=*") + required + "\n[" + build + "]\n";
         int number = 0;
         for (const auto& [name, content] : files) {
@@ -130,8 +126,7 @@ TEST_F(Packages, AFailedScriptIsAFailure) {
     for (const QByteArray& script : {QByteArray("SELECT 'done'"), QByteArray("SELECT * FROM Nowhere\nGO\n") + check,
                                      QByteArray("IF 1 = 2 SELECT '$$ Script Check OK $$'")}) {
         db1.Execute("DELETE FROM QORSysWorkstationFiles");
-        db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('SQL:E27-S9', ?)",
-                        {{script, true}});
+        db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('SQL:E27-S9', ?)", {{script, true}});
         session.answers.expect("The automatic update has failed");
         EXPECT_FALSE(packages.DoScriptApplies()) << script.constData();
     }

@@ -23,10 +23,8 @@ const Opening about[] = {
 };
 
 // They do something at once; or belong to the desktop, to installed files or to a service that this agency hasn't.
-const QStringList showNothing{"CALENDARSYNC", "DATABASEFOLDER", "HOTLISTREMOVE",
-                              "REMINDERS",    "ROUTEMAP",       "USERFOLDER"};
-const QStringList elsewhere{"DATAFRENZY", "LETTER", "PRINTERSETUP", "PROBLEMREPORT",
-                            "TEMPBUDDY",  "WEB",    "WELCOMELETTER"};
+const QStringList showNothing{"CALENDARSYNC", "DATABASEFOLDER", "HOTLISTREMOVE", "REMINDERS", "ROUTEMAP", "USERFOLDER"};
+const QStringList elsewhere{"DATAFRENZY", "LETTER", "PRINTERSETUP", "PROBLEMREPORT", "TEMPBUDDY", "WEB", "WELCOMELETTER"};
 
 // In place of the browser, the mail program and the file manager.
 class Desktop : public QObject {
@@ -122,16 +120,15 @@ TEST(Tour, EveryScreenOpensAndHasNothingToComplainOf) {
     left.removeIf([](const QString& screen) { return elsewhere.contains(screen); });
 
     using enum TQORContext;
-    constexpr std::pair<TQORContext, const char*> records[] = {
-        {Employee, "00000001"}, {Customer, "00000001"},    {Division, "00000001"},  {Contact, "00000001"},
-        {Order, "00000002"},    {CareerOrder, "00000005"}, {Assignment, "00000001"}};
+    constexpr std::pair<TQORContext, const char*> records[] = {{Employee, "00000001"},  {Customer, "00000001"}, {Division, "00000001"},
+                                                               {Contact, "00000001"},   {Order, "00000002"},    {CareerOrder, "00000005"},
+                                                               {Assignment, "00000001"}};
     for (const auto& [kind, key] : records)
         for (const RecordAction& action : ActionsFor(kind)) {
             const QString screen = action.screen;
             if (screen.isEmpty() || screen == "DOSSIER" || elsewhere.contains(screen)) continue;
             left.removeAll(screen);
-            visitor.Visit(ContextLetters(kind) + ' ' + screen + action.detail,
-                          [&] { DoRecordAction(kind, key, action.tag); });
+            visitor.Visit(ContextLetters(kind) + ' ' + screen + action.detail, [&] { DoRecordAction(kind, key, action.tag); });
         }
     for (const QString& screen : left) {
         const auto* row = std::ranges::find(about, screen, &Opening::screen);

@@ -20,8 +20,7 @@ class Updates : public testing::Test {
 protected:
     void builds(const char* minimum, const char* maximum) {
         for (const auto& [key, build] : {std::pair("BuildMin", minimum), std::pair("BuildMax", maximum)})
-            db1.Execute(QString("UPDATE QORSysConfig SET ValueString = '%1' WHERE ConfigKey = 'Calvane\\%2'")
-                            .arg(build, key));
+            db1.Execute(QString("UPDATE QORSysConfig SET ValueString = '%1' WHERE ConfigKey = 'Calvane\\%2'").arg(build, key));
     }
     void store(const QByteArray& digest) {
         db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, MD5Checksum, BinaryImage) VALUES (?, ?, ?)",
@@ -79,8 +78,7 @@ TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
     store(digest);
     answer("btnQuit");
     EXPECT_FALSE(UpdateCalvane(false, db1)) << "the user may finish what he is doing";
-    EXPECT_TRUE(QLockFile(GetReadWritePathUser() + "Calvane Updating 27-S8.lock").tryLock())
-        << "another window may go on";
+    EXPECT_TRUE(QLockFile(GetReadWritePathUser() + "Calvane Updating 27-S8.lock").tryLock()) << "another window may go on";
     answer("btnInstall");
     EXPECT_TRUE(UpdateCalvane(false, db1));
     QFile started(GetReadWritePathUser() + "started");

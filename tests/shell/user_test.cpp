@@ -39,8 +39,7 @@ TEST(User, WorksWithTheRatesThatTheOfficeHasConfigured) {
     struct {
         const char *overtime, *doubletime, *basis;
         bool markup, complains;
-    } cases[] = {
-        {"1.5", "", "markup", true, true}, {"1.5", "$2.00", "abc", false, false}, {"", "-1", "", false, false}};
+    } cases[] = {{"1.5", "", "markup", true, true}, {"1.5", "$2.00", "abc", false, false}, {"", "-1", "", false, false}};
     for (const auto& [overtime, doubletime, basis, markup, complains] : cases) {
         configure("Calvane\\RateBasisOT", overtime);
         configure("Calvane\\RateBasisDT", doubletime);

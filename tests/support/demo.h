@@ -9,8 +9,7 @@
 // the people, customers and orders that show a case.
 class DemoSession : public Session {
 public:
-    explicit DemoSession(TestDatabase::Content size = TestDatabase::Content::Demo)
-        : Session(QStringLiteral("demo"), size) {
+    explicit DemoSession(TestDatabase::Content size = TestDatabase::Content::Demo) : Session(QStringLiteral("demo"), size) {
         TStoredProcedure captions(QStringLiteral("QORGetCFGFile")); // as the workstation fetches them
         captions["TheExtension"].SetAsString(QStringLiteral("INI"));
         captions.Execute();

@@ -38,8 +38,7 @@ void waitFor(QProcess& process, int port) {
 
 OutgoingServer::OutgoingServer() : certificate(std::make_unique<Certificate>(folder)), port(freePort()) {
     const QString script = testFile(QStringLiteral("support/smtp_server.py"));
-    process.start("/usr/bin/python3", {"-W", "ignore", script, QString::number(port), folder.path(),
-                                       certificate->file, certificate->key});
+    process.start("/usr/bin/python3", {"-W", "ignore", script, QString::number(port), folder.path(), certificate->file, certificate->key});
     waitFor(process, port);
 }
 
@@ -61,8 +60,7 @@ QList<QByteArray> OutgoingServer::taken() const {
     return all;
 }
 
-IncomingServer::IncomingServer()
-    : certificate(std::make_unique<Certificate>(folder)), port(freePort()), tlsPort(freePort()) {
+IncomingServer::IncomingServer() : certificate(std::make_unique<Certificate>(folder)), port(freePort()), tlsPort(freePort()) {
     const bool root = geteuid() == 0; // the server gives up the administrator's rights
     const QString user = root ? "nobody" : qEnvironmentVariable("USER", "nobody");
     const int uid = root ? 65534 : int(getuid()), gid = root ? 65534 : int(getgid());
@@ -107,12 +105,12 @@ userdb {
   args = uid=%4 gid=%6 home=%1
 }
 )")
-                                       .arg(folder.path(), user, root ? "nogroup" : user)
-                                       .arg(uid)
-                                       .arg(port)
-                                       .arg(gid)
-                                       .arg(tlsPort)
-                                       .toUtf8());
+                                           .arg(folder.path(), user, root ? "nogroup" : user)
+                                           .arg(uid)
+                                           .arg(port)
+                                           .arg(gid)
+                                           .arg(tlsPort)
+                                           .toUtf8());
     QFile::setPermissions(folder.path(), QFile::Permissions(0x7755));
     if (chown(qPrintable(folder.filePath("mail")), uid_t(uid), gid_t(gid)) != 0)
         throw std::runtime_error("can't give the mail folder away");
@@ -135,8 +133,7 @@ void IncomingServer::store(const QString& mailFolder, const QByteArray& message)
     const int uid = geteuid() == 0 ? 65534 : int(getuid()), gid = geteuid() == 0 ? 65534 : int(getgid());
     for (const QString& part : {path, path + "/cur", path + "/new", path + "/tmp"}) {
         QDir().mkpath(part);
-        if (chown(qPrintable(part), uid_t(uid), gid_t(gid)) != 0)
-            throw std::runtime_error("can't give a folder away");
+        if (chown(qPrintable(part), uid_t(uid), gid_t(gid)) != 0) throw std::runtime_error("can't give a folder away");
     }
     const QString file = path + QString("/new/%1.test").arg(1'750'000'000 + ++number);
     writeFile(file, message);

@@ -26,13 +26,10 @@ inline void Front(QWidget& window) {
 }
 
 inline void Press(Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {
-    QTest::keyClick(QApplication::focusWidget() ? QApplication::focusWidget() : QApplication::activeWindow(), key,
-                    modifiers);
+    QTest::keyClick(QApplication::focusWidget() ? QApplication::focusWidget() : QApplication::activeWindow(), key, modifiers);
 }
 
-inline QString shown(TBForm& form, const char* field) {
-    return form.fieldNamed(QString::fromLatin1(field))->GetEditText();
-}
+inline QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString::fromLatin1(field))->GetEditText(); }
 
 // Goes to the field, replaces what stands in it and leaves it with Tab.
 inline void Type(TBForm& form, const char* field, const QString& text) {

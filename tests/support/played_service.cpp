@@ -29,10 +29,7 @@ PlayedService::PlayedService(QList<Answer> all, const Certificate* certificate)
 }
 
 QString PlayedService::address(const QString& path) const {
-    return QString("%1://localhost:%2%3")
-        .arg(&server_ == &secure_ ? "https" : "http")
-        .arg(server_.serverPort())
-        .arg(path);
+    return QString("%1://localhost:%2%3").arg(&server_ == &secure_ ? "https" : "http").arg(server_.serverPort()).arg(path);
 }
 
 // A request is whole when all that its header announces has come.
@@ -53,7 +50,7 @@ void PlayedService::read(QTcpSocket& client) {
         }
     if (given.status == Silent) return;
     QTimer::singleShot(given.delay, &client, [&client, given] {
-        client.write("HTTP/1.1 " + QByteArray::number(given.status) +
-                     " So\r\nContent-Length: " + QByteArray::number(given.answer.size()) + "\r\n\r\n" + given.answer);
+        client.write("HTTP/1.1 " + QByteArray::number(given.status) + " So\r\nContent-Length: " + QByteArray::number(given.answer.size()) +
+                     "\r\n\r\n" + given.answer);
     });
 }

@@ -49,7 +49,8 @@ private:
 };
 
 // Changes a key of the office, and lets the session see it at once.
-template <class T> void Configure(const Setting<T>& setting, const char* value) {
+template <class T>
+void Configure(const Setting<T>& setting, const char* value) {
     StoreSetting(QString(setting.key), QString(value));
 }
 
@@ -83,8 +84,7 @@ inline QString rowOf(const char* sql) { return rowOf(QString::fromUtf8(sql)); }
 //         session.answers.expect("Changes have not been saved", Answer::Yes);
 class Session {
 public:
-    explicit Session(const QString& user = QStringLiteral("demo"),
-                     TestDatabase::Content content = TestDatabase::Content::Seeded)
+    explicit Session(const QString& user = QStringLiteral("demo"), TestDatabase::Content content = TestDatabase::Content::Seeded)
         : database(content) {
         SetForcedPath(folder_.path());
         LogIn(source(), user);

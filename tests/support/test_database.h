@@ -29,8 +29,7 @@ public:
             fs::permissions(file_, fs::perms::owner_write, fs::perm_options::add);
         }
         std::ofstream(folder() / "odbc.ini", std::ios::app)
-            << '[' << source() << "]\nDriver = SQL Server\nDatabase = " << file_.string()
-            << "\nTrusted_Connection = No\n\n";
+            << '[' << source() << "]\nDriver = SQL Server\nDatabase = " << file_.string() << "\nTrusted_Connection = No\n\n";
     }
     ~TestDatabase() {
         std::error_code ignored;
@@ -47,10 +46,8 @@ public:
 
     // Where the test programs were built; they lie below it.
     static std::filesystem::path build() {
-        for (auto at = std::filesystem::read_symlink("/proc/self/exe").parent_path(); at.has_relative_path();
-             at = at.parent_path())
-            if (std::filesystem::exists(at / "build.ninja") || std::filesystem::exists(at / "CMakeCache.txt"))
-                return at;
+        for (auto at = std::filesystem::read_symlink("/proc/self/exe").parent_path(); at.has_relative_path(); at = at.parent_path())
+            if (std::filesystem::exists(at / "build.ninja") || std::filesystem::exists(at / "CMakeCache.txt")) return at;
         throw std::runtime_error("The test program doesn't lie in a build folder.");
     }
 
@@ -88,9 +85,8 @@ private:
             Folder() : path(std::filesystem::temp_directory_path() / ("calvane-test-" + std::to_string(getpid()))) {
                 std::filesystem::remove_all(path); // of a killed test that had the same number
                 std::filesystem::create_directories(path);
-                std::ofstream(path / "odbcinst.ini")
-                    << "[SQL Server]\nDescription = Embedded SQL Server of Calvane\nDriver = "
-                    << (build() / "server/driver/libcalvanesql.so").string() << "\nThreading = 2\n";
+                std::ofstream(path / "odbcinst.ini") << "[SQL Server]\nDescription = Embedded SQL Server of Calvane\nDriver = "
+                                                     << (build() / "server/driver/libcalvanesql.so").string() << "\nThreading = 2\n";
                 setenv("ODBCSYSINI", path.c_str(), 1);
                 setenv("ODBCINI", (path / "odbc.ini").c_str(), 1);
             }

@@ -12,8 +12,7 @@
 
 // What a window shows only once its events are handled. Qt's own QTRY_ words would fail without failing the test.
 #define EXPECT_SOON(condition) EXPECT_TRUE(QTest::qWaitFor([&] { return bool(condition); }))
-#define EXPECT_EQ_SOON(value, expected)                                                                              \
-    EXPECT_EQ((void(QTest::qWaitFor([&] { return (value) == (expected); })), (value)), expected)
+#define EXPECT_EQ_SOON(value, expected) EXPECT_EQ((void(QTest::qWaitFor([&] { return (value) == (expected); })), (value)), expected)
 
 // Works in the modal window that the code under test opens next; it has to close it as the user would.
 //
@@ -50,8 +49,7 @@ private:
 class Opened : public QList<Opening> {
 public:
     explicit Opened(const QStringList& screens) : screens_(screens) {
-        for (const QString& screen : screens)
-            RegisterOpener(screen, [this](const Opening& opening) { append(opening); });
+        for (const QString& screen : screens) RegisterOpener(screen, [this](const Opening& opening) { append(opening); });
     }
     ~Opened() {
         for (const QString& screen : screens_) RegisterOpener(screen, {});

@@ -21,8 +21,8 @@ inline void WriteWorkbook(const QString& path, const QList<WorksheetTexts>& shee
             value = qToLittleEndian(value);
             return QByteArray(reinterpret_cast<const char*>(&value), sizeof value);
         };
-        const QByteArray common = QByteArray(12, '\0') + number(quint32(content.size())) +
-                                  number(quint32(content.size())) + number(quint16(path.size())) + number(quint16(0));
+        const QByteArray common = QByteArray(12, '\0') + number(quint32(content.size())) + number(quint32(content.size())) +
+                                  number(quint16(path.size())) + number(quint16(0));
         directory += "PK\x01\x02" + number(quint16(20)) + number(quint16(20)) + common + QByteArray(10, '\0') +
                      number(quint32(archive.size())) + path;
         archive += "PK\x03\x04" + number(quint16(20)) + common + path + content;
@@ -45,8 +45,7 @@ inline void WriteWorkbook(const QString& path, const QList<WorksheetTexts>& shee
                 else if (cell.isEmpty())
                     rows += "<c/>";
                 else
-                    rows += "<c t=\"inlineStr\"><is><t>" +
-                            (cell.startsWith('\'') ? cell.mid(1) : cell).toHtmlEscaped() + "</t></is></c>";
+                    rows += "<c t=\"inlineStr\"><is><t>" + (cell.startsWith('\'') ? cell.mid(1) : cell).toHtmlEscaped() + "</t></is></c>";
             }
             rows += "</row>";
         }

@@ -7,19 +7,17 @@ namespace {
 class Gate : public testing::Test {
 protected:
     Gate() {
-        db1.Execute(
-            "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Dorsey') "
-            "INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, CreditStatus) "
-            "VALUES ('00000001', '00000001', 'Main', (SELECT MIN(Code) FROM IO_CreditStatus WHERE IsDefault = 1)) "
-            "INSERT INTO OrderMaster (Order_ID, Customer_ID, BillingProfileKey) "
-            "VALUES ('00000001', '00000001', '00000001') "
-            "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) "
-            "VALUES ('00000001', 'Ann', 'Smith') "
-            "UPDATE QORSysConfig SET ValueString = 'Yes' WHERE ConfigKey LIKE 'Calvane%Stop%'");
+        db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Dorsey') "
+                    "INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, CreditStatus) "
+                    "VALUES ('00000001', '00000001', 'Main', (SELECT MIN(Code) FROM IO_CreditStatus WHERE IsDefault = 1)) "
+                    "INSERT INTO OrderMaster (Order_ID, Customer_ID, BillingProfileKey) "
+                    "VALUES ('00000001', '00000001', '00000001') "
+                    "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) "
+                    "VALUES ('00000001', 'Ann', 'Smith') "
+                    "UPDATE QORSysConfig SET ValueString = 'Yes' WHERE ConfigKey LIKE 'Calvane%Stop%'");
     }
     static void set(const char* key, const char* value) {
-        db1.ExecuteWith("UPDATE QORSysConfig SET ValueString = ? WHERE ConfigKey LIKE ?",
-                        {QString(value), '%' + QString(key)});
+        db1.ExecuteWith("UPDATE QORSysConfig SET ValueString = ? WHERE ConfigKey LIKE ?", {QString(value), '%' + QString(key)});
     }
     static AssignmentFindings look() { return LookAtAssignment("00000001", "00000001"); }
     static bool mayBeOffered() { return MayBeOffered(look(), "00000001"); }
@@ -40,9 +38,8 @@ TEST_F(Gate, TellsAllReasonsAndSaysTheFirst) {
                 "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, DNSBCode, "
                 "End_Actual_Date) VALUES ('00000001', '00000001', '00000001', '00000001', 2, '01/31/2020')");
     set("AllowHistoryInactiveEmployee", "No");
-    EXPECT_EQ(PaperReasons(look()),
-              QStringList({"Do not assign - No payroll information on file for this employee",
-                           "Do not assign - Expired Certifications", "Do not assign - Missing Order Requirements"}));
+    EXPECT_EQ(PaperReasons(look()), QStringList({"Do not assign - No payroll information on file for this employee",
+                                                 "Do not assign - Expired Certifications", "Do not assign - Missing Order Requirements"}));
     EXPECT_EQ(OtherReasons(look(), "Ann Smith"),
               QStringList({"Customer is designated \"Do Not Service\", so no assignments are allowed",
                            "Employee Ann Smith must be approved before being assigned",

@@ -24,18 +24,14 @@ TEST(Criteria, CanAllBeAsked) {
             codes += conditions[i].section(" - ", 0, 0);
             values += codes.last() == "BETWEEN" ? value + '@' + value : value;
         }
-        const Criterion one{column.key, 0, codes.join('*'), values.join('*')},
-            inGroup{column.key, 1, one.condition, one.value};
+        const Criterion one{column.key, 0, codes.join('*'), values.join('*')}, inGroup{column.key, 1, one.condition, one.value};
         if (OnlyServerJudges(column, one)) return;
-        EXPECT_NO_THROW(FindRecords(records, {one, inGroup}, work))
-            << column.label.toStdString() << ' ' << one.condition.toStdString();
+        EXPECT_NO_THROW(FindRecords(records, {one, inGroup}, work)) << column.label.toStdString() << ' ' << one.condition.toStdString();
         ++asked;
     };
     for (const SearchedRecords& records : {searchedEmployees, searchedOrders})
         for (const SearchColumn& column : ReadSearchColumns(QString("SELECT * FROM ") + records.catalogue)) {
-            const auto offered = [&](int part) {
-                return column.parts[part].kind->Conditions(column.parts[part].ranges);
-            };
+            const auto offered = [&](int part) { return column.parts[part].kind->Conditions(column.parts[part].ranges); };
             for (const QString& condition : offered(0))
                 if (column.parts.size() == 1)
                     ask(records, column, {condition});

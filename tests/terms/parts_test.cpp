@@ -16,7 +16,6 @@
 #include "terms/pay_bill_rates.h"
 #include "terms/scheduled_time.h"
 
-
 namespace {
 
 class TfrmWork : public TBaseForm {

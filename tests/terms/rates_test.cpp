@@ -6,8 +6,7 @@ namespace {
 
 Rates rates(std::array<double, 6> amounts) { // pay and bill of RG, OT, DT
     Rates made;
-    for (const RateBand band : {RG, OT, DT})
-        made[band] = {Currency::from(amounts[2 * band]), Currency::from(amounts[2 * band + 1])};
+    for (const RateBand band : {RG, OT, DT}) made[band] = {Currency::from(amounts[2 * band]), Currency::from(amounts[2 * band + 1])};
     return made;
 }
 
@@ -38,29 +37,18 @@ TEST(Rates, FollowWhatIsEntered) {
          {22, 29, 30, 42, 40, 52},
          "22.00/29.00 30.00/42.00 40.00/52.00"},
         {"a bill before the pay", none, RateLeft::RegularBill, {}, {0, 30}, "0.00/30.00 0.00/0.00 0.00/0.00"},
-        {"multiples of the bill",
-         oneAndAHalfAndTwo,
-         RateLeft::RegularBill,
-         {20},
-         {20, 30},
-         "20.00/30.00 0.00/45.00 0.00/60.00"},
+        {"multiples of the bill", oneAndAHalfAndTwo, RateLeft::RegularBill, {20}, {20, 30}, "20.00/30.00 0.00/45.00 0.00/60.00"},
         {"and of the pay",
          oneAndAHalfAndTwo,
          RateLeft::RegularPay,
          {20, 30, 30, 45, 40, 60},
          {17.35, 30, 30, 45, 40, 60},
          "17.35/30.00 26.03/45.00 34.70/60.00"},
-        {"an overtime of one's own stays",
-         oneAndAHalfAndTwo,
-         RateLeft::Other,
-         {20},
-         {20, 0, 31},
-         "20.00/0.00 31.00/0.00 0.00/0.00"},
+        {"an overtime of one's own stays", oneAndAHalfAndTwo, RateLeft::Other, {20}, {20, 0, 31}, "20.00/0.00 31.00/0.00 0.00/0.00"},
         {"nothing new", oneAndAHalfAndTwo, RateLeft::RegularPay, {20}, {20}, "20.00/0.00 0.00/0.00 0.00/0.00"},
     };
     for (const auto& each : cases)
-        EXPECT_EQ(text(FollowingRates(rates(each.now), rates(each.before), each.left, each.basis, bill)), each.after)
-            << each.what;
+        EXPECT_EQ(text(FollowingRates(rates(each.now), rates(each.before), each.left, each.basis, bill)), each.after) << each.what;
 }
 
 TEST(Rates, AreReckonedFromMarkupsAndMargins) {
@@ -71,29 +59,25 @@ TEST(Rates, AreReckonedFromMarkupsAndMargins) {
     PayByMarkup(made, {});
     EXPECT_EQ(text(made), "0.00/21.75 0.00/0.00 0.00/0.00");
 
-    BillByMargin(made, {Currency{250000}, Currency{1000000}, Currency{}},
-                 {Currency{150000}, Currency{150000}, Currency{151234}});
+    BillByMargin(made, {Currency{250000}, Currency{1000000}, Currency{}}, {Currency{150000}, Currency{150000}, Currency{151234}});
     EXPECT_EQ(text(made), "0.00/20.00 0.00/0.00 0.00/15.12");
 }
 
 // 16.50 for an hour in the warehouse costs 16.50 * (1 + 0.25 + 0.0485) = 21.43.
 TEST(Rates, AreJudgedByProfileAndBranch) {
     const Session session;
-    db1.Execute(
-        "UPDATE CFG_BranchProfile SET Gross_Profit_Estimator = 0.25 WHERE Branch_ID = 'CHI' "
-        "UPDATE JobBillRate SET MarkupRG = 1.6, MarkupOT = 1.5, MarkupDT = 1.4, MarginRG = 30, MarginWARN = 10 "
-        "WHERE Branch_ID = 'CHI' AND Billing_Code = 'WHSE' "
-        "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Dorsey') "
-        "INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, MarkupRG) "
-        "VALUES ('00000001', '00000001', 'Main', 1.7)");
+    db1.Execute("UPDATE CFG_BranchProfile SET Gross_Profit_Estimator = 0.25 WHERE Branch_ID = 'CHI' "
+                "UPDATE JobBillRate SET MarkupRG = 1.6, MarkupOT = 1.5, MarkupDT = 1.4, MarginRG = 30, MarginWARN = 10 "
+                "WHERE Branch_ID = 'CHI' AND Billing_Code = 'WHSE' "
+                "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Dorsey') "
+                "INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, MarkupRG) "
+                "VALUES ('00000001', '00000001', 'Main', 1.7)");
     const RateTerms terms{"00000001", "CHI", "WHSE", "IL", "8292"};
     const struct {
         double bill;
         const char *markup, *margin, *markupSign, *marginSign;
-    } cases[] = {{31, "1.88", "30.89", "G", "G"},
-                 {25, "1.52", "14.30", "Y", "Y"},
-                 {22, "1.33", "2.61", "Y", "R"},
-                 {0, "0.00", "0.00", "", ""}};
+    } cases[] = {
+        {31, "1.88", "30.89", "G", "G"}, {25, "1.52", "14.30", "Y", "Y"}, {22, "1.33", "2.61", "Y", "R"}, {0, "0.00", "0.00", "", ""}};
     for (const auto& each : cases) {
         const RateJudgement judged = JudgeRates(terms, rates({16.5, each.bill}))[RG];
         EXPECT_EQ(FixedText(judged.markup), each.markup);

@@ -21,8 +21,7 @@ TEST(Recurrence, ChoosesItsDays) {
     };
     for (const auto& [name, recurrence, days, expected] : cases) {
         QStringList found;
-        for (const QDate& day : recurrence.Days(wednesday, wednesday.addDays(days)))
-            found.append(QString::number(day.day()));
+        for (const QDate& day : recurrence.Days(wednesday, wednesday.addDays(days))) found.append(QString::number(day.day()));
         EXPECT_EQ(found.join(u' '), expected) << name;
     }
     EXPECT_EQ(Recurrence{EveryDays}.Days(wednesday, wednesday.addYears(3)).size(), 366);

@@ -80,8 +80,7 @@ TEST(BatchRights, FollowFromBothSidesAndTheUser) {
                                        {may.approvePayroll, "payroll"},
                                        {may.approveInvoicing, "invoicing"}})
             if (is) words.append(word);
-        EXPECT_EQ(words.join(' '), each.may)
-            << each.status.payroll.toStdString() << '/' << each.status.billing.toStdString();
+        EXPECT_EQ(words.join(' '), each.may) << each.status.payroll.toStdString() << '/' << each.status.billing.toStdString();
     }
 }
 
@@ -105,9 +104,7 @@ TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
     select(list, proofed);
     ReopenBatch(proofed); // a colleague has corrected a slip
     session.answers.expect("Batch 54 can't be approved for payroll and invoicing");
-    list.findChild<TQORSmoothMenu*>()
-        ->SubItemByCaption("Approve Batch", "Approve for Payroll and Invoicing")
-        ->trigger();
+    list.findChild<TQORSmoothMenu*>()->SubItemByCaption("Approve Batch", "Approve for Payroll and Invoicing")->trigger();
     EXPECT_EQ(status(proofed), "0 0");
 
     select(list, withErrors);
@@ -133,9 +130,7 @@ TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
         QTest::keyClick(&list, key);
     }
     session.answers.expect("You may see the time slips, but not change them.");
-    list.findChild<TQORSmoothMenu*>()
-        ->SubItemByCaption("Import Timecards", "Import Timecards - CSV/Comma Delimited File")
-        ->trigger();
+    list.findChild<TQORSmoothMenu*>()->SubItemByCaption("Import Timecards", "Import Timecards - CSV/Comma Delimited File")->trigger();
     EXPECT_EQ(status(editing), "0 0");
 }
 
@@ -158,15 +153,12 @@ TEST_F(Batches, AreProofedOnPaper) {
 TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
     Configure(Key::PayrollType, "ADP");
     Configure(Key::AutoExportPerCompanyCode, "Yes");
-    const QString someone =
-        db1.ExecuteCommand("SELECT MIN(EmployeeKey) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE WHERE "
-                           "LINE.TimecardKey = SLIP.TimecardKey AND BatchKey = 53 AND PayAmount <> 0");
+    const QString someone = db1.ExecuteCommand("SELECT MIN(EmployeeKey) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE WHERE "
+                                               "LINE.TimecardKey = SLIP.TimecardKey AND BatchKey = 53 AND PayAmount <> 0");
     db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 0, ADPCompanyCode = NULL");
-    db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = 'AB1' WHERE Employee_ID = '" +
-                someone + "'");
+    db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = 'AB1' WHERE Employee_ID = '" + someone + "'");
     db1.Execute("DELETE FROM AIM_Timecard WHERE BatchKey = 54 AND EmployeeKey = '" + someone + "'");
-    db1.Execute(
-        "UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 54"); // nobody there is paid by the service
+    db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 54"); // nobody there is paid by the service
 
     const QString folder = session.folder() + "/export";
     QDir().mkpath(folder);
@@ -212,11 +204,8 @@ TEST_F(Batches, AreMadeAndDescribed) {
             Press(Qt::Key_Return);
         });
         const int batch = EditBatchProperties();
-        EXPECT_EQ(
-            rowOf(
-                QString("SELECT BatchType, Comment, PayrollStatus, BillingStatus FROM AIM_Batch WHERE BatchKey = %1")
-                    .arg(batch)),
-            "T|Late slips|0|0|");
+        EXPECT_EQ(rowOf(QString("SELECT BatchType, Comment, PayrollStatus, BillingStatus FROM AIM_Batch WHERE BatchKey = %1").arg(batch)),
+                  "T|Late slips|0|0|");
     }
     const QString about = "SELECT LastWeekEnding, ProfitCenterKey FROM AIM_Batch WHERE BatchKey = 54";
     const QString before = rowOf(about);

@@ -32,8 +32,8 @@ SlipLines lines(const char* copyTo = "") {
     };
     QStringList names;
     for (int i = 0; i < 26; ++i) names.append(QString::number(i));
-    return SlipLines(ResultSet::ofTexts(names, {row("REG", "1", "ACA"), row("OT", "1", ""), row("DT", "0", ""),
-                                                row("BEN", "0", ""), row("ACA", "0", ""), row("BON", "0", "")}),
+    return SlipLines(ResultSet::ofTexts(names, {row("REG", "1", "ACA"), row("OT", "1", ""), row("DT", "0", ""), row("BEN", "0", ""),
+                                                row("ACA", "0", ""), row("BON", "0", "")}),
                      {{"REG", copyTo}, {"OT", ""}, {"DT", ""}});
 }
 
@@ -58,19 +58,16 @@ protected:
     }
     static int newest() { return db1.ExecuteCommand("SELECT MAX(TimecardKey) FROM AIM_Timecard").toInt(); }
     SlipEntry entry() const {
-        return {.batch = 54,
-                .editPayroll = true,
-                .editBilling = true,
-                .weekEnding = QDate(2026, 12, 27),
-                .next = [](bool) { return SlipEntry::Person{}; }};
+        return {.batch = 54, .editPayroll = true, .editBilling = true, .weekEnding = QDate(2026, 12, 27), .next = [](bool) {
+                    return SlipEntry::Person{};
+                }};
     }
 
     DemoSession session;
     // Somebody at work, with one assignment that hasn't ended.
-    const QString person =
-        db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM OrderAssignment OA WHERE End_Actual_Date IS NULL AND "
-                           "IsBookedSoft = 0 AND VendorKey IS "
-                           "NULL AND Start_DateTime < '12/20/2026' AND ISNULL(ACAFee_Amount, 0) = 0");
+    const QString person = db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM OrderAssignment OA WHERE End_Actual_Date IS NULL AND "
+                                              "IsBookedSoft = 0 AND VendorKey IS "
+                                              "NULL AND Start_DateTime < '12/20/2026' AND ISNULL(ACAFee_Amount, 0) = 0");
     const QString number = QString::number(person.toInt());
 };
 
@@ -122,8 +119,8 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
 
 TEST_F(SlipTyping, TakesEightKeysASlip) {
     Configure(Key::IsTimecardNumber, "No");
-    db1.Execute("UPDATE OrderAssignment SET ACAFee_Amount = 0.5, ACAFee_IsPercentOrAmount = 'A' WHERE Employee_ID = '" +
-                person + "'"); // its line doesn't come between regular hours and overtime
+    db1.Execute("UPDATE OrderAssignment SET ACAFee_Amount = 0.5, ACAFee_IsPercentOrAmount = 'A' WHERE Employee_ID = '" + person +
+                "'"); // its line doesn't come between regular hours and overtime
     const int before = newest();
     SlipEntry typed = entry();
     {
@@ -180,9 +177,9 @@ TEST_F(SlipTyping, EndsWhereTheBackOfficeBegins) {
 }
 
 TEST_F(SlipTyping, GivesAWronglyPaidSlipToAnotherPersonAtHisRates) {
-    const QString slip = db1.ExecuteCommand(
-        "SELECT MIN(TimecardKey) FROM AIM_Timecard SLIP WHERE BatchKey = 54 AND EmployeeKey <> '" + person +
-        "' AND (SELECT COUNT(*) FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey) = 1");
+    const QString slip =
+        db1.ExecuteCommand("SELECT MIN(TimecardKey) FROM AIM_Timecard SLIP WHERE BatchKey = 54 AND EmployeeKey <> '" + person +
+                           "' AND (SELECT COUNT(*) FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey) = 1");
     SlipEntry typed = entry();
     typed.slip = slip.toInt();
     typed.next = {};
@@ -195,20 +192,18 @@ TEST_F(SlipTyping, GivesAWronglyPaidSlipToAnotherPersonAtHisRates) {
         EXPECT_TRUE(EnterSlips(typed));
     }
     EXPECT_EQ(slips("SLIP.TimecardKey = " + slip), "");
-    EXPECT_EQ(
-        db1.ExecuteCommand("SELECT COUNT(*) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA WHERE "
-                           "SLIP.TimecardKey = " +
-                           QString::number(newest()) +
-                           " AND LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND "
-                           "OA.Employee_ID = '" +
-                           person + "' AND LINE.PayRate = OA.RateRGPay"),
-        "1");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA WHERE "
+                                 "SLIP.TimecardKey = " +
+                                 QString::number(newest()) +
+                                 " AND LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND "
+                                 "OA.Employee_ID = '" +
+                                 person + "' AND LINE.PayRate = OA.RateRGPay"),
+              "1");
 }
 
 TEST_F(SlipTyping, ChoosesTheAssignmentOfACustomer) {
-    const QString customer =
-        db1.ExecuteCommand("SELECT MAX(CM.Customer_Name) FROM OrderAssignment OA, CustomerMaster CM WHERE "
-                           "OA.Employee_ID = '00000001' AND OA.IsBookedSoft = 0 AND CM.Customer_ID = OA.Customer_ID");
+    const QString customer = db1.ExecuteCommand("SELECT MAX(CM.Customer_Name) FROM OrderAssignment OA, CustomerMaster CM WHERE "
+                                                "OA.Employee_ID = '00000001' AND OA.IsBookedSoft = 0 AND CM.Customer_ID = OA.Customer_ID");
     const InNextDialog pick([](QDialog&) { Press(Qt::Key_Return); });
     const auto chosen = Request(ChooseAssignment{.search = "quint", .customer = customer});
     ASSERT_TRUE(chosen);
@@ -240,10 +235,9 @@ TEST_F(SlipTyping, AddsWhatWasForgotten) {
                                  "ROUND(33.3333 * PayRate, 2) AND TimecardKey = " +
                                  slip),
               "33.3333");
-    EXPECT_EQ(db1.ExecuteCommand(
-                  "SELECT COUNT(*) FROM AIM_TimecardLine WHERE PayBillCode = 'OT' AND PayUnits = 5.5 AND PayAmount > 0 "
-                  "AND TimecardKey = " +
-                  slip),
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM AIM_TimecardLine WHERE PayBillCode = 'OT' AND PayUnits = 5.5 AND PayAmount > 0 "
+                                 "AND TimecardKey = " +
+                                 slip),
               "1");
 }
 
@@ -289,8 +283,7 @@ TEST_F(SlipTyping, LeavesAPlacementFeeThatWasOnlyReadAsItIs) {
 
 TEST_F(SlipTyping, OnlyShowsASlipThatIsApproved) {
     const QString slip = db1.ExecuteCommand("SELECT MIN(TimecardKey) FROM AIM_Timecard WHERE BatchKey = 53"),
-                  days = "SELECT DaysWorked FROM AIM_Timecard WHERE TimecardKey = " + slip,
-                  before = db1.ExecuteCommand(days);
+                  days = "SELECT DaysWorked FROM AIM_Timecard WHERE TimecardKey = " + slip, before = db1.ExecuteCommand(days);
     SlipEntry shown{.batch = 53, .slip = slip.toInt()};
     const InNextDialog look([](QDialog& window) {
         auto& form = dynamic_cast<FormFields&>(window);
@@ -317,8 +310,7 @@ TEST_F(SlipTyping, SavesWithASlashButNotInTheMiddleOfADate) {
         EnterSlips(typed);
     }
     EXPECT_EQ(
-        db1.ExecuteCommand("SELECT CONVERT(varchar(10), WeekEnding, 101) FROM AIM_Timecard WHERE TimecardKey > " +
-                           QString::number(before)),
+        db1.ExecuteCommand("SELECT CONVERT(varchar(10), WeekEnding, 101) FROM AIM_Timecard WHERE TimecardKey > " + QString::number(before)),
         "12/20/2026");
 }
 
@@ -344,8 +336,7 @@ TEST_F(SlipTyping, PaysNobodyWhoseNumberWasTakenBack) {
 TEST_F(SlipTyping, IsNotForWhoMayOnlyRead) {
     db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'TC07'");
     QORSecurityManager.Initialize();
-    const QString batch = " FROM AIM_Timecard WHERE BatchKey = 54",
-                  days = db1.ExecuteCommand("SELECT SUM(DaysWorked)" + batch);
+    const QString batch = " FROM AIM_Timecard WHERE BatchKey = 54", days = db1.ExecuteCommand("SELECT SUM(DaysWorked)" + batch);
     SlipEntry shown = entry();
     shown.slip = db1.ExecuteCommand("SELECT MIN(TimecardKey)" + batch).toInt();
     const InNextDialog look([](QDialog& window) {

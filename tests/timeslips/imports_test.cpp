@@ -24,9 +24,8 @@ protected:
     CardImport() {
         RegisterTimeslipScreens();
         QApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
-        number =
-            db1.ExecuteCommand("SELECT TOP 1 AssignmentNumber FROM OrderAssignment WHERE Assignment_ID IN (SELECT "
-                               "AssignmentKey FROM AIM_Timecard) ORDER BY Assignment_ID");
+        number = db1.ExecuteCommand("SELECT TOP 1 AssignmentNumber FROM OrderAssignment WHERE Assignment_ID IN (SELECT "
+                                    "AssignmentKey FROM AIM_Timecard) ORDER BY Assignment_ID");
     }
     void remember(const char* section, const QString& name, QString text) {
         file = session.folder() + name;
@@ -68,8 +67,7 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
         Click(form, "File Refresh");
         EXPECT_EQ(listed(window), (QStringList{"\u26A04", "\u26A06", "2", "5", "7"}));
         shoot(window, "import");
-        EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(),
-                  "Line 4 : The value in PROJECT is not an assignment number.");
+        EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(), "Line 4 : The value in PROJECT is not an assignment number.");
         window.findChild<TQORSortedListView*>()->SelectRow(1);
         EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(), "Line 6 : The value in DATE is not a valid date.");
 
@@ -87,9 +85,8 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
 
 TEST_F(CardImport, LeavesNothingOfALineThatTheServerRefuses) {
     db1.Execute("DROP TABLE IMPORT_IIF_FIELDS");
-    db1.Execute(
-        "CREATE TABLE IMPORT_IIF_FIELDS (Import_ID int NOT NULL, Field_ID int NOT NULL, FieldValue varchar(255), "
-        "CONSTRAINT NoBadNotes CHECK (FieldValue <> 'bad'))");
+    db1.Execute("CREATE TABLE IMPORT_IIF_FIELDS (Import_ID int NOT NULL, Field_ID int NOT NULL, FieldValue varchar(255), "
+                "CONSTRAINT NoBadNotes CHECK (FieldValue <> 'bad'))");
     remember("IMPORTIIF", "week.iif",
              QString(header) + "TIMEACT\tDoe\t12/20/2026\tAcme\t\tbad\t#N\t8\t1\tREG\r\n"
                                "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t2.5\t1\tOT\r\n");
@@ -140,8 +137,7 @@ TEST_F(CardImport, TakesRatesOnlyFromFilesWhereTheyCount) {
     StoreSetting("TimeCardManager\\InputSettings\\IsItemPayRate", "No");
     const QString line = "TIMEACT\tDoe\t12/20/2026\tAcme\t99\t\t#N\t8\t1\tREG\r\n";
     remember("IMPORTIIF", "week.iif",
-             QString(header).trimmed() + "\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\tIS_CERTIFIED\r\n" +
-                 line);
+             QString(header).trimmed() + "\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\tIS_CERTIFIED\r\n" + line);
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         Click(form, "File Refresh");
@@ -200,12 +196,9 @@ TEST_F(CardImport, TranslatesPayCodesByAProfile) {
     OpenScreen({.screen = "IMPORTCSV"});
     EXPECT_EQ(batches(), "I|Late|1|2|");
     const Sheet corrected = readSeparatedText(session.folder() + "/corrected.csv");
-    EXPECT_EQ(corrected.rows.value(1),
-              (QStringList{number, "3", "REG", "7.20", "12/20/2026", "1234", "Jane", "Doe, Jr."}));
+    EXPECT_EQ(corrected.rows.value(1), (QStringList{number, "3", "REG", "7.20", "12/20/2026", "1234", "Jane", "Doe, Jr."}));
     EXPECT_EQ(corrected.rows.value(2), (QStringList{number, "2", "OT", "7.30", "12/20/2026"}));
-    EXPECT_EQ(db1.Query("SELECT PayBillCode, Units, TransactionType FROM IMPORT_IIF ORDER BY Import_ID")
-                  .joinedRows("|")
-                  .join(' '),
+    EXPECT_EQ(db1.Query("SELECT PayBillCode, Units, TransactionType FROM IMPORT_IIF ORDER BY Import_ID").joinedRows("|").join(' '),
               "REG|7.3300|1| OT|7.3000|1|");
 }
 
@@ -216,9 +209,7 @@ TEST_F(CardImport, KeepsItsProfiles) {
                 shoot(manage, "profiles");
                 const auto button = [&](const char* group, const char* caption) {
                     for (QPushButton* each : manage.findChildren<QPushButton*>())
-                        if (each->text() == caption &&
-                            dynamic_cast<QGroupBox*>(each->parentWidget())->title() == group)
-                            return each;
+                        if (each->text() == caption && dynamic_cast<QGroupBox*>(each->parentWidget())->title() == group) return each;
                     return static_cast<QPushButton*>(nullptr);
                 };
                 const auto fill = [](const char* field, const char* text, const char* code) {
@@ -250,8 +241,7 @@ TEST_F(CardImport, KeepsItsProfiles) {
                 session.answers.expect("Continue with DELETE ?", Answer::Yes);
                 session.answers.expect("DELETE_MAPPING_PROFILE");
                 button("Profiles", "Delete")->click();
-                EXPECT_EQ(manage.findChild<TQORGridSQL*>()->GetRowCount(), 3)
-                    << "the lists are filled again all the same";
+                EXPECT_EQ(manage.findChild<TQORGridSQL*>()->GetRowCount(), 3) << "the lists are filled again all the same";
                 manage.close();
             });
             Click(dynamic_cast<TBForm&>(window), "Manage Profiles");
@@ -293,8 +283,7 @@ TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
             selectAll(window);
             const InNextDialog states([](QDialog& dialog) {
                 shoot(dialog, "web-states");
-                dynamic_cast<TQORCheckbox&>(*dynamic_cast<TBForm&>(dialog).fieldNamed(u"ckRejected"))
-                    .SetChecked(true);
+                dynamic_cast<TQORCheckbox&>(*dynamic_cast<TBForm&>(dialog).fieldNamed(u"ckRejected")).SetChecked(true);
                 QTest::keyClick(&dialog, Qt::Key_F9);
             });
             Click(form, "Import Selected Timecards");
@@ -305,9 +294,8 @@ TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
     EXPECT_EQ(db1.ExecuteCommand(free + "'W'"), others);
     EXPECT_NE(db1.ExecuteCommand(free + "'T'"), "0");
     const QString payslips = db1.ExecuteCommand(free + "'T'");
-    db1.Execute(
-        "INSERT INTO WEB_TIMECARD_LINE SELECT MAX(CardKey), 'NONE', 8 FROM WEB_TIMECARD WHERE Source = 'T' AND "
-        "BatchKey IS NULL");
+    db1.Execute("INSERT INTO WEB_TIMECARD_LINE SELECT MAX(CardKey), 'NONE', 8 FROM WEB_TIMECARD WHERE Source = 'T' AND "
+                "BatchKey IS NULL");
     {
         const InNextDialog work([&](QDialog& window) {
             selectAll(window);
@@ -332,9 +320,8 @@ TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
 
 TEST_F(CardImport, AsksSupervisorsToApprove) {
     db1.Execute("DROP PROCEDURE portal_ee_timecard_notify");
-    db1.Execute(
-        "CREATE PROCEDURE portal_ee_timecard_notify @Code varchar(15) AS UPDATE QORSysConfig SET ValueString = "
-        "@Code WHERE ConfigKey = 'Linqo\\UtilityPassword'");
+    db1.Execute("CREATE PROCEDURE portal_ee_timecard_notify @Code varchar(15) AS UPDATE QORSysConfig SET ValueString = "
+                "@Code WHERE ConfigKey = 'Linqo\\UtilityPassword'");
     const auto ask = [](const std::function<void(TBForm&)>& choose) {
         const InNextDialog work([&](QDialog& window) {
             auto& form = dynamic_cast<TBForm&>(window);
@@ -368,7 +355,6 @@ TEST(CardNumbers, AreRoundedAsTheOfficeDoes) {
     const struct {
         const char *format, *hours, *collected;
     } cases[] = {{"1", "7.25", "7.25"}, {"2", "7.999", "8.00"}, {"3", "7.45", "7.45"}, {"3", "7.75", "Hours don't"}};
-    for (const auto& [format, hours, collected] : cases)
-        EXPECT_TRUE(HoursCollected(format, hours).startsWith(collected)) << hours;
+    for (const auto& [format, hours, collected] : cases) EXPECT_TRUE(HoursCollected(format, hours).startsWith(collected)) << hours;
     EXPECT_EQ(HundredthsOfMinutes("7.45"), "7.75");
 }

@@ -31,12 +31,8 @@ void saveSlips() {
                     "AIM_Timecard WHERE BatchKey = 54) WHERE BatchKey = 54");
         return SlipEntry::Person{};
     };
-    SlipEntry entry{.batch = 54,
-                    .editPayroll = true,
-                    .editBilling = true,
-                    .weekEnding = QDate(2026, 12, 27),
-                    .person = proof(false),
-                    .next = proof};
+    SlipEntry entry{
+        .batch = 54, .editPayroll = true, .editBilling = true, .weekEnding = QDate(2026, 12, 27), .person = proof(false), .next = proof};
     const InNextDialog type([&](QDialog&) {
         for (;;) {
             for (const char key : (number + "~~40~5").toLatin1())
@@ -52,12 +48,8 @@ void importLines() {
     const QString assignment = db1.ExecuteCommand("SELECT MIN(Assignment_ID) " + someone);
     std::vector<StagedLine> lines;
     for (const char* code : {"REG", "OT", "DT"})
-        lines.push_back({.assignment = assignment,
-                         .payCode = code,
-                         .units = "8",
-                         .weekEnding = "12/20/2026",
-                         .status = "1",
-                         .fields = {"TIMEACT"}});
+        lines.push_back(
+            {.assignment = assignment, .payCode = code, .units = "8", .weekEnding = "12/20/2026", .status = "1", .fields = {"TIMEACT"}});
     for (;;) {
         tellBeginning();
         ImportLines(lines, "Late");
@@ -135,8 +127,7 @@ TEST(Killed, ClientsLeaveNothingHalfDone) {
             // File dialogs lock their settings there; the next one would wait for the lock of a dead client.
             environment.insert("XDG_CONFIG_HOME", folder + '/' + each.work + QString::number(round));
             client.setProcessEnvironment(environment);
-            client.start("/proc/self/exe",
-                         {"--gtest_also_run_disabled_tests", "--gtest_filter=Killed.DISABLED_Client"});
+            client.start("/proc/self/exe", {"--gtest_also_run_disabled_tests", "--gtest_filter=Killed.DISABLED_Client"});
             QByteArray said;
             while (said.count("begins") < 2 && client.waitForReadyRead(20000)) said += client.readAll();
             ::usleep(useconds_t(round * each.step));
@@ -147,11 +138,9 @@ TEST(Killed, ClientsLeaveNothingHalfDone) {
 
             const QString state = db1.ExecuteCommand(each.state);
             EXPECT_TRUE(each.whole.contains(state)) << state.toStdString();
-            EXPECT_TRUE(state != "351 351" ||
-                        (QFile::exists(folder + "/prab1epi.csv") && QFile::exists(folder + "/prab2epi.csv")));
+            EXPECT_TRUE(state != "351 351" || (QFile::exists(folder + "/prab1epi.csv") && QFile::exists(folder + "/prab2epi.csv")));
         }
-    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM AIM_Timecard SLIP WHERE BatchKey = 54 AND TimecardKey > " +
-                                 last +
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM AIM_Timecard SLIP WHERE BatchKey = 54 AND TimecardKey > " + last +
                                  " AND 2 <> (SELECT COUNT(*) FROM AIM_TimecardLine LINE WHERE "
                                  "LINE.TimecardKey = SLIP.TimecardKey)"),
               "0");

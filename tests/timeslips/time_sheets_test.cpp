@@ -11,10 +11,9 @@ namespace {
 class TimeSheets : public testing::Test {
 protected:
     TimeSheets() {
-        const ResultSet one =
-            db1.Query("SELECT TOP 1 AssignmentNumber, Assignment_ID, Employee_ID, Customer_ID, Order_ID "
-                      "FROM OrderAssignment WHERE Assignment_ID IN (SELECT AssignmentKey FROM "
-                      "AIM_Timecard) ORDER BY Assignment_ID");
+        const ResultSet one = db1.Query("SELECT TOP 1 AssignmentNumber, Assignment_ID, Employee_ID, Customer_ID, Order_ID "
+                                        "FROM OrderAssignment WHERE Assignment_ID IN (SELECT AssignmentKey FROM "
+                                        "AIM_Timecard) ORDER BY Assignment_ID");
         number = one.value(0, 0);
         id = one.value(0, 1);
         employee = one.value(0, 2);
@@ -23,16 +22,13 @@ protected:
                     "End_Actual_Reason = NULL, UserDefined1 = 'U-1', InvoiceField01Data = 'REF1', RateRGBill = 30, "
                     "RateOTPay = 21, RateOTBill = 33 WHERE Assignment_ID = '" +
                     id + "'");
-        db1.Execute(
-            "UPDATE EmployeeMaster SET UserDefined1 = 'E-1', NickName = 'Jay', Last_Name = 'Doe', First_Name = "
-            "'Jane' WHERE Employee_ID = '" +
-            employee + "'");
-        db1.Execute("UPDATE EmployeePRMaster SET SocialSecurityNumber = '123456789' WHERE Employee_ID = '" +
+        db1.Execute("UPDATE EmployeeMaster SET UserDefined1 = 'E-1', NickName = 'Jay', Last_Name = 'Doe', First_Name = "
+                    "'Jane' WHERE Employee_ID = '" +
                     employee + "'");
-        db1.Execute(
-            "UPDATE JobBillCode SET Billing_Code = Billing_Code UPDATE OrderMaster SET Billing_Code = (SELECT "
-            "MIN(Billing_Code) FROM JobBillCode) WHERE Order_ID = '" +
-            one.value(0, 4) + "'");
+        db1.Execute("UPDATE EmployeePRMaster SET SocialSecurityNumber = '123456789' WHERE Employee_ID = '" + employee + "'");
+        db1.Execute("UPDATE JobBillCode SET Billing_Code = Billing_Code UPDATE OrderMaster SET Billing_Code = (SELECT "
+                    "MIN(Billing_Code) FROM JobBillCode) WHERE Order_ID = '" +
+                    one.value(0, 4) + "'");
         name("Gossamet Mills");
         for (const auto& [key, value] : {std::pair{"PayRate\\H1", "10"}, {"BillRate\\H1", "15"}})
             StoreSetting(QString("TimeCardManager\\Pashwick\\Tumo\\") + key, QString(value));
@@ -40,8 +36,7 @@ protected:
         StoreSetting("TimeCardManager\\IIF\\Format3\\Customer_ID", customer);
     }
     void name(const QString& text) {
-        db1.Execute("UPDATE CustomerMaster SET Customer_Name = '" + text + "' WHERE Customer_ID = '" + customer +
-                    "'");
+        db1.Execute("UPDATE CustomerMaster SET Customer_Name = '" + text + "' WHERE Customer_ID = '" + customer + "'");
     }
 
     QString filled(QString text) const { // #N, #E and #C stand for the assignment, the employee and the customer
@@ -78,11 +73,7 @@ protected:
     static QStringList converted(const QString& file) {
         QFile text(ConvertTimeSheet(file));
         if (!text.open(QIODevice::ReadOnly)) return {"no file"};
-        return QString::fromUtf8(text.readAll())
-            .remove('\r')
-            .replace('\t', '|')
-            .split('\n', Qt::SkipEmptyParts)
-            .mid(1);
+        return QString::fromUtf8(text.readAll()).remove('\r').replace('\t', '|').split('\n', Qt::SkipEmptyParts).mid(1);
     }
     static QString refusal(const QString& file) {
         try {
@@ -104,25 +95,19 @@ struct Case {
 const QList<Case> workbooks = {
     {"Tarnely",
      {"B4=Gossamet Mills; C6=03/16/2024; EMPLOYEES NAME=Doe, Jane; TOTAL=45", "", "EMPLOYEES NAME=Nobody; TOTAL='8",
-      "EMPLOYEES NAME=Jane; Employee #=Jay; TOTAL=38", "A=Client signature: J. Poe",
-      "EMPLOYEES NAME=Doe, Jane; TOTAL=91"},
+      "EMPLOYEES NAME=Jane; Employee #=Jay; TOTAL=38", "A=Client signature: J. Poe", "EMPLOYEES NAME=Doe, Jane; TOTAL=91"},
      {"Doe, Jane|03/16/2024|Gossamet Mills|||#N|40|1|REGHRS", "Doe, Jane|03/16/2024|Gossamet Mills|||#N|5|1|OT15",
       "Nobody|03/16/2024|Gossamet Mills||Unable to find employee number for Nobody.|0|8|1|REGHRS",
       "Jane|03/16/2024|Gossamet Mills|||#N|38|1|REGHRS"}},
     {"Gossamet",
-     {"A1=Gossamet Mills; E1=03/16/2024",
-      "EMPLOYEE NAME=Doe, Jane; PAY=$12.345; BILL=0; SUN=10; MON=10; TUE=10; WED=10; THUR=10; FRI='10"},
-     {"Doe, Jane|03/10/2024|Gossamet Mills|12.35||#N|10|1|SUN|",
-      "Doe, Jane|03/11/2024|Gossamet Mills|12.35||#N|10|1|MON|",
-      "Doe, Jane|03/12/2024|Gossamet Mills|12.35||#N|10|1|TUES|",
-      "Doe, Jane|03/13/2024|Gossamet Mills|12.35||#N|10|1|WED|",
-      "Doe, Jane|03/14/2024|Gossamet Mills|12.35||#N|0|1|THURS|",
-      "Doe, Jane|03/14/2024|Gossamet Mills|18.52||#N|10|1|THUROT|",
+     {"A1=Gossamet Mills; E1=03/16/2024", "EMPLOYEE NAME=Doe, Jane; PAY=$12.345; BILL=0; SUN=10; MON=10; TUE=10; WED=10; THUR=10; FRI='10"},
+     {"Doe, Jane|03/10/2024|Gossamet Mills|12.35||#N|10|1|SUN|", "Doe, Jane|03/11/2024|Gossamet Mills|12.35||#N|10|1|MON|",
+      "Doe, Jane|03/12/2024|Gossamet Mills|12.35||#N|10|1|TUES|", "Doe, Jane|03/13/2024|Gossamet Mills|12.35||#N|10|1|WED|",
+      "Doe, Jane|03/14/2024|Gossamet Mills|12.35||#N|0|1|THURS|", "Doe, Jane|03/14/2024|Gossamet Mills|18.52||#N|10|1|THUROT|",
       "Doe, Jane|03/15/2024|Gossamet Mills|18.52||#N|10|1|FRIOT|"}},
     {"Format 11",
-     {"Work Date=03/16/2024; Company=Acme; Employee Name=Doe; Assignment Number=#N; Pay Code=DT; Units=2.5",
-      "Units=2.5", "Work Date=03/16/2024; Employee Name=Doe; Pay Code=st; Units=1",
-      "Work Date=03/16/2024; Pay Code=ST; Units=0"},
+     {"Work Date=03/16/2024; Company=Acme; Employee Name=Doe; Assignment Number=#N; Pay Code=DT; Units=2.5", "Units=2.5",
+      "Work Date=03/16/2024; Employee Name=Doe; Pay Code=st; Units=1", "Work Date=03/16/2024; Pay Code=ST; Units=0"},
      {"Doe|03/16/2024|Acme|||#N|2.5|1|DOUBLE", "Doe|03/16/2024|0|||0|1|1|st"}},
     {"Orlenby",
      {"EmpID='#E; Emp=Doe; Date=03/16/2024; ClientID='#C; Ref=REF1; Duration=0; Type=HOUR",
@@ -152,9 +137,7 @@ const QList<Case> workbooks = {
     {"Velcara 06",
      {"Status=Approved; Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Amount=$1,234.50"},
      {"Doe|03/16/2024|Acme|||#N|1234.5|1|EXP|"}},
-    {"Velcara 07",
-     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Ss #=U-1; Amount=12"},
-     {"Doe|03/16/2024|Acme|||#N|12|0|EXP|"}},
+    {"Velcara 07", {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Ss #=U-1; Amount=12"}, {"Doe|03/16/2024|Acme|||#N|12|0|EXP|"}},
     {"Velcara 08",
      {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Double Hours=3"},
      {"Doe|03/16/2024|Acme|||#N|3|0|DT|"}},
@@ -177,10 +160,8 @@ const QList<Case> workbooks = {
     {"Pashwick",
      {"EE #=E-1; Last Name=Doe; First Name=Jane; CC=H1; ST Hrs=40; OT Hrs=5; DT Hrs=2; Weekending Date=03/16/2024",
       "EE #=E-1; Last Name=Doe; First Name=Jane; CC=h1; ST Hrs=4; Weekending Date=03/23/2024"},
-     {"Doe, Jane|03/16/2024|Gossamet Mills|10.00||#N|40|1|REG|15.00",
-      "Doe, Jane|03/16/2024|Gossamet Mills|15.00||#N|5|1|OT|21.00",
-      "Doe, Jane|03/16/2024|Gossamet Mills|20.00||#N|2|1|DT|27.00",
-      "Doe, Jane|03/23/2024|Gossamet Mills|0.00||#N|4|1|REG|0.00"}},
+     {"Doe, Jane|03/16/2024|Gossamet Mills|10.00||#N|40|1|REG|15.00", "Doe, Jane|03/16/2024|Gossamet Mills|15.00||#N|5|1|OT|21.00",
+      "Doe, Jane|03/16/2024|Gossamet Mills|20.00||#N|2|1|DT|27.00", "Doe, Jane|03/23/2024|Gossamet Mills|0.00||#N|4|1|REG|0.00"}},
     {"Zandow",
      {"w/e_date=03/16/2024; EMP_SSN='123456789; EMPLOYEE_NAME=Doe; NOTES=PO 7; ZandowE_ASSMT_NBR=#N; "
       "CLIENT_NAME=Acme; "
@@ -194,8 +175,8 @@ const QList<Case> workbooks = {
       "HOURS=8; OT "
       "HOURS=2",
       "NAME=Roe; Assignment Number=99999999; ACTUAL RATE=10; FEE RATE=15; REG HOURS=1"},
-     {"Doe|03/16/2024|Gossamet Mills|10.33||#N|8|1|HOUR|15|",
-      "Doe|03/16/2024|Gossamet Mills|15.495||#N|2|1|OVER|22.5|", "Roe|03/16/2024|Acme|10||99999999|1|1|HOUR|15|"}},
+     {"Doe|03/16/2024|Gossamet Mills|10.33||#N|8|1|HOUR|15|", "Doe|03/16/2024|Gossamet Mills|15.495||#N|2|1|OVER|22.5|",
+      "Roe|03/16/2024|Acme|10||99999999|1|1|HOUR|15|"}},
     {"Brelloc",
      {"Status=Approved; Week Ending=03/16/2024; Client=Acme; Associate=Doe; System#=#N; Regular Hours=0; OT Hours=2"},
      {"Doe|03/16/2024|Acme|||#N|2|1|OVER"}},
@@ -203,8 +184,7 @@ const QList<Case> workbooks = {
      {"Employee Name=Doe; Assignment Number=#N; HOUR=8; OVER=1; Pay Code=NONE; Units=3; Weekending=03/16/2024; "
       "Notes=late; "
       "Pay Rate=20; Bill Rate=30"},
-     {"Doe|03/16/2024|Gossamet Mills|20|late|#N|8|1|HOUR|30|",
-      "Doe|03/16/2024|Gossamet Mills|21|late|#N|1|1|OVER|33|",
+     {"Doe|03/16/2024|Gossamet Mills|20|late|#N|8|1|HOUR|30|", "Doe|03/16/2024|Gossamet Mills|21|late|#N|1|1|OVER|33|",
       "Doe|03/16/2024|Gossamet Mills|20|late|#N|3|1|NONE|30|"}}};
 
 } // namespace
@@ -231,17 +211,14 @@ TEST_F(TimeSheets, AreRefusedWhenRatesOrDaysCantBeRead) {
     const struct {
         const char *layout, *cells, *problem;
     } cases[] = {
-        {"Dalvenor", "A4=WEEK ENDING 03/15/2026; NAME=Doe; ACTUAL RATE=1; FEE RATE=1",
-         "Row 10: '03/15/202' is not a valid date"},
+        {"Dalvenor", "A4=WEEK ENDING 03/15/2026; NAME=Doe; ACTUAL RATE=1; FEE RATE=1", "Row 10: '03/15/202' is not a valid date"},
         {"Corlith", "Employee Name=Doe; Weekending=03/16/2024; Bill Rate=30", "Row 2: '' is not a valid number"},
         {"Brelloc", "Week Ending=03/16/2024; Associate=Doe; Regular Hours=1", "Row 2: '' is not a valid number"},
         {"Tarnely", "C6=03/16/2024; EMPLOYEES NAME=Doe; TOTAL=8", " holds no time cards."}, // nobody has signed
     };
     const QString file = session.folder() + "/week.xlsx";
     for (const auto& [name, cells, problem] : cases) {
-        WriteWorkbook(
-            file, {{"Hours",
-                    sheet(*std::ranges::find(TimeSheetLayouts(), QString(name), &TimeSheetLayout::name), {cells})}});
+        WriteWorkbook(file, {{"Hours", sheet(*std::ranges::find(TimeSheetLayouts(), QString(name), &TimeSheetLayout::name), {cells})}});
         EXPECT_EQ(refusal(file), problem) << name;
         EXPECT_FALSE(QFile::exists(file + ".iif"));
     }
@@ -250,9 +227,7 @@ TEST_F(TimeSheets, AreRefusedWhenRatesOrDaysCantBeRead) {
 TEST_F(TimeSheets, MayHaveAWorksheetForEachShift) {
     name("Pelgrave");
     const auto& layout = *std::ranges::find(TimeSheetLayouts(), QString("Caddow"), &TimeSheetLayout::name);
-    const auto shift = [&](const QString& cells) {
-        return sheet(layout, {cells, "EMPLOYEE NAME=Nobody; SUN=8", "A=Signature"});
-    };
+    const auto shift = [&](const QString& cells) { return sheet(layout, {cells, "EMPLOYEE NAME=Nobody; SUN=8", "A=Signature"}); };
     const QString day = "EMPLOYEE NAME=Doe, Jane; PAY=10; SUN=30; MON=12", week = "E1=03/16/2024; ";
     QList<WorksheetTexts> sheets = {{"Days", shift(week + day)},
                                     {"Afternoons", shift(week + "EMPLOYEE NAME=Doe, Jane; SAT=1")},
@@ -300,9 +275,7 @@ TEST_F(TimeSheets, ComeAsTextToo) {
 TEST_F(TimeSheets, WithoutACustomersNameAskForItOnce) {
     StoreSetting("TimeCardManager\\IIF\\Format3\\Customer_ID", QString());
     const QString file = session.folder() + "/m.csv";
-    writeFile(file,
-              ("03/16/2024,8," + employee + ",REG," + db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillCode"))
-                  .toUtf8());
+    writeFile(file, ("03/16/2024,8," + employee + ",REG," + db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillCode")).toUtf8());
     session.answers.expect("Unable to process file without Customer ID.");
     const InNextDialog cancel([](QDialog& list) { list.close(); });
     EXPECT_EQ(ConvertTimeSheet(file), "");

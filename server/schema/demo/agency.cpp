@@ -6,9 +6,9 @@ namespace demo {
 
 namespace {
 
-const std::map<std::string, std::string> branchOfCounty = {
-    {"17031", "CHI"}, {"17043", "NAP"}, {"17097", "SCH"}, {"17089", "SCH"}, {"17111", "SCH"}, {"17197", "JOL"},
-    {"18089", "HAM"}, {"18127", "HAM"}, {"55079", "MKE"}, {"55133", "MKE"}, {"55101", "MKE"}, {"55059", "MKE"}};
+const std::map<std::string, std::string> branchOfCounty = {{"17031", "CHI"}, {"17043", "NAP"}, {"17097", "SCH"}, {"17089", "SCH"},
+                                                           {"17111", "SCH"}, {"17197", "JOL"}, {"18089", "HAM"}, {"18127", "HAM"},
+                                                           {"55079", "MKE"}, {"55133", "MKE"}, {"55101", "MKE"}, {"55059", "MKE"}};
 
 const std::map<std::string, std::vector<const char*>> areaCodes = {{"CHI", {"312", "773", "708", "872"}},
                                                                    {"NAP", {"630", "331"}},
@@ -28,8 +28,7 @@ std::string number(const char* area, int last) {
 
 Agency::Agency(Database& database, int people) : db(database), people(people) {
     const std::string now = db.rows("SELECT CONVERT(varchar(10), GETDATE(), 120)")[0][0];
-    today = std::chrono::sys_days(std::chrono::year(std::stoi(now)) / std::stoi(now.substr(5)) /
-                                  std::stoi(now.substr(8)));
+    today = std::chrono::sys_days(std::chrono::year(std::stoi(now)) / std::stoi(now.substr(5)) / std::stoi(now.substr(8)));
     const std::chrono::weekday weekday(std::chrono::floor<days>(today));
     monday_ = today - days(weekday.iso_encoding() - 1);
     for (const auto& row : db.rows("SELECT GeoLocationKey, PostalCode, StateCode, City, County FROM CodeGeoLocation "
@@ -49,9 +48,7 @@ Moment Agency::week(int weeks, int day, int hour, int minute) const {
 }
 
 Moment Agency::workday(int offset, int hour, int minute) const {
-    const auto isFree = [](Moment day) {
-        return std::chrono::weekday(std::chrono::floor<days>(day)).iso_encoding() > 5;
-    };
+    const auto isFree = [](Moment day) { return std::chrono::weekday(std::chrono::floor<days>(day)).iso_encoding() > 5; };
     Moment day = today;
     for (const days step(offset < 0 ? -1 : 1); offset != 0 || isFree(day);) {
         day += step;
@@ -74,8 +71,7 @@ const Division& Agency::division(const std::string& customer, std::size_t number
 
 std::string Agency::recruiter(Chance& chance, const std::string& branch) const {
     static const std::map<std::string, std::vector<const char*>> users = {
-        {"CHI", {"ANNA", "demo"}}, {"SCH", {"BOB"}},   {"NAP", {"CARLA"}},
-        {"JOL", {"FRANK"}},        {"HAM", {"FRANK"}}, {"MKE", {"DAVID"}}};
+        {"CHI", {"ANNA", "demo"}}, {"SCH", {"BOB"}}, {"NAP", {"CARLA"}}, {"JOL", {"FRANK"}}, {"HAM", {"FRANK"}}, {"MKE", {"DAVID"}}};
     return chance.pick(users.at(branch));
 }
 
@@ -104,8 +100,7 @@ const Place& Agency::placeNear(Chance& chance, const std::string& branch) const 
 }
 
 const Place& Agency::placeOf(Chance& chance, const std::string& name, const std::string& branch) const {
-    const auto named =
-        std::ranges::find_if(places, [&](const Place& p) { return name.find(p.city) != std::string::npos; });
+    const auto named = std::ranges::find_if(places, [&](const Place& p) { return name.find(p.city) != std::string::npos; });
     return named == places.end() ? placeNear(chance, branch) : *named;
 }
 

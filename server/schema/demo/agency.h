@@ -29,8 +29,8 @@ struct Employee {
     std::string owner, branch, state;
     const Trade* trade;
     bool isWoman, isCareer, isActive, isHired;
-    Moment born, applied, hired; // hired: when applied, for those who are not on the payroll
-    Moment freeFrom;             // nobody has two jobs at a time
+    Moment born, applied, hired;                           // hired: when applied, for those who are not on the payroll
+    Moment freeFrom;                                       // nobody has two jobs at a time
     bool isCase() const { return id <= cast::softBooked; } // his work is written down; chance gives him none
 
     std::string name() const { return first + " " + last; }
@@ -115,11 +115,9 @@ public:
     Chance chanceFor(const std::string& record) const;
 
     Moment week(int weeks, int day = 0, int hour = 0, int minute = 0) const; // from this week's Monday
-    Moment day(int offset, int hour = 0, int minute = 0) const {
-        return today + days(offset) + hours(hour) + minutes(minute);
-    }
-    Moment workday(int offset, int hour, int minute = 0) const; // that many workdays from today
-    Moment inOffice(Chance& chance, Moment day) const; // that day or the workday before, while the office is open
+    Moment day(int offset, int hour = 0, int minute = 0) const { return today + days(offset) + hours(hour) + minutes(minute); }
+    Moment workday(int offset, int hour, int minute = 0) const;             // that many workdays from today
+    Moment inOffice(Chance& chance, Moment day) const;                      // that day or the workday before, while the office is open
     Moment known(Moment when) const { return std::min(when, day(-1, 16)); } // what is on record has happened
 
     Employee& person(const char* key) { return employees[std::size_t(std::stoi(key)) - 1]; }

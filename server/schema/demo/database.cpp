@@ -22,15 +22,13 @@ Cell::Cell(Moment moment) : type(engine::Type::DateTime) {
     const auto day = dayOf(moment);
     const std::chrono::hh_mm_ss time(moment - std::chrono::floor<days>(moment));
     char text[32];
-    std::snprintf(text, sizeof text, "%04d-%02u-%02u %02d:%02d:%02d.000", int(day.year()), unsigned(day.month()),
-                  unsigned(day.day()), int(time.hours().count()), int(time.minutes().count()),
-                  int(time.seconds().count()));
+    std::snprintf(text, sizeof text, "%04d-%02u-%02u %02d:%02d:%02d.000", int(day.year()), unsigned(day.month()), unsigned(day.day()),
+                  int(time.hours().count()), int(time.minutes().count()), int(time.seconds().count()));
     value = std::string(text);
 }
 
 Database::Database(const std::string& file, const std::string& user, const std::string& password)
-    : m_session(
-          engine::Session::open({.file = file, .user = user, .password = password, .application = "Demo data"})) {}
+    : m_session(engine::Session::open({.file = file, .user = user, .password = password, .application = "Demo data"})) {}
 
 void Database::run(const std::string& text, std::vector<engine::Parameter> parameters) {
     const auto batch = m_session->run(text, std::move(parameters));
@@ -61,8 +59,7 @@ void Database::insertGathered(bool isEnd) {
     saveKeys();
     for (const auto& [table, columns] : m_gathered)
         if (isEnd || table != "History")
-            run("INSERT INTO " + table + " (" + columns + ") SELECT " + columns + " FROM #" + table +
-                " DROP TABLE #" + table);
+            run("INSERT INTO " + table + " (" + columns + ") SELECT " + columns + " FROM #" + table + " DROP TABLE #" + table);
     std::erase_if(m_gathered, [&](const Gathered& each) { return isEnd || each.table != "History"; });
 }
 
@@ -85,8 +82,7 @@ std::vector<std::vector<std::string>> Database::rows(const std::string& text) {
 int Database::next(const char* column, const char* sequence) {
     const auto [last, isNew] = m_last.try_emplace({column, sequence});
     if (isNew) {
-        const auto known =
-            rows("SELECT " + std::string(column) + " FROM KeySequence WHERE SequenceName = '" + sequence + "'");
+        const auto known = rows("SELECT " + std::string(column) + " FROM KeySequence WHERE SequenceName = '" + sequence + "'");
         if (!known.empty()) last->second = std::stoi(known[0][0]);
     }
     return ++last->second;
@@ -102,8 +98,7 @@ int Database::newNumber(const char* sequence) { return next("LastNumber", sequen
 
 void Database::saveKeys() {
     for (const auto& [key, last] : m_last)
-        run("UPDATE KeySequence SET " + key.first + " = " + std::to_string(last) + " WHERE SequenceName = '" +
-            key.second + "'");
+        run("UPDATE KeySequence SET " + key.first + " = " + std::to_string(last) + " WHERE SequenceName = '" + key.second + "'");
     m_last.clear();
 }
 

@@ -15,16 +15,15 @@ struct Case {
 };
 
 // In the order of their keys, see cast.h.
-const Case cases[] = {
-    {"Rosa", "Quintero", true, "WHSE", "CHI", 190},     {"Marcus", "O'Dell", false, "WHSE", "SCH", 63},
-    {"Terrence", "Boyd", false, "WHSE", "CHI", 112},    {"Keisha", "Palmer", true, "WHSE", "SCH", 98},
-    {"Dmitri", "Volkov", false, "WHSE", "CHI", 87},     {"Beatriz", "Salgado", true, "WHSE", "SCH", 75},
-    {"Tyrone", "Maddox", false, "FORK", "JOL", 20},     {"Priya", "Raman", true, "DATA", "CHI", 0, false},
-    {"Priya", "Raman", true, "DATA", "CHI", 53, false}, {"Walter", "Novak", false, "MACH", "NAP", 81},
-    {"Aisha", "Coleman", true, "CNAS", "CHI", 104},     {"Omar", "Haddad", false, "CNAS", "CHI", 44},
-    {"Lucia", "Ferrante", true, "MACH", "SCH", 60},     {"Jasmine", "Ortega", true, "RCPT", "CHI", 12},
-    {"Victor", "Lindahl", false, "ACCT", "NAP", 33},    {"Helen", "Brückner", true, "PLMG", "CHI", 40},
-    {"Frank", "Deluca", false, "WELD", "HAM", 130},     {"Mei", "Tanaka", true, "MACH", "SCH", 28}};
+const Case cases[] = {{"Rosa", "Quintero", true, "WHSE", "CHI", 190},     {"Marcus", "O'Dell", false, "WHSE", "SCH", 63},
+                      {"Terrence", "Boyd", false, "WHSE", "CHI", 112},    {"Keisha", "Palmer", true, "WHSE", "SCH", 98},
+                      {"Dmitri", "Volkov", false, "WHSE", "CHI", 87},     {"Beatriz", "Salgado", true, "WHSE", "SCH", 75},
+                      {"Tyrone", "Maddox", false, "FORK", "JOL", 20},     {"Priya", "Raman", true, "DATA", "CHI", 0, false},
+                      {"Priya", "Raman", true, "DATA", "CHI", 53, false}, {"Walter", "Novak", false, "MACH", "NAP", 81},
+                      {"Aisha", "Coleman", true, "CNAS", "CHI", 104},     {"Omar", "Haddad", false, "CNAS", "CHI", 44},
+                      {"Lucia", "Ferrante", true, "MACH", "SCH", 60},     {"Jasmine", "Ortega", true, "RCPT", "CHI", 12},
+                      {"Victor", "Lindahl", false, "ACCT", "NAP", 33},    {"Helen", "Brückner", true, "PLMG", "CHI", 40},
+                      {"Frank", "Deluca", false, "WELD", "HAM", 130},     {"Mei", "Tanaka", true, "MACH", "SCH", 28}};
 
 const Trade* tradeNamed(std::string_view code) {
     for (const std::vector<Trade>* each : {&trades, &careers})
@@ -78,24 +77,19 @@ Employee newPerson(Agency& agency, std::set<std::string>& names) {
 }
 
 std::string alertFor(const Employee& person, Chance& chance) {
-    if (person.id == cast::injured)
-        return "Light work only until the doctor says otherwise. No lifting above 10 pounds.";
-    if (person.id == cast::expiredCredential)
-        return "Certificate has expired. No new assignment before the renewal is here.";
+    if (person.id == cast::injured) return "Light work only until the doctor says otherwise. No lifting above 10 pounds.";
+    if (person.id == cast::expiredCredential) return "Certificate has expired. No new assignment before the renewal is here.";
     static constexpr const char* others[] = {"Severe peanut allergy. Tell the customer before the first day.",
-                                             "Call only after 3 PM, works nights elsewhere.",
-                                             "Has no car until further notice."};
+                                             "Call only after 3 PM, works nights elsewhere.", "Has no car until further notice."};
     return chance.percent(3) ? chance.pick(others) : "";
 }
 
 void addMaster(Agency& agency, Employee& person) {
     static constexpr const char* sources[] = {"WLK", "WEB", "WEB", "REF", "JOB", "JOB", "FAIR", "SCH", "RET", "SOC"};
-    static const Words relationsOfWomen = {"Husband", "Brother", "Father"},
-                       relationsOfMen = {"Wife", "Sister", "Mother"};
+    static const Words relationsOfWomen = {"Husband", "Brother", "Father"}, relationsOfMen = {"Wife", "Sister", "Mother"};
     static constexpr const char* sizes[] = {"S", "M", "M", "L", "L", "XL"};
     static constexpr const char* hotReasons[] = {"Free now, great references", "Certified, can start tomorrow",
-                                                 "Customer wants this person back",
-                                                 "Two years with us, between jobs"};
+                                                 "Customer wants this person back", "Two years with us, between jobs"};
     Chance chance = agency.chanceFor("master " + person.id);
     const Place& home = agency.placeNear(chance, person.branch);
     person.state = home.state;
@@ -106,60 +100,56 @@ void addMaster(Agency& agency, Employee& person) {
     const int hotFor = chance.below(14);
     const std::string_view hotReason = chance.pick(hotReasons);
     const bool isOnHotList = person.id == cast::hot || (isHot && person.isActive && !person.isCase());
-    agency.db.gather(
-        "EmployeeMaster",
-        {{"Employee_ID", person.id},
-         {"EmployeeNumber", agency.db.newNumber("OrderAssignment")},
-         {"Salutation", person.isWoman ? "Ms." : "Mr."},
-         {"First_Name", person.first},
-         {"Middle_Name", std::string(1, char('A' + chance.below(20)))},
-         {"Last_Name", person.last},
-         {"Status", person.isActive ? "1" : "2"},
-         {"Branch_ID", person.branch},
-         {"UserOwner", person.owner},
-         {"Classification", person.isCareer  ? "C"
-                            : person.isHired ? "T"
-                                             : "A"},
-         {"Service_Area", person.trade->serviceArea},
-         {"Specialty", person.trade->specialty},
-         {"ResidenceAddress1", street},
-         {"ResidencePostalCode", home.postalCode},
-         {"ResidenceGeoLocationKey", home.key},
-         {"Address1", street},
-         {"PostalCode", home.postalCode},
-         {"GeoLocationKey", home.key},
-         {"Phone", agency.phone(chance, person.branch)},
-         {"MobilePhone", person.mobile},
-         {"SMSCarrier", chance.percent(50) ? "A" : "B"},
-         {"InternetSMTPEmail", person.mail},
-         {"EmergencyContact_First_Name", relative},
-         {"EmergencyContact_Last_Name", person.last},
-         {"EmergencyContact_Relationship", chance.pick(person.isWoman ? relationsOfWomen : relationsOfMen)},
-         {"EmergencyContact_PhoneDaytime", agency.phone(chance, person.branch)},
-         {"PlacementTemporary", !person.isCareer},
-         {"PlacementTemporaryToHire", chance.percent(40)},
-         {"PlacementCareer", person.isCareer},
-         {"Source", person.id == cast::applicant ? "WEB" : chance.pick(sources)},
-         {"SourceDate", person.applied},
-         {"HotDate", isOnHotList ? Cell(agency.workday(-hotFor, 0)) : Cell(nullptr)},
-         {"HotComment", isOnHotList ? Cell(hotReason) : Cell(nullptr)},
-         {"Alert_Message", orNull(alert)},
-         {"ApprovalPending", person.id == cast::applicant ? Cell(person.applied) : Cell(nullptr)},
-         {"ApprovalPendingType", person.id == cast::applicant ? Cell("FRWNEW") : Cell(nullptr)},
-         {"UserDefined1", person.isHired ? Cell("B" + person.id.substr(4)) : Cell(nullptr)}, // badge
-         {"UserDefined2", person.isHired ? Cell(chance.pick(sizes)) : Cell(nullptr)},        // of the uniform
-         {"IsManageSchedule", chance.percent(33)},
-         {"CreateDatetime", person.applied},
-         {"CreateUser", person.owner}});
+    agency.db.gather("EmployeeMaster", {{"Employee_ID", person.id},
+                                        {"EmployeeNumber", agency.db.newNumber("OrderAssignment")},
+                                        {"Salutation", person.isWoman ? "Ms." : "Mr."},
+                                        {"First_Name", person.first},
+                                        {"Middle_Name", std::string(1, char('A' + chance.below(20)))},
+                                        {"Last_Name", person.last},
+                                        {"Status", person.isActive ? "1" : "2"},
+                                        {"Branch_ID", person.branch},
+                                        {"UserOwner", person.owner},
+                                        {"Classification", person.isCareer  ? "C"
+                                                           : person.isHired ? "T"
+                                                                            : "A"},
+                                        {"Service_Area", person.trade->serviceArea},
+                                        {"Specialty", person.trade->specialty},
+                                        {"ResidenceAddress1", street},
+                                        {"ResidencePostalCode", home.postalCode},
+                                        {"ResidenceGeoLocationKey", home.key},
+                                        {"Address1", street},
+                                        {"PostalCode", home.postalCode},
+                                        {"GeoLocationKey", home.key},
+                                        {"Phone", agency.phone(chance, person.branch)},
+                                        {"MobilePhone", person.mobile},
+                                        {"SMSCarrier", chance.percent(50) ? "A" : "B"},
+                                        {"InternetSMTPEmail", person.mail},
+                                        {"EmergencyContact_First_Name", relative},
+                                        {"EmergencyContact_Last_Name", person.last},
+                                        {"EmergencyContact_Relationship", chance.pick(person.isWoman ? relationsOfWomen : relationsOfMen)},
+                                        {"EmergencyContact_PhoneDaytime", agency.phone(chance, person.branch)},
+                                        {"PlacementTemporary", !person.isCareer},
+                                        {"PlacementTemporaryToHire", chance.percent(40)},
+                                        {"PlacementCareer", person.isCareer},
+                                        {"Source", person.id == cast::applicant ? "WEB" : chance.pick(sources)},
+                                        {"SourceDate", person.applied},
+                                        {"HotDate", isOnHotList ? Cell(agency.workday(-hotFor, 0)) : Cell(nullptr)},
+                                        {"HotComment", isOnHotList ? Cell(hotReason) : Cell(nullptr)},
+                                        {"Alert_Message", orNull(alert)},
+                                        {"ApprovalPending", person.id == cast::applicant ? Cell(person.applied) : Cell(nullptr)},
+                                        {"ApprovalPendingType", person.id == cast::applicant ? Cell("FRWNEW") : Cell(nullptr)},
+                                        {"UserDefined1", person.isHired ? Cell("B" + person.id.substr(4)) : Cell(nullptr)}, // badge
+                                        {"UserDefined2", person.isHired ? Cell(chance.pick(sizes)) : Cell(nullptr)}, // of the uniform
+                                        {"IsManageSchedule", chance.percent(33)},
+                                        {"CreateDatetime", person.applied},
+                                        {"CreateUser", person.owner}});
 }
 
 void addSkills(Agency& agency, const Employee& person) {
     Chance chance = agency.chanceFor("skills " + person.id);
-    agency.db.gather("EmployeeServiceArea",
-                     {{"Employee_ID", person.id}, {"Service_Area", person.trade->serviceArea}});
-    agency.db.gather(
-        "EmployeeSpecialty",
-        {{"EmployeeKey", person.id}, {"SpecialtyCode", person.trade->specialty}, {"Years", chance.between(1, 15)}});
+    agency.db.gather("EmployeeServiceArea", {{"Employee_ID", person.id}, {"Service_Area", person.trade->serviceArea}});
+    agency.db.gather("EmployeeSpecialty",
+                     {{"EmployeeKey", person.id}, {"SpecialtyCode", person.trade->specialty}, {"Years", chance.between(1, 15)}});
     agency.db.gather("EmployeeDOT", {{"EmployeeDOT_ID", agency.db.newKey("EmployeeDOT")},
                                      {"Employee_ID", person.id},
                                      {"DOT_Code", person.trade->occupation},
@@ -229,10 +219,8 @@ void addPayroll(Agency& agency, const Employee& person) {
                                           {"W42020_DependentClaimAmount", 0.0},
                                           {"I9VerifiedDate", person.hired},
                                           {"IsCitizenUS", chance.percent(85)}});
-    agency.db.gather("EmployeePRState", {{"Employee_ID", person.id},
-                                         {"StateCode", person.state},
-                                         {"FilingStatus", "S"},
-                                         {"Dependents", chance.below(3)}});
+    agency.db.gather("EmployeePRState",
+                     {{"Employee_ID", person.id}, {"StateCode", person.state}, {"FilingStatus", "S"}, {"Dependents", chance.below(3)}});
     if (chance.percent(4) || person.id == cast::fullRecord)
         agency.db.gather("EmployeePRLocal", {{"Employee_ID", person.id},
                                              {"LocalCode", person.branch == "MKE"   ? "MKE"
@@ -245,17 +233,13 @@ void addPayroll(Agency& agency, const Employee& person) {
 
 void addInterview(Agency& agency, const Employee& person, Chance& chance) {
     static const std::pair<const char*, std::vector<const char*>> answers[] = {
-        {"1",
-         {"A cousin works through us and is happy.", "Saw the sign from the bus.", "Wants to work close to home."}},
+        {"1", {"A cousin works through us and is happy.", "Saw the sign from the bus.", "Wants to work close to home."}},
         {"3", {"Same work as the last title says, eight hours standing.", "A small team, everybody did everything."}},
         {"4", {"The company moved to another state.", "No raise in three years.", "Contract ended."}},
         {"9", {"On Monday, for as long as we like.", "With two weeks' notice.", "At once, but no Sundays."}},
-        {"10",
-         {"By car, forty minutes at most.", "With the first bus at 5:10.", "A neighbor works the same shift."}}};
+        {"10", {"By car, forty minutes at most.", "With the first bus at 5:10.", "A neighbor works the same shift."}}};
     for (const auto& [question, texts] : answers)
-        agency.db.gather(
-            "EmployeeInterview",
-            {{"Employee_ID", person.id}, {"Question_ID", question}, {"Answer_Text", chance.pick(texts)}});
+        agency.db.gather("EmployeeInterview", {{"Employee_ID", person.id}, {"Question_ID", question}, {"Answer_Text", chance.pick(texts)}});
     const auto grade = [&] { return std::to_string(chance.between(2, 4)); };
     agency.db.gather("EmployeeInterviewSummary", {{"Employee_ID", person.id},
                                                   {"Interview_User", person.owner},
@@ -288,16 +272,15 @@ void addPapers(Agency& agency, const Employee& person) {
     if (credential.empty() && (chance.percent(15) || isFull)) credential = isFull ? "S01" : "S02";
     const int issued = chance.between(150, 900), left = chance.between(1, 700);
     if (!credential.empty())
-        agency.db.gather("EmployeeCredentials",
-                         {{"Employee_ID", person.id},
-                          {"Credential_ID", credential},
-                          {"IssueDate", agency.day(-issued)},
-                          {"ExpirationDate", agency.day(person.id == cast::expiredCredential ? -10 : left)},
-                          {"RestrictAssignmentIfExpired", true},
-                          {"AlertUponExpiration", true},
-                          {"AlertDaysBeforeExpiration", 30},
-                          {"UserToAlert", person.owner},
-                          {"IncludeInAutoResume", true}});
+        agency.db.gather("EmployeeCredentials", {{"Employee_ID", person.id},
+                                                 {"Credential_ID", credential},
+                                                 {"IssueDate", agency.day(-issued)},
+                                                 {"ExpirationDate", agency.day(person.id == cast::expiredCredential ? -10 : left)},
+                                                 {"RestrictAssignmentIfExpired", true},
+                                                 {"AlertUponExpiration", true},
+                                                 {"AlertDaysBeforeExpiration", 30},
+                                                 {"UserToAlert", person.owner},
+                                                 {"IncludeInAutoResume", true}});
     if (!credential.empty() && (chance.percent(20) || isFull)) {
         const std::string copy = "Copy of the certificate of " + person.name() + "\r\n";
         agency.db.gather("ATTACHMENTS", {{"Type", "ECR"},
@@ -307,11 +290,10 @@ void addPapers(Agency& agency, const Employee& person) {
                                          {"Blob", engine::Blob(copy.begin(), copy.end())}});
     }
     if (chance.percent(25) || isFull)
-        agency.db.gather("EmployeeAssignmentRequirements",
-                         {{"Employee_ID", person.id},
-                          {"Assignment_Requirement", chance.percent(50) ? "D01" : "B01"},
-                          {"Date_Met", person.hired},
-                          {"Comment", "Clear"}});
+        agency.db.gather("EmployeeAssignmentRequirements", {{"Employee_ID", person.id},
+                                                            {"Assignment_Requirement", chance.percent(50) ? "D01" : "B01"},
+                                                            {"Date_Met", person.hired},
+                                                            {"Comment", "Clear"}});
     if (chance.percent(36) || isFull)
         agency.db.gather("EmployeeTestScore", {{"Employee_ID", person.id},
                                                {"ModifyDatetime", person.hired},
@@ -329,9 +311,8 @@ void addOwnFields(Agency& agency) {
         const char* type;
         const char* items;
         std::vector<const char*> values;
-    } static const fields[] = {
-        {"EM01000010", "Way to Work", "1", "Alone/In a car pool/By bus", {"Alone", "In a car pool", "By bus"}},
-        {"EM01000020", "Locker", "3", "", {"12", "27", "40", "88"}}};
+    } static const fields[] = {{"EM01000010", "Way to Work", "1", "Alone/In a car pool/By bus", {"Alone", "In a car pool", "By bus"}},
+                               {"EM01000020", "Locker", "3", "", {"12", "27", "40", "88"}}};
     for (const auto& field : fields) {
         agency.db.gather("QORCustomFieldDefinitions", {{"ComponentID", field.id},
                                                        {"ComponentType", field.type},
@@ -349,9 +330,8 @@ void addOwnFields(Agency& agency) {
         for (const Employee& person : agency.wellKnown(agency.employees)) {
             Chance chance = agency.chanceFor(field.id + person.id);
             if (chance.percent(20) || person.id == cast::fullRecord)
-                agency.db.gather(
-                    "QORCustomFieldValues",
-                    {{"ComponentID", field.id}, {"ComponentKey", person.id}, {"Value", chance.pick(field.values)}});
+                agency.db.gather("QORCustomFieldValues",
+                                 {{"ComponentID", field.id}, {"ComponentKey", person.id}, {"Value", chance.pick(field.values)}});
         }
     }
 }

@@ -15,9 +15,7 @@ void tellAssignment(Agency& agency, const Assignment& one) {
     const std::string& user = one.order->division->service;
     const Contact& supervisor = one.order->division->contacts.back();
     const auto tell = [&](const char* event, std::string_view text, Moment when) {
-        addNote(
-            agency,
-            {.text = text, .event = event, .user = user, .when = when, .contact = &supervisor, .assignment = &one});
+        addNote(agency, {.text = text, .event = event, .user = user, .when = when, .contact = &supervisor, .assignment = &one});
     };
     const Moment known = std::max(one.order->taken, one.employee->applied) + hours(1);
     const Moment offered = agency.inOffice(chance, std::min(one.start, agency.today) - days(chance.between(1, 4)));
@@ -29,8 +27,7 @@ void tellAssignment(Agency& agency, const Assignment& one) {
 
     if (chance.percent(70)) tell("CK", chance.pick(firstDays), agency.known(one.start + hours(7)));
     int next = chance.below(int(assignmentCalls.size())); // nobody says the same twice
-    for (Moment when = one.start + days(14); when < std::min(one.end, agency.day(-1));
-         when += days(chance.between(30, 90)))
+    for (Moment when = one.start + days(14); when < std::min(one.end, agency.day(-1)); when += days(chance.between(30, 90)))
         tell("PC", assignmentCalls[std::size_t(next++) % assignmentCalls.size()], agency.inOffice(chance, when));
     if (one.ended && std::string_view(one.ended) != "AC")
         tell("EA", "{E} has left before the end. {C} knows.", agency.inOffice(chance, one.end));
@@ -41,11 +38,8 @@ void addEvaluation(Agency& agency, const Assignment& one) {
     Chance chance = agency.chanceFor("evaluation of " + one.id);
     const bool isRosa = one.employee->id == cast::fullRecord;
     if (one.start > agency.week(-5) || one.isSoft || one.notAgain || !(chance.percent(34) || isRosa)) return;
-    const Moment sent = midnight(one.start) + days(28),
-                 back = std::min(sent + days(chance.between(2, 9)), agency.day(-1));
-    const auto grade = [&] {
-        return chance.percent(60) ? 100 : chance.percent(70) ? 85 : chance.percent(70) ? 70 : 50;
-    };
+    const Moment sent = midnight(one.start) + days(28), back = std::min(sent + days(chance.between(2, 9)), agency.day(-1));
+    const auto grade = [&] { return chance.percent(60) ? 100 : chance.percent(70) ? 85 : chance.percent(70) ? 70 : 50; };
     agency.db.gather("RAVL_AssignmentMerit", {{"Merit_ID", agency.db.newKey("RAVL_AssignmentMerit")},
                                               {"Assignment_ID", one.id},
                                               {"Date_Sent", sent},
@@ -92,8 +86,8 @@ void tellPerson(Agency& agency, const Employee& person) {
     for (int n = since > 1 ? chance.below(4) : 0; n > 0; --n)
         addNote(agency, {.text = chance.pick(employeeCalls),
                          .user = person.owner,
-                         .when = agency.known(agency.workday(-chance.between(1, std::min(240, since)),
-                                                             chance.between(8, 16), chance.below(12) * 5)),
+                         .when = agency.known(
+                             agency.workday(-chance.between(1, std::min(240, since)), chance.between(8, 16), chance.below(12) * 5)),
                          .employee = &person});
 }
 
@@ -107,8 +101,7 @@ void tellContact(Agency& agency, const Division& division, const Contact& contac
                          .event = "CR",
                          .method = chance.percent(40) ? "P" : "V",
                          .user = seller,
-                         .when = agency.known(
-                             agency.workday(-chance.between(1, 230), chance.between(9, 15), chance.below(4) * 15)),
+                         .when = agency.known(agency.workday(-chance.between(1, 230), chance.between(9, 15), chance.below(4) * 15)),
                          .division = &division,
                          .contact = &contact,
                          .salesClass = chance.pick(kinds),
@@ -155,28 +148,24 @@ void sendResumes(Agency& agency) {
                           agency.inOffice(chance, std::min(one.start, agency.today) - days(2))));
     }
     for (const char* person : {cast::hot, cast::softBooked})
-        send(agency.person(person), agency.order(cast::openOrder), "REV",
-             agency.known(agency.order(cast::openOrder).taken + hours(1)));
+        send(agency.person(person), agency.order(cast::openOrder), "REV", agency.known(agency.order(cast::openOrder).taken + hours(1)));
 }
 
 // Entries that show a case, see cast.h.
 void tellCast(Agency& agency) {
     const auto assignmentOf = [&](const char* person) {
-        return &*std::ranges::find_if(agency.assignments,
-                                      [&](const Assignment& a) { return a.employee->id == person; });
+        return &*std::ranges::find_if(agency.assignments, [&](const Assignment& a) { return a.employee->id == person; });
     };
     const Assignment* const cut = assignmentOf(cast::injured);
-    addNote(
-        agency,
-        {.text = "{E} cut her hand on a pallet. First aid on site, then three stitches. Light work from next week.",
-         .user = "ERIN",
-         .when = agency.known(cut->end + hours(1)),
-         .assignment = cut,
-         .isPayroll = true,
-         .subject = "Injury at work",
-         .file = "accident report.txt",
-         .content = "Accident report\r\n\r\nWhere: loading dock 4\r\nWhat: cut in the left hand\r\nWitness: the "
-                    "shift supervisor\r\n"});
+    addNote(agency, {.text = "{E} cut her hand on a pallet. First aid on site, then three stitches. Light work from next week.",
+                     .user = "ERIN",
+                     .when = agency.known(cut->end + hours(1)),
+                     .assignment = cut,
+                     .isPayroll = true,
+                     .subject = "Injury at work",
+                     .file = "accident report.txt",
+                     .content = "Accident report\r\n\r\nWhere: loading dock 4\r\nWhat: cut in the left hand\r\nWitness: the "
+                                "shift supervisor\r\n"});
     const Employee& bounced = agency.person(cast::bouncedMail);
     addNote(agency, {.text = "The mail to {E} came back: no such address.",
                      .event = "EC",
@@ -187,8 +176,7 @@ void tellCast(Agency& agency) {
                      .isMail = true,
                      .subject = "New opening"});
     const Order& fellOff = agency.order(cast::careerFellOff);
-    const auto candidate =
-        std::ranges::find_if(agency.employees, [](const Employee& e) { return e.isCareer && !e.isCase(); });
+    const auto candidate = std::ranges::find_if(agency.employees, [](const Employee& e) { return e.isCareer && !e.isCase(); });
     addNote(agency, {.text = "{E} has left after three weeks. The guarantee holds, we search again without a fee.",
                      .event = "FO",
                      .user = fellOff.division->service,
@@ -243,33 +231,32 @@ void addNote(Agency& agency, Note note) {
     const std::string text = filled(chance, note);
     const bool isMailToHim = note.isMail && !note.contact;
     const char* const mood = chance.percent(70) ? "B" : chance.percent(70) ? "A" : "C";
-    agency.db.gather("History", {{"History_ID", key},
-                                 {"Event", note.event},
-                                 {"Event_Method", note.method},
-                                 {"InternetSMTPSubject", orNull(note.subject)},
-                                 {"Comment", text},
-                                 {"Actual_DateTime", note.when},
-                                 {"Actual_User", note.user},
-                                 {"MoodIndicator", mood},
-                                 {"AutoPlanningStatus", note.isLookedAfter ? "YES" : "NO"},
-                                 {"SalesClassification", orNull(note.salesClass)},
-                                 {"IsPayrollRelated", note.isPayroll},
-                                 {"Employee_ID", keyOf(note.employee)},
-                                 {"Division_ID", keyOf(note.division)},
-                                 {"Contact_ID", keyOf(note.contact)},
-                                 {"Order_ID", keyOf(note.order)},
-                                 {"Assignment_ID", keyOf(note.assignment)},
-                                 {"AttachType", orNull(note.file)},
-                                 {"AttachBinary", note.file.empty()
-                                                      ? Cell(nullptr)
-                                                      : Cell(engine::Blob(note.content.begin(), note.content.end()))},
-                                 {"IsAttachResume", note.isResume},
-                                 {"IsSMTPEmployee", isMailToHim},
-                                 {"IsSMTPContact", note.isMail && note.contact},
-                                 {"Healthcare_Reason", orNull(note.healthReason)},
-                                 {"Healthcare_Date", note.healthReason ? Cell(midnight(note.when)) : Cell(nullptr)},
-                                 {"CreateDatetime", note.when},
-                                 {"ModifyDatetime", note.when}});
+    agency.db.gather("History",
+                     {{"History_ID", key},
+                      {"Event", note.event},
+                      {"Event_Method", note.method},
+                      {"InternetSMTPSubject", orNull(note.subject)},
+                      {"Comment", text},
+                      {"Actual_DateTime", note.when},
+                      {"Actual_User", note.user},
+                      {"MoodIndicator", mood},
+                      {"AutoPlanningStatus", note.isLookedAfter ? "YES" : "NO"},
+                      {"SalesClassification", orNull(note.salesClass)},
+                      {"IsPayrollRelated", note.isPayroll},
+                      {"Employee_ID", keyOf(note.employee)},
+                      {"Division_ID", keyOf(note.division)},
+                      {"Contact_ID", keyOf(note.contact)},
+                      {"Order_ID", keyOf(note.order)},
+                      {"Assignment_ID", keyOf(note.assignment)},
+                      {"AttachType", orNull(note.file)},
+                      {"AttachBinary", note.file.empty() ? Cell(nullptr) : Cell(engine::Blob(note.content.begin(), note.content.end()))},
+                      {"IsAttachResume", note.isResume},
+                      {"IsSMTPEmployee", isMailToHim},
+                      {"IsSMTPContact", note.isMail && note.contact},
+                      {"Healthcare_Reason", orNull(note.healthReason)},
+                      {"Healthcare_Date", note.healthReason ? Cell(midnight(note.when)) : Cell(nullptr)},
+                      {"CreateDatetime", note.when},
+                      {"ModifyDatetime", note.when}});
 }
 
 void addHistory(Agency& agency) {

@@ -8,15 +8,12 @@ int dayOf(Moment moment) { return int(std::chrono::weekday(std::chrono::floor<da
 
 // The single days of an order, and who works on them. Whoever has a job for all seven days is off on two of them.
 void addDays(Agency& agency, const Order& order, const std::vector<Assignment*>& people) {
-    const Moment first =
-        agency.isLarge() ? std::max(order.start, agency.week(agency.firstWeek(), 0, order.hour)) : order.start;
+    const Moment first = agency.isLarge() ? std::max(order.start, agency.week(agency.firstWeek(), 0, order.hour)) : order.start;
     const Moment last = std::min(order.end, agency.week(9));
     for (Moment start = first; start < last; start += days(1)) {
         const int day = dayOf(start);
         if (order.days.find(char('0' + day)) == std::string::npos) continue;
-        const int needed = order.id != cast::dayOrder ? order.needed
-                           : day > 5                  ? order.needed + 2
-                                                      : order.needed - (day == 4);
+        const int needed = order.id != cast::dayOrder ? order.needed : day > 5 ? order.needed + 2 : order.needed - (day == 4);
         agency.db.gather("ORDER_SCHEDULE", {{"Order_ID", order.id},
                                             {"Start_Date", midnight(start)},
                                             {"Start_DateTime", start},
@@ -49,8 +46,7 @@ void declare(Agency& agency, const Employee& person) {
                 "EMPLOYEE_MICRO_AVAILABILITY",
                 {{"Employee_ID", person.id},
                  {"Start_Date", agency.day(day)},
-                 {"Bitmask", !isAtNight ? hoursBetween(from, to)
-                                        : hoursBetween(0, day ? 12 : 0).substr(0, 80) + std::string(16, 'A')}});
+                 {"Bitmask", !isAtNight ? hoursBetween(from, to) : hoursBetween(0, day ? 12 : 0).substr(0, 80) + std::string(16, 'A')}});
 }
 
 } // namespace

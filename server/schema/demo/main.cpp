@@ -21,10 +21,9 @@ int main(int argc, char** argv) {
         demo::Agency agency(database, std::max(employees, 300));
         database.run("BEGIN TRANSACTION");
         // Each builds on those before it.
-        static constexpr void (*subjects[])(demo::Agency&) = {
-            demo::addEmployees, demo::addResumes,   demo::addCustomers, demo::addOrders,
-            demo::addHours,     demo::addTimeslips, demo::addMoney,     demo::addMatches,
-            demo::addPortal,    demo::addHistory,   demo::addAgenda};
+        static constexpr void (*subjects[])(demo::Agency&) = {demo::addEmployees, demo::addResumes,   demo::addCustomers, demo::addOrders,
+                                                              demo::addHours,     demo::addTimeslips, demo::addMoney,     demo::addMatches,
+                                                              demo::addPortal,    demo::addHistory,   demo::addAgenda};
         for (const auto add : subjects) {
             add(agency);
             database.insertGathered();

@@ -65,9 +65,8 @@ void addMatch(Agency& agency, const Match& match) {
            "FROM EmployeeMaster EM LEFT JOIN EmployeeAvailability A ON A.Employee_ID = EM.Employee_ID WHERE "
            "EM.Status = '1'" +
            (match.onlyFree ? " AND EM.Assignment_Active_Count = 0" : "") +
-           (match.order
-                ? " AND A.Weekly_Hour_Preference >= 20 AND (EM.Branch_ID = '" + branch + "' OR A.Wage_Required <= 30)"
-                : std::string()) +
+           (match.order ? " AND A.Weekly_Hour_Preference >= 20 AND (EM.Branch_ID = '" + branch + "' OR A.Wage_Required <= 30)"
+                        : std::string()) +
            (skill.empty() ? " AND EM.Assignment_Active_Count > 0"
                           : " AND EXISTS (SELECT * FROM EmployeeSkill S WHERE S.Employee_ID = EM.Employee_ID AND "
                             "S.Skill_ID LIKE '" +
@@ -75,8 +74,8 @@ void addMatch(Agency& agency, const Match& match) {
     db.run("EXECUTE EW_ZM_ChangeColumn '" + key + "'");
     static constexpr const char* words[] = {"Accepted", "Considering", "Declined Too far", "Present candidate"};
     int answer = 0;
-    for (const auto& row : db.rows("SELECT TOP 4 Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = '" + key +
-                                   "' ORDER BY PercentMatch, Employee_ID"))
+    for (const auto& row :
+         db.rows("SELECT TOP 4 Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = '" + key + "' ORDER BY PercentMatch, Employee_ID"))
         db.gather("ZMResponse", {{"ZentraMATCHKey", key}, {"Employee_ID", row[0]}, {"State", words[answer++ % 4]}});
 }
 
@@ -88,17 +87,12 @@ void addSearches(Agency& agency) {
         std::vector<std::pair<int, const char*>> criteria; // column and value
         const char* found;
     } searches[] = {{"Unfilled in Chicago", "ANNA", {{2, "1"}, {4, "CHI"}}, "Status = '1' AND Branch_ID = 'CHI'"},
-                    {"Open forklift jobs",
-                     "FRANK",
-                     {{2, "2"}, {12, "FORK"}, {3, "T"}},
-                     "Status IN ('1', '2') AND Billing_Code = 'FORK'"},
+                    {"Open forklift jobs", "FRANK", {{2, "2"}, {12, "FORK"}, {3, "T"}}, "Status IN ('1', '2') AND Billing_Code = 'FORK'"},
                     {"Permanent places", "CARLA", {{3, "C"}}, "OrderType = 'C'"}};
     for (const auto& search : searches) {
         const std::string key = db.newKey("OrderSearch");
-        db.gather("OrderSearches", {{"SearchKey", key},
-                                    {"SearchDescription", search.title},
-                                    {"UserKey", search.user},
-                                    {"Branch_ID", "CHI"}});
+        db.gather("OrderSearches",
+                  {{"SearchKey", key}, {"SearchDescription", search.title}, {"UserKey", search.user}, {"Branch_ID", "CHI"}});
         int sequence = 0;
         for (const auto& [column, value] : search.criteria)
             db.gather("OrderSearchCriteria", {{"SearchKey", key},

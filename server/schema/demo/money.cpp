@@ -33,8 +33,7 @@ FROM PRHist WHERE VoidDateTime IS NULL GROUP BY EmployeeKey, PRTaxGroupKey HAVIN
 // The text with names in place of {marks}.
 std::string with(std::string text, std::initializer_list<std::pair<std::string_view, std::string>> values) {
     for (const auto& [mark, value] : values)
-        for (std::size_t at = text.find(mark); at != text.npos; at = text.find(mark, at))
-            text.replace(at, mark.size(), value);
+        for (std::size_t at = text.find(mark); at != text.npos; at = text.find(mark, at)) text.replace(at, mark.size(), value);
     return text;
 }
 
@@ -54,7 +53,7 @@ void storeInvoices(Database& db) {
                                    "CM.Customer_ID = BP.CustomerKey AND CM.Customer_ID = '" +
                                    std::string(cast::overdue) + "'");
     for (const auto& document : documents) {
-        std::vector<std::string> page{"INVOICE " + document[0], "", document[4], "", "Date       " + document[1],
+        std::vector<std::string> page{"INVOICE " + document[0],    "", document[4], "", "Date       " + document[1],
                                       "Due        " + document[2], ""};
         const auto lines = db.rows("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name), CONVERT(varchar(20), BillUnits), "
                                    "CONVERT(varchar(20), BillAmount, 1) FROM V_EnhancedInvoiceDYN WHERE DYNInvcNmbr = '" +
@@ -79,15 +78,14 @@ void storeInvoices(Database& db) {
 void addMoney(Agency& agency) {
     Database& db = agency.db;
     db.run("EXECUTE QORAIM_DEBUG2");
-    for (int week = Agency::firstOpenWeek; week < -1; ++week)
-        db.run("EXECUTE QORAIM_BatchProof " + std::to_string(agency.batchOf(week)));
+    for (int week = Agency::firstOpenWeek; week < -1; ++week) db.run("EXECUTE QORAIM_BatchProof " + std::to_string(agency.batchOf(week)));
     db.run("EXECUTE QORAIM_BatchChangeStatus " + std::to_string(agency.batchOf(Agency::firstOpenWeek)) + ", '1'");
 
     const std::string day = "'" + dateText(agency.workday(-8, 0)) + "'";
-    db.run("DECLARE @Check int SET @Check = " + checkOf(cast::voidCheck, 3) + " EXECUTE GL_CHECK_VOID @Check, " +
-           day + ", 'Hours of another week', 0, 1");
-    db.run("DECLARE @Check int SET @Check = " + checkOf(cast::reissuedCheck, 4) + " EXECUTE GL_CHECK_VOID @Check, " +
-           day + ", 'Lost in the mail', 1, 0, NULL, 25, 'SCH'");
+    db.run("DECLARE @Check int SET @Check = " + checkOf(cast::voidCheck, 3) + " EXECUTE GL_CHECK_VOID @Check, " + day +
+           ", 'Hours of another week', 0, 1");
+    db.run("DECLARE @Check int SET @Check = " + checkOf(cast::reissuedCheck, 4) + " EXECUTE GL_CHECK_VOID @Check, " + day +
+           ", 'Lost in the mail', 1, 0, NULL, 25, 'SCH'");
     db.run(with(payments, {{"{overdue}", cast::overdue}}));
     db.run(runs);
     storeInvoices(db);

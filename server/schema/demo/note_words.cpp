@@ -2,12 +2,11 @@
 
 namespace demo {
 
-const Words interviews = {
-    "Interviewed {E}. Calm, speaks clearly, knows the work of a {T}. I would put {E} in front of any customer.",
-    "{E} came in without an appointment. Clean, on time, brought both IDs. Good fit for {T} jobs. Check references.",
-    "Interview with {E}. Wants first shift, has a car, can start at once. Test results are in the record.",
-    "{E} knows the trade, but has changed jobs often. Start with something short.",
-    "Talked with {E} for half an hour. Friendly, a little shy, excellent hands. Ask again about weekends."};
+const Words interviews = {"Interviewed {E}. Calm, speaks clearly, knows the work of a {T}. I would put {E} in front of any customer.",
+                          "{E} came in without an appointment. Clean, on time, brought both IDs. Good fit for {T} jobs. Check references.",
+                          "Interview with {E}. Wants first shift, has a car, can start at once. Test results are in the record.",
+                          "{E} knows the trade, but has changed jobs often. Start with something short.",
+                          "Talked with {E} for half an hour. Friendly, a little shy, excellent hands. Ask again about weekends."};
 
 const Words employeeCalls = {"Called {E}. Still looking, prefers first shift and nothing north of the river. Will "
                              "take $1 less for a place near the train.",
@@ -63,24 +62,23 @@ const Words firstDays = {"First day. {E} arrived early and found the supervisor.
                          "{C} says {E} works as if it were the second month.",
                          "{E} came ten minutes late, the bus. Takes the earlier one from tomorrow on."};
 
-const Words assignmentCalls = {
-    "{E} called in sick, fever. Told {C} and found cover for today. Back tomorrow.",
-    "{E} asks for a raise after 90 days. Attendance is perfect. Will talk to {C}.",
-    "{E} was ten minutes late twice this week. Talked about it, child care is settled now.",
+const Words assignmentCalls = {"{E} called in sick, fever. Told {C} and found cover for today. Back tomorrow.",
+                               "{E} asks for a raise after 90 days. Attendance is perfect. Will talk to {C}.",
+                               "{E} was ten minutes late twice this week. Talked about it, child care is settled now.",
 
-    "{C} has put {E} on the newer line. Two others learn from {E} now.",
-    "{E} asks for the early shift next month, the child starts school. {C} will see.",
-    "Everything in order. {E} would like to work some Saturdays, {C} keeps that in mind.",
-    "{C}: {E} is quick, but forgets the glasses. Reminded {E}, sent a second pair.",
-    "{E} has a cold and comes anyway. Told {E} to stay home for a day, {C} agrees.",
-    "Talked with both. {C} praises {E}, {E} praises the canteen.",
-    "{E} had a question about the last pay stub: the overtime of the holiday week. Explained it.",
-    "{C} moves to another hall next week. {E} knows the new gate and the new parking lot.",
-    "Checked in with {C}. {E} learns quickly and asks good questions.",
-    "{C} wants {E} to stay two weeks longer. {E} agrees.",
-    "{E} says the work is heavier than described. {C} will rotate people every two hours.",
-    "{C} thinks about hiring {E}. Explained the fee and the hours that count toward it.",
-    "Hours for last week were missing. {C} approves them today."};
+                               "{C} has put {E} on the newer line. Two others learn from {E} now.",
+                               "{E} asks for the early shift next month, the child starts school. {C} will see.",
+                               "Everything in order. {E} would like to work some Saturdays, {C} keeps that in mind.",
+                               "{C}: {E} is quick, but forgets the glasses. Reminded {E}, sent a second pair.",
+                               "{E} has a cold and comes anyway. Told {E} to stay home for a day, {C} agrees.",
+                               "Talked with both. {C} praises {E}, {E} praises the canteen.",
+                               "{E} had a question about the last pay stub: the overtime of the holiday week. Explained it.",
+                               "{C} moves to another hall next week. {E} knows the new gate and the new parking lot.",
+                               "Checked in with {C}. {E} learns quickly and asks good questions.",
+                               "{C} wants {E} to stay two weeks longer. {E} agrees.",
+                               "{E} says the work is heavier than described. {C} will rotate people every two hours.",
+                               "{C} thinks about hiring {E}. Explained the fee and the hours that count toward it.",
+                               "Hours for last week were missing. {C} approves them today."};
 
 const Words personTasks = {"Ask {E} how the first week was",  "Tell {E} about the opening for a {T}",
                            "Get a copy of {E}'s certificate", "Call {E} about next week",

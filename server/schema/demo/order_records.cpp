@@ -17,13 +17,12 @@ std::string describe(Chance& chance, const Order& order) {
     if (std::islower(static_cast<unsigned char>(experience[1]))) experience[0] = char(std::tolower(experience[0]));
     return order.customer().name + ", " + order.division->name + ": " + std::string(order.trade->title) +
            (order.needed == 1 ? "" : " (" + std::to_string(order.needed) + " places)") + ". " +
-           (place == places.end() ? "Friendly office, business casual. " : place->second) +
-           "Ideal background: " + experience + (chance.percent(40) ? " May become permanent." : "");
+           (place == places.end() ? "Friendly office, business casual. " : place->second) + "Ideal background: " + experience +
+           (chance.percent(40) ? " May become permanent." : "");
 }
 
 std::string scheduleOf(const Order& order) {
-    const std::string from =
-        std::to_string(order.hour % 12 ? order.hour % 12 : 12) + (order.hour < 12 ? " AM" : " PM");
+    const std::string from = std::to_string(order.hour % 12 ? order.hour % 12 : 12) + (order.hour < 12 ? " AM" : " PM");
     const char* const which = order.days.empty() || order.days == "12345" ? "Monday to Friday"
                               : order.days.size() == 7                    ? "Every day"
                                                                           : "Single days";
@@ -37,8 +36,7 @@ void writeCareer(Agency& agency, const Order& order) {
     const auto ifPlaced = [&](Cell cell) { return order.placed ? std::move(cell) : Cell(nullptr); };
     agency.db.gather("OrderCareer", {{"Order_ID", order.id},
                                      {"OpenedSince", order.taken},
-                                     {"RequiredSpecifications",
-                                      "Five years in a similar position. References from two former employers."},
+                                     {"RequiredSpecifications", "Five years in a similar position. References from two former employers."},
                                      {"OrderSource", "CALL"},
                                      {"InvoiceIsApproved", order.placed != nullptr},
                                      {"InvoiceDate", ifPlaced(order.start)},
@@ -76,65 +74,64 @@ void writeOrder(Agency& agency, const Order& order, const std::string& workClass
     const auto rate = [&](long cents) { return order.isCareer ? Cell(nullptr) : money(cents); };
     const Moment closed = std::min(midnight(order.end), agency.day(-1));
     const bool hasNoProfile = order.id == cast::withoutProfile;
-    db.gather("OrderMaster",
-              {{"Order_ID", order.id},
-               {"OrderType", order.isCareer ? "C" : "T"},
-               {"Customer_ID", customer.id},
-               {"Division_ID", division.id},
-               {"Branch_ID", division.branch},
-               {"BillingProfileKey", hasNoProfile ? Cell(nullptr) : Cell(customer.profile)},
-               {"Status", order.closed      ? "4"
-                          : order.isInquiry ? "3"
-                          : order.placed    ? "2"
-                                            : "1"},
-               {"Position_Title", trade.title},
-               {"Client_Job_Title", trade.title},
-               {"Job_Description", describe(chance, order)},
-               {"Quantity_Needed", order.needed},
-               {"Order_Reason", chance.pick(reasons)},
-               {"Sales_Type", chance.percent(20) ? "N" : "R"},
-               {"IsJobLibrary", chance.percent(15)},
-               {"User_Taken", division.service},
-               {"User_Owner", division.service},
-               {"Taken_DateTime", order.taken},
-               {"TakenContactKey", division.contacts.front().id},
-               {"StartContactKey", division.contacts.back().id},
-               {"SupervisorContactKey", division.contacts.back().id},
-               {"Start_DateTime", order.start},
-               {"End_Estimate_Date", order.isCareer ? Cell(nullptr) : Cell(order.end)},
-               {"End_Actual_Date", order.closed ? Cell(closed) : Cell(nullptr)},
-               {"End_Actual_Reason", orNull(order.closed)},
-               {"Schedule", scheduleOf(order)},
-               {"Schedule_Weekly_Hours", 40},
-               {"ScheduleHoursTotal", order.isCareer ? 2080 : (int((order.end - order.start) / days(7)) + 1) * 40},
-               {"Billing_Code", trade.billingCode},
-               {"RateRGPay", rate(order.pay)},
-               {"RateOTPay", rate(order.pay * 3 / 2)},
-               {"RateDTPay", rate(order.pay * 2)},
-               {"RateRGBill", rate(order.bill)},
-               {"RateOTBill", rate(order.bill * 3 / 2)},
-               {"RateDTBill", rate(order.bill * 2)},
-               {"Lower_SalaryRange", order.isCareer ? Cell(trade.pay * 1900.0) : Cell(nullptr)},
-               {"Upper_SalaryRange", order.isCareer ? Cell(trade.pay * 2300.0) : Cell(nullptr)},
-               {"PurchaseOrder", orNull(customer.purchaseOrder)},
-               {"CommissionUser", customer.sales},
-               {"CommissionPlan", "STD"},
-               {"TaxSchedule", "NONE"},
-               {"WCState", division.state},
-               {"WCCode", workClass},
-               {"UCState", division.state},
-               {"Service_Area", trade.serviceArea},
-               {"Specialty", trade.specialty},
-               {"Industry_Code", customer.company->industry},
-               {"DOT_Code", trade.occupation},
-               {"Years_Experience", chance.below(4)},
-               {"PlacementTemporary", !order.isCareer},
-               {"PlacementCareer", order.isCareer},
-               {"Pipeline_Stage", "WON"},
-               {"Pipeline_Probability", 100},
-               {"Performance_Call_Frequency", order.isCareer ? "N" : "1"},
-               {"CreateDatetime", order.taken},
-               {"CreateUser", division.service}});
+    db.gather("OrderMaster", {{"Order_ID", order.id},
+                              {"OrderType", order.isCareer ? "C" : "T"},
+                              {"Customer_ID", customer.id},
+                              {"Division_ID", division.id},
+                              {"Branch_ID", division.branch},
+                              {"BillingProfileKey", hasNoProfile ? Cell(nullptr) : Cell(customer.profile)},
+                              {"Status", order.closed      ? "4"
+                                         : order.isInquiry ? "3"
+                                         : order.placed    ? "2"
+                                                           : "1"},
+                              {"Position_Title", trade.title},
+                              {"Client_Job_Title", trade.title},
+                              {"Job_Description", describe(chance, order)},
+                              {"Quantity_Needed", order.needed},
+                              {"Order_Reason", chance.pick(reasons)},
+                              {"Sales_Type", chance.percent(20) ? "N" : "R"},
+                              {"IsJobLibrary", chance.percent(15)},
+                              {"User_Taken", division.service},
+                              {"User_Owner", division.service},
+                              {"Taken_DateTime", order.taken},
+                              {"TakenContactKey", division.contacts.front().id},
+                              {"StartContactKey", division.contacts.back().id},
+                              {"SupervisorContactKey", division.contacts.back().id},
+                              {"Start_DateTime", order.start},
+                              {"End_Estimate_Date", order.isCareer ? Cell(nullptr) : Cell(order.end)},
+                              {"End_Actual_Date", order.closed ? Cell(closed) : Cell(nullptr)},
+                              {"End_Actual_Reason", orNull(order.closed)},
+                              {"Schedule", scheduleOf(order)},
+                              {"Schedule_Weekly_Hours", 40},
+                              {"ScheduleHoursTotal", order.isCareer ? 2080 : (int((order.end - order.start) / days(7)) + 1) * 40},
+                              {"Billing_Code", trade.billingCode},
+                              {"RateRGPay", rate(order.pay)},
+                              {"RateOTPay", rate(order.pay * 3 / 2)},
+                              {"RateDTPay", rate(order.pay * 2)},
+                              {"RateRGBill", rate(order.bill)},
+                              {"RateOTBill", rate(order.bill * 3 / 2)},
+                              {"RateDTBill", rate(order.bill * 2)},
+                              {"Lower_SalaryRange", order.isCareer ? Cell(trade.pay * 1900.0) : Cell(nullptr)},
+                              {"Upper_SalaryRange", order.isCareer ? Cell(trade.pay * 2300.0) : Cell(nullptr)},
+                              {"PurchaseOrder", orNull(customer.purchaseOrder)},
+                              {"CommissionUser", customer.sales},
+                              {"CommissionPlan", "STD"},
+                              {"TaxSchedule", "NONE"},
+                              {"WCState", division.state},
+                              {"WCCode", workClass},
+                              {"UCState", division.state},
+                              {"Service_Area", trade.serviceArea},
+                              {"Specialty", trade.specialty},
+                              {"Industry_Code", customer.company->industry},
+                              {"DOT_Code", trade.occupation},
+                              {"Years_Experience", chance.below(4)},
+                              {"PlacementTemporary", !order.isCareer},
+                              {"PlacementCareer", order.isCareer},
+                              {"Pipeline_Stage", "WON"},
+                              {"Pipeline_Probability", 100},
+                              {"Performance_Call_Frequency", order.isCareer ? "N" : "1"},
+                              {"CreateDatetime", order.taken},
+                              {"CreateUser", division.service}});
     db.gather("OrderSpecialty", {{"OrderKey", order.id}, {"SpecialtyCode", trade.specialty}, {"Years", 1}});
     for (std::size_t i = 0; i < std::min<std::size_t>(2, trade.skills.size()); ++i)
         db.gather("OrderSkill", {{"Order_ID", order.id},
@@ -146,11 +143,9 @@ void writeOrder(Agency& agency, const Order& order, const std::string& workClass
         db.gather("OrderMasterAssignmentRequirements",
                   {{"Order_ID", order.id}, {"Assignment_Requirement", chance.percent(50) ? "D01" : "B01"}});
     if (chance.percent(6) && !order.isCareer)
-        db.gather("OrderMasterPayCodes", {{"Order_ID", order.id},
-                                          {"PayCode", "HOL"},
-                                          {"SortOrder", 1},
-                                          {"RatePay", money(order.pay)},
-                                          {"RateBill", money(order.bill)}});
+        db.gather(
+            "OrderMasterPayCodes",
+            {{"Order_ID", order.id}, {"PayCode", "HOL"}, {"SortOrder", 1}, {"RatePay", money(order.pay)}, {"RateBill", money(order.bill)}});
     if (order.isCareer) writeCareer(agency, order);
 }
 
@@ -158,39 +153,38 @@ void writeAssignment(Agency& agency, const Assignment& one) {
     const Order& order = *one.order;
     const Division& division = *order.division;
     const bool hasFee = order.customer().id == cast::largeCustomer;
-    agency.db.gather("OrderAssignment",
-                     {{"Assignment_ID", one.id},
-                      {"AssignmentNumber", agency.db.newNumber("OrderAssignment")},
-                      {"Order_ID", order.id},
-                      {"Employee_ID", one.employee->id},
-                      {"Customer_ID", order.customer().id},
-                      {"Division_ID", division.id},
-                      {"OwnerUser", division.service},
-                      {"IsBookedSoft", one.isSoft},
-                      {"DNSBCode", one.notAgain},
-                      {"Start_DateTime", one.start},
-                      {"End_Estimate_Date", order.end},
-                      {"End_Actual_Date", one.ended ? Cell(midnight(one.end)) : Cell(nullptr)},
-                      {"End_Actual_Reason", orNull(one.ended)},
-                      {"Schedule", scheduleOf(order)},
-                      {"Schedule_Weekly_Hours", 40},
-                      {"ScheduleHoursTotal", (int((order.end - one.start) / days(7)) + 1) * 40},
-                      {"RateRGPay", money(order.pay)},
-                      {"RateOTPay", money(order.pay * 3 / 2)},
-                      {"RateDTPay", money(order.pay * 2)},
-                      {"RateRGBill", money(order.bill)},
-                      {"RateOTBill", money(order.bill * 3 / 2)},
-                      {"RateDTBill", money(order.bill * 2)},
-                      {"ACAFee_Amount", hasFee ? 0.45 : 0.0},
-                      {"VendorKey", orNull(one.vendor)},
-                      {"RateRGVendor", one.vendor.empty() ? Cell(nullptr) : money(order.pay + 300)},
-                      {"PurchaseOrder", orNull(order.customer().purchaseOrder)},
-                      {"EmployeeTaxState", division.state},
-                      {"CommissionUser", order.customer().sales},
-                      {"CommissionPlan", "STD"},
-                      {"UserDefined1", "W" + one.id.substr(3)}, // the customer's own number for him
-                      {"CreateDatetime", agency.known(one.start - days(2))},
-                      {"CreateUser", division.service}});
+    agency.db.gather("OrderAssignment", {{"Assignment_ID", one.id},
+                                         {"AssignmentNumber", agency.db.newNumber("OrderAssignment")},
+                                         {"Order_ID", order.id},
+                                         {"Employee_ID", one.employee->id},
+                                         {"Customer_ID", order.customer().id},
+                                         {"Division_ID", division.id},
+                                         {"OwnerUser", division.service},
+                                         {"IsBookedSoft", one.isSoft},
+                                         {"DNSBCode", one.notAgain},
+                                         {"Start_DateTime", one.start},
+                                         {"End_Estimate_Date", order.end},
+                                         {"End_Actual_Date", one.ended ? Cell(midnight(one.end)) : Cell(nullptr)},
+                                         {"End_Actual_Reason", orNull(one.ended)},
+                                         {"Schedule", scheduleOf(order)},
+                                         {"Schedule_Weekly_Hours", 40},
+                                         {"ScheduleHoursTotal", (int((order.end - one.start) / days(7)) + 1) * 40},
+                                         {"RateRGPay", money(order.pay)},
+                                         {"RateOTPay", money(order.pay * 3 / 2)},
+                                         {"RateDTPay", money(order.pay * 2)},
+                                         {"RateRGBill", money(order.bill)},
+                                         {"RateOTBill", money(order.bill * 3 / 2)},
+                                         {"RateDTBill", money(order.bill * 2)},
+                                         {"ACAFee_Amount", hasFee ? 0.45 : 0.0},
+                                         {"VendorKey", orNull(one.vendor)},
+                                         {"RateRGVendor", one.vendor.empty() ? Cell(nullptr) : money(order.pay + 300)},
+                                         {"PurchaseOrder", orNull(order.customer().purchaseOrder)},
+                                         {"EmployeeTaxState", division.state},
+                                         {"CommissionUser", order.customer().sales},
+                                         {"CommissionPlan", "STD"},
+                                         {"UserDefined1", "W" + one.id.substr(3)}, // the customer's own number for him
+                                         {"CreateDatetime", agency.known(one.start - days(2))},
+                                         {"CreateUser", division.service}});
     Chance chance = agency.chanceFor("codes of " + one.id);
     if (chance.percent(4))
         agency.db.gather("OrderAssignmentPayCodes", {{"Assignment_ID", one.id},

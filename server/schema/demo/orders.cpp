@@ -49,12 +49,11 @@ struct Habit {
     std::vector<std::string_view> trades;
     int mostPeople, shortest, longest; // weeks
 };
-const std::map<std::string, Habit> habits = {
-    {"warehouse", {{"WHSE", "FORK", "WHSE", "GCLK", "DATA", "CSRP", "DRVA"}, 4, 6, 20}},
-    {"plant", {{"ASSM", "MACH", "WELD", "CNCO", "MAIN", "QUAL", "WHSE"}, 3, 4, 20}},
-    {"office", {{"GCLK", "RCPT", "DATA", "ADMN", "ACCT", "BOOK", "CSRP", "HELP"}, 2, 2, 12}},
-    {"clinic", {{"CNAS", "MEDB", "RCPT", "DATA", "COOK"}, 2, 4, 20}},
-    {"hotel", {{"COOK", "HSKP", "RCPT"}, 4, 1, 4}}};
+const std::map<std::string, Habit> habits = {{"warehouse", {{"WHSE", "FORK", "WHSE", "GCLK", "DATA", "CSRP", "DRVA"}, 4, 6, 20}},
+                                             {"plant", {{"ASSM", "MACH", "WELD", "CNCO", "MAIN", "QUAL", "WHSE"}, 3, 4, 20}},
+                                             {"office", {{"GCLK", "RCPT", "DATA", "ADMN", "ACCT", "BOOK", "CSRP", "HELP"}, 2, 2, 12}},
+                                             {"clinic", {{"CNAS", "MEDB", "RCPT", "DATA", "COOK"}, 2, 4, 20}},
+                                             {"hotel", {{"COOK", "HSKP", "RCPT"}, 4, 1, 4}}};
 
 const Trade& tradeOf(std::string_view code) {
     for (const std::vector<Trade>* each : {&trades, &careers})
@@ -101,16 +100,12 @@ private:
 class Desk {
 public:
     explicit Desk(Agency& agency) : agency_(agency), waiting_(agency) {
-        for (const auto& row :
-             agency.db.rows("SELECT Billing_Code, Branch_ID, Pay_Rate_A, Bill_Rate_A, WCCode FROM JobBillRate"))
-            rates_[row[0] + row[1]] = {std::lround(std::stod(row[2]) * 100), std::lround(std::stod(row[3]) * 100),
-                                       row[4]};
+        for (const auto& row : agency.db.rows("SELECT Billing_Code, Branch_ID, Pay_Rate_A, Bill_Rate_A, WCCode FROM JobBillRate"))
+            rates_[row[0] + row[1]] = {std::lround(std::stod(row[2]) * 100), std::lround(std::stod(row[3]) * 100), row[4]};
     }
     void take(const Plan& plan);
     void send(Assignment assignment);
-    Employee* find(const Order& order, Moment start, Moment end) {
-        return waiting_.take(*order.trade, order.division->branch, start, end);
-    }
+    Employee* find(const Order& order, Moment start, Moment end) { return waiting_.take(*order.trade, order.division->branch, start, end); }
 
 private:
     void fill(const Order& order, const Plan& plan);
@@ -127,10 +122,8 @@ private:
 
 void Desk::take(const Plan& plan) {
     const Division& division = agency_.division(plan.customer, plan.division);
-    Order& order = agency_.orders.emplace_back(Order{.id = agency_.db.newKey("OrderMaster"),
-                                                     .division = &division,
-                                                     .trade = &tradeOf(plan.trade),
-                                                     .needed = plan.needed});
+    Order& order = agency_.orders.emplace_back(
+        Order{.id = agency_.db.newKey("OrderMaster"), .division = &division, .trade = &tradeOf(plan.trade), .needed = plan.needed});
     Chance chance = agency_.chanceFor("order " + order.id);
     order.isCareer = plan.weeks == 0;
     order.days = plan.days;
@@ -162,8 +155,7 @@ void Desk::take(const Plan& plan) {
 // Some permanent places are filled; those of last winter are closed by now.
 void Desk::place(Order& order) {
     if (order.id == cast::careerOpen || order.id == cast::careerFellOff || order.start > agency_.week(-2)) return;
-    Employee* const candidate =
-        order.id == cast::careerBilled ? &agency_.person(cast::placed) : find(order, order.start, order.end);
+    Employee* const candidate = order.id == cast::careerBilled ? &agency_.person(cast::placed) : find(order, order.start, order.end);
     if (candidate && candidate->trade->serviceArea == order.trade->serviceArea) order.placed = candidate;
     if (order.start < agency_.week(-16)) order.closed = order.placed ? "FIL" : "INT";
 }
@@ -171,8 +163,7 @@ void Desk::place(Order& order) {
 void Desk::fill(const Order& order, const Plan& plan) {
     static constexpr const char* ways[] = {"QN", "QT", "AT", "PF", "HR"};
     Chance chance = agency_.chanceFor("people of order " + order.id);
-    const int some = chance.below(order.needed + 1),
-              most = order.needed - (chance.percent(12) && order.needed > 1 ? 1 : 0);
+    const int some = chance.below(order.needed + 1), most = order.needed - (chance.percent(12) && order.needed > 1 ? 1 : 0);
     const int places = plan.filled >= 0 ? plan.filled : plan.start < -1 ? most : some;
     for (int place = 0; place < places; ++place)
         for (int week = plan.start;;) { // one in eight leaves early; mostly somebody else takes over
@@ -208,8 +199,7 @@ void Desk::send(Assignment assignment) {
 
 // Whose work is told in cast.h.
 void sendCast(Agency& agency, Desk& desk) {
-    const auto send = [&](std::string_view person, const char* order, int start, Moment end = {},
-                          const char* ended = nullptr) {
+    const auto send = [&](std::string_view person, const char* order, int start, Moment end = {}, const char* ended = nullptr) {
         const Order& to = agency.order(order);
         desk.send({.id = {},
                    .order = &to,
@@ -228,26 +218,19 @@ void sendCast(Agency& agency, Desk& desk) {
     send(cast::injured, cast::yearOrder, -36, agency.week(-7, 2, 11), "OT");
     const Order& year = agency.order(cast::yearOrder);
     const Moment after = agency.week(-6, 0, year.hour);
-    desk.send(
-        {.id = {}, .order = &year, .employee = desk.find(year, after, year.end), .start = after, .end = year.end});
+    desk.send({.id = {}, .order = &year, .employee = desk.find(year, after, year.end), .start = after, .end = year.end});
 
     const Order& missed = agency.order(cast::withoutProfile);
     send(cast::noShow, cast::withoutProfile, -2, missed.start + hours(3), "NS");
     const Order& dock = agency.order("00000017"); // with somebody whom a partner pays
     const Moment joined = agency.week(-10, 0, dock.hour);
-    desk.send({.id = {},
-               .order = &dock,
-               .employee = desk.find(dock, joined, dock.end),
-               .start = joined,
-               .end = dock.end,
-               .vendor = "00000001"});
+    desk.send(
+        {.id = {}, .order = &dock, .employee = desk.find(dock, joined, dock.end), .start = joined, .end = dock.end, .vendor = "00000001"});
     send(cast::nights, cast::nightOrder, -20);
     send(cast::softBooked, cast::openOrder, 1);
     send(cast::startsNext, cast::beginsNext, 0);
     send(cast::endsSoon, cast::endsNext, -8);
-    const auto former = [&](std::string_view person, const char* order) {
-        send(person, order, -99, agency.order(order).end, "AC");
-    };
+    const auto former = [&](std::string_view person, const char* order) { send(person, order, -99, agency.order(order).end, "AC"); };
     former(cast::bouncedMail, "00000014"); // for the Wisconsin company
     former(cast::bouncedMail, "00000015");
     former(cast::expiredCredential, "00000016");
@@ -270,8 +253,7 @@ void addOrders(Agency& agency) {
         const std::string_view large = chance.pick(largest);
         const std::string by(chance.percent(20) ? std::string(large) : customer->id);
         if (by == cast::smallCustomer || by == cast::prospect) continue;
-        const auto divisions =
-            std::size_t(std::ranges::count(agency.divisions, by, [](const Division& d) { return d.customer->id; }));
+        const auto divisions = std::size_t(std::ranges::count(agency.divisions, by, [](const Division& d) { return d.customer->id; }));
         const std::size_t division = std::size_t(chance.below(int(divisions)));
         const Division& from = agency.division(by, division);
         const Habit& habit = habits.at(from.business);
@@ -284,8 +266,7 @@ void addOrders(Agency& agency) {
                   chance.between(1, habit.mostPeople)};
         const bool isByDays = chance.percent(50);
         if (from.business == "hotel") plan.days = "34567", plan.hour = 14;
-        if (from.business == "clinic" && plan.trade == "CNAS")
-            plan.days = "1234567", plan.hour = chance.percent(50) ? 7 : 15;
+        if (from.business == "clinic" && plan.trade == "CNAS") plan.days = "1234567", plan.hour = chance.percent(50) ? 7 : 15;
         if (from.business == "plant" && isByDays) plan.days = "12345", plan.hour = 6;
         if ((from.business == "plant" || from.business == "office") && chance.percent(17))
             plan = {by.c_str(), division, chance.pick(careers).billingCode, start, 0, 1};

@@ -10,10 +10,9 @@ void addAccounts(Agency& agency) {
     std::string employees, contacts;
     for (const Assignment& one : agency.assignments) {
         Chance chance = agency.chanceFor("account " + one.employee->id);
-        if (one.ended || one.isSoft || !chance.percent(60) || employees.find(one.employee->id) != employees.npos)
-            continue;
-        employees += "UPDATE EmployeeMaster SET WebAccount = " + std::to_string(++account) +
-                     " WHERE Employee_ID = '" + one.employee->id + "' ";
+        if (one.ended || one.isSoft || !chance.percent(60) || employees.find(one.employee->id) != employees.npos) continue;
+        employees +=
+            "UPDATE EmployeeMaster SET WebAccount = " + std::to_string(++account) + " WHERE Employee_ID = '" + one.employee->id + "' ";
         agency.db.gather("portal_accounts", {{"Account_ID", account},
                                              {"Registration_Timestamp", agency.known(one.start + hours(30))},
                                              {"Employee_Is_Enabled", true},
@@ -22,8 +21,7 @@ void addAccounts(Agency& agency) {
     for (const Division& division : agency.divisions) {
         const Contact& contact = division.contacts.front();
         if (!agency.chanceFor("account of contact " + contact.id).percent(15)) continue;
-        contacts += "UPDATE ContactMaster SET WebAccount = " + std::to_string(++account) + " WHERE Contact_ID = '" +
-                    contact.id + "' ";
+        contacts += "UPDATE ContactMaster SET WebAccount = " + std::to_string(++account) + " WHERE Contact_ID = '" + contact.id + "' ";
         agency.db.gather("portal_accounts", {{"Account_ID", account},
                                              {"Registration_Timestamp", agency.week(-20)},
                                              {"Employee_Is_Enabled", false},
@@ -47,12 +45,11 @@ void addPortal(Agency& agency) {
         if (!isNew && (person.isHired || person.isCase() || next >= 12)) continue;
         const char* const review = isNew ? "NEW" : reviews[next++ % 6];
         const bool waits = std::string_view(review) == "NEW";
-        db.gather("portal_jobs_applied",
-                  {{"Order_ID", isNew ? cast::openOrder : cast::yearOrder},
-                   {"Employee_ID", person.id},
-                   {"Review_Status", review},
-                   {"ApprovalPending", waits ? Cell(agency.known(person.applied)) : Cell(nullptr)},
-                   {"ApprovalPendingType", waits ? Cell("APPLY") : Cell(nullptr)}});
+        db.gather("portal_jobs_applied", {{"Order_ID", isNew ? cast::openOrder : cast::yearOrder},
+                                          {"Employee_ID", person.id},
+                                          {"Review_Status", review},
+                                          {"ApprovalPending", waits ? Cell(agency.known(person.applied)) : Cell(nullptr)},
+                                          {"ApprovalPendingType", waits ? Cell("APPLY") : Cell(nullptr)}});
     }
 
     static constexpr const char* states[] = {"100", "200", "300", "400", "500", "900"};
@@ -60,12 +57,10 @@ void addPortal(Agency& agency) {
     for (auto person = agency.employees.rbegin(); next < 8 && person != agency.employees.rend(); ++person) {
         if (!person->isHired || person->isCase()) continue;
         const Moment since = agency.workday(-next - 1, 14);
-        db.gather(
-            "ONBOARDING_REQUESTS",
-            {{"Employee_ID", person->id}, {"Last_Status", states[next++ % 6]}, {"Last_Status_DateTime", since}});
-        db.gather("ONBOARDING_LOG", {{"Employee_ID", person->id},
-                                     {"Message_Text", "Request sent to " + person->mail},
-                                     {"Create_Timestamp", since}});
+        db.gather("ONBOARDING_REQUESTS",
+                  {{"Employee_ID", person->id}, {"Last_Status", states[next++ % 6]}, {"Last_Status_DateTime", since}});
+        db.gather("ONBOARDING_LOG",
+                  {{"Employee_ID", person->id}, {"Message_Text", "Request sent to " + person->mail}, {"Create_Timestamp", since}});
     }
     db.gather("BC_Batch", {{"Batch_ID", 1},
                            {"Employee_ID", cast::fullRecord},

@@ -29,8 +29,7 @@ void number(engine::Blob& file, std::uint32_t value, int bytes) {
 } // namespace
 
 engine::Blob drawPortrait(Chance& chance) {
-    const std::array<Rgb, 6> palette{
-        chance.pick(walls), chance.pick(clothes), chance.pick(skins), chance.pick(hairs), 0x2b2b2b, 0xa8524a};
+    const std::array<Rgb, 6> palette{chance.pick(walls), chance.pick(clothes), chance.pick(skins), chance.pick(hairs), 0x2b2b2b, 0xa8524a};
     const bool isLong = chance.percent(50);
     const int face = chance.between(46, 54), head = 60 - face / 2;
     const auto colourAt = [&](int x, int y) -> Colour {

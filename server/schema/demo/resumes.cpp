@@ -28,16 +28,14 @@ public:
     void cells(const std::vector<std::string>& left, const std::vector<std::string>& right) {
         rtf_ += "\\trowd\\trgaph100\\cellx2600\\cellx9300\\pard\\intbl ";
         for (const auto* each : {&left, &right}) {
-            for (const std::string& text : *each)
-                put("\\fs20", text, &text == &each->back() ? "" : "\\par "), plain("\r\n");
+            for (const std::string& text : *each) put("\\fs20", text, &text == &each->back() ? "" : "\\par "), plain("\r\n");
             rtf_ += "\\cell ";
         }
         rtf_ += "\\row\\pard\n";
     }
 
     std::string rtf() const {
-        return "{\\rtf1\\ansi\\deff0{\\fonttbl{\\f0\\fswiss Arial;}}{\\colortbl;\\red53\\green93\\blue138;}" + rtf_ +
-               "}";
+        return "{\\rtf1\\ansi\\deff0{\\fonttbl{\\f0\\fswiss Arial;}}{\\colortbl;\\red53\\green93\\blue138;}" + rtf_ + "}";
     }
     const std::string& words() const { return words_; }
 
@@ -66,9 +64,7 @@ private:
 void tell(Paper& paper, const Job& job, Layout layout) {
     const std::string place = job.employer + ", " + job.town;
     switch (layout) {
-    case Layout::Labels:
-        paper.line("Company: " + place), paper.line("Position: " + job.title), paper.line("Dates: " + period(job));
-        break;
+    case Layout::Labels: paper.line("Company: " + place), paper.line("Position: " + job.title), paper.line("Dates: " + period(job)); break;
     case Layout::EmployerFirst: paper.apart(place, period(job)), paper.line(job.title, "\\i\\fs20"); break;
     case Layout::TitleFirst: paper.apart(job.title, period(job)), paper.line(place, "\\i\\fs20"); break;
     case Layout::DatesFirst: paper.line(period(job) + "   " + job.title + ", " + place); break;
@@ -80,15 +76,14 @@ void tell(Paper& paper, const Job& job, Layout layout) {
         return paper.cells({period(job)}, told);
     }
     case Layout::Sentences:
-        paper.line("From " + when(job.start) + " to " + when(job.end) + " I worked as " + job.title + " at " + place +
-                   ".");
+        paper.line("From " + when(job.start) + " to " + when(job.end) + " I worked as " + job.title + " at " + place + ".");
         break;
     }
     for (const auto& duty : job.duties) paper.bullet(std::string(duty));
 }
 
-Paper resumeOf(Agency& agency, const Employee& person, const std::string& school, Moment graduated,
-               const std::vector<Job>& jobs, const std::map<std::string, std::string>& keywords) {
+Paper resumeOf(Agency& agency, const Employee& person, const std::string& school, Moment graduated, const std::vector<Job>& jobs,
+               const std::map<std::string, std::string>& keywords) {
     static constexpr const char* workHeadings[] = {"EXPERIENCE", "WORK EXPERIENCE", "EMPLOYMENT HISTORY"};
     Chance chance = agency.chanceFor("resume " + person.id + std::to_string(jobs.size()));
     const Place& home = agency.placeNear(chance, person.branch);
@@ -106,8 +101,7 @@ Paper resumeOf(Agency& agency, const Employee& person, const std::string& school
     if (chance.percent(70)) {
         const int years = jobs.empty() ? 0 : int((jobs.front().end - jobs.back().start) / days(365));
         paper.heading("PROFILE");
-        paper.line(std::string(person.trade->profile) +
-                   (years > 1 ? " " + std::to_string(years) + " years of experience." : ""));
+        paper.line(std::string(person.trade->profile) + (years > 1 ? " " + std::to_string(years) + " years of experience." : ""));
     }
     if (hasSkillsFirst) paper.heading("SKILLS"), paper.line(skills);
     paper.heading(chance.pick(workHeadings));
@@ -169,8 +163,8 @@ void addPast(Agency& agency, const Employee& person, const std::map<std::string,
         if (end - start < days(60)) break;
         const std::string_view title = jobs.empty() ? person.trade->title : chance.pick(person.trade->earlier);
         jobs.push_back({std::string(chance.pick(employersOf(title, *person.trade))),
-                        agency.placeNear(chance, person.branch).city + ", " + person.state, std::string(title), start,
-                        end, jobs.empty() ? someDuties(chance, *person.trade) : Words()});
+                        agency.placeNear(chance, person.branch).city + ", " + person.state, std::string(title), start, end,
+                        jobs.empty() ? someDuties(chance, *person.trade) : Words()});
         end = start - days(chance.between(10, 120));
     }
     const bool isUnwanted = person.id == cast::inactive;
@@ -201,10 +195,9 @@ void addPast(Agency& agency, const Employee& person, const std::map<std::string,
 
     if (!chance.percent(95) && !person.isCase()) return; // a few have none on file
     const Paper paper = resumeOf(agency, person, school, graduated, jobs, keywords);
-    db.gather("Resume", {{"Employee_ID", person.id},
-                         {"Resume_Text", paper.words()},
-                         {"Resume_RTF", paper.rtf()},
-                         {"ModifyDatetime", person.applied}});
+    db.gather(
+        "Resume",
+        {{"Employee_ID", person.id}, {"Resume_Text", paper.words()}, {"Resume_RTF", paper.rtf()}, {"ModifyDatetime", person.applied}});
     if (!agency.isWellKnown(person.id) || jobs.empty() || !chance.percent(12)) return;
     const Paper older = resumeOf(agency, person, school, graduated, {jobs.back()}, keywords);
     addNote(agency, {.text = "Resume automatically saved when a new one was loaded from disk",
@@ -297,8 +290,7 @@ void addTemplates(Agency& agency) {
 // What people did before, and how they tell it themselves.
 void addResumes(Agency& agency) {
     std::map<std::string, std::string> keywords; // the first one of each skill
-    for (const auto& row : agency.db.rows("SELECT SkillCode, Keyword FROM IO_CodeKeyword"))
-        keywords.emplace(row[0], row[1]);
+    for (const auto& row : agency.db.rows("SELECT SkillCode, Keyword FROM IO_CodeKeyword")) keywords.emplace(row[0], row[1]);
     for (const Employee& person : agency.employees) addPast(agency, person, keywords);
     addWords(agency);
     addTemplates(agency);
@@ -307,8 +299,7 @@ void addResumes(Agency& agency) {
         Chance chance = agency.chanceFor("words of " + person.id);
         if (chance.percent(15))
             agency.db.gather("EMPLOYEESKILL_DAXTRA",
-                             {{"Employee_ID", person.id},
-                              {"Daxtra_Skill_Code", keywords[std::string(person.trade->skills.front())]}});
+                             {{"Employee_ID", person.id}, {"Daxtra_Skill_Code", keywords[std::string(person.trade->skills.front())]}});
     }
 }
 

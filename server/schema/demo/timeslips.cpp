@@ -36,8 +36,7 @@ int daysWorked(const Assignment& one, Moment monday) {
         if (one.order->days.empty())
             worked += i < 5 && day >= midnight(one.start) && day <= one.end;
         else
-            worked +=
-                std::ranges::any_of(one.shifts, [&](Moment shift) { return shift >= day && shift < day + days(1); });
+            worked += std::ranges::any_of(one.shifts, [&](Moment shift) { return shift >= day && shift < day + days(1); });
     }
     return worked;
 }
@@ -56,8 +55,7 @@ void Slips::open(const char* type, Moment ending, bool isApproved, const std::st
                                     {"LastWeekEnding", ending}});
 }
 
-void Slips::addSlip(const Employee& employee, Moment ending, int days, const Assignment* assignment,
-                    const Order* order) {
+void Slips::addSlip(const Employee& employee, Moment ending, int days, const Assignment* assignment, const Order* order) {
     slip_ = agency_.db.newKey("AIM_Timecard");
     agency_.db.gather("AIM_Timecard", {{"TimecardKey", std::stoi(slip_)},
                                        {"BatchKey", std::stoi(batch_)},
@@ -97,8 +95,7 @@ void Slips::add(const Assignment& one, Moment monday) {
         return;
     }
     const bool isBusy = chance.percent(one.employee->id == cast::overtime ? 88 : 15);
-    const int regular = worked * 8 - (chance.percent(6) ? 4 : 0),
-              overtime = worked == 5 && isBusy ? chance.between(5, 10) : 0;
+    const int regular = worked * 8 - (chance.percent(6) ? 4 : 0), overtime = worked == 5 && isBusy ? chance.between(5, 10) : 0;
     const int hours = std::min(regular, 40), beyond = regular + overtime - hours;
     const Order& order = *one.order;
     addSlip(*one.employee, ending, worked, &one, nullptr);
@@ -118,8 +115,7 @@ void Slips::addWeek(int week) {
 void Slips::addPlacements() {
     std::vector<const Order*> filled; // the latest first
     for (const Order& order : agency_.orders)
-        if (order.placed && order.id != cast::careerApproved && order.id != cast::careerOnSlip)
-            filled.push_back(&order);
+        if (order.placed && order.id != cast::careerApproved && order.id != cast::careerOnSlip) filled.push_back(&order);
     std::ranges::sort(filled, std::greater(), &Order::start);
     filled.insert(filled.begin(), &agency_.order(cast::careerOnSlip));
     int month = 0;
@@ -128,8 +124,7 @@ void Slips::addPlacements() {
         if (order.start > agency_.week(week, 6) || (order.id == cast::careerOnSlip && week < -1)) continue;
         const Moment ending = agency_.week(week, 6);
         if (const int current = (week - agency_.firstWeek()) / 4 + 1; current != month) {
-            open("C", ending, week < firstOpenWeek,
-                 "Placements until " + dateText(agency_.week(std::min(week + 3, -1), 6)));
+            open("C", ending, week < firstOpenWeek, "Placements until " + dateText(agency_.week(std::min(week + 3, -1), 6)));
             month = current;
         }
         addSlip(*order.placed, ending, 0, nullptr, &order);
@@ -145,13 +140,12 @@ void Slips::addDeductions() {
         double amount;
         int week;
         const char* comment;
-    } static const asked[] = {
-        {cast::noNetPay, "GARNISH", 4000, firstOpenWeek - 1, "Court order, all arrears at once"},
-        {cast::fullRecord, "UNIFORM", 12.5, -1, "Second set of work clothes"},
-        {cast::overtime, "CHILD", 85, -1, "Each week"},
-        {cast::overtime, "CHILD", 85, -2, "Each week"},
-        {cast::voidCheck, "ADVANCE", 50, -1, "Paid on the first day"},
-        {cast::reissuedCheck, "401K", 30, -1, "Each week"}};
+    } static const asked[] = {{cast::noNetPay, "GARNISH", 4000, firstOpenWeek - 1, "Court order, all arrears at once"},
+                              {cast::fullRecord, "UNIFORM", 12.5, -1, "Second set of work clothes"},
+                              {cast::overtime, "CHILD", 85, -1, "Each week"},
+                              {cast::overtime, "CHILD", 85, -2, "Each week"},
+                              {cast::voidCheck, "ADVANCE", 50, -1, "Paid on the first day"},
+                              {cast::reissuedCheck, "401K", 30, -1, "Each week"}};
     for (const auto& each : asked)
         agency_.db.gather("AIM_Deduction", {{"BatchKey", agency_.batchOf(each.week)},
                                             {"EmployeeKey", each.person},
@@ -170,8 +164,7 @@ void Slips::addCards() {
                                            {"WeekEnding", agency_.week(-1, 6)},
                                            {"Status", i % 6 == 5 ? "A" : states[i % 4]}});
     agency_.db.insertGathered();
-    agency_.db.run(
-        "INSERT INTO WEB_TIMECARD_LINE (CardKey, PayBillCode, Units) SELECT CardKey, 'REG', 40 FROM WEB_TIMECARD");
+    agency_.db.run("INSERT INTO WEB_TIMECARD_LINE (CardKey, PayBillCode, Units) SELECT CardKey, 'REG', 40 FROM WEB_TIMECARD");
 }
 
 } // namespace
@@ -184,11 +177,10 @@ void addTimeslips(Agency& agency) {
     agency.db.run("EXECUTE QORAIM_BATCHRECALC");
     slips.addDeductions();
     slips.addCards();
-    agency.db.run(
-        "INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name, Format_Description) VALUES ('Lakeshore', 'Weekly file of "
-        "the warehouse'), ('Hospital', 'Hours of the nursing office') "
-        "INSERT INTO IMPORT_TC_PAYCODE_MAPPING (Format_ID, PayCode_ToMap, Calvane_PayCode) VALUES (1, 'Straight', "
-        "'REG'), (1, 'Time and a half', 'OT'), (1, 'Sunday', 'DT'), (2, '01', 'REG'), (2, '02', 'OT')");
+    agency.db.run("INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name, Format_Description) VALUES ('Lakeshore', 'Weekly file of "
+                  "the warehouse'), ('Hospital', 'Hours of the nursing office') "
+                  "INSERT INTO IMPORT_TC_PAYCODE_MAPPING (Format_ID, PayCode_ToMap, Calvane_PayCode) VALUES (1, 'Straight', "
+                  "'REG'), (1, 'Time and a half', 'OT'), (1, 'Sunday', 'DT'), (2, '01', 'REG'), (2, '02', 'OT')");
 }
 
 // Customers send the hours of cards that were rejected once more, as a file. One of them has a code of its own.
@@ -196,15 +188,15 @@ void writeHoursFile(Agency& agency, const std::string& file) {
     std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
     std::ofstream out(file, std::ios::binary);
     out << "!TIMEACT\tEMP\tDATE\tJOB\tITEM\tNOTE\tPROJ\tDURATION\tBILLINGSTATUS\tPITEM\r\n";
-    const auto cards = agency.db.rows(
-        "SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), CONVERT(varchar(10), CARD.WeekEnding, 101), "
-        "RTRIM(CM.Customer_Name), OA.AssignmentNumber FROM WEB_TIMECARD CARD INNER JOIN OrderAssignment OA ON "
-        "OA.Assignment_ID = CARD.AssignmentKey INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID INNER "
-        "JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID WHERE CARD.Status = 'R' ORDER BY CARD.CardKey");
+    const auto cards =
+        agency.db.rows("SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), CONVERT(varchar(10), CARD.WeekEnding, 101), "
+                       "RTRIM(CM.Customer_Name), OA.AssignmentNumber FROM WEB_TIMECARD CARD INNER JOIN OrderAssignment OA ON "
+                       "OA.Assignment_ID = CARD.AssignmentKey INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID INNER "
+                       "JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID WHERE CARD.Status = 'R' ORDER BY CARD.CardKey");
     for (const auto& card : cards) {
         const auto line = [&](const char* hours, const char* code) {
-            out << "TIMEACT\t" << card[0] << '\t' << card[1] << '\t' << card[2] << "\t\t\t" << card[3] << '\t'
-                << hours << "\t1\t" << code << "\r\n";
+            out << "TIMEACT\t" << card[0] << '\t' << card[1] << '\t' << card[2] << "\t\t\t" << card[3] << '\t' << hours << "\t1\t" << code
+                << "\r\n";
         };
         line("40", "REG");
         if (&card == &cards.front()) line("2.5", "OT");

@@ -31,16 +31,14 @@ void setLanes(std::vector<Stretch>& day) {
     size_t first = 0;
     int groupEnd = 0;
     const auto overlaps = [&](const Stretch& one, size_t from, size_t last, int lane) {
-        return std::any_of(day.begin() + from, day.begin() + last, [&](const Stretch& other) {
-            return other.lane == lane && other.from < one.to && one.from < other.to;
-        });
+        return std::any_of(day.begin() + from, day.begin() + last,
+                           [&](const Stretch& other) { return other.lane == lane && other.from < one.to && one.from < other.to; });
     };
     const auto close = [&](size_t last) {
         const int lanes = int(ends.size());
         for (size_t i = first; i < last; ++i) {
             day[i].lanes = lanes;
-            while (day[i].lane + day[i].width < lanes && !overlaps(day[i], first, last, day[i].lane + day[i].width))
-                ++day[i].width;
+            while (day[i].lane + day[i].width < lanes && !overlaps(day[i], first, last, day[i].lane + day[i].width)) ++day[i].width;
         }
         first = last;
         ends.clear();
@@ -120,17 +118,14 @@ int PlannerDays::left(int column) {
 void PlannerDays::place() {
     const QDateTime midnight(firstDay(), QTime(0, 0));
     const auto stretches = [&](int index, const PlannerItem& item, auto add) {
-        const int from = minutesBetween(midnight, item.start),
-                  to = std::max(from + 15, minutesBetween(midnight, item.end));
+        const int from = minutesBetween(midnight, item.start), to = std::max(from + 15, minutesBetween(midnight, item.end));
         for (int day = std::max(0, from / dayMinutes); day < m_span && day * dayMinutes < to; ++day) {
             const int start = std::max(0, from - day * dayMinutes), end = std::min(dayMinutes, to - day * dayMinutes);
-            if (start < end)
-                add(day, Stretch{index, start, end, from >= day * dayMinutes, to <= (day + 1) * dayMinutes});
+            if (start < end) add(day, Stretch{index, start, end, from >= day * dayMinutes, to <= (day + 1) * dayMinutes});
         }
     };
     std::vector<std::vector<Stretch>> days(m_span);
-    for (int i = 0; i < int(items().size()); ++i)
-        stretches(i, settled(i), [&](int day, Stretch part) { days[day].push_back(part); });
+    for (int i = 0; i < int(items().size()); ++i) stretches(i, settled(i), [&](int day, Stretch part) { days[day].push_back(part); });
     m_lanes.assign(m_span, 1);
     for (int day = 0; day < m_span; ++day) {
         setLanes(days[day]);
@@ -141,8 +136,7 @@ void PlannerDays::place() {
         const int x = left(day) + gap, width = left(day + 1) - x - 3 * gap, y = part.from * quarterHeight / 15;
         const int height = std::max(quarterHeight, (part.to - part.from) * quarterHeight / 15);
         const int from = x + part.lane * width / part.lanes, to = x + (part.lane + part.width) * width / part.lanes;
-        m_pieces.push_back({part.item, QRect(from, y + 1, to - from - (part.lanes > 1 ? 1 : 0), height - 1),
-                            part.isStart, part.isEnd});
+        m_pieces.push_back({part.item, QRect(from, y + 1, to - from - (part.lanes > 1 ? 1 : 0), height - 1), part.isStart, part.isEnd});
     };
     for (int day = 0; day < m_span; ++day)
         for (const Stretch& part : days[day])
@@ -150,8 +144,7 @@ void PlannerDays::place() {
     if (dragged() < 0) return;
     stretches(dragged(), items()[dragged()], [&](int day, Stretch part) { // above the others, as wide as it was
         for (const Stretch& before : days[day])
-            if (before.item == part.item)
-                part.lane = before.lane, part.width = before.width, part.lanes = before.lanes;
+            if (before.item == part.item) part.lane = before.lane, part.width = before.width, part.lanes = before.lanes;
         add(day, part);
     });
 }
@@ -211,8 +204,7 @@ QRect PlannerDays::browseButton(int direction) const {
 void PlannerDays::mousePressEvent(QMouseEvent* event) {
     if (event->button() == Qt::LeftButton)
         for (int direction : {-1, 1})
-            if (browseButton(direction).contains(event->position().toPoint()))
-                return browse(date().addDays(direction * m_span));
+            if (browseButton(direction).contains(event->position().toPoint())) return browse(date().addDays(direction * m_span));
     PlannerView::mousePressEvent(event);
 }
 
@@ -324,15 +316,13 @@ void PlannerDays::paintPiece(QPainter& painter, const Piece& piece) {
         painter.setFont(small);
         painter.setPen(look::text);
         const QString text = item.caption.isEmpty() ? plainLines(item.text).join("  ") : item.caption;
-        painter.drawText(line, Qt::AlignVCenter | Qt::AlignLeft,
-                         QFontMetrics(small).elidedText(text, Qt::ElideRight, line.width()));
+        painter.drawText(line, Qt::AlignVCenter | Qt::AlignLeft, QFontMetrics(small).elidedText(text, Qt::ElideRight, line.width()));
     } else if (box.height() < 2 * fontMetrics().lineSpacing() && !item.caption.isEmpty()) { // not its first word alone
         QFont bold = font();
         bold.setBold(true);
         painter.setFont(bold);
         painter.setPen(look::text);
-        painter.drawText(box, Qt::AlignLeft | Qt::AlignVCenter,
-                         QFontMetrics(bold).elidedText(item.caption, Qt::ElideRight, box.width()));
+        painter.drawText(box, Qt::AlignLeft | Qt::AlignVCenter, QFontMetrics(bold).elidedText(item.caption, Qt::ElideRight, box.width()));
     } else {
         painter.setClipRect(box, Qt::IntersectClip);
         painter.translate(box.topLeft());

@@ -17,8 +17,7 @@ void PlannerView::mousePressEvent(QMouseEvent* event) {
         const bool drags = m_pressedLink.isEmpty() && (edge || m_items[index].movable);
         const PlannerItem before = m_items[index];
         pickItem(index);
-        if (drags && selectedItem() && selectedItem()->key == before.key)
-            m_drag = {m_selected, edge, false, at, timeAt(at), before};
+        if (drags && selectedItem() && selectedItem()->key == before.key) m_drag = {m_selected, edge, false, at, timeAt(at), before};
     } else if (const QDateTime time = timeAt(at); time.isValid()) {
         choose(time);
     }
@@ -29,8 +28,7 @@ void PlannerView::mouseMoveEvent(QMouseEvent* event) {
     if (m_drag.item >= 0 && event->buttons() & Qt::LeftButton) {
         m_drag.running = m_drag.running || (at - m_drag.from).manhattanLength() >= QApplication::startDragDistance();
         const QDateTime time = timeAt(at);
-        if (m_drag.running && time.isValid())
-            shift(m_drag.item, m_drag.before, m_drag.edge, minutesBetween(m_drag.time, time));
+        if (m_drag.running && time.isValid()) shift(m_drag.item, m_drag.before, m_drag.edge, minutesBetween(m_drag.time, time));
         return;
     }
     const Piece* piece = pieceAt(at);
@@ -40,9 +38,7 @@ void PlannerView::mouseMoveEvent(QMouseEvent* event) {
         viewport()->update();
     }
     const bool overEdge = piece && m_items[hovered].sizable && edgeAt(*piece, at);
-    viewport()->setCursor(!linkAt(at).isEmpty() ? Qt::PointingHandCursor
-                          : overEdge            ? Qt::SizeVerCursor
-                                                : Qt::ArrowCursor);
+    viewport()->setCursor(!linkAt(at).isEmpty() ? Qt::PointingHandCursor : overEdge ? Qt::SizeVerCursor : Qt::ArrowCursor);
 }
 
 void PlannerView::mouseReleaseEvent(QMouseEvent* event) {
@@ -144,8 +140,7 @@ void PlannerView::keyPressEvent(QKeyEvent* event) {
     if (event->modifiers() == Qt::ControlModifier && (key == Qt::Key_Up || key == Qt::Key_Down)) {
         int next = m_selected + (key == Qt::Key_Down ? 1 : -1);
         if (m_selected < 0) { // from the chosen time
-            const auto after = std::find_if(m_items.begin(), m_items.end(),
-                                            [this](const PlannerItem& i) { return i.start >= m_time; });
+            const auto after = std::find_if(m_items.begin(), m_items.end(), [this](const PlannerItem& i) { return i.start >= m_time; });
             next = int(after - m_items.begin()) - (key == Qt::Key_Down ? 0 : 1);
         }
         if (next >= 0 && next < int(m_items.size())) pickItem(next);

@@ -38,11 +38,7 @@ QString hours(const QDateTime& from, const QDateTime& to) {
 namespace {
 
 QString unescaped(QString text) {
-    return text.replace("&lt;", "<")
-        .replace("&gt;", ">")
-        .replace("&quot;", "\"")
-        .replace("&nbsp;", " ")
-        .replace("&amp;", "&");
+    return text.replace("&lt;", "<").replace("&gt;", ">").replace("&quot;", "\"").replace("&nbsp;", " ").replace("&amp;", "&");
 }
 
 } // namespace
@@ -64,8 +60,7 @@ QStringList plainLines(const QString& html) {
 }
 
 std::vector<PlannerLink> links(const PlannerItem& item) {
-    static const QRegularExpression anchor("<a\\s+href=\"([^\":]*):([^\"]*)\"\\s*>(.*?)</a>",
-                                           QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression anchor("<a\\s+href=\"([^\":]*):([^\"]*)\"\\s*>(.*?)</a>", QRegularExpression::CaseInsensitiveOption);
     std::vector<PlannerLink> found;
     for (auto it = anchor.globalMatch(item.text); it.hasNext();) {
         const auto match = it.next();

@@ -17,11 +17,11 @@ struct PlannerItem {
     QString key;
     QDateTime start;
     QDateTime end;
-    QString caption; // plain text, drawn bold
-    QString text;  // HTML with <br> and links whose target is "Order:00000012"; use plannerText() for a user's words
-    QString hint;  // the tool tip; empty: caption and text
-    QColor color;  // of the body; white: words alone, without a box
-    QColor accent; // of the bar at the left; empty: the colour of the body
+    QString caption;           // plain text, drawn bold
+    QString text;              // HTML with <br> and links whose target is "Order:00000012"; use plannerText() for a user's words
+    QString hint;              // the tool tip; empty: caption and text
+    QColor color;              // of the body; white: words alone, without a box
+    QColor accent;             // of the bar at the left; empty: the colour of the body
     QColor selectedColor, ink; // when it is chosen; of the words of a whole day
     QIcon icon;                // a small picture before the words in the month view
     bool movable = false;      // may be dragged to another time

@@ -48,8 +48,7 @@ void drawArrow(QPainter& painter, const QRect& box, int direction, const QColor&
     painter.setPen(QPen(color, 1.8, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     const QPointF middle = QRectF(box).center(), back(-2.5 * direction, 4);
     const QPointF tip(middle.x() + 2 * direction, middle.y());
-    painter.drawPolyline(QPolygonF{
-        {tip.x() + back.x() * 1.6, tip.y() - back.y()}, tip, {tip.x() + back.x() * 1.6, tip.y() + back.y()}});
+    painter.drawPolyline(QPolygonF{{tip.x() + back.x() * 1.6, tip.y() - back.y()}, tip, {tip.x() + back.x() * 1.6, tip.y() + back.y()}});
     painter.restore();
 }
 

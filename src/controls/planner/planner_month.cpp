@@ -58,8 +58,7 @@ void PlannerMonth::placeWeeks(const std::vector<std::vector<int>>& days) {
     int needed = 0;
     for (int row = 0; row < rows; ++row) {
         for (int i = row * 7; i < row * 7 + 7; ++i)
-            needs[row] =
-                std::max(needs[row], numberHeight + 4 + std::max(2, int(days[i].size())) * (lineHeight() + 2));
+            needs[row] = std::max(needs[row], numberHeight + 4 + std::max(2, int(days[i].size())) * (lineHeight() + 2));
         needed += needs[row];
     }
     const bool even = *std::max_element(needs.begin(), needs.end()) <= all / rows;
@@ -127,8 +126,7 @@ void PlannerMonth::placeDay(int index, const std::vector<int>& day) {
     int free = (box.height() + 2 - count * (line + 2)) / line;
     for (int i = 0; i < shown; ++i) {
         const PlannerItem& item = items()[day[i]];
-        words[i] = free > 0 ? wrapped(item, box.width() - wordsLeft(item) - 3)
-                            : Words{wordsOf(item), item.caption.isEmpty() ? 0 : 1};
+        words[i] = free > 0 ? wrapped(item, box.width() - wordsLeft(item) - 3) : Words{wordsOf(item), item.caption.isEmpty() ? 0 : 1};
     }
     for (bool given = true; given && free > 0;) {
         given = false;
@@ -143,8 +141,7 @@ void PlannerMonth::placeDay(int index, const std::vector<int>& day) {
         m_lines.push_back(std::move(words[i]));
         y += lines[i] * line + 2;
     }
-    if (shown < count)
-        m_more.push_back({QRect(box.left(), y, box.width(), line), firstShown().addDays(index), count - shown});
+    if (shown < count) m_more.push_back({QRect(box.left(), y, box.width(), line), firstShown().addDays(index), count - shown});
 }
 
 QRect PlannerMonth::timeBox(const QDateTime& time) {
@@ -175,10 +172,9 @@ void PlannerMonth::moveCursor(int key) {
 
 bool PlannerMonth::jump(Jump to) {
     if (items().empty()) return false;
-    const auto laterDay = std::find_if(items().begin(), items().end(),
-                                       [day = date()](const PlannerItem& i) { return i.start.date() > day; });
-    const auto onDay = std::find_if(items().begin(), items().end(),
-                                    [day = date()](const PlannerItem& i) { return i.start.date() >= day; });
+    const auto laterDay =
+        std::find_if(items().begin(), items().end(), [day = date()](const PlannerItem& i) { return i.start.date() > day; });
+    const auto onDay = std::find_if(items().begin(), items().end(), [day = date()](const PlannerItem& i) { return i.start.date() >= day; });
     auto target = items().begin();
     if (to == Jump::Last || (to == Jump::Next && laterDay == items().end()))
         target = items().end() - 1;

@@ -11,7 +11,7 @@ public:
 
     explicit PlannerMonth(QWidget* parent = nullptr);
 
-    bool jump(Jump to); // to the day of another item, seen from the chosen day; false without items
+    bool jump(Jump to);                 // to the day of another item, seen from the chosen day; false without items
     bool print(const QString& jobName); // on a page of the default printer
     QRect timeBox(const QDateTime& time) override;
     QSize sizeHint() const override { return {700, 520}; }

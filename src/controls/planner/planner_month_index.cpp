@@ -32,9 +32,7 @@ void PlannerMonthIndex::setBoldDays(const QSet<QDate>& days) {
     update();
 }
 
-QDate PlannerMonthIndex::firstShown() const {
-    return PlannerView::weekStart(QDate(m_date.year(), m_date.month(), 1));
-}
+QDate PlannerMonthIndex::firstShown() const { return PlannerView::weekStart(QDate(m_date.year(), m_date.month(), 1)); }
 
 QRect PlannerMonthIndex::cell(int index) const {
     const int column = index % 7, row = index / 7, top = headHeight + namesHeight, high = height() - top;
@@ -83,8 +81,7 @@ void PlannerMonthIndex::mouseMoveEvent(QMouseEvent* event) {
 
 bool PlannerMonthIndex::event(QEvent* event) {
     if (event->type() == QEvent::Leave) m_hovered = -1;
-    if (event->type() == QEvent::Leave || event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut)
-        update();
+    if (event->type() == QEvent::Leave || event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut) update();
     return QWidget::event(event);
 }
 

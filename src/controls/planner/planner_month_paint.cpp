@@ -13,13 +13,11 @@ using namespace planner;
 namespace {
 
 // "3 of 5", and a box for each place; a bar where there are too many.
-void paintPlaces(QPainter& painter, const PlannerItem& item, const QRect& places, const QColor& ink,
-                 const QFontMetrics& metrics) {
+void paintPlaces(QPainter& painter, const PlannerItem& item, const QRect& places, const QColor& ink, const QFontMetrics& metrics) {
     const QString count = QString("%1 of %2").arg(item.assigned).arg(item.needed);
     const int room = places.width() - metrics.horizontalAdvance(count) - 10, side = 8, step = side + 3;
     painter.setPen(look::text);
-    painter.drawText(QRect(places.left(), places.top() - 4, places.width(), 18), Qt::AlignRight | Qt::AlignVCenter,
-                     count);
+    painter.drawText(QRect(places.left(), places.top() - 4, places.width(), 18), Qt::AlignRight | Qt::AlignVCenter, count);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(QPen(ink, 1.2));
     const auto bar = [&](double left, double width, bool full) {
@@ -74,8 +72,7 @@ void PlannerMonth::paintHead(QPainter& painter, bool forPrint) {
     painter.drawText(QRect(0, titleHeight, weekWidth, namesHeight), Qt::AlignCenter, "Wk");
     for (int column = 0; column < 7; ++column) {
         const QRect day = cell(column);
-        const QString name =
-            houseLocale.dayName(column ? column : 7, day.width() < 80 ? QLocale::ShortFormat : QLocale::LongFormat);
+        const QString name = houseLocale.dayName(column ? column : 7, day.width() < 80 ? QLocale::ShortFormat : QLocale::LongFormat);
         painter.drawText(QRect(day.left(), titleHeight, day.width(), namesHeight), Qt::AlignCenter, name);
     }
 }
@@ -95,8 +92,7 @@ void PlannerMonth::paint(QPainter& painter, bool forPrint) {
     for (size_t i = 0; i < all.size(); ++i) paintPiece(painter, all[i], m_lines[i], forPrint);
     painter.setFont(font());
     painter.setPen(look::blue);
-    for (const More& more : m_more)
-        painter.drawText(more.box.adjusted(8, 0, 0, 0), Qt::AlignVCenter, QString("%1 more").arg(more.count));
+    for (const More& more : m_more) painter.drawText(more.box.adjusted(8, 0, 0, 0), Qt::AlignVCenter, QString("%1 more").arg(more.count));
 }
 
 void PlannerMonth::paintDay(QPainter& painter, int index, bool forPrint) {
@@ -174,8 +170,7 @@ void PlannerMonth::paintWholeDay(QPainter& painter, const Piece& piece, bool for
         item.icon.paint(&painter, QRect(line.left() - 2, line.center().y() - 8, 16, 16));
         painter.setFont(big);
         line.setLeft(line.left() + 18);
-        painter.drawText(line, Qt::AlignVCenter,
-                         QFontMetrics(big).elidedText(item.caption, Qt::ElideRight, line.width()));
+        painter.drawText(line, Qt::AlignVCenter, QFontMetrics(big).elidedText(item.caption, Qt::ElideRight, line.width()));
     }
 
     const QRect places(box.left(), box.bottom() - 10, box.width(), 10);
@@ -204,8 +199,7 @@ void PlannerMonth::paintPiece(QPainter& painter, const Piece& piece, const Words
         QFont used = font();
         used.setBold(i < words.bold);
         painter.setFont(used);
-        painter.drawText(box, Qt::AlignVCenter,
-                         QFontMetrics(used).elidedText(words.lines[i], Qt::ElideRight, box.width()));
+        painter.drawText(box, Qt::AlignVCenter, QFontMetrics(used).elidedText(words.lines[i], Qt::ElideRight, box.width()));
         box.translate(0, high);
     }
 }

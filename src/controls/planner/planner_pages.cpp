@@ -73,8 +73,7 @@ PlannerPages::PlannerPages(QWidget* parent) : QWidget(parent) {
 void PlannerPages::follow(PlannerView& view) {
     connect(&view, &PlannerView::browsed, this, [this](QDate day) { runHandler([&] { setDate(day); }); });
     connect(&view, &PlannerView::timeSelected, this, [this](const QDateTime& time) { showDate(time.date()); });
-    connect(&view, &PlannerView::itemSelected, this,
-            [this](const PlannerItem& item) { showDate(item.start.date()); });
+    connect(&view, &PlannerView::itemSelected, this, [this](const PlannerItem& item) { showDate(item.start.date()); });
     if (&view != m_day)
         connect(&view, &PlannerView::timeActivated, this, [this](const QDateTime& time) {
             showDate(time.date());

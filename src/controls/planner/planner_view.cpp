@@ -36,8 +36,7 @@ void PlannerView::setItems(std::vector<PlannerItem> items) {
     m_selected = m_hovered = -1;
     m_words.clear();
     if (!chosen.isEmpty()) {
-        const auto same =
-            std::find_if(m_items.begin(), m_items.end(), [&](const auto& i) { return i.key == chosen; });
+        const auto same = std::find_if(m_items.begin(), m_items.end(), [&](const auto& i) { return i.key == chosen; });
         if (same != m_items.end()) m_selected = int(same - m_items.begin());
     }
     changed();
@@ -51,8 +50,7 @@ void PlannerView::sortItems() {
     m_hovered = -1;
     m_words.clear();
     if (m_selected >= 0)
-        m_selected = int(std::find_if(m_items.begin(), m_items.end(),
-                                      [&](const auto& i) { return i.key == chosen && i.start == start; }) -
+        m_selected = int(std::find_if(m_items.begin(), m_items.end(), [&](const auto& i) { return i.key == chosen && i.start == start; }) -
                          m_items.begin());
     changed();
 }
@@ -72,8 +70,8 @@ const std::vector<PlannerView::Piece>& PlannerView::pieces() {
 }
 
 int PlannerView::firstItemOn(QDate day) const {
-    const auto found = std::lower_bound(m_items.begin(), m_items.end(), day,
-                                        [](const PlannerItem& i, QDate d) { return i.start.date() < d; });
+    const auto found =
+        std::lower_bound(m_items.begin(), m_items.end(), day, [](const PlannerItem& i, QDate d) { return i.start.date() < d; });
     return found != m_items.end() && found->start.date() == day ? int(found - m_items.begin()) : -1;
 }
 
@@ -159,8 +157,8 @@ QRect PlannerView::itemBox(int index) {
 const PlannerView::Piece* PlannerView::pieceAt(QPoint position) {
     if (!body().contains(position)) return nullptr;
     const auto& all = pieces();
-    const auto hit = std::find_if(all.rbegin(), all.rend(),
-                                  [at = position - origin()](const Piece& piece) { return piece.box.contains(at); });
+    const auto hit =
+        std::find_if(all.rbegin(), all.rend(), [at = position - origin()](const Piece& piece) { return piece.box.contains(at); });
     return hit == all.rend() ? nullptr : &*hit;
 }
 

@@ -50,7 +50,8 @@ private:
         address.Loaded(FWasNew ? QString() : PrimaryID());
         pdeBank_RTN.Load(PrimaryID());
         ClearChanges();
-        setWindowTitle(FWasNew ? "Add Bank Master - Bank Routing Number " + PrimaryID() : "Update Bank Master - " + pdeBank_Name.GetEditText());
+        setWindowTitle(FWasNew ? "Add Bank Master - Bank Routing Number " + PrimaryID()
+                               : "Update Bank Master - " + pdeBank_Name.GetEditText());
         pdeBank_Name.FocusEdit();
     }
 

@@ -56,24 +56,30 @@ private:
     QGroupBox& profileGroup = group("Billing Profile");
     TQORxEdit& pdeBillingProfileDescription =
         field<TQORxEdit>("pdeBillingProfileDescription", "Billing Profile Description", "ProfileDescription").required().wide();
-    TQORCombo& pdcbPrimarySalesUser = field<TQORCombo>("pdcbPrimarySalesUser", "Primary Sales User", "UserSales").codes("cfg_userprofile").required().wide();
-    TQORCombo& pdcbPrimaryProfitCenter =
-        field<TQORCombo>("pdcbPrimaryProfitCenter", "Primary Profit Center", "ProfitCenterKey").codes("cfg_branchprofile").required().wide();
+    TQORCombo& pdcbPrimarySalesUser =
+        field<TQORCombo>("pdcbPrimarySalesUser", "Primary Sales User", "UserSales").codes("cfg_userprofile").required().wide();
+    TQORCombo& pdcbPrimaryProfitCenter = field<TQORCombo>("pdcbPrimaryProfitCenter", "Primary Profit Center", "ProfitCenterKey")
+                                             .codes("cfg_branchprofile")
+                                             .required()
+                                             .wide();
     TQORCheckbox& pdckIsVisibleBP = field<TQORCheckbox>("pdckIsVisibleBP", "Hidden", "Is_Hidden").numeric();
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this};
-    TQORxEdit& pdeContactName = field<TQORxEdit>("pdeContactName", "Contact Name", "ContactName").left().lookup([this] { lookUpContact(); });
+    TQORxEdit& pdeContactName =
+        field<TQORxEdit>("pdeContactName", "Contact Name", "ContactName").left().lookup([this] { lookUpContact(); });
     TQORLinkEdit& pdeInternetSMTPEmail = field<TQORLinkEdit>("pdeInternetSMTPEmail", "Email", "InternetSMTPEmail").mail().right();
     TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").left();
     TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").right();
     TQORLinkEdit& pdeInternetHTTPWeb = field<TQORLinkEdit>("pdeInternetHTTPWeb", "WWW", "InternetHTTPWeb").left();
 
     QGroupBox& taxGroup = group("Tax and Worker Compensation");
-    TQORCombo& pdcbTaxSchedule = field<TQORCombo>("pdcbTaxSchedule", "Tax Schedule", "TaxSchedule").codes("CodeRMSalesTax").required().wide();
+    TQORCombo& pdcbTaxSchedule =
+        field<TQORCombo>("pdcbTaxSchedule", "Tax Schedule", "TaxSchedule").codes("CodeRMSalesTax").required().wide();
     TQORxEdit& pdeTaxRegistrationNumber = field<TQORxEdit>("pdeTaxRegistrationNumber", "Tax Registration", "TaxRegistrationNumber");
     TQORxEdit& pdeTaxExemptNumber = field<TQORxEdit>("pdeTaxExemptNumber", "Exempt Number", "TaxExemptNumber");
-    TQORxEdit& pdeWCCode = field<TQORxEdit>("pdeWCCode", "WC Code").notSaved().length(33).lookup([this] { lookUpWCCode(); }).onLeave([this] { wcCodeLeft(); });
+    TQORxEdit& pdeWCCode =
+        field<TQORxEdit>("pdeWCCode", "WC Code").notSaved().length(33).lookup([this] { lookUpWCCode(); }).onLeave([this] { wcCodeLeft(); });
     QLabel& lblWCDescription = widget("lblWCDescription", new QLabel);
 
     QGroupBox& customGroup = group("Custom");
@@ -86,33 +92,42 @@ private:
 
     QWidget& tsInvoicing = page("Invoicing");
     QGroupBox& invoiceGroup = group("Invoice");
-    TQORCombo& pdcbDeliveryMethod =
-        field<TQORCombo>("pdcbDeliveryMethod", "Invoice Delivery", "Invoice_Delivery_Method").codes("AR_INVOICE_DELIVERY_METHODS").required().onChange([this] {
-            deliveryChanged();
-        });
+    TQORCombo& pdcbDeliveryMethod = field<TQORCombo>("pdcbDeliveryMethod", "Invoice Delivery", "Invoice_Delivery_Method")
+                                        .codes("AR_INVOICE_DELIVERY_METHODS")
+                                        .required()
+                                        .onChange([this] { deliveryChanged(); });
     TQORCombo& pdcbEmailTemplate = field<TQORCombo>("pdcbEmailTemplate", "Email Template", "Email_Template_Key").codes("HISTORYTEMPLATE");
     TQORxEdit& pdeAdditionalRecipients = field<TQORxEdit>("pdeAdditionalRecipients", "CC Recipients").notSaved().readOnly().wide();
     QPushButton& cmdRecipients = button("cmdRecipients", "Choose CC Recipients...", [this] { pickRecipients(); });
-    QPushButton& cmdHistTemplates = button("cmdHistTemplates", "Configure templates...", [] { OpenScreen({.screen = "HISTORYTEMPLATES"}); });
-    TQORCombo& pdcbInvoiceFormat = field<TQORCombo>("pdcbInvoiceFormat", "Invoice Format", "InvoiceFormat").codes("CodeRMInvoiceFormat").required();
+    QPushButton& cmdHistTemplates =
+        button("cmdHistTemplates", "Configure templates...", [] { OpenScreen({.screen = "HISTORYTEMPLATES"}); });
+    TQORCombo& pdcbInvoiceFormat =
+        field<TQORCombo>("pdcbInvoiceFormat", "Invoice Format", "InvoiceFormat").codes("CodeRMInvoiceFormat").required();
     TQORCombo& pdcbInvoiceHandlingCode =
         field<TQORCombo>("pdcbInvoiceHandlingCode", "Invoice Handling", "InvoiceHandlingCode").codes("CodeRMInvoiceHandling").required();
     TQORNumEdit& pdeInvoiceCopies = field<TQORNumEdit>("pdeInvoiceCopies", "Copies", "InvoiceCopies").required().whole().range(0, 32767);
-    TQORCombo& pdcbInvoiceSortField1 = field<TQORCombo>("pdcbInvoiceSortField1", "Sort Options A", "InvoiceSortField1").codes("CodeRMInvoiceSort").required();
-    TQORCombo& pdcbInvoiceSortField2 = field<TQORCombo>("pdcbInvoiceSortField2", "Sort Options B", "InvoiceSortField2").codes("CodeRMInvoiceSort").required();
-    TQORCombo& pdcbInvoiceSortField3 = field<TQORCombo>("pdcbInvoiceSortField3", "Sort Options C", "InvoiceSortField3").codes("CodeRMInvoiceSort").required();
+    TQORCombo& pdcbInvoiceSortField1 =
+        field<TQORCombo>("pdcbInvoiceSortField1", "Sort Options A", "InvoiceSortField1").codes("CodeRMInvoiceSort").required();
+    TQORCombo& pdcbInvoiceSortField2 =
+        field<TQORCombo>("pdcbInvoiceSortField2", "Sort Options B", "InvoiceSortField2").codes("CodeRMInvoiceSort").required();
+    TQORCombo& pdcbInvoiceSortField3 =
+        field<TQORCombo>("pdcbInvoiceSortField3", "Sort Options C", "InvoiceSortField3").codes("CodeRMInvoiceSort").required();
     TQORxEdit& pdeStatementName = field<TQORxEdit>("pdeStatementName", "Statement Name", "StatementName");
-    TQORCombo& pdcbStatementCycle = field<TQORCombo>("pdcbStatementCycle", "Statement Cycle", "StatementCycle").codes("CodeRMStatementCycle").required();
+    TQORCombo& pdcbStatementCycle =
+        field<TQORCombo>("pdcbStatementCycle", "Statement Cycle", "StatementCycle").codes("CodeRMStatementCycle").required();
     TQORCheckbox& pdckbIsInvoiceOneTemp = field<TQORCheckbox>("pdckbIsInvoiceOneTemp", "One Temp", "InvoiceIsOneTemp").numeric();
-    TQORCheckbox& pdckbIsInvoiceSeparateWE = field<TQORCheckbox>("pdckbIsInvoiceSeparateWE", "Separate By Week Ending", "InvoiceIsSeparateWE").numeric();
-    TQORCheckbox& pdckbIsInvoiceTimeAttach = field<TQORCheckbox>("pdckbIsInvoiceTimeAttach", "Attach Timecard", "InvoiceIsTimeAttach").numeric();
+    TQORCheckbox& pdckbIsInvoiceSeparateWE =
+        field<TQORCheckbox>("pdckbIsInvoiceSeparateWE", "Separate By Week Ending", "InvoiceIsSeparateWE").numeric();
+    TQORCheckbox& pdckbIsInvoiceTimeAttach =
+        field<TQORCheckbox>("pdckbIsInvoiceTimeAttach", "Attach Timecard", "InvoiceIsTimeAttach").numeric();
     TQORxMemo& pdmInvoiceHandlingComment =
         field<TQORxMemo>("pdmInvoiceHandlingComment", "Invoice Handling Comment", "InvoiceHandlingComment").nullable().lines(2).wide();
 
     QGroupBox& orderGroup = group("Purchase Order and Invoice Fields");
     TQORxEdit& pdePODefault = field<TQORxEdit>("pdePODefault", "Default PO", "PurchaseOrder").wide();
     TQORCheckbox& pdckbisporequired = field<TQORCheckbox>("pdckbisporequired", "PO Required", "PurchaseOrderRequired").numeric().left();
-    TQORCheckbox& pdckbPurchseOrderBreak = field<TQORCheckbox>("pdckbPurchseOrderBreak", "Break on PO Change", "PurchaseOrderBreak").numeric().right();
+    TQORCheckbox& pdckbPurchseOrderBreak =
+        field<TQORCheckbox>("pdckbPurchseOrderBreak", "Break on PO Change", "PurchaseOrderBreak").numeric().right();
     // An invoice has the second field only where it has the first, and the third only with the second.
     struct InvoiceField {
         TQORxEdit& data;
@@ -139,13 +154,16 @@ private:
     TQORCombo& pdcbCreditTerms = field<TQORCombo>("pdcbCreditTerms", "Terms", "CreditTerms").codes("CodeRMPaymentTerms").required();
     TQORNumEdit& pdnumCreditLimit = field<TQORNumEdit>("pdnumCreditLimit", "Limit", "CreditLimit").required().money();
     TQORNumEdit& pdnumFinanceCharge = field<TQORNumEdit>("pdnumFinanceCharge", "Finance APR", "FinanceChargeAPR").required().decimals(2);
-    TQORxMemo& pdeCreditCheckComment = field<TQORxMemo>("pdeCreditCheckComment", "Credit Check Comment", "CreditCheckComment").nullable().lines(3).wide();
+    TQORxMemo& pdeCreditCheckComment =
+        field<TQORxMemo>("pdeCreditCheckComment", "Credit Check Comment", "CreditCheckComment").nullable().lines(3).wide();
     QLabel& lblOutstandingBalance = widget("lblOutstandingBalance", new QLabel);
     QGroupBox& bankGroup = group("Bank Account");
     TQORxEditBankRTN& pdeBankRTN = field<TQORxEditBankRTN>("pdeBankRTN", "Bank RTN", "BankRTN").wide();
     TQORxEdit& pdeBankAccountNumber = field<TQORxEdit>("pdeBankAccountNumber", "Account Number", "BankAccountNumber");
-    TQORCombo& pdcbBankAccountType = field<TQORCombo>("pdcbBankAccountType", "Account Type", "BankAccountType").codes("IO_BankAccountType").required();
-    TQORMaskEdit& pdmeBankAccountOpened = field<TQORMaskEdit>("pdmeBankAccountOpened", "Date Opened", "BankAccountOpenMonthYear").monthYear();
+    TQORCombo& pdcbBankAccountType =
+        field<TQORCombo>("pdcbBankAccountType", "Account Type", "BankAccountType").codes("IO_BankAccountType").required();
+    TQORMaskEdit& pdmeBankAccountOpened =
+        field<TQORMaskEdit>("pdmeBankAccountOpened", "Date Opened", "BankAccountOpenMonthYear").monthYear();
     TQORxEdit& pdeBankContactName = field<TQORxEdit>("pdeBankContactName", "Contact", "BankContactName");
     QGroupBox& ratingGroup = group("Dun && Bradstreet");
     TQORCombo& pdcbDBRating = field<TQORCombo>("pdcbDBRating", "Rating", "DunnRating").codes("IO_DBRating").required();
@@ -155,12 +173,16 @@ private:
 
     QWidget& tsInternet = page("Internet");
     QGroupBox& talxGroup = group("TALX Web Timecard Entry Settings");
-    TQORCombo& pdcbTemplateID = field<TQORCombo>("pdcbTemplateID", "TALX Timecard Entry Template", "QX4TemplateID").codes("CodeQX4TemplateID").wide();
-    TQORCombo& pdcbCollectionFormat =
-        field<TQORCombo>("pdcbCollectionFormat", "TALX Timecard Collection Format", "QX4CollectionFormat").codes("CodeQX4CollectionFormat").wide();
+    TQORCombo& pdcbTemplateID =
+        field<TQORCombo>("pdcbTemplateID", "TALX Timecard Entry Template", "QX4TemplateID").codes("CodeQX4TemplateID").wide();
+    TQORCombo& pdcbCollectionFormat = field<TQORCombo>("pdcbCollectionFormat", "TALX Timecard Collection Format", "QX4CollectionFormat")
+                                          .codes("CodeQX4CollectionFormat")
+                                          .wide();
     QGroupBox& gbLinqo = group("Linqo");
-    TQORCombo& pdcmbLinqoTCEmployee =
-        field<TQORCombo>("pdcmbLinqoTCEmployee", "Employee Timecard Format", "TimecardEmployeeFormat").codes("WebTimecardEmployeeFormat").required().wide();
+    TQORCombo& pdcmbLinqoTCEmployee = field<TQORCombo>("pdcmbLinqoTCEmployee", "Employee Timecard Format", "TimecardEmployeeFormat")
+                                          .codes("WebTimecardEmployeeFormat")
+                                          .required()
+                                          .wide();
 
     // Columns that follow from other fields.
     TQORxEdit& pdeWCState = field<TQORxEdit>("pdeWCState", "", "OverrideWCState").hidden();
@@ -183,16 +205,21 @@ private:
     void lookUpContact();
     void lookUpWCCode();
     void wcCodeLeft();
-    QString wcDescription() const { return GetCodeInfo(pdeWCState.GetEditText() + u'*' + pdeWCCode2.GetEditText(), QStringLiteral("WCCode")); }
+    QString wcDescription() const {
+        return GetCodeInfo(pdeWCState.GetEditText() + u'*' + pdeWCCode2.GetEditText(), QStringLiteral("WCCode"));
+    }
 };
 
 TfrmBillingProfile::InvoiceField TfrmBillingProfile::invoiceField(int number) {
     const QByteArray digit = QByteArray::number(number), column = "InvoiceField0" + digit;
     const QByteArray dataColumn = column + "Data", requiredColumn = column + "Required", breakColumn = column + "Break";
-    const QByteArray caption = "Invoice Field " + digit, dataName = "pdeInvoiceCode" + digit, requiredName = "iid" + digit, breakName = "inb" + digit;
+    const QByteArray caption = "Invoice Field " + digit, dataName = "pdeInvoiceCode" + digit, requiredName = "iid" + digit,
+                     breakName = "inb" + digit;
     TQORxEdit& data = field<TQORxEdit>(dataName.constData(), caption.constData(), dataColumn.constData()).wide();
     TQORCheckbox& required =
-        field<TQORCheckbox>(requiredName.constData(), "Required", requiredColumn.constData()).numeric().left().onChange([this] { showInvoiceFields(); });
+        field<TQORCheckbox>(requiredName.constData(), "Required", requiredColumn.constData()).numeric().left().onChange([this] {
+            showInvoiceFields();
+        });
     TQORCheckbox& breaks = field<TQORCheckbox>(breakName.constData(), "Invoice Field Break", breakColumn.constData()).numeric().right();
     return {data, required, breaks};
 }
@@ -215,10 +242,11 @@ void TfrmBillingProfile::AfterLoad() {
         newProfile();
     } else {
         setWindowTitle(FCaptionHeader + QStringLiteral(" - ") + pdeBillingProfileDescription.GetEditText());
-        lblOutstandingBalance.setText(QStringLiteral("Outstanding Balance: $") +
-                                      balanceText(db1.ExecuteCommand(QStringLiteral("SELECT ISNULL(Balance, 0.00) FROM DYNCLONE_SUMMARY_BILLINGPROFILE "
-                                                                                    "WHERE BillingProfileKey = ") +
-                                                                     QuotedStr(PrimaryID()))));
+        lblOutstandingBalance.setText(
+            QStringLiteral("Outstanding Balance: $") +
+            balanceText(db1.ExecuteCommand(QStringLiteral("SELECT ISNULL(Balance, 0.00) FROM DYNCLONE_SUMMARY_BILLINGPROFILE "
+                                                          "WHERE BillingProfileKey = ") +
+                                           QuotedStr(PrimaryID()))));
     }
     if (!FWasNew && CanOpen("BP05")) pdePODefault.SetLookup([this] { pickPurchaseOrder(); });
     pdeAdditionalRecipients.Load(FWasNew ? QString() : InvoiceRecipients(PrimaryID()).join(u';'));
@@ -269,7 +297,9 @@ void TfrmBillingProfile::pickRecipients() {
 }
 
 void TfrmBillingProfile::pickPurchaseOrder() {
-    OpenScreen({.screen = "BP05", .record = PrimaryID(), .owner = ownerKey(), .added = [this](const QString& number) { pdePODefault.SetEditText(number); }});
+    OpenScreen({.screen = "BP05", .record = PrimaryID(), .owner = ownerKey(), .added = [this](const QString& number) {
+                    pdePODefault.SetEditText(number);
+                }});
 }
 
 void TfrmBillingProfile::deliveryChanged() {
@@ -282,7 +312,8 @@ void TfrmBillingProfile::deliveryChanged() {
 }
 
 void TfrmBillingProfile::lookUpContact() {
-    const QString division = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID = ") + QuotedStr(ownerKey()));
+    const QString division =
+        db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID = ") + QuotedStr(ownerKey()));
     if (division.isEmpty()) return inform(QStringLiteral("This customer has no contacts yet."));
     const auto contact = LookUpContactNamePerCustomer(pdeContactName, division);
     if (contact) pdeInternetSMTPEmail.SetEditText(contact->further.value(QStringLiteral("Email Address")));
@@ -297,7 +328,8 @@ void TfrmBillingProfile::lookUpWCCode() {
 void TfrmBillingProfile::wcCodeLeft() {
     const QString text = pdeWCCode.GetEditText();
     const bool hasPolicy = text.contains(u'-');
-    const QString state = hasPolicy ? text.section(u'-', 0, 0).trimmed() : QString(), code = hasPolicy ? text.section(u'-', 1).trimmed() : text;
+    const QString state = hasPolicy ? text.section(u'-', 0, 0).trimmed() : QString(),
+                  code = hasPolicy ? text.section(u'-', 1).trimmed() : text;
     if (state == pdeWCState.GetEditText() && code == pdeWCCode2.GetEditText()) return; // only passed, also one that no longer exists
     pdeWCState.SetEditText(state);
     pdeWCCode2.SetEditText(code);
@@ -308,7 +340,9 @@ void TfrmBillingProfile::wcCodeLeft() {
     pdeWCCode.FocusEdit();
 }
 
-void TfrmBillingProfile::bPrintClick() { OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = PrimaryID() + u'*' + ownerKey(), .detail = FFormName}); }
+void TfrmBillingProfile::bPrintClick() {
+    OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = PrimaryID() + u'*' + ownerKey(), .detail = FFormName});
+}
 
 void openBillingProfile(const Opening& opening) {
     const QString& key = opening.record;
@@ -316,7 +350,8 @@ void openBillingProfile(const Opening& opening) {
     if (!key.isEmpty()) {
         if (!CheckBranchSecurity(QStringLiteral("CBP"), key)) return;
         if (!User.IsBillingEdit) return showError(QStringLiteral("You are not allowed to edit billing profiles."));
-        customer = db1.ExecuteCommand(QStringLiteral("SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") + QuotedStr(key));
+        customer = db1.ExecuteCommand(QStringLiteral("SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") +
+                                      QuotedStr(key));
     }
     ShowRecord<TfrmBillingProfile>(opening, key, key, customer);
 }

@@ -120,7 +120,8 @@ public:
     QString chosen; // where one is picked
 
 private:
-    TQORxEdit& pdeSearch = field<TQORxEdit>("pdeSearch", "&Search").length(50).lookup([this] { refresh(); }).onEnterKey([this] { refresh(); });
+    TQORxEdit& pdeSearch =
+        field<TQORxEdit>("pdeSearch", "&Search").length(50).lookup([this] { refresh(); }).onEnterKey([this] { refresh(); });
     TQORCheckbox& pdckShowAll = field<TQORCheckbox>("pdckShowAll", "Show All").right().onChange([this] { showAllChanged(); });
     TQORGridSQL& orders = widget("QORGridSQL1", new TQORGridSQL("GRID_LOOKUP_BILLPROFILE_PO"));
     QGroupBox& invoiceGroup = group("Invoices");
@@ -146,8 +147,10 @@ private:
         invoices.SetEmptyText("Nothing was billed to this profile under the selected purchase order");
         if (!picks_) {
             keep(orders.typed<TQORxEdit>("Description", [this](int) { return MaySave(); }).length(30), "Description30");
-            keep(orders.typed<TQORxDate>("From", [this](int) { return MaySave(); }).refuses([this] { return refusedPeriod(); }), "ValidDateBegin");
-            keep(orders.typed<TQORxDate>("To", [this](int) { return MaySave(); }).refuses([this] { return refusedPeriod(); }), "ValidDateEnd");
+            keep(orders.typed<TQORxDate>("From", [this](int) { return MaySave(); }).refuses([this] { return refusedPeriod(); }),
+                 "ValidDateBegin");
+            keep(orders.typed<TQORxDate>("To", [this](int) { return MaySave(); }).refuses([this] { return refusedPeriod(); }),
+                 "ValidDateEnd");
             keep(orders.typed<TQORNumEdit>("Limit", [this](int) { return MaySave(); }).money(), "LimitAmount");
         }
         connect(&orders, &TQORGridSQL::clicked, this, handler([this] { showInvoices(); }));
@@ -164,7 +167,8 @@ private:
         cell.OnLeave([this, &cell, column] {
             if (!cell.CheckChange()) return;
             const QString where = whereOrder(customerID_, number());
-            const auto stored = db1.Execute(QString("UPDATE CUSTOMER_PO_TRACKING SET %1 = %2 WHERE ").arg(column, cell.GetSQLText()) + where);
+            const auto stored =
+                db1.Execute(QString("UPDATE CUSTOMER_PO_TRACKING SET %1 = %2 WHERE ").arg(column, cell.GetSQLText()) + where);
             cell.ClearChange();
             if (stored == 0) return sayGone();
             const ResultSet use = db1.Query("SELECT RemainingAmount, UsedPercent FROM CUSTOMER_PO_TRACKING WHERE " + where);
@@ -184,7 +188,9 @@ private:
         pdeSearch.FocusEdit();
     }
 
-    bool FormCloseQuery() override { return !orders.InvalidCell() && !orders.CancelGrid() && !invoices.CancelGrid() && TBaseOKCancelForm::FormCloseQuery(); }
+    bool FormCloseQuery() override {
+        return !orders.InvalidCell() && !orders.CancelGrid() && !invoices.CancelGrid() && TBaseOKCancelForm::FormCloseQuery();
+    }
 
     bool FormKeyDown(QKeyEvent& key) override {
         const char* item = key.modifiers() != Qt::NoModifier                         ? ""

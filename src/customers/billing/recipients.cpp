@@ -17,15 +17,16 @@ public:
     TfrmEmailRecipients(const QString& billingProfileKey, const QString& customerID) : key_(billingProfileKey) {
         setWindowTitle(QStringLiteral("Additional Recipients"));
         const QStringList chosen = InvoiceRecipients(key_);
-        const ResultSet candidates =
-            db1.Query(QStringLiteral("SELECT InternetSMTPEmail FROM V_INVOICE_EMAIL_CANDIDATES WHERE CUSTOMER_ID = %1 ORDER BY InternetSMTPEmail")
-                          .arg(QuotedStr(customerID)));
+        const ResultSet candidates = db1.Query(
+            QStringLiteral("SELECT InternetSMTPEmail FROM V_INVOICE_EMAIL_CANDIDATES WHERE CUSTOMER_ID = %1 ORDER BY InternetSMTPEmail")
+                .arg(QuotedStr(customerID)));
         for (const QString& address : candidates.texts()) list.Add(address, chosen.contains(address));
         list.setSelectionMode(QAbstractItemView::ExtendedSelection);
         list.setContextMenuPolicy(Qt::ActionsContextMenu);
         FCheckForChanges = true;
         stored_ = list.CheckedItems(u',');
-        addCommand("&Toggle Check for Selected Recipients", Qt::Key_T, [this](int row) { return list.GetChecked(row) != list.item(row)->isSelected(); });
+        addCommand("&Toggle Check for Selected Recipients", Qt::Key_T,
+                   [this](int row) { return list.GetChecked(row) != list.item(row)->isSelected(); });
         addCommand("Check &All", Qt::Key_A, [](int) { return true; });
         addCommand("&Uncheck All", Qt::Key_U, [](int) { return false; });
     }
@@ -65,4 +66,6 @@ QStringList InvoiceRecipients(const QString& billingProfileKey) {
     return db1.Query(QStringLiteral("EXEC CUST_BILL_PROFILE_RECIPIENTS_SELECT ") + QuotedStr(billingProfileKey)).texts();
 }
 
-void PickInvoiceRecipients(const QString& billingProfileKey, const QString& customerID) { TfrmEmailRecipients(billingProfileKey, customerID).ShowModal(); }
+void PickInvoiceRecipients(const QString& billingProfileKey, const QString& customerID) {
+    TfrmEmailRecipients(billingProfileKey, customerID).ShowModal();
+}

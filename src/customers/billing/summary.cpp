@@ -35,7 +35,8 @@ const QString documentColumn = "Document", attachedColumn = "Attached";
 class TfrmCustomerBillingProfileSummary : public TBaseForm {
 public:
     TfrmCustomerBillingProfileSummary(const QString& customerID, const QString& profile, bool ofProfile)
-        : TBaseForm("CM08", {"DYNCLONE_SUMMARY_BILLINGCUSTOMER", "CustomerKey"}, customerID, customerID), profile_(profile), ofProfile_(ofProfile) {}
+        : TBaseForm("CM08", {"DYNCLONE_SUMMARY_BILLINGCUSTOMER", "CustomerKey"}, customerID, customerID), profile_(profile),
+          ofProfile_(ofProfile) {}
 
     QString Key() const override { return KeyOf(ofProfile_ ? profile_ : PrimaryID(), ofProfile_); }
     static QString KeyOf(const QString& key, bool ofProfile) { return (ofProfile ? "BP" : "CM") + key; }
@@ -47,13 +48,15 @@ public:
     }
 
 private:
-    TQORxEditKey& pdeCustomer_ID = field<TQORxEditKey>("pdeCustomer_ID", "Customer ID").keyOf("CustomerMaster").readOnly().notSaved().jump([this] {
-        OpenScreen({.screen = "CM02", .record = PrimaryID()});
-    });
-    TQORCheckbox& ckUseBillingProfile = field<TQORCheckbox>("ckUseBillingProfile", "&Use Billing Profile").notSaved().right().onChange([this] {
-        ofProfile_ = ckUseBillingProfile.GetChecked();
-        Load();
-    });
+    TQORxEditKey& pdeCustomer_ID =
+        field<TQORxEditKey>("pdeCustomer_ID", "Customer ID").keyOf("CustomerMaster").readOnly().notSaved().jump([this] {
+            OpenScreen({.screen = "CM02", .record = PrimaryID()});
+        });
+    TQORCheckbox& ckUseBillingProfile =
+        field<TQORCheckbox>("ckUseBillingProfile", "&Use Billing Profile").notSaved().right().onChange([this] {
+            ofProfile_ = ckUseBillingProfile.GetChecked();
+            Load();
+        });
     TQORxEditKey& CurrentBillingProfile = field<TQORxEditKey>("CurrentBillingProfile", "Billing Profile")
                                               .keyOf("CustomerBillingProfile")
                                               .notSaved()
@@ -61,7 +64,8 @@ private:
                                               .lookup([this] { lookUpProfile(); })
                                               .onLeave([this] { showProfile(CurrentBillingProfile.GetEditText()); })
                                               .jump([this] { OpenScreen({.screen = "BP03", .record = profile_, .owner = PrimaryID()}); });
-    QPushButton& sbPO = button("sbPO", "View PO Tracking", [this] { OpenScreen({.screen = "BP05", .record = profile_, .owner = PrimaryID()}); });
+    QPushButton& sbPO =
+        button("sbPO", "View PO Tracking", [this] { OpenScreen({.screen = "BP05", .record = profile_, .owner = PrimaryID()}); });
 
     QGroupBox& summaryGroup = group("Summary Information", {"Year To Date", "History To Date"});
     TQORNumEdit& pdneCalcYTDHours = amount("pdneCalcYTDHours", "Hours", "YTDHours").whole();
@@ -78,8 +82,9 @@ private:
     TQORxDate& pdeCalcLastPaymentDate = day("pdeCalcLastPaymentDate", "Last Payment Date", "LastPaymentDate");
     TQORxDate& pdeCalcInvoiceFirstDate = day("pdeCalcInvoiceFirstDate", "First Invoice Date", "FirstInvoiceDate");
     TQORxDate& pdeCalcTransactionLastDate = day("pdeCalcTransactionLastDate", "Last Transaction Date", "LastTransactionDate");
-    QPushButton& pbAging =
-        button("pbAging", "Aging Summary", [this] { OpenScreen({.screen = "AR01", .record = ofProfile_ ? profile_ : QString(), .owner = PrimaryID()}); });
+    QPushButton& pbAging = button("pbAging", "Aging Summary", [this] {
+        OpenScreen({.screen = "AR01", .record = ofProfile_ ? profile_ : QString(), .owner = PrimaryID()});
+    });
     TQORGridSQL& documents = widget("QORGridSQL1", new TQORGridSQL("GRID_CM_GetInvoiceDetails"));
 
     QString profile_; // that is shown, or would be
@@ -89,7 +94,9 @@ private:
     Field<TQORNumEdit> amount(const char* name, const char* caption, const char* column) {
         return field<TQORNumEdit>(name, caption, column).readOnly().notSaved();
     }
-    Field<TQORxDate> day(const char* name, const char* caption, const char* column) { return field<TQORxDate>(name, caption, column).readOnly().notSaved(); }
+    Field<TQORxDate> day(const char* name, const char* caption, const char* column) {
+        return field<TQORxDate>(name, caption, column).readOnly().notSaved();
+    }
 
     void FormCreate() override;
     void MakeMenu() override;
@@ -176,7 +183,8 @@ void TfrmCustomerBillingProfileSummary::fillRowMenu(QMenu& items) {
     if (documents.GetRowCount() == 0) return;
     const QString document = documents.CellText(documentColumn).trimmed();
     if (document.startsWith("CRM") || document.startsWith("DRM")) // a memo, which no run prints
-        items.addAction("Print Memo", this, handler([document] { OpenScreen({.screen = "MEMO", .record = document}); }))->setEnabled(CanOpen("MEMO"));
+        items.addAction("Print Memo", this, handler([document] { OpenScreen({.screen = "MEMO", .record = document}); }))
+            ->setEnabled(CanOpen("MEMO"));
     else
         items.addAction("Mark for Reprint", this, handler([this] { markForReprint(); }));
     items.addAction("View Invoice", this, handler([this] { viewInvoice(); }))->setEnabled(documents.CellText(attachedColumn) != "NA");
@@ -206,15 +214,17 @@ void TfrmCustomerBillingProfileSummary::viewInvoice() {
 void openSummary(const Opening& opening) {
     const bool ofProfile = opening.context != "CM";
     const QString column = ofProfile ? "BillingProfileKey" : "CustomerKey";
-    const QString key = opening.context != "DV"
-                            ? opening.owner
-                            : db1.ExecuteCommand("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = " + QuotedStr(opening.owner));
+    const QString key =
+        opening.context != "DV"
+            ? opening.owner
+            : db1.ExecuteCommand("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = " + QuotedStr(opening.owner));
     if (key.isEmpty()) return inform("This division has no billing profile yet.");
     const ResultSet profile = db1.Query("SELECT MIN(BillingProfileKey), MIN(CustomerKey) FROM CustomerBillingProfile "
                                         "WHERE " +
                                         column + " = " + QuotedStr(key));
     using Summary = TfrmCustomerBillingProfileSummary;
-    auto* summary = ShowScreen<Summary>(Summary::KeyOf(key, ofProfile), ofProfile ? profile.value(0, 1) : key, profile.value(0, 0), ofProfile);
+    auto* summary =
+        ShowScreen<Summary>(Summary::KeyOf(key, ofProfile), ofProfile ? profile.value(0, 1) : key, profile.value(0, 0), ofProfile);
     if (summary) summary->SelectDocument(opening.detail);
 }
 
@@ -222,8 +232,9 @@ void openSummary(const Opening& opening) {
 
 void OfferBillingSummary(TQORSmoothMenu& menu, std::function<QString()> customer) {
     QAction* summary = menu.SubItemByCaption("Options", "Billing Profile Summary");
-    QObject::connect(menu.OptionsMenu()->menu(), &QMenu::aboutToShow, summary,
-                     handler([summary, customer] { summary->setEnabled(CanOpen("CM08") && User.IsBillingView && AnyBillingDataForCust(customer())); }));
+    QObject::connect(menu.OptionsMenu()->menu(), &QMenu::aboutToShow, summary, handler([summary, customer] {
+                         summary->setEnabled(CanOpen("CM08") && User.IsBillingView && AnyBillingDataForCust(customer()));
+                     }));
 }
 
 void RegisterBillingSummary() { RegisterOpener("CM08", openSummary); }

@@ -136,12 +136,14 @@ private:
 
     std::array<TQORCombo*, 7> ratings() {
         std::array<TQORCombo*, 7> all;
-        for (int i = 0; i < int(all.size()); ++i) all[i] = &rating(field<TQORCombo>(kind_.ratings[i].name, kind_.ratings[i].caption, kind_.ratings[i].column));
+        for (int i = 0; i < int(all.size()); ++i)
+            all[i] = &rating(field<TQORCombo>(kind_.ratings[i].name, kind_.ratings[i].caption, kind_.ratings[i].column));
         return all;
     }
     std::array<TQORCombo*, 23> ownRatings() {
         std::array<TQORCombo*, 23> all;
-        for (int i = 0; i < int(all.size()); ++i) all[i] = &rating(field<TQORCombo>(i + 1, "pdcbCustomCode", "(user-defined)", "Custom_Code_"));
+        for (int i = 0; i < int(all.size()); ++i)
+            all[i] = &rating(field<TQORCombo>(i + 1, "pdcbCustomCode", "(user-defined)", "Custom_Code_"));
         return all;
     }
     TQORCombo& rating(const Field<TQORCombo>& field) {
@@ -154,8 +156,9 @@ private:
 
     void FormCreate() override {
         TBaseForm::FormCreate();
-        for (RecordSummary* summary : {&mEmployeeInfo, &mDivisionInfo}) summary->setMinimumHeight(40); // the window is measured before it is filled
-        for (TQORxEditKey* key : {&pdeEmployeeID, &pdeDivisionID}) key->SetShowDescription(false);     // the line below says it
+        for (RecordSummary* summary : {&mEmployeeInfo, &mDivisionInfo})
+            summary->setMinimumHeight(40); // the window is measured before it is filled
+        for (TQORxEditKey* key : {&pdeEmployeeID, &pdeDivisionID}) key->SetShowDescription(false); // the line below says it
         pdeAssignmentID.ValidationErrorMessage = QStringLiteral("Assignment ID %1 was not found.");
         showOwnRatings();
         connect(&LabelList(), &TQORCustomLabelList::changed, this, handler([this] { showOwnRatings(); }));
@@ -185,8 +188,9 @@ private:
     }
 
     void takeAssignment() {
-        const ResultSet row = db1.Query(QStringLiteral("SELECT ORDER_ID, EMPLOYEE_ID, Division_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = ") +
-                                        QuotedStr(pdeAssignmentID.GetEditText())); // the field says that there is none
+        const ResultSet row =
+            db1.Query(QStringLiteral("SELECT ORDER_ID, EMPLOYEE_ID, Division_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = ") +
+                      QuotedStr(pdeAssignmentID.GetEditText())); // the field says that there is none
         TQORxEditKey::Together([&] {
             pdeOrderID.Load(row.value(0, 0));
             pdeEmployeeID.Load(row.value(0, 1));

@@ -36,7 +36,8 @@ private:
         menu().addItem(QStringLiteral("Email Selected"), [this] { mailSelected(); });
         menu().addItem(QStringLiteral("Select All"), [this] { viewGridSQL().SetCheckbox(selectTick, true); });
         menu().addItem(QStringLiteral("Unselect All"), [this] { viewGridSQL().SetCheckbox(selectTick, false); });
-        viewGridSQL().SetQORSQLProcedure(ofEmployees_ ? QStringLiteral("GRID_LIST_SATISFACTION_RAVL") : QStringLiteral("GRID_LIST_ASSIGNMENT_RAVL"));
+        viewGridSQL().SetQORSQLProcedure(ofEmployees_ ? QStringLiteral("GRID_LIST_SATISFACTION_RAVL")
+                                                      : QStringLiteral("GRID_LIST_ASSIGNMENT_RAVL"));
         viewGridSQL().SetColumnHidden(mailTick, !db1.Config(Key::RavlsCustom));
         SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
         pdcbUser.AddItem(QStringLiteral("* - All Users"), 0);
@@ -56,14 +57,16 @@ private:
 
     void search() {
         viewGridSQL().SetQORSQLParameters(
-            QStringList{QuotedStr(pdcbUser.GetCDCode()), DateRange.GetStartDateSQLText(), DateRange.GetEndDateSQLText()}.join(QStringLiteral(", ")));
+            QStringList{QuotedStr(pdcbUser.GetCDCode()), DateRange.GetStartDateSQLText(), DateRange.GetEndDateSQLText()}.join(
+                QStringLiteral(", ")));
         viewGridSQL().RefreshSQL();
         ShowCount(QStringLiteral("item matches the search criteria"), QStringLiteral("items match the search criteria"));
         viewGridSQL().view().setFocus();
     }
 
     bool canMail() const {
-        if (!User.IsPrintDossier || !db1.Config(Key::RavlsCustom) || !User.MSWordAccessOK || !User.MSOutlookAccessOK || !CanRequest<MailEvaluations>())
+        if (!User.IsPrintDossier || !db1.Config(Key::RavlsCustom) || !User.MSWordAccessOK || !User.MSOutlookAccessOK ||
+            !CanRequest<MailEvaluations>())
             return false;
         for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
             if (!viewGridSQL().CellText(mailTick, row).isEmpty()) return true;
@@ -73,7 +76,9 @@ private:
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         const bool rows = viewGridSQL().GetRowCount() > 0;
-        const auto enable = [this](const char* caption, bool enabled) { menu().MenuItemByCaption(QLatin1String(caption))->setEnabled(enabled); };
+        const auto enable = [this](const char* caption, bool enabled) {
+            menu().MenuItemByCaption(QLatin1String(caption))->setEnabled(enabled);
+        };
         enable("Print Selected", rows && User.IsPrintDossier && CanOpen(QStringLiteral("DOSSIER")));
         enable("Email Selected", canMail());
         enable("Select All", rows);
@@ -85,8 +90,9 @@ private:
         const QString mark = viewGridSQL().GetRow() ? viewGridSQL().CellText(mailTick) : QString();
         const auto add = [&](const char* caption, bool enabled, bool on, bool all) {
             offers
-                .addAction(QLatin1String(caption), this,
-                           handler([this, on, all] { all ? viewGridSQL().SetCheckbox(mailTick, on) : viewGridSQL().SetCellText(mailTick, SQLBit(on)); }))
+                .addAction(QLatin1String(caption), this, handler([this, on, all] {
+                               all ? viewGridSQL().SetCheckbox(mailTick, on) : viewGridSQL().SetCellText(mailTick, SQLBit(on));
+                           }))
                 ->setEnabled(mails && enabled);
         };
         add("Select for Email", mark == u'0', true, false);
@@ -98,9 +104,10 @@ private:
     void printSelected() {
         const QStringList assignments = viewGridSQL().CheckedValues(QStringLiteral("Assignment ID"), selectTick);
         if (assignments.isEmpty()) return inform(QStringLiteral("Nothing selected for printing"));
-        OpenScreen({.screen = QStringLiteral("DOSSIER"),
-                    .owner = assignments.join(u'*'),
-                    .detail = ofEmployees_ ? QStringLiteral("frmPrepareEmployeeSatisfaction") : QStringLiteral("frmPrepareMeritEvaluation")});
+        OpenScreen(
+            {.screen = QStringLiteral("DOSSIER"),
+             .owner = assignments.join(u'*'),
+             .detail = ofEmployees_ ? QStringLiteral("frmPrepareEmployeeSatisfaction") : QStringLiteral("frmPrepareMeritEvaluation")});
         close();
     }
 

@@ -84,7 +84,8 @@ void TfrmSanctra::FormCreate() {
     User.SelectUser(*pdcbUser);
     TBaseViewGridForm::FormCreate();
     viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_SANCTRA"));
-    viewGridSQL().SaveCurrentRow({QStringLiteral("Type"), QStringLiteral("Employee ID"), QStringLiteral("Contact ID"), QStringLiteral("Order ID")});
+    viewGridSQL().SaveCurrentRow(
+        {QStringLiteral("Type"), QStringLiteral("Employee ID"), QStringLiteral("Contact ID"), QStringLiteral("Order ID")});
     SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
     connect(&viewGridSQL(), &TQORGridSQL::sqlDone, this, handler([this] { showNotice(); }));
     ShowChangesOf(QStringLiteral("EmployeeMaster ContactMaster OrderMaster portal_jobs_applied"));
@@ -115,7 +116,8 @@ void TfrmSanctra::offer(QMenu& menu, const char* caption, void (TfrmSanctra::*ru
 
 void TfrmSanctra::fillRowMenu(QMenu& menu) {
     const QString type = cell("Type"), status = cell("Status");
-    if (type == QLatin1String("CT")) return AddRecordActions(menu, TQORContext::Contact, contactActions, [this] { return cell("Contact ID"); });
+    if (type == QLatin1String("CT"))
+        return AddRecordActions(menu, TQORContext::Contact, contactActions, [this] { return cell("Contact ID"); });
     if (type == QLatin1String("OM")) {
         if (status == QLatin1String("Web-New Order")) return offer(menu, "Review Information for Approval", &TfrmSanctra::showOrder);
         return AddRecordActions(menu, TQORContext::Order, orderActions(), [this] { return cell("Order ID"); });
@@ -126,7 +128,8 @@ void TfrmSanctra::fillRowMenu(QMenu& menu) {
         return offer(menu, "Delete Employee", &TfrmSanctra::deleteEmployee, MayDeleteEmployees());
     }
     if (type != QLatin1String("EM")) return;
-    if (status == QLatin1String("Web-Direct Deposit")) return offer(menu, "Review Information for Approval", &TfrmSanctra::showDirectDeposit);
+    if (status == QLatin1String("Web-Direct Deposit"))
+        return offer(menu, "Review Information for Approval", &TfrmSanctra::showDirectDeposit);
     if (status == QLatin1String("Web-Employee Changes")) {
         AddRecordActions(menu, TQORContext::Employee, [this] { return fitsResume(employeeID()) ? employeeID() : QString(); });
         return GreyEmployeeActions(menu, QStringLiteral("1"), EmployeeHasPayrollHistory(employeeID()));
@@ -151,18 +154,21 @@ void TfrmSanctra::mnuSelectClick() {
 // Whoever sends a whole book as his résumé holds up all who open him.
 bool TfrmSanctra::fitsResume(const QString& employee) {
     const QString where = QStringLiteral(" FROM Resume WHERE EMPLOYEE_ID = ") + QuotedStr(employee);
-    const int most = db1.Config(Key::ResumeMaximumSize), size = db1.ExecuteCommand(QStringLiteral("SELECT DATALENGTH(Resume_RTF)") + where).toInt();
+    const int most = db1.Config(Key::ResumeMaximumSize),
+              size = db1.ExecuteCommand(QStringLiteral("SELECT DATALENGTH(Resume_RTF)") + where).toInt();
     if (size <= most) return true;
     if (!MayChangeEmployees()) {
         inform(QStringLiteral("This employee's resume is larger than the maximum size that has been set for your system.\r"
                               "A colleague who may change employees has to delete it first."));
         return false;
     }
-    if (!confirm(QStringLiteral("This employee's resume is larger than the maximum size that has been set for your system.\r\n\r\n"
-                                "The maximum resume size for your system is %1\r\nThe employee's resume size is %2\r\n\r\n"
-                                "In order to view / approve this employee the resume must be deleted.  Do you want\r\nto delete the resume and continue?")
-                     .arg(most)
-                     .arg(size)))
+    if (!confirm(
+            QStringLiteral(
+                "This employee's resume is larger than the maximum size that has been set for your system.\r\n\r\n"
+                "The maximum resume size for your system is %1\r\nThe employee's resume size is %2\r\n\r\n"
+                "In order to view / approve this employee the resume must be deleted.  Do you want\r\nto delete the resume and continue?")
+                .arg(most)
+                .arg(size)))
         return false;
     db1.Execute(QStringLiteral("DELETE") + where);
     return true;
@@ -181,17 +187,22 @@ void TfrmSanctra::deleteEmployee() { DeleteEmployee(EmployeeRef::Read(employeeID
 void TfrmSanctra::approve() {
     const QString id = employeeID();
     if (!CheckBranchSecurity(QStringLiteral("EM"), id) || !fitsResume(id)) return;
-    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE EMPLOYEE_ID = ") + QuotedStr(id));
+    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE EMPLOYEE_ID = ") +
+                QuotedStr(id));
     recordChanges.Tell(QStringLiteral("EmployeeMaster"), id);
 }
 
 void TfrmSanctra::showDirectDeposit() {
     if (fitsResume(employeeID()))
-        OpenScreen({.screen = QStringLiteral("EM03"), .owner = employeeID(), .detail = QStringLiteral("Direct Deposit"), .context = QStringLiteral("EM")});
+        OpenScreen({.screen = QStringLiteral("EM03"),
+                    .owner = employeeID(),
+                    .detail = QStringLiteral("Direct Deposit"),
+                    .context = QStringLiteral("EM")});
 }
 
 void TfrmSanctra::showOrder() {
-    const QString id = cell("Order ID"), type = db1.ExecuteCommand(QStringLiteral("SELECT OrderType FROM OrderMaster WHERE ORDER_ID = ") + QuotedStr(id));
+    const QString id = cell("Order ID"),
+                  type = db1.ExecuteCommand(QStringLiteral("SELECT OrderType FROM OrderMaster WHERE ORDER_ID = ") + QuotedStr(id));
     OpenScreen({.screen = type.startsWith(u'C', Qt::CaseInsensitive) ? QStringLiteral("OM08") : QStringLiteral("OM01"),
                 .record = id,
                 .detail = cell("Type") == QLatin1String("APPLY") ? applicants : QStringLiteral("Main")});

@@ -36,11 +36,15 @@ private:
     void FormCreate() override {
         title_ = &widget("lblTitle", new QLabel);
         showBoth_ = &static_cast<TQORCheckbox&>(
-            field<TQORCheckbox>("pdckShowBoth", "Show Both Approved and Unapproved Employees").notSaved().wide().onChange([this] { mnuRefreshClick(); }));
+            field<TQORCheckbox>("pdckShowBoth", "Show Both Approved and Unapproved Employees").notSaved().wide().onChange([this] {
+                mnuRefreshClick();
+            }));
         TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_vwEmpDuplicates"));
         merges_ = &static_cast<TQORCheckbox&>(
-            field<TQORCheckbox>("pdckMerge", "Merge Information with Selected Employee").notSaved().wide().onChange([this] { EnableDisable(); }));
+            field<TQORCheckbox>("pdckMerge", "Merge Information with Selected Employee").notSaved().wide().onChange([this] {
+                EnableDisable();
+            }));
         merge_ = &widget("bMerge", new QPushButton(QStringLiteral("&Merge")));
         connect(merge_, &QPushButton::clicked, this, handler([this] { merge(); }));
         setTabOrder(&viewGridSQL().view(), merges_->edit());
@@ -55,10 +59,11 @@ private:
     }
 
     void mnuRefreshClick() override {
-        title_->setText((showBoth_->GetChecked() ? QString() : QStringLiteral("Approved ")) + QStringLiteral("Employees with Similar Names"));
+        title_->setText((showBoth_->GetChecked() ? QString() : QStringLiteral("Approved ")) +
+                        QStringLiteral("Employees with Similar Names"));
         viewGridSQL().SetQORSQLParameters(
-            QStringList{QuotedStr(employee_.lastName), QuotedStr(employee_.firstName), QuotedStr(employee_.id), showBoth_->GetSQLText()}.join(
-                QStringLiteral(", ")));
+            QStringList{QuotedStr(employee_.lastName), QuotedStr(employee_.firstName), QuotedStr(employee_.id), showBoth_->GetSQLText()}
+                .join(QStringLiteral(", ")));
         TBaseViewGridForm::mnuRefreshClick();
         ShowCount(QStringLiteral("employee has a similar name"), QStringLiteral("employees have similar names"));
     }

@@ -60,7 +60,8 @@ void importFile() {
     const WaitCursor wait;
     const TEncryptedIniFile responses(form.path);
     if (const QString fault = IntakeFault(responses); !fault.isEmpty())
-        return showError(QStringLiteral("The file \"%1\" can't be imported.\r\r%2\r\rNothing has been taken from it.").arg(form.path, fault));
+        return showError(
+            QStringLiteral("The file \"%1\" can't be imported.\r\r%2\r\rNothing has been taken from it.").arg(form.path, fault));
     if (CLOptions.ExportFerrow) responses.ExportFile(GetReadWritePathUser() + QStringLiteral("Decoded_Ferrow"));
     CreateEmployeeFrom(responses);
 }

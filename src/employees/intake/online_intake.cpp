@@ -169,7 +169,8 @@ void fillSkills(TQORGridSQL& grid, const TEncryptedIniFile& responses) {
             const QString code = line.section(u'=', 0, 0).trimmed(), told = line.section(u'=', 1).section(u'\\', 0, 0).trimmed();
             if (told.isEmpty() || codes.contains(code, Qt::CaseInsensitive)) continue;
             codes.append(code);
-            const QString description = db1.ExecuteCommand(QStringLiteral("SELECT Description FROM IO_Skill WHERE Code = ") + QuotedStr(code));
+            const QString description =
+                db1.ExecuteCommand(QStringLiteral("SELECT Description FROM IO_Skill WHERE Code = ") + QuotedStr(code));
             if (description.isEmpty()) {
                 showError(QStringLiteral("Skill:%1\r\n\r\nDoes not match any allowed skills - This skill is ignored.").arg(code));
                 continue;
@@ -205,20 +206,24 @@ QString IntakeFault(const TEncryptedIniFile& responses) {
     for (int number = 1; number <= std::min(employers, 3); ++number)
         if (!has(QStringLiteral("PastEmployer%1").arg(number)))
             return QStringLiteral("It is incomplete: it tells of %1 past employers, and number %2 is missing.").arg(employers).arg(number);
-    if (responses.ReadString(QStringLiteral("Master"), QStringLiteral("LastName")).trimmed().isEmpty()) return QStringLiteral("It names nobody.");
+    if (responses.ReadString(QStringLiteral("Master"), QStringLiteral("LastName")).trimmed().isEmpty())
+        return QStringLiteral("It names nobody.");
     return {};
 }
 
 void FillApplication(FormFields& form, TQORGridSQL& skills, const TEncryptedIniFile& responses) {
     Filling filling(form, responses);
-    const auto use = [&](const QString& section, bool used) { form.fieldNamed(QStringLiteral("pdckAdd") + section)->SetEditText(SQLBit(used)); };
+    const auto use = [&](const QString& section, bool used) {
+        form.fieldNamed(QStringLiteral("pdckAdd") + section)->SetEditText(SQLBit(used));
+    };
     for (const char* always : {"Application", "Availability", "Skills"}) {
         use(QLatin1String(always), true);
         form.fieldNamed(QStringLiteral("pdckAdd") + QLatin1String(always))->SetEn(false);
     }
     use(QStringLiteral("Education1"), !filling.read(QStringLiteral("Education"), "SchoolName").isEmpty());
     filling.fill(answers);
-    if (const QString conviction = filling.read(QStringLiteral("Application"), "PriorConviction"); !conviction.isEmpty() && !conviction.startsWith(u'0'))
+    if (const QString conviction = filling.read(QStringLiteral("Application"), "PriorConviction");
+        !conviction.isEmpty() && !conviction.startsWith(u'0'))
         filling.fill(convictionAnswers);
     if (filling.told("Application", "HasBonding")) filling.fill(bondingAnswers);
     if (filling.told("Availability", "TransportationComment0"))

@@ -39,7 +39,8 @@ namespace {
 class TfrmEmpASAP : public TBaseEmployeeForm {
 public:
     explicit TfrmEmpASAP(const EmployeeRef& pending = {}, const QString& contactID = {})
-        : TBaseEmployeeForm("EN02", {"EmployeeMaster", "Employee_ID"}, pending, pending.id), contactID_(contactID), reviews_(!pending.id.isEmpty()) {}
+        : TBaseEmployeeForm("EN02", {"EmployeeMaster", "Employee_ID"}, pending, pending.id), contactID_(contactID),
+          reviews_(!pending.id.isEmpty()) {}
 
     void FillFrom(const TEncryptedIniFile& responses) {
         FillApplication(*this, skills.grid(), responses);
@@ -117,9 +118,10 @@ private:
         TBaseEmployeeForm::FormCreate();
         NamePersonFields(telephones, custom);
         pdeInternetPassword.A_QORSecret = true;
-        serviceCodes.specialtyRefusal = QStringLiteral("Invalid Specialty code entered.\r\n\r\n"
-                                                       "Please enter a valid Specialty code, or multiple Specialty codes separated by the '/' symbol.\r\n\r\n"
-                                                       "You may click the lookup button next to the Specialty code box to select codes manually.");
+        serviceCodes.specialtyRefusal =
+            QStringLiteral("Invalid Specialty code entered.\r\n\r\n"
+                           "Please enter a valid Specialty code, or multiple Specialty codes separated by the '/' symbol.\r\n\r\n"
+                           "You may click the lookup button next to the Specialty code box to select codes manually.");
     }
     void MakeMenu() override;
     void LoadNew() override;
@@ -169,16 +171,18 @@ void TfrmEmpASAP::AfterLoad() {
     pdcmbLinqoSiteID.SetEn(pdcmbLinqoSiteID.Items().size() > 1);
     if (!reviews_) return;
 
-    const ResultSet row = db1.Query(QStringLiteral("SELECT ApprovalPendingType, (SELECT MAX(RIGHT(RTRIM(SocialSecurityNumber), 4)) FROM EmployeePRMaster P "
-                                                   "WHERE P.EMPLOYEE_ID = M.EMPLOYEE_ID), "
-                                                   "CASE WHEN ISNULL(DynamicsKey, '') = '' AND ISNULL(Assignment_Active_Count, 0) = 0 THEN 1 ELSE 0 END, "
-                                                   "ISNULL(WebAccount, 0) "
-                                                   "FROM EmployeeMaster M WHERE EMPLOYEE_ID = ") +
-                                    QuotedStr(PrimaryID()));
+    const ResultSet row =
+        db1.Query(QStringLiteral("SELECT ApprovalPendingType, (SELECT MAX(RIGHT(RTRIM(SocialSecurityNumber), 4)) FROM EmployeePRMaster P "
+                                 "WHERE P.EMPLOYEE_ID = M.EMPLOYEE_ID), "
+                                 "CASE WHEN ISNULL(DynamicsKey, '') = '' AND ISNULL(Assignment_Active_Count, 0) = 0 THEN 1 ELSE 0 END, "
+                                 "ISNULL(WebAccount, 0) "
+                                 "FROM EmployeeMaster M WHERE EMPLOYEE_ID = ") +
+                  QuotedStr(PrimaryID()));
     pdeSSN4.Load(row.value(0, 1));
     isInUse_ = row.value(0, 2) == QLatin1String("0");
     hasAccount_ = row.value(0, 3) != QLatin1String("0");
-    static const QHash<QString, QString> ways{{"WEBEMP", "Web-Employee Changes"}, {"RESUME", "Resume Mgr-New Employee"}, {"FRWNEW", "Web-New Employee"}};
+    static const QHash<QString, QString> ways{
+        {"WEBEMP", "Web-Employee Changes"}, {"RESUME", "Resume Mgr-New Employee"}, {"FRWNEW", "Web-New Employee"}};
     const QString way = ways.value(row.value(0, 0).toUpper());
     if (way.isEmpty()) return;
     setWindowTitle(way + QStringLiteral(" - ") + employee().fullName());
@@ -195,8 +199,10 @@ void TfrmEmpASAP::SecurityChanged() {
 
 bool TfrmEmpASAP::knowsPlace(const PostalAddress& address, const char* which) {
     if (!address.place().key.isEmpty()) return true;
-    showError(QStringLiteral("The employee %1 address' postal code\r\nis not recognized.\r\n\r\nPlease correct this before trying to save the employee.")
-                  .arg(QLatin1String(which)));
+    showError(
+        QStringLiteral(
+            "The employee %1 address' postal code\r\nis not recognized.\r\n\r\nPlease correct this before trying to save the employee.")
+            .arg(QLatin1String(which)));
     address.postalCode.FocusEdit();
     return false;
 }
@@ -206,7 +212,8 @@ bool TfrmEmpASAP::knownNumber() {
     if (!fromIntake_ || !db1.Config(Key::IntakeSavesSSN)) return false;
     QString number = custom.pdeUser5.GetEditText();
     if (number.startsWith(QLatin1String("SSN: "))) number = DigitsOnly(number.mid(5, 17));
-    if (number.isEmpty() || db1.QueryWith(QStringLiteral("EXECUTE ExistEmployeeSSN ?, 'AAAAAAAA'"), {number}).value(0, 0).toInt() == 0) return false;
+    if (number.isEmpty() || db1.QueryWith(QStringLiteral("EXECUTE ExistEmployeeSSN ?, 'AAAAAAAA'"), {number}).value(0, 0).toInt() == 0)
+        return false;
     showError(QStringLiteral("The Social security number used by this new employee is a duplicate of an existing social security \r\n"
                              "number.  Change the SSN to a vaild one, or remove the SSN from the user defined field and try \r\n"
                              "saving the employee again."));
@@ -231,7 +238,8 @@ bool TfrmEmpASAP::SaveRecord() {
     if (reviews_ && !merges_)                                           // else he is about to be merged
         db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE ") + whereRecord());
     if (!contactID_.isEmpty())
-        db1.Execute(QStringLiteral("UPDATE ContactMaster SET PERSON_ID = %1 WHERE CONTACT_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(contactID_)));
+        db1.Execute(QStringLiteral("UPDATE ContactMaster SET PERSON_ID = %1 WHERE CONTACT_ID = %2")
+                        .arg(QuotedStr(PrimaryID()), QuotedStr(contactID_)));
     return true;
 }
 
@@ -241,7 +249,10 @@ void TfrmEmpASAP::AfterSave(bool added) {
     if (merges_) return;
     if (!hasAccount_) {
         CreateLinqoRegistrationCode(true, PrimaryID());
-        OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .owner = PrimaryID(), .detail = pdcmbLinqoSiteID.GetCDCode(), .context = QStringLiteral("EM")});
+        OpenScreen({.screen = QStringLiteral("WELCOMELETTER"),
+                    .owner = PrimaryID(),
+                    .detail = pdcmbLinqoSiteID.GetCDCode(),
+                    .context = QStringLiteral("EM")});
     }
     if (!fromIntake_) FormDestroyCommandWithFlag(PrimaryID(), DeferredCommand::LoadEmployeeMaster);
 }

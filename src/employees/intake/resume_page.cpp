@@ -45,13 +45,14 @@ void ResumePage::AddCommands(QMenu& menu) {
 
 void ResumePage::readFromDisk() {
     const QString folder = QStringLiteral("EN02_A");
-    const QString path =
-        QFileDialog::getOpenFileName(page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(folder, DocumentsFolder()),
-                                     QStringLiteral("Resumes (*.rtf *.txt *.doc *.docx *.pdf);;Rich Text (*.rtf);;Plain Text (*.txt);;All Files (*)"));
+    const QString path = QFileDialog::getOpenFileName(
+        page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(folder, DocumentsFolder()),
+        QStringLiteral("Resumes (*.rtf *.txt *.doc *.docx *.pdf);;Rich Text (*.rtf);;Plain Text (*.txt);;All Files (*)"));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(folder, path);
     const WaitCursor wait;
     const Conversion read = readRichTextFile(path);
     if (read && HoldsWords(read.content)) return Replace(read.content);
-    showError(read ? QStringLiteral("Unable to load resume from disk.\r\n\r\nCheck to make sure that this is an RTF or TXT\r\nformat file.") : read.error);
+    showError(read ? QStringLiteral("Unable to load resume from disk.\r\n\r\nCheck to make sure that this is an RTF or TXT\r\nformat file.")
+                   : read.error);
 }

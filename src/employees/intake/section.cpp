@@ -12,7 +12,8 @@
 static const QString employeeID = QStringLiteral("Employee_ID");
 
 Section::Section(FormFields& form, QWidget& area, const char* title, const Records& records, int number)
-    : FormPart(form), records_(records), place_(std::max(number - 1, 0)), suffix_(number ? QByteArray::number(number) : QByteArray()), area_(area),
+    : FormPart(form), records_(records), place_(std::max(number - 1, 0)), suffix_(number ? QByteArray::number(number) : QByteArray()),
+      area_(area),
       box_(field<TQORCheckbox>(("pdckAdd" + QByteArray(title).replace(' ', "")).constData(),
                                QByteArray("Add " + QByteArray(title) + (number ? ' ' + suffix_ : suffix_) + " Information").constData(), "")
                .notSaved()
@@ -73,7 +74,8 @@ void Section::Store(const QString& employee) {
     const QString key = QLatin1String(records_.key);
     storing_ = stored_;
     if (!IsUsed()) {
-        if (!stored_.isEmpty()) db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2 = %3").arg(QLatin1String(records_.table), key, QuotedStr(stored_)));
+        if (!stored_.isEmpty())
+            db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2 = %3").arg(QLatin1String(records_.table), key, QuotedStr(stored_)));
         storing_.clear();
         return;
     }

@@ -38,7 +38,9 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area) : Sectio
     field<TQORxEdit>("pdeConvictionCity", "City", "Conviction_City");
     field<TQORCombo>("pdcbConvictionState", "State", "Conviction_State").codes("CodeGeoState");
     field<TQORxMemo>("pdmemoDetailsCon", "Offense Details", "Conviction_Detail").lines(2);
-    field<TQORCheckbox>("pdcbIsNoPriorConvictionRequirementMet", "No Prior Convictions Requirement Met", "IsNoPriorConvictionRequirementMet").wide();
+    field<TQORCheckbox>("pdcbIsNoPriorConvictionRequirementMet", "No Prior Convictions Requirement Met",
+                        "IsNoPriorConvictionRequirementMet")
+        .wide();
 
     form.group("Bonding");
     field<TQORCheckbox>("pdckBonding", "Past Bonding", "Bond_Past_Bonding");
@@ -51,7 +53,10 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area) : Sectio
     field<TQORxMemo>("pdmemoDetailsFBI", "Details", "FBI_Comment").lines(2);
 
     form.group("Compliance");
-    field<TQORCombo>("VeteranPreResponse", "Veteran Pre-Offer", "veteran_ofccp_pre").codes("OFCCP_VETERAN_PRE_OFFER_CODES").required().wide();
+    field<TQORCombo>("VeteranPreResponse", "Veteran Pre-Offer", "veteran_ofccp_pre")
+        .codes("OFCCP_VETERAN_PRE_OFFER_CODES")
+        .required()
+        .wide();
     field<TQORCombo>("DisabilityOfccp", "Disability", "disability_ofccp").codes("OFCCP_DISABILITY_CODES").required().wide();
     field<TQORxMemo>("pdmemoAppComment", "Comment", "Comment").lines(3);
     Bind();
@@ -74,7 +79,9 @@ AvailabilitySection::AvailabilitySection(FormFields& form, QWidget& area) : Sect
 
     form.group("Shifts");
     for (const QByteArray day : {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"}) {
-        field<TQORCombo>(("pdcb" + day).constData(), day.constData(), (day + "_Shift").constData()).codes("io_shiftavailability").required();
+        field<TQORCombo>(("pdcb" + day).constData(), day.constData(), (day + "_Shift").constData())
+            .codes("io_shiftavailability")
+            .required();
         TQORNumEdit& hours = field<TQORNumEdit>(("pdne" + day).constData(), "", (day + "Hours").constData()).decimals(2);
         hours.hide();
         hours_.append(&hours);
@@ -105,11 +112,12 @@ EducationSection::EducationSection(FormFields& form, QWidget& area, int number)
 
 PastEmployerSection::PastEmployerSection(FormFields& form, QWidget& area, int number)
     : Section(form, area, "Past Employer", {"EmployeePastEmployer", "Past_Employer_ID"}, number),
-      pdeCompName(field<TQORxEdit>("pdeCompName", "Company Name", "company_name").required().wide()), address_(form, {.names = number == 1   ? "PastEmployer1"
-                                                                                                                               : number == 2 ? "PastEmployer2"
-                                                                                                                                             : "PastEmployer3",
-                                                                                                                      .town = "City",
-                                                                                                                      .state = "StateCode"}) {
+      pdeCompName(field<TQORxEdit>("pdeCompName", "Company Name", "company_name").required().wide()),
+      address_(form, {.names = number == 1   ? "PastEmployer1"
+                               : number == 2 ? "PastEmployer2"
+                                             : "PastEmployer3",
+                      .town = "City",
+                      .state = "StateCode"}) {
     address_.address1.hide(); // a town will do
     address_.address2.hide();
     field<TQORxPhone>("pdmePEPhone", "Phone", "Phone");

@@ -27,20 +27,22 @@ bool remove(TQORGridSQL& grid) {
 } // namespace
 
 SkillsSection::SkillsSection(FormFields& form, std::function<void(const QString& count)> tell)
-    : tell_(std::move(tell)), box_(form.field<TQORCheckbox>("pdckAddSkills", "Add Skills Information").notSaved().wide().onChange([this] { Secure(); })),
+    : tell_(std::move(tell)),
+      box_(form.field<TQORCheckbox>("pdckAddSkills", "Add Skills Information").notSaved().wide().onChange([this] { Secure(); })),
       add_(button(form, "bAddSkill", "Add New Skill", add)), addMany_(button(form, "bAddManySkills", "Add Many Skills", addMany)),
-      addMulti_(button(form, "bAddMultiSkills", "Add MultiSkills", addMulti)), update_(button(form, "bUpdateSkill", "Update Skill Code", update)),
-      delete_(button(form, "bDeleteSkill", "Delete Skill", remove)), rows_(form, *this) {
+      addMulti_(button(form, "bAddMultiSkills", "Add MultiSkills", addMulti)),
+      update_(button(form, "bUpdateSkill", "Update Skill Code", update)), delete_(button(form, "bDeleteSkill", "Delete Skill", remove)),
+      rows_(form, *this) {
     QObject::connect(&rows_.grid, &TQORGridSQL::doubleClicked, &rows_.grid, handler([this] {
-                         if (update_.isEnabled() && update(rows_.grid)) RowsChanged();
-                     }));
+        if (update_.isEnabled() && update(rows_.grid)) RowsChanged();
+    }));
 }
 
 QPushButton& SkillsSection::button(FormFields& form, const char* name, const char* caption, bool (*run)(TQORGridSQL& grid)) {
     QPushButton& button = form.widget(name, new QPushButton(QLatin1String(caption)));
     QObject::connect(&button, &QPushButton::clicked, &button, handler([this, run] {
-                         if (run(rows_.grid)) RowsChanged();
-                     }));
+        if (run(rows_.grid)) RowsChanged();
+    }));
     return button;
 }
 
@@ -52,7 +54,9 @@ void SkillsSection::RowsChanged() {
 }
 
 void SkillsSection::Secure() {
-    const auto may = [](const char* screen) { return QORSecurityManager.GetFormIDSecurity(QLatin1String(screen)) < TQORSecurityType::NoAccess; };
+    const auto may = [](const char* screen) {
+        return QORSecurityManager.GetFormIDSecurity(QLatin1String(screen)) < TQORSecurityType::NoAccess;
+    };
     const bool used = box_.GetChecked(), rows = used && rows_.grid.GetRowCount() > 0;
     rows_.grid.setEnabled(used);
     add_.setEnabled(used && may("EM25"));

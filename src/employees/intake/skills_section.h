@@ -12,8 +12,8 @@ class SkillsSection {
 public:
     SkillsSection(FormFields& form, std::function<void(const QString& count)> tell);
 
-    void Secure();           // fits the buttons to the user's rights and to the rows
-    void RowsChanged();      // by whoever fills the list
+    void Secure();      // fits the buttons to the user's rights and to the rows
+    void RowsChanged(); // by whoever fills the list
     TQORGridSQL& grid() { return rows_.grid; }
 
 private:

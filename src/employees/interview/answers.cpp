@@ -3,7 +3,9 @@
 #include "core/sql.h"
 #include "database/database.h"
 
-QString InterviewAnswers::deletion() const { return QStringLiteral("DELETE FROM EmployeeInterview WHERE EMPLOYEE_ID = %1 ").arg(QuotedStr(employee_)); }
+QString InterviewAnswers::deletion() const {
+    return QStringLiteral("DELETE FROM EmployeeInterview WHERE EMPLOYEE_ID = %1 ").arg(QuotedStr(employee_));
+}
 
 QString InterviewAnswers::insertion(const QString& question, const QString& answer) const {
     return QStringLiteral("INSERT INTO EmployeeInterview (Question_ID, Answer_Text, Employee_ID) VALUES (%1, %2, %3) ")
@@ -12,7 +14,8 @@ QString InterviewAnswers::insertion(const QString& question, const QString& answ
 
 void InterviewAnswers::Loaded(const QString&) {
     answers_.clear();
-    const ResultSet rows = db1.Query(QStringLiteral("SELECT Question_ID, Answer_Text FROM EmployeeInterview WHERE Employee_ID = ") + QuotedStr(employee_));
+    const ResultSet rows =
+        db1.Query(QStringLiteral("SELECT Question_ID, Answer_Text FROM EmployeeInterview WHERE Employee_ID = ") + QuotedStr(employee_));
     for (int row = 0; row < rows.rowCount(); ++row) answers_.insert(rows.value(row, 0), rows.value(row, 1));
     saved_ = answers_;
 }

@@ -39,7 +39,8 @@ private:
         QTextDocument answer;
         answer.setPlainText(GetEditText());
         QByteArray content = toRtf(answer);
-        if (editRichText(window(), QStringLiteral("Edit Answer"), QStringLiteral("Interview Answer"), content)) SetEditText(plainText(content));
+        if (editRichText(window(), QStringLiteral("Edit Answer"), QStringLiteral("Interview Answer"), content))
+            SetEditText(plainText(content));
     }
 };
 
@@ -57,8 +58,11 @@ private:
     };
 
     InterviewAnswers answers;
-    TQORCombo& pdcbCategory =
-        field<TQORCombo>("pdcbCategory", "&Category", "").codes("io_InterviewCategory").notSaved().onChange([this] { showCategory(); }).wide();
+    TQORCombo& pdcbCategory = field<TQORCombo>("pdcbCategory", "&Category", "")
+                                  .codes("io_InterviewCategory")
+                                  .notSaved()
+                                  .onChange([this] { showCategory(); })
+                                  .wide();
     QListWidget& lbxCategories = widget("lbxCategories", new QListWidget);
     QLabel& memoQuestion = widget("memoQuestion", new QLabel);
     QLabel& memoPrompt = widget("memoPrompt", new QLabel);
@@ -153,8 +157,9 @@ private:
     // --- Questions
 
     void readQuestions() {
-        const ResultSet rows = db1.Query(QStringLiteral("SELECT Question_ID, Category, Question_Short, Question_Long, Prompt FROM cfg_employeeInterview "
-                                                        "ORDER BY Category, Sequence, Question_ID"));
+        const ResultSet rows =
+            db1.Query(QStringLiteral("SELECT Question_ID, Category, Question_Short, Question_Long, Prompt FROM cfg_employeeInterview "
+                                     "ORDER BY Category, Sequence, Question_ID"));
         for (int row = 0; row < rows.rowCount(); ++row)
             questions_.push_back({rows.value(row, 0), rows.value(row, 1), rows.value(row, 2), rows.value(row, 3), rows.value(row, 4)});
     }
@@ -176,13 +181,16 @@ private:
         showQuestion();
     }
 
-    void markAnswered(QListWidgetItem& item) { item.setCheckState(answers.To(item.data(Qt::UserRole).toString()).isEmpty() ? Qt::Unchecked : Qt::Checked); }
+    void markAnswered(QListWidgetItem& item) {
+        item.setCheckState(answers.To(item.data(Qt::UserRole).toString()).isEmpty() ? Qt::Unchecked : Qt::Checked);
+    }
 
     void showQuestion() {
         writeAnswer();
         const QListWidgetItem* item = lbxCategories.currentItem();
         current_ = item ? item->data(Qt::UserRole).toString() : QString();
-        const auto question = std::find_if(questions_.begin(), questions_.end(), [this](const Question& each) { return each.id == current_; });
+        const auto question =
+            std::find_if(questions_.begin(), questions_.end(), [this](const Question& each) { return each.id == current_; });
         memoQuestion.setText(item ? question->text : QString());
         memoPrompt.setText(item ? question->prompt : QString());
         Memo1.Load(answers.To(current_));

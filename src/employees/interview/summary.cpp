@@ -23,7 +23,8 @@ private:
     TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "User", "Interview_user").codes("cfg_UserProfile").required();
     TQORDateTime& pddtInterview = field<TQORDateTime>("pddtInterview", "Date/Time", "Interview_DateTime").required();
     QGroupBox& impressionGroup = group("Impression");
-    TQORCombo& pdcbCommunication = field<TQORCombo>("pdcbCommunication", "Communication", "communication").codes("io_interviewcommunication").required();
+    TQORCombo& pdcbCommunication =
+        field<TQORCombo>("pdcbCommunication", "Communication", "communication").codes("io_interviewcommunication").required();
     TQORCombo& pdcbPenmanship = field<TQORCombo>("pdcbPenmanship", "Penmanship", "penmanship").codes("io_interviewpenmanship").required();
     TQORCombo& pdcbComposure = field<TQORCombo>("pdcbComposure", "Composure", "composure").codes("io_interviewcomposure").required();
     TQORCombo& pdcbGrooming = field<TQORCombo>("pdcbGrooming", "Grooming", "grooming").codes("io_interviewgrooming").required();

@@ -19,7 +19,8 @@
 BackgroundPage::BackgroundPage(FormFields& form, std::function<EmployeeRef()> employee)
     : FormPart(form), employee_(std::move(employee)),
       requests_(form.widget("gridBackgroundCheckRequests", new TQORGridSQL("GRID_vwEmpBackgroundCheckRequests"))),
-      send_(form.widget("btnSendRequest", new QPushButton("Send Request"))), get_(form.widget("btnGetResults", new QPushButton("Get Results"))),
+      send_(form.widget("btnSendRequest", new QPushButton("Send Request"))),
+      get_(form.widget("btnGetResults", new QPushButton("Get Results"))),
       view_(form.widget("btnViewResults", new QPushButton("View Results"))), seen_(*new WhenSeen(requests_, [this] { read(); })) {
     const auto run = [this](QPushButton& button, void (BackgroundPage::*command)()) {
         QObject::connect(&button, &QPushButton::clicked, &requests_, handler([this, command] { (this->*command)(); }));
@@ -30,7 +31,8 @@ BackgroundPage::BackgroundPage(FormFields& form, std::function<EmployeeRef()> em
     QObject::connect(&requests_, &TQORGridSQL::clicked, &requests_, [this] { enableButtons(); });
     requests_.SetEmptyText(QStringLiteral("No background check has been requested"));
     requests_.SetRowMenu([this](QMenu& menu) {
-        menu.addAction(QStringLiteral("Delete"), &requests_, handler([this] { remove(); }))->setEnabled(MayDeleteEmployees() && !batch().isEmpty());
+        menu.addAction(QStringLiteral("Delete"), &requests_, handler([this] { remove(); }))
+            ->setEnabled(MayDeleteEmployees() && !batch().isEmpty());
         menu.addAction(QStringLiteral("View Results"), &requests_, handler([this] { viewResults(); }))->setEnabled(view_.isEnabled());
         if (User.IsAdministrator)
             menu.addAction(QStringLiteral("Debug Get Results"), &requests_,

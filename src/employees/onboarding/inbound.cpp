@@ -52,7 +52,8 @@ struct Result {
 bool store(const InboundLine& line, const QStringList& record) {
     const QString employee = line.EmployeeOf(record), provider = db1.Config(Key::OnboardingProvider);
     std::optional<Transaction> transaction(std::in_place);
-    const QString inbound = db1.ExecuteCommand(QStringLiteral("EXECUTE ONBOARDING_INBOUND_INSERT %1, %2").arg(QuotedStr(employee), QuotedStr(provider)));
+    const QString inbound =
+        db1.ExecuteCommand(QStringLiteral("EXECUTE ONBOARDING_INBOUND_INSERT %1, %2").arg(QuotedStr(employee), QuotedStr(provider)));
     if (inbound == QLatin1String("-1")) {
         transaction.reset(); // colleagues needn't wait until the message is read
         showError(QStringLiteral("Employee has invalid Employee Key. File will not import and be marked as a bad file."));
@@ -61,12 +62,14 @@ bool store(const InboundLine& line, const QStringList& record) {
     // Values may be secret; a statement's text reaches the log.
     for (qsizetype i = 0; i < record.size(); ++i)
         db1.ExecuteWith(
-            QStringLiteral("INSERT INTO ONBOARDING_INBOUND_VALUES (onboarding_inbound_id, onboarding_vendor_id, field_name, value) VALUES (%1, ?, ?, ?)")
+            QStringLiteral("INSERT INTO ONBOARDING_INBOUND_VALUES (onboarding_inbound_id, onboarding_vendor_id, field_name, value) VALUES "
+                           "(%1, ?, ?, ?)")
                 .arg(inbound),
             {provider, line.names.value(i), record[i].isEmpty() ? TQORDatabase::Value(nullptr) : TQORDatabase::Value(record[i])});
-    db1.Execute(QStringLiteral("EXECUTE ONBOARDING_EF_UPDATE_EMPLOYEE_DATA %1, %2, %3, %4 "
-                               "UPDATE ONBOARDING_REQUESTS SET last_status = '500', last_status_datetime = GETDATE() WHERE Employee_ID = %2")
-                    .arg(inbound, QuotedStr(employee), SQLBit(line.isFrom2020), SQLBit(line.hasCounty)));
+    db1.Execute(
+        QStringLiteral("EXECUTE ONBOARDING_EF_UPDATE_EMPLOYEE_DATA %1, %2, %3, %4 "
+                       "UPDATE ONBOARDING_REQUESTS SET last_status = '500', last_status_datetime = GETDATE() WHERE Employee_ID = %2")
+            .arg(inbound, QuotedStr(employee), SQLBit(line.isFrom2020), SQLBit(line.hasCounty)));
     transaction->commit();
     recordChanges.Tell(QStringLiteral("EmployeeMaster"), employee);
     return true;
@@ -97,7 +100,9 @@ bool importFile(const QByteArray& content, Result& result) {
 }
 
 QStringList waiting(const char* table) {
-    return db1.Query(QStringLiteral("SELECT inbound_filename FROM %1 WHERE is_processed = 0 AND IsBadFile = 0 AND value <> 0x00").arg(QLatin1String(table)))
+    return db1
+        .Query(QStringLiteral("SELECT inbound_filename FROM %1 WHERE is_processed = 0 AND IsBadFile = 0 AND value <> 0x00")
+                   .arg(QLatin1String(table)))
         .texts();
 }
 
@@ -107,7 +112,8 @@ void mark(const char* table, const QString& name, bool isGood) {
 }
 
 int markEmptyOnes(const char* table) {
-    return int(db1.Execute(QStringLiteral("UPDATE %1 SET IsBadFile = 1 WHERE IsBadFile = 0 AND is_processed = 0 AND value = 0x00").arg(QLatin1String(table))));
+    return int(db1.Execute(
+        QStringLiteral("UPDATE %1 SET IsBadFile = 1 WHERE IsBadFile = 0 AND is_processed = 0 AND value = 0x00").arg(QLatin1String(table))));
 }
 
 constexpr char files[] = "ONBOARDING_INBOUND_EF", documents[] = "ONBOARDING_INBOUND_OBJECTS";
@@ -147,7 +153,9 @@ void ImportOnboardingFiles() {
     }
 
     const int emptyDocuments = markEmptyOnes(documents), emptyTexts = markEmptyOnes(files);
-    if (!result.goodEmployees && !result.badEmployees && !emptyDocuments && !emptyTexts && !result.unreadableDocuments && result.badFiles.isEmpty()) return;
+    if (!result.goodEmployees && !result.badEmployees && !emptyDocuments && !emptyTexts && !result.unreadableDocuments &&
+        result.badFiles.isEmpty())
+        return;
     QString text = QStringLiteral("Employees Successfully Imported: %1\rEmployees Not Successfully Imported: %2\r"
                                   "Files Successfully Imported: %3\rFiles Not Successfully Imported: %4\r")
                        .arg(result.goodEmployees)
@@ -155,9 +163,10 @@ void ImportOnboardingFiles() {
                        .arg(result.goodFiles)
                        .arg(result.badFiles.size());
     if (!result.badFiles.isEmpty()) text += QStringLiteral("Bad File names are: \r") + result.badFiles.join(u'\r') + u'\r';
-    const std::pair<int, const char*> notes[] = {{emptyDocuments, "PDF Files have been found that are empty and likely corrupt."},
-                                                 {result.unreadableDocuments, "PDF Files have been found that are too large for decryption."},
-                                                 {emptyTexts, "Text Files have been found that are empty and likely corrupt."}};
+    const std::pair<int, const char*> notes[] = {
+        {emptyDocuments, "PDF Files have been found that are empty and likely corrupt."},
+        {result.unreadableDocuments, "PDF Files have been found that are too large for decryption."},
+        {emptyTexts, "Text Files have been found that are empty and likely corrupt."}};
     for (const auto& [count, note] : notes)
         if (count) text += u'\r' + QLatin1String(note) + QStringLiteral(" They will be marked as bad files.\r");
     inform(text);

@@ -61,8 +61,11 @@ private:
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         const bool rows = viewGridSQL().GetRowCount() > 0;
-        const auto enable = [this](const char* caption, bool enabled) { menu().MenuItemByCaption(QLatin1String(caption), true)->setEnabled(enabled); };
-        enable("Process", !isVNO() && QORSecurityManager.GetObjSecurity(QStringLiteral("EM36-PROCESSFILEMENU")) == TQORSecurityType::ReadWriteChangeDelete);
+        const auto enable = [this](const char* caption, bool enabled) {
+            menu().MenuItemByCaption(QLatin1String(caption), true)->setEnabled(enabled);
+        };
+        enable("Process", !isVNO() && QORSecurityManager.GetObjSecurity(QStringLiteral("EM36-PROCESSFILEMENU")) ==
+                                          TQORSecurityType::ReadWriteChangeDelete);
         enable("Email All", rows && CanOpen(QStringLiteral("EMAIL")));
         enable("SMS All", rows && CanOpen(QStringLiteral("SMS")));
     }
@@ -71,7 +74,9 @@ private:
 
     void mnuSelectClick() override {
         if (RowKey().isEmpty()) return;
-        OpenScreen({.screen = QStringLiteral("EM01"), .record = RowKey(), .detail = OnboardingPage::MayBeSeen() ? QStringLiteral("Onboarding") : QString()});
+        OpenScreen({.screen = QStringLiteral("EM01"),
+                    .record = RowKey(),
+                    .detail = OnboardingPage::MayBeSeen() ? QStringLiteral("Onboarding") : QString()});
     }
 
     void fillRowMenu(QMenu& offers) {
@@ -80,9 +85,14 @@ private:
             offers.addAction(QLatin1String(caption), this, handler(std::move(run)))->setEnabled(enabled && !employee.isEmpty());
         };
         const auto open = [employee](const char* screen, const char* detail) {
-            return [=] { OpenScreen({.screen = QLatin1String(screen), .owner = employee, .detail = QLatin1String(detail), .context = QStringLiteral("EM")}); };
+            return [=] {
+                OpenScreen(
+                    {.screen = QLatin1String(screen), .owner = employee, .detail = QLatin1String(detail), .context = QStringLiteral("EM")});
+            };
         };
-        const auto tick = [this](const char* column) { return [this, column] { viewGridSQL().SetCellText(QLatin1String(column), QStringLiteral("1")); }; };
+        const auto tick = [this](const char* column) {
+            return [this, column] { viewGridSQL().SetCellText(QLatin1String(column), QStringLiteral("1")); };
+        };
         const bool isActive = cell("Employee Status") == u'1';
         add("Employee Master", true, [this] { mnuSelectClick(); });
         add("Select for Email", !cell("Email ?").isEmpty(), tick("Email ?"));
@@ -91,7 +101,8 @@ private:
         offers.addSeparator();
         add("Add History", CanOpen(QStringLiteral("HT02")), open("HT02", "HISTORY"));
         add("View History", CanOpen(QStringLiteral("HT03")), open("HT03", ""));
-        add("Mark Request Over Due", MaySave() && !isVNO() && cell("Status") == QLatin1String("Initial Request - Waiting to Send"), [this] { markOverdue(); });
+        add("Mark Request Over Due", MaySave() && !isVNO() && cell("Status") == QLatin1String("Initial Request - Waiting to Send"),
+            [this] { markOverdue(); });
         offers.addSeparator();
         OfferTickingAll(offers, viewGridSQL());
     }

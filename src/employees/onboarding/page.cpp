@@ -19,7 +19,8 @@
 #include <QTabWidget>
 
 static bool may(const char* object) {
-    return QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-ONBOARDTAB") + QLatin1String(object)) == TQORSecurityType::ReadWriteChangeDelete;
+    return QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-ONBOARDTAB") + QLatin1String(object)) ==
+           TQORSecurityType::ReadWriteChangeDelete;
 }
 
 static bool agreed(const char* question) {
@@ -43,7 +44,8 @@ struct OnboardingPage::Grids : QTabWidget {
 };
 
 OnboardingPage::OnboardingPage(FormFields& form)
-    : FormPart(form), status_(form.widget("QOROnboardingStatusLabel", new QLabel)), submit_(form.widget("btnSendToOnboarding", new QPushButton("Submit File"))),
+    : FormPart(form), status_(form.widget("QOROnboardingStatusLabel", new QLabel)),
+      submit_(form.widget("btnSendToOnboarding", new QPushButton("Submit File"))),
       reset_(form.widget("btnOnboardingReset", new QPushButton("Reset"))), grids_(form.widget("pcOnboarding", new Grids)),
       seen_(*new WhenSeen(grids_, [this] { read(); })) {
     QObject::connect(&submit_, &QPushButton::clicked, &grids_, handler([this] { submit(); }));
@@ -91,7 +93,8 @@ void OnboardingPage::submit() {
 }
 
 void OnboardingPage::reset() {
-    if (!agreed("Resetting onboarding for this employee will delete any onboarding related pdf files. It will also removed all historical onboarding data and "
+    if (!agreed("Resetting onboarding for this employee will delete any onboarding related pdf files. It will also removed all historical "
+                "onboarding data and "
                 "logging. Please click OK to continue?"))
         return;
     const WaitCursor wait;

@@ -8,9 +8,10 @@
 #include "screens/record_changes.h"
 
 OnboardingStatus OnboardingStatus::Read(const QString& employee) {
-    const ResultSet row = db1.Query(QStringLiteral("SELECT last_status, (SELECT Name FROM ONBOARDING_STATUS_CODES WHERE onboarding_status_id = last_status) "
-                                                   "FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = ") +
-                                    QuotedStr(employee));
+    const ResultSet row =
+        db1.Query(QStringLiteral("SELECT last_status, (SELECT Name FROM ONBOARDING_STATUS_CODES WHERE onboarding_status_id = last_status) "
+                                 "FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = ") +
+                  QuotedStr(employee));
     return {row.value(0, 0), row.value(0, 1)};
 }
 

@@ -39,9 +39,9 @@ private:
     }
 
     void save() {
-        const QString path = QFileDialog::getSaveFileName(this, QStringLiteral("Save to File"),
-                                                          AddBackSlash(SaveDialogFolder()) + QStringLiteral("Background_%1.html").arg(employee_),
-                                                          QStringLiteral("HTML files (*.html);;All files (*)"));
+        const QString path = QFileDialog::getSaveFileName(
+            this, QStringLiteral("Save to File"), AddBackSlash(SaveDialogFolder()) + QStringLiteral("Background_%1.html").arg(employee_),
+            QStringLiteral("HTML files (*.html);;All files (*)"));
         if (path.isEmpty()) return;
         const QString failure = ReplaceFile(path, WebBrowser1.html().toUtf8());
         if (!failure.isEmpty()) showError(failure);
@@ -56,8 +56,9 @@ void RequestBackgroundCheck(const EmployeeRef& employee) {
     open[QStringLiteral("PartnerCode")].SetAsString(QStringLiteral("ITW"));
     open.Execute();
     const QString batch = open[QStringLiteral("batch_id")].GetAsString();
-    const ResultSet lines = db1.Query(QStringLiteral("EXECUTE BC_ITW_REQUEST_TEMPLATE %1, %2, %3, %4")
-                                          .arg(QuotedStr(employee.id), QuotedStr(GetReadOnlyPathApplication()), QuotedStr(db1.UserName()), batch));
+    const ResultSet lines =
+        db1.Query(QStringLiteral("EXECUTE BC_ITW_REQUEST_TEMPLATE %1, %2, %3, %4")
+                      .arg(QuotedStr(employee.id), QuotedStr(GetReadOnlyPathApplication()), QuotedStr(db1.UserName()), batch));
 
     const QTemporaryDir folder; // the page holds the office's key to the service
     QFile page(folder.filePath(QStringLiteral("request.html")));
@@ -81,17 +82,21 @@ QString BackgroundCheckStatus(const QString& employee) {
         key = db1.Config(Key::BackgroundCheckAuthKey);
     } else {
         const ResultSet own =
-            db1.Query(QStringLiteral("SELECT TalentWise_ClientID, TalentWise_AuthKey FROM CFG_UserProfile WHERE User_ID = ") + QuotedStr(db1.UserName()));
+            db1.Query(QStringLiteral("SELECT TalentWise_ClientID, TalentWise_AuthKey FROM CFG_UserProfile WHERE User_ID = ") +
+                      QuotedStr(db1.UserName()));
         client = own.value(0, 0);
         key = own.value(0, 1);
     }
     QString address = db1.Config(Key::BackgroundCheckURL).trimmed();
     if (!address.endsWith(u'/')) address += u'/';
     address += QStringLiteral("ats_status.php?");
-    for (const auto& [name, value] : {std::pair{"ClientID", client}, {"SubClientID", subClient}, {"AuthKey", key}, {"ClientRefID", employee}})
+    for (const auto& [name, value] :
+         {std::pair{"ClientID", client}, {"SubClientID", subClient}, {"AuthKey", key}, {"ClientRefID", employee}})
         address += u'&' + QLatin1String(name) + u'=' + QString::fromLatin1(QUrl::toPercentEncoding(value));
     const ResultSet answer = db1.QueryWith(QStringLiteral("EXECUTE BC_ITW_CheckStatus ?"), {address}); // the key reaches no log
     return answer.isEmpty() ? QString() : answer.value(0, 0);
 }
 
-void ShowBackgroundReport(const EmployeeRef& employee, const QString& address) { TfrmInteliusTalentWise(employee, QUrl::fromUserInput(address)).ShowModal(); }
+void ShowBackgroundReport(const EmployeeRef& employee, const QString& address) {
+    TfrmInteliusTalentWise(employee, QUrl::fromUserInput(address)).ShowModal();
+}

@@ -27,7 +27,8 @@ struct Calendar : PlannerPages {
 } // namespace
 
 EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<EmployeeRef()> employee)
-    : FormPart(form), employee_(std::move(employee)), calendar_(form.widget("calendar", new Calendar)), seen_(*new WhenSeen(calendar_, [this] { read(); })) {
+    : FormPart(form), employee_(std::move(employee)), calendar_(form.widget("calendar", new Calendar)),
+      seen_(*new WhenSeen(calendar_, [this] { read(); })) {
     calendar_.setItemName(QStringLiteral("available"));
     calendar_.addLegend(PlannerMark::Works, QStringLiteral("Scheduled"));
     calendar_.addLegend(PlannerMark::Available, QStringLiteral("Available"));
@@ -55,8 +56,9 @@ EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<Emplo
     const auto editItem = [this](const PlannerItem& item) { edit(item.start.date()); };
     OfferPlannerLinks(calendar_, editItem);
     for (PlannerView* view : calendar_.views())
-        QObject::connect(view, &PlannerView::itemActivated, &calendar_,
-                         [editItem](const PlannerItem& item) { runHandler([&] { item.available ? editItem(item) : OpenPlannerOrder(item); }); });
+        QObject::connect(view, &PlannerView::itemActivated, &calendar_, [editItem](const PlannerItem& item) {
+            runHandler([&] { item.available ? editItem(item) : OpenPlannerOrder(item); });
+        });
 }
 
 void EmployeeAvailability::AllowChanges(bool allowed) {
@@ -132,8 +134,9 @@ void EmployeeAvailability::repeat() {
 
 void EmployeeAvailability::clearAll() {
     if (hours_->periods().empty() ||
-        !confirm(QStringLiteral("Delete %1's MicroAvailability calendar?\r\rAssignments will not be deleted, just the employee's availability.")
-                     .arg(employee_().fullName())))
+        !confirm(
+            QStringLiteral("Delete %1's MicroAvailability calendar?\r\rAssignments will not be deleted, just the employee's availability.")
+                .arg(employee_().fullName())))
         return;
     hours_->Clear();
     changed();

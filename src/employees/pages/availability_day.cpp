@@ -37,7 +37,8 @@ private:
     TQORCombo& pdcbStart = field<TQORCombo>("pdcbStart", "From").items(timesOfDay()).notSaved().left();
     TQORCombo& pdcbEnd = field<TQORCombo>("pdcbEnd", "To").items(timesOfDay()).notSaved().right();
     QLabel& lblStartedYesterday =
-        widget("lblStartedYesterday", new QLabel(QStringLiteral("This time period starts on the previous day, so it cannot be edited from this screen")));
+        widget("lblStartedYesterday",
+               new QLabel(QStringLiteral("This time period starts on the previous day, so it cannot be edited from this screen")));
     QPushButton& btnEditYesterday = button("btnEditYesterday", "Yesterday", [this] { editYesterday(); });
 
     void FormCreate() override {

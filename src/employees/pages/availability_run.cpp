@@ -8,7 +8,8 @@
 #include <QGroupBox>
 
 void AvailabilityRun::Put(DeclaredHours& hours, const QDate& first) const {
-    for (const QDate& day : days.Days(first, first.addDays(span))) hours.Put({day, from}, {to > from ? day : day.addDays(1), to}, true); // it may pass midnight
+    for (const QDate& day : days.Days(first, first.addDays(span)))
+        hours.Put({day, from}, {to > from ? day : day.addDays(1), to}, true); // it may pass midnight
 }
 
 namespace {

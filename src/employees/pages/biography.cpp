@@ -49,7 +49,8 @@ void EmployeeBiography::Loaded(const QString& employee) {
 }
 
 QByteArray EmployeeBiography::Read() {
-    const ResultSet flags = db1.Query(QStringLiteral("SELECT OkToPublishBio, OkToPublishPicture FROM Biography WHERE EMPLOYEE_ID = ") + QuotedStr(employee()));
+    const ResultSet flags =
+        db1.Query(QStringLiteral("SELECT OkToPublishBio, OkToPublishPicture FROM Biography WHERE EMPLOYEE_ID = ") + QuotedStr(employee()));
     publishText_.Load(flags.isEmpty() ? QString() : flags.value(0, 0));
     publishPicture_.Load(flags.isEmpty() ? QString() : flags.value(0, 1));
     glance_->Show(employee());
@@ -79,7 +80,9 @@ void EmployeeBiography::AllowChanges(bool allowed) {
 
 // --- Stored with the employee
 
-bool EmployeeBiography::Changed() const { return TextPage::Changed() || pictureChanged_ || publishText_.CheckChange() || publishPicture_.CheckChange(); }
+bool EmployeeBiography::Changed() const {
+    return TextPage::Changed() || pictureChanged_ || publishText_.CheckChange() || publishPicture_.CheckChange();
+}
 
 // A picture that nobody touched stays as it is, also where pictures aren't shown.
 void EmployeeBiography::Store(const QString& employee) {
@@ -95,9 +98,10 @@ void EmployeeBiography::Store(const QString& employee) {
         if (picture_.HasPicture()) image[QStringLiteral("ImageFile")].SetAsBytes(picture_.File());
         image.Execute();
     }
-    db1.Execute(QStringLiteral("UPDATE Biography SET OkToPublishBio = %1, OkToPublishPicture = %2, ModifyUser = %3, ModifyDatetime = GETDATE()%4 "
-                               "DELETE FROM Biography%4 AND ISNULL(BIO_Text, '') = '' AND BIO_Picture IS NULL")
-                    .arg(SQLBit(publishText_.GetChecked()), SQLBit(publishPicture_.GetChecked()), QuotedStr(User.ID), where));
+    db1.Execute(
+        QStringLiteral("UPDATE Biography SET OkToPublishBio = %1, OkToPublishPicture = %2, ModifyUser = %3, ModifyDatetime = GETDATE()%4 "
+                       "DELETE FROM Biography%4 AND ISNULL(BIO_Text, '') = '' AND BIO_Picture IS NULL")
+            .arg(SQLBit(publishText_.GetChecked()), SQLBit(publishPicture_.GetChecked()), QuotedStr(User.ID), where));
 }
 
 void EmployeeBiography::Stored(bool added) {

@@ -25,7 +25,8 @@ static QImage metafile(const QByteArray& content) {
     const bool isPlaceable = content.startsWith("\xD7\xCD\xC6\x9A") && content.size() > Header;
     const auto number = [&](int at) { return qFromLittleEndian<qint16>(content.constData() + at); };
     const int unit = isPlaceable ? std::max<int>(1, number(14)) : 1;
-    const int wide = isPlaceable ? (number(10) - number(6)) * 1440 / unit : 3000, high = isPlaceable ? (number(12) - number(8)) * 1440 / unit : 3000;
+    const int wide = isPlaceable ? (number(10) - number(6)) * 1440 / unit : 3000,
+              high = isPlaceable ? (number(12) - number(8)) * 1440 / unit : 3000;
     const QTemporaryDir folder;
     QFile text(folder.filePath(QStringLiteral("picture.rtf")));
     if (!text.open(QIODevice::WriteOnly)) return {};
@@ -56,8 +57,9 @@ void PicturePanel::Show(const QString& name, const QByteArray& file) {
     file_ = name.isEmpty() ? QByteArray() : file;
     picture_ = {};
     if (!file_.isEmpty() && !read(name_, file_))
-        showError(QStringLiteral("Error loading employee picture.\r\rThe picture image is corrupt in the database. Please load a new picture\rfor this "
-                                 "employee and then save the new picture."));
+        showError(QStringLiteral(
+            "Error loading employee picture.\r\rThe picture image is corrupt in the database. Please load a new picture\rfor this "
+            "employee and then save the new picture."));
     update();
 }
 
@@ -70,7 +72,8 @@ void PicturePanel::paintEvent(QPaintEvent*) {
     const QRect area = all.adjusted(6, 6, -6, -line);
     if (picture_.isNull()) {
         painter.setPen(house::quiet);
-        painter.drawText(area, Qt::AlignCenter, db1.Config(Key::PictureOn) ? QStringLiteral("No Picture") : QStringLiteral("Pictures Disabled"));
+        painter.drawText(area, Qt::AlignCenter,
+                         db1.Config(Key::PictureOn) ? QStringLiteral("No Picture") : QStringLiteral("Pictures Disabled"));
         return;
     }
     const qreal ratio = devicePixelRatioF();
@@ -97,15 +100,17 @@ void PicturePanel::contextMenuEvent(QContextMenuEvent* event) {
 }
 
 void PicturePanel::load() {
-    const QString path = QFileDialog::getOpenFileName(window(), QStringLiteral("Load Picture"), OpenDialogFolder(lastFolder, DocumentsFolder()),
-                                                      QStringLiteral("Pictures (*.bmp *.wmf *.jpg)"));
+    const QString path =
+        QFileDialog::getOpenFileName(window(), QStringLiteral("Load Picture"), OpenDialogFolder(lastFolder, DocumentsFolder()),
+                                     QStringLiteral("Pictures (*.bmp *.wmf *.jpg)"));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     QFile file(path);
     const QByteArray content = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
     if (!read(path, content))
-        return showError(QStringLiteral("Error loading employee picture.\r\rThis picture image can't be loaded, perhaps because the image is corrupt on "
-                                        "disk.\rIf possible, please use a different picture for this employee."));
+        return showError(
+            QStringLiteral("Error loading employee picture.\r\rThis picture image can't be loaded, perhaps because the image is corrupt on "
+                           "disk.\rIf possible, please use a different picture for this employee."));
     name_ = QFileInfo(path).fileName();
     file_ = content;
     update();

@@ -54,6 +54,7 @@ void QuickView::Show(const QString& employee) {
 
 void QuickView::show(const char* topic) {
     const WaitCursor wait;
-    const ResultSet rows = db1.Query(QStringLiteral("EXECUTE QORZM_CAREER_QUICKVIEW %1, %2").arg(QuotedStr(QLatin1String(topic)), QuotedStr(employee_)));
+    const ResultSet rows =
+        db1.Query(QStringLiteral("EXECUTE QORZM_CAREER_QUICKVIEW %1, %2").arg(QuotedStr(QLatin1String(topic)), QuotedStr(employee_)));
     text_->setPlainText(rows.joinedRows(QStringLiteral("\n")).join(QString()).trimmed());
 }

@@ -67,7 +67,8 @@ void EmployeeResume::AddCommands(QMenu& menu) {
         menu, "&Copy", [this] { page().copy(); }, page().textCursor().hasSelection());
     menu.addSeparator();
     command(
-        menu, "Read Resume from History", [this] { readFromHistory(); }, mayChange() && !employee().isEmpty() && CanOpen(QStringLiteral("HT03")));
+        menu, "Read Resume from History", [this] { readFromHistory(); },
+        mayChange() && !employee().isEmpty() && CanOpen(QStringLiteral("HT03")));
     command(
         menu, "Read Resume from Disk", [this] { readFromDisk(); }, mayChange());
     if (has) {
@@ -108,8 +109,9 @@ void EmployeeResume::takeFile(const QString& path, const QString& name, ResumeSo
 
 void EmployeeResume::readFromDisk() {
     const QString word = User.MSWordAccessOK ? QStringLiteral(" *.doc *.docx") : QString();
-    const QString path = QFileDialog::getOpenFileName(page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(lastFolder, DocumentsFolder()),
-                                                      QStringLiteral("Resumes (*.rtf *.txt%1);;Rich Text Format (*.rtf);;Plain Text (*.txt)").arg(word));
+    const QString path = QFileDialog::getOpenFileName(
+        page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(lastFolder, DocumentsFolder()),
+        QStringLiteral("Resumes (*.rtf *.txt%1);;Rich Text Format (*.rtf);;Plain Text (*.txt)").arg(word));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     takeFile(path, path, ResumeSource::Disk);
@@ -135,7 +137,8 @@ void EmployeeResume::clear() {
 
 void EmployeeResume::saveAs() {
     const QString proposal = AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + employee() + QStringLiteral(".rtf");
-    const QString path = QFileDialog::getSaveFileName(page().window(), QStringLiteral("Save As"), proposal, QStringLiteral("Rich Text Format (*.rtf)"));
+    const QString path =
+        QFileDialog::getSaveFileName(page().window(), QStringLiteral("Save As"), proposal, QStringLiteral("Rich Text Format (*.rtf)"));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     const QString failure = ReplaceFile(path, toRtf(*page().document()));
@@ -169,7 +172,8 @@ void EmployeeResume::generate() {
     const auto beginning = [](const QByteArray& text) { return plainText(text).trimmed().left(60).trimmed(); };
     const QString now = plainText(biography_.Content()).trimmed(), other = plainText(written->biography).trimmed();
     if (now.isEmpty() || now == other ||
-        confirm(QStringLiteral("Replace the biography on the Biography tab\r\r( %1 ... )\r\rwith the biography from the generated resume\r\r( %2 ... ) ?\r")
+        confirm(QStringLiteral("Replace the biography on the Biography tab\r\r( %1 ... )\r\rwith the biography from the generated "
+                               "resume\r\r( %2 ... ) ?\r")
                     .arg(beginning(biography_.Content()), beginning(written->biography))))
         biography_.Replace(written->biography);
 }

@@ -14,8 +14,8 @@
 #include <QPushButton>
 
 TextPage::TextPage(FormFields& form, PageEdit& page, QString subject, std::function<QString()> whose)
-    : FormPart(form), page_(page), seen_(*new WhenSeen(page, [this] { show(employee_.isEmpty() ? QByteArray() : Read()); })), subject_(std::move(subject)),
-      whose_(std::move(whose)) {
+    : FormPart(form), page_(page), seen_(*new WhenSeen(page, [this] { show(employee_.isEmpty() ? QByteArray() : Read()); })),
+      subject_(std::move(subject)), whose_(std::move(whose)) {
     page.setReadOnly(true);
     page.setFocusPolicy(Qt::StrongFocus);
     page.setContextMenuPolicy(Qt::CustomContextMenu);

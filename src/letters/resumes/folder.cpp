@@ -39,7 +39,8 @@ private:
     TQORRadioButton& rbBiographies = field<TQORRadioButton>("rbBiographies", "Biographies").right().onChange([this] { chooseType(); });
 
     QGroupBox& matchingGroup = group(" Employee Record Matching ");
-    TQORRadioButton& rbEmployeeID = field<TQORRadioButton>("rbEmployeeID", "Match Records on Employee ID").left().onChange([this] { chooseMatching(); });
+    TQORRadioButton& rbEmployeeID =
+        field<TQORRadioButton>("rbEmployeeID", "Match Records on Employee ID").left().onChange([this] { chooseMatching(); });
     TQORRadioButton& rbUserDefined =
         field<TQORRadioButton>("rbUserDefined", "Match Records on User-Defined Field").left().onChange([this] { chooseMatching(); });
     TQORNumEdit& FieldNumber = field<TQORNumEdit>("FieldNumber", "Field Number").right().whole().range(1, 5);
@@ -61,8 +62,8 @@ private:
         menu().addItem("Close", [this] { bExitClick(); });
         memMessages.setReadOnly(true);
         memMessages.setProperty("reading", true);
-        memMessages.setPlaceholderText(
-            "File naming convention:  ID.RTF\nAn export names files by the Calvane employee ID, unless records are matched on another field.");
+        memMessages.setPlaceholderText("File naming convention:  ID.RTF\nAn export names files by the Calvane employee ID, unless records "
+                                       "are matched on another field.");
         memMessages.setMinimumHeight(150);
         files.setMinimumHeight(150);
         rbResumes.SetChecked(true);
@@ -80,7 +81,9 @@ private:
     }
 
     void chooseMatching() { FieldNumber.SetEn(rbUserDefined.GetChecked()); }
-    QString matchingField() const { return rbUserDefined.GetChecked() ? "UserDefined" + FieldNumber.GetEditText() : QString("Employee_ID"); }
+    QString matchingField() const {
+        return rbUserDefined.GetChecked() ? "UserDefined" + FieldNumber.GetEditText() : QString("Employee_ID");
+    }
 
     void openFolder(const QString& folder) {
         Folder.SetEditText(folder);
@@ -113,7 +116,8 @@ private:
 
     QString employeeOf(const QFileInfo& file) { // empty: the messages say why
         const QString value = file.completeBaseName();
-        const QStringList found = db1.Query(QString("SELECT Employee_ID FROM EmployeeMaster WHERE %1 = %2").arg(matchingField(), QuotedStr(value))).texts();
+        const QStringList found =
+            db1.Query(QString("SELECT Employee_ID FROM EmployeeMaster WHERE %1 = %2").arg(matchingField(), QuotedStr(value))).texts();
         if (found.size() == 1) return found[0].trimmed();
         if (rbUserDefined.GetChecked())
             tell(QString("%1 employees have a user-defined field value of \"%2\"\rso file \"%3\" cannot be imported.")
@@ -162,15 +166,16 @@ private:
                     tell(QString("Employee %1 has a biography already, so file %2 was not imported").arg(employee, file.fileName()));
                     return false;
                 }
-                db1.ExecuteWith(
-                    "IF NOT EXISTS (SELECT * FROM Biography WHERE Employee_ID = ?) INSERT INTO Biography (Employee_ID, CreateUser) VALUES (?, dbo.LoginUser())",
-                    {employee, employee});
+                db1.ExecuteWith("IF NOT EXISTS (SELECT * FROM Biography WHERE Employee_ID = ?) INSERT INTO Biography (Employee_ID, "
+                                "CreateUser) VALUES (?, dbo.LoginUser())",
+                                {employee, employee});
                 StoreBiography(employee, document.content);
             } else {
                 ReplaceResume(employee, document.content, ResumeSource::Disk);
             }
         } catch (const EAbort& error) {
-            tell(QString("Error inserting resume into database for employee ID %1 for file %2\r%3").arg(employee, file.fileName(), error.text));
+            tell(QString("Error inserting resume into database for employee ID %1 for file %2\r%3")
+                     .arg(employee, file.fileName(), error.text));
             return false;
         }
         tell(QString("Saved file %1 for employee %2").arg(file.fileName(), employee));
@@ -183,9 +188,9 @@ private:
         const QString folder = Folder.GetEditText().trimmed();
         if (folder.isEmpty() || !QDir().mkpath(folder)) return showError("The folder \"" + folder + "\" can't be written to.");
         const bool isBiographies = rbBiographies.GetChecked();
-        const ResultSet people =
-            db1.Query(QString("SELECT EM.Employee_ID, EM.%1 FROM EmployeeMaster EM INNER JOIN %2 OWN ON OWN.Employee_ID = EM.Employee_ID ORDER BY 1")
-                          .arg(matchingField(), isBiographies ? "Biography" : "Resume"));
+        const ResultSet people = db1.Query(
+            QString("SELECT EM.Employee_ID, EM.%1 FROM EmployeeMaster EM INNER JOIN %2 OWN ON OWN.Employee_ID = EM.Employee_ID ORDER BY 1")
+                .arg(matchingField(), isBiographies ? "Biography" : "Resume"));
         int count = 0;
         QSet<QString> written; // two people may have the same value
         {

@@ -57,7 +57,8 @@ private:
     // A list of what there is; its box counts what is chosen.
     struct Choice {
         Choice(TfrmCreateResume& form, const char* title, const char* name, const char* procedure, const char* screen, const char* key)
-            : title(title), screen(screen), key(key), box(form.group(qPrintable(' ' + this->title + ' '))), grid(form.widget(name, new TQORGridSQL(procedure))) {
+            : title(title), screen(screen), key(key), box(form.group(qPrintable(' ' + this->title + ' '))),
+              grid(form.widget(name, new TQORGridSQL(procedure))) {
             grid.setMinimumSize(520, 120);
         }
         const QString title, screen, key;
@@ -88,9 +89,10 @@ private:
         cbSaveSelections.setToolTip("Save the current employer, education, and credentials checkboxes to the database");
         pdcbTemplate.SelectDefault();
         for (Choice* choice : choices_) prepare(*choice);
-        recordChanges.Listen(this, "EmployeeSkill EmployeePastEmployer EmployeeEducation EmployeeCredentials", [this](const QString&, QObject*) {
-            for (const Choice* choice : choices_) choice->grid.RefreshSQL();
-        });
+        recordChanges.Listen(this, "EmployeeSkill EmployeePastEmployer EmployeeEducation EmployeeCredentials",
+                             [this](const QString&, QObject*) {
+                                 for (const Choice* choice : choices_) choice->grid.RefreshSQL();
+                             });
     }
 
     void FormShow() override {
@@ -117,8 +119,10 @@ private:
         connect(&grid, &TQORGridSQL::sqlDone, this, handler([this, &choice] { count(choice); }));
         connect(&grid, &TQORGridSQL::checked, this, handler([this, &choice] { count(choice); }));
         connect(&grid, &TQORGridSQL::doubleClicked, this, handler([this, &choice] {
-                    OpenScreen({.screen = choice.screen, .record = choice.key.isEmpty() ? QString() : choice.grid.CellText(choice.key), .owner = employee_});
-                }));
+            OpenScreen({.screen = choice.screen,
+                        .record = choice.key.isEmpty() ? QString() : choice.grid.CellText(choice.key),
+                        .owner = employee_});
+        }));
         grid.SetQORSQLParameters(QuotedStr(employee_));
         grid.RefreshSQL();
     }
@@ -131,7 +135,8 @@ private:
     // --- The sections
 
     // One text for each chosen row, from the cells by their captions.
-    template <class Tell> static QString section(const Choice& choice, const char* between, const Tell& tell) {
+    template <class Tell>
+    static QString section(const Choice& choice, const char* between, const Tell& tell) {
         QStringList lines;
         for (int row = 1; row <= choice.grid.GetRowCount(); ++row)
             if (choice.grid.CellText("Select", row) == "1")
@@ -151,7 +156,8 @@ private:
 
     QString employersText() const {
         return section(employers, "\n\n", [](const auto& cell) {
-            return joined({joined({joined({cell("Job Title"), cell("Company Name")}, ", "), period(cell("Started"), cell("Ended"))}, " "), cell("Job Description")},
+            return joined({joined({joined({cell("Job Title"), cell("Company Name")}, ", "), period(cell("Started"), cell("Ended"))}, " "),
+                           cell("Job Description")},
                           "\n");
         });
     }
@@ -176,9 +182,10 @@ private:
     // --- Writing it
 
     QByteArray write() const {
-        const ResultSet person = db1.QueryWith("SELECT First_Name, Last_Name, Address1, Address2, City, StateCode, PostalCode, Phone, MobilePhone, InternetSMTPEmail "
-                                               "FROM EmployeeMaster WHERE Employee_ID = ?",
-                                               {employee_});
+        const ResultSet person = db1.QueryWith(
+            "SELECT First_Name, Last_Name, Address1, Address2, City, StateCode, PostalCode, Phone, MobilePhone, InternetSMTPEmail "
+            "FROM EmployeeMaster WHERE Employee_ID = ?",
+            {employee_});
         const auto of = [&](int column) { return person.value(0, column).trimmed(); };
         const QString town = (of(4).isEmpty() ? QString() : of(4) + ", ") + (of(5).isEmpty() ? QString() : of(5) + "  ") + of(6);
         const QString biography = plainText(biography_);

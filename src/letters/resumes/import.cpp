@@ -146,14 +146,17 @@ private:
         show(1);
     }
 
-    bool MayLeave() { return FResumeAsRtf.isEmpty() || !ChangesMade() || confirm("This résumé has not been saved.\r\rGive up what you have changed?"); }
+    bool MayLeave() {
+        return FResumeAsRtf.isEmpty() || !ChangesMade() || confirm("This résumé has not been saved.\r\rGive up what you have changed?");
+    }
     bool FormCloseQuery() override { return isHidden() || MayLeave(); }
     void bSaveClick() override {
         if (MayLeave()) ResetUI();
     }
 
     void show(int step) {
-        const std::pair<QWidget*, int> pages[] = {{&FirstPage, 1}, {&RtfPreview, 2}, {&General, 3}, {&SkillsPage, 3}, {&HistoryPage, 3}, {&Results, 4}};
+        const std::pair<QWidget*, int> pages[] = {{&FirstPage, 1},  {&RtfPreview, 2},  {&General, 3},
+                                                  {&SkillsPage, 3}, {&HistoryPage, 3}, {&Results, 4}};
         static constexpr const char* first[] = {"Select Source and Defaults", "Document Conversion Preview", "General", "Completed"};
         for (const auto& [each, its] : pages)
             if (its == step) showPage(*each, true);
@@ -223,9 +226,10 @@ private:
         FiCycleTime = time.elapsed() / 1000;
 
         const ReadPerson& person = found.person;
-        const std::pair<TQORxEdit*, QString> fields[] = {{&pdedtProofFirst, person.firstName.left(20)}, {&pdedtProofLast, person.lastName.left(25)},
-                                                         {&pdedtProofAddr1, person.street.left(30)},    {&pdedtProofAddr2, person.unit.left(20)},
-                                                         {&pdedtProofCity, person.town.left(50)},       {&ParsePostalCode, person.postalCode.left(6)}};
+        const std::pair<TQORxEdit*, QString> fields[] = {
+            {&pdedtProofFirst, person.firstName.left(20)}, {&pdedtProofLast, person.lastName.left(25)},
+            {&pdedtProofAddr1, person.street.left(30)},    {&pdedtProofAddr2, person.unit.left(20)},
+            {&pdedtProofCity, person.town.left(50)},       {&ParsePostalCode, person.postalCode.left(6)}};
         for (const auto& [field, value] : fields) field->SetEditText(value);
         pdedtProofState.Load(person.state); // the office may not have it yet
         pdedtProofPhone.SetEditText(person.telephone);
@@ -235,7 +239,8 @@ private:
         schools.clear();
         for (const ReadSchool& school : found.schools) add(schools, {named(school.name), school.date, school.field.left(50)}, school.sure);
         employers.clear();
-        for (const ReadJob& job : found.jobs) add(employers, {named(job.employer), job.title.left(50), job.start, job.end, job.description}, job.sure);
+        for (const ReadJob& job : found.jobs)
+            add(employers, {named(job.employer), job.title.left(50), job.start, job.end, job.description}, job.sure);
         previewSkills(found.skills);
         ClearChanges(); // from here on they are the user's own
     }
@@ -262,7 +267,8 @@ private:
         const ResultSet meanings = db1.Query("EXECUTE VORIC_SOVREN_PENDING_SELECT " + QuotedStr(FSessionGUID));
         for (int row = 0; row < meanings.rowCount(); ++row) {
             const QString code = meanings.value(row, 1).trimmed();
-            QTreeWidgetItem* item = add(skills, {meanings.value(row, 0), code.isEmpty() ? QString() : code + " : " + meanings.value(row, 2)}, !code.isEmpty());
+            QTreeWidgetItem* item =
+                add(skills, {meanings.value(row, 0), code.isEmpty() ? QString() : code + " : " + meanings.value(row, 2)}, !code.isEmpty());
             item->setData(0, Rating, meanings.value(row, 3).toInt());
             item->setData(0, Code, code);
         }
@@ -304,7 +310,8 @@ private:
         StoreResume(FNewEmployeeID, FResumeAsRtf);
         if (source.GoesIntoHistory()) {
             QFile original(FsTargetFile);
-            if (!original.open(QIODevice::ReadOnly)) throw EAbort("The original document can't be read any more: " + original.errorString());
+            if (!original.open(QIODevice::ReadOnly))
+                throw EAbort("The original document can't be read any more: " + original.errorString());
             ArchiveResume(FNewEmployeeID, original.readAll(), QFileInfo(FsTargetFile).fileName(), ResumeSource::Disk);
         }
         eachChosen(schools, [this](const QTreeWidgetItem& school) {
@@ -312,15 +319,17 @@ private:
                             {FNewEmployeeID, school.text(0), valueOf(monthYear(school.text(1))), valueOf(school.text(2))});
         });
         eachChosen(employers, [this](const QTreeWidgetItem& job) {
-            db1.ExecuteWith("EXECUTE SOVREN_PASTEMPLOYER ?, ?, ?, ?, ?, ?", {FNewEmployeeID, job.text(0), valueOf(job.text(1)), valueOf(monthYear(job.text(2))),
-                                                                             valueOf(monthYear(job.text(3))), valueOf(job.text(4).left(4000))});
+            db1.ExecuteWith("EXECUTE SOVREN_PASTEMPLOYER ?, ?, ?, ?, ?, ?",
+                            {FNewEmployeeID, job.text(0), valueOf(job.text(1)), valueOf(monthYear(job.text(2))),
+                             valueOf(monthYear(job.text(3))), valueOf(job.text(4).left(4000))});
         });
         eachChosen(skills, [this](const QTreeWidgetItem& skill) {
             const QString code = skill.data(0, Code).toString();
             if (code.isEmpty()) return;
             const QuietErrors quiet;
             try {
-                db1.ExecuteWith("EXECUTE VORIC_SOVREN_SKILL_UPDATE ?, ?, ?, ?", {FNewEmployeeID, skill.text(0), code, skill.data(0, Rating).toString()});
+                db1.ExecuteWith("EXECUTE VORIC_SOVREN_SKILL_UPDATE ?, ?, ?, ?",
+                                {FNewEmployeeID, skill.text(0), code, skill.data(0, Rating).toString()});
             } catch (const ESQLError& error) { // the others are worth having
                 LogCmd("EnhancedResumeImport: Continuing job skill INSERTS despite exc: " + error.text);
             }

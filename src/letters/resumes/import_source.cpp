@@ -85,11 +85,11 @@ void ImportSource::locateFile() {
     QString folder = QFileInfo(SourceDocumentFile.GetEditText()).absolutePath();
     if (SourceDocumentFile.GetEditText().isEmpty()) folder = TIniFile(WorkIniFile()).ReadString(Section, "last_file_folder");
     if (folder.isEmpty() || !QFileInfo::exists(folder)) folder = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
-    const QString chosen =
-        QFileDialog::getOpenFileName(&form_, "Select a résumé file", folder,
-                                     "Résumé Files (*.doc *.docx *.html *.pdf *.txt *.rtf);;PDF Files (*.pdf);;All Word Documents (*.doc *.docx);;"
-                                     "Word Documents (*.docx);;Word 97-2003 Documents (*.doc);;Rich Text Format (*.rtf);;Text Files (*.txt);;"
-                                     "Web Pages (*.html);;All Files (*)");
+    const QString chosen = QFileDialog::getOpenFileName(
+        &form_, "Select a résumé file", folder,
+        "Résumé Files (*.doc *.docx *.html *.pdf *.txt *.rtf);;PDF Files (*.pdf);;All Word Documents (*.doc *.docx);;"
+        "Word Documents (*.docx);;Word 97-2003 Documents (*.doc);;Rich Text Format (*.rtf);;Text Files (*.txt);;"
+        "Web Pages (*.html);;All Files (*)");
     if (chosen.isEmpty()) return;
     TIniFile(WorkIniFile()).WriteString(Section, "last_file_folder", QFileInfo(chosen).absolutePath());
     SourceDocumentFile.SetEditText(chosen);
@@ -142,7 +142,8 @@ void ImportSource::Fill(TStoredProcedure& person) const {
                                       {"SourceCode", &Source}})
         person[name].SetAsString(combo->GetCDCode());
     person["SourceComment"].SetAsString(SourceComment.GetEditText());
-    for (const auto& [name, box] : {std::pair{"IsTemporary", &Temporary}, {"IsCareer", &Career}, {"IsContract", &Contract}, {"IsTemptoHire", &TemporaryToHire}})
+    for (const auto& [name, box] :
+         {std::pair{"IsTemporary", &Temporary}, {"IsCareer", &Career}, {"IsContract", &Contract}, {"IsTemptoHire", &TemporaryToHire}})
         person[name].SetAsBoolean(box->GetChecked());
 }
 
@@ -151,7 +152,8 @@ QString ImportSource::CleanUp(const QString& document) const {
     QFile original(document);
     if (rbMoveAfterImport.GetChecked()) // gone only when it has arrived
         failure = original.open(QIODevice::ReadOnly)
-                      ? ReplaceFile(NonExistingFileName(AddBackSlash(SaveFolder.GetEditText()) + QFileInfo(document).fileName()), original.readAll())
+                      ? ReplaceFile(NonExistingFileName(AddBackSlash(SaveFolder.GetEditText()) + QFileInfo(document).fileName()),
+                                    original.readAll())
                       : original.errorString();
     if (failure.isEmpty() && !rbLeaveInPlace.GetChecked() && !original.remove()) failure = original.errorString();
     if (failure.isEmpty()) return {};

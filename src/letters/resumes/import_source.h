@@ -27,10 +27,14 @@ private:
     TBForm& form_;
 
     QGroupBox& sourceGroup = form_.group(" Source ");
-    TQORRadioButton& SourceAsFile = form_.field<TQORRadioButton>("SourceAsFile", "File Explorer").left().onChange([this] { fitToSource(); });
-    TQORxEdit& SourceDocumentFile = form_.field<TQORxEdit>("SourceDocumentFile", "File").wide().pickedOnly().lookup([this] { locateFile(); });
-    TQORRadioButton& SourceAsOutlook = form_.field<TQORRadioButton>("SourceAsOutlook", "Outlook Folder").left().onChange([this] { fitToSource(); });
-    TQORxEdit& SourceDocumentOutlook = form_.field<TQORxEdit>("SourceDocumentOutlook", "Attachment").wide().pickedOnly().lookup([this] { locateMail(); });
+    TQORRadioButton& SourceAsFile =
+        form_.field<TQORRadioButton>("SourceAsFile", "File Explorer").left().onChange([this] { fitToSource(); });
+    TQORxEdit& SourceDocumentFile =
+        form_.field<TQORxEdit>("SourceDocumentFile", "File").wide().pickedOnly().lookup([this] { locateFile(); });
+    TQORRadioButton& SourceAsOutlook =
+        form_.field<TQORRadioButton>("SourceAsOutlook", "Outlook Folder").left().onChange([this] { fitToSource(); });
+    TQORxEdit& SourceDocumentOutlook =
+        form_.field<TQORxEdit>("SourceDocumentOutlook", "Attachment").wide().pickedOnly().lookup([this] { locateMail(); });
     TQORCheckbox& SaveInHistory = form_.field<TQORCheckbox>("SaveInHistory", "Save original résumé as a history attachment").left();
 
     QGroupBox& defaultsGroup = form_.group(" Defaults ");
@@ -47,8 +51,10 @@ private:
 
     QGroupBox& handlingGroup = form_.group(" Original Handling ");
     TQORRadioButton& rbLeaveInPlace = form_.field<TQORRadioButton>("rbLeaveInPlace", "Leave").left().onChange([this] { fitToHandling(); });
-    TQORRadioButton& rbDestroyAfterImport = form_.field<TQORRadioButton>("rbDestroyAfterImport", "Delete").left().onChange([this] { fitToHandling(); });
-    TQORRadioButton& rbMoveAfterImport = form_.field<TQORRadioButton>("rbMoveAfterImport", "Move").left().onChange([this] { fitToHandling(); });
+    TQORRadioButton& rbDestroyAfterImport =
+        form_.field<TQORRadioButton>("rbDestroyAfterImport", "Delete").left().onChange([this] { fitToHandling(); });
+    TQORRadioButton& rbMoveAfterImport =
+        form_.field<TQORRadioButton>("rbMoveAfterImport", "Move").left().onChange([this] { fitToHandling(); });
     TQORxEdit& SaveFolder = form_.field<TQORxEdit>("SaveFolder", "Move To").wide().pickedOnly().lookup([this] { locateFolder(); });
 
     std::array<std::pair<const char*, TQORCombo*>, 5> combos() const;

@@ -45,9 +45,12 @@ QLabel* newHeading(const char* text, TBForm& form) {
 class TfrmResumeSkillKeywords : public TBaseMaintenanceForm {
 public:
     TfrmResumeSkillKeywords()
-        : TBaseMaintenanceForm(
-              "UT01", {"IO_Skill", "Code"},
-              {.procedure = "GRID_LIST_KEYWORDSKILLS", .key = "Code", .title = "Resume Skill Keywords", .one = "skill", .none = "No skill is called so"}) {}
+        : TBaseMaintenanceForm("UT01", {"IO_Skill", "Code"},
+                               {.procedure = "GRID_LIST_KEYWORDSKILLS",
+                                .key = "Code",
+                                .title = "Resume Skill Keywords",
+                                .one = "skill",
+                                .none = "No skill is called so"}) {}
 
 private:
     QLabel& lblTitle = widget("lblTitle", newHeading("Resume Skill Keywords", *this));
@@ -112,11 +115,13 @@ private:
     void type(int row) { // 0: another one
         QString keyword = row ? keywords.grid.CellText("Keyword", row) : QString();
         do { // a refused one can be mended
-            keyword = QInputDialog::getText(this, row ? "Modify Keyword" : "Add Keyword", "Keyword", QLineEdit::Normal, keyword).simplified();
+            keyword =
+                QInputDialog::getText(this, row ? "Modify Keyword" : "Add Keyword", "Keyword", QLineEdit::Normal, keyword).simplified();
             if (keyword.isEmpty()) return;
         } while (!canBeSearched(keyword));
         for (int other = 1; other <= keywords.grid.GetRowCount(); ++other)
-            if (keywords.grid.CellText("Keyword", other).compare(keyword, Qt::CaseInsensitive) == 0 && other != row) return keywords.grid.SetRow(other);
+            if (keywords.grid.CellText("Keyword", other).compare(keyword, Qt::CaseInsensitive) == 0 && other != row)
+                return keywords.grid.SetRow(other);
         if (!row) row = keywords.grid.AddBlankRow();
         keywords.grid.SetCellText("Keyword", keyword, row);
         keywords.grid.SetRow(row);
@@ -131,12 +136,14 @@ private:
             db1.Query("SELECT TOP 1 [KEY] FROM CONTAINSTABLE(Resume, *, " + QuotedStr(anyOf({keyword})) + ')');
             return true;
         } catch (const ESQLError&) {
-            showError(
-                "There is a problem with your proposed keyword. Typically this error is \r\ncaused by single letters in your keyword.  For example:\r\n\r\n"
-                "Q && A\r\nQ and A\r\nA/R\r\nA/P\r\n\r\n(Microsoft technology replaces the punctuation marks and noise words in \r\n the above examples with "
-                "spaces.)\r\n\r\n"
-                "Microsoft Index Server technology does not allow these kinds of \r\nkeyword searches.  Please contact Microsoft for more information.\r\r"
-                "*** This problem may also occur if \"Full-Text Indexing\" support\r*** has not been set up on your database.\r");
+            showError("There is a problem with your proposed keyword. Typically this error is \r\ncaused by single letters in your "
+                      "keyword.  For example:\r\n\r\n"
+                      "Q && A\r\nQ and A\r\nA/R\r\nA/P\r\n\r\n(Microsoft technology replaces the punctuation marks and noise words in \r\n "
+                      "the above examples with "
+                      "spaces.)\r\n\r\n"
+                      "Microsoft Index Server technology does not allow these kinds of \r\nkeyword searches.  Please contact Microsoft for "
+                      "more information.\r\r"
+                      "*** This problem may also occur if \"Full-Text Indexing\" support\r*** has not been set up on your database.\r");
             return false;
         }
     }
@@ -149,16 +156,18 @@ private:
             db1.Execute("EXECUTE sp_fulltext_catalog 'CATALOG-RESUME', 'start_incremental'");
             QThread::sleep(1);
         }
-        const QStringList skills = db1.Query("SELECT DISTINCT SkillCode FROM IO_CodeKeyword WHERE SkillCode " + codes + " ORDER BY 1").texts();
+        const QStringList skills =
+            db1.Query("SELECT DISTINCT SkillCode FROM IO_CodeKeyword WHERE SkillCode " + codes + " ORDER BY 1").texts();
         LongWork work("Adding skills", int(skills.size()));
         for (const QString& skill : skills) {
             if (!work.Step(skill)) throw EAbort();
             const QStringList words = db1.Query("SELECT Keyword FROM IO_CodeKeyword WHERE SkillCode = " + QuotedStr(skill)).texts();
-            db1.Execute(QString("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Status, Actual_Job_Experience) "
-                                "SELECT EM.Employee_ID, %1, CASE EM.Status WHEN '1' THEN '1' ELSE '2' END, 0 "
-                                "FROM CONTAINSTABLE(Resume, *, %2) FOUND INNER JOIN EmployeeMaster EM ON EM.Employee_ID = FOUND.[KEY] "
-                                "WHERE NOT EXISTS (SELECT * FROM EmployeeSkill OWN WHERE OWN.Employee_ID = EM.Employee_ID AND OWN.Skill_ID = %1)")
-                            .arg(QuotedStr(skill), QuotedStr(anyOf(words))));
+            db1.Execute(
+                QString("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Status, Actual_Job_Experience) "
+                        "SELECT EM.Employee_ID, %1, CASE EM.Status WHEN '1' THEN '1' ELSE '2' END, 0 "
+                        "FROM CONTAINSTABLE(Resume, *, %2) FOUND INNER JOIN EmployeeMaster EM ON EM.Employee_ID = FOUND.[KEY] "
+                        "WHERE NOT EXISTS (SELECT * FROM EmployeeSkill OWN WHERE OWN.Employee_ID = EM.Employee_ID AND OWN.Skill_ID = %1)")
+                    .arg(QuotedStr(skill), QuotedStr(anyOf(words))));
         }
     }
 
@@ -171,9 +180,13 @@ private:
 class TfrmResumeNames : public TBaseMaintenanceForm {
 public:
     TfrmResumeNames()
-        : TBaseMaintenanceForm(
-              "UT01", {"ResumeLex", "Key_ID"},
-              {.procedure = "GRID_LIST_RESUMENAMES", .key = "Key_ID", .title = "Manage Resume Names", .one = "name", .none = "No name begins so", .deletes = "Continue with delete?"}) {}
+        : TBaseMaintenanceForm("UT01", {"ResumeLex", "Key_ID"},
+                               {.procedure = "GRID_LIST_RESUMENAMES",
+                                .key = "Key_ID",
+                                .title = "Manage Resume Names",
+                                .one = "name",
+                                .none = "No name begins so",
+                                .deletes = "Continue with delete?"}) {}
 
 private:
     QLabel& lblTitle = widget("lblTitle", newHeading("Manage Resume Names", *this));
@@ -185,7 +198,8 @@ private:
     void FormCreate() override {
         TBaseMaintenanceForm::FormCreate();
         resize(860, 520);
-        for (const auto& [name, type] : {std::pair{"First Names - Female", "FF"}, {"First Names - Male", "FM"}, {"Last Names", "LN"}, {"Address Words", "AD"}})
+        for (const auto& [name, type] :
+             {std::pair{"First Names - Female", "FF"}, {"First Names - Male", "FM"}, {"Last Names", "LN"}, {"Address Words", "AD"}})
             cbType.addItem(name, type);
         edStart.setPlaceholderText("List Names Starting With");
         connect(&edStart, &QLineEdit::textChanged, this, handler([this] { ShowList(); }));

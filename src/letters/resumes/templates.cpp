@@ -34,8 +34,8 @@ void StoreResumeTemplate(const QString& code, const QByteArray& document) {
 
 QByteArray NewResumeTemplate() {
     QString text;
-    for (const char* name : {"FirstNameLastName", "FirstNameLastInitial", "Address", "Phone", "CellPhone", "Email", "ID",
-                             "Biography", "Skills", "PastEmployers", "Education", "Credentials"})
+    for (const char* name : {"FirstNameLastName", "FirstNameLastInitial", "Address", "Phone", "CellPhone", "Email", "ID", "Biography",
+                             "Skills", "PastEmployers", "Education", "Credentials"})
         text += QString("$$$%1$$$\n\n").arg(name);
     text += db1.Query("EXEC QOR_GetResumeGeneratorFields NULL").texts().join('\n');
     QTextDocument document;
@@ -49,16 +49,17 @@ namespace {
 class TemplateDocument : public FormPart {
 public:
     explicit TemplateDocument(FormFields& form)
-        : FormPart(form), page(form.widget("ResumeTemplateRTF", new PageEdit)), edit(form.widget("btnEditTemplate", new QPushButton("Edit template"))) {
+        : FormPart(form), page(form.widget("ResumeTemplateRTF", new PageEdit)),
+          edit(form.widget("btnEditTemplate", new QPushButton("Edit template"))) {
         page.setReadOnly(true);
         page.setMinimumSize(460, 300);
         edit.setAutoDefault(false);
         QObject::connect(&edit, &QPushButton::clicked, &edit, handler([this] {
-                             if (!editRichText(&edit, "Edit Resume Template", "Resume Template", content_)) return;
-                             page.setContent(content_);
-                             changed_ = true;
-                             Edited();
-                         }));
+            if (!editRichText(&edit, "Edit Resume Template", "Resume Template", content_)) return;
+            page.setContent(content_);
+            changed_ = true;
+            Edited();
+        }));
     }
 
     void Loaded(const QString& code) override {

@@ -20,10 +20,8 @@ protected:
 class TfrmZentraMATCHGetACAClassification : public PayrollQuestion {
 public:
     TfrmZentraMATCHGetACAClassification() : PayrollQuestion("ZentraMatch Choose ACA Classification") {}
-    TQORCombo& pdcmbACAClassification = field<TQORCombo>("pdcmbACAClassification", "ACA Classification")
-                                            .codes("HEALTHCARE_ACA_CLASSIFICATIONS")
-                                            .required()
-                                            .wide();
+    TQORCombo& pdcmbACAClassification =
+        field<TQORCombo>("pdcmbACAClassification", "ACA Classification").codes("HEALTHCARE_ACA_CLASSIFICATIONS").required().wide();
 };
 
 class TfrmZMGetBenefitsPlan : public PayrollQuestion {
@@ -47,21 +45,17 @@ void UpdateACAClassification(const QStringList& employees) {
 void ResetEligibility(const QStringList& employees) {
     TfrmZMGetBenefitsPlan chosen;
     if (employees.isEmpty() || chosen.ShowModal() != QDialog::Accepted) return;
-    const QString taxGroup = QuotedStr(PRTaxGroupKeyFromBranchID(chosen.pdcmbBranch.GetCDCode())),
-                  branch = chosen.pdcmbBranch.GetSQLText(), type = chosen.plan.type.GetSQLText(),
-                  code = chosen.plan.code.GetSQLText();
+    const QString taxGroup = QuotedStr(PRTaxGroupKeyFromBranchID(chosen.pdcmbBranch.GetCDCode())), branch = chosen.pdcmbBranch.GetSQLText(),
+                  type = chosen.plan.type.GetSQLText(), code = chosen.plan.code.GetSQLText();
     Transaction transaction;
-    db1.Execute(
-        QString(
-            "INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT, "
-            "UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT) "
-            "SELECT EMPLOYEEKEY, %1, %2, %3, %4, 'RESET', -EARNED, -UNEARNED, PRHISTKEY, CONVERT(date, GETDATE()), "
-            "GETDATE(), 'Adjusting Balance' "
-            "FROM (SELECT EMPLOYEEKEY, MAX(PRHISTORYKEY) PRHISTKEY, SUM(EARNEDAMOUNT) EARNED, SUM(UNEARNEDAMOUNT) "
-            "UNEARNED FROM PRVACSIC WHERE EMPLOYEEKEY IN (%5) AND PRTAXGROUPKEY = %1 AND BRANCHKEY = %2 AND "
-            "PLANTYPE = %3 AND PLANCODE = %4 GROUP BY EMPLOYEEKEY) SUB WHERE EARNED > 0 OR UNEARNED > 0")
-            .arg(taxGroup, branch, type, code, BuildSQLInList(employees)));
-    for (const QString& employee : employees)
-        db1.Execute("EXECUTE PR_UPDATE_TOTALS 'S', " + QuotedStr(employee) + ", 0");
+    db1.Execute(QString("INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT, "
+                        "UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT) "
+                        "SELECT EMPLOYEEKEY, %1, %2, %3, %4, 'RESET', -EARNED, -UNEARNED, PRHISTKEY, CONVERT(date, GETDATE()), "
+                        "GETDATE(), 'Adjusting Balance' "
+                        "FROM (SELECT EMPLOYEEKEY, MAX(PRHISTORYKEY) PRHISTKEY, SUM(EARNEDAMOUNT) EARNED, SUM(UNEARNEDAMOUNT) "
+                        "UNEARNED FROM PRVACSIC WHERE EMPLOYEEKEY IN (%5) AND PRTAXGROUPKEY = %1 AND BRANCHKEY = %2 AND "
+                        "PLANTYPE = %3 AND PLANCODE = %4 GROUP BY EMPLOYEEKEY) SUB WHERE EARNED > 0 OR UNEARNED > 0")
+                    .arg(taxGroup, branch, type, code, BuildSQLInList(employees)));
+    for (const QString& employee : employees) db1.Execute("EXECUTE PR_UPDATE_TOTALS 'S', " + QuotedStr(employee) + ", 0");
     transaction.commit();
 }

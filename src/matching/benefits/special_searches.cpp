@@ -73,17 +73,14 @@ public:
 private:
     TQORCombo& pdcmbPRTaxGroupKey =
         field<TQORCombo>("pdcmbPRTaxGroupKey", "Tax Group", "PRTaxGroupKey").codes("PR_TAX_GROUP").required().wide();
-    TQORCombo& pdcmbACAClassification =
-        field<TQORCombo>("pdcmbACAClassification", "ACA Classification", "ACAClassification")
-            .codes("HEALTHCARE_ACA_CLASSIFICATIONS")
-            .required()
-            .wide();
+    TQORCombo& pdcmbACAClassification = field<TQORCombo>("pdcmbACAClassification", "ACA Classification", "ACAClassification")
+                                            .codes("HEALTHCARE_ACA_CLASSIFICATIONS")
+                                            .required()
+                                            .wide();
     TQORxDate& hiredFrom = field<TQORxDate>("pdeLower", "ACA Hire Date Range", "ACAHireDateRangeLower").left();
     TQORxDate& hiredTo = field<TQORxDate>("pdeUpper", "to", "ACAHireDateRangeUpper").beside();
-    TQORNumEdit& pdNumOfHours =
-        field<TQORNumEdit>("pdNumOfHours", "Number of Hours", "NumOfHours").decimals(2).required().left();
-    TQORNumEdit& pdNumOfWeeks =
-        field<TQORNumEdit>("pdNumOfWeeks", "Number of Weeks", "NumOfWeeks").whole().required().left();
+    TQORNumEdit& pdNumOfHours = field<TQORNumEdit>("pdNumOfHours", "Number of Hours", "NumOfHours").decimals(2).required().left();
+    TQORNumEdit& pdNumOfWeeks = field<TQORNumEdit>("pdNumOfWeeks", "Number of Weeks", "NumOfWeeks").whole().required().left();
 
     void Propose() override { pdcmbACAClassification.SetItemIndex(1); }
 };
@@ -97,14 +94,10 @@ public:
 
 private:
     PlanFields plan{*this};
-    TQORCombo& cmbBranchKey =
-        field<TQORCombo>("cmbBranchKey", "Branch", "BranchKey").codes("CFG_BranchProfile").required().left();
-    TQORNumEdit& pdNumOfDays =
-        field<TQORNumEdit>("pdNumOfDays", "Number of Days", "NumOfDays").whole().required().left();
-    TQORCombo& pdcmbBalanceCondition = field<TQORCombo>("pdcmbBalanceCondition", "Balance", "BalanceCondition")
-                                           .items({"=", "<", "<=", ">", ">="})
-                                           .required()
-                                           .left();
+    TQORCombo& cmbBranchKey = field<TQORCombo>("cmbBranchKey", "Branch", "BranchKey").codes("CFG_BranchProfile").required().left();
+    TQORNumEdit& pdNumOfDays = field<TQORNumEdit>("pdNumOfDays", "Number of Days", "NumOfDays").whole().required().left();
+    TQORCombo& pdcmbBalanceCondition =
+        field<TQORCombo>("pdcmbBalanceCondition", "Balance", "BalanceCondition").items({"=", "<", "<=", ">", ">="}).required().left();
     TQORNumEdit& pdnumBalance = field<TQORNumEdit>("pdnumBalance", "", "Balance").whole().required().beside();
 };
 

@@ -19,9 +19,8 @@ bool CallLibrary::Call(const char* call, const std::initializer_list<QByteArray>
     const QFunctionPointer found = library_.resolve(call);
     return aside([&] {
         if (texts.size() == 5)
-            return reinterpret_cast<bool (*)(Text, Text, Text, Text, Text)>(found)(all[0], all[1], all[2], all[3],
-                                                                                   all[4]);
-        return reinterpret_cast<bool (*)(Text, Text, Text, Text, Text, Text, Text, Text)>(found)(
-            all[0], all[1], all[2], all[3], all[4], all[5], all[6], all[7]);
+            return reinterpret_cast<bool (*)(Text, Text, Text, Text, Text)>(found)(all[0], all[1], all[2], all[3], all[4]);
+        return reinterpret_cast<bool (*)(Text, Text, Text, Text, Text, Text, Text, Text)>(found)(all[0], all[1], all[2], all[3], all[4],
+                                                                                                 all[5], all[6], all[7]);
     });
 }

@@ -31,8 +31,7 @@ private:
     QGroupBox& options = group("Options");
     TQORxEdit& pdeOrganization = field<TQORxEdit>("pdeOrganization", "Organization").wide();
     TQORxEdit& pdeWebsite = field<TQORxEdit>("pdeWebsite", "Website").required().wide();
-    TQORCombo& pdcbRange =
-        field<TQORCombo>("pdcbRange", "Broadcast Range").items({"Last Two Days", "All Broadcasts"});
+    TQORCombo& pdcbRange = field<TQORCombo>("pdcbRange", "Broadcast Range").items({"Last Two Days", "All Broadcasts"});
 
     const CallTask task_;
 
@@ -70,8 +69,7 @@ private:
     void remember() const {
         TIniFile file(WorkIniFile());
         file.WriteString(section(), "UserID", pdeUserID.GetEditText());
-        file.WriteString(section(), "Password",
-                         ckSave.GetChecked() ? SealSecret(pdePassword.GetEditText()) : QString());
+        file.WriteString(section(), "Password", ckSave.GetChecked() ? SealSecret(pdePassword.GetEditText()) : QString());
         if (isPronta()) file.WriteString(section(), "Organization", pdeOrganization.GetEditText());
         file.WriteString(section(), "Website", pdeWebsite.GetEditText());
     }
@@ -84,19 +82,17 @@ private:
     bool ask(CallLibrary& library, const QString& answer) const {
         const QByteArray file = QFile::encodeName(answer), user = pdeUserID.GetEditText().toUtf8(),
                          password = pdePassword.GetEditText().toUtf8(), site = pdeWebsite.GetEditText().toUtf8();
-        if (isPronta())
-            return library.Call(call(), {file, user, password, pdeOrganization.GetEditText().toUtf8(), site});
+        if (isPronta()) return library.Call(call(), {file, user, password, pdeOrganization.GetEditText().toUtf8(), site});
         if (!task_.Sends()) return library.Call(call(), {file, user, password, site, task_.broadcast.toUtf8()});
-        return library.Call(call(), {file, user, password, site, task_.description.toUtf8(),
-                                     QFile::encodeName(task_.file), task_.exported.toUtf8(), task_.match.toUtf8()});
+        return library.Call(call(), {file, user, password, site, task_.description.toUtf8(), QFile::encodeName(task_.file),
+                                     task_.exported.toUtf8(), task_.match.toUtf8()});
     }
 
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
         CallLibrary library;
         if (!library.Load()) return showError("The required ProntaStaffAPI.DLL file was not found");
-        if (!library.Knows(call()))
-            return showError(QString("Unable to find the %1 procedure in the DLL").arg(call()));
+        if (!library.Knows(call())) return showError(QString("Unable to find the %1 procedure in the DLL").arg(call()));
         remember();
 
         const QTemporaryDir folder; // telephone numbers are gone with it
@@ -118,11 +114,9 @@ private:
 
     void explain(const QString& answer) const {
         QFile file(answer);
-        const QString reason =
-            file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()).trimmed() : QString();
+        const QString reason = file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()).trimmed() : QString();
         showError(QString("Error %1 temporary file\r%2.")
-                      .arg(task_.Sends() ? "sending the contents of" : "getting call results into",
-                           task_.Sends() ? task_.file : answer));
+                      .arg(task_.Sends() ? "sending the contents of" : "getting call results into", task_.Sends() ? task_.file : answer));
         if (!reason.isEmpty() && confirm("Would you like more information about this error?")) inform(reason);
     }
 };
@@ -130,9 +124,7 @@ private:
 } // namespace
 
 QString NameOf(CallVendor vendor) {
-    return vendor == CallVendor::ProntaStaff ? "ProntaStaff"
-           : vendor == CallVendor::CallEmAll ? "Call-Em-All"
-                                             : "Call Vendor";
+    return vendor == CallVendor::ProntaStaff ? "ProntaStaff" : vendor == CallVendor::CallEmAll ? "Call-Em-All" : "Call Vendor";
 }
 
 CallVendor CallVendorNamed(const QString& name) {

@@ -31,9 +31,7 @@ namespace {
 // Step by step: the format, whose answers count, the name of the file, and what came of it.
 class TExportForm : public TBaseOKCancelForm {
 public:
-    explicit TExportForm(const ExportedPeople& people) : TBaseOKCancelForm("SY05"), people_(people) {
-        addSaveItem("Next");
-    }
+    explicit TExportForm(const ExportedPeople& people) : TBaseOKCancelForm("SY05"), people_(people) { addSaveItem("Next"); }
     explicit TExportForm(const QString& exported) : TExportForm(ExportedPeople()) { earlier_ = exported; }
 
 private:
@@ -51,8 +49,7 @@ private:
                        {field<TQORCheckbox>("ckOther", "Other").left(), "OTHER"}};
 
     QGroupBox& fileStep = group("Enter Description and Output Folder");
-    TQORxEdit& pdeDescription =
-        field<TQORxEdit>("pdeDescription", "Description").length(128).wide().onEnterKey([this] { bSaveClick(); });
+    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description").length(128).wide().onEnterKey([this] { bSaveClick(); });
     TQORxEdit& pdeFolder = field<TQORxEdit>("pdeFolder", "Output Folder").wide().lookup([this] {
         const QString chosen = QFileDialog::getExistingDirectory(this, "Look Up Folder", pdeFolder.GetEditText());
         if (!chosen.isEmpty()) pdeFolder.SetEditText(chosen);
@@ -97,18 +94,14 @@ private:
         formats.setCurrentRow(0);
         const TIniFile file(WorkIniFile());
         for (int row = 0; row < definitions_.rowCount(); ++row)
-            if (definitions_.value(row, 1).trimmed() == file.ReadString("Export", "ExportFormat"))
-                formats.setCurrentRow(row);
+            if (definitions_.value(row, 1).trimmed() == file.ReadString("Export", "ExportFormat")) formats.setCurrentRow(row);
         for (const auto& each : responses_) {
             each.box.SetOnEnterKey([this] { bSaveClick(); });
-            each.box.SetChecked(each.response == QLatin1String("CONSIDERING") ||
-                                each.response == QLatin1String("OTHER"));
+            each.box.SetChecked(each.response == QLatin1String("CONSIDERING") || each.response == QLatin1String("OTHER"));
         }
-        pdeDescription.SetEditText((people_.match.isEmpty() ? QString() : "ZentraMATCH [" + people_.match + "] ") +
-                                   db1.UserName());
+        pdeDescription.SetEditText((people_.match.isEmpty() ? QString() : "ZentraMATCH [" + people_.match + "] ") + db1.UserName());
         const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
-        pdeFolder.SetEditText(
-            file.ReadString("Export", "ExportFolder", QDir(desktop).exists() ? desktop : QDir::homePath()));
+        pdeFolder.SetEditText(file.ReadString("Export", "ExportFolder", QDir(desktop).exists() ? desktop : QDir::homePath()));
         ClearChanges(); // Esc brings back what it opens with
     }
     void FormShow() override {
@@ -139,8 +132,7 @@ private:
         show(lastStep);
     }
     void showBroadcast(const QString& exported) {
-        finish("Export Completed - Sending to Call-Em-All",
-               db1.ExecuteCommand("EXECUTE CALLEMALL_UPLOAD_RESULT " + exported));
+        finish("Export Completed - Sending to Call-Em-All", db1.ExecuteCommand("EXECUTE CALLEMALL_UPLOAD_RESULT " + exported));
         print_->setVisible(true);
     }
 
@@ -179,9 +171,9 @@ private:
     }
 
     QString store() const {
-        const QString key = db1.ExecuteCommand(
-            QString("EXECUTE EXPORT_CREATE %1, %2, %3")
-                .arg(QuotedStr(code()), QuotedStr(pdeDescription.GetEditText()), NULLorQuotedStr(people_.match)));
+        const QString key =
+            db1.ExecuteCommand(QString("EXECUTE EXPORT_CREATE %1, %2, %3")
+                                   .arg(QuotedStr(code()), QuotedStr(pdeDescription.GetEditText()), NULLorQuotedStr(people_.match)));
         for (const auto& person : people_.people)
             if (isMeant(person.response))
                 db1.Execute(QString("INSERT INTO EXPORT_LIST_MEMBERSHIP (export_id, employee_id) VALUES (%1, %2)")
@@ -195,8 +187,7 @@ private:
         QString text;
         for (int row = 0; row < rows.rowCount(); ++row) {
             QStringList values;
-            for (int column = 0; column < rows.columnCount(); ++column)
-                values += rows.value(row, column).simplified();
+            for (int column = 0; column < rows.columnCount(); ++column) values += rows.value(row, column).simplified();
             text += values.join('\t') + "\r\n";
         }
         return text.toUtf8();
@@ -210,8 +201,7 @@ private:
         }
         const QTemporaryDir passing; // the telephone numbers of a broadcast stay nowhere
         const QString name =
-            isSent() ? passing.filePath("CEA.txt")
-                     : AddBackSlash(pdeFolder.GetEditText()) + pdeDescription.GetEditText() + '.' + format(4);
+            isSent() ? passing.filePath("CEA.txt") : AddBackSlash(pdeFolder.GetEditText()) + pdeDescription.GetEditText() + '.' + format(4);
         QString key, failure;
         {
             const WaitCursor wait;
@@ -220,14 +210,10 @@ private:
             failure = ReplaceFile(name, contentOf(key));
             if (failure.isEmpty()) transaction.commit();
         }
-        if (!failure.isEmpty())
-            return showError(QString("Unable to open the output file \"%1\":  %2").arg(name, failure));
+        if (!failure.isEmpty()) return showError(QString("Unable to open the output file \"%1\":  %2").arg(name, failure));
         if (!isSent()) return finish("Export Completed", "Export complete<p>" + name.toHtmlEscaped());
-        if (AskCallService({.vendor = vendor(),
-                            .match = people_.match,
-                            .exported = key,
-                            .file = name,
-                            .description = pdeDescription.GetEditText()}))
+        if (AskCallService(
+                {.vendor = vendor(), .match = people_.match, .exported = key, .file = name, .description = pdeDescription.GetEditText()}))
             return showBroadcast(key);
         finish("Export Not Completed", "The list has not been sent to Call-Em-All.");
     }

@@ -86,25 +86,22 @@ constexpr struct {
 QString nameOf(const QString& item) {
     for (const auto& name : names)
         if (item == QLatin1String(name.item))
-            if (const LabelOverride* label = LabelList().InstanceLabel(name.screen, name.field);
-                label && !label->caption.isEmpty())
+            if (const LabelOverride* label = LabelList().InstanceLabel(name.screen, name.field); label && !label->caption.isEmpty())
                 return label->caption;
     return item;
 }
 
 class TFormZentraSourceCriteriaSingle : public TBaseOKCancelForm {
 public:
-    explicit TFormZentraSourceCriteriaSingle(const ProspectCriterion& criterion)
-        : TBaseOKCancelForm("SO03"), criterion(criterion) {}
+    explicit TFormZentraSourceCriteriaSingle(const ProspectCriterion& criterion) : TBaseOKCancelForm("SO03"), criterion(criterion) {}
     ProspectCriterion criterion;
 
 private:
     QGroupBox& about = group(" Data Criteria ");
-    TQORRadioButton* const groups_[4] = {
-        &static_cast<TQORRadioButton&>(field<TQORRadioButton>("rbRequired", "&Required").left()),
-        &static_cast<TQORRadioButton&>(field<TQORRadioButton>("rbGroup1", "Optional Group 1").right()),
-        &static_cast<TQORRadioButton&>(field<TQORRadioButton>("rbGroup2", "Optional Group 2").left()),
-        &static_cast<TQORRadioButton&>(field<TQORRadioButton>("rbGroup3", "Optional Group 3").right())};
+    TQORRadioButton* const groups_[4] = {&static_cast<TQORRadioButton&>(field<TQORRadioButton>("rbRequired", "&Required").left()),
+                                         &static_cast<TQORRadioButton&>(field<TQORRadioButton>("rbGroup1", "Optional Group 1").right()),
+                                         &static_cast<TQORRadioButton&>(field<TQORRadioButton>("rbGroup2", "Optional Group 2").left()),
+                                         &static_cast<TQORRadioButton&>(field<TQORRadioButton>("rbGroup3", "Optional Group 3").right())};
     QListWidget& lbxItems = widget("lbxItems", new QListWidget);
     QGroupBox& comparison = group(" Comparison Values ");
     QLabel& lblItem = widget("lblItem", new QLabel);
@@ -122,9 +119,7 @@ private:
         TQORxEditKey& edit = field<TQORxEditKey>(name, "").keyOf(table).wide();
         edit.SetLookup([&edit, tree] { LookUpCode(tree, edit); });
         edit.ValidationErrorMessage =
-            QString(
-                "Invalid %1 Code.  Please use the lookup feature to select\r\na valid code, or enter a valid code.")
-                .arg(called);
+            QString("Invalid %1 Code.  Please use the lookup feature to select\r\na valid code, or enter a valid code.").arg(called);
         return edit;
     }
     Field<TQORxEdit> postalCode(const char* name) {
@@ -189,8 +184,7 @@ private:
     void showItem() {
         const Item item = itemOf(itemKey());
         lblItem.setText(lbxItems.currentItem() ? lbxItems.currentItem()->text() : QString());
-        for (TQORPanel* each : std::initializer_list<TQORPanel*>{&skill, &industry, &dot, &postal, &postalEnd,
-                                                                 &dfCombo, &title, &text}) {
+        for (TQORPanel* each : std::initializer_list<TQORPanel*>{&skill, &industry, &dot, &postal, &postalEnd, &dfCombo, &title, &text}) {
             each->Clear();
             each->setVisible(each == &control());
         }
@@ -224,8 +218,7 @@ private:
                                                              : "BEGINS",
                      .value = item.kind == List ? dfCombo.GetCDCode() : control().GetEditText().toUpper()};
         if (item.kind == PostalRange) criterion.value2 = postalEnd.GetEditText().toUpper();
-        criterion.group = int(
-            std::ranges::find_if(groups_, [](const TQORRadioButton* each) { return each->GetChecked(); }) - groups_);
+        criterion.group = int(std::ranges::find_if(groups_, [](const TQORRadioButton* each) { return each->GetChecked(); }) - groups_);
         TBaseOKCancelForm::bSaveClick();
     }
 };

@@ -33,9 +33,7 @@ QTreeWidget* listWith(const QStringList& columns) {
 // What a list is called, and whom it holds.
 class TFormZentraSourceCriteria : public TBaseOKCancelForm {
 public:
-    explicit TFormZentraSourceCriteria(const QString& list) : TBaseOKCancelForm("SO02"), list(list) {
-        FCheckForChanges = true;
-    }
+    explicit TFormZentraSourceCriteria(const QString& list) : TBaseOKCancelForm("SO02"), list(list) { FCheckForChanges = true; }
     QString list;
 
 private:
@@ -46,8 +44,8 @@ private:
     TQORCheckbox& ckMerge = field<TQORCheckbox>("ckMerge", "Combine with my existing list").left();
     TQORCheckbox& ckPublic = field<TQORCheckbox>("ckPublic", "Make visible to everyone").left();
     QGroupBox& selection = group(" Selection Criteria ");
-    QTreeWidget& lvCriteria = widget(
-        "lvCriteria", listWith({"Description", "Condition", "Condition Value", "Condition Value 2", "Grouping"}));
+    QTreeWidget& lvCriteria =
+        widget("lvCriteria", listWith({"Description", "Condition", "Condition Value", "Condition Value 2", "Grouping"}));
 
     QList<ProspectCriterion> criteria_, stored_;
 
@@ -104,8 +102,7 @@ private:
     void show(int selected) {
         lvCriteria.clear();
         for (const ProspectCriterion& each : criteria_)
-            new QTreeWidgetItem(&lvCriteria,
-                                {each.description, each.condition, each.value, each.value2, each.GroupText()});
+            new QTreeWidgetItem(&lvCriteria, {each.description, each.condition, each.value, each.value2, each.GroupText()});
         for (int column = 0; column < lvCriteria.columnCount(); ++column) lvCriteria.resizeColumnToContents(column);
         if (!criteria_.isEmpty()) lvCriteria.setCurrentItem(lvCriteria.topLevelItem(std::max(selected, 0)));
         const bool any = !criteria_.isEmpty();
@@ -133,11 +130,10 @@ private:
         }
         Transaction transaction;
         const QString key = list.isEmpty() ? db1.ExecuteCommand("EXECUTE ZSListMaintain 'NEW'") : list;
-        db1.Execute(
-            QString("UPDATE ZSList SET ListName = %1, IsPublic = %2, IsExpanded = %3, IsMerge = %4, UserOwner = "
-                    "%5 WHERE ZSListKey = %6")
-                .arg(QuotedStr(dfListName.GetEditText()), SQLBit(ckPublic.GetChecked()),
-                     SQLBit(ckExpand.GetChecked()), SQLBit(ckMerge.GetChecked()), dfListOwner.GetSQLText(), key));
+        db1.Execute(QString("UPDATE ZSList SET ListName = %1, IsPublic = %2, IsExpanded = %3, IsMerge = %4, UserOwner = "
+                            "%5 WHERE ZSListKey = %6")
+                        .arg(QuotedStr(dfListName.GetEditText()), SQLBit(ckPublic.GetChecked()), SQLBit(ckExpand.GetChecked()),
+                             SQLBit(ckMerge.GetChecked()), dfListOwner.GetSQLText(), key));
         db1.Execute("DELETE FROM ZSListCriteria WHERE ZSListKey = " + key);
         for (const ProspectCriterion& each : criteria_)
             db1.Execute(QString("INSERT INTO ZSListCriteria VALUES (%1, %2, %3, %4, %5, %6)")
@@ -166,9 +162,8 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().addItem("New", [this] { choose({.modify = true}); });
-        menu().addItem("Copy", [this] {
-            choose({.list = db1.ExecuteCommand("EXECUTE ZSListMaintain 'COPY', " + current()), .modify = true});
-        });
+        menu().addItem("Copy",
+                       [this] { choose({.list = db1.ExecuteCommand("EXECUTE ZSListMaintain 'COPY', " + current()), .modify = true}); });
         menu().addItem("Delete", [this] {
             const QString list = current();
             if (!confirm("Delete the list \"" + lvLists.SelectedText(ListName) + "\"?")) return;
@@ -198,10 +193,8 @@ private:
     void SecurityChanged() override { // who may only read may choose, too
         TBaseOKCancelForm::SecurityChanged();
         const bool any = !current().isEmpty();
-        for (const auto& [command, possible] : {std::pair{"Select", any},
-                                                {"New", MaySave()},
-                                                {"Copy", any && MaySave()},
-                                                {"Delete", any && MayDelete()}})
+        for (const auto& [command, possible] :
+             {std::pair{"Select", any}, {"New", MaySave()}, {"Copy", any && MaySave()}, {"Delete", any && MayDelete()}})
             menu().MenuItemByCaption(command)->setEnabled(possible);
     }
 

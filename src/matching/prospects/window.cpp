@@ -57,9 +57,7 @@ private:
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
         for (const char* unused : {"Select", "Print Grid"}) menu().MenuItemByCaption(unused)->setVisible(false);
-        menu().insertAfter("Close", "Print", [this] {
-            OpenScreen({.screen = "DOSSIER", .owner = list_, .detail = "frmZentraSource"});
-        });
+        menu().insertAfter("Close", "Print", [this] { OpenScreen({.screen = "DOSSIER", .owner = list_, .detail = "frmZentraSource"}); });
         menu().addGap();
         menu().addItem("Manage Lists", [this] { manage(); });
         menu().addItem("Set List Criteria", [this] { storedName().isEmpty() ? refresh() : setCriteria(list_); });
@@ -79,8 +77,7 @@ private:
         viewGridSQL().SetEmptyText(noList);
         viewGridSQL().SetRowMenu([this](QMenu& offers) {
             for (const bool all : {true, false})
-                offers.addAction(all ? "&Select All for Email" : "&Unselect All for Email", &offers,
-                                 handler([this, all] {
+                offers.addAction(all ? "&Select All for Email" : "&Unselect All for Email", &offers, handler([this, all] {
                                      viewGridSQL().SetCheckbox("Email ?", all);
                                      EnableDisable();
                                  }));
@@ -198,9 +195,9 @@ private:
     }
 
     void exportList() {
-        const QString name = QFileDialog::getSaveFileName(
-            this, "Export", AddBackSlash(SaveDialogFolder()) + "Export ZentraSOURCE - List #" + list_ + ".txt",
-            "Text Files (*.txt);;All Files (*)");
+        const QString name =
+            QFileDialog::getSaveFileName(this, "Export", AddBackSlash(SaveDialogFolder()) + "Export ZentraSOURCE - List #" + list_ + ".txt",
+                                         "Text Files (*.txt);;All Files (*)");
         if (name.isEmpty()) return;
         const ResultSet rows = db1.Query("EXECUTE ZSListExport " + list_);
         QString text;

@@ -37,13 +37,10 @@ public:
 private:
     QGroupBox& words = group("Search For");
     TQORRadioButton& rbBasic = field<TQORRadioButton>("rbBasic", "&Basic").left().onChange([this] { modeChanged(); });
-    TQORRadioButton& rbAdvanced =
-        field<TQORRadioButton>("rbAdvanced", "&Advanced").right().onChange([this] { modeChanged(); });
-    TQORxEdit& pdeQuickSearchText =
-        field<TQORxEdit>("pdeQuickSearchText", "Find").length(150).wide().onEnterKey([this] { bSaveClick(); });
-    QLabel& lblExample =
-        widget("lblExample", new QLabel("Example : +tax +accountant\n"
-                                        "This search will return items containing tax and accountant."));
+    TQORRadioButton& rbAdvanced = field<TQORRadioButton>("rbAdvanced", "&Advanced").right().onChange([this] { modeChanged(); });
+    TQORxEdit& pdeQuickSearchText = field<TQORxEdit>("pdeQuickSearchText", "Find").length(150).wide().onEnterKey([this] { bSaveClick(); });
+    QLabel& lblExample = widget("lblExample", new QLabel("Example : +tax +accountant\n"
+                                                         "This search will return items containing tax and accountant."));
     TQORxMemo& pdeBooleanSearch = field<TQORxMemo>("pdeBooleanSearch", "Boolean Query").length(150).lines(3).wide();
     TQORCheckbox& ckFreeText = field<TQORCheckbox>("ckFreeText", "&Use Free Text Query").left();
 
@@ -51,12 +48,10 @@ private:
     TQORCheckbox& ckActiveResumes = field<TQORCheckbox>("ckActiveResumes", "Active Resumes").left();
     TQORCheckbox& ckBiography = field<TQORCheckbox>("ckBiography", "Biography").right();
     TQORCheckbox& ckHistoryComments = field<TQORCheckbox>("ckHistoryComments", "History Comments").left();
-    TQORCheckbox& ckDates =
-        field<TQORCheckbox>("ckDates", "Use Application Date Range").left().onChange([this] { limitsChanged(); });
+    TQORCheckbox& ckDates = field<TQORCheckbox>("ckDates", "Use Application Date Range").left().onChange([this] { limitsChanged(); });
     TQORxDate& pdeStartDate = field<TQORxDate>("pdeStartDate", "Application Date Range").left();
     TQORxDate& pdeEndDate = field<TQORxDate>("pdeEndDate", "to ").beside();
-    TQORCheckbox& ckStatus =
-        field<TQORCheckbox>("ckStatus", "Use Employee Status").left().onChange([this] { limitsChanged(); });
+    TQORCheckbox& ckStatus = field<TQORCheckbox>("ckStatus", "Use Employee Status").left().onChange([this] { limitsChanged(); });
     TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Status").codes("IO_EmployeeStatus").left();
 
     const struct {
@@ -83,8 +78,7 @@ private:
         ckFreeText.SetChecked(search_.freeText);
         (search_.advanced ? rbAdvanced : rbBasic).SetChecked(true);
         modeChanged();
-        (search_.advanced ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText)
-            .SetEditText(search_.words);
+        (search_.advanced ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText).SetEditText(search_.words);
         ClearChanges(); // Esc brings back what it opens with
     }
 
@@ -96,22 +90,18 @@ private:
         TBaseOKCancelForm::SecurityChanged();
         menu().SaveMenu()->setEnabled(true);
     }
-    void focusWords() {
-        (rbAdvanced.GetChecked() ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText).FocusEdit();
-    }
+    void focusWords() { (rbAdvanced.GetChecked() ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText).FocusEdit(); }
 
     bool eventFilter(QObject* edit, QEvent* event) override { // Enter searches, here too
         const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
-        if (!key || (key->key() != Qt::Key_Return && key->key() != Qt::Key_Enter))
-            return TBaseOKCancelForm::eventFilter(edit, event);
+        if (!key || (key->key() != Qt::Key_Return && key->key() != Qt::Key_Enter)) return TBaseOKCancelForm::eventFilter(edit, event);
         runHandler([this] { bSaveClick(); });
         return true;
     }
 
     // /APPDATE:'01/01/2026':NULL//STATUS='1'/
     void loadLimits() {
-        static const QRegularExpression dates("/APPDATE:(?:'([^']*)'|NULL):(?:'([^']*)'|NULL)/"),
-            status("/STATUS='(.)'/");
+        static const QRegularExpression dates("/APPDATE:(?:'([^']*)'|NULL):(?:'([^']*)'|NULL)/"), status("/STATUS='(.)'/");
         if (const auto found = dates.match(search_.places); found.hasMatch()) {
             ckDates.SetChecked(true);
             pdeStartDate.SetEditText(found.captured(1));
@@ -144,10 +134,8 @@ private:
         for (const auto& each : boxes_)
             if (each.box.GetChecked()) chosen += each.place;
         if (chosen.isEmpty()) return {};
-        if (ckDates.GetChecked())
-            chosen += "/APPDATE:" + pdeStartDate.GetSQLText() + ':' + pdeEndDate.GetSQLText() + '/';
-        if (ckStatus.GetChecked() && pdcbStatus.HasValue())
-            chosen += "/STATUS=" + QuotedStr(pdcbStatus.GetCDCode()) + '/';
+        if (ckDates.GetChecked()) chosen += "/APPDATE:" + pdeStartDate.GetSQLText() + ':' + pdeEndDate.GetSQLText() + '/';
+        if (ckStatus.GetChecked() && pdcbStatus.HasValue()) chosen += "/STATUS=" + QuotedStr(pdcbStatus.GetCDCode()) + '/';
         return chosen;
     }
 

@@ -64,8 +64,7 @@ private:
         if (library.isEmpty() || !confirm("Delete this ZentraSEARCH ?")) return;
         Transaction transaction;
         db1.Execute("DELETE FROM ZentraSEARCHLibrary WHERE LibraryKey = " + QuotedStr(library));
-        db1.Execute("UPDATE ZentraSearchRecentSearches SET LibraryKey = NULL WHERE LibraryKey = " +
-                    QuotedStr(library));
+        db1.Execute("UPDATE ZentraSearchRecentSearches SET LibraryKey = NULL WHERE LibraryKey = " + QuotedStr(library));
         transaction.commit();
         inform("Delete successful");
         mnuRefreshClick();

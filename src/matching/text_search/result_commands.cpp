@@ -23,8 +23,7 @@ namespace {
 class TfrmCriteriaDescription : public TBaseOKCancelForm {
 public:
     TfrmCriteriaDescription() { setWindowTitle("ZentraSEARCH Description"); }
-    TQORxEdit& pdeDescription =
-        field<TQORxEdit>("pdeDescription", "Description").length(50).onEnterKey([this] { bSaveClick(); });
+    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description").length(50).onEnterKey([this] { bSaveClick(); });
 
 private:
     void bSaveClick() override {
@@ -43,9 +42,7 @@ QAction* entry(QMenu& menu, const QString& caption, std::function<void()> run, b
 } // namespace
 
 void TfrmZentraSearchResults::makeMenu() {
-    const auto item = [this](const char* caption, std::function<void()> run) {
-        menu().addItem(caption, std::move(run));
-    };
+    const auto item = [this](const char* caption, std::function<void()> run) { menu().addItem(caption, std::move(run)); };
     const auto open = [this](const char* screen) {
         return [this, screen] { OpenScreen({.screen = screen, .owner = employee(), .context = "EM"}); };
     };
@@ -68,16 +65,13 @@ void TfrmZentraSearchResults::makeMenu() {
 }
 
 void TfrmZentraSearchResults::enableCommands() {
-    const auto enable = [this](const char* caption, bool enabled) {
-        menu().MenuItemByCaption(caption)->setEnabled(enabled);
-    };
+    const auto enable = [this](const char* caption, bool enabled) { menu().MenuItemByCaption(caption)->setEnabled(enabled); };
     const auto anyMarked = [this](const char* address) {
-        return std::ranges::any_of(viewGridSQL.CheckedValues(address, "Select"),
-                                   [](const QString& each) { return !each.isEmpty(); });
+        return std::ranges::any_of(viewGridSQL.CheckedValues(address, "Select"), [](const QString& each) { return !each.isEmpty(); });
     };
     const bool rows = viewGridSQL.GetRowCount() > 0;
-    for (const char* ofRow : {"Remove Employees from Start of List", "Delete Employee",
-                              "Remove Employees to End of List", "Employee Master"})
+    for (const char* ofRow :
+         {"Remove Employees from Start of List", "Delete Employee", "Remove Employees to End of List", "Employee Master"})
         enable(ofRow, rows);
     enable("Employee View", !employee().isEmpty() && CanOpen("ZM05"));
     enable("History", !employee().isEmpty() && CanOpen("HT03"));
@@ -101,9 +95,7 @@ void TfrmZentraSearchResults::fillRowMenu(QMenu& menu) {
     addSearchActions(menu);
     menu.addSeparator();
     entry(menu, "KeyWord Highlight Color", [this] { chooseColour(); });
-    if (!IsDocked())
-        entry(menu, isMaximized() ? "Restore" : "Maximize",
-              [this] { isMaximized() ? showNormal() : showMaximized(); });
+    if (!IsDocked()) entry(menu, isMaximized() ? "Restore" : "Maximize", [this] { isMaximized() ? showNormal() : showMaximized(); });
 }
 
 void TfrmZentraSearchResults::addRecordActions(QMenu& menu) {
@@ -154,25 +146,20 @@ void TfrmZentraSearchResults::addPeopleActions(QMenu& menu) {
             *offer, "All Selected Candidates", [run] { run(true); }, possible && anyMarked);
     };
     entry(
-        menu, "Quickview", [this] { OpenScreen({.screen = "ZM05", .record = employee()}); },
-        isPerson && CanOpen("ZM05"));
+        menu, "Quickview", [this] { OpenScreen({.screen = "ZM05", .record = employee()}); }, isPerson && CanOpen("ZM05"));
     both(
         "Email", [this](bool marked) { write(true, marked); }, CanOpen("EMAIL"));
     both(
         "SMS", [this](bool marked) { write(false, marked); }, CanOpen("SMS"));
     both(
         "Add to Existing ZentraMatch",
-        [this](bool marked) { AddToChosenOrder({.search = search_.key, .all = marked}, ChooseOrder::SearchResults); },
-        MayAddToOrders());
+        [this](bool marked) { AddToChosenOrder({.search = search_.key, .all = marked}, ChooseOrder::SearchResults); }, MayAddToOrders());
     both(
         "Create Order",
-        [this](bool marked) {
-            OpenScreen({.screen = "ZS04", .owner = search_.key, .detail = marked ? "SEARCH ALL" : "SEARCH"});
-        },
+        [this](bool marked) { OpenScreen({.screen = "ZS04", .owner = search_.key, .detail = marked ? "SEARCH ALL" : "SEARCH"}); },
         CanOpen("ZS04") && MayCreateOrders());
     both(
-        "Create Calendar Item", [this](bool marked) { NoteAboutPeople(People(marked), "APPOINTMENT"); },
-        MayWriteIn("AG04"));
+        "Create Calendar Item", [this](bool marked) { NoteAboutPeople(People(marked), "APPOINTMENT"); }, MayWriteIn("AG04"));
     both(
         "Create History", [this](bool marked) { NoteAboutPeople(People(marked), "HISTORY"); }, MayWriteIn("HT02"));
     if (!isEntry())
@@ -197,11 +184,9 @@ void TfrmZentraSearchResults::addSearchActions(QMenu& menu) {
 
 void TfrmZentraSearchResults::write(bool mail, bool marked) {
     const char* column = mail ? "Email Address" : "SMS Email Address";
-    QList<Addressee> people =
-        marked ? TickedPeople(viewGridSQL, "Select", column) : QList<Addressee>{{employee(), cell(column)}};
+    QList<Addressee> people = marked ? TickedPeople(viewGridSQL, "Select", column) : QList<Addressee>{{employee(), cell(column)}};
     people.removeIf([](const Addressee& one) { return one.key.isEmpty(); });
-    if (mail && !people.isEmpty() &&
-        std::all_of(people.begin(), people.end(), [](const Addressee& one) { return one.address.isEmpty(); }))
+    if (mail && !people.isEmpty() && std::all_of(people.begin(), people.end(), [](const Addressee& one) { return one.address.isEmpty(); }))
         return inform("None of the selected candidates have email addresses");
     if (!WriteTo(people, {.screen = mail ? "EMAIL" : "SMS", .context = "EM"}))
         inform(mail ? "No candidate has been selected" : "No employees have been selected");

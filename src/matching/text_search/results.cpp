@@ -33,16 +33,14 @@ void TfrmZentraSearchResults::FormCreate() {
     connect(&MainPager, &QTabBar::currentChanged, this, [this](int tab) { showDetails(tab == 1); });
 
     viewGridSQL.setObjectName("viewGridSQL");
-    viewGridSQL.SetQORSQLProcedure(search_.FindsEntries() ? "GRID_vwZentraSearchHeteroResultList"
-                                                          : "GRID_vwZentraSearchResultList");
+    viewGridSQL.SetQORSQLProcedure(search_.FindsEntries() ? "GRID_vwZentraSearchHeteroResultList" : "GRID_vwZentraSearchResultList");
     viewGridSQL.SetQORSQLParameters(QuotedStr(search_.key));
     viewGridSQL.SaveCurrentRow({search_.FindsEntries() ? "ObjectKey" : "Employee ID"});
     viewGridSQL.SetEmptyText("Nothing holds these words: Change Search looks for others, or in other places");
     viewGridSQL.SetRowMenu([this](QMenu& menu) { fillRowMenu(menu); });
     connect(&viewGridSQL, &TQORGridSQL::clicked, this, [this] { reading_.start(0); });
     connect(&viewGridSQL, &TQORGridSQL::checked, this, handler([this] { enableCommands(); }));
-    connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this,
-            [this] { MainPager.setCurrentIndex(1 - MainPager.currentIndex()); });
+    connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, [this] { MainPager.setCurrentIndex(1 - MainPager.currentIndex()); });
     reading_.setSingleShot(true);
     connect(&reading_, &QTimer::timeout, this, handler([this] { showText(); }));
 
@@ -106,8 +104,7 @@ void TfrmZentraSearchResults::Refresh() {
 
 void TfrmZentraSearchResults::showCount() {
     const int rows = viewGridSQL.GetRowCount();
-    lblCount.setText(QString("\"%1\" found %2 %3")
-                         .arg(search_.words, houseLocale.toString(rows), rows == 1 ? "match" : "matches"));
+    lblCount.setText(QString("\"%1\" found %2 %3").arg(search_.words, houseLocale.toString(rows), rows == 1 ? "match" : "matches"));
     MainPager.setTabEnabled(1, rows > 0);
     enableCommands();
 }
@@ -117,10 +114,8 @@ void TfrmZentraSearchResults::showText() {
     if (viewGridSQL.GetRow() < 1)
         pdeResumeBIORTF.setContent({});
     else if (isEntry())
-        pdeResumeBIORTF.setContent(db1.Query("EXECUTE QORZS_DISPLAY_HISTORY " + QuotedStr(cell("History ID")))
-                                       .joinedRows("\n")
-                                       .join(QString())
-                                       .toUtf8());
+        pdeResumeBIORTF.setContent(
+            db1.Query("EXECUTE QORZS_DISPLAY_HISTORY " + QuotedStr(cell("History ID"))).joinedRows("\n").join(QString()).toUtf8());
     else
         pdeResumeBIORTF.setContent(isBiography() ? ReadBiography(employee()) : ReadResume(employee()));
     pdeResumeBIORTF.highlight(KeyWordsOf(search_.words), markColour);
@@ -145,8 +140,7 @@ TfrmZentraSearchResults::Owner TfrmZentraSearchResults::owner() const {
     for (const auto& each : kinds) {
         if (cell("Owner") != each.number) continue;
         const QString key = cell(each.column);
-        if (each.kind == TQORContext::Order && key.startsWith('C') && key.size() > 8)
-            return {TQORContext::CareerOrder, key.mid(1)};
+        if (each.kind == TQORContext::Order && key.startsWith('C') && key.size() > 8) return {TQORContext::CareerOrder, key.mid(1)};
         return {each.kind, key};
     }
     return {};
@@ -172,8 +166,7 @@ void TfrmZentraSearchResults::remove(QList<int> rows) {
     const WaitCursor wait;
     const int next = std::max(rows.first() - 1, 1);
     QStringList hits;
-    for (const int row : rows)
-        hits += viewGridSQL.CellText(search_.FindsEntries() ? "ObjectKey" : "Employee ID", row);
+    for (const int row : rows) hits += viewGridSQL.CellText(search_.FindsEntries() ? "ObjectKey" : "Employee ID", row);
     db1.Execute(QString("DELETE FROM WORK_ZentraSearchResults WHERE SearchKey = %1 AND ObjectKey IN (%2)")
                     .arg(QuotedStr(search_.key), BuildSQLInList(hits)));
     viewGridSQL.RefreshSQL();

@@ -15,8 +15,7 @@
 // What a search has found, each text with the words marked; and what a recruiter does with the people.
 class TfrmZentraSearchResults : public TBaseScrollForm, public PeopleWindow {
 public:
-    explicit TfrmZentraSearchResults(const QString& search)
-        : TBaseScrollForm("ZS02"), search_(GetZentraSearchCriteria(search)) {}
+    explicit TfrmZentraSearchResults(const QString& search) : TBaseScrollForm("ZS02"), search_(GetZentraSearchCriteria(search)) {}
     QString Key() const override { return search_.key; }
 
     bool Shows(const SeedMatch& people) const override { return people.search == search_.key; }
@@ -46,9 +45,7 @@ private:
     };
     Owner owner() const; // the record that the current hit is about
     QString employee() const { return cell("Employee ID"); }
-    QString cell(const char* column) const {
-        return viewGridSQL.GetRow() > 0 ? viewGridSQL.CellText(column) : QString();
-    }
+    QString cell(const char* column) const { return viewGridSQL.GetRow() > 0 ? viewGridSQL.CellText(column) : QString(); }
     bool isEntry() const { return cell("Object Type") == "COM"; }
     bool isBiography() const { return cell("Object Type") == "BIO"; }
 

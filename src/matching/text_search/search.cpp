@@ -69,16 +69,13 @@ TextSearch GetZentraSearchCriteria(const QString& key) {
     return search;
 }
 
-TextSearch GetCriteriaFromLibrary(const QString& library) {
-    return read("QORZS_GET_LIBRARY_CRITERIA", "LibraryKey", library);
-}
+TextSearch GetCriteriaFromLibrary(const QString& library) { return read("QORZS_GET_LIBRARY_CRITERIA", "LibraryKey", library); }
 
 QString AddUpdateRecentSearch(const TextSearch& search) {
     const QString condition = conditionOf(search);
     if (search.words.trimmed().isEmpty() || condition.trimmed().isEmpty()) {
-        inform(search.words.trimmed().isEmpty()
-                   ? "This search is not valid. Please use the Search Tips for help."
-                   : "This search contains only ignored words. Please use the Search Tips for help.");
+        inform(search.words.trimmed().isEmpty() ? "This search is not valid. Please use the Search Tips for help."
+                                                : "This search contains only ignored words. Please use the Search Tips for help.");
         return {};
     }
     TStoredProcedure store("QORZS_ADDUPDATE_RECENTSEARCH");
@@ -106,9 +103,8 @@ bool ExecuteSearch(const QString& key) {
         case 7603:
         case 7630: inform("This search is not valid. Please use the search tips for help."); break;
         case 7601:
-            inform(
-                "The SQL Server Full Text Search Engine has not been enabled or the Full Text Catalog is missing or "
-                "incorrect. Please contact your system administrator.");
+            inform("The SQL Server Full Text Search Engine has not been enabled or the Full Text Catalog is missing or "
+                   "incorrect. Please contact your system administrator.");
             break;
         default: inform(error.MessageString);
         }

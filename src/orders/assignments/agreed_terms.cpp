@@ -11,17 +11,10 @@
 
 TaxesAndCommission::TaxesAndCommission(FormFields& form)
     : FormPart(form), group(form.group("Taxes and Commission")),
-      state(
-          form.field<TQORCombo>("pdcbState", "State Tax", "EmployeeTaxState").codes("CodePRState").required().left()),
+      state(form.field<TQORCombo>("pdcbState", "State Tax", "EmployeeTaxState").codes("CodePRState").required().left()),
       local(form.field<TQORCombo>("pdcbLocal", "Local Tax", "EmployeeTaxLocal").codes("CodePRLocal").right()),
-      user(form.field<TQORCombo>("pdcbComUser", "Commission User", "CommissionUser")
-               .codes("cfg_userprofile")
-               .required()
-               .left()),
-      plan(form.field<TQORCombo>("CommissionPlan", "Commission Plan", "CommissionPlan")
-               .codes("CodeCommissionPlan")
-               .required()
-               .right()),
+      user(form.field<TQORCombo>("pdcbComUser", "Commission User", "CommissionUser").codes("cfg_userprofile").required().left()),
+      plan(form.field<TQORCombo>("CommissionPlan", "Commission Plan", "CommissionPlan").codes("CodeCommissionPlan").required().right()),
       owner(form.field<TQORCombo>("pdcbUserOwner", "User Owner", "OwnerUser").codes("cfg_userprofile").hidden()) {}
 
 // Side by side under the caption of the first.
@@ -33,17 +26,14 @@ static TQORxEdit& invoiceField(FormFields& form, const std::string& number) {
 
 FeesAndInvoice::FeesAndInvoice(FormFields& form)
     : FormPart(form), group(form.group("Fees and Invoice")),
-      hire(form.field<TQORNumEdit>("pdnumHireFee", "Temp To Hire Fee", "Temptohire_Billing")
-               .money()
-               .nullable()
-               .left()),
+      hire(form.field<TQORNumEdit>("pdnumHireFee", "Temp To Hire Fee", "Temptohire_Billing").money().nullable().left()),
       career(form.field<TQORNumEdit>("pdnumCareerFee", "Career Fee", "Career_Fee").money().nullable().right()),
       invoice{&invoiceField(form, "1"), &invoiceField(form, "2"), &invoiceField(form, "3")} {}
 
 void FeesAndInvoice::Demand(const QString& orderID) {
-    const ResultSet wanted = db1.Query(
-        "SELECT InvoiceField01Required, InvoiceField02Required, InvoiceField03Required FROM OrderMaster OM, "
-        "CustomerBillingProfile BILL WHERE BILL.BillingProfileKey = OM.BillingProfileKey AND OM.Order_ID = " +
-        QuotedStr(orderID));
+    const ResultSet wanted =
+        db1.Query("SELECT InvoiceField01Required, InvoiceField02Required, InvoiceField03Required FROM OrderMaster OM, "
+                  "CustomerBillingProfile BILL WHERE BILL.BillingProfileKey = OM.BillingProfileKey AND OM.Order_ID = " +
+                  QuotedStr(orderID));
     for (int i = 0; i < 3; ++i) invoice[i]->SetRequired(wanted.value(0, i) == "1");
 }

@@ -47,8 +47,7 @@ namespace {
 // An employee on a temporary order: when, for how much, and how it ended.
 class TfrmAssignment : public TBaseForm {
 public:
-    explicit TfrmAssignment(const QString& assignmentID)
-        : TBaseForm("OA02", {"OrderAssignment", "Assignment_ID"}, assignmentID) {
+    explicit TfrmAssignment(const QString& assignmentID) : TBaseForm("OA02", {"OrderAssignment", "Assignment_ID"}, assignmentID) {
         FFormName = "frmOrderAssignment";
     }
     QDate calendarDay = QDate::currentDate(); // on which that of its days opens
@@ -59,14 +58,12 @@ private:
 
     QWidget& tsMain = page("Main");
     QGroupBox& orderGroup = group("Order");
-    TQORxEdit& pdeOrderID =
-        field<TQORxEdit>("pdeOrderID", "Order ID", "Order_ID").required().readOnly().left().jump([this] {
-            OpenScreen({.screen = "OM01", .record = order()});
-        });
-    TQORxEdit& pdeDivisionID =
-        field<TQORxEdit>("pdeDivisionID", "Division ID", "Division_id").required().readOnly().right().jump([this] {
-            OpenScreen({.screen = "DV02", .record = pdeDivisionID.GetEditText()});
-        });
+    TQORxEdit& pdeOrderID = field<TQORxEdit>("pdeOrderID", "Order ID", "Order_ID").required().readOnly().left().jump([this] {
+        OpenScreen({.screen = "OM01", .record = order()});
+    });
+    TQORxEdit& pdeDivisionID = field<TQORxEdit>("pdeDivisionID", "Division ID", "Division_id").required().readOnly().right().jump([this] {
+        OpenScreen({.screen = "DV02", .record = pdeDivisionID.GetEditText()});
+    });
     QLabel& lblOrder = widget("lblOrder", new QLabel);
 
     QGroupBox& scheduleGroup = group("Schedule");
@@ -84,10 +81,9 @@ private:
     TaxesAndCommission taxes{*this};
 
     QWidget& tsRates = page("Rates");
-    PayBillRates rates{
-        *this,
-        {"pdnumPayRate", "pdnumBillRate", "pdnumOTPayRate", "pdnumOTBillRate", "RateDTPay", "RateDTBill"},
-        [this] { return terms(); }};
+    PayBillRates rates{*this, {"pdnumPayRate", "pdnumBillRate", "pdnumOTPayRate", "pdnumOTBillRate", "RateDTPay", "RateDTBill"}, [this] {
+                           return terms();
+                       }};
     OtherPayCodes otherRates{*this, [this] { return payCodes(); }};
     FeesAndInvoice fees{*this};
     TQORxEdit& pdeClassCode = field<TQORxEdit>("pdeClassCode", "Class Code", "ClassCode");
@@ -99,14 +95,12 @@ private:
     QWidget& tsAdditional = page("Additional");
     QGroupBox& endGroup = group("End");
     TQORxDate& pdmeActualDate =
-        field<TQORxDate>("pdmeActualDate", "End Actual Date", "End_Actual_Date").onChange([this] {
-            enableCalendar();
+        field<TQORxDate>("pdmeActualDate", "End Actual Date", "End_Actual_Date").onChange([this] { enableCalendar(); });
+    TQORCombo& pdcbEndReason =
+        field<TQORCombo>("pdcbEndReason", "End Reason", "End_Actual_Reason").codes("io_TerminationCode").onChange([this] {
+            pdmeActualDate.SetRequired(hasEndReason());
         });
-    TQORCombo& pdcbEndReason = field<TQORCombo>("pdcbEndReason", "End Reason", "End_Actual_Reason")
-                                   .codes("io_TerminationCode")
-                                   .onChange([this] { pdmeActualDate.SetRequired(hasEndReason()); });
-    TQORxMemo& pdmemoComment =
-        field<TQORxMemo>("pdmemoComment", "End Comment", "End_Actual_Comment").nullable().lines(3).wide();
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "End Comment", "End_Actual_Comment").nullable().lines(3).wide();
     QGroupBox& returnGroup = group("Return");
     TQORRadioButton& rbOK = mayReturn("rbOK", "OK to Send Back", 0);
     TQORRadioButton& rbNotToDivision = mayReturn("rbNotToDivision", "Do Not Send Back to Division", 1);
@@ -116,28 +110,25 @@ private:
         return field<TQORRadioButton>(name, caption, "DNSBCode").selects(code);
     }
     QGroupBox& otherGroup = group("Other");
-    TQORxEdit& pdeEmployeeID =
-        field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_id").readOnly().jump([this] {
-            OpenScreen({.screen = "EM01", .record = employee()});
+    TQORxEdit& pdeEmployeeID = field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_id").readOnly().jump([this] {
+        OpenScreen({.screen = "EM01", .record = employee()});
+    });
+    TQORxEditKey& pdeSOC_Code =
+        field<TQORxEditKey>("pdeSOC_Code", "SOC Code", "SOC_Code").keyOf("IO_SOCCode").length(4).wide().lookup([this] {
+            LookUpCode(CodeTree::SOC, pdeSOC_Code);
         });
-    TQORxEditKey& pdeSOC_Code = field<TQORxEditKey>("pdeSOC_Code", "SOC Code", "SOC_Code")
-                                    .keyOf("IO_SOCCode")
-                                    .length(4)
-                                    .wide()
-                                    .lookup([this] { LookUpCode(CodeTree::SOC, pdeSOC_Code); });
     TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "", "userdefined1");
     TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "", "userdefined2");
     TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "", "userdefined3");
 
-    std::unique_ptr<CommissionPage> commissions{
-        db1.Config(Key::AssignmentCommissions) ? new CommissionPage(*this, "OrderAssignment") : nullptr};
+    std::unique_ptr<CommissionPage> commissions{db1.Config(Key::AssignmentCommissions) ? new CommissionPage(*this, "OrderAssignment")
+                                                                                       : nullptr};
 
     QWidget& tsCredentials = page("Credentials");
-    RecordList credentials{*this,
-                           "gridCredentials",
-                           "GRID_vwEmployeeCredential",
-                           {"credential", "credentials", "for this employee"},
-                           [this] { return employee(); }};
+    RecordList credentials{
+        *this, "gridCredentials", "GRID_vwEmployeeCredential", {"credential", "credentials", "for this employee"}, [this] {
+            return employee();
+        }};
 
     // Only read, or written by others.
     TQORxEdit& pdedCustomer = field<TQORxEdit>("pdedCustomer", "", "Customer_ID").notSaved().hidden();
@@ -160,9 +151,7 @@ private:
         time.endComment.SetMaxLength(254);
         employeeMail.SetEditType(TQORLinkEdit::edMail);
         if (!db1.Config(Key::IncludeSoftBookIntoCounts)) pdckSoftAssignment.SetLabel("In Processing");
-        NameFields({{pdeUserDefined1, "Assignment_UD_1"},
-                    {pdeUserDefined2, "Assignment_UD_2"},
-                    {pdeUserDefined3, "Assignment_UD_3"}});
+        NameFields({{pdeUserDefined1, "Assignment_UD_1"}, {pdeUserDefined2, "Assignment_UD_2"}, {pdeUserDefined3, "Assignment_UD_3"}});
         for (QLabel* numbers : {&lblOrder, &lblNumbers}) numbers->setProperty("quiet", true);
         lblNoStateTax.setProperty("warning", true);
         lblNoStateTax.setWordWrap(true);
@@ -175,9 +164,8 @@ private:
             showNumbers(db1.Query(numbers()));
             time.total.SetValue(HoursOnDays(PrimaryID()));
         };
-        connect(&credentials.grid, &TQORGridSQL::doubleClicked, this, handler([this] {
-            OpenScreen({.screen = "EM33", .record = credentials.grid.RowKey(), .owner = employee()});
-        }));
+        connect(&credentials.grid, &TQORGridSQL::doubleClicked, this,
+                handler([this] { OpenScreen({.screen = "EM33", .record = credentials.grid.RowKey(), .owner = employee()}); }));
     }
 
     void MakeMenu() override {
@@ -189,8 +177,7 @@ private:
         })->setEnabled(CanOpen("SY05") && !db1.Config(Key::PrognosServer).isEmpty());
         if (EnableTempBuddyMenu())
             option("Send To TempBuddy", [this] {
-                openWebAddress(TempBuddy.serviceAddress + "/web/rec/display/assignment/" +
-                               pdTempBuddyId.GetEditText() + '/');
+                openWebAddress(TempBuddy.serviceAddress + "/web/rec/display/assignment/" + pdTempBuddyId.GetEditText() + '/');
             });
         AddLetterActions(menu(), "OA", id, employeeMail);
     }
@@ -198,10 +185,8 @@ private:
     void SecurityChanged() override {
         TBaseForm::SecurityChanged();
         if (QAction* convert = menu().SubItemByCaption("Options", "Convert To Career Order"))
-            convert->setEnabled(CanOpen("CONVERT") &&
-                                (db1.Config(Key::IncludeSoftBookIntoCounts) || !pdckSoftAssignment.GetChecked()));
-        if (QAction* service = menu().SubItemByCaption("Options", "Send To TempBuddy"))
-            service->setEnabled(isKnownToTempBuddy());
+            convert->setEnabled(CanOpen("CONVERT") && (db1.Config(Key::IncludeSoftBookIntoCounts) || !pdckSoftAssignment.GetChecked()));
+        if (QAction* service = menu().SubItemByCaption("Options", "Send To TempBuddy")) service->setEnabled(isKnownToTempBuddy());
         enableCalendar();
     }
 
@@ -221,13 +206,12 @@ private:
 
     // What follows from the employee, the customer, the order and the assignment's own numbers.
     void showFacts() {
-        const auto answers = db1.QueryAll(
-            QString(
-                "SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name), EM.InternetSMTPEmail, CM.Customer_Name, "
-                "CM.DoNotService, (SELECT COUNT(*) FROM EmployeePRState WHERE Employee_ID = EM.Employee_ID) "
-                "FROM EmployeeMaster EM LEFT JOIN CustomerMaster CM ON CM.Customer_ID = %2 "
-                "WHERE EM.Employee_ID = %1\n%3\nEXECUTE ep_get_order 'ASSIGNSUMMARY', %4")
-                .arg(QuotedStr(employee()), QuotedStr(pdedCustomer.GetEditText()), numbers(), QuotedStr(order())));
+        const auto answers =
+            db1.QueryAll(QString("SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name), EM.InternetSMTPEmail, CM.Customer_Name, "
+                                 "CM.DoNotService, (SELECT COUNT(*) FROM EmployeePRState WHERE Employee_ID = EM.Employee_ID) "
+                                 "FROM EmployeeMaster EM LEFT JOIN CustomerMaster CM ON CM.Customer_ID = %2 "
+                                 "WHERE EM.Employee_ID = %1\n%3\nEXECUTE ep_get_order 'ASSIGNSUMMARY', %4")
+                             .arg(QuotedStr(employee()), QuotedStr(pdedCustomer.GetEditText()), numbers(), QuotedStr(order())));
         const ResultSet& facts = answers.at(0);
         QString title = QString("%1 %2 - %3").arg(FCaptionHeader, PrimaryID(), facts.value(0, 0));
         if (const QString customer = facts.value(0, 2); !customer.isEmpty()) title += " at " + customer;
@@ -260,8 +244,7 @@ private:
         if (hasDays) days.Show(PrimaryID(), employee());
     }
     void enableCalendar() {
-        days.open.setEnabled(FbLocked && MaySave() && !pdmeActualDate.GetDate().isValid() &&
-                             CanRequest<ScheduleDays>());
+        days.open.setEnabled(FbLocked && MaySave() && !pdmeActualDate.GetDate().isValid() && CanRequest<ScheduleDays>());
     }
 
     void AfterSave(bool) override {
@@ -290,7 +273,6 @@ void RegisterAssignment() {
     RegisterOpener("OA02", [](const Opening& opening) {
         if (opening.record.isEmpty() || !CheckBranchSecurity("OA", opening.record)) return;
         auto* assignment = ShowScreen<TfrmAssignment>(opening.record, opening.record);
-        if (const QDate day = QORStrToDate(opening.detail); assignment && day.isValid())
-            assignment->calendarDay = day;
+        if (const QDate day = QORStrToDate(opening.detail); assignment && day.isValid()) assignment->calendarDay = day;
     });
 }

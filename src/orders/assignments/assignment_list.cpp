@@ -37,8 +37,7 @@ AssignmentList::AssignmentList(FormFields& form)
     : RecordList(form, "gridAssignments",
                  db1.Config(Key::ShowCommissionPlan) ? "GRID_OrderAssignment_CommissionPlan" : "GRID_OrderAssignment",
                  {"assignment", "assignments", "on this order"}) {
-    connect(&grid, &TQORGridSQL::doubleClicked, this,
-            handler([this] { OpenMaster(TQORContext::Assignment, grid.RowKey()); }));
+    connect(&grid, &TQORGridSQL::doubleClicked, this, handler([this] { OpenMaster(TQORContext::Assignment, grid.RowKey()); }));
     connect(&grid, &TQORGridSQL::sqlDone, this, [this] {
         if (!db1.Config(Key::IncludeSoftBookIntoCounts)) grid.SetColumnCaption("Soft Booked", "In Processing");
     });
@@ -104,8 +103,7 @@ void AssignmentList::changed() {
 void AssignmentList::change(const QString& settings, const QStringList& assignments) {
     if (assignments.isEmpty()) return;
     const WaitCursor wait;
-    db1.Execute(QString("UPDATE OrderAssignment SET %1 WHERE Assignment_ID IN (%2)")
-                    .arg(settings, BuildSQLInList(assignments)));
+    db1.Execute(QString("UPDATE OrderAssignment SET %1 WHERE Assignment_ID IN (%2)").arg(settings, BuildSQLInList(assignments)));
     HistoryStartJob("1");
     changed();
 }
@@ -114,8 +112,7 @@ void AssignmentList::deleteSoftBooked() {
     if (!confirm("Delete the selected soft-booked assignments?")) return;
     const WaitCursor wait;
     Transaction transaction;
-    for (const QString& assignment : selected("Soft Booked"))
-        db1.Execute("EXECUTE DELETE_ASSIGNMENT " + QuotedStr(assignment));
+    for (const QString& assignment : selected("Soft Booked")) db1.Execute("EXECUTE DELETE_ASSIGNMENT " + QuotedStr(assignment));
     transaction.commit();
     changed();
 }
@@ -163,8 +160,8 @@ void AssignmentList::changeEstimatedEnds() {
 void AssignmentList::changePurchaseOrder() {
     const QStringList assignments = selected();
     if (assignments.isEmpty()) return inform("Please select one or more assignments.");
-    const auto number = AskPurchaseOrder(
-        db1.ExecuteCommand("SELECT PurchaseOrder FROM OrderMaster WHERE Order_ID = " + QuotedStr(record())));
+    const auto number =
+        AskPurchaseOrder(db1.ExecuteCommand("SELECT PurchaseOrder FROM OrderMaster WHERE Order_ID = " + QuotedStr(record())));
     if (!number) return;
     change("PurchaseOrder = " + QuotedStr(*number), assignments);
     inform("Selected Assignments Updated.");

@@ -17,9 +17,8 @@
 #include <algorithm>
 
 bool RateChange::ChangesAny() const {
-    return !adjusts || pay != Currency{} || std::any_of(bill.begin(), bill.end(), [](const auto& rate) {
-        return rate.value_or(Currency{}) != Currency{};
-    });
+    return !adjusts || pay != Currency{} ||
+           std::any_of(bill.begin(), bill.end(), [](const auto& rate) { return rate.value_or(Currency{}) != Currency{}; });
 }
 
 QString RateChange::Settings() const {
@@ -27,8 +26,7 @@ QString RateChange::Settings() const {
         return (adjusts ? QString(column) + " + " : QString()) + FixedText(amount, false);
     };
     const QString regular = value("RateRGPay", pay);
-    QString settings =
-        QString("RateRGPay = %1, RateOTPay = ROUND((%1) * 1.5, 2), RateDTPay = ROUND((%1) * 2.0, 2)").arg(regular);
+    QString settings = QString("RateRGPay = %1, RateOTPay = ROUND((%1) * 1.5, 2), RateDTPay = ROUND((%1) * 2.0, 2)").arg(regular);
     constexpr const char* columns[] = {"RateRGBill", "RateOTBill", "RateDTBill"};
     for (const RateBand band : {RG, OT, DT})
         if (bill[band]) settings += QString(", %1 = %2").arg(columns[band], value(columns[band], *bill[band]));
@@ -43,8 +41,7 @@ struct RateFields {
         const char* name;
         const char *pay, *regular, *overtime, *doubleTime;
     };
-    RateFields(FormFields& form, const Words& words)
-        : pay(form.field<TQORNumEdit>(words.name, words.pay).money().notSaved().left()) {
+    RateFields(FormFields& form, const Words& words) : pay(form.field<TQORNumEdit>(words.name, words.pay).money().notSaved().left()) {
         const char* const captions[] = {words.regular, words.overtime, words.doubleTime};
         for (const RateBand band : {RG, OT, DT}) {
             const std::string name = std::string(words.name) + "Bill" + char('1' + band);
@@ -85,8 +82,8 @@ private:
     QGroupBox& adjustGroup = group("");
     QRadioButton& rbAdjust = widget("rbAdjust", new QRadioButton("&Adjust rates based on their current amounts"));
     RateFields adjust{*this,
-                      {"Adjust", "Adjust Regular Pay rates by:", "Adjust Regular Bill rates by:",
-                       "Adjust Overtime Bill rates by:", "Adjust Double Time Bill rates by:"}};
+                      {"Adjust", "Adjust Regular Pay rates by:", "Adjust Regular Bill rates by:", "Adjust Overtime Bill rates by:",
+                       "Adjust Double Time Bill rates by:"}};
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
@@ -116,13 +113,10 @@ public:
     }
 
 private:
-    QLabel& lblAll =
-        widget("lblAll", new QLabel("Close All of the Selected Assignments with the following information:"));
+    QLabel& lblAll = widget("lblAll", new QLabel("Close All of the Selected Assignments with the following information:"));
     TQORxDate& pdmeActualDate = field<TQORxDate>("pdmeActualDate", "End Actual Date").required().left();
-    TQORCombo& pdcbEndReason =
-        field<TQORCombo>("pdcbEndReason", "End Reason").codes("io_TerminationCode").required().right();
-    TQORxMemo& pdmemoComment =
-        field<TQORxMemo>("pdmemoComment", "End Comment").nullable().length(254).lines(4).wide();
+    TQORCombo& pdcbEndReason = field<TQORCombo>("pdcbEndReason", "End Reason").codes("io_TerminationCode").required().right();
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "End Comment").nullable().length(254).lines(4).wide();
     TQORCheckbox& pdckNotToReturn = field<TQORCheckbox>("pdckNotToReturn", "Employee Request Not to Return").left();
 
     void FormCreate() override {
@@ -131,8 +125,7 @@ private:
         pdmeActualDate.SetDate(QDate::currentDate());
     }
     void bSaveClick() override {
-        for (const auto& [field, text] :
-             {std::pair<TQORPanel*, const char*>{&pdmeActualDate, "date"}, {&pdcbEndReason, "reason"}})
+        for (const auto& [field, text] : {std::pair<TQORPanel*, const char*>{&pdmeActualDate, "date"}, {&pdcbEndReason, "reason"}})
             if (!field->HasValue()) {
                 inform(QString("Please enter the end actual %1.").arg(text));
                 return field->FocusEdit();

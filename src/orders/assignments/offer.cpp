@@ -80,9 +80,8 @@ private:
     QLabel& lblBillingOffer = widget("lblBillingOffer", new QLabel);
 
     QGroupBox& resultGroup = group("Offer Result");
-    std::array<TQORRadioButton*, ResponseCount> buttons = {
-        &button("rbAccepted", Accepts), &button("rbConsidering", Considers), &button("rbDeclined", Declines),
-        &button("rbOther", Other)};
+    std::array<TQORRadioButton*, ResponseCount> buttons = {&button("rbAccepted", Accepts), &button("rbConsidering", Considers),
+                                                           &button("rbDeclined", Declines), &button("rbOther", Other)};
     TQORRadioButton& button(const char* name, Response response) {
         const auto made = field<TQORRadioButton>(name, responses[response].button).notSaved();
         return (response % 2 == 0 ? made.left() : made.right()).onChange([this, response] {
@@ -92,28 +91,21 @@ private:
     TQORxEdit& pdeOrderID = field<TQORxEdit>("pdeOrderID", "Order ID", "Order_ID").readOnly().wide().jump([this] {
         OpenScreen({.screen = "OM01", .record = offer_.order});
     });
-    TQORxEdit& pdeEmployeeID =
-        field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_ID").readOnly().wide().jump([this] {
-            OpenScreen({.screen = "EM01", .record = offer_.employee});
-        });
+    TQORxEdit& pdeEmployeeID = field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_ID").readOnly().wide().jump([this] {
+        OpenScreen({.screen = "EM01", .record = offer_.employee});
+    });
     TQORCheckbox& chkHistory = field<TQORCheckbox>("chkHistory", "&History/Email").notSaved().left();
     TQORCheckbox& chkCalendar = field<TQORCheckbox>("chkCalendar", "Calenda&r").notSaved().right();
 
     // An answer that is none yet, or no.
     QGroupBox& answerGroup = group("Answer");
-    TQORDateTime& pddtAnswer =
-        field<TQORDateTime>("pddtAnswer", "Date / Time").required().left().onChange([this] { saved_ = false; });
-    TQORCombo& pdcbReason =
-        field<TQORCombo>("pdcbReason", "Reason").notSaved().right().onChange([this] { saved_ = false; });
+    TQORDateTime& pddtAnswer = field<TQORDateTime>("pddtAnswer", "Date / Time").required().left().onChange([this] { saved_ = false; });
+    TQORCombo& pdcbReason = field<TQORCombo>("pdcbReason", "Reason").notSaved().right().onChange([this] { saved_ = false; });
     TQORxMemo& pdmemoComment =
-        field<TQORxMemo>("pdmemoComment", "Comment").notSaved().length(4096).lines(5).wide().onChange([this] {
-            saved_ = false;
-        });
+        field<TQORxMemo>("pdmemoComment", "Comment").notSaved().length(4096).lines(5).wide().onChange([this] { saved_ = false; });
 
     // An accepted offer.
-    PayBillRates rates{*this,
-                       {"pdnumPay", "pdnumBill", "pdnumOTPay", "pdnumOTBill", "RateDTPay", "RateDTBill"},
-                       [this] { return terms_; }};
+    PayBillRates rates{*this, {"pdnumPay", "pdnumBill", "pdnumOTPay", "pdnumOTBill", "RateDTPay", "RateDTBill"}, [this] { return terms_; }};
     OtherPayCodes otherRates{*this, [this] { return payCodes(); }};
     QGroupBox& scheduleGroup = group("Schedule");
     ScheduledTime time{*this, {.end = "pdmeEndDate", .endComment = "pdeEndComment"}};
@@ -282,8 +274,8 @@ void TfrmZMAssignOffer::showGate(bool hasStateTax) {
     pdcbIsSoftAssignment.SetEn(!softOnly);
     buttons[Accepts]->SetEn(reason.isEmpty());
     lblNoAssign.setText(!reason.isEmpty() ? reason
-                        : softOnly ? "Can't make this assignment to hard booked - No State Tax Information available"
-                                   : "");
+                        : softOnly        ? "Can't make this assignment to hard booked - No State Tax Information available"
+                                          : "");
     lblNoAssign.setVisible(!lblNoAssign.text().isEmpty());
 }
 
@@ -305,8 +297,7 @@ void TfrmZMAssignOffer::choose(Response response) {
     saved_ = false;
     for (int i = 0; i < ResponseCount; ++i) buttons[i]->SetStateWithNoEvent(i == response);
     const bool accepted = response == Accepts, hasDays = schedule_.start.isValid();
-    for (QGroupBox* of : {&rates.group, &vendor.group, &scheduleGroup, &taxes.group, &fees.group})
-        of->setVisible(accepted);
+    for (QGroupBox* of : {&rates.group, &vendor.group, &scheduleGroup, &taxes.group, &fees.group}) of->setVisible(accepted);
     orderDays.group.setVisible(accepted && hasDays);
     days.group.setVisible(accepted && hasDays);
     for (TQORCheckbox* after : {&chkHistory, &chkCalendar}) after->setVisible(accepted);
@@ -331,14 +322,11 @@ ScheduleDays TfrmZMAssignOffer::calendar() {
         createdForCalendar_ = saveAssignment();
         if (!createdForCalendar_) return {};
     }
-    return {offer_.order, PrimaryID(), offer_.employee, std::max(schedule_.start.date(), QDate::currentDate()),
-            offer_.fromQuickView};
+    return {offer_.order, PrimaryID(), offer_.employee, std::max(schedule_.start.date(), QDate::currentDate()), offer_.fromQuickView};
 }
 
 // The talk takes minutes, in which a colleague may have closed the order or given him other work.
-bool TfrmZMAssignOffer::BeforeSave() {
-    return !FWasNew || TakesPeople(offer_.order);
-}
+bool TfrmZMAssignOffer::BeforeSave() { return !FWasNew || TakesPeople(offer_.order); }
 
 int TfrmZMAssignOffer::otherAssignments() const {
     return db1
@@ -350,8 +338,7 @@ int TfrmZMAssignOffer::otherAssignments() const {
 
 bool TfrmZMAssignOffer::saveAssignment() {
     for (int known = knownAssignments_; !Save(); known = knownAssignments_)
-        if (knownAssignments_ == known ||
-            !confirm("Somebody else has just assigned this employee.\r\rContinue with assignment offer ?"))
+        if (knownAssignments_ == known || !confirm("Somebody else has just assigned this employee.\r\rContinue with assignment offer ?"))
             return false;
     return true;
 }
@@ -368,8 +355,7 @@ bool TfrmZMAssignOffer::SaveRecord() {
         knownAssignments_ = otherAssignments();
         return false;
     }
-    const QString ofOffer =
-        QString("Order_ID = %1 AND Assignment_ID = %2").arg(QuotedStr(offer_.order), QuotedStr(unsavedKey_));
+    const QString ofOffer = QString("Order_ID = %1 AND Assignment_ID = %2").arg(QuotedStr(offer_.order), QuotedStr(unsavedKey_));
     if (db1.DoesTableRowExist("OrderAssignmentPayCodes", ofOffer))
         db1.Execute(QString("DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = %1\n"
                             "UPDATE OrderAssignmentPayCodes SET Assignment_ID = %1 WHERE %2")
@@ -382,8 +368,7 @@ void TfrmZMAssignOffer::tellAnswer() {
     const bool accepted = response_ == Accepts;
     db1.Execute(QString("EXECUTE ZentraMatchAssignResponse %1, %2, %3, %4, %5, %6")
                     .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee), QString::number(response_ + 1),
-                         (accepted ? time.start : pddtAnswer).GetSQLText(),
-                         QuotedStr(accepted ? QString() : pdcbReason.Description()),
+                         (accepted ? time.start : pddtAnswer).GetSQLText(), QuotedStr(accepted ? QString() : pdcbReason.Description()),
                          QuotedStr(accepted ? QString() : pdmemoComment.GetEditText())));
 }
 
@@ -444,18 +429,15 @@ void TfrmZMAssignOffer::CleanUp() {
 void TfrmZMAssignOffer::FollowUp() {
     if (response_ != Accepts || !saved_) return;           // another answer was saved, and this one given up
     recordChanges.Tell("EmployeeMaster", offer_.employee); // knows how many assignments he has
-    if (const QString message =
-            db1.ExecuteCommand(QString("EXECUTE OA_NUMBERS_MSG %1, 'D'").arg(QuotedStr(PrimaryID())));
+    if (const QString message = db1.ExecuteCommand(QString("EXECUTE OA_NUMBERS_MSG %1, 'D'").arg(QuotedStr(PrimaryID())));
         !message.isEmpty())
         inform(message);
     for (const auto& [wanted, kind] : {std::pair{&chkHistory, "HISTORY"}, {&chkCalendar, "TASK"}})
-        if (wanted->GetChecked())
-            OpenScreen({.screen = "HT02", .owner = PrimaryID(), .detail = kind, .context = "OA"});
+        if (wanted->GetChecked()) OpenScreen({.screen = "HT02", .owner = PrimaryID(), .detail = kind, .context = "OA"});
 }
 
 bool answer(const OfferAssignment& offer) {
-    if (offer.order.isEmpty() || QORSecurityManager.GetFormIDSecurity("ZM06") >= TQORSecurityType::NoAccess)
-        return false;
+    if (offer.order.isEmpty() || QORSecurityManager.GetFormIDSecurity("ZM06") >= TQORSecurityType::NoAccess) return false;
     TfrmZMAssignOffer form(offer);
     const bool saved = form.ShowModal() == QDialog::Accepted;
     form.CleanUp();

@@ -36,15 +36,13 @@ private:
     TQORNumEdit& pay = rate("Pay");
     TQORNumEdit& bill = rate("Bill");
     TQORNumEdit& rate(const char* caption) {
-        return lines.typed<TQORNumEdit>(caption, [this](int) { return mayType(); }).money().length(10).onLeave([this] {
-            follow();
-        });
+        return lines.typed<TQORNumEdit>(caption, [this](int) { return mayType(); }).money().length(10).onLeave([this] { follow(); });
     }
     QLabel& lblMessage = widget("lblMessage", new QLabel);
 
     const QString order_, assignment_; // no assignment: the order's own rates
     const QString kind_;               // "OM", "OA", or "ZM" for an offer
-    const bool forVendor_; // its pay in place of the employee's
+    const bool forVendor_;             // its pay in place of the employee's
     RateTerms terms_;
     std::vector<Rate> rates_, stored_; // as they were judged last, and as they are in the database
     QStringList messages_;
@@ -96,8 +94,7 @@ private:
 
     void load() {
         lines.SetQORSQLParameters(
-            QString("%1, %2, %3, %4")
-                .arg(QuotedStr(kind_), QuotedStr(order_), QuotedStr(assignment_), SQLBit(forVendor_)));
+            QString("%1, %2, %3, %4").arg(QuotedStr(kind_), QuotedStr(order_), QuotedStr(assignment_), SQLBit(forVendor_)));
         lines.RefreshSQL();
         stored_ = rates_ = typed();
         messages_ = QStringList(qsizetype(rates_.size()));
@@ -108,8 +105,7 @@ private:
     std::vector<Rate> typed() const {
         const auto amount = [this](const char* column, int row) { return QORStrToCurr(lines.CellText(column, row)); };
         std::vector<Rate> rates;
-        for (int row = 1; row <= lines.GetRowCount(); ++row)
-            rates.push_back({amount("Pay", row), amount("Bill", row)});
+        for (int row = 1; row <= lines.GetRowCount(); ++row) rates.push_back({amount("Pay", row), amount("Bill", row)});
         return rates;
     }
     void put(const std::vector<Rate>& rates) {
@@ -125,9 +121,7 @@ private:
         std::vector<Rate> now = typed();
         if (now == rates_) return;
         for (std::size_t i = 0; i < now.size(); ++i) {
-            if (Settings.rateBasisOT != 0 || Settings.rateBasisDT != 0 || rates_[i].pay != Currency{} ||
-                now[i].pay == Currency{})
-                continue;
+            if (Settings.rateBasisOT != 0 || Settings.rateBasisDT != 0 || rates_[i].pay != Currency{} || now[i].pay == Currency{}) continue;
             Rates proposed{now[i]};
             BillFromPay(proposed, terms_);
             now[i].bill = proposed[RG].bill;
@@ -166,9 +160,8 @@ private:
                       (isOfOrder() ? "Order_ID = " + QuotedStr(order_) : "Assignment_ID = " + QuotedStr(assignment_));
         for (int row = 1; row <= lines.GetRowCount(); ++row) {
             const Rate& rate = rates_[std::size_t(row) - 1];
-            QStringList values{QuotedStr(order_), QuotedStr(lines.CellText("Code", row)),
-                               lines.CellText("SortOrder", row), FixedText(forVendor_ ? Currency{} : rate.pay, false),
-                               FixedText(rate.bill, false)};
+            QStringList values{QuotedStr(order_), QuotedStr(lines.CellText("Code", row)), lines.CellText("SortOrder", row),
+                               FixedText(forVendor_ ? Currency{} : rate.pay, false), FixedText(rate.bill, false)};
             if (!isOfOrder()) values += {QuotedStr(assignment_), FixedText(forVendor_ ? rate.pay : Currency{}, false)};
             sql += QString("\nINSERT INTO %1 (Order_ID, PayCode, SortOrder, RatePay, RateBill%2) VALUES (%3)")
                        .arg(table(), isOfOrder() ? "" : ", Assignment_ID, VendorPay", values.join(", "));
@@ -188,9 +181,7 @@ private:
     }
 };
 
-void openPayCodes(const Opening& about) {
-    ShowScreen<TfrmOMDefaultPayCodes>(TfrmOMDefaultPayCodes::KeyOf(about), about);
-}
+void openPayCodes(const Opening& about) { ShowScreen<TfrmOMDefaultPayCodes>(TfrmOMDefaultPayCodes::KeyOf(about), about); }
 
 } // namespace
 

@@ -13,9 +13,8 @@
 #include <QPushButton>
 
 WorkingDays::WorkingDays(FormFields& form, std::function<ScheduleDays()> whichDays)
-    : FormPart(form), group(form.group("Assigned Days")),
-      open(form.button("btnCalendar", "Calendar", [this] { openCalendar(); })), whichDays_(std::move(whichDays)),
-      first_(form.field<TQORLabel>("lblFirstScheduled", "First Date Scheduled:").left()),
+    : FormPart(form), group(form.group("Assigned Days")), open(form.button("btnCalendar", "Calendar", [this] { openCalendar(); })),
+      whichDays_(std::move(whichDays)), first_(form.field<TQORLabel>("lblFirstScheduled", "First Date Scheduled:").left()),
       last_(form.field<TQORLabel>("lblLastScheduled", "Last Date Scheduled:").right()),
       all_(form.widget("lblShowSchedule", new TQORHoverLabel("Show Assignment Schedule"))) {
     QObject::connect(&all_, &TQORHoverLabel::clicked, &all_,
@@ -31,9 +30,8 @@ void WorkingDays::openCalendar() {
 
 void WorkingDays::Show(const QString& assignmentID, const QString& employeeID) {
     assignment_ = assignmentID;
-    const ScheduleSpan span = assignmentID.isEmpty()
-                                  ? ScheduleSpan{}
-                                  : GetFirstLastAdvancedScheduleAssignmentDates(assignmentID, employeeID);
+    const ScheduleSpan span =
+        assignmentID.isEmpty() ? ScheduleSpan{} : GetFirstLastAdvancedScheduleAssignmentDates(assignmentID, employeeID);
     firstShift = span.first;
     for (const auto& [label, day] : {std::pair{&first_, span.first}, {&last_, span.last}})
         label->Load(day.isValid() ? houseLocale.toString(day, "MM/dd/yyyy  h:mm AP") : QString("(Not yet assigned)"));

@@ -53,12 +53,12 @@ void TfrmOrderCareerMaster::FormCreate() {
 
 void TfrmOrderCareerMaster::MakeMenu() {
     TBaseForm::MakeMenu();
-    menu().insertAfter("Options", "ZentraMATCH",
-                       [this] { OpenScreen({.screen = "ZM01", .owner = PrimaryID(), .context = "OM"}); });
+    menu().insertAfter("Options", "ZentraMATCH", [this] { OpenScreen({.screen = "ZM01", .owner = PrimaryID(), .context = "OM"}); });
     AddRecordActions(menu(), TQORContext::Order, options, [this] { return PrimaryID(); });
     option("&Duplicate Order", [this] { duplicate(); });
-    option("Word Document...", [this] { OpenScreen({.screen = "LETTER", .owner = PrimaryID(), .context = "OC"}); })
-        ->setEnabled(User.MSWordAccessOK && CanOpen("LETTER"));
+    option("Word Document...", [this] {
+        OpenScreen({.screen = "LETTER", .owner = PrimaryID(), .context = "OC"});
+    })->setEnabled(User.MSWordAccessOK && CanOpen("LETTER"));
 }
 
 void TfrmOrderCareerMaster::SecurityChanged() {
@@ -102,18 +102,16 @@ void TfrmOrderCareerMaster::FormShow() {
 
 // An offer or a fall-off was stored while the order is open, perhaps with changes of its own.
 void TfrmOrderCareerMaster::refreshPlacement() {
-    const ResultSet now = db1.Query(
-        "SELECT OM.Status, OC.Employee_ID, OC.StartDate, OC.SalaryAccepted, OC.ActualFee, OC.InvoiceAmount, "
-        "OC.InvoiceReference, OC.InvoiceDate, OC.InvoicePrintDate, OC.InvoiceDYNInvcNmbr, OC.InvoiceIsApproved, "
-        "OM.End_Actual_Date, OM.End_Actual_Reason, OM.End_Actual_Comment "
-        "FROM OrderMaster OM, OrderCareer OC WHERE OM.Order_ID = OC.Order_ID AND OC.Order_ID = " +
-        QuotedStr(PrimaryID()));
+    const ResultSet now =
+        db1.Query("SELECT OM.Status, OC.Employee_ID, OC.StartDate, OC.SalaryAccepted, OC.ActualFee, OC.InvoiceAmount, "
+                  "OC.InvoiceReference, OC.InvoiceDate, OC.InvoicePrintDate, OC.InvoiceDYNInvcNmbr, OC.InvoiceIsApproved, "
+                  "OM.End_Actual_Date, OM.End_Actual_Reason, OM.End_Actual_Comment "
+                  "FROM OrderMaster OM, OrderCareer OC WHERE OM.Order_ID = OC.Order_ID AND OC.Order_ID = " +
+                  QuotedStr(PrimaryID()));
     for (TQORPanel* field : fields())
-        if (const int column = now.indexOf(field->A_QORTColumn); !now.isEmpty() && column >= 0)
-            field->Load(now.value(0, column));
+        if (const int column = now.indexOf(field->A_QORTColumn); !now.isEmpty() && column >= 0) field->Load(now.value(0, column));
     placement.Show();
-    if (tsPlacement.isVisible())
-        (placement.Any() ? static_cast<TQORPanel&>(placement.start) : placement.employee).FocusEdit();
+    if (tsPlacement.isVisible()) (placement.Any() ? static_cast<TQORPanel&>(placement.start) : placement.employee).FocusEdit();
 }
 
 // --- Saving, deleting, planning
@@ -121,18 +119,14 @@ void TfrmOrderCareerMaster::refreshPlacement() {
 bool TfrmOrderCareerMaster::BeforeSave() {
     kept.BeginsOn(pdmeStart.GetDate());
     if (conversion.OfAssignment())
-        conversion.Agree(placement.start.GetDate(), Currency::from(placement.salary.GetValue()),
-                         Currency::from(placement.fee.GetValue()));
+        conversion.Agree(placement.start.GetDate(), Currency::from(placement.salary.GetValue()), Currency::from(placement.fee.GetValue()));
     return true;
 }
 
 // The master's row first, the other one hangs on it.
 bool TfrmOrderCareerMaster::SaveRecord() {
-    const bool hasOther =
-        !FWasNew && (!careerRow.GetEditText().isEmpty() || db1.DoesTableRowExist("OrderCareer", whereRecord()));
-    if (!PutFields(FWasNew, recordKey(), *this, "OrderMaster") ||
-        !PutFields(!hasOther, recordKey(), *this, "OrderCareer"))
-        return false;
+    const bool hasOther = !FWasNew && (!careerRow.GetEditText().isEmpty() || db1.DoesTableRowExist("OrderCareer", whereRecord()));
+    if (!PutFields(FWasNew, recordKey(), *this, "OrderMaster") || !PutFields(!hasOther, recordKey(), *this, "OrderCareer")) return false;
     if (!original_.isEmpty() && db1.Config(Key::CareerOrderDuplicatesHistory))
         db1.Execute("EXECUTE HISTORY_ORDER_COPY " + QuotedStr(original_) + ", " + QuotedStr(PrimaryID()));
     return true;
@@ -140,10 +134,9 @@ bool TfrmOrderCareerMaster::SaveRecord() {
 
 void TfrmOrderCareerMaster::AfterSave(bool added) {
     original_.clear();
-    FDisplayMessageID = conversion.OfAssignment()
-                            ? "The order has been successfully added. "
-                            : "The order has been successfully added. Please use this opportunity \rto create an "
-                              "initial ZentraMATCH worksheet or assign employees. \r\n\r\nInformational message 5142";
+    FDisplayMessageID = conversion.OfAssignment() ? "The order has been successfully added. "
+                                                  : "The order has been successfully added. Please use this opportunity \rto create an "
+                                                    "initial ZentraMATCH worksheet or assign employees. \r\n\r\nInformational message 5142";
     if (added) openPage("Main");
     NewOrd(PrimaryID(), "C-" + memoDivision.Text().section('\n', 0, 1).replace("\n", " / "));
     conversion.Finish();
@@ -175,8 +168,8 @@ TfrmOrderCareerMaster* TfrmOrderCareerMaster::Show(const QString& orderID) {
 static void openOrder(const Opening& opening) {
     if (!opening.record.isEmpty() && !CheckBranchSecurity("OM", opening.record)) return;
     const bool opens = !g_wq.FindForm<TfrmOrderCareerMaster>(opening.record);
-    auto* order = ShowScreen<TfrmOrderCareerMaster>(opening.record, opening.record,
-                                                    TfrmOrderCareerMaster::Beginning{.division = opening.owner});
+    auto* order =
+        ShowScreen<TfrmOrderCareerMaster>(opening.record, opening.record, TfrmOrderCareerMaster::Beginning{.division = opening.owner});
     if (!order) return;
     if (opening.added) order->OnAdded = opening.added;
     if (!opening.detail.isEmpty()) order->openPage(opening.detail);

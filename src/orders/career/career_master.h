@@ -49,8 +49,8 @@ public:
         WorkToConvert work{};
     };
     TfrmOrderCareerMaster(const QString& orderID, const Beginning& beginning)
-        : TBaseForm("OM08", {"OrderMaster", "Order_ID"}, orderID), people(*this, beginning.people),
-          conversion(*this, beginning.work), divisionID_(beginning.division) {
+        : TBaseForm("OM08", {"OrderMaster", "Order_ID"}, orderID), people(*this, beginning.people), conversion(*this, beginning.work),
+          divisionID_(beginning.division) {
         FFormName = "frmOrderCareer";
     }
 
@@ -70,25 +70,19 @@ private:
     OrderDivision owner{*this, memoDivision};
     ReceivableLine& receivables = widget("receivables", new ReceivableLine);
     ContactBox caller{*this, {"Caller ID", "TakenContactKey", "TakenComment"}, owner.id};
-    TQORxFax& pdeFacsimile =
-        field<TQORxFax>("pdeFacsimile", "Facsimile", "TakenContactFacsimile").table("OrderCareer").left();
-    TQORLinkEdit& pdleEmail =
-        field<TQORLinkEdit>("pdleEmail", "Email Address", "TakenContactEmail").table("OrderCareer").mail().right();
+    TQORxFax& pdeFacsimile = field<TQORxFax>("pdeFacsimile", "Facsimile", "TakenContactFacsimile").table("OrderCareer").left();
+    TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "Email Address", "TakenContactEmail").table("OrderCareer").mail().right();
     ContactBox supervisor{*this, {"Supervisor Name", "SupervisorContactKey", "SupervisorComment"}, owner.id, &caller};
 
     QGroupBox& jobGroup = group("Position");
-    TQORxEdit& pdePositionTitle =
-        field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title").required().wide();
-    TQORCombo& pdcbOrderReason =
-        field<TQORCombo>("pdcbOrderReason", "Order Reason", "Order_Reason").codes("IO_OrderReason").required();
+    TQORxEdit& pdePositionTitle = field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title").required().wide();
+    TQORCombo& pdcbOrderReason = field<TQORCombo>("pdcbOrderReason", "Order Reason", "Order_Reason").codes("IO_OrderReason").required();
     TQORxMemo& pdmemoDescription =
         field<TQORxMemo>("pdmemoDescription", "Position Description", "Job_Description").nullable().lines(5).wide();
-    TQORxDate& pdmeStart =
-        field<TQORxDate>("pdmeStart", "Anticipated Start Date", "Start_DateTime").required().left().onLeave([this] {
-            kept.BeginsOn(pdmeStart.GetDate());
-        });
-    TQORxDate& pdmeOpenedSince =
-        field<TQORxDate>("pdmeOpenedSince", "Opened Since", "OpenedSince").table("OrderCareer").required().right();
+    TQORxDate& pdmeStart = field<TQORxDate>("pdmeStart", "Anticipated Start Date", "Start_DateTime").required().left().onLeave([this] {
+        kept.BeginsOn(pdmeStart.GetDate());
+    });
+    TQORxDate& pdmeOpenedSince = field<TQORxDate>("pdmeOpenedSince", "Opened Since", "OpenedSince").table("OrderCareer").required().right();
     QGroupBox& salaryGroup = group("Compensation");
     SalaryOffer salary{*this};
     QGroupBox& codesGroup = group("Codes");
@@ -98,13 +92,11 @@ private:
     QGroupBox& wantedGroup = group("Candidate");
     TQORxMemo& pdmemoRequired = note("pdmemoRequired", "Required Specifications", "RequiredSpecifications", 6);
     TQORxMemo& pdmemoOther = note("pdmemoOther", "Other Specifications", "OtherSpecifications");
-    TQORxEdit& pdePersonality =
-        field<TQORxEdit>("pdePersonality", "Personality Preferred", "PersonalityPreferred").table("OrderCareer");
+    TQORxEdit& pdePersonality = field<TQORxEdit>("pdePersonality", "Personality Preferred", "PersonalityPreferred").table("OrderCareer");
     QGroupBox& offeredGroup = group("Offer");
     TQORxMemo& pdmemoSizzle = note("pdmemoSizzle", "Sizzle Comments", "SizzleComments");
     TQORxMemo& pdmemoRelocation = note("pdmemoRelocation", "Relocation Comment", "RelocationComment");
-    TQORCheckbox& pdckRelocate =
-        field<TQORCheckbox>("pdckRelocate", "Company Will Relocate Employee", "WillRelocate").table("OrderCareer");
+    TQORCheckbox& pdckRelocate = field<TQORCheckbox>("pdckRelocate", "Company Will Relocate Employee", "WillRelocate").table("OrderCareer");
     TQORCheckbox& pdckCoop = field<TQORCheckbox>("pdckCoop", "CO-OP Order", "IsCoopOrder").table("OrderCareer");
     TQORxMemo& pdmemoSpecial = note("pdmemoSpecial", "Special Order Instruction", "SpecialOrderInstructions");
     TQORxMemo& note(const char* name, const char* caption, const char* column, int lines = 3) {
@@ -114,22 +106,17 @@ private:
     QWidget& tsBilling = page("Billing / Invoicing");
     QGroupBox& feeGroup = group("Fee Related Information");
     PlacementFee fee{*this, {[this] { return PrimaryID(); }, [this] { return owner.id.GetEditText(); }, salary}};
-    TQORxEditKey& pdeVendor = field<TQORxEditKey>("pdeVendor", "Vendor", "VendorKey")
-                                  .table("OrderCareer")
-                                  .keyOf("VENDORAFFILIATED")
-                                  .left()
-                                  .lookup([this] { LookUpVendor(pdeVendor, true); });
-    TQORNumEdit& pdnumVendorFee =
-        field<TQORNumEdit>("pdnumVendorFee", "Vendor Fee", "VendorFee").table("OrderCareer").money().right();
+    TQORxEditKey& pdeVendor =
+        field<TQORxEditKey>("pdeVendor", "Vendor", "VendorKey").table("OrderCareer").keyOf("VENDORAFFILIATED").left().lookup([this] {
+            LookUpVendor(pdeVendor, true);
+        });
+    TQORNumEdit& pdnumVendorFee = field<TQORNumEdit>("pdnumVendorFee", "Vendor Fee", "VendorFee").table("OrderCareer").money().right();
     QGroupBox& invoiceGroup = group("Invoicing Information");
     PlacementInvoice invoice{*this};
     QGroupBox& billingGroup = group("Billing Information");
-    OrderBilling billing{
-        *this, {[this] { return owner.Terms().customer; }, [this] { return pdcbBranch.GetCDCode(); }, true}};
-    TQORCombo& pdcbSalesType =
-        field<TQORCombo>("pdcbSalesType", "Sales Type", "Sales_Type").codes("IO_SalesType").required();
-    TQORxMemo& pdmemoProcessing =
-        field<TQORxMemo>("pdmemoProcessing", "Billing Comment", "Processing_Comment").nullable().lines(2).wide();
+    OrderBilling billing{*this, {[this] { return owner.Terms().customer; }, [this] { return pdcbBranch.GetCDCode(); }, true}};
+    TQORCombo& pdcbSalesType = field<TQORCombo>("pdcbSalesType", "Sales Type", "Sales_Type").codes("IO_SalesType").required();
+    TQORxMemo& pdmemoProcessing = field<TQORxMemo>("pdmemoProcessing", "Billing Comment", "Processing_Comment").nullable().lines(2).wide();
 
     QWidget& tsPlacement = page("Placement");
     QGroupBox& kindsGroup = group("Placement Information");
@@ -137,50 +124,37 @@ private:
     QGroupBox& placementGroup = group("Placement Details");
     Placement placement{*this};
 
-    std::unique_ptr<CommissionPage> commissions{
-        db1.Config(Key::ShowCommissions) ? new CommissionPage(*this, "OrderCareer") : nullptr};
+    std::unique_ptr<CommissionPage> commissions{db1.Config(Key::ShowCommissions) ? new CommissionPage(*this, "OrderCareer") : nullptr};
 
     QWidget& tsInternet = page("Internet");
     QGroupBox& webGroup = group("Internal Web");
     InternalWeb web{*this, pdmemoDescription};
 
     QWidget& tsJobPosting = page("Job Posting");
-    JobPosting posting{*this,
-                       {tsJobPosting, true, "pdmemoDescription", "pdnumLowerSalary", "pdnumUpperSalary",
-                        [this] { return FbLocked && MaySave(); }}};
+    JobPosting posting{
+        *this, {tsJobPosting, true, "pdmemoDescription", "pdnumLowerSalary", "pdnumUpperSalary", [this] { return FbLocked && MaySave(); }}};
 
     QWidget& tsApplied = page("Applied");
     AppliedList applied{*this, AppliedList::Career};
 
     QWidget& tsControl = page("Control");
     QGroupBox& controlGroup = group("Control");
-    TQORCombo& pdcbBranch =
-        field<TQORCombo>("pdcbBranch", "Branch ID", "Branch_ID").codes("cfg_branchprofile").required();
-    TQORCombo& pdcbService =
-        field<TQORCombo>("pdcbService", "Service Area", "Service_Area").codes("IO_ServiceArea").required();
-    TQORCombo& pdcbStatus =
-        field<TQORCombo>("pdcbStatus", "Order Status", "Status").codes("IO_OrderStatus").required();
-    TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source of Order", "OrderSource")
-                                .table("OrderCareer")
-                                .codes("CodeSourceOrder")
-                                .required();
-    TQORCombo& pdcbUserOwner =
-        field<TQORCombo>("pdcbUserOwner", "User Owner", "User_Owner").codes("CFG_UserProfile").required();
-    TQORCombo& pdcbUserTaken =
-        field<TQORCombo>("pdcbUserTaken", "User Taken", "User_Taken").codes("CFG_UserProfile").required();
+    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch ID", "Branch_ID").codes("cfg_branchprofile").required();
+    TQORCombo& pdcbService = field<TQORCombo>("pdcbService", "Service Area", "Service_Area").codes("IO_ServiceArea").required();
+    TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Order Status", "Status").codes("IO_OrderStatus").required();
+    TQORCombo& pdcbSource =
+        field<TQORCombo>("pdcbSource", "Source of Order", "OrderSource").table("OrderCareer").codes("CodeSourceOrder").required();
+    TQORCombo& pdcbUserOwner = field<TQORCombo>("pdcbUserOwner", "User Owner", "User_Owner").codes("CFG_UserProfile").required();
+    TQORCombo& pdcbUserTaken = field<TQORCombo>("pdcbUserTaken", "User Taken", "User_Taken").codes("CFG_UserProfile").required();
     TQORDateTime& pddtTaken = field<TQORDateTime>("pddtTaken", "Taken Date", "Taken_DateTime").required();
-    TQORCombo& pdcbComUser =
-        field<TQORCombo>("pdcbComUser", "Commission User", "CommissionUser").codes("CFG_UserProfile").required();
-    TQORCombo& pdcbCommissionPlan = field<TQORCombo>("pdcbCommissionPlan", "Commission Plan", "CommissionPlan")
-                                        .codes("CodeCommissionPlan")
-                                        .required();
-    TQORCheckbox& pdckEngageLetter =
-        field<TQORCheckbox>("pdckEngageLetter", "Engage Letter Signed", "EngageLetterSigned");
+    TQORCombo& pdcbComUser = field<TQORCombo>("pdcbComUser", "Commission User", "CommissionUser").codes("CFG_UserProfile").required();
+    TQORCombo& pdcbCommissionPlan =
+        field<TQORCombo>("pdcbCommissionPlan", "Commission Plan", "CommissionPlan").codes("CodeCommissionPlan").required();
+    TQORCheckbox& pdckEngageLetter = field<TQORCheckbox>("pdckEngageLetter", "Engage Letter Signed", "EngageLetterSigned");
     TQORCheckbox& pdckJobLibrary = field<TQORCheckbox>("pdckJobLibrary", "Show on Job Library List", "IsJobLibrary");
     Approval approval{*this};
-    QPushButton& btnRequirements = button("btnRequirements", "Assignment Requirements...", [this] {
-        OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"});
-    });
+    QPushButton& btnRequirements = button("btnRequirements", "Assignment Requirements...",
+                                          [this] { OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"}); });
     QGroupBox& pipelineGroup = group("Sales Pipeline");
     SalesPipeline pipeline{*this};
 

@@ -10,12 +10,12 @@
 
 #include <utility>
 
-static void endWork(const char* table, const char* key, const QString& id, const WorkToConvert::Ending& ending,
-                    TQORContext kind, const QString& note) {
+static void endWork(const char* table, const char* key, const QString& id, const WorkToConvert::Ending& ending, TQORContext kind,
+                    const QString& note) {
     db1.Execute(QString("UPDATE %1 SET End_Actual_Date = %2, End_Actual_Reason = %3, End_Actual_Comment = %4 "
                         "WHERE %5 = %6")
-                    .arg(table, SQLDate(QDate::currentDate()), NULLorQuotedStr(ending.reason),
-                         NULLorQuotedStr(ending.comment), key, QuotedStr(id)));
+                    .arg(table, SQLDate(QDate::currentDate()), NULLorQuotedStr(ending.reason), NULLorQuotedStr(ending.comment), key,
+                         QuotedStr(id)));
     NewEntry entry{.comment = note, .event = "GC", .method = "W", .mood = "A"};
     entry.links[kind] = id;
     entry.Insert();
@@ -29,8 +29,8 @@ void EndTemporaryOrder(const QString& orderID, const WorkToConvert::Ending& endi
 }
 
 ConvertedWork::Employee ConvertedWork::Who() const {
-    const ResultSet row = db1.Query("SELECT Employee_ID, Start_DateTime FROM OrderAssignment WHERE Assignment_ID = " +
-                                    QuotedStr(work_.assignment));
+    const ResultSet row =
+        db1.Query("SELECT Employee_ID, Start_DateTime FROM OrderAssignment WHERE Assignment_ID = " + QuotedStr(work_.assignment));
     return {row.value(0, 0), QORStrToDate(row.value(0, 1))};
 }
 
@@ -48,8 +48,7 @@ void ConvertedWork::Store(const QString& key) {
         endWork("OrderAssignment", "Assignment_ID", work_.assignment, work_.ending, TQORContext::Assignment,
                 "Assignment converted to Career Order.");
     else
-        endWork("OrderMaster", "Order_ID", work_.order, work_.ending, TQORContext::Order,
-                "Temp Order converted to Career Order.");
+        endWork("OrderMaster", "Order_ID", work_.order, work_.ending, TQORContext::Order, "Temp Order converted to Career Order.");
 }
 
 // The match goes along, with him alone.

@@ -46,5 +46,5 @@ private:
 };
 
 void EndTemporaryOrder(const QString& orderID, const WorkToConvert::Ending& ending, const QString& note);
-void AskToEndTemporaryOrder(const QString& orderID);  // where nobody works any more
+void AskToEndTemporaryOrder(const QString& orderID);     // where nobody works any more
 TBForm* ConvertToCareerOrder(const WorkToConvert& work); // the new order, open to be completed

@@ -53,20 +53,17 @@ public:
 private:
     const WorkToConvert work_;
     TQORxEditKey& pdeEmployeeID =
-        field<TQORxEditKey>("pdeEmployeeID", "Employee ID")
-            .keyOf("EMPLOYEEMASTER-NAME")
-            .readOnly()
-            .wide()
-            .jump([this] { OpenScreen({.screen = "EM01", .record = pdeEmployeeID.GetEditText()}); });
+        field<TQORxEditKey>("pdeEmployeeID", "Employee ID").keyOf("EMPLOYEEMASTER-NAME").readOnly().wide().jump([this] {
+            OpenScreen({.screen = "EM01", .record = pdeEmployeeID.GetEditText()});
+        });
     TQORNumEdit& SalaryAccepted = field<TQORNumEdit>("pdnumSalaryAccepted", "Salary Accepted").required().money();
     TQORNumEdit& ActualFee = field<TQORNumEdit>("pdnumActualFee", "Actual Fee").required().money();
-    EndingChoice ending{*this, "Would you like to close the assignment once the career order is saved ?",
-                        "io_TerminationCode"};
+    EndingChoice ending{*this, "Would you like to close the assignment once the career order is saved ?", "io_TerminationCode"};
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        pdeEmployeeID.Load(db1.ExecuteCommand("SELECT EMPLOYEE_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = " +
-                                              QuotedStr(work_.assignment)));
+        pdeEmployeeID.Load(
+            db1.ExecuteCommand("SELECT EMPLOYEE_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = " + QuotedStr(work_.assignment)));
     }
     void bSaveClick() override {
         if (!MissingRequired()) TBaseOKCancelForm::bSaveClick();
@@ -75,10 +72,8 @@ private:
 
 void convertOrder(const QString& order) {
     if (g_wq.NewWindow() < 0) return;
-    TfrmConvertTempOrderToCareerOrder dialog(
-        "Would you like to close the temp order once the career order is saved ?");
-    if (dialog.ShowModal() == QDialog::Accepted)
-        ConvertToCareerOrder({.order = order, .ending = dialog.ending.Chosen()});
+    TfrmConvertTempOrderToCareerOrder dialog("Would you like to close the temp order once the career order is saved ?");
+    if (dialog.ShowModal() == QDialog::Accepted) ConvertToCareerOrder({.order = order, .ending = dialog.ending.Chosen()});
 }
 
 TBForm* convertAssignment(const QString& order, const QString& assignment) {
@@ -131,8 +126,7 @@ QString orderOf(const QString& assignment) {
 }
 
 bool hasActiveAssignments(const QString& order) {
-    return db1.DoesTableRowExist("OrderAssignment",
-                                 "Order_ID = " + QuotedStr(order) + " AND End_Actual_Date IS NULL");
+    return db1.DoesTableRowExist("OrderAssignment", "Order_ID = " + QuotedStr(order) + " AND End_Actual_Date IS NULL");
 }
 
 // From the order's own screen the order itself is converted, elsewhere the people who work on it.
@@ -149,11 +143,10 @@ void convert(const Opening& work) {
 
 void AskToEndTemporaryOrder(const QString& order) {
     if (hasActiveAssignments(order) || g_wq.NewWindow() < 0) return;
-    TfrmConvertTempOrderToCareerOrder dialog(
-        "Active assignments are converted.  Would you like to close temp order ?", "Close Temp Order ?");
+    TfrmConvertTempOrderToCareerOrder dialog("Active assignments are converted.  Would you like to close temp order ?",
+                                             "Close Temp Order ?");
     if (dialog.ShowModal() != QDialog::Accepted || !dialog.ending.Chosen().wanted) return;
-    EndTemporaryOrder(order, dialog.ending.Chosen(),
-                      "Temp Order closed since all active assignment were converted to Career Orders.");
+    EndTemporaryOrder(order, dialog.ending.Chosen(), "Temp Order closed since all active assignment were converted to Career Orders.");
 }
 
 void RegisterConversions() { RegisterOpener("CONVERT", convert); }

@@ -8,10 +8,9 @@
 #include <string>
 
 KeptColumns::KeptColumns(FormFields& form)
-    : FormPart(form), end_(form.field<TQORxDate>("keptEnd", "", "End_Estimate_Date").hidden()),
-      type_(kept("OrderType", false)), stateTax_(kept("UCState", false)),
-      performance_(kept("Performance_Call_Frequency", false)), weeklyHours_(kept("Schedule_Weekly_Hours")),
-      quantity_(kept("Quantity_Needed")), minimumWaived_(kept("Minumum_Hours_Waived")),
+    : FormPart(form), end_(form.field<TQORxDate>("keptEnd", "", "End_Estimate_Date").hidden()), type_(kept("OrderType", false)),
+      stateTax_(kept("UCState", false)), performance_(kept("Performance_Call_Frequency", false)),
+      weeklyHours_(kept("Schedule_Weekly_Hours")), quantity_(kept("Quantity_Needed")), minimumWaived_(kept("Minumum_Hours_Waived")),
       expenses_(kept("QX4IsExpenseAllowed")) {
     for (const char* rate : {"RateRGPay", "RateOTPay", "RateDTPay", "RateRGBill", "RateOTBill", "RateDTBill"})
         rates_.push_back(&kept(rate));

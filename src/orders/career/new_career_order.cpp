@@ -35,17 +35,15 @@ void TfrmOrderCareerMaster::takeFromDivision() {
 void TfrmOrderCareerMaster::takeFromCaller() {
     if (caller.key.GetEditText() == caller_) return;
     caller_ = caller.key.GetEditText();
-    const ResultSet contact =
-        db1.Query("SELECT Facsimile, InternetSMTPEmail FROM ContactMaster WHERE CONTACT_ID = " + QuotedStr(caller_));
+    const ResultSet contact = db1.Query("SELECT Facsimile, InternetSMTPEmail FROM ContactMaster WHERE CONTACT_ID = " + QuotedStr(caller_));
     pdeFacsimile.SetEditText(contact.value(0, 0));
     pdleEmail.SetEditText(contact.value(0, 1));
 }
 
 // Nothing required stays open: the order is stored as soon as it is shown.
 void TfrmOrderCareerMaster::proposeRest() {
-    billing.TakeCode(
-        db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillRate WHERE IsCareer = 1 AND Branch_ID = " +
-                           QuotedStr(pdcbBranch.GetCDCode())));
+    billing.TakeCode(db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillRate WHERE IsCareer = 1 AND Branch_ID = " +
+                                        QuotedStr(pdcbBranch.GetCDCode())));
     pdePositionTitle.SetEditText((*people).title.left(50));
     pdmeOpenedSince.SetDate(QDate::currentDate());
     for (TQORCombo* choice : {&pdcbOrderReason, &pdcbSalesType, &pdcbService, &pdcbSource, &pdcbStatus})
@@ -69,8 +67,7 @@ static QString money(const ResultSet& row, QStringView column) {
 // The career order has no fields for what the temporary work was done for.
 static QString formerTerms(const ResultSet& work, const QString& origin) {
     return QString("Career Fee: %1   Temp To Hire Fee: %2   Bill Rate: %3   Pay Rate: %4   %5")
-        .arg(money(work, u"Career_Fee"), money(work, u"Hire_Fee"), money(work, u"RateRGBill"),
-             money(work, u"RateRGPay"), origin);
+        .arg(money(work, u"Career_Fee"), money(work, u"Hire_Fee"), money(work, u"RateRGBill"), money(work, u"RateRGPay"), origin);
 }
 
 void TfrmOrderCareerMaster::convert() {
@@ -83,8 +80,7 @@ void TfrmOrderCareerMaster::convert() {
                                      QuotedStr(temporary));
     pdmemoSpecial.SetEditText(formerTerms(work, "Order ID: " + temporary));
     kinds.BecomesCareer("Converted from Temp Order - " + temporary);
-    if (pdePositionTitle.GetEditText().isEmpty())
-        pdePositionTitle.SetEditText(pdmemoDescription.GetEditText().left(50));
+    if (pdePositionTitle.GetEditText().isEmpty()) pdePositionTitle.SetEditText(pdmemoDescription.GetEditText().left(50));
     pdmeOpenedSince.SetDate(pddtTaken.date());
     pdcbStatus.SetEditText("1");
     approval.approvalPending.Clear();
@@ -96,12 +92,12 @@ void TfrmOrderCareerMaster::convert() {
 
 void TfrmOrderCareerMaster::convertAssignment() {
     const WorkToConvert& from = *conversion;
-    const ResultSet work = db1.Query(
-        "SELECT OA.RateRGPay, OA.RateRGBill, OA.InvoiceField01Data, OA.InvoiceField02Data, OA.InvoiceField03Data, "
-        "CASE WHEN OA.Career_Fee >= 1 THEN OA.Career_Fee ELSE OM.Career_Fee END AS Career_Fee, "
-        "CASE WHEN OA.TempToHire_Billing >= 1 THEN OA.TempToHire_Billing ELSE OM.TempToHire_Billing END AS Hire_Fee "
-        "FROM OrderAssignment OA, OrderMaster OM WHERE OM.Order_ID = OA.Order_ID AND OA.Assignment_ID = " +
-        QuotedStr(from.assignment));
+    const ResultSet work =
+        db1.Query("SELECT OA.RateRGPay, OA.RateRGBill, OA.InvoiceField01Data, OA.InvoiceField02Data, OA.InvoiceField03Data, "
+                  "CASE WHEN OA.Career_Fee >= 1 THEN OA.Career_Fee ELSE OM.Career_Fee END AS Career_Fee, "
+                  "CASE WHEN OA.TempToHire_Billing >= 1 THEN OA.TempToHire_Billing ELSE OM.TempToHire_Billing END AS Hire_Fee "
+                  "FROM OrderAssignment OA, OrderMaster OM WHERE OM.Order_ID = OA.Order_ID AND OA.Assignment_ID = " +
+                  QuotedStr(from.assignment));
     const ConvertedWork::Employee who = conversion.Who();
     pdcbStatus.SetEditText("2");
     placement.employee.Load(who.id);
@@ -125,8 +121,7 @@ void TfrmOrderCareerMaster::duplicate(bool quietly) {
     User.SelectUser(pdcbUserTaken);
     pddtTaken.SetEditText(DateTimeText(QDateTime::currentDateTime()));
     pdcbOrderReason.ClearItemIndex();
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdmeStart, &pdmeOpenedSince, &pdmemoSpecial})
-        field->Clear();
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdmeStart, &pdmeOpenedSince, &pdmemoSpecial}) field->Clear();
     placement.Clear();
     invoice.Clear();
     posting.Forget();

@@ -48,8 +48,7 @@ private:
     QGroupBox& answerGroup = group("Answer");
     TQORxDate& dfDatepicker = field<TQORxDate>("dfDatepicker", "Start On Date").required().left();
     TQORCombo& dfReason = field<TQORCombo>("dfReason", "Reason").wide();
-    TQORNumEdit& dfSalary =
-        field<TQORNumEdit>("dfSalary", "Salary Accepted").required().money().left().onLeave([this] { proposeFee(); });
+    TQORNumEdit& dfSalary = field<TQORNumEdit>("dfSalary", "Salary Accepted").required().money().left().onLeave([this] { proposeFee(); });
     TQORNumEdit& dfFee = field<TQORNumEdit>("dfFee", "Actual Fee").required().money().right();
     TQORxMemo& dfComment = field<TQORxMemo>("dfComment", "Comment").lines(4).wide();
 
@@ -143,8 +142,7 @@ private:
 
 // All reasons are told at once.
 bool mayBeOffered(const QString& order) {
-    const bool placed =
-        db1.DoesTableRowExist("OrderCareer", "Order_ID = " + QuotedStr(order) + " AND Employee_ID IS NOT NULL");
+    const bool placed = db1.DoesTableRowExist("OrderCareer", "Order_ID = " + QuotedStr(order) + " AND Employee_ID IS NOT NULL");
     if (placed)
         showError("There is an employee already placed on this career order.\r"
                   "Please remove the employee from the career order before placing another person.");
@@ -156,8 +154,7 @@ bool mayBeOffered(const QString& order) {
 }
 
 bool offerPosition(const OfferPosition& offer) {
-    return mayBeOffered(offer.order) && g_wq.NewWindow() >= 0 &&
-           TFormCandidateOffer(offer).ShowModal() == QDialog::Accepted;
+    return mayBeOffered(offer.order) && g_wq.NewWindow() >= 0 && TFormCandidateOffer(offer).ShowModal() == QDialog::Accepted;
 }
 
 } // namespace

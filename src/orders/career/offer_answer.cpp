@@ -8,8 +8,7 @@ void OfferAnswer::Store() const {
     Transaction transaction;
     QString done = item;
     if (done.isEmpty()) {
-        const QString owner =
-            db1.ExecuteCommand("SELECT User_Owner FROM OrderMaster WHERE Order_ID = " + QuotedStr(order));
+        const QString owner = db1.ExecuteCommand("SELECT User_Owner FROM OrderMaster WHERE Order_ID = " + QuotedStr(order));
         done = db1.ExecuteCommand(QString("EXECUTE QOROM_CREATE_CAREER_AGENDA %1, %2, %3, %4, %5, 'MO'")
                                       .arg(QuotedStr(order), QuotedStr(employee), QuotedStr(contact),
                                            SQLDateTime(QDateTime::currentDateTime()), QuotedStr(owner)));

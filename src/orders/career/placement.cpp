@@ -24,21 +24,11 @@ Placement::Placement(FormFields& form)
                                    .jump([this] { OpenScreen({.screen = "EM01", .record = employee.GetEditText()}); })
                                    .onLeave([this] { offer(); })),
       start(form.field<TQORxDate>("pdmeStartedOn", "Started On Date", "StartDate").table("OrderCareer")),
-      salary(form.field<TQORNumEdit>("pdnumSalaryAccepted", "Salary Accepted", "SalaryAccepted")
-                 .table("OrderCareer")
-                 .money()
-                 .nullable()),
-      fee(form.field<TQORNumEdit>("pdnumActualFee", "Actual Fee", "ActualFee")
-              .table("OrderCareer")
-              .money()
-              .nullable()),
+      salary(form.field<TQORNumEdit>("pdnumSalaryAccepted", "Salary Accepted", "SalaryAccepted").table("OrderCareer").money().nullable()),
+      fee(form.field<TQORNumEdit>("pdnumActualFee", "Actual Fee", "ActualFee").table("OrderCareer").money().nullable()),
       completed(form.field<TQORxDate>("pdmeCompletion", "Completion Date", "End_Actual_Date").left()),
-      reason(form.field<TQORCombo>("pdcbCompletionReason", "Completion Reason", "End_Actual_Reason")
-                 .codes("IO_OrderClose")),
-      comment(form.field<TQORxMemo>("pdmemoCompletion", "Completion Comment", "End_Actual_Comment")
-                  .nullable()
-                  .lines(3)
-                  .wide()),
+      reason(form.field<TQORCombo>("pdcbCompletionReason", "Completion Reason", "End_Actual_Reason").codes("IO_OrderClose")),
+      comment(form.field<TQORxMemo>("pdmemoCompletion", "Completion Comment", "End_Actual_Comment").nullable().lines(3).wide()),
       fallOff_(form.button("btnFallOff", "Fall Off...", [this] { fallOff(); })) {
     employee.ValidationErrorMessage = "Invalid employee identifier. Please reenter.";
     fallOff_.setToolTip("Remove Employee From Career Order");
@@ -64,8 +54,7 @@ void Placement::Show() {
 void Placement::Clear() {
     order_.clear();
     employee.Load({});
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&start, &salary, &fee, &completed, &reason, &comment})
-        field->Clear();
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&start, &salary, &fee, &completed, &reason, &comment}) field->Clear();
     Show();
 }
 

@@ -15,15 +15,11 @@ PlacementFee::PlacementFee(FormFields& form, Given given)
                   .table("OrderCareer")
                   .required()
                   .decimals(2)
-                  .refuses([this] {
-                      return percent.GetValue() < 0 ? QString("Please enter a percentage that isn't negative")
-                                                    : QString();
-                  })
+                  .refuses([this] { return percent.GetValue() < 0 ? QString("Please enter a percentage that isn't negative") : QString(); })
                   .onLeave([this] { Show(); })),
       given_(std::move(given)), income_(form.field<TQORLabel>("lblIncome", "Potential Income").notSaved().wide()),
       schedule_(form.widget("lblFeeSchedule", new LateLabel([this](QLabel&) { describeSchedule(); }))) {
-    recordChanges.Listen(&schedule_, "OrderCareerSupplement DivisionCareerMaster",
-                         [this](const QString&, QObject*) { ShowSchedule(); });
+    recordChanges.Listen(&schedule_, "OrderCareerSupplement DivisionCareerMaster", [this](const QString&, QObject*) { ShowSchedule(); });
 }
 
 void PlacementFee::Loaded(const QString&) {
@@ -33,8 +29,7 @@ void PlacementFee::Loaded(const QString&) {
 
 void PlacementFee::Show() {
     const Currency total = given_.salary.Total();
-    income_.Load('$' + QORFormatCurr(ExpectedFee(total, Currency::from(percent.GetValue()))) + " of Total Comp: $" +
-                 QORFormatCurr(total));
+    income_.Load('$' + QORFormatCurr(ExpectedFee(total, Currency::from(percent.GetValue()))) + " of Total Comp: $" + QORFormatCurr(total));
 }
 
 void PlacementFee::ShowSchedule() { schedule_.Refresh(); }
@@ -42,14 +37,12 @@ void PlacementFee::ShowSchedule() { schedule_.Refresh(); }
 // An order may have terms of its own; else those of its division hold.
 void PlacementFee::describeSchedule() const {
     ResultSet agreed =
-        db1.Query("SELECT Fee_Schedule, Fee_Schedule_Signed FROM OrderCareerSupplement WHERE ORDER_ID = " +
-                  QuotedStr(given_.order()));
+        db1.Query("SELECT Fee_Schedule, Fee_Schedule_Signed FROM OrderCareerSupplement WHERE ORDER_ID = " + QuotedStr(given_.order()));
     if (agreed.isEmpty())
         agreed = db1.Query("SELECT Fee_Schedule, Fee_Schedule_Signed FROM DivisionCareerMaster WHERE DIVISION_ID = " +
                            QuotedStr(given_.division()));
     const QString code = agreed.value(0, 0), letter = agreed.value(0, 1);
-    schedule_.setText(
-        code.isEmpty() ? QString("No Fee Schedule found")
-                       : "Schedule " + code + " - " + GetCodeDescription(code, "CodeCareerFeeSchedule") + '\n' +
-                             (letter.isEmpty() ? QString("No letter received") : "Signed Letter Received " + letter));
+    schedule_.setText(code.isEmpty() ? QString("No Fee Schedule found")
+                                     : "Schedule " + code + " - " + GetCodeDescription(code, "CodeCareerFeeSchedule") + '\n' +
+                                           (letter.isEmpty() ? QString("No letter received") : "Signed Letter Received " + letter));
 }

@@ -8,14 +8,9 @@
 #include "core/messages.h"
 
 PlacementInvoice::PlacementInvoice(FormFields& form)
-    : FormPart(form),
-      date_(form.field<TQORxDate>("pdmeInvoiceDate", "Invoice Date", "InvoiceDate").table("OrderCareer")),
-      reference_(
-          form.field<TQORxEdit>("pdeInvoiceReference", "Reference Number", "InvoiceReference").table("OrderCareer")),
-      amount_(form.field<TQORNumEdit>("pdnumInvoiceAmount", "Invoice Amount", "InvoiceAmount")
-                  .table("OrderCareer")
-                  .money()
-                  .nullable()),
+    : FormPart(form), date_(form.field<TQORxDate>("pdmeInvoiceDate", "Invoice Date", "InvoiceDate").table("OrderCareer")),
+      reference_(form.field<TQORxEdit>("pdeInvoiceReference", "Reference Number", "InvoiceReference").table("OrderCareer")),
+      amount_(form.field<TQORNumEdit>("pdnumInvoiceAmount", "Invoice Amount", "InvoiceAmount").table("OrderCareer").money().nullable()),
       approved_(form.field<TQORCheckbox>("pdckInvoiceApproved", "Approved For Billing", "InvoiceIsApproved")
                     .table("OrderCareer")
                     .onChange([this] { approvalClicked(); })),
@@ -32,21 +27,17 @@ void PlacementInvoice::Show(bool placed) {
 void PlacementInvoice::AllowApproval(bool allow) { approved_.SetEn(allow); }
 
 void PlacementInvoice::Clear() {
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&date_, &reference_, &amount_, &requested_, &number_})
-        field->Clear();
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&date_, &reference_, &amount_, &requested_, &number_}) field->Clear();
     Show(false);
 }
 
 void PlacementInvoice::enable() {
     const bool approved = approved_.GetChecked();
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&date_, &reference_, &amount_})
-        field->SetEn(placed_ && !approved);
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&date_, &reference_, &amount_}) field->SetEn(placed_ && !approved);
     const QString day = requested_.GetEditText(), number = number_.GetEditText();
     const bool told = approved && requested_.GetDate().isValid();
     state_.setVisible(told);
-    if (told)
-        state_.Load(number.isEmpty() ? "Billing requested on " + day
-                                     : "Printed on " + day + "    Dynamics Invoice: " + number);
+    if (told) state_.Load(number.isEmpty() ? "Billing requested on " + day : "Printed on " + day + "    Dynamics Invoice: " + number);
 }
 
 void PlacementInvoice::approvalClicked() {
@@ -58,10 +49,9 @@ void PlacementInvoice::approvalClicked() {
             if (placed_) date_.FocusEdit();
         }
     } else if (requested_.GetDate().isValid()) {
-        const Question question{.text =
-                                    "An Invoice for this order has already been printed.\r\n\r\nBy doing this you "
-                                    "will need to reprint the invoice. Are you sure you want to \r\nunapprove this "
-                                    "order for invoicing?",
+        const Question question{.text = "An Invoice for this order has already been printed.\r\n\r\nBy doing this you "
+                                        "will need to reprint the invoice. Are you sure you want to \r\nunapprove this "
+                                        "order for invoicing?",
                                 .type = MessageType::Warning,
                                 .buttons = {Answer::Yes, Answer::No}};
         if (ask(question) == Answer::Yes) {

@@ -73,9 +73,7 @@ private:
 
     std::string name(const char* kind, const char* what) const { return std::string(kind) + names_.who + what; }
     TQORRadioButton& choice(const char* what, const char* caption, void (Side::*show)()) {
-        return form().field<TQORRadioButton>(name("rb", what).c_str(), caption).onChange([this, show] {
-            (this->*show)();
-        });
+        return form().field<TQORRadioButton>(name("rb", what).c_str(), caption).onChange([this, show] { (this->*show)(); });
     }
     QPushButton& step(const char* what, const char* caption, bool planned) {
         return form().button(name("btn", what).c_str(), caption, [this, planned] {
@@ -127,8 +125,7 @@ private:
     TQORxEdit& dfEmployeeID = field<TQORxEdit>("dfEmployeeID", "Employee ID").readOnly().left().jump([this] {
         OpenScreen({.screen = "EM01", .record = employee_});
     });
-    TQORLabel& LabelResponseText =
-        field<TQORLabel>("LabelResponseText", "Most Recent Activity On This Order :").wide();
+    TQORLabel& LabelResponseText = field<TQORLabel>("LabelResponseText", "Most Recent Activity On This Order :").wide();
     Side candidate{*this,
                    {"Candidate", "GRID_QOREM_GET_CAREERAGENDA", "QOREM_GET_CAREERHISTORY"},
                    [this](const QString& event, bool planned) { next(event, planned); }};
@@ -137,9 +134,9 @@ private:
     TQORxEdit& dfContactID = field<TQORxEdit>("dfContactID", "Contact ID").readOnly().left().jump([this] {
         OpenScreen({.screen = "CT03", .record = contact_});
     });
-    Side contact{*this,
-                 {"Contact", "GRID_QORCT_GET_CAREERAGENDA", "QORCT_GET_CAREERHISTORY"},
-                 [this](const QString& event, bool planned) { next(event, planned); }};
+    Side contact{*this, {"Contact", "GRID_QORCT_GET_CAREERAGENDA", "QORCT_GET_CAREERHISTORY"}, [this](const QString& event, bool planned) {
+                     next(event, planned);
+                 }};
     QString order_, employee_, contact_;
 
     void FormCreate() override {
@@ -156,15 +153,13 @@ private:
         about["ContactID"].SetAsString(contact_);
         about.Execute();
         const auto text = [&](const char* name) { return about[name].GetAsString().trimmed(); };
-        return text("ContactName") + "  /  " + text("ContactTitle") + "\nPhone: " + text("ContactPhone") +
-               "  FAX: " + text("ContactFAX");
+        return text("ContactName") + "  /  " + text("ContactTitle") + "\nPhone: " + text("ContactPhone") + "  FAX: " + text("ContactFAX");
     }
 
     void refresh() {
-        const QString state =
-            db1.ExecuteCommand(QString("SELECT State FROM ZMResponse WHERE Employee_ID = %1 AND ZentraMATCHKey IN "
-                                       "(SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = %2)")
-                                   .arg(QuotedStr(employee_), QuotedStr(order_)));
+        const QString state = db1.ExecuteCommand(QString("SELECT State FROM ZMResponse WHERE Employee_ID = %1 AND ZentraMATCHKey IN "
+                                                         "(SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = %2)")
+                                                     .arg(QuotedStr(employee_), QuotedStr(order_)));
         LabelResponseText.Load(state.trimmed().isEmpty() ? "No Activity on file" : state);
         candidate.Show(order_, employee_);
         if (!contact_.isEmpty()) contact.Show(order_, contact_);
@@ -179,8 +174,7 @@ private:
 };
 
 void manage(const Opening& opening) {
-    if (auto* manager = ShowScreen<TFormProcessManager>({}))
-        manager->Show(opening.owner, opening.record, opening.detail == "FALLOFF");
+    if (auto* manager = ShowScreen<TFormProcessManager>({})) manager->Show(opening.owner, opening.record, opening.detail == "FALLOFF");
 }
 
 } // namespace

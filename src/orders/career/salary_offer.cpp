@@ -4,13 +4,9 @@
 #include "controls/label.h"
 #include "controls/number_edit.h"
 
-Currency TotalCompensation(Currency lower, Currency upper, Currency additional) {
-    return std::max(lower, upper) + additional;
-}
+Currency TotalCompensation(Currency lower, Currency upper, Currency additional) { return std::max(lower, upper) + additional; }
 
-Currency ExpectedFee(Currency compensation, Currency percent) {
-    return NearestCent(compensation * (percent.toDouble() / 100));
-}
+Currency ExpectedFee(Currency compensation, Currency percent) { return NearestCent(compensation * (percent.toDouble() / 100)); }
 
 SalaryOffer::SalaryOffer(FormFields& form)
     : FormPart(form), lower_(amount("pdnumLowerSalary", "Salary Range", "Lower_SalaryRange")),

@@ -22,12 +22,11 @@ public:
 } // namespace
 
 ContactBox::ContactBox(FormFields& form, const Names& names, const TQORPanel& division, const ContactBox* usual)
-    : FormPart(form),
-      key(form.field<TQORxEditKey>((std::string("pde") + names.key).c_str(), names.caption, names.key)
-              .keyOf("CONTACTMASTER-NAMEPHONE")
-              .wide()
-              .lookup([this, &division] { LookUpContactNamePerCustomer(key, division.GetEditText()); })
-              .jump([this] { OpenScreen({.screen = "CT03", .record = key.GetEditText()}); })) {
+    : FormPart(form), key(form.field<TQORxEditKey>((std::string("pde") + names.key).c_str(), names.caption, names.key)
+                              .keyOf("CONTACTMASTER-NAMEPHONE")
+                              .wide()
+                              .lookup([this, &division] { LookUpContactNamePerCustomer(key, division.GetEditText()); })
+                              .jump([this] { OpenScreen({.screen = "CT03", .record = key.GetEditText()}); })) {
     TQORxEdit& comment = form.field<Remark>((std::string("pde") + names.comment).c_str(), "", names.comment).beside();
     comment.A_QORErrorLabel = QString(names.caption).section(' ', 0, 0) + " Comment";
     qobject_cast<QLineEdit*>(comment.edit())->setPlaceholderText("Comment");

@@ -17,18 +17,16 @@ InternalWeb::InternalWeb(FormFields& form, const TQORxMemo& jobDescription)
           LoadEmailAddresses(replyTo_, order_);
       })),
       date_(form.field<TQORDateTime>("pddtWebPublishDate", "Last Published", "WebPublishDate").readOnly()),
-      text_(
-          form.field<TQORxMemo>("pdmemoWebDescription", "Additional Web Posting Information", "WebPublishDescription")
-              .nullable()
-              .lines(6)
-              .wide()) {
+      text_(form.field<TQORxMemo>("pdmemoWebDescription", "Additional Web Posting Information", "WebPublishDescription")
+                .nullable()
+                .lines(6)
+                .wide()) {
     text_.installEventFilter(this);
 }
 
 void InternalWeb::Loaded(const QString& key) {
     order_ = key;
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&isPublished_, &replyTo_})
-        field->SetEn(User.IsWebPublisher);
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&isPublished_, &replyTo_}) field->SetEn(User.IsWebPublisher);
 }
 
 void InternalWeb::Withdraw() {
@@ -37,7 +35,6 @@ void InternalWeb::Withdraw() {
 }
 
 bool InternalWeb::eventFilter(QObject*, QEvent* event) {
-    if (event->type() == QEvent::Show && text_.GetEditText().isEmpty())
-        text_.Propose(jobDescription_.GetEditText());
+    if (event->type() == QEvent::Show && text_.GetEditText().isEmpty()) text_.Propose(jobDescription_.GetEditText());
     return false;
 }

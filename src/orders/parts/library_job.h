@@ -17,5 +17,4 @@ struct LibraryJob {
 };
 
 // The order goes to whom the job is for. A contact of another division has no part in it.
-void TakeCustomer(const LibraryJob& job, OrderDivision& owner, ContactBox& caller,
-                  std::initializer_list<ContactBox*> others);
+void TakeCustomer(const LibraryJob& job, OrderDivision& owner, ContactBox& caller, std::initializer_list<ContactBox*> others);

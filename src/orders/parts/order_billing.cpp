@@ -22,15 +22,12 @@ namespace {
 
 // "Rate A: 16.50 / 25.00  Rate B: ...": pay and bill of the grades.
 void showStandardRates(QLabel& label, const QString& branch, const QString& code) {
-    const ResultSet rates =
-        db1.Query(QString("SELECT Pay_Rate_A, Bill_Rate_A, Pay_Rate_B, Bill_Rate_B, Pay_Rate_C, "
-                          "Bill_Rate_C FROM JobBillRate WHERE Branch_ID = %1 AND Billing_Code = %2")
-                      .arg(QuotedStr(branch), QuotedStr(code)));
+    const ResultSet rates = db1.Query(QString("SELECT Pay_Rate_A, Bill_Rate_A, Pay_Rate_B, Bill_Rate_B, Pay_Rate_C, "
+                                              "Bill_Rate_C FROM JobBillRate WHERE Branch_ID = %1 AND Billing_Code = %2")
+                                          .arg(QuotedStr(branch), QuotedStr(code)));
     QStringList grades;
     for (int grade = 0; !rates.isEmpty() && grade < 3; ++grade) {
-        const auto rate = [&](int column) {
-            return FixedText(PlainCurrency(rates.value(0, column)).value_or(Currency{}), false);
-        };
+        const auto rate = [&](int column) { return FixedText(PlainCurrency(rates.value(0, column)).value_or(Currency{}), false); };
         grades += QString("Rate %1: %2 / %3").arg("ABC"[grade]).arg(rate(2 * grade), rate(2 * grade + 1));
     }
     label.setText(grades.join("  "));
@@ -45,22 +42,18 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
                   .required()
                   .wide()
                   .lookup([this] { lookUpProfile(); })
-                  .jump([this] {
-                      OpenScreen({.screen = "BP03", .record = profile.GetEditText(), .owner = given_.customer()});
-                  })
+                  .jump([this] { OpenScreen({.screen = "BP03", .record = profile.GetEditText(), .owner = given_.customer()}); })
                   .onLeave([this] { profileLeft(); })),
       code(form.field<TQORxEditKey>("pdeBillingCode", "Billing Code", "Billing_Code")
                .keyOf("JOBBILLCODE")
                .required()
                .wide()
                .lookup([this] { lookUpCode(); })
-               .jump(
-                   [this] { OpenScreen({.screen = "BC02", .record = code.GetEditText(), .owner = given_.branch()}); })
+               .jump([this] { OpenScreen({.screen = "BC02", .record = code.GetEditText(), .owner = given_.branch()}); })
                .onLeave([this] { codeLeft(); })),
       given_(std::move(given)),
-      standardRates_(form.widget("lblPayGrade", new LateLabel([this](QLabel& label) {
-                                     showStandardRates(label, given_.branch(), code.GetEditText());
-                                 }))),
+      standardRates_(form.widget("lblPayGrade",
+                                 new LateLabel([this](QLabel& label) { showStandardRates(label, given_.branch(), code.GetEditText()); }))),
       risk_(form.field<TQORxEdit>("pdeWCCode", "WC Code")
                 .notSaved()
                 .length(33)
@@ -69,27 +62,25 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
                     if (LookUpWCCode(risk_)) riskLeft();
                 })
                 .onLeave([this] { riskLeft(); })),
-      riskDescription_(
-          form.widget("lblWCDescription", new LateLabel([this](QLabel& label) {
-                          label.setText(GetCodeInfo(policy_.GetEditText() + '*' + riskCode_.GetEditText(), "WCCode"));
-                      }))),
+      riskDescription_(form.widget("lblWCDescription", new LateLabel([this](QLabel& label) {
+                                       label.setText(GetCodeInfo(policy_.GetEditText() + '*' + riskCode_.GetEditText(), "WCCode"));
+                                   }))),
       policy_(form.field<TQORxEdit>("pdeWCState", "", "WCState").hidden()),
       riskCode_(form.field<TQORxEdit>("pdeWCCode2", "", "WCCode").hidden()),
       salesTax_(form.field<TQORCombo>("pdcbSalesTax", "Sales Tax", "TaxSchedule").codes("codeRMsalestax").required()),
       purchaseOrder_(form.field<TQORxEdit>("pdePONumber", "PO Number", "PurchaseOrder")) {
     if (CanOpen("BP05")) purchaseOrder_.SetLookup([this] { choosePurchaseOrder(); });
     for (const char* number : {"1", "2", "3"})
-        invoiceFields_.push_back(&static_cast<TQORxEdit&>(form.field<TQORxEdit>(
-            (std::string("pdeInvoiceField") + number).c_str(), (std::string("Invoice Field ") + number).c_str(),
-            (std::string("InvoiceField0") + number + "Data").c_str())));
+        invoiceFields_.push_back(&static_cast<TQORxEdit&>(form.field<TQORxEdit>((std::string("pdeInvoiceField") + number).c_str(),
+                                                                                (std::string("Invoice Field ") + number).c_str(),
+                                                                                (std::string("InvoiceField0") + number + "Data").c_str())));
     if (!User.IsBillingEdit) profile.SetJumpAlwaysDisable();
     risk_.setVisible(!given_.career);
     riskDescription_.setVisible(!given_.career);
 }
 
 RateTerms OrderBilling::Terms() const {
-    return {profile.GetEditText(), given_.branch(), code.GetEditText(), policy_.GetEditText(),
-            riskCode_.GetEditText()};
+    return {profile.GetEditText(), given_.branch(), code.GetEditText(), policy_.GetEditText(), riskCode_.GetEditText()};
 }
 
 void OrderBilling::Loaded(const QString&) {
@@ -127,11 +118,10 @@ void OrderBilling::profileLeft() {
 
 // What the profile demands is asked for on every order. What it proposes is taken over once.
 void OrderBilling::readProfile(bool withDefaults) {
-    const ResultSet terms = db1.Query(
-        "SELECT InvoiceField01Required, InvoiceField02Required, InvoiceField03Required, InvoiceField01Data, "
-        "InvoiceField02Data, InvoiceField03Data, PurchaseOrderRequired, PurchaseOrder, TaxSchedule, "
-        "QX4TemplateID, OverrideWCState, OverrideWC FROM CustomerBillingProfile WHERE BillingProfileKey = " +
-        QuotedStr(profile.GetEditText()));
+    const ResultSet terms = db1.Query("SELECT InvoiceField01Required, InvoiceField02Required, InvoiceField03Required, InvoiceField01Data, "
+                                      "InvoiceField02Data, InvoiceField03Data, PurchaseOrderRequired, PurchaseOrder, TaxSchedule, "
+                                      "QX4TemplateID, OverrideWCState, OverrideWC FROM CustomerBillingProfile WHERE BillingProfileKey = " +
+                                      QuotedStr(profile.GetEditText()));
     webTimecard_ = terms.value(0, u"QX4TemplateID");
     if (terms.isEmpty()) return risk_.SetEn(true);
     for (int i = 0; i < 3; ++i) {
@@ -163,9 +153,8 @@ void OrderBilling::TakeCode(const QString& billingCode) {
 void OrderBilling::codeLeft() {
     const QString entered = code.GetEditText();
     if (entered == acceptedCode_ || entered.isEmpty()) return;
-    if (!db1.DoesTableRowExist(
-            "JobBillRate",
-            QString("Billing_Code = %1 AND Branch_ID = %2").arg(QuotedStr(entered), QuotedStr(given_.branch())))) {
+    if (!db1.DoesTableRowExist("JobBillRate",
+                               QString("Billing_Code = %1 AND Branch_ID = %2").arg(QuotedStr(entered), QuotedStr(given_.branch())))) {
         showError("This billing code is not valid for this branch.\r"
                   "Please use the lookup to find a correct billing code.");
         code.SetEditText(acceptedCode_);
@@ -195,8 +184,7 @@ void OrderBilling::setRisk(const QString& policy, const QString& riskCode) {
 }
 
 void OrderBilling::riskLeft() {
-    const QString text = risk_.GetEditText(), policy = text.section('-', 0, 0).trimmed(),
-                  risk = text.section('-', 1).trimmed();
+    const QString text = risk_.GetEditText(), policy = text.section('-', 0, 0).trimmed(), risk = text.section('-', 1).trimmed();
     if (policy == policy_.GetEditText() && risk == riskCode_.GetEditText()) return;
     setRisk(policy, risk);
     if (OnTerms) OnTerms();
@@ -226,10 +214,9 @@ bool OrderBilling::refusesCareerCode() const {
 }
 
 bool OrderBilling::refusesRisk() {
-    if (db1.DoesTableRowExist("WCPolicy, WCRate",
-                              QString("WCRate.WCPolicyKey = WCPolicy.WCPolicyKey AND WCPolicy.IsVisible = 1 "
-                                      "AND WCRate.IsVisible = 1 AND WCRate.WCPolicyKey = %1 AND WCCode = %2")
-                                  .arg(QuotedStr(policy_.GetEditText()), QuotedStr(riskCode_.GetEditText()))))
+    if (db1.DoesTableRowExist("WCPolicy, WCRate", QString("WCRate.WCPolicyKey = WCPolicy.WCPolicyKey AND WCPolicy.IsVisible = 1 "
+                                                          "AND WCRate.IsVisible = 1 AND WCRate.WCPolicyKey = %1 AND WCCode = %2")
+                                                      .arg(QuotedStr(policy_.GetEditText()), QuotedStr(riskCode_.GetEditText()))))
         return false;
     showError("The Worker's Comp code for this order is not active.  The inactive code is " + risk_.GetEditText() +
               "\r\n\r\nPlease choose an active Worker's Comp code before saving the order.");
@@ -242,8 +229,7 @@ void OrderBilling::SetInvoiceFields(const QStringList& values) {
 }
 
 void OrderBilling::choosePurchaseOrder() {
-    OpenScreen({.screen = "BP05",
-                .record = profile.GetEditText(),
-                .owner = given_.customer(),
-                .added = [this](const QString& number) { purchaseOrder_.SetEditText(number); }});
+    OpenScreen({.screen = "BP05", .record = profile.GetEditText(), .owner = given_.customer(), .added = [this](const QString& number) {
+                    purchaseOrder_.SetEditText(number);
+                }});
 }

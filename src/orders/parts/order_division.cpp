@@ -72,9 +72,8 @@ bool OrderDivision::mayGoTo(const DivisionTerms& other) const {
     const bool isFixed = customerIsFixed_ && customerIsFixed_();
     Question question{.type = MessageType::Warning};
     if (isFixed) {
-        question.text =
-            "Your change in division ID is also attempting to change this order to a new customer.\r\n\r\n"
-            "The customer cannot be changed for an order created in TempBuddy.";
+        question.text = "Your change in division ID is also attempting to change this order to a new customer.\r\n\r\n"
+                        "The customer cannot be changed for an order created in TempBuddy.";
     } else {
         question.text = "Your change in division ID is also changing this order to a new customer.\r\n\r\n"
                         "Is this what you want to do?";

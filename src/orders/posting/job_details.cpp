@@ -9,18 +9,15 @@
 #include "database/database.h"
 
 JobDetails::JobDetails(FormFields& form)
-    : FormPart(form), experience(form.field<TQORxMemo>("pdeDF_JobExperience", "Job Experience", "DF_JobExperience")
-                                     .nullable()
-                                     .lines(2)
-                                     .wide()),
+    : FormPart(form),
+      experience(form.field<TQORxMemo>("pdeDF_JobExperience", "Job Experience", "DF_JobExperience").nullable().lines(2).wide()),
       relocation(form.field<TQORCheckbox>("pdcbDF_JobRelocate", "Job Relocate", "DF_JobRelocate")),
       sponsorship(form.field<TQORCheckbox>("pdcbDF_JobSponsorship", "Job Sponsorship", "DF_JobSponsorship")),
       employment(choice("pdcmbDF_JobEmployType", "Employment Type", "DF_JobEmployType", "CodeDFJobEmploymentType")),
       category(choice("pdcmbDF_JobCategory", "Job Category", "DF_JobCategory", "CodeDFJobCategory")),
       subCategory(choice("pdcmbDF_JobSubCategory", "Job Sub Category", "DF_JobSubCategory", "CodeDFJobSubCategory")),
       education(choice("pdcmbDF_JobEducation", "Job Education", "DF_JobEducation", "CodeDFJobEducation")),
-      years(choice("pdcmbDF_JobYearsExperience", "Years Experience", "DF_JobYearsExperience",
-                   "CodeDFJobYearsExperience")),
+      years(choice("pdcmbDF_JobYearsExperience", "Years Experience", "DF_JobYearsExperience", "CodeDFJobYearsExperience")),
       travel(choice("pdcmbDF_JobTravel", "Travel", "DF_JobTravel", "CodeDFJobTravel")),
       seen_(new WhenSeen(subCategory, [this] { offerSubCategories(); })) {
     category.OnChange([this] { categoryChanged(); });
@@ -40,9 +37,8 @@ void JobDetails::ProposeRest() {
         if (choice->GetCDCode().isEmpty()) choice->Propose(choice->DefaultItem());
     if (subCategory.GetCDCode().isEmpty() && !category.GetCDCode().isEmpty()) {
         offerSubCategories();
-        const QString usual =
-            db1.ExecuteCommand("SELECT Code FROM " + subCategory.A_QORLookupTable +
-                               " WHERE IsDefault = 1 AND Code LIKE " + QuotedStr(category.GetCDCode() + '%'));
+        const QString usual = db1.ExecuteCommand("SELECT Code FROM " + subCategory.A_QORLookupTable +
+                                                 " WHERE IsDefault = 1 AND Code LIKE " + QuotedStr(category.GetCDCode() + '%'));
         subCategory.Propose(usual.isEmpty() ? subCategory.DefaultItem() : usual.trimmed());
     }
 }
@@ -52,11 +48,10 @@ void JobDetails::Loaded(const QString&) { seen_->Refresh(); }
 // Their codes begin with that of their category.
 void JobDetails::offerSubCategories() {
     const QString code = category.GetCDCode();
-    subCategory.SetItems(code.isEmpty()
-                             ? QStringList()
-                             : db1.Query("SELECT Code + ' - ' + RTRIM(Description) FROM " +
-                                         subCategory.A_QORLookupTable + " WHERE Code LIKE " + QuotedStr(code + '%'))
-                                   .texts());
+    subCategory.SetItems(code.isEmpty() ? QStringList()
+                                        : db1.Query("SELECT Code + ' - ' + RTRIM(Description) FROM " + subCategory.A_QORLookupTable +
+                                                    " WHERE Code LIKE " + QuotedStr(code + '%'))
+                                              .texts());
 }
 
 void JobDetails::categoryChanged() {

@@ -24,15 +24,9 @@ PortalPosting::PortalPosting(FormFields& form, const PostedJob& job, JobDetails&
                    .decimals(2)
                    .length(10)
                    .nullable()),
-      rateTo(form.field<TQORNumEdit>("PostingLinqoRateTo", "To", "linqo_posting_rate_to")
-                 .decimals(2)
-                 .length(10)
-                 .nullable()
-                 .beside()),
-      replyTo(form.field<TQORCombo>("PostingLinqoReplyTo", "Reply To", "linqo_posting_reply_to")
-                  .codes("cfg_userprofile")),
-      job_(job), details_(details),
-      place_(form.widget("PostingLinqoLocation", new LateLabel([this](QLabel& label) { showPlace(label); }))),
+      rateTo(form.field<TQORNumEdit>("PostingLinqoRateTo", "To", "linqo_posting_rate_to").decimals(2).length(10).nullable().beside()),
+      replyTo(form.field<TQORCombo>("PostingLinqoReplyTo", "Reply To", "linqo_posting_reply_to").codes("cfg_userprofile")), job_(job),
+      details_(details), place_(form.widget("PostingLinqoLocation", new LateLabel([this](QLabel& label) { showPlace(label); }))),
       status_(form.widget("PostingLinqoStatus", new LateLabel([this](QLabel& label) { label.setText(follow()); }))),
       actions_(form.widget("PostingLinqoAction", new QPushButton("Change on Portal"))) {
     rateTo.A_QORErrorLabel = "Hourly Pay Rate: To";
@@ -65,8 +59,7 @@ void PortalPosting::Loaded(const QString& key) {
 }
 
 QString PortalPosting::follow() {
-    const QString answer =
-        order_.isEmpty() ? QString() : db1.ExecuteCommand("EXECUTE LINQO_JOB_POSTING_ACTION " + QuotedStr(order_));
+    const QString answer = order_.isEmpty() ? QString() : db1.ExecuteCommand("EXECUTE LINQO_JOB_POSTING_ACTION " + QuotedStr(order_));
     const QString standing = answer.left(3), text = answer.mid(3).trimmed();
     demandDetails(action_ == Submit || action_ == Post || standing == "05S" || standing == "10P");
     enableActions(standing);
@@ -98,10 +91,10 @@ void PortalPosting::enableActions(const QString& standing) {
 }
 
 void PortalPosting::showPlace(QLabel& label) const {
-    label.setText(db1.ExecuteCommand(
-        "SELECT 'Location: ' + dbo.fmt_city_state_zip(DV.city, DV.statecode, DV.postalcode, DV.postalcodeplus) "
-        "FROM DivisionMaster DV (NOLOCK) WHERE division_id = " +
-        form().fieldNamed(u"pdeDivisionID")->GetSQLText()));
+    label.setText(
+        db1.ExecuteCommand("SELECT 'Location: ' + dbo.fmt_city_state_zip(DV.city, DV.statecode, DV.postalcode, DV.postalcodeplus) "
+                           "FROM DivisionMaster DV (NOLOCK) WHERE division_id = " +
+                           form().fieldNamed(u"pdeDivisionID")->GetSQLText()));
 }
 
 // What a job on the portal needs may have been unknown until now: its page was never looked at. One without days
@@ -116,7 +109,7 @@ bool PortalPosting::Refuses() {
 void PortalPosting::Stored(bool) {
     if (action_ == None) return;
     const QString action = QChar(std::exchange(action_, None));
-    const QString message = db1.ExecuteCommand(
-        QString("EXECUTE LINQO_JOB_POSTING_ACTION %1, %2").arg(QuotedStr(order_), QuotedStr(action)));
+    const QString message =
+        db1.ExecuteCommand(QString("EXECUTE LINQO_JOB_POSTING_ACTION %1, %2").arg(QuotedStr(order_), QuotedStr(action)));
     if (!message.isEmpty()) inform(message);
 }

@@ -42,15 +42,13 @@ ServicePosting::ServicePosting(FormFields& form, QGroupBox& group, const PostedJ
     : FormPart(form), job_(job), details_(details), portal_(portal), group_(group),
       expires_(form.field<TQORxDate>("pdeAutoExpireDate", "Auto Expire Date", "DF_JobAutoExpireDate")),
       posted_(form.field<TQORxDate>("pdeDF_JobPublishCreateDate", "Posted on Date", "DF_JobPublishCreateDate").hidden()),
-      inactivated_(form.field<TQORxDate>("pdeDF_JobPublishInactivateDate", "Inactivated On Date",
-                                         "DF_JobPublishInactivateDate").hidden()),
+      inactivated_(form.field<TQORxDate>("pdeDF_JobPublishInactivateDate", "Inactivated On Date", "DF_JobPublishInactivateDate").hidden()),
       updated_(form.field<TQORxDate>("pdeDF_JobPublishLastUpdated", "Last Updated Date", "DF_JobPublishLastUpdated").hidden()),
       status_(form.widget("QORLabelDataFrenzyStatus", new LateLabel([this](QLabel& label) { showStatus(label); }))),
       send_(form.widget("QORHoverLabelJobPost", new TQORHoverLabel("Send To Data Frenzy"))),
       takeDown_(form.widget("QORHoverLabelInactivateDF", new TQORHoverLabel("Inactivate In Data Frenzy"))) {
     for (const PremierSite& site : premierSites) form.field<TQORCheckbox>(site.field, site.caption, site.column);
-    auto& note = form.widget("lblPremierSites",
-                             new QLabel("Posting on these premier sites requires additional setup in Data Frenzy."));
+    auto& note = form.widget("lblPremierSites", new QLabel("Posting on these premier sites requires additional setup in Data Frenzy."));
     note.setWordWrap(true);
     note.setProperty("quiet", true);
     connect(&send_, &TQORHoverLabel::clicked, this, handler([this] { post(); }));
@@ -58,9 +56,7 @@ ServicePosting::ServicePosting(FormFields& form, QGroupBox& group, const PostedJ
     job.page.installEventFilter(this);
 }
 
-QString ServicePosting::owner() const {
-    return static_cast<TQORCombo*>(form().fieldNamed(u"pdcbUserOwner"))->GetCDCode();
-}
+QString ServicePosting::owner() const { return static_cast<TQORCombo*>(form().fieldNamed(u"pdcbUserOwner"))->GetCDCode(); }
 
 // --- How it stands
 
@@ -92,8 +88,7 @@ void ServicePosting::showStatus(QLabel& label) {
     }
     if (!group_.isEnabled() && !job_.isCareer) return label.setText("Data Frenzy has not been activated.");
     const bool isOurs = job_.mayChange() && !order_.isEmpty();
-    const bool isPublisher =
-        db1.ExecuteCommand("SELECT IsWebPublisher FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner())) == "1";
+    const bool isPublisher = db1.ExecuteCommand("SELECT IsWebPublisher FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner())) == "1";
     if (!isPublisher) {
         label.setText("User Owner of the order doesn't have Data Frenzy rights.");
     } else if (!posted_.GetDate().isValid()) {
@@ -148,11 +143,9 @@ ServiceFields ServicePosting::describeJob(int company) const {
     add("txtPassword", db1.Config(Key::AccountPassword));
     add("txtCompanyID", QString::number(company));
     add("txtContactCode", owner());
-    add("txtBranchCode",
-        db1.ExecuteCommand("SELECT branch_id FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner())).trimmed());
+    add("txtBranchCode", db1.ExecuteCommand("SELECT branch_id FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner())).trimmed());
     add("txtJobCode", order_);
-    addIfAny("txtJobTitle", portal_.title.GetEditText().trimmed().isEmpty() ? text("pdePositionTitle")
-                                                                            : portal_.title.GetEditText());
+    addIfAny("txtJobTitle", portal_.title.GetEditText().trimmed().isEmpty() ? text("pdePositionTitle") : portal_.title.GetEditText());
     add("lsbJobStatus", "2");
     addIfAny("lsbJobSubCategory", details_.subCategory.GetCDCode());
     addIfAny("lsbJobEmployType", details_.employment.GetCDCode());
@@ -231,8 +224,7 @@ void ServicePosting::arrived(const QUrl& address) {
 
 void ServicePosting::inactivate() {
     if (!DataFrenzyCompanyCode()) return;
-    const QString branch =
-        db1.ExecuteCommand("SELECT branch_id FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner()));
+    const QString branch = db1.ExecuteCommand("SELECT branch_id FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner()));
     const QString error = AskJobPosting("Job_Inactivate", {{"BranchCode", branch.trimmed()}, {"JobCode", order_}});
     if (!error.isEmpty()) return showError("Data Frenzy Error " + error);
     for (TQORxDate* date : {&updated_, &inactivated_}) date->SetDate(QDate::currentDate());

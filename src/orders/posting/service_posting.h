@@ -20,8 +20,7 @@ class WebView;
 // page that he reaches then tells how it ended.
 class ServicePosting : public QObject, public FormPart {
 public:
-    ServicePosting(FormFields& form, QGroupBox& group, const PostedJob& job, const JobDetails& details,
-                   const PortalPosting& portal);
+    ServicePosting(FormFields& form, QGroupBox& group, const PostedJob& job, const JobDetails& details, const PortalPosting& portal);
 
     void Loaded(const QString& key) override;
     void Forget();

@@ -16,8 +16,7 @@ namespace {
 // The days on which an assignment works, to be read and printed.
 class TfrmAdvancedScheduleAssignment : public TBaseOKCancelForm {
 public:
-    explicit TfrmAdvancedScheduleAssignment(const QString& assignment)
-        : TBaseOKCancelForm("OA02"), assignment_(assignment) {
+    explicit TfrmAdvancedScheduleAssignment(const QString& assignment) : TBaseOKCancelForm("OA02"), assignment_(assignment) {
         lblTitle.setProperty("heading", true);
         gridAssignment.SetSortAllowed(false);
         gridAssignment.SetSaveCurrentSortOrder(false);
@@ -38,12 +37,11 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        const ResultSet about =
-            db1.Query("SELECT EM.First_Name, EM.Last_Name, CM.Customer_Name, DV.Division_Name, OA.ORDER_ID "
-                      "FROM EmployeeMaster EM, CustomerMaster CM, DivisionMaster DV, OrderAssignment OA "
-                      "WHERE OA.Customer_ID = CM.Customer_ID AND OA.Division_ID = DV.Division_ID "
-                      "AND OA.EMPLOYEE_ID = EM.EMPLOYEE_ID AND OA.ASSIGNMENT_ID = " +
-                      QuotedStr(assignment_));
+        const ResultSet about = db1.Query("SELECT EM.First_Name, EM.Last_Name, CM.Customer_Name, DV.Division_Name, OA.ORDER_ID "
+                                          "FROM EmployeeMaster EM, CustomerMaster CM, DivisionMaster DV, OrderAssignment OA "
+                                          "WHERE OA.Customer_ID = CM.Customer_ID AND OA.Division_ID = DV.Division_ID "
+                                          "AND OA.EMPLOYEE_ID = EM.EMPLOYEE_ID AND OA.ASSIGNMENT_ID = " +
+                                          QuotedStr(assignment_));
         const auto text = [&](int column) { return about.value(0, column).trimmed(); };
         const QString place = text(2) + " - " + text(3), name = text(0) + ' ' + text(1);
         setWindowTitle(name + " Assignment");
@@ -51,8 +49,7 @@ private:
         gridAssignment.setWindowTitle("  " + name + " at " + place); // on paper
         gridAssignment.SetQORSQLParameters(QuotedStr(assignment_));
         gridAssignment.RefreshSQL();
-        gridAssignment.SetColumnCaption("Schedule",
-                                        QString("Schedule for Order %1 Assignment %2").arg(text(4), assignment_));
+        gridAssignment.SetColumnCaption("Schedule", QString("Schedule for Order %1 Assignment %2").arg(text(4), assignment_));
         showDays();
         gridAssignment.setFocus();
     }
@@ -60,8 +57,7 @@ private:
     void showDays() {
         const int days = gridAssignment.GetRowCount();
         for (int row = 1; row <= days; ++row)
-            gridAssignment.SetCellText(
-                "Date", houseLocale.toString(QORStrToDate(gridAssignment.CellText("Date", row)), "ddd M/dd"), row);
+            gridAssignment.SetCellText("Date", houseLocale.toString(QORStrToDate(gridAssignment.CellText("Date", row)), "ddd M/dd"), row);
         lblDayCount.setText(houseLocale.toString(days) + (days == 1 ? " day" : " days"));
     }
 };

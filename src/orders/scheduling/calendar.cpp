@@ -36,9 +36,8 @@ QHBoxLayout& TfrmAdvancedScheduleManager::row(const char* name) {
 }
 
 TfrmAdvancedScheduleManager::TfrmAdvancedScheduleManager(const QString& order, const QDate& from)
-    : order_(order), top(row("pnlTop")), lblInstructions(*new QLabel),
-      month(widget("PlannerMonthView", new PlannerMonth)), below(row("pnlLegend")),
-      legend(*new PlannerLegend(Qt::Horizontal)), lblDetails(*new QLabel) {
+    : order_(order), top(row("pnlTop")), lblInstructions(*new QLabel), month(widget("PlannerMonthView", new PlannerMonth)),
+      below(row("pnlLegend")), legend(*new PlannerLegend(Qt::Horizontal)), lblDetails(*new QLabel) {
     setWindowTitle("Advanced Scheduling Manager");
     resize(1240, 700);
     month.setDate(from);

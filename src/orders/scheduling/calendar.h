@@ -46,7 +46,7 @@ private:
 };
 
 QString Moment(const QDateTime& time); // 8:00 AM 03/04/2027
-QString TooMany(int people); // on a day that needs fewer now; nothing when there are none
+QString TooMany(int people);           // on a day that needs fewer now; nothing when there are none
 
 // What the server refuses is told as a problem of this work, and ends nothing else.
 void AsProblem(const char* work, const std::function<void()>& change);

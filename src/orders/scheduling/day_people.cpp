@@ -51,9 +51,7 @@ private:
         gridAssigned.setFocus();
     }
 
-    QString cell(const char* caption) const {
-        return gridAssigned.GetRow() > 0 ? gridAssigned.CellText(caption) : QString();
-    }
+    QString cell(const char* caption) const { return gridAssigned.GetRow() > 0 ? gridAssigned.CellText(caption) : QString(); }
 
     void refresh() {
         gridAssigned.SetQORSQLParameters(QString("%1, %2, NULL").arg(QuotedStr(order_), SQLDate(start_.date())));
@@ -64,11 +62,11 @@ private:
         const bool any = gridAssigned.GetRowCount() > 0;
         gridAssigned.setEnabled(any);
         remove_->setEnabled(any);
-        lblEmployee.setText(!any ? "No employees are currently assigned on " + day_
-                            : cell("Employee Name").isEmpty()
-                                ? QString()
-                                : QString("%1 is assigned to %2 of the days in order %3")
-                                      .arg(cell("Employee Name"), cell("Day Count"), cell("Order ID")));
+        lblEmployee.setText(
+            !any ? "No employees are currently assigned on " + day_
+            : cell("Employee Name").isEmpty()
+                ? QString()
+                : QString("%1 is assigned to %2 of the days in order %3").arg(cell("Employee Name"), cell("Day Count"), cell("Order ID")));
     }
 
     void remove() {

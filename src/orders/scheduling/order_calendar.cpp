@@ -7,8 +7,8 @@
 #include "core/text.h"
 #include "database/row_lock.h"
 #include "orders/scheduling/calendar.h"
-#include "orders/scheduling/schedule_windows.h"
 #include "orders/scheduling/schedule_dialog.h"
+#include "orders/scheduling/schedule_windows.h"
 #include "terms/hours.h"
 
 #include <QLabel>
@@ -21,19 +21,16 @@ std::vector<OrderDay> daysOfMatch(const QString& order) {
                                      "WHERE Start_DateTime IS NOT NULL AND Order_ID = " +
                                      QuotedStr(order));
     std::vector<OrderDay> days;
-    for (int row = 0; row < rows.rowCount(); ++row)
-        days.push_back({QORStrToDateTime(rows.value(row, 0)), QORStrToInt(rows.value(row, 1))});
+    for (int row = 0; row < rows.rowCount(); ++row) days.push_back({QORStrToDateTime(rows.value(row, 0)), QORStrToInt(rows.value(row, 1))});
     return days;
 }
 
 // How many people an order needs on which day, and how many it has.
 class OrderCalendar : public TfrmAdvancedScheduleManager {
 public:
-    OrderCalendar(const PlannedDays& days, const QDate& from)
-        : TfrmAdvancedScheduleManager(days.order, from), days_(days) {
-        setWindowTitle(
-            windowTitle() +
-            QString(days.ofMatch ? " - Days to Match for Order %1" : " - Scheduled Days for Order %1").arg(order_));
+    OrderCalendar(const PlannedDays& days, const QDate& from) : TfrmAdvancedScheduleManager(days.order, from), days_(days) {
+        setWindowTitle(windowTitle() +
+                       QString(days.ofMatch ? " - Days to Match for Order %1" : " - Scheduled Days for Order %1").arg(order_));
         auto* title = new QLabel("Current Schedule");
         title->setProperty("quiet", true);
         schedule_->setAutoDefault(false);
@@ -69,8 +66,8 @@ private:
     }
     void FormShow() override {
         if (!days_.ofMatch) {
-            const ResultSet order = db1.Query(
-                "SELECT Quantity_Needed, Start_DateTime FROM OrderMaster WHERE Order_ID = " + QuotedStr(order_));
+            const ResultSet order =
+                db1.Query("SELECT Quantity_Needed, Start_DateTime FROM OrderMaster WHERE Order_ID = " + QuotedStr(order_));
             plan_.needed = std::max(1, QORStrToInt(order.value(0, 0)));
             plan_.from = plan_.to = QORStrToDateTime(order.value(0, 1)).time();
         }
@@ -88,9 +85,7 @@ private:
                              .assigned = day.filled};
             item.key = DateText(day.start.date());
             item.caption = TooMany(day.filled - day.needed);
-            item.setMark(days_.ofMatch             ? PlannerMark::Available
-                         : day.filled < day.needed ? PlannerMark::Short
-                                                   : PlannerMark::Filled);
+            item.setMark(days_.ofMatch ? PlannerMark::Available : day.filled < day.needed ? PlannerMark::Short : PlannerMark::Filled);
             items.push_back(std::move(item));
         }
         return items;
@@ -111,8 +106,7 @@ private:
     void ShowDetails() override {
         if (days_.ofMatch) return;
         const PlannerItem* item = ItemOfDay();
-        if (!item || item->assigned <= 0)
-            return lblDetails.setText("No employees have been assigned on " + Day().toString("M/d/yyyy"));
+        if (!item || item->assigned <= 0) return lblDetails.setText("No employees have been assigned on " + Day().toString("M/d/yyyy"));
         ShowPeopleOfDay(order_, item->start, lblDetails.text());
         Refresh();
     }

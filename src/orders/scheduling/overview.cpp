@@ -23,22 +23,13 @@
 
 namespace {
 
-
 // Whose orders are looked at.
 struct Whose {
     TQORCombo &branch, &user;
 
     explicit Whose(FormFields& form, const std::function<void()>& changed)
-        : branch(form.field<TQORCombo>("pdcbBranch", "Branch")
-                     .codes("cfg_branchprofile")
-                     .notSaved()
-                     .left()
-                     .onChange(changed)),
-          user(form.field<TQORCombo>("pdcbUserOwner", "User Owner")
-                   .codes("cfg_userprofile")
-                   .notSaved()
-                   .right()
-                   .onChange(changed)) {}
+        : branch(form.field<TQORCombo>("pdcbBranch", "Branch").codes("cfg_branchprofile").notSaved().left().onChange(changed)),
+          user(form.field<TQORCombo>("pdcbUserOwner", "User Owner").codes("cfg_userprofile").notSaved().right().onChange(changed)) {}
 
     void Select(const QString& branchID, const QString& userID) {
         for (const auto& [combo, code] : {std::pair{&branch, branchID}, {&user, userID}}) {
@@ -140,8 +131,8 @@ private:
     }
 
     void fill() {
-        const ResultSet rows = db1.Query(QString("EXECUTE GRID_ORDER_SCHEDULE_ALL %1, %2")
-                                             .arg(whose_.user.GetSQLText(), whose_.branch.GetSQLText()));
+        const ResultSet rows =
+            db1.Query(QString("EXECUTE GRID_ORDER_SCHEDULE_ALL %1, %2").arg(whose_.user.GetSQLText(), whose_.branch.GetSQLText()));
         std::vector<PlannerItem> items;
         for (int row = 0; row < rows.rowCount(); ++row) {
             const QDateTime day = QORStrToDateTime(rows.value(row, 0));
@@ -168,9 +159,9 @@ private:
     }
     void describe() {
         const PlannerItem* day = chosen();
-        lblDetails.setText(day ? QString("%1 needed on %2")
-                                     .arg(houseLocale.toString(day->needed), houseLocale.toString(month.date(), "dddd, MMMM d"))
-                               : QString());
+        lblDetails.setText(
+            day ? QString("%1 needed on %2").arg(houseLocale.toString(day->needed), houseLocale.toString(month.date(), "dddd, MMMM d"))
+                : QString());
     }
     void listOrders() {
         if (chosen()) TfrmAdvancedScheduleSummaryDetail(whose_, month.date()).ShowModal();

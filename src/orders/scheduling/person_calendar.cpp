@@ -67,8 +67,8 @@ private:
     }
 
     std::vector<PlannerItem> ReadDays() override {
-        const ResultSet rows = db1.Query(QString("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR %1, %2")
-                                             .arg(QuotedStr(assignment_), QuotedStr(employee_)));
+        const ResultSet rows =
+            db1.Query(QString("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR %1, %2").arg(QuotedStr(assignment_), QuotedStr(employee_)));
         std::vector<PlannerItem> items;
         for (int row = 0; row < rows.rowCount(); ++row) {
             const int standing = QORStrToInt(rows.value(row, u"status_flag"));
@@ -91,12 +91,8 @@ private:
     }
 
     QString Total() const override {
-        const auto days = std::ranges::count_if(
-            month.items(), [](const PlannerItem& item) { return item.data.toInt() == Assigned; });
-        return QString("%1 has been assigned to %L2 %3 in this assignment")
-            .arg(name_)
-            .arg(days)
-            .arg(days == 1 ? "day" : "days");
+        const auto days = std::ranges::count_if(month.items(), [](const PlannerItem& item) { return item.data.toInt() == Assigned; });
+        return QString("%1 has been assigned to %L2 %3 in this assignment").arg(name_).arg(days).arg(days == 1 ? "day" : "days");
     }
 
     const PlannerItem* itemOfDay(Standing standing) const {
@@ -118,8 +114,7 @@ private:
     // --- Putting him on days
 
     void assign() {
-        if (const PlannerItem* open = itemOfDay(Vacant))
-            change("assignment", [&] { PutOnDay(assignment_, order_, open->start); });
+        if (const PlannerItem* open = itemOfDay(Vacant)) change("assignment", [&] { PutOnDay(assignment_, order_, open->start); });
     }
     void assignToMatchingDays() {
         try {
@@ -133,8 +128,7 @@ private:
             change("schedule clear operation", [&] { TakeOffDay(assignment_, order_, his->start); });
     }
     void removeFromAll() {
-        if (confirm(QString("Remove %1 from all of the days in this order\runder the current assignment ID ?")
-                        .arg(name_)))
+        if (confirm(QString("Remove %1 from all of the days in this order\runder the current assignment ID ?").arg(name_)))
             change("schedule clear operation", [&] {
                 db1.Execute(QString("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_DELETE_ALL %1, %2, %3")
                                 .arg(QuotedStr(order_), QuotedStr(assignment_), QuotedStr(employee_)));

@@ -12,8 +12,7 @@ namespace {
 
 class TfrmRecurringSchedule : public TBaseOKCancelForm {
 public:
-    TfrmRecurringSchedule(const PlannedDays& whose, const QDate& day, ShiftPlan& plan)
-        : whose_(whose), day_(day), plan_(plan) {
+    TfrmRecurringSchedule(const PlannedDays& whose, const QDate& day, ShiftPlan& plan) : whose_(whose), day_(day), plan_(plan) {
         setWindowTitle("Schedule One or More Dates");
     }
 
@@ -30,8 +29,7 @@ private:
                                 .status("Number of people needed")
                                 .left()
                                 .onChange([this] { hours.Enable(quantity.GetValue() >= 1); });
-    QLabel& instructions =
-        widget("lblInstructions", new QLabel("Use a Quantity Needed of zero to clear a day's schedule"));
+    QLabel& instructions = widget("lblInstructions", new QLabel("Use a Quantity Needed of zero to clear a day's schedule"));
     ShiftHours hours{*this};
     RecurrenceFields days{*this};
 
@@ -59,6 +57,4 @@ private:
 
 } // namespace
 
-void AskForSchedule(const PlannedDays& whose, const QDate& day, ShiftPlan& plan) {
-    TfrmRecurringSchedule(whose, day, plan).ShowModal();
-}
+void AskForSchedule(const PlannedDays& whose, const QDate& day, ShiftPlan& plan) { TfrmRecurringSchedule(whose, day, plan).ShowModal(); }

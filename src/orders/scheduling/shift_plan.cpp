@@ -33,15 +33,14 @@ public:
         if (always_ != People::Undecided) return always_;
         const bool one = day.filled == 1;
         const QString assignments = one ? "assignment" : "assignments";
-        const Answer answer =
-            ask({.text = QString("Remove %1 from the %2 for %3 %4?\r\r"
-                                 "Selecting 'No' will update %5 %2 instead.\r")
-                             .arg(day.start.date().toString("M/d/yyyy"), assignments)
-                             .arg(day.filled)
-                             .arg(one ? "employee" : "employees", one ? "that" : "those"),
-                 .type = MessageType::Confirmation,
-                 .buttons = {Answer::Yes, Answer::No, Answer::Cancel, Answer::NoToAll, Answer::YesToAll},
-                 .preferred = Answer::No});
+        const Answer answer = ask({.text = QString("Remove %1 from the %2 for %3 %4?\r\r"
+                                                   "Selecting 'No' will update %5 %2 instead.\r")
+                                               .arg(day.start.date().toString("M/d/yyyy"), assignments)
+                                               .arg(day.filled)
+                                               .arg(one ? "employee" : "employees", one ? "that" : "those"),
+                                   .type = MessageType::Confirmation,
+                                   .buttons = {Answer::Yes, Answer::No, Answer::Cancel, Answer::NoToAll, Answer::YesToAll},
+                                   .preferred = Answer::No});
         if (answer == Answer::YesToAll) always_ = People::Removed;
         if (answer == Answer::NoToAll) always_ = People::Kept;
         return answer == Answer::Yes || answer == Answer::YesToAll ? People::Removed
@@ -62,9 +61,8 @@ QString removal(const PlannedDays& whose, const QDate& day) {
 }
 
 QString entry(const PlannedDays& whose, const ShiftPlan& plan, const QDate& day) {
-    const QString values = QString("%1, %2, %3, %4")
-                               .arg(QuotedStr(whose.order), SQLDate(day), SQLDateTime({day, plan.from}),
-                                    QString::number(plan.Minutes()));
+    const QString values =
+        QString("%1, %2, %3, %4").arg(QuotedStr(whose.order), SQLDate(day), SQLDateTime({day, plan.from}), QString::number(plan.Minutes()));
     if (!whose.ofMatch) return QString("EXECUTE ORDER_SCHEDULE_INSERT %1, %2\n").arg(values).arg(plan.needed);
     return QString("INSERT INTO ZM_CUSTOM_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes) "
                    "VALUES (%1)\n")
@@ -112,7 +110,6 @@ void PutOnDays(const PlannedDays& whose, const ShiftPlan& plan, const QList<QDat
 void RemoveDay(const PlannedDays& whose, const QDate& day) { store(whose, removal(whose, day)); }
 
 void RemoveAllDays(const PlannedDays& whose) {
-    store(whose, (whose.ofMatch ? "DELETE FROM ZM_CUSTOM_SCHEDULE WHERE Order_ID = "
-                                : "EXECUTE ORDER_SCHEDULE_DELETE_ALL ") +
+    store(whose, (whose.ofMatch ? "DELETE FROM ZM_CUSTOM_SCHEDULE WHERE Order_ID = " : "EXECUTE ORDER_SCHEDULE_DELETE_ALL ") +
                      QuotedStr(whose.order));
 }

@@ -22,8 +22,7 @@ class TfrmOrderSearchCriteria : public CriteriaList {
 public:
     explicit TfrmOrderSearchCriteria(const QString& search)
         : CriteriaList("OS03",
-                       {"OrderSearchCriteria", "SearchKey = " + QuotedStr(search) + " AND Criteria_Type = 'A'",
-                        "OS04", "for this search"}),
+                       {"OrderSearchCriteria", "SearchKey = " + QuotedStr(search) + " AND Criteria_Type = 'A'", "OS04", "for this search"}),
           search_(QuotedStr(search)), key_(search) {}
 
 private:
@@ -32,13 +31,12 @@ private:
     QGroupBox& orders = group("Orders");
     TQORxDate& pdedStartDate = field<TQORxDate>("pdedStartDate", "Orders Created Between").required().left();
     TQORxDate& pdedEndDate = field<TQORxDate>("pdedEndDate", "and").required().right();
-    TQORxEditKey& pdeCustomerID =
-        field<TQORxEditKey>("pdeCustomerID", "Customer ID")
-            .keyOf("CUSTOMERMASTER")
-            .length(8)
-            .wide()
-            .lookup([this] { LookUpCustomer(pdeCustomerID); })
-            .jump([this] { OpenScreen({.screen = "CM02", .record = pdeCustomerID.GetEditText()}); });
+    TQORxEditKey& pdeCustomerID = field<TQORxEditKey>("pdeCustomerID", "Customer ID")
+                                      .keyOf("CUSTOMERMASTER")
+                                      .length(8)
+                                      .wide()
+                                      .lookup([this] { LookUpCustomer(pdeCustomerID); })
+                                      .jump([this] { OpenScreen({.screen = "CM02", .record = pdeCustomerID.GetEditText()}); });
     QGroupBox& statusGroup = group("Order Status");
     TQORCheckbox& pdckUnfilled = field<TQORCheckbox>("pdckUnfilled", "Unfilled").wide();
     TQORCheckbox& pdckActive = field<TQORCheckbox>("pdckActive", "Active").beside();
@@ -50,8 +48,7 @@ private:
     TQORRadioButton& rbCareerOnly = field<TQORRadioButton>("rbCareerOnly", "Career Orders Only", "Types").beside();
     QGroupBox& branchGroup = group("Branch");
     TQORRadioButton& rbAll = field<TQORRadioButton>("rbAll", "All", "Branches").wide().onChange([this] { follow(); });
-    TQORRadioButton& rbSpecific =
-        field<TQORRadioButton>("rbSpecific", "Specific", "Branches").beside().onChange([this] { follow(); });
+    TQORRadioButton& rbSpecific = field<TQORRadioButton>("rbSpecific", "Specific", "Branches").beside().onChange([this] { follow(); });
     TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "").codes("cfg_branchProfile").beside();
     QGroupBox& advancedGroup = group("Advanced Criteria");
 
@@ -84,8 +81,7 @@ private:
         rbAllTypes.SetChecked(true);
         rbAll.SetChecked(true);
         const ResultSet rows =
-            db1.Query("SELECT Column_ID, DataValue FROM OrderSearchCriteria WHERE SearchKey = " + search_ +
-                      " AND Criteria_Type = 'Q'");
+            db1.Query("SELECT Column_ID, DataValue FROM OrderSearchCriteria WHERE SearchKey = " + search_ + " AND Criteria_Type = 'Q'");
         for (int row = 0; row < rows.rowCount(); ++row) show(QORStrToInt(rows.value(row, 0)), rows.value(row, 1));
         if (!pdedStartDate.GetDate().isValid()) {
             pdedStartDate.SetDate(QDate::currentDate().addDays(-365));
@@ -133,22 +129,18 @@ private:
         if (!pdedStartDate.GetDate().isValid() || !pdedEndDate.GetDate().isValid())
             return refuse("Please enter a date range in which the orders were created", pdedStartDate);
         if (chosenStates().isEmpty()) return refuse("Please select at least one order status", pdckUnfilled);
-        return rbSpecific.GetChecked() && pdcbBranch.GetCDCode().isEmpty() &&
-               refuse("Please select a branch", pdcbBranch);
+        return rbSpecific.GetChecked() && pdcbBranch.GetCDCode().isEmpty() && refuse("Please select a branch", pdcbBranch);
     }
 
     void storeQuickCriteria() {
-        QString statements =
-            "DELETE FROM OrderSearchCriteria WHERE SearchKey = " + search_ + " AND Criteria_Type = 'Q'";
+        QString statements = "DELETE FROM OrderSearchCriteria WHERE SearchKey = " + search_ + " AND Criteria_Type = 'Q'";
         int sequence = 0;
         const auto ask = [&](int column, const char* condition, const QString& value) {
             statements += QString(" INSERT INTO OrderSearchCriteria (SearchKey, Sequence, Column_ID, Criteria_Type, "
                                   "Group_Number, Condition, DataValue) VALUES (%1, %2, %3, 'Q', 0, %4, %5)")
-                              .arg(search_, QString::number(sequence++), QString::number(column),
-                                   QuotedStr(condition), QuotedStr(value));
+                              .arg(search_, QString::number(sequence++), QString::number(column), QuotedStr(condition), QuotedStr(value));
         };
-        ask(Created, "BETWEEN",
-            DateText(pdedStartDate.GetDate()) + " 00:00:00.000@" + DateText(pdedEndDate.GetDate()) + " 23:59:59");
+        ask(Created, "BETWEEN", DateText(pdedStartDate.GetDate()) + " 00:00:00.000@" + DateText(pdedEndDate.GetDate()) + " 23:59:59");
         ask(Status, "IN", '(' + chosenStates().join(',') + ')');
         if (!rbAllTypes.GetChecked()) ask(Type, "=", rbTempOnly.GetChecked() ? "T" : "C");
         if (rbSpecific.GetChecked()) ask(Branch, "=", pdcbBranch.GetCDCode());
@@ -167,8 +159,8 @@ private:
         db1.Execute(QString("INSERT INTO OrderSearchCriteria (SearchKey, Sequence, Column_ID, Criteria_Type, "
                             "Group_Number, Condition, DataValue) SELECT %1, ISNULL(MAX(Sequence), 0) + 21, %2, 'A', "
                             "%3, %4, %5 FROM OrderSearchCriteria WHERE SearchKey = %1")
-                        .arg(search_, QString::number(column.key), QString::number(criterion.group),
-                             QuotedStr(criterion.condition), QuotedStr(criterion.value)));
+                        .arg(search_, QString::number(column.key), QString::number(criterion.group), QuotedStr(criterion.condition),
+                             QuotedStr(criterion.value)));
         transaction.commit();
     }
 

@@ -22,7 +22,6 @@
 
 namespace {
 
-
 // A new search begins with its description.
 class TfrmOrderSearchDescription : public TBaseOKCancelForm {
 public:
@@ -33,9 +32,10 @@ public:
     QString Search; // that was made
 
 private:
-    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Please enter a description for this order search")
-                                    .length(50)
-                                    .onEnterKey([this] { bSaveClick(); });
+    TQORxEdit& pdeDescription =
+        field<TQORxEdit>("pdeDescription", "Please enter a description for this order search").length(50).onEnterKey([this] {
+            bSaveClick();
+        });
 
     void bSaveClick() override {
         const QString description = pdeDescription.GetEditText();
@@ -46,8 +46,7 @@ private:
         const QString search = FetchNextSequence("OrderSearch");
         db1.Execute(QString("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey, Branch_ID) "
                             "VALUES (%1, %2, %3, %4)")
-                        .arg(QuotedStr(search), QuotedStr(description), QuotedStr(User.ID),
-                             NULLorQuotedStr(User.branch_id)));
+                        .arg(QuotedStr(search), QuotedStr(description), QuotedStr(User.ID), NULLorQuotedStr(User.branch_id)));
         Search = search;
         recordChanges.Tell("OrderSearches", search, this);
         TBaseOKCancelForm::bSaveClick();
@@ -62,8 +61,7 @@ public:
 
 private:
     const QString search_;
-    const QString description_ =
-        db1.ExecuteCommand("SELECT SearchDescription FROM OrderSearches WHERE SearchKey = " + QuotedStr(search_));
+    const QString description_ = db1.ExecuteCommand("SELECT SearchDescription FROM OrderSearches WHERE SearchKey = " + QuotedStr(search_));
     QString rangeStart_; // the order from which on others are to be removed, wherever it stands after a sort
 
     void FormCreate() override {
@@ -99,8 +97,7 @@ private:
         rangeStart_.clear();
         const int rows = viewGridSQL().GetRowCount();
         setWindowTitle(QString("%1 %2 %3 this search - %4")
-                           .arg(houseLocale.toString(rows), rows == 1 ? "order" : "orders", rows == 1 ? "matches" : "match",
-                                description_));
+                           .arg(houseLocale.toString(rows), rows == 1 ? "order" : "orders", rows == 1 ? "matches" : "match", description_));
     }
 
     void mnuSelectClick() override {
@@ -115,8 +112,7 @@ private:
 
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
-        if (QAction* removal = menu().MenuItemByCaption("Remove"))
-            removal->setEnabled(viewGridSQL().GetRowCount() > 0 && MaySave());
+        if (QAction* removal = menu().MenuItemByCaption("Remove")) removal->setEnabled(viewGridSQL().GetRowCount() > 0 && MaySave());
     }
 
     // --- Orders that nobody wants in the list
@@ -128,15 +124,13 @@ private:
         const int start = rowOfStart();
         const bool hasRange = row > 0 && start > 0;
         const int count = std::abs(row - start) + 1;
-        QAction* begin = offers.addAction("Current Order = Beginning of Selection Range\tF10", this,
-                                          handler([this] { beginRange(); }));
+        QAction* begin = offers.addAction("Current Order = Beginning of Selection Range\tF10", this, handler([this] { beginRange(); }));
         begin->setEnabled(row > 0 && MaySave());
-        QAction* end =
-            offers.addAction(hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  \tF12")
-                                            .arg(houseLocale.toString(count), count == 1 ? "order" : "orders", rangeStart_,
-                                                 viewGridSQL().CellText("Order ID"))
-                                      : QString("Remove From Beginning of Selection Range to Current Order\tF12"),
-                             this, handler([this] { removeRange(); }));
+        QAction* end = offers.addAction(hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  \tF12")
+                                                       .arg(houseLocale.toString(count), count == 1 ? "order" : "orders", rangeStart_,
+                                                            viewGridSQL().CellText("Order ID"))
+                                                 : QString("Remove From Beginning of Selection Range to Current Order\tF12"),
+                                        this, handler([this] { removeRange(); }));
         end->setEnabled(hasRange && MaySave());
     }
     void beginRange() {

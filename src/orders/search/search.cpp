@@ -13,20 +13,17 @@ static QList<Criterion> criteriaOf(const QString& search) {
                                      QuotedStr(search) + " ORDER BY Group_Number, Sequence");
     QList<Criterion> criteria;
     for (int row = 0; row < rows.rowCount(); ++row)
-        criteria += {QORStrToInt(rows.value(row, 0)), QORStrToInt(rows.value(row, 1)), rows.value(row, 2),
-                     rows.value(row, 3)};
+        criteria += {QORStrToInt(rows.value(row, 0)), QORStrToInt(rows.value(row, 1)), rows.value(row, 2), rows.value(row, 3)};
     return criteria;
 }
 
 static bool run(const QString& search) {
     LongWork work("Order Search");
-    if (!FindRecords(searchedOrders, criteriaOf(search), work) || !work.Step("Retrieving matching orders..."))
-        return false;
+    if (!FindRecords(searchedOrders, criteriaOf(search), work) || !work.Step("Retrieving matching orders...")) return false;
     Transaction transaction;
-    db1.Execute(
-        QString("DELETE FROM OrderSearchResults WHERE SearchKey = %1 "
-                "INSERT INTO OrderSearchResults (SearchKey, OrderKey) SELECT %1, Order_ID FROM #OSResultsTemp")
-            .arg(QuotedStr(search)));
+    db1.Execute(QString("DELETE FROM OrderSearchResults WHERE SearchKey = %1 "
+                        "INSERT INTO OrderSearchResults (SearchKey, OrderKey) SELECT %1, Order_ID FROM #OSResultsTemp")
+                    .arg(QuotedStr(search)));
     transaction.commit();
     db1.Execute("DROP TABLE #OSResultsTemp");
     return true;

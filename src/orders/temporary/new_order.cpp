@@ -43,11 +43,10 @@ void TfrmOrderMaster::proposeRest() {
     time.start.SetEditText(DateTimeText(now));
     if (!fieldSession().defaultTime.isEmpty()) time.start.SetTime(timeFromTyped(fieldSession().defaultTime));
     time.end.SetDate(now.date());
-    time.comment.SetEditText((*people).search.isEmpty() ? "Standard Order from ZentraMATCH"
-                                                        : "Standard Order from ZentraSEARCH");
+    time.comment.SetEditText((*people).search.isEmpty() ? "Standard Order from ZentraMATCH" : "Standard Order from ZentraSEARCH");
     pdmemoJobDescription.SetEditText((*people).title);
-    billing.TakeCode(db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillRate WHERE Branch_ID = " +
-                                        QuotedStr(pdcbBranch.GetCDCode())));
+    billing.TakeCode(
+        db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillRate WHERE Branch_ID = " + QuotedStr(pdcbBranch.GetCDCode())));
     for (TQORCombo* choice : {&pdcbOrderReason, &pdcbSalesType, &pdcbServiceArea})
         if (choice->GetCDCode().isEmpty()) choice->SetItemIndex(0);
     if (pdcbPerformance.GetCDCode().isEmpty()) pdcbPerformance.SetEditText("N");
@@ -65,8 +64,7 @@ void TfrmOrderMaster::duplicate(bool quietly) {
     User.SelectUser(pdcbUserTaken);
     pddtTaken.SetEditText(DateTimeText(QDateTime::currentDateTime()));
     time.start.SetEditText(fieldSession().defaultTime);
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&time.end, &time.endComment, &pdmeEndDate,
-                                                              &pdcbEndReason, &pdmemoEndComment})
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&time.end, &time.endComment, &pdmeEndDate, &pdcbEndReason, &pdmemoEndComment})
         field->Clear();
     pdckEngageLetter.SetChecked(false);
     pdeQuantity.SetEditText("1");

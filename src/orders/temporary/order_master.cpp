@@ -71,23 +71,20 @@ void TfrmOrderMaster::MakeMenu() {
     option("&Duplicate Order", [this] { duplicate(); });
     option("Word Document...", about("LETTER"))->setEnabled(User.MSWordAccessOK && CanOpen("LETTER"));
     if (EnableTempBuddyMenu())
-        option("Send To TempBuddy", [this] {
-            openWebAddress(TempBuddy.serviceAddress + "/web/rec/displayJob/" + pdeTempBuddyId.GetEditText() + '/');
-        });
+        option("Send To TempBuddy",
+               [this] { openWebAddress(TempBuddy.serviceAddress + "/web/rec/displayJob/" + pdeTempBuddyId.GetEditText() + '/'); });
 }
 
 void TfrmOrderMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
     const auto enable = [this](const char* item, const char* screen, bool sensible) {
-        if (QAction* action = menu().MenuItemByCaption(item))
-            action->setEnabled(!FWasNew && sensible && CanOpen(screen));
+        if (QAction* action = menu().MenuItemByCaption(item)) action->setEnabled(!FWasNew && sensible && CanOpen(screen));
     };
     enable("ZentraMATCH", "ZM01", true);
     enable("Quick Assign", "QUICKASSIGN", !pdmeEndDate.GetDate().isValid() && pdcbEndReason.GetCDCode().isEmpty());
     btnRequirements.setEnabled(!FWasNew && CanOpen("VW84"));
     menu().OptionsMenu()->setEnabled(!FWasNew);
-    if (QAction* service = menu().SubItemByCaption("Options", "Send To TempBuddy"))
-        service->setEnabled(isKnownToTempBuddy());
+    if (QAction* service = menu().SubItemByCaption("Options", "Send To TempBuddy")) service->setEnabled(isKnownToTempBuddy());
     if (QAction* copy = menu().SubItemByCaption("Options", "Duplicate Order"))
         copy->setEnabled(QORSecurityManager.HasObjectSecurity("DUPLICATEORDER"));
 }
@@ -132,8 +129,7 @@ void TfrmOrderMaster::showCaption() {
 
 void TfrmOrderMaster::showCounts() {
     lblShort.Load(ShortLabel(QORStrToInt(pdeQuantity.GetEditText()), QORStrToInt(pdlblActive.GetEditText()),
-                             QORStrToInt(pdlblInProcessing.GetEditText()),
-                             db1.Config(Key::IncludeSoftBookIntoCounts)));
+                             QORStrToInt(pdlblInProcessing.GetEditText()), db1.Config(Key::IncludeSoftBookIntoCounts)));
 }
 
 // --- People and days
@@ -145,8 +141,7 @@ void TfrmOrderMaster::showSchedule() {
     time.UseDays(hasDays);
     if (hasDays) time.total.Load(QString::number(schedule.hours));
     btnCalendar.setText(hasDays ? "Calendar" : "Use Advanced Scheduling");
-    btnCalendar.setEnabled(!FWasNew && FbLocked && MaySave() && !pdmeEndDate.GetDate().isValid() &&
-                           CanRequest<ScheduleDays>());
+    btnCalendar.setEnabled(!FWasNew && FbLocked && MaySave() && !pdmeEndDate.GetDate().isValid() && CanRequest<ScheduleDays>());
 }
 
 void TfrmOrderMaster::openCalendar() {
@@ -157,8 +152,7 @@ void TfrmOrderMaster::openCalendar() {
 
 void TfrmOrderMaster::assignmentsChanged() {
     const ResultSet now =
-        db1.Query("SELECT Quantity_Active_Count, Assignment_Active_SoftBooked_Count, Status FROM OrderMaster WHERE " +
-                  whereRecord());
+        db1.Query("SELECT Quantity_Active_Count, Assignment_Active_SoftBooked_Count, Status FROM OrderMaster WHERE " + whereRecord());
     pdlblActive.Load(now.value(0, 0));
     pdlblInProcessing.Load(now.value(0, 1));
     if (!pdcbStatus.CheckChange()) pdcbStatus.Load(now.value(0, 2));
@@ -176,9 +170,8 @@ void TfrmOrderMaster::lookUpSupplement() {
 QString TfrmOrderMaster::supplementIsForeign() const {
     const QString id = pdeSupplement.GetEditText();
     if (id.isEmpty() || !pdeSupplement.CheckChange() ||
-        db1.DoesTableRowExist(
-            "WorksiteSupplement",
-            QString("Supplement_ID = %1 AND Customer_ID = %2").arg(QuotedStr(id), QuotedStr(owner.Terms().customer))))
+        db1.DoesTableRowExist("WorksiteSupplement",
+                              QString("Supplement_ID = %1 AND Customer_ID = %2").arg(QuotedStr(id), QuotedStr(owner.Terms().customer))))
         return {};
     return "This worksite supplement does not exist for this customer.\rPlease use the lookup button for a valid "
            "supplement.";
@@ -201,9 +194,7 @@ static void openForThem(const OrderForThem& wanted) {
     if (g_wq.NewWindow() >= 0) (new TfrmOrderMaster({}, wanted.division, wanted.people))->Open();
 }
 
-TfrmOrderMaster* TfrmOrderMaster::Show(const QString& orderID) {
-    return ShowScreen<TfrmOrderMaster>(orderID, orderID, QString());
-}
+TfrmOrderMaster* TfrmOrderMaster::Show(const QString& orderID) { return ShowScreen<TfrmOrderMaster>(orderID, orderID, QString()); }
 
 static void openOrder(const Opening& opening) {
     const bool isOwner = opening.context == "OM"; // else the owner is the division of a new order

@@ -49,9 +49,8 @@ public:
     TfrmOrderMaster(const QString& orderID, const QString& divisionID, const SeedMatch& people = {})
         : TBaseForm("OM01", {"OrderMaster", "Order_ID"}, orderID), people(*this, people), divisionID_(divisionID) {
         FFormName = "frmOrderMaster";
-        FDisplayMessageID =
-            "The order has been successfully added.\rPlease use this opportunity to create an initial\r"
-            "ZentraMATCH worksheet or assign employees.\r\rInformational message 5142";
+        FDisplayMessageID = "The order has been successfully added.\rPlease use this opportunity to create an initial\r"
+                            "ZentraMATCH worksheet or assign employees.\r\rInformational message 5142";
     }
 
     QDate calendarDay = QDate::currentDate(); // on which that of its days opens
@@ -77,17 +76,14 @@ private:
 
     QGroupBox& jobGroup = group("Job");
     TQORxEdit& pdePositionTitle = field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title").wide();
-    TQORxEdit& pdeQuantity = field<TQORxEdit>("pdeQuantity", "Quantity Needed", "quantity_needed")
-                                 .required()
-                                 .numeric()
-                                 .length(10)
-                                 .onLeave([this] { showCounts(); });
-    TQORCombo& pdcbStatus =
-        field<TQORCombo>("pdcbStatus", "Order Status", "status").codes("io_orderstatus").required();
+    TQORxEdit& pdeQuantity =
+        field<TQORxEdit>("pdeQuantity", "Quantity Needed", "quantity_needed").required().numeric().length(10).onLeave([this] {
+            showCounts();
+        });
+    TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Order Status", "status").codes("io_orderstatus").required();
     TQORLabel& lblShort = field<TQORLabel>("lblShort", "").wide();
     TQORLabel& pdlblActive = field<TQORLabel>("pdlblActive", "", "Quantity_Active_Count").notSaved().hidden();
-    TQORLabel& pdlblInProcessing =
-        field<TQORLabel>("pdlblInProcessing", "", "Assignment_Active_SoftBooked_Count").notSaved().hidden();
+    TQORLabel& pdlblInProcessing = field<TQORLabel>("pdlblInProcessing", "", "Assignment_Active_SoftBooked_Count").notSaved().hidden();
     TQORxMemo& pdmemoJobDescription =
         field<TQORxMemo>("pdmemoJobDescription", "Job Description", "job_description").nullable().lines(4).wide();
 
@@ -98,26 +94,19 @@ private:
 
     QWidget& tsRates = page("Pay / Bill");
     QGroupBox& billingGroup = group("Billing");
-    OrderBilling billing{*this,
-                         {[this] { return owner.Terms().customer; }, [this] { return pdcbBranch.GetCDCode(); }}};
+    OrderBilling billing{*this, {[this] { return owner.Terms().customer; }, [this] { return pdcbBranch.GetCDCode(); }}};
     QGroupBox& taxGroup = group("Taxes and Commission");
     TQORCombo& pdcbUCState = field<TQORCombo>("pdcbUCState", "UC State", "UCState").codes("CodePRStateUC").required();
     TQORCombo& pdcbLocalTax = field<TQORCombo>("pdcbLocalTax", "Local Tax", "LocalTaxCode").codes("CodePRLocal");
-    TQORCombo& pdcbComUser =
-        field<TQORCombo>("pdcbComUser", "Commission User", "CommissionUser").codes("cfg_userprofile").required();
-    TQORCombo& CommissionPlan = field<TQORCombo>("CommissionPlan", "Commission Plan", "CommissionPlan")
-                                    .codes("CodeCommissionPlan")
-                                    .required();
-    TQORCombo& pdcbSalesType =
-        field<TQORCombo>("pdcbSalesType", "Sales Type", "Sales_Type").codes("IO_SalesType").required();
-    TQORCheckbox& pdckMinimumWaived =
-        field<TQORCheckbox>("pdckMinimumWaived", "Minimum Waived", "Minumum_Hours_Waived");
-    TQORxMemo& pdmemoProcessing =
-        field<TQORxMemo>("pdmemoProcessing", "Processing", "Processing_Comment").nullable().lines(2).wide();
-    PayBillRates rates{
-        *this,
-        {"pdnumPayRate", "pdnumBillRate", "pdnumOTPayRate", "pdnumOTBillRate", "pdnumDTPayRate", "pdnumDTBillRate"},
-        [this] { return billing.Terms(); }};
+    TQORCombo& pdcbComUser = field<TQORCombo>("pdcbComUser", "Commission User", "CommissionUser").codes("cfg_userprofile").required();
+    TQORCombo& CommissionPlan =
+        field<TQORCombo>("CommissionPlan", "Commission Plan", "CommissionPlan").codes("CodeCommissionPlan").required();
+    TQORCombo& pdcbSalesType = field<TQORCombo>("pdcbSalesType", "Sales Type", "Sales_Type").codes("IO_SalesType").required();
+    TQORCheckbox& pdckMinimumWaived = field<TQORCheckbox>("pdckMinimumWaived", "Minimum Waived", "Minumum_Hours_Waived");
+    TQORxMemo& pdmemoProcessing = field<TQORxMemo>("pdmemoProcessing", "Processing", "Processing_Comment").nullable().lines(2).wide();
+    PayBillRates rates{*this,
+                       {"pdnumPayRate", "pdnumBillRate", "pdnumOTPayRate", "pdnumOTBillRate", "pdnumDTPayRate", "pdnumDTBillRate"},
+                       [this] { return billing.Terms(); }};
     OtherPayCodes otherRates{*this, [this] { return OtherPayCodes::Keys{PrimaryID(), {}}; }};
     QGroupBox& feeGroup = group("ACA Fee");
     HealthCareFee fee{*this};
@@ -126,30 +115,21 @@ private:
     QGroupBox& workGroup = group("Work");
     TQORxMemo& pdmemoEssential =
         field<TQORxMemo>("pdmemoEssential", "Essential Functions", "Essential_functions").nullable().lines(3).wide();
-    TQORxMemo& pdmemoWorksite =
-        field<TQORxMemo>("pdmemoWorksite", "Worksite Comment", "worksite_comment").nullable().lines(3).wide();
+    TQORxMemo& pdmemoWorksite = field<TQORxMemo>("pdmemoWorksite", "Worksite Comment", "worksite_comment").nullable().lines(3).wide();
     TQORxEditKey& pdeSupplement =
         field<TQORxEditKey>("pdeSupplement", "Worksite Supplement", "Supplement_ID")
             .keyOf("WORKSITESUPPLEMENT")
             .wide()
             .lookup([this] { lookUpSupplement(); })
-            .jump([this] {
-                OpenScreen(
-                    {.screen = "WS03", .record = pdeSupplement.GetEditText(), .owner = owner.Terms().customer});
-            })
+            .jump([this] { OpenScreen({.screen = "WS03", .record = pdeSupplement.GetEditText(), .owner = owner.Terms().customer}); })
             .refuses([this] { return supplementIsForeign(); });
     QGroupBox& moneyGroup = group("Salary and Fees");
-    TQORNumEdit& pdnumLowerSalary =
-        field<TQORNumEdit>("pdnumLowerSalary", "Salary Range", "Lower_SalaryRange").money().nullable();
-    TQORNumEdit& pdnumUpperSalary =
-        field<TQORNumEdit>("pdnumUpperSalary", "to", "Upper_SalaryRange").money().nullable().beside();
-    TQORNumEdit& pdnumHireFee =
-        field<TQORNumEdit>("pdnumHireFee", "Liquidation Fee", "TempToHire_Billing").money().nullable();
+    TQORNumEdit& pdnumLowerSalary = field<TQORNumEdit>("pdnumLowerSalary", "Salary Range", "Lower_SalaryRange").money().nullable();
+    TQORNumEdit& pdnumUpperSalary = field<TQORNumEdit>("pdnumUpperSalary", "to", "Upper_SalaryRange").money().nullable().beside();
+    TQORNumEdit& pdnumHireFee = field<TQORNumEdit>("pdnumHireFee", "Liquidation Fee", "TempToHire_Billing").money().nullable();
     TQORNumEdit& pdnumCareerFee = field<TQORNumEdit>("pdnumCareerFee", "Career Fee", "Career_Fee").money().nullable();
-    TQORCombo& pdcbMethodPayment =
-        field<TQORCombo>("pdcbMethodPayment", "Method of Payment", "Method_Payment").codes("IO_MethodPayment");
-    TQORxEdit& pdeClientJobTitle =
-        field<TQORxEdit>("pdeClientJobTitle", "Client Unique Job Title", "Client_Job_Title");
+    TQORCombo& pdcbMethodPayment = field<TQORCombo>("pdcbMethodPayment", "Method of Payment", "Method_Payment").codes("IO_MethodPayment");
+    TQORxEdit& pdeClientJobTitle = field<TQORxEdit>("pdeClientJobTitle", "Client Unique Job Title", "Client_Job_Title");
     QGroupBox& customGroup = group("Custom");
     TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "User Defined 1", "UserDefined1");
     TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "User Defined 2", "UserDefined2");
@@ -160,18 +140,14 @@ private:
     PlacementKinds kinds{*this};
     QGroupBox& codesGroup = group("Codes");
     JobCodes codes{*this};
-    TQORxEditKey& pdeSOC_Code = field<TQORxEditKey>("pdeSOC_Code", "SOC Code", "SOC_Code")
-                                    .keyOf("IO_SOCCode")
-                                    .length(4)
-                                    .wide()
-                                    .lookup([this] { LookUpCode(CodeTree::SOC, pdeSOC_Code); });
-    TQORCombo& pdcbServiceArea = field<TQORCombo>("pdcbServiceArea", "Service Area", "Service_Area")
-                                     .codes("IO_ServiceArea")
-                                     .keyType("T")
-                                     .required();
+    TQORxEditKey& pdeSOC_Code =
+        field<TQORxEditKey>("pdeSOC_Code", "SOC Code", "SOC_Code").keyOf("IO_SOCCode").length(4).wide().lookup([this] {
+            LookUpCode(CodeTree::SOC, pdeSOC_Code);
+        });
+    TQORCombo& pdcbServiceArea =
+        field<TQORCombo>("pdcbServiceArea", "Service Area", "Service_Area").codes("IO_ServiceArea").keyType("T").required();
     Specialties specialties{*this};
-    TQORCombo& pdcbConfidence =
-        field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("IO_SkillConfidence");
+    TQORCombo& pdcbConfidence = field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("IO_SkillConfidence");
     TQORxEdit& pdeYearsExperience =
         field<TQORxEdit>("pdeYearsExperience", "Minimum Years Experience", "Years_Experience").numeric().length(10);
 
@@ -179,53 +155,41 @@ private:
     QGroupBox& webGroup = group("Internal Web");
     InternalWeb web{*this, pdmemoJobDescription};
     QGroupBox& timecardGroup = group("Web Timecard");
-    TQORCheckbox& pdckAllowExpenses =
-        field<TQORCheckbox>("pdckAllowExpenses", "Allow Expenses", "QX4IsExpenseAllowed");
+    TQORCheckbox& pdckAllowExpenses = field<TQORCheckbox>("pdckAllowExpenses", "Allow Expenses", "QX4IsExpenseAllowed");
     TQORNumEdit& pdnumGroupID = field<TQORNumEdit>("pdnumGroupID", "Group ID", "QX4GroupID").whole();
-    TQORLinkEdit& pdleApprover =
-        field<TQORLinkEdit>("pdleApprover", "Approver's Email", "QX4ApproverSMTP").mail().lookup([this] {
-            LoadEmailAddresses(pdleApprover, PrimaryID());
-        });
+    TQORLinkEdit& pdleApprover = field<TQORLinkEdit>("pdleApprover", "Approver's Email", "QX4ApproverSMTP").mail().lookup([this] {
+        LoadEmailAddresses(pdleApprover, PrimaryID());
+    });
 
     QWidget& tsControl = page("Control");
     QGroupBox& controlGroup = group("Control");
-    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch ID", "branch_id")
-                                .codes("cfg_branchprofile")
-                                .required()
-                                .onChange([this] { rates.ShowMargin(); });
-    TQORCombo& pdcbUserTaken =
-        field<TQORCombo>("pdcbUserTaken", "User Taken", "User_Taken").codes("cfg_userprofile").required();
-    TQORCombo& pdcbUserOwner =
-        field<TQORCombo>("pdcbUserOwner", "User Owner", "User_Owner").codes("cfg_userprofile").required();
+    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch ID", "branch_id").codes("cfg_branchprofile").required().onChange([this] {
+        rates.ShowMargin();
+    });
+    TQORCombo& pdcbUserTaken = field<TQORCombo>("pdcbUserTaken", "User Taken", "User_Taken").codes("cfg_userprofile").required();
+    TQORCombo& pdcbUserOwner = field<TQORCombo>("pdcbUserOwner", "User Owner", "User_Owner").codes("cfg_userprofile").required();
     TQORDateTime& pddtTaken = field<TQORDateTime>("pddtTaken", "Date/Time Taken", "Taken_DateTime").required();
-    TQORCombo& pdcbPerformance = field<TQORCombo>("pdcbPerformance", "Performance", "Performance_Call_Frequency")
-                                     .codes("io_PerformanceFrequency")
-                                     .required();
-    TQORCombo& pdcbOrderReason =
-        field<TQORCombo>("pdcbOrderReason", "Order Reason", "order_reason").codes("io_orderreason").required();
-    TQORCheckbox& pdckEngageLetter =
-        field<TQORCheckbox>("pdckEngageLetter", "Engage Letter Signed", "EngageLetterSigned");
+    TQORCombo& pdcbPerformance =
+        field<TQORCombo>("pdcbPerformance", "Performance", "Performance_Call_Frequency").codes("io_PerformanceFrequency").required();
+    TQORCombo& pdcbOrderReason = field<TQORCombo>("pdcbOrderReason", "Order Reason", "order_reason").codes("io_orderreason").required();
+    TQORCheckbox& pdckEngageLetter = field<TQORCheckbox>("pdckEngageLetter", "Engage Letter Signed", "EngageLetterSigned");
     TQORCheckbox& pdckJobLibrary = field<TQORCheckbox>("pdckJobLibrary", "Show on Job Library List", "IsJobLibrary");
     Approval approval{*this};
-    QPushButton& btnRequirements = button("btnRequirements", "Assignment Requirements...", [this] {
-        OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"});
-    });
+    QPushButton& btnRequirements = button("btnRequirements", "Assignment Requirements...",
+                                          [this] { OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"}); });
     QGroupBox& pipelineGroup = group("Sales Pipeline");
     SalesPipeline pipeline{*this};
     QGroupBox& endGroup = group("End");
     TQORxDate& pdmeEndDate = field<TQORxDate>("pdmeEndDate", "End Actual Date", "End_Actual_date");
-    TQORCombo& pdcbEndReason =
-        field<TQORCombo>("pdcbEndReason", "End Reason", "End_actual_reason").codes("io_orderClose");
-    TQORxMemo& pdmemoEndComment =
-        field<TQORxMemo>("pdmemoEndComment", "End Comment", "End_actual_comment").nullable().lines(3).wide();
+    TQORCombo& pdcbEndReason = field<TQORCombo>("pdcbEndReason", "End Reason", "End_actual_reason").codes("io_orderClose");
+    TQORxMemo& pdmemoEndComment = field<TQORxMemo>("pdmemoEndComment", "End Comment", "End_actual_comment").nullable().lines(3).wide();
 
     QWidget& tsAssignments = page("Assignments");
     AssignmentList assignments{*this};
 
     QWidget& tsJobPosting = page("Job Posting");
-    JobPosting posting{*this, {tsJobPosting, false, "pdmemoJobDescription", "pdnumPayRate", "pdnumPayRate", [this] {
-                                   return FbLocked && MaySave();
-                               }}};
+    JobPosting posting{
+        *this, {tsJobPosting, false, "pdmemoJobDescription", "pdnumPayRate", "pdnumPayRate", [this] { return FbLocked && MaySave(); }}};
 
     QWidget& tsApplied = page("Applied");
     AppliedList applied{*this, AppliedList::Temporary};

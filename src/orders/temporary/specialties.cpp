@@ -23,8 +23,7 @@ void Specialties::Loaded(const QString& key) {
 void Specialties::readYears() {
     if (years_) return;
     years_.emplace();
-    const ResultSet rows =
-        db1.Query("SELECT SpecialtyCode, Years FROM OrderSpecialty WHERE OrderKey = " + QuotedStr(order_));
+    const ResultSet rows = db1.Query("SELECT SpecialtyCode, Years FROM OrderSpecialty WHERE OrderKey = " + QuotedStr(order_));
     for (int row = 0; row < rows.rowCount(); ++row) years_->insert(rows.value(row, 0), rows.value(row, 1));
 }
 
@@ -39,8 +38,7 @@ static QStringList codesOf(const QString& text) {
 bool Specialties::Refuses() {
     const QStringList codes = codesOf(codes_.GetEditText());
     if (!Changed() || codes.isEmpty()) return false;
-    const QStringList known =
-        db1.Query("SELECT Code FROM CodeEmployeeSpecialty WHERE Code IN (" + BuildSQLInList(codes) + ")").texts();
+    const QStringList known = db1.Query("SELECT Code FROM CodeEmployeeSpecialty WHERE Code IN (" + BuildSQLInList(codes) + ")").texts();
     for (const QString& code : codes) {
         if (known.contains(code, Qt::CaseInsensitive)) continue;
         showError(QString(code == codes.last() ? "Code - %1" : "Code %1").arg(code) +

@@ -67,8 +67,7 @@ Placeholders valuesOf(const ResultSet& orders, int row) {
         if (column != typeColumn) values.emplace_back(orderColumns[column], value);
     }
     const ResultSet texts =
-        db1.Query("SELECT job_description, WebPublishDescription FROM OrderMaster WHERE ORDER_ID = " +
-                  QuotedStr(orders.value(row, 0)));
+        db1.Query("SELECT job_description, WebPublishDescription FROM OrderMaster WHERE ORDER_ID = " + QuotedStr(orders.value(row, 0)));
     values.emplace_back("JobDescription", texts.value(0, 0));
     values.emplace_back("AdditionalWebPosting", texts.value(0, 1));
     return values;
@@ -102,16 +101,13 @@ private:
     QLabel& policy = widget("lblPolicy", new QLabel);
     QGroupBox& fileGroup = group("Publishing Information");
     TQORxEdit& pdepubdir =
-        field<TQORxEdit>("pdepubdir", "Publishing Work Directory").length(250).required().wide().lookup([this] {
-            chooseFolder();
-        });
+        field<TQORxEdit>("pdepubdir", "Publishing Work Directory").length(250).required().wide().lookup([this] { chooseFolder(); });
     TQORxEdit& pdeMasterTemplate = file("pdeMasterTemplate", "Master Site Template");
     TQORxEdit& pdeGeoIndexTemplate = file("pdeGeoIndexTemplate", "Geographic Index Template");
     TQORxEdit& pdeTitleIndexTemplate = file("pdeTitleIndexTemplate", "Job Title Index Template");
     TQORxEdit& pdeTempOrderTemplate = file("pdeTempOrderTemplate", "Temp Order Template");
     TQORxEdit& pdeCareerOrderTemplate = file("pdeCareerOrderTemplate", "Career Order Template");
-    TQORCheckbox& pdckPublishingWizard =
-        field<TQORCheckbox>("pdckPublishingWizard", "Use MS Web Publishing Wizard").notSaved();
+    TQORCheckbox& pdckPublishingWizard = field<TQORCheckbox>("pdckPublishingWizard", "Use MS Web Publishing Wizard").notSaved();
 
     struct Kept { // for the next time, on this workstation
         const char* key;
@@ -139,8 +135,7 @@ private:
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        for (TQORxEdit* edit :
-             {&pdeGeoIndexTemplate, &pdeTitleIndexTemplate, &pdeTempOrderTemplate, &pdeCareerOrderTemplate})
+        for (TQORxEdit* edit : {&pdeGeoIndexTemplate, &pdeTitleIndexTemplate, &pdeTempOrderTemplate, &pdeCareerOrderTemplate})
             edit->SetRequired(true);
         const TIniFile settings(WorkIniFile());
         for (const auto& [key, edit] : kept_) {
@@ -153,10 +148,7 @@ private:
 
     void showOrders() {
         const auto candidates = [](const char* type) {
-            return db1
-                .ExecuteCommand(
-                    QString("SELECT COUNT(*) FROM OrderMaster WHERE WebIsPublished = 1 and ordertype = '%1'")
-                        .arg(type))
+            return db1.ExecuteCommand(QString("SELECT COUNT(*) FROM OrderMaster WHERE WebIsPublished = 1 and ordertype = '%1'").arg(type))
                 .toInt();
         };
         const auto told = [](int count, const QString& what) {
@@ -170,25 +162,22 @@ private:
         const auto allowed = [](const char* what, const Setting<bool>& key) {
             return QString("Publish %1 Orders: %2").arg(what, db1.Config(key) ? "Yes" : "No");
         };
-        policy.setText(QStringList{allowed("Active Temporary", Key::PublishTemporaryActive),
-                                   allowed("Unfilled Temporary", Key::PublishTemporaryUnfilled),
-                                   allowed("Inquiry Temporary", Key::PublishTemporaryInquiry),
-                                   allowed("Open Career", Key::PublishCareerOpen)}
+        policy.setText(QStringList{
+            allowed("Active Temporary", Key::PublishTemporaryActive), allowed("Unfilled Temporary", Key::PublishTemporaryUnfilled),
+            allowed("Inquiry Temporary", Key::PublishTemporaryInquiry), allowed("Open Career", Key::PublishCareerOpen)}
                            .join('\n'));
     }
 
     // --- Paths
 
     void chooseFolder() {
-        const QString path =
-            QFileDialog::getExistingDirectory(this, "Select a folder and click OK", pdepubdir.GetEditText());
+        const QString path = QFileDialog::getExistingDirectory(this, "Select a folder and click OK", pdepubdir.GetEditText());
         if (!path.isEmpty()) pdepubdir.SetEditText(path);
     }
 
     void chooseTemplate(TQORxEdit& edit) {
         const QString folder = GetScreenID() + "_A";
-        const QString path = QFileDialog::getOpenFileName(this, edit.GetLabel(), OpenDialogFolder(folder),
-                                                          "HTML Document (*.htm *.html)");
+        const QString path = QFileDialog::getOpenFileName(this, edit.GetLabel(), OpenDialogFolder(folder), "HTML Document (*.htm *.html)");
         if (path.isEmpty()) return;
         RememberFileOpenDlgFolder(folder, path);
         edit.SetEditText(path);
@@ -255,9 +244,7 @@ private:
                                today = houseLocale.toString(QDate::currentDate(), "MMMM d, yyyy")](const char* type) {
             return Placeholders{{"AuthorizedName", name}, {"OrderType", type}, {"PublishDate", today}};
         };
-        const auto page = [&](const TQORxEdit& file, const char* type) {
-            return Filled(textIn(file.GetEditText()), standard(type));
-        };
+        const auto page = [&](const TQORxEdit& file, const char* type) { return Filled(textIn(file.GetEditText()), standard(type)); };
         return {hasStartPage() ? page(pdeMasterTemplate, "") : QString(),
                 {page(pdeTempOrderTemplate, "Temporary"), page(pdeCareerOrderTemplate, "Career")},
                 {textIn(pdeGeoIndexTemplate.GetEditText(), false), IndexPage::ByPlace, standard},
@@ -268,8 +255,8 @@ private:
     bool publish() {
         const QString path = pdepubdir.GetEditText();
         WebFolder folder(path);
-        if (folder.HasPages() && !confirm("You are about to replace the pages that were published in:\r\n\r\n" +
-                                          path + "\r\n\r\nAre you sure that you want to do this?"))
+        if (folder.HasPages() && !confirm("You are about to replace the pages that were published in:\r\n\r\n" + path +
+                                          "\r\n\r\nAre you sure that you want to do this?"))
             return false;
 
         const WaitCursor wait;
@@ -277,10 +264,9 @@ private:
         Templates templates = readTemplates(); // what can't be read is found before anything is taken away
         const ResultSet orders = db1.Query("EXECUTE QOR_OM_WEBTEMP 'GEO'");
         if (orders.value(0, leftOutColumn) == "1")
-            inform(
-                "Some orders have been removed from the Web Publishing list.\r\n\r\nThese orders are missing "
-                "either Purchase Order or Invoice Field \r\ninformation that the billing profiles for these orders "
-                "require.");
+            inform("Some orders have been removed from the Web Publishing list.\r\n\r\nThese orders are missing "
+                   "either Purchase Order or Invoice Field \r\ninformation that the billing profiles for these orders "
+                   "require.");
 
         folder.Clear();
         writeOrders(folder, orders, templates);
@@ -308,8 +294,7 @@ private:
 
     static void writeTitles(WebFolder& folder, Indexes& titles) {
         const ResultSet orders = db1.Query("EXECUTE QOR_OM_WEBTEMP 'JOB'");
-        for (int row = 0; row < orders.rowCount(); ++row)
-            titles.Add(orders.value(row, typeColumn) == "C", valuesOf(orders, row));
+        for (int row = 0; row < orders.rowCount(); ++row) titles.Add(orders.value(row, typeColumn) == "C", valuesOf(orders, row));
         titles.Write(folder, "Job");
     }
 };

@@ -54,8 +54,7 @@ void WebFolder::note(const QString& name) {
         stop("Error Writing: " + path_ + name + "\r\n\r\nThis file is none of the published pages. Please move it.");
     written_.append(name);
     QFile list(listIn(path_));
-    if (!list.open(QIODevice::Append) || list.write(name.toUtf8() + '\n') < 0 || !list.flush())
-        stop("Error Writing: " + list.fileName());
+    if (!list.open(QIODevice::Append) || list.write(name.toUtf8() + '\n') < 0 || !list.flush()) stop("Error Writing: " + list.fileName());
 }
 
 void WebFolder::Write(const QString& name, const QString& page) {

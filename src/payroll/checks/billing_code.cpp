@@ -30,6 +30,5 @@ private:
 } // namespace
 
 void RegisterBillingCode() {
-    RegisterOpener("BC02",
-                   [](const Opening& opening) { TfrmBillingCode(opening.record, opening.owner).ShowModal(); });
+    RegisterOpener("BC02", [](const Opening& opening) { TfrmBillingCode(opening.record, opening.owner).ShowModal(); });
 }

@@ -34,8 +34,7 @@ bool isIssued(const QString& check) {
 // Voids a check; the reissue of one that was lost may cost the employee a fee.
 class TfrmVoidCheck : public TBaseOKCancelForm {
 public:
-    TfrmVoidCheck(const PaidCheck& check, bool reissue)
-        : TBaseOKCancelForm("EM28"), check_(check), reissue_(reissue) {
+    TfrmVoidCheck(const PaidCheck& check, bool reissue) : TBaseOKCancelForm("EM28"), check_(check), reissue_(reissue) {
         lblCheck.setProperty("heading", true);
     }
 
@@ -46,11 +45,9 @@ private:
     TQORxDate& pddtEffectiveDate = field<TQORxDate>("pddtEffectiveDate", "Effective Date").required().left();
     TQORxMemo& memComment = field<TQORxMemo>("memComment", "Comment").length(100).lines(3).wide();
     TQORCheckbox& chkVoidLineItems = field<TQORCheckbox>("chkVoidLineItems", "Void Invoice Line Items").left();
-    TQORNumEdit& pdneReissueFee =
-        field<TQORNumEdit>("pdneReissueFee", "Reissue Fee").money().left().onLeave([this] { feeLeft(); });
+    TQORNumEdit& pdneReissueFee = field<TQORNumEdit>("pdneReissueFee", "Reissue Fee").money().left().onLeave([this] { feeLeft(); });
     TQORCombo& pdcbReissueFeeBranch = field<TQORCombo>("pdcbReissueFeeBranch", "Reissue Fee Branch").wide();
-    TQORxEdit& pdedReissueDeductionCode =
-        field<TQORxEdit>("pdedReissueDeductionCode", "Reissue Deduction Config Key").readOnly().left();
+    TQORxEdit& pdedReissueDeductionCode = field<TQORxEdit>("pdedReissueDeductionCode", "Reissue Deduction Config Key").readOnly().left();
     bool takesFee_ = false;
 
     void FormShow() override {
@@ -58,8 +55,7 @@ private:
         setWindowTitle(reissue_ ? "Reissue Payroll Check" : "Void Payroll Check");
         pddtEffectiveDate.SetDate(QDate::currentDate());
         chkVoidLineItems.setVisible(!reissue_);
-        for (TQORPanel* field :
-             std::initializer_list<TQORPanel*>{&pdneReissueFee, &pdcbReissueFeeBranch, &pdedReissueDeductionCode})
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdneReissueFee, &pdcbReissueFeeBranch, &pdedReissueDeductionCode})
             field->setVisible(reissue_);
         const bool isDateFixed = db1.Config(Key::GLRestrictVoidDate);
         pddtEffectiveDate.SetEn(!isDateFixed);
@@ -79,11 +75,10 @@ private:
         pdcbReissueFeeBranch.setMinimumWidth(460); // its earnings stand behind its name
         pdcbReissueFeeBranch.setToolTip("Value in brackets is the earnings for the branch on this check");
         pdcbReissueFeeBranch.SetItems(
-            db1.Query(
-                   "SELECT RTRIM(NET.Branch) + ' - ' + BRANCH.Branch_Name + '   [$' + CONVERT(varchar, NET.Amount) "
-                   "+ ']' FROM PRHistNet NET, CFG_BranchProfile BRANCH WHERE BRANCH.Branch_ID = NET.Branch AND "
-                   "NET.PRHistoryKey = " +
-                   check_.key)
+            db1.Query("SELECT RTRIM(NET.Branch) + ' - ' + BRANCH.Branch_Name + '   [$' + CONVERT(varchar, NET.Amount) "
+                      "+ ']' FROM PRHistNet NET, CFG_BranchProfile BRANCH WHERE BRANCH.Branch_ID = NET.Branch AND "
+                      "NET.PRHistoryKey = " +
+                      check_.key)
                 .texts());
         pdcbReissueFeeBranch.SelectDefault();
         pdneReissueFee.SetEn(takesFee_);
@@ -111,8 +106,7 @@ private:
 
     bool feeIsTooHigh() {
         const QString branch = pdcbReissueFeeBranch.GetEditText();
-        const Currency earnings = QORStrToCurr(branch.section('[', 1).section(']', 0, 0)),
-                       fee = QORStrToCurr(pdneReissueFee.GetEditText());
+        const Currency earnings = QORStrToCurr(branch.section('[', 1).section(']', 0, 0)), fee = QORStrToCurr(pdneReissueFee.GetEditText());
         if (!takesFee_ || fee <= earnings) return false;
         inform(QString("The earnings on this check for branch %1 are only $%2\rso a reissue fee of $%3 cannot be "
                        "applied.")
@@ -125,14 +119,12 @@ private:
         if (!InitializeSaveVariables() || MissingRequired()) return;
         const QString action = reissue_ ? "reissue" : "void";
         if (!isIssued(check_.key)) return inform("Unable to " + action + " this item.  A check has not been issued.");
-        if (db1.DoesTableRowExist("GL_CHECKBOOK_REGISTER",
-                                  "ReconcileStatus = 'R' AND PRHistoryKey = " + check_.key) &&
+        if (db1.DoesTableRowExist("GL_CHECKBOOK_REGISTER", "ReconcileStatus = 'R' AND PRHistoryKey = " + check_.key) &&
             !confirm("This check has already been reconciled.\r\rDo you want to " + action + " it anyway?"))
             return;
         if (feeIsTooHigh()) return;
-        correct("GL_CHECK_VOID " + QStringList{check_.key, pddtEffectiveDate.GetSQLText(),
-                                               QuotedStr(memComment.GetEditText()), SQLBit(reissue_),
-                                               SQLBit(!reissue_ && chkVoidLineItems.GetChecked()), "NULL",
+        correct("GL_CHECK_VOID " + QStringList{check_.key, pddtEffectiveDate.GetSQLText(), QuotedStr(memComment.GetEditText()),
+                                               SQLBit(reissue_), SQLBit(!reissue_ && chkVoidLineItems.GetChecked()), "NULL",
                                                takesFee_ ? pdneReissueFee.GetSQLText() : "0",
                                                takesFee_ ? pdcbReissueFeeBranch.GetSQLText() : "NULL"}
                                        .join(", "));
@@ -154,11 +146,10 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        Label1.setText(
-            "Current Void Date:  " +
-            db1.ExecuteCommand("SELECT CONVERT(varchar(10), MAX(VoidDate), 101) FROM GL_CHECKBOOK_REGISTER "
-                               "WHERE PRHistoryKey = " +
-                               check_.key));
+        Label1.setText("Current Void Date:  " +
+                       db1.ExecuteCommand("SELECT CONVERT(varchar(10), MAX(VoidDate), 101) FROM GL_CHECKBOOK_REGISTER "
+                                          "WHERE PRHistoryKey = " +
+                                          check_.key));
         EffectiveDateEdit.SetDate(QDate::currentDate());
         // Here the office has to say that the date is free.
         EffectiveDateEdit.SetEn(!db1.Config(Key::YesNo{Key::GLRestrictVoidDate.key, AtUse, true}));
@@ -167,8 +158,7 @@ private:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
-        if (!isIssued(check_.key))
-            return inform("Unable to change the void date of this item.  A check has not been issued.");
+        if (!isIssued(check_.key)) return inform("Unable to change the void date of this item.  A check has not been issued.");
         correct("GL_CHECK_VOID_ADJUST " + check_.key + ", " + EffectiveDateEdit.GetSQLText());
         TBaseOKCancelForm::bSaveClick();
     }
@@ -183,10 +173,9 @@ public:
 
 private:
     const EmployeeRef from_;
-    QLabel& warning =
-        widget("warning", new QLabel("WARNING:  Once check history is moved, it cannot be undone unless you restore "
-                                     "from a previous backup. Please make sure that moving check history is what you "
-                                     "want to do. "));
+    QLabel& warning = widget("warning", new QLabel("WARNING:  Once check history is moved, it cannot be undone unless you restore "
+                                                   "from a previous backup. Please make sure that moving check history is what you "
+                                                   "want to do. "));
     TQORxEditKey& pdeTransferFromID = employeeField("pdeTransferFromID", "Transfer From");
     TQORxEditKey& pdeTransferToID = employeeField("pdeTransferToID", "Transfer To");
 
@@ -214,8 +203,8 @@ private:
             showError("Please enter the Employee to which the check history should be transferred.");
             return pdeTransferToID.FocusEdit();
         }
-        if (!confirm("Transfer all check history from\r" + from_.fullName() + "\r to \r" +
-                     EmployeeRef::Read(to).fullName() + "?\r\rThis operation cannot be reversed. "))
+        if (!confirm("Transfer all check history from\r" + from_.fullName() + "\r to \r" + EmployeeRef::Read(to).fullName() +
+                     "?\r\rThis operation cannot be reversed. "))
             return;
         correct("PR_MOVE_CHECK_HISTORY " + QuotedStr(from_.id) + ", " + QuotedStr(to));
         TBaseOKCancelForm::bSaveClick();
@@ -226,9 +215,5 @@ private:
 
 bool VoidCheck(const PaidCheck& check) { return TfrmVoidCheck(check, false).ShowModal() == QDialog::Accepted; }
 bool ReissueCheck(const PaidCheck& check) { return TfrmVoidCheck(check, true).ShowModal() == QDialog::Accepted; }
-bool ChangeVoidDate(const PaidCheck& check) {
-    return TfrmChangeVoidCheckDate(check).ShowModal() == QDialog::Accepted;
-}
-bool MoveCheckHistory(const EmployeeRef& employee) {
-    return TfrmMoveCheckHistory(employee).ShowModal() == QDialog::Accepted;
-}
+bool ChangeVoidDate(const PaidCheck& check) { return TfrmChangeVoidCheckDate(check).ShowModal() == QDialog::Accepted; }
+bool MoveCheckHistory(const EmployeeRef& employee) { return TfrmMoveCheckHistory(employee).ShowModal() == QDialog::Accepted; }

@@ -54,21 +54,18 @@ private:
         TBaseOKCancelForm::FormShow();
         setWindowTitle("Check Details - " + description_);
         header.ShowStored(check_);
-        for (TQORGridSQL* grid :
-             {&viewGridCheckDetails, &viewGridSQLEarnings, &viewGridSQLTaxes, &viewGridSQLDeductions}) {
+        for (TQORGridSQL* grid : {&viewGridCheckDetails, &viewGridSQLEarnings, &viewGridSQLTaxes, &viewGridSQLDeductions}) {
             grid->SetQORSQLParameters(check_);
             grid->RefreshSQL();
         }
     }
 
     void saveDetails() {
-        const QString name =
-            SafeFileName(QString("%1 %2 check %3.txt")
-                             .arg(EmployeeName(header.employee.GetEditText()),
-                                  header.date.GetDate().toString(Qt::ISODate), header.number.GetEditText()));
-        const QString file =
-            QFileDialog::getSaveFileName(this, "Save Check Details", AddBackSlash(SaveDialogFolder()) + name,
-                                         "Text Files (*.txt *.TXT);;All Files (*.*)");
+        const QString name = SafeFileName(QString("%1 %2 check %3.txt")
+                                              .arg(EmployeeName(header.employee.GetEditText()), header.date.GetDate().toString(Qt::ISODate),
+                                                   header.number.GetEditText()));
+        const QString file = QFileDialog::getSaveFileName(this, "Save Check Details", AddBackSlash(SaveDialogFolder()) + name,
+                                                          "Text Files (*.txt *.TXT);;All Files (*.*)");
         if (!file.isEmpty() && WriteRows(db1.Query("EXECUTE STE_GET_LOG " + check_), file, '\t')) openFile(file);
     }
 };

@@ -20,21 +20,16 @@ static TQORNumEdit& total(FormFields& form, const char* name, const char* captio
 }
 
 CheckHeader::CheckHeader(FormFields& form)
-    : FormPart(form),
-      employee(form.field<TQORxEditKey>("pdeEmployeeID", "Employee ID", "EmployeeKey")
-                   .keyOf("EMPLOYEEMASTER-NAME")
-                   .readOnly()
-                   .wide()
-                   .jump([this] { OpenScreen({.screen = "EM01", .record = employee.GetEditText()}); })),
-      branch(form.field<TQORCombo>("pdcmbBranchKey", "Branch ID", "BranchKey")
-                 .codes("CFG_BranchProfile")
-                 .required()
-                 .left()
-                 .onChange([this] { branchChanged(); })),
-      checkbook(form.field<TQORCombo>("pdcbCheckBook", "Checkbook", "CheckbookKey")
-                    .codes("GL_CHECKBOOK")
-                    .required()
-                    .right()),
+    : FormPart(form), employee(form.field<TQORxEditKey>("pdeEmployeeID", "Employee ID", "EmployeeKey")
+                                   .keyOf("EMPLOYEEMASTER-NAME")
+                                   .readOnly()
+                                   .wide()
+                                   .jump([this] { OpenScreen({.screen = "EM01", .record = employee.GetEditText()}); })),
+      branch(
+          form.field<TQORCombo>("pdcmbBranchKey", "Branch ID", "BranchKey").codes("CFG_BranchProfile").required().left().onChange([this] {
+              branchChanged();
+          })),
+      checkbook(form.field<TQORCombo>("pdcbCheckBook", "Checkbook", "CheckbookKey").codes("GL_CHECKBOOK").required().right()),
       number(form.field<TQORNumEdit>("pdneCheckNumber", "Check Number", "CheckNumber").whole().required().left()),
       date(form.field<TQORxDate>("pdmeCheckDate", "Check Date", "CheckDate").required().right()),
       assignment(form.field<TQORxEdit>("dfAssignmentKey", "Assignment ID", "AssignmentKey")
@@ -44,10 +39,8 @@ CheckHeader::CheckHeader(FormFields& form)
                      .onChange([this] { showAssignment(); })
                      .lookup([this] { lookUpAssignment(); })),
       taxGroup_(form.widget("lblTaxGroup", new QLabel)), work_(form.widget("lbAssignment", new QLabel)),
-      gross_((form.group(" Summary "), total(form, "pdnumGross", "Gross", "Gross"))),
-      taxes_(total(form, "pdNumTaxes", "Taxes", "Taxes")),
-      deductions_(total(form, "pdNumDeductions", "Deductions", "Deductions")),
-      net_(total(form, "pdNumNet", "Net Amount", "CheckAmount")) {
+      gross_((form.group(" Summary "), total(form, "pdnumGross", "Gross", "Gross"))), taxes_(total(form, "pdNumTaxes", "Taxes", "Taxes")),
+      deductions_(total(form, "pdNumDeductions", "Deductions", "Deductions")), net_(total(form, "pdNumNet", "Net Amount", "CheckAmount")) {
     work_.setWordWrap(true);
 }
 
@@ -57,8 +50,7 @@ void CheckHeader::ShowStored(const QString& check) {
                      "(SELECT MAX(AssignmentKey) FROM PRHistEarn EARN WHERE EARN.PRHistoryKey = PRHist.PRHistoryKey) "
                      "AS AssignmentKey FROM PRHist WHERE PRHistoryKey = " +
                      check);
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&branch, &checkbook, &number, &date, &assignment})
-        field->SetIsReadOnly(true);
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&branch, &checkbook, &number, &date, &assignment}) field->SetIsReadOnly(true);
     taxGroup_.setText("Payroll Tax Group: " + TaxGroup());
     showAssignment();
 }
@@ -79,8 +71,7 @@ void CheckHeader::ShowTotals(Currency gross, Currency taxes, Currency deductions
 }
 
 QString CheckHeader::TaxGroup() const {
-    return db1.ExecuteCommand("SELECT PRTaxGroupKey FROM CFG_BranchProfile WHERE Branch_ID = " +
-                              QuotedStr(branch.GetCDCode()));
+    return db1.ExecuteCommand("SELECT PRTaxGroupKey FROM CFG_BranchProfile WHERE Branch_ID = " + QuotedStr(branch.GetCDCode()));
 }
 
 void CheckHeader::branchChanged() {
@@ -96,7 +87,6 @@ void CheckHeader::lookUpAssignment() {
 
 void CheckHeader::showAssignment() {
     const QString key = assignment.GetEditText();
-    const ResultSet work =
-        key.isEmpty() ? ResultSet() : db1.Query("EXECUTE QORAIM_CARD_OA_RESOLVE " + QuotedStr(key) + ", NULL");
+    const ResultSet work = key.isEmpty() ? ResultSet() : db1.Query("EXECUTE QORAIM_CARD_OA_RESOLVE " + QuotedStr(key) + ", NULL");
     work_.setText(work.isEmpty() ? QString() : work.value(0, 2) + '\n' + work.value(0, 3) + ' ' + work.value(0, 4));
 }

@@ -28,8 +28,7 @@ private:
     QGroupBox& summary = group(" Payroll Summary Information (Based on Hourly Paycodes) ", {"Hours", "Earnings"});
     TQORNumEdit& pdneCalcYTDHours = field<TQORNumEdit>("pdneCalcYTDHours", "Year To Date", "YTDHours").whole();
     TQORNumEdit& pdneCalcYTDEarnings = field<TQORNumEdit>("pdneCalcYTDEarnings", "", "YTDEarnings").money().beside();
-    TQORNumEdit& pdneCalcATDHours =
-        field<TQORNumEdit>("pdneCalcATDHours", "Anniversary To Date", "ACTDHours").whole();
+    TQORNumEdit& pdneCalcATDHours = field<TQORNumEdit>("pdneCalcATDHours", "Anniversary To Date", "ACTDHours").whole();
     TQORNumEdit& pdneCalcATDEarnings = field<TQORNumEdit>("pdneCalcATDEarnings", "", "ACTDEarnings").money().beside();
     TQORNumEdit& pdneCalcHTDHours = field<TQORNumEdit>("pdneCalcHTDHours", "History To Date", "HTDHours").whole();
     TQORNumEdit& pdneCalcHTDEarnings = field<TQORNumEdit>("pdneCalcHTDEarnings", "", "HTDEarnings").money().beside();
@@ -38,8 +37,7 @@ private:
     TQORxDate& pdeCalcCheckLastDate = field<TQORxDate>("pdeCalcCheckLastDate", "Last Check Date", "HTDEnd");
     TQORGridSQL& viewGridSQL = widget("viewGridSQL", new TQORGridSQL("GRID_EMP_PRListCheckSummary"));
 
-    QAction *details_ = nullptr, *void_ = nullptr, *changeDate_ = nullptr, *reissue_ = nullptr,
-            *printStub_ = nullptr;
+    QAction *details_ = nullptr, *void_ = nullptr, *changeDate_ = nullptr, *reissue_ = nullptr, *printStub_ = nullptr;
 
     void MakeMenu() override {
         menu().addItem("Close", [this] { bExitClick(); });
@@ -51,28 +49,21 @@ private:
         void_ = option("Void Check", [this] { VoidCheck(chosen()); });
         changeDate_ = option("Change Void Date", [this] { ChangeVoidDate(chosen()); });
         reissue_ = option("Reissue Check", [this] { ReissueCheck(chosen()); });
-        printStub_ = option("Print Check Stub", [this] {
-            OpenScreen({.screen = "DOSSIER", .owner = chosen().key, .detail = "frmCheckStub"});
-        });
+        printStub_ =
+            option("Print Check Stub", [this] { OpenScreen({.screen = "DOSSIER", .owner = chosen().key, .detail = "frmCheckStub"}); });
         menu().addSection(menu().OptionsMenu(), {});
         option("Create Manual Check Entry", [this] {
             OpenScreen({.screen = "EM27", .owner = employee().id});
         })->setEnabled(mayUse("EM27-CreateManualCheck"));
-        option("Move Check History To Different Employee", [this] {
-            MoveCheckHistory(employee());
-        })->setEnabled(mayUse("EX22"));
+        option("Move Check History To Different Employee", [this] { MoveCheckHistory(employee()); })->setEnabled(mayUse("EX22"));
 
-        viewGridSQL.SetRowMenu([this](QMenu& popup) {
-            popup.addActions({details_, void_, changeDate_, reissue_, printStub_});
-        });
+        viewGridSQL.SetRowMenu([this](QMenu& popup) { popup.addActions({details_, void_, changeDate_, reissue_, printStub_}); });
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { fitCommands(); }));
         connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { openDetails(); }));
         recordChanges.Listen(this, "PRHist", [this](const QString&, QObject*) { Load(); });
     }
 
-    static bool mayUse(const char* screen) {
-        return QORSecurityManager.GetFormIDSecurity(screen) < TQORSecurityType::Read;
-    }
+    static bool mayUse(const char* screen) { return QORSecurityManager.GetFormIDSecurity(screen) < TQORSecurityType::Read; }
 
     void LockRow() override { // nothing is changed here
         FbLocked = false;
@@ -101,8 +92,7 @@ private:
 
     PaidCheck chosen() {
         if (!viewGridSQL.GetRow()) throw EAbort("No check selected");
-        return {viewGridSQL.CellText("History Key"),
-                employee().fullName() + " #" + viewGridSQL.CellText("Check Number")};
+        return {viewGridSQL.CellText("History Key"), employee().fullName() + " #" + viewGridSQL.CellText("Check Number")};
     }
 
     void openDetails() {
@@ -114,7 +104,5 @@ private:
 } // namespace
 
 void RegisterPayrollInquiry() {
-    RegisterOpener("EM18", [](const Opening& opening) {
-        ShowScreen<TfrmPayrollInquiry>(opening.owner, EmployeeRef::Read(opening.owner));
-    });
+    RegisterOpener("EM18", [](const Opening& opening) { ShowScreen<TfrmPayrollInquiry>(opening.owner, EmployeeRef::Read(opening.owner)); });
 }

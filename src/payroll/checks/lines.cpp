@@ -31,9 +31,7 @@ public:
     CheckLine line;
 
 protected:
-    LineDialog(const char* screen, const CheckLine& edited) : TBaseOKCancelForm(screen), line(edited) {
-        FCheckForChanges = true;
-    }
+    LineDialog(const char* screen, const CheckLine& edited) : TBaseOKCancelForm(screen), line(edited) { FCheckForChanges = true; }
 
     virtual bool IsComplete() { return true; } // false: the user knows why
 
@@ -61,22 +59,15 @@ public:
 
 private:
     const QString branch_, taxGroup_;
-    TQORCombo& pdcbpaycode =
-        field<TQORCombo>("pdcbpaycode", "Pay Code", "EarningsKey").codes("CodePayBill").required();
+    TQORCombo& pdcbpaycode = field<TQORCombo>("pdcbpaycode", "Pay Code", "EarningsKey").codes("CodePayBill").required();
     TQORxDate& pdmeCheckDate = field<TQORxDate>("pdmeCheckDate", "Week Ending", "WeekEnding").required();
     TQORNumEdit& pdnumUnits =
-        field<TQORNumEdit>("pdnumUnits", "Units", "Units").decimals(2).required().onChange([this] {
-            compareAmount();
-        });
-    TQORNumEdit& pdnumRate =
-        field<TQORNumEdit>("pdnumRate", "Rate", "Rate").money().required().onChange([this] { compareAmount(); });
+        field<TQORNumEdit>("pdnumUnits", "Units", "Units").decimals(2).required().onChange([this] { compareAmount(); });
+    TQORNumEdit& pdnumRate = field<TQORNumEdit>("pdnumRate", "Rate", "Rate").money().required().onChange([this] { compareAmount(); });
     TQORNumEdit& pdnumCheckAmount =
-        field<TQORNumEdit>("pdnumCheckAmount", "Amount", "Amount").money().required().onChange([this] {
-            compareAmount();
-        });
+        field<TQORNumEdit>("pdnumCheckAmount", "Amount", "Amount").money().required().onChange([this] { compareAmount(); });
     QPushButton& ButtonRateCalculator = button("ButtonRateCalculator", "Calculate", [this] { calculate(); });
-    WarningLabel& warning =
-        widget("WarningLabel", new WarningLabel("Warning:  Amount does not equal Units * Rate"));
+    WarningLabel& warning = widget("WarningLabel", new WarningLabel("Warning:  Amount does not equal Units * Rate"));
 
     QGroupBox& workGroup = group("");
     TQORxEditKey& pdeBillingCode = field<TQORxEditKey>("pdeBillingCode", "Billing Code", "JobBillCode")
@@ -87,18 +78,15 @@ private:
                                        .jump([this] { showBillingCode(); })
                                        .onLeave([this] { billingCodeLeft(); });
     LateLabel& BillCodeDecription =
-        widget("BillCodeDecription", new LateLabel([this](QLabel& label) {
-                   label.setText(GetBillingOfferLabel(branch_, pdeBillingCode.GetEditText(), true));
-               }));
-    TQORxEdit& pdeWCCode =
-        field<TQORxEdit>("pdeWCCode", "WC Code", "WCCode").pickedOnly().length(30).left().lookup([this] {
-            if (LookUpWCCode(pdeWCCode)) lblWCCode.Refresh();
-        });
+        widget("BillCodeDecription",
+               new LateLabel([this](QLabel& label) { label.setText(GetBillingOfferLabel(branch_, pdeBillingCode.GetEditText(), true)); }));
+    TQORxEdit& pdeWCCode = field<TQORxEdit>("pdeWCCode", "WC Code", "WCCode").pickedOnly().length(30).left().lookup([this] {
+        if (LookUpWCCode(pdeWCCode)) lblWCCode.Refresh();
+    });
     LateLabel& lblWCCode =
         widget("lblWCCode", new LateLabel([this](QLabel& label) {
                    const QString code = pdeWCCode.GetEditText();
-                   label.setText(GetCodeInfo(code.section('-', 0, 0).trimmed() + '*' + code.section('-', 1).trimmed(),
-                                             "WCCode"));
+                   label.setText(GetCodeInfo(code.section('-', 0, 0).trimmed() + '*' + code.section('-', 1).trimmed(), "WCCode"));
                }));
     TQORCombo& pdcbStateUC = field<TQORCombo>("pdcbStateUC", "UC State", "StateUC").required().left();
     TQORCombo& pdcbStateWith = field<TQORCombo>("pdcbStateWith", "Withholding State", "StateWith").required().right();
@@ -109,12 +97,11 @@ private:
         ButtonRateCalculator.setToolTip("Calculate Amount (F10)");
         BillCodeDecription.SetLines(2);
         lblWCCode.SetLines(1);
-        const QStringList states =
-            db1.Query("SELECT TAXED.StateCode + ' - ' + STATE.Description FROM PR_TAX_STATE TAXED INNER JOIN "
-                      "CodePRState STATE ON STATE.Code = TAXED.StateCode WHERE TAXED.IsActive = 1 AND "
-                      "TAXED.PRTaxGroupKey = " +
-                      QuotedStr(taxGroup_))
-                .texts();
+        const QStringList states = db1.Query("SELECT TAXED.StateCode + ' - ' + STATE.Description FROM PR_TAX_STATE TAXED INNER JOIN "
+                                             "CodePRState STATE ON STATE.Code = TAXED.StateCode WHERE TAXED.IsActive = 1 AND "
+                                             "TAXED.PRTaxGroupKey = " +
+                                             QuotedStr(taxGroup_))
+                                       .texts();
         pdcbStateUC.SetItems(states);
         pdcbStateWith.SetItems(states);
     }
@@ -134,9 +121,7 @@ private:
         return true;
     }
 
-    Currency product() const {
-        return NearestCent(Currency::from(pdnumUnits.GetValue()) * Currency::from(pdnumRate.GetValue()));
-    }
+    Currency product() const { return NearestCent(Currency::from(pdnumUnits.GetValue()) * Currency::from(pdnumRate.GetValue())); }
     void compareAmount() { warning.setVisible(product() != Currency::from(pdnumCheckAmount.GetValue())); }
     void calculate() {
         pdnumCheckAmount.SetEditText(FixedText(product(), false));
@@ -150,15 +135,13 @@ private:
         billingCodeLeft();
     }
 
-    void showBillingCode() {
-        OpenScreen({.screen = "BC02", .record = pdeBillingCode.GetEditText(), .owner = branch_});
-    }
+    void showBillingCode() { OpenScreen({.screen = "BC02", .record = pdeBillingCode.GetEditText(), .owner = branch_}); }
 
     void billingCodeLeft() {
         const QString code = pdeBillingCode.GetEditText();
         if (code == acceptedCode_) return;
-        if (!code.isEmpty() && !db1.DoesTableRowExist("JobBillRate", "Billing_Code = " + QuotedStr(code) +
-                                                                         " AND Branch_ID = " + QuotedStr(branch_))) {
+        if (!code.isEmpty() &&
+            !db1.DoesTableRowExist("JobBillRate", "Billing_Code = " + QuotedStr(code) + " AND Branch_ID = " + QuotedStr(branch_))) {
             showError("This billing code is not valid for this branch.\r"
                       "Please use the lookup to find the correct billing code.");
             pdeBillingCode.SetEditText(acceptedCode_);
@@ -176,9 +159,7 @@ public:
 private:
     const bool isTax_;
     TQORCombo& pdcbdeductions =
-        field<TQORCombo>("pdcbdeductions", "Code", "DeductionKey").required().wide().onChange([this] {
-            codeChanged();
-        });
+        field<TQORCombo>("pdcbdeductions", "Code", "DeductionKey").required().wide().onChange([this] { codeChanged(); });
     TQORCombo& pdcbJurisdiction = field<TQORCombo>("pdcbJurisdiction", "Jurisdiction", "MagMedia01").wide();
     TQORxDate& pdmeCheckDate = field<TQORxDate>("pdmeCheckDate", "Week Ending", "WeekEnding").required().left();
     TQORNumEdit& pdnumAmount = amount("pdnumAmount", "Amount", "Amount");
@@ -190,10 +171,8 @@ private:
     TQORCheckbox& InArrearsCheckBox = field<TQORCheckbox>("InArrearsCheckBox", "In Arrears?", "IsArrears").left();
 
     QGroupBox& responsibleGroup = group(" Responsible Party ");
-    TQORRadioButton& EmployerBtn =
-        field<TQORRadioButton>("EmployerBtn", "Employe&r").selects(1).onChange([this] { showHealthcareCost(); });
-    TQORRadioButton& EmployeeBtn =
-        field<TQORRadioButton>("EmployeeBtn", "Employe&e").selects(2).onChange([this] { showHealthcareCost(); });
+    TQORRadioButton& EmployerBtn = field<TQORRadioButton>("EmployerBtn", "Employe&r").selects(1).onChange([this] { showHealthcareCost(); });
+    TQORRadioButton& EmployeeBtn = field<TQORRadioButton>("EmployeeBtn", "Employe&e").selects(2).onChange([this] { showHealthcareCost(); });
 
     TQORNumEdit& amount(const char* name, const char* caption, const char* column) {
         return field<TQORNumEdit>(name, caption, column).money().required();
@@ -202,22 +181,19 @@ private:
     void FormCreate() override {
         LineDialog::FormCreate();
         setMinimumHeight(350); // some codes bring a field of their own
-        pdcbdeductions.SetItems(
-            db1.Query(QString("SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM "
-                              "PR_DEDUCTION WHERE IsVisible = 1 AND IsActive = 1 AND DeductionKey "
-                              "<> 'EIC' AND LEFT(Classification, 1) IN (%1) ORDER BY DeductionKey")
-                          .arg(isTax_ ? "'F', 'S', 'W', 'L'" : "'O'"))
-                .texts());
+        pdcbdeductions.SetItems(db1.Query(QString("SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM "
+                                                  "PR_DEDUCTION WHERE IsVisible = 1 AND IsActive = 1 AND DeductionKey "
+                                                  "<> 'EIC' AND LEFT(Classification, 1) IN (%1) ORDER BY DeductionKey")
+                                              .arg(isTax_ ? "'F', 'S', 'W', 'L'" : "'O'"))
+                                    .texts());
     }
 
     void FormShow() override {
         LineDialog::FormShow();
-        setWindowTitle(
-            QString("%1 Manual %2 Record").arg(line.isEmpty() ? "Insert" : "Edit", isTax_ ? "Tax" : "Deduction"));
+        setWindowTitle(QString("%1 Manual %2 Record").arg(line.isEmpty() ? "Insert" : "Edit", isTax_ ? "Tax" : "Deduction"));
         codeChanged();
         pdcbJurisdiction.Load(line.value("MagMedia01"));
-        if (const QString payer = line.value("Responsible"); !payer.isEmpty())
-            (payer == "M" ? EmployerBtn : EmployeeBtn).SetChecked(true);
+        if (const QString payer = line.value("Responsible"); !payer.isEmpty()) (payer == "M" ? EmployerBtn : EmployeeBtn).SetChecked(true);
         showHealthcareCost();
         ClearChanges();
         pdcbdeductions.FocusEdit();
@@ -241,8 +217,7 @@ private:
         pdcbJurisdiction.SetRequired(places);
         pdcbJurisdiction.setVisible(places);
 
-        const bool onlyEmployer = isOneOf({"FUTA"}),
-                   either = isOneOf({"SOP1", "SOP2", "SOP3", "OASDI", "SDI", "SUI", "WC", "MEDICARE"});
+        const bool onlyEmployer = isOneOf({"FUTA"}), either = isOneOf({"SOP1", "SOP2", "SOP3", "OASDI", "SDI", "SUI", "WC", "MEDICARE"});
         EmployerBtn.SetEn(onlyEmployer || either);
         EmployeeBtn.SetEn(!onlyEmployer);
         EmployerBtn.SetStateWithNoEvent(onlyEmployer);
@@ -251,10 +226,9 @@ private:
     }
 
     void showHealthcareCost() {
-        pdnumHealthCareCost.setVisible(
-            !EmployerBtn.GetChecked() &&
-            db1.DoesTableRowExist("PR_DEDUCTION", "Is_Healthcare_Deduction = 1 AND DeductionKey = " +
-                                                      QuotedStr(pdcbdeductions.GetCDCode())));
+        pdnumHealthCareCost.setVisible(!EmployerBtn.GetChecked() &&
+                                       db1.DoesTableRowExist("PR_DEDUCTION", "Is_Healthcare_Deduction = 1 AND DeductionKey = " +
+                                                                                 QuotedStr(pdcbdeductions.GetCDCode())));
     }
 
     bool IsComplete() override {

@@ -29,10 +29,8 @@ class CheckLines : public FormPart {
 public:
     using Edit = std::function<bool(CheckLine& line)>;
     CheckLines(FormFields& form, const char* name, const char* procedure, Edit edit, std::function<void()> onChange)
-        : FormPart(form),
-          list_(form.widget(("viewGridSQL" + QByteArray(name)).constData(), new TQORGridSQL(procedure))),
-          add(button(form, "Add", name, "Add...", [this] { this->edit({}, 0); })), edit_(std::move(edit)),
-          changed_(std::move(onChange)) {
+        : FormPart(form), list_(form.widget(("viewGridSQL" + QByteArray(name)).constData(), new TQORGridSQL(procedure))),
+          add(button(form, "Add", name, "Add...", [this] { this->edit({}, 0); })), edit_(std::move(edit)), changed_(std::move(onChange)) {
         list_.SetSortAllowed(false);
         button(form, "Edit", name, "Edit", [this] { editRow(); });
         button(form, "Delete", name, "Delete", [this] { remove(); });
@@ -117,8 +115,7 @@ void insert(const char* table, const CheckLine& row) { // what is empty becomes 
 
 class TfrmNewCheck : public TBaseOKCancelForm {
 public:
-    explicit TfrmNewCheck(const QString& employeeID)
-        : TBaseOKCancelForm("EM27-CreateManualCheck"), employee_(employeeID) {
+    explicit TfrmNewCheck(const QString& employeeID) : TBaseOKCancelForm("EM27-CreateManualCheck"), employee_(employeeID) {
         setWindowTitle("New Manual Check - " + EmployeeName(employeeID));
         FCheckForChanges = true;
     }
@@ -127,14 +124,12 @@ private:
     const QString employee_;
     CheckHeader header{*this};
     QWidget& tsEarnings = page("Earnings");
-    CheckLines earnings =
-        lines("Earnings", "GRID_EMP_PR_CheckEarnings", [this](CheckLine& line) { return editEarnings(line); });
+    CheckLines earnings = lines("Earnings", "GRID_EMP_PR_CheckEarnings", [this](CheckLine& line) { return editEarnings(line); });
     QWidget& tsTaxes = page("Taxes");
-    CheckLines taxes =
-        lines("Taxes", "GRID_EMP_PR_CheckTaxes", [](CheckLine& line) { return EditTax(line) && asEntered(line); });
+    CheckLines taxes = lines("Taxes", "GRID_EMP_PR_CheckTaxes", [](CheckLine& line) { return EditTax(line) && asEntered(line); });
     QWidget& tsDeductions = page("Deductions");
-    CheckLines deductions = lines("Deductions", "GRID_EMP_PR_CheckDeductions",
-                                  [](CheckLine& line) { return EditDeduction(line) && asEntered(line); });
+    CheckLines deductions =
+        lines("Deductions", "GRID_EMP_PR_CheckDeductions", [](CheckLine& line) { return EditDeduction(line) && asEntered(line); });
 
     CheckLines lines(const char* name, const char* procedure, CheckLines::Edit edit) {
         return CheckLines(*this, name, procedure, std::move(edit), [this] { showTotals(); });
@@ -205,8 +200,7 @@ private:
     }
 
     QString storeCheck() { // gives its batch
-        const QString branchID = header.branch.GetCDCode(), taxGroup = header.TaxGroup(),
-                      assignment = header.assignment.GetEditText();
+        const QString branchID = header.branch.GetCDCode(), taxGroup = header.TaxGroup(), assignment = header.assignment.GetEditText();
         TGLBranchList ledger;
         ledger.ReadFromDatabase();
         const GLBranch* branch = ledger.BranchByID(branchID);
@@ -233,8 +227,8 @@ private:
                         {"BranchKey", branchID},
                         {"PR_Corporation", QString::number(branch->corporation)},
                         {"PR_Department", QString::number(branch->department)}});
-            for (const char* account : {"PR_DR_Account", "PR_DR_Subaccount", "PR_DR_Amount", "PR_CR_Account",
-                                        "PR_CR_Subaccount", "PR_CR_Amount"})
+            for (const char* account :
+                 {"PR_DR_Account", "PR_DR_Subaccount", "PR_DR_Amount", "PR_CR_Account", "PR_CR_Subaccount", "PR_CR_Amount"})
                 row[account] = "0";
             insert(table, row);
         };
@@ -269,12 +263,11 @@ private:
 
         // The back office adds it up and enters it into the register, as if it had printed it.
         db1.Execute("EXECUTE PR_CLEANUP_MANUAL " + check);
-        db1.Execute(
-            "INSERT INTO PR_WORK_BUILD_CHECK_PRINT (PRHistoryKey, PRTaxGroupKey, BatchKey, Operation, "
-            "CheckbookKey, CheckDate, CheckAmount, CheckNumber, PrintUserKey, PrintDateTime, EMNameLastFirst, "
-            "Process_ID) SELECT PRHistoryKey, PRTaxGroupKey, BatchKey, 0, CheckbookKey, CheckDate, "
-            "CheckAmount, CheckNumber, " +
-            QuotedStr(User.ID.toUpper()) + ", GETDATE(), EMNameLastFirst, @@SPID FROM PRHist" + whereCheck);
+        db1.Execute("INSERT INTO PR_WORK_BUILD_CHECK_PRINT (PRHistoryKey, PRTaxGroupKey, BatchKey, Operation, "
+                    "CheckbookKey, CheckDate, CheckAmount, CheckNumber, PrintUserKey, PrintDateTime, EMNameLastFirst, "
+                    "Process_ID) SELECT PRHistoryKey, PRTaxGroupKey, BatchKey, 0, CheckbookKey, CheckDate, "
+                    "CheckAmount, CheckNumber, " +
+                    QuotedStr(User.ID.toUpper()) + ", GETDATE(), EMNameLastFirst, @@SPID FROM PRHist" + whereCheck);
         db1.Execute(QString("EXECUTE PR_UPDATE_CHECKS %1, %2, %3, @@SPID, %4")
                         .arg(batch, QuotedStr(taxGroup), QuotedStr(header.checkbook.GetCDCode()), check));
         db1.Execute("UPDATE BATCH SET Status = 'C' WHERE BatchKey = " + batch);

@@ -39,10 +39,9 @@ private:
 class TfrmLintorGreenshades : public TBaseOKCancelForm {
 public:
     explicit TfrmLintorGreenshades(const QString& type)
-        : TBaseOKCancelForm("EX16"), type_(type), section_("TAXREPORTING-" + type),
-          service_(type == "TALXUC" || type == "TALXTCI" ? TALX
-                   : type == "ESSENTSC"                  ? EssentialStaffCare
-                                                         : Greenshades) {}
+        : TBaseOKCancelForm("EX16"), type_(type), section_("TAXREPORTING-" + type), service_(type == "TALXUC" || type == "TALXTCI" ? TALX
+                                                                                             : type == "ESSENTSC" ? EssentialStaffCare
+                                                                                                                  : Greenshades) {}
 
 private:
     const QString type_, section_;
@@ -54,8 +53,7 @@ private:
     TQORxEdit& pdedtFolder = field<TQORxEdit>("pdedtFolder", "Output File").wide().lookup([this] { lookUpOutput(); });
 
     QGroupBox& tsGreenshadesExp = group("");
-    TQORxEdit& pdedtExecutable =
-        field<TQORxEdit>("pdedtExecutable", "Greenshades Program").wide().lookup([this] { lookUpProgram(); });
+    TQORxEdit& pdedtExecutable = field<TQORxEdit>("pdedtExecutable", "Greenshades Program").wide().lookup([this] { lookUpProgram(); });
     TQORCheckbox& ckNoGenerate = field<TQORCheckbox>("ckNoGenerate", "Do not generate a new Greeshades file").wide();
 
     QGroupBox& tbEssentialStaffCare = group("");
@@ -64,8 +62,7 @@ private:
                                           .required()
                                           .wide()
                                           .onChange([this] { locationTypeChosen(); });
-    TQORCheckbox& pdcbFilePerTaxGroup =
-        field<TQORCheckbox>("pdcbFilePerTaxGroup", "Create File per Tax Group").wide();
+    TQORCheckbox& pdcbFilePerTaxGroup = field<TQORCheckbox>("pdcbFilePerTaxGroup", "Create File per Tax Group").wide();
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
@@ -114,18 +111,16 @@ private:
 
     void lookUpOutput() {
         const QString remembered = GetScreenID() + "_A";
-        const QString chosen =
-            service_ == TALX ? QFileDialog::getSaveFileName(this, "Output File", OpenDialogFolder(remembered),
-                                                            "Text Files (*.txt)")
-                             : QFileDialog::getExistingDirectory(this, "Output File", pdedtFolder.GetEditText());
+        const QString chosen = service_ == TALX
+                                   ? QFileDialog::getSaveFileName(this, "Output File", OpenDialogFolder(remembered), "Text Files (*.txt)")
+                                   : QFileDialog::getExistingDirectory(this, "Output File", pdedtFolder.GetEditText());
         if (chosen.isEmpty()) return;
         if (service_ == TALX) RememberFileOpenDlgFolder(remembered, chosen);
         pdedtFolder.SetEditText(chosen);
     }
 
     void lookUpProgram() {
-        const QString chosen =
-            QFileDialog::getOpenFileName(this, "Greenshades Program", pdedtExecutable.GetEditText());
+        const QString chosen = QFileDialog::getOpenFileName(this, "Greenshades Program", pdedtExecutable.GetEditText());
         if (!chosen.isEmpty()) pdedtExecutable.SetEditText(chosen);
     }
 
@@ -141,17 +136,14 @@ private:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables()) return;
-        if (pdedtFolder.GetEditText().isEmpty())
-            return inform("Required export information missing: \r\n* Export File");
+        if (pdedtFolder.GetEditText().isEmpty()) return inform("Required export information missing: \r\n* Export File");
         if (service_ == EssentialStaffCare && pdcmbESCLocationType.GetCDCode().isEmpty()) {
             showError("Please choose a location type.");
             return pdcmbESCLocationType.FocusEdit();
         }
         writeSettings();
         switch (service_) {
-        case Greenshades:
-            telling("The tax reporting file was not prepared correctly\r\n\r\n", [this] { exportTaxes(); });
-            break;
+        case Greenshades: telling("The tax reporting file was not prepared correctly\r\n\r\n", [this] { exportTaxes(); }); break;
         case TALX: telling("TALX reporting file creation failed\r\n\r\n", [this] { exportClaims(); }); break;
         case EssentialStaffCare:
             exportHealthPlan(type_, false, "Essential Staff Care File(s) successfully made.");
@@ -162,9 +154,7 @@ private:
     }
 
     static void telling(const QString& problem, const std::function<void()>& work) {
-        const auto tell = [&](const QString& reason) {
-            ask({.text = problem + reason, .type = MessageType::Warning});
-        };
+        const auto tell = [&](const QString& reason) { ask({.text = problem + reason, .type = MessageType::Warning}); };
         try {
             const WaitCursor wait;
             const QuietErrors quiet;
@@ -183,27 +173,21 @@ private:
 
     void exportTaxes() {
         const QString file = AddBackSlash(pdedtFolder.GetEditText()) + "greenshades.xml";
-        if (!ckNoGenerate.GetChecked())
-            write(db1.Query("EXECUTE PR_GREENSHADES " + dates() + ", " + QuotedStr(type_)), file);
+        if (!ckNoGenerate.GetChecked()) write(db1.Query("EXECUTE PR_GREENSHADES " + dates() + ", " + QuotedStr(type_)), file);
 
-        const QString submitter =
-            QuotedStr(db1.ExecuteCommand("SELECT MIN(PRTaxGroupKey) FROM PR_GREENSHADES_TAX_GROUP WHERE ELEMENTTAG = "
-                                         "'IsSubmitter' AND VALUE = '1'"));
+        const QString submitter = QuotedStr(db1.ExecuteCommand("SELECT MIN(PRTaxGroupKey) FROM PR_GREENSHADES_TAX_GROUP WHERE ELEMENTTAG = "
+                                                               "'IsSubmitter' AND VALUE = '1'"));
         const auto element = [&](const char* tag) {
-            return db1.ExecuteCommand("SELECT VALUE FROM PR_GREENSHADES_TAX_GROUP WHERE PRTAXGROUPKEY = " +
-                                      submitter + " AND ELEMENTTAG = " + QuotedStr(tag));
+            return db1.ExecuteCommand("SELECT VALUE FROM PR_GREENSHADES_TAX_GROUP WHERE PRTAXGROUPKEY = " + submitter +
+                                      " AND ELEMENTTAG = " + QuotedStr(tag));
         };
         const QString postalCode = element("cZip");
-        const QString company =
-            db1.ExecuteCommand("SELECT CompanyName1 FROM PR_TAX_GROUP WHERE PRTaxGroupKey = " + submitter);
+        const QString company = db1.ExecuteCommand("SELECT CompanyName1 FROM PR_TAX_GROUP WHERE PRTaxGroupKey = " + submitter);
         const QString folder = QFileInfo(pdedtExecutable.GetEditText()).path();
         const QString program = FindFile(AddBackSlash(folder) + "GreenshadesCenter.exe");
         if (!QFileInfo(program).isFile())
-            return inform("The Mag.NET file 'GreenshadesCenter.exe' could not be located in the folder " + folder +
-                          '.');
-        RunProgram(program,
-                   {"Calvane", "False", element("CompanyID"), company, postalCode.isEmpty() ? "0" : postalCode, file},
-                   folder);
+            return inform("The Mag.NET file 'GreenshadesCenter.exe' could not be located in the folder " + folder + '.');
+        RunProgram(program, {"Calvane", "False", element("CompanyID"), company, postalCode.isEmpty() ? "0" : postalCode, file}, folder);
     }
 
     void exportClaims() {
@@ -224,9 +208,9 @@ private:
         const LongQueries patience;
         const QString all = "(ALL)", name = fileName(type);
         const auto ask = [&](bool onlyGroups, const QString& group) {
-            return db1.Query(QString("EXECUTE QORDYN_EssentialStaffCare %1, %2, %3, %4, %5")
-                                 .arg(dates(), QuotedStr(pdcmbESCLocationType.GetCDCode()), SQLBit(onlyGroups),
-                                      QuotedStr(group), SQLBit(isMEC)));
+            return db1.Query(
+                QString("EXECUTE QORDYN_EssentialStaffCare %1, %2, %3, %4, %5")
+                    .arg(dates(), QuotedStr(pdcmbESCLocationType.GetCDCode()), SQLBit(onlyGroups), QuotedStr(group), SQLBit(isMEC)));
         };
         int made = 0;
         try {
@@ -235,8 +219,7 @@ private:
             for (const QString& group : groups) {
                 const ResultSet people = ask(false, group);
                 if (people.isEmpty()) continue;
-                write(people, AddBackSlash(pdedtFolder.GetEditText()) +
-                                  (group == all ? "" : SafeFileName(group) + '_') + name);
+                write(people, AddBackSlash(pdedtFolder.GetEditText()) + (group == all ? "" : SafeFileName(group) + '_') + name);
                 ++made;
             }
         } catch (...) {
@@ -251,10 +234,9 @@ private:
 
 void RegisterPayrollReporting() {
     RegisterOpener("EX16", [](const Opening& opening) { // detail: which service; else the first
-        const QString type =
-            !opening.detail.isEmpty()
-                ? opening.detail
-                : db1.ExecuteCommand("SELECT MIN(Code) FROM PR_GREENSHADES_OPTION WHERE IsVisible = 1");
+        const QString type = !opening.detail.isEmpty()
+                                 ? opening.detail
+                                 : db1.ExecuteCommand("SELECT MIN(Code) FROM PR_GREENSHADES_OPTION WHERE IsVisible = 1");
         TfrmLintorGreenshades(type).ShowModal();
     });
 }

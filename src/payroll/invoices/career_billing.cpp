@@ -22,9 +22,8 @@ private:
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
-        print_ = menu().addItem("Print Invoice", [this] {
-            OpenScreen({.screen = "LETTER", .owner = RowKey(), .detail = "INVOICE", .context = "OC"});
-        });
+        print_ = menu().addItem("Print Invoice",
+                                [this] { OpenScreen({.screen = "LETTER", .owner = RowKey(), .detail = "INVOICE", .context = "OC"}); });
     }
 
     void EnableDisable() override {

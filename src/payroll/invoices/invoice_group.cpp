@@ -14,11 +14,10 @@
 
 // Nobody sees what is billed for branches that aren't his.
 static QString whatUserMaySee() {
-    return !db1.UsesBranchSecurity()
-               ? QString()
-               : " AND NOT EXISTS (SELECT * FROM EINVLineCastDYN LINE WHERE LINE.DYNInvcNmbr = "
-                 "V_INVOICE_QUOVA.DYNInvcNmbr AND LINE.OMProfitCenterKey NOT IN (SELECT BranchKey FROM "
-                 "SecurityFilterUserBranches))";
+    return !db1.UsesBranchSecurity() ? QString()
+                                     : " AND NOT EXISTS (SELECT * FROM EINVLineCastDYN LINE WHERE LINE.DYNInvcNmbr = "
+                                       "V_INVOICE_QUOVA.DYNInvcNmbr AND LINE.OMProfitCenterKey NOT IN (SELECT BranchKey FROM "
+                                       "SecurityFilterUserBranches))";
 }
 
 static QStringList waiting(const InvoiceGroup& group, const QString& further) {
@@ -35,14 +34,12 @@ QStringList InvoiceGroup::Documents() const { return waiting(*this, {}); }
 
 QString FormatOf(const QString& document) {
     return db1
-        .ExecuteCommand("SELECT MAX(BPTemplateCode) FROM V_INVOICE_QUOVA WHERE DYNInvcNmbr = " + QuotedStr(document) +
-                        whatUserMaySee())
+        .ExecuteCommand("SELECT MAX(BPTemplateCode) FROM V_INVOICE_QUOVA WHERE DYNInvcNmbr = " + QuotedStr(document) + whatUserMaySee())
         .trimmed();
 }
 
 void MarkSent(const QStringList& documents, int reprintKey) {
-    db1.Execute(
-        QString("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE %1, %2").arg(QuotedStr(documents.join(','))).arg(reprintKey));
+    db1.Execute(QString("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE %1, %2").arg(QuotedStr(documents.join(','))).arg(reprintKey));
 }
 
 // Invoices that the back office builds and those of this program are read from views of their own.
@@ -60,10 +57,9 @@ static void refuseOtherBilling(const QString& paper) {
 }
 
 Papers InvoicePapers(const QString& format) {
-    const ResultSet stored =
-        db1.QueryWith("SELECT BinaryImage FROM QORSysWorkstationFiles, CodeRMInvoiceFormat WHERE "
-                      "Code = ? AND OSFileName = 'INVOICING TEMPLATE:' + RTRIM(CrystalRPT) + '.RPT'",
-                      {format});
+    const ResultSet stored = db1.QueryWith("SELECT BinaryImage FROM QORSysWorkstationFiles, CodeRMInvoiceFormat WHERE "
+                                           "Code = ? AND OSFileName = 'INVOICING TEMPLATE:' + RTRIM(CrystalRPT) + '.RPT'",
+                                           {format});
     if (stored.isEmpty() || stored.isNull(0, 0)) {
         showError("An invoicing template that is required for printing is not available in your database.\r\n\r\n"
                   "Contact your system administrator for assistance.");
@@ -91,14 +87,11 @@ bool DrawInvoices(const Papers& papers, const QStringList& invoices, PageDocumen
     giveLetterhead(run);
     run.select("DYNInvcNmbr", invoices);
     if (!run.draw(papers.First()->name)) return false;
-    if (document.pageCount() == 0)
-        throw std::runtime_error("Nothing is billed on " + invoices.join(", ").toStdString() + '.');
+    if (document.pageCount() == 0) throw std::runtime_error("Nothing is billed on " + invoices.join(", ").toStdString() + '.');
     return true;
 }
 
-QString PDFOfInvoice(const QString& invoice) {
-    return GetReadWritePathConfigUserDSN(db1) + SafeFileName(invoice + ".pdf");
-}
+QString PDFOfInvoice(const QString& invoice) { return GetReadWritePathConfigUserDSN(db1) + SafeFileName(invoice + ".pdf"); }
 
 void StorePDFs(const Papers& papers, const QStringList& invoices) {
     LongWork work("Invoicing", int(invoices.size()));

@@ -31,10 +31,9 @@ namespace {
 struct RangeMode {
     const char *detail, *verb, *title, *subtitle, *wish;
 };
-constexpr RangeMode ranges[] = {{"REPRINT", "Reprint", "Reprint Enhanced Invoices",
-                                 "This will designate the given range of enhanced invoices for printing.", "print"},
-                                {"RECAST", "Recast", "Recast Enhanced Invoice Line Items",
-                                 "This will recast all line items for a given range of invoices.", "recast"}};
+constexpr RangeMode ranges[] = {
+    {"REPRINT", "Reprint", "Reprint Enhanced Invoices", "This will designate the given range of enhanced invoices for printing.", "print"},
+    {"RECAST", "Recast", "Recast Enhanced Invoice Line Items", "This will recast all line items for a given range of invoices.", "recast"}};
 
 // Brings the invoices out of the office, group by group. A range of old ones can be put among them first.
 class TDlgDynamicsBackOffice : public TBaseOKCancelForm {
@@ -123,10 +122,9 @@ private:
         save_->setText(range_->verb);
         lbTitle.setText(range_->title);
         lbSubtitle.setText(range_->subtitle);
-        lbRecast.setText(
-            QString("Enter the range of invoices you would like to %1.  After entering and accepting this "
-                    "range, you will be taken to the Print Enhanced Invoice screen.")
-                .arg(range_->wish));
+        lbRecast.setText(QString("Enter the range of invoices you would like to %1.  After entering and accepting this "
+                                 "range, you will be taken to the Print Enhanced Invoice screen.")
+                             .arg(range_->wish));
         dfInvoiceBegin.FocusEdit();
     }
 
@@ -140,8 +138,7 @@ private:
         const bool areNumbers = first.toInt() > 0 && last.toInt() > 0; // 9 comes before 10, though not as a text
         if (first > last && !areNumbers) return dfInvoiceBegin.FocusEdit();
         db1.Execute(QString("EXECUTE DYN_EINV_RANGESET '%1', %2, %3, %4")
-                        .arg(range_->detail, dfInvoiceBegin.GetSQLText(), dfInvoiceEnd.GetSQLText(),
-                             QuotedStr(db1.UserName())));
+                        .arg(range_->detail, dfInvoiceBegin.GetSQLText(), dfInvoiceEnd.GetSQLText(), QuotedStr(db1.UserName())));
         ClearChanges();
         range_ = nullptr;
         showGroups();
@@ -161,8 +158,7 @@ private:
     InvoiceGroup chosen() const {
         if (GridInvoicePrint.GetRow() < 1) return {};
         return {GridInvoicePrint.CellText("Delivery Method").section(':', 0, 0).trimmed(),
-                GridInvoicePrint.CellText("Template Key").trimmed(),
-                GridInvoicePrint.CellText("Reprint Key").toInt()};
+                GridInvoicePrint.CellText("Template Key").trimmed(), GridInvoicePrint.CellText("Reprint Key").toInt()};
     }
 
     void fitToGroup() {
@@ -171,8 +167,7 @@ private:
         const bool isPrinted = group.delivery.isEmpty() || group.IsPrinted();
         save_->setText(isPrinted ? "Print" : "Send<br>Email");
         save_->setEnabled(!group.delivery.isEmpty() && MaySave());
-        for (TQORPanel* field :
-             std::initializer_list<TQORPanel*>{&pdcmbPrinters, &pdckPreview, &rbPortrait, &rbLandscape})
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdcmbPrinters, &pdckPreview, &rbPortrait, &rbLandscape})
             field->SetEn(isPrinted);
     }
 
@@ -180,8 +175,7 @@ private:
         if (range_) return acceptRange();
         const InvoiceGroup group = chosen();
         RowLock lock; // until they count as sent, so that no customer gets them twice
-        lock.CheckOut("Invoice group", QString("%1 %2 %3").arg(group.delivery, group.format).arg(group.reprintKey), 0,
-                      1);
+        lock.CheckOut("Invoice group", QString("%1 %2 %3").arg(group.delivery, group.format).arg(group.reprintKey), 0, 1);
         QStringList toMail;
         try {
             const WaitCursor wait;
@@ -210,25 +204,22 @@ private:
 
     // What is shown counts as printed; it can be printed from there.
     void print(const Papers& papers, const QStringList& invoices, const InvoiceGroup& group) {
-        const QString title =
-            "Enhanced Invoicing - " + GridInvoicePrint.CellText("Crystal Report Template").trimmed();
+        const QString title = "Enhanced Invoicing - " + GridInvoicePrint.CellText("Crystal Report Template").trimmed();
         bool isDrawn = false;
         const auto draw = [&](PageDocument& document) {
-            return isDrawn = DrawInvoices(papers, invoices, document,
-                                          rbPortrait.GetChecked() ? PageTurn::Portrait : PageTurn::Landscape);
+            return isDrawn = DrawInvoices(papers, invoices, document, rbPortrait.GetChecked() ? PageTurn::Portrait : PageTurn::Landscape);
         };
         const QString printer = pdcmbPrinters.GetEditText();
         const auto toPrinter = [printer, title](const PageDocument& document) {
             const QPrinterInfo info = QPrinterInfo::printerInfo(printer);
             if (info.isNull())
-                throw std::runtime_error(printer.isEmpty() ? "No printer is set up on this workstation."
-                                                           : "The printer \"" + printer.toStdString() +
-                                                                 "\" isn't set up on this workstation any more.");
+                throw std::runtime_error(printer.isEmpty()
+                                             ? "No printer is set up on this workstation."
+                                             : "The printer \"" + printer.toStdString() + "\" isn't set up on this workstation any more.");
             QPrinter device(info, QPrinter::HighResolution);
             device.setDocName(title);
             if (!printPages(document, device))
-                throw std::runtime_error("The printer \"" + printer.toStdString() +
-                                         "\" could not print this document.");
+                throw std::runtime_error("The printer \"" + printer.toStdString() + "\" could not print this document.");
         };
         if (pdckPreview.GetChecked()) {
             ShowPaper(title, draw, toPrinter);

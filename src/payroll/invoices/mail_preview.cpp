@@ -26,8 +26,7 @@ namespace {
 
 class TfrmInvoiceEmailPreview : public TBaseOKCancelForm {
 public:
-    TfrmInvoiceEmailPreview(const QStringList& invoices, int reprintKey)
-        : invoices_(invoices), reprintKey_(reprintKey) {
+    TfrmInvoiceEmailPreview(const QStringList& invoices, int reprintKey) : invoices_(invoices), reprintKey_(reprintKey) {
         setWindowTitle("Preview Email");
         auto* row = new QHBoxLayout(&navigation);
         row->setContentsMargins(0, 0, 0, 0);
@@ -64,15 +63,13 @@ private:
     TQORxEdit& pdeTo = field<TQORxEdit>("pdeTo", "To").readOnly().wide();
     TQORxEdit& pdeCC = field<TQORxEdit>("pdeCC", "CC").readOnly().wide();
     TQORxEdit& pdeSubject = field<TQORxEdit>("pdeSubject", "Subject").readOnly().wide();
-    TQORCombo& pdcmbTemplate = field<TQORCombo>("pdcmbTemplate", "Email Template")
-                                   .codes("HISTORYTEMPLATE")
-                                   .required()
-                                   .wide()
-                                   .onChange([this] { EnableDisable(); });
+    TQORCombo& pdcmbTemplate =
+        field<TQORCombo>("pdcmbTemplate", "Email Template").codes("HISTORYTEMPLATE").required().wide().onChange([this] {
+            EnableDisable();
+        });
     TQORxMemo& pdmemoBody = field<TQORxMemo>("pdmemoBody", "Body").readOnly().lines(10).wide();
     TQORxEdit& lblPDFLink = field<TQORxEdit>("lblPDFLink", "Attachment").readOnly().wide();
-    QPushButton& btnShellToPDF =
-        button("btnShellToPDF", "Invoice As PDF...", [this] { openFile(PDFOfInvoice(value("DocumentKey"))); });
+    QPushButton& btnShellToPDF = button("btnShellToPDF", "Invoice As PDF...", [this] { openFile(PDFOfInvoice(value("DocumentKey"))); });
     QPushButton& cmdHistTemplates =
         button("cmdHistTemplates", "Configure templates...", [] { OpenScreen({.screen = "HISTORYTEMPLATES"}); });
 
@@ -98,9 +95,7 @@ private:
         EnableDisable();
     }
 
-    QString value(const char* column, int row = -1) const {
-        return rows_.value(row < 0 ? current_ : row, QString(column));
-    }
+    QString value(const char* column, int row = -1) const { return rows_.value(row < 0 ? current_ : row, QString(column)); }
 
     // What the office has written for all customers names values of this one.
     QString filled(const char* column, int row = -1) const {
@@ -115,9 +110,7 @@ private:
     }
 
     void refreshFromDB() {
-        rows_ = db1.Query(QString("EXECUTE INVOICE_EMAILABLE_SELECT_QUOVA %1, %2")
-                              .arg(QuotedStr(invoices_.join(',')))
-                              .arg(reprintKey_));
+        rows_ = db1.Query(QString("EXECUTE INVOICE_EMAILABLE_SELECT_QUOVA %1, %2").arg(QuotedStr(invoices_.join(','))).arg(reprintKey_));
         show(0);
     }
 
@@ -159,8 +152,8 @@ private:
         const WaitCursor wait;
         const QuietErrors quiet;
         try {
-            db1.Execute(QString("EXECUTE INVOICE_EMAILABLE_UPDATE %1, %2")
-                            .arg(pdcmbTemplate.GetCDCode(), QuotedStr(value("BillingProfileKey"))));
+            db1.Execute(
+                QString("EXECUTE INVOICE_EMAILABLE_UPDATE %1, %2").arg(pdcmbTemplate.GetCDCode(), QuotedStr(value("BillingProfileKey"))));
             return true;
         } catch (const ESQLError& error) {
             inform("Problems encountered during save operation:\r\n\r\n" + error.text);
@@ -189,9 +182,8 @@ private:
     bool hasAllAddresses() const {
         for (int row = 0; row < rows_.rowCount(); ++row) {
             if (!value("InternetSMTPEmail", row).trimmed().isEmpty()) continue;
-            ask({.text = "Blank email address detected, billing profile.  Cancelling send.\r\n\r\nDocument: " +
-                         value("DocumentKey", row) + "\r\nBilling profile: " + value("ProfileDescription", row) +
-                         "\r\nCustomer: " + value("Customer_Name", row),
+            ask({.text = "Blank email address detected, billing profile.  Cancelling send.\r\n\r\nDocument: " + value("DocumentKey", row) +
+                         "\r\nBilling profile: " + value("ProfileDescription", row) + "\r\nCustomer: " + value("Customer_Name", row),
                  .type = MessageType::Warning});
             return false;
         }
@@ -218,8 +210,7 @@ private:
             } catch (const ESQLError& error) {
                 problem = error.text;
             }
-            inform("Problem encountered during email transmission.\r\nRelated billing profile: " +
-                   value("ProfileDescription", row) +
+            inform("Problem encountered during email transmission.\r\nRelated billing profile: " + value("ProfileDescription", row) +
                    "\r\nRelated email address: " + value("InternetSMTPEmail", row) + "\r\n\r\n" + problem);
             return false;
         }
@@ -229,6 +220,4 @@ private:
 
 } // namespace
 
-void MailInvoices(const QStringList& invoices, int reprintKey) {
-    TfrmInvoiceEmailPreview(invoices, reprintKey).ShowModal();
-}
+void MailInvoices(const QStringList& invoices, int reprintKey) { TfrmInvoiceEmailPreview(invoices, reprintKey).ShowModal(); }

@@ -33,9 +33,7 @@ private:
     TQORxEdit& pdedIdentification = field<TQORxEdit>("pdedIdentification", "Identification").required().length(8);
     TQORxEdit& pdedDescription = field<TQORxEdit>("pdedDescription", "Description").length(50);
     TQORxEdit& pdedFormDescription =
-        field<TQORxEdit>("pdedFormDescription", "Form Description").required().length(50).lookup([this] {
-            lookUpFile();
-        });
+        field<TQORxEdit>("pdedFormDescription", "Form Description").required().length(50).lookup([this] { lookUpFile(); });
     TQORxEdit& pdedInvoiceFormat = field<TQORxEdit>("pdedInvoiceFormat", "Invoice Format").required().length(50);
     TQORLabel& pdlfullpath = field<TQORLabel>("pdlfullpath", "Template File").notSaved().wide();
     QString originalfile_;
@@ -71,8 +69,7 @@ private:
     }
 
     void edit(const QStringList& values) {
-        TQORPanel* const fields[] = {&pdedIdentification, &pdedDescription, &pdedFormDescription, &pdedInvoiceFormat,
-                                     &pdlfullpath};
+        TQORPanel* const fields[] = {&pdedIdentification, &pdedDescription, &pdedFormDescription, &pdedInvoiceFormat, &pdlfullpath};
         for (int i = 0; i < 5; ++i) fields[i]->Load(values.value(i));
         originalfile_ = values.value(2);
         ClearChanges();
@@ -96,8 +93,8 @@ private:
     }
 
     void lookUpFile() {
-        const QString path = QFileDialog::getOpenFileName(this, "Open", GetReadOnlyPathApplication(),
-                                                          "Crystal Report (*.rpt *.RPT);;Any File (*)");
+        const QString path =
+            QFileDialog::getOpenFileName(this, "Open", GetReadOnlyPathApplication(), "Crystal Report (*.rpt *.RPT);;Any File (*)");
         if (!QFileInfo(path).isFile()) return;
         pdlfullpath.Load(path);
         pdedFormDescription.SetEditText(QFileInfo(path).fileName());
@@ -122,15 +119,14 @@ private:
         }
         if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error(file.errorString().toStdString());
         const QByteArray paper = file.readAll();
-        if (!Papers::Read(QString::fromUtf8(paper)).First())
-            throw std::runtime_error("This file holds no invoice template.");
+        if (!Papers::Read(QString::fromUtf8(paper)).First()) throw std::runtime_error("This file holds no invoice template.");
 
         const WaitCursor wait;
         const QString stored = ChangeExtension(SafeFileName(pdedFormDescription.GetEditText()), "rpt");
         const QString code = pdedIdentification.GetSQLText();
-        const QString values = QString("Description = %1, CrystalRPT = %2, FormDescription = %3")
-                                   .arg(QuotedStr(pdedDescription.GetEditText()),
-                                        QuotedStr(stored.chopped(4).toUpper()), pdedInvoiceFormat.GetSQLText());
+        const QString values =
+            QString("Description = %1, CrystalRPT = %2, FormDescription = %3")
+                .arg(QuotedStr(pdedDescription.GetEditText()), QuotedStr(stored.chopped(4).toUpper()), pdedInvoiceFormat.GetSQLText());
         Transaction transaction;
         if (!db1.DoesTableRowExist("CodeRMInvoiceFormat", "Code = " + code))
             db1.Execute("INSERT INTO CodeRMInvoiceFormat (Code, IsDefault) VALUES (" + code + ", 0)");

@@ -40,53 +40,37 @@ private:
     QHBoxLayout& warningLine = *new QHBoxLayout(&warnings);
     QLabel& lblDuplicateSSN = warning("lblDuplicateSSN", "SSN already exists");
     QLabel& LabelUnderage = warning("LabelUnderage", "Employee is Under 18");
-    TQORxSSN& pdmeSSN =
-        field<TQORxSSN>("pdmeSSN", "SSN", "SocialSecurityNumber").required().onLeave([this] { showDuplicate(); });
+    TQORxSSN& pdmeSSN = field<TQORxSSN>("pdmeSSN", "SSN", "SocialSecurityNumber").required().onLeave([this] { showDuplicate(); });
     TQORLabel& LabelSSNDisplay = field<TQORLabel>("LabelSSNDisplay", "SSN").notSaved();
     TQORCombo& pdcbGender = field<TQORCombo>("pdcbGender", "Gender", "Gender").codes("CodePRGender").required();
-    TQORCombo& pdcbEthnic =
-        field<TQORCombo>("pdcbEthnic", "Ethnic Origin", "EthnicOrigin").codes("CodePREthnicOrigin").required();
-    TQORxDate& pdmeBirthday =
-        field<TQORxDate>("pdmeBirthday", "Birthday", "BirthDate").required().onLeave([this] { showAge(); });
-    TQORCombo& pdcbMaritalStatus = field<TQORCombo>("pdcbMaritalStatus", "Marital Status", "MaritalStatus")
-                                       .codes("CodePRMaritalStatus")
-                                       .required();
-    TQORCombo& pdcbPayGrade =
-        field<TQORCombo>("pdcbPayGrade", "Pay Grade", "PayGrade").codes("io_paygrade").required();
-    TQORCombo& pdcbCheck = field<TQORCombo>("pdcbCheck", "Check Handling", "CheckHandlingCode")
-                               .codes("CODEPRCHECKHANDLING_VISIBLE_ONLY")
-                               .required();
+    TQORCombo& pdcbEthnic = field<TQORCombo>("pdcbEthnic", "Ethnic Origin", "EthnicOrigin").codes("CodePREthnicOrigin").required();
+    TQORxDate& pdmeBirthday = field<TQORxDate>("pdmeBirthday", "Birthday", "BirthDate").required().onLeave([this] { showAge(); });
+    TQORCombo& pdcbMaritalStatus =
+        field<TQORCombo>("pdcbMaritalStatus", "Marital Status", "MaritalStatus").codes("CodePRMaritalStatus").required();
+    TQORCombo& pdcbPayGrade = field<TQORCombo>("pdcbPayGrade", "Pay Grade", "PayGrade").codes("io_paygrade").required();
+    TQORCombo& pdcbCheck =
+        field<TQORCombo>("pdcbCheck", "Check Handling", "CheckHandlingCode").codes("CODEPRCHECKHANDLING_VISIBLE_ONLY").required();
     TQORxDate& pdmeHireDate = field<TQORxDate>("pdmeHireDate", "Hire Date", "HireDate");
-    TQORxDate& pdmeHireDateAdjusted =
-        field<TQORxDate>("pdmeHireDateAdjusted", "Adjusted Hire Date", "HireDateAdjusted");
-    TQORCheckbox& pdck942 =
-        field<TQORCheckbox>("pdck942", "Household Employee (942) (Does Not Sync to Dynamics)", "IsHousehold942")
-            .wide();
+    TQORxDate& pdmeHireDateAdjusted = field<TQORxDate>("pdmeHireDateAdjusted", "Adjusted Hire Date", "HireDateAdjusted");
+    TQORCheckbox& pdck942 = field<TQORCheckbox>("pdck942", "Household Employee (942) (Does Not Sync to Dynamics)", "IsHousehold942").wide();
     TQORCheckbox& pdckIsNYTaxDifference =
-        field<TQORCheckbox>("pdckIsNYTaxDifference", "Withhold New York State Tax Difference", "IsNYTaxDifference")
-            .wide();
+        field<TQORCheckbox>("pdckIsNYTaxDifference", "Withhold New York State Tax Difference", "IsNYTaxDifference").wide();
     TQORCheckbox& pdckMedicare =
-        field<TQORCheckbox>("pdckMedicare", "Medicare Qualified Gov't Employee (Does Not Sync to Dynamics)",
-                            "IsMedicareGovt")
-            .wide();
+        field<TQORCheckbox>("pdckMedicare", "Medicare Qualified Gov't Employee (Does Not Sync to Dynamics)", "IsMedicareGovt").wide();
 
     QGroupBox& federalGroup = group(" Federal Tax ");
-    TQORCombo& pdcbFiling =
-        field<TQORCombo>("pdcbFiling", "Filing Status", "FedFilingStatus").codes("codeprfilingfed").required();
-    TQORCombo& pdcbEIC =
-        field<TQORCombo>("pdcbEIC", "EIC Filing Status", "EICFilingStatus").codes("CodePRFilingEIC").required();
-    TQORNumEdit& pdnumAdditional =
-        field<TQORNumEdit>("pdnumAdditional", "Additional Withhold", "FedAdditionalWith").money().required();
-    TQORNumEdit& pdnumEstimated =
-        field<TQORNumEdit>("pdnumEstimated", "Estimated Withhold", "FedEstimatedWith").money().required();
+    TQORCombo& pdcbFiling = field<TQORCombo>("pdcbFiling", "Filing Status", "FedFilingStatus").codes("codeprfilingfed").required();
+    TQORCombo& pdcbEIC = field<TQORCombo>("pdcbEIC", "EIC Filing Status", "EICFilingStatus").codes("CodePRFilingEIC").required();
+    TQORNumEdit& pdnumAdditional = field<TQORNumEdit>("pdnumAdditional", "Additional Withhold", "FedAdditionalWith").money().required();
+    TQORNumEdit& pdnumEstimated = field<TQORNumEdit>("pdnumEstimated", "Estimated Withhold", "FedEstimatedWith").money().required();
     TQORNumEdit& pdnumFedExemptions =
         field<TQORNumEdit>("pdnumFedExemptions", "Exemptions", "FedExemptions").whole().required().onLeave([this] {
             dropSign(pdnumFedExemptions);
         });
     TQORNumEdit& pdnumFedAdditionalWithP =
-        field<TQORNumEdit>("pdnumFedAdditionalWithP", "Withholding %", "ETPRAdditionalWithPercent")
-            .whole()
-            .onLeave([this] { dropSign(pdnumFedAdditionalWithP); });
+        field<TQORNumEdit>("pdnumFedAdditionalWithP", "Withholding %", "ETPRAdditionalWithPercent").whole().onLeave([this] {
+            dropSign(pdnumFedAdditionalWithP);
+        });
     TQORNumEdit& pdnumW42020DependentClaimAmount =
         field<TQORNumEdit>("pdnumW42020DependentClaimAmount", "Dependent Claim Amt", "W42020_DependentClaimAmount")
             .money()
@@ -103,24 +87,20 @@ private:
     QGroupBox& citizenGroup = group(" U.S. Citizenship and Immigration Services ");
     TQORxEdit& pdeAlternateDoc = field<TQORxEdit>("pdeAlternateDoc", "Alternate Document ID", "I9Document1Number");
     TQORxDate& pdmeI9Date = field<TQORxDate>("pdmeI9Date", "I9 Date Verified", "I9VerifiedDate");
-    TQORxDate& pdmeExpiration =
-        field<TQORxDate>("pdmeExpiration", "Alternate Document Expiration", "I9Document1ExpireDate");
+    TQORxDate& pdmeExpiration = field<TQORxDate>("pdmeExpiration", "Alternate Document Expiration", "I9Document1ExpireDate");
     TQORCheckbox& pdckIsCitizenUS = field<TQORCheckbox>("pdckIsCitizenUS", "Citizen", "IsCitizenUS");
 
     QGroupBox& miscellaneousGroup = group(" Miscellaneous ");
     TQORCheckbox& pdckIsSmoker = field<TQORCheckbox>("pdckIsSmoker", "Smoker", "IsSmoker");
 
     QGroupBox& gbADP = group(" ADP ");
-    TQORCheckbox& pdckIsADPActive =
-        field<TQORCheckbox>("pdckIsADPActive", "Is Active", "ADPIsActive").onLeave([this] { activeLeft(); });
+    TQORCheckbox& pdckIsADPActive = field<TQORCheckbox>("pdckIsADPActive", "Is Active", "ADPIsActive").onLeave([this] { activeLeft(); });
     TQORxEdit& pdeADPFileNumber =
         field<TQORxEdit>("pdeADPFileNumber", "File Number", "ADPFileNumber").onLeave([this] { fileNumberLeft(); });
     QPushButton& pbAutoGenerate = button("pbAutoGenerate", "Auto Generate", [this] { generateFileNumber(); });
     TQORxEdit& pdeADPCompanyCode = field<TQORxEdit>("pdeADPCompanyCode", "Company Code", "ADPCompanyCode");
-    TQORxEdit& pdeADPHomeDepartment =
-        field<TQORxEdit>("pdeADPHomeDepartment", "Home Department", "ADPHomeDepartment");
-    TQORxEdit& pdeADPTaxJurisdiction =
-        field<TQORxEdit>("pdeADPTaxJurisdiction", "Tax Jurisdiction", "ADPTaxJurisdictionCode");
+    TQORxEdit& pdeADPHomeDepartment = field<TQORxEdit>("pdeADPHomeDepartment", "Home Department", "ADPHomeDepartment");
+    TQORxEdit& pdeADPTaxJurisdiction = field<TQORxEdit>("pdeADPTaxJurisdiction", "Tax Jurisdiction", "ADPTaxJurisdictionCode");
     TQORxDate& pdeTerminationDate = field<TQORxDate>("pdeTerminationDate", "Termination Date", "ADPTerminationDate");
 
     QGroupBox& customGroup = group(" Custom ");
@@ -165,16 +145,14 @@ private:
         if (const QDate day = QORStrToDate(birthday); day.isValid())
             pdmeBirthday.SetDate(day);
         else if (!birthday.trimmed().isEmpty())
-            showError(
-                "Default Birth Date in config key 'Employee\\BirthDateDefault' is not valid and can't be used.");
+            showError("Default Birth Date in config key 'Employee\\BirthDateDefault' is not valid and can't be used.");
     }
 
     void AfterLoad() override {
         TBaseFormDirectedAdd::AfterLoad();
         lblDuplicateSSN.hide();
         acceptedFileNumber_ = pdeADPFileNumber.GetEditText();
-        if (!User.IsSSNEdit)
-            LabelSSNDisplay.Load(db1.QueryWith("SELECT dbo.FMTSSN(?)", {pdmeSSN.GetEditText()}).value(0, 0));
+        if (!User.IsSSNEdit) LabelSSNDisplay.Load(db1.QueryWith("SELECT dbo.FMTSSN(?)", {pdmeSSN.GetEditText()}).value(0, 0));
         showAge();
         const bool usesADP = db1.Config(Key::PayrollType).trimmed().compare("ADP", Qt::CaseInsensitive) == 0;
         gbADP.setEnabled(usesADP);
@@ -182,9 +160,7 @@ private:
         if (inquiry_) offerInquiry();
     }
 
-    void offerInquiry() {
-        inquiry_->setEnabled(CanOpen("EM18") && User.IsPayrollView && EmployeeHasPayrollHistory(employee().id));
-    }
+    void offerInquiry() { inquiry_->setEnabled(CanOpen("EM18") && User.IsPayrollView && EmployeeHasPayrollHistory(employee().id)); }
 
     void SecurityChanged() override {
         TBaseFormDirectedAdd::SecurityChanged();
@@ -196,9 +172,7 @@ private:
 
     bool isDuplicate() const {
         return pdmeSSN.HasValue() &&
-               db1.QueryWith("EXECUTE ExistEmployeeSSN ?, ?", {pdmeSSN.GetEditText(), employee().id})
-                       .value(0, 0)
-                       .toInt() > 0;
+               db1.QueryWith("EXECUTE ExistEmployeeSSN ?, ?", {pdmeSSN.GetEditText(), employee().id}).value(0, 0).toInt() > 0;
     }
 
     void showDuplicate() { lblDuplicateSSN.setVisible(pdmeSSN.GetDataValueChanged() && isDuplicate()); }
@@ -259,8 +233,7 @@ private:
             pdeADPFileNumber.FocusEdit();
             return false;
         }
-        if (!db1.Config(Key::StopDuplicateSSNs) || !(FWasNew || pdmeSSN.GetDataValueChanged()) || !isDuplicate())
-            return true;
+        if (!db1.Config(Key::StopDuplicateSSNs) || !(FWasNew || pdmeSSN.GetDataValueChanged()) || !isDuplicate()) return true;
         inform("There is already an employee with this SSN.\rAnother employee cannot be created with this SSN.");
         return false;
     }
@@ -268,8 +241,7 @@ private:
     void AfterSave(bool added) override {
         TBaseFormDirectedAdd::AfterSave(added);
         if (added) return;
-        const QString known = db1.ExecuteCommand("SELECT TempBuddyID FROM EmployeeMaster WHERE Employee_ID = " +
-                                                 QuotedStr(employee().id));
+        const QString known = db1.ExecuteCommand("SELECT TempBuddyID FROM EmployeeMaster WHERE Employee_ID = " + QuotedStr(employee().id));
         if (QORStrToInt(known) > 0 && !TellTimeSheetService(TQORContext::Employee, employee().id, true))
             inform("Payroll Master could not be sent to TempBuddy");
     }
@@ -296,7 +268,6 @@ void openPayrollMaster(const Opening& opening) {
 
 void RegisterPayrollMaster() {
     RegisterOpener("EM03", openPayrollMaster);
-    RegisterDirectedAddStep("EM03", [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* {
-        return new TfrmEmpPayRollMaster(employee);
-    });
+    RegisterDirectedAddStep("EM03",
+                            [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new TfrmEmpPayRollMaster(employee); });
 }

@@ -35,11 +35,10 @@ protected:
 
     const TaxKind& kind_;
     const QString employee_, code_;
-    TQORCombo& place = field<TQORCombo>(kind_.placeField, kind_.placeName, kind_.key)
-                           .codes(kind_.places)
-                           .required()
-                           .wide()
-                           .onChange([this] { placeChanged(); });
+    TQORCombo& place =
+        field<TQORCombo>(kind_.placeField, kind_.placeName, kind_.key).codes(kind_.places).required().wide().onChange([this] {
+            placeChanged();
+        });
     TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Filing Status", "FilingStatus").required().wide();
 
 private:
@@ -48,9 +47,7 @@ private:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         offerStatuses(code_);
-        FWasNew =
-            code_.isEmpty() ||
-            !GetFields(SelectStatement(table(), employeesRows() + " AND " + kind_.key + " = " + QuotedStr(code_)));
+        FWasNew = code_.isEmpty() || !GetFields(SelectStatement(table(), employeesRows() + " AND " + kind_.key + " = " + QuotedStr(code_)));
         if (FWasNew) {
             LoadNothing();
             offerOtherPlaces();
@@ -63,8 +60,7 @@ private:
     }
 
     void offerOtherPlaces() {
-        const QStringList taken =
-            db1.Query(QString("SELECT %1 FROM %2 WHERE ").arg(kind_.key, kind_.table) + employeesRows()).texts();
+        const QStringList taken = db1.Query(QString("SELECT %1 FROM %2 WHERE ").arg(kind_.key, kind_.table) + employeesRows()).texts();
         for (const QString& code : taken)
             if (const int item = place.IndexOfCode(code); item >= 0) {
                 QStringList others = place.Items();
@@ -89,8 +85,7 @@ private:
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
         const WaitCursor wait;
-        if (AnyChanges() && !PutFields(FWasNew, {{"Employee_ID", employee_}, {kind_.key, place.GetCDCode()}}, *this))
-            return;
+        if (AnyChanges() && !PutFields(FWasNew, {{"Employee_ID", employee_}, {kind_.key, place.GetCDCode()}}, *this)) return;
         FWasNew = false;
         TBaseOKCancelForm::bSaveClick();
     }
@@ -101,28 +96,17 @@ public:
     TfrmStateTax(const QString& employeeID, const QString& code) : TaxDialog(stateTax, employeeID, code) {}
 
 private:
-    TQORNumEdit& pdnumDepend =
-        field<TQORNumEdit>("pdnumDepend", "Number of Dependents", "Dependents").whole().required();
-    TQORNumEdit& pdnumAllowances =
-        field<TQORNumEdit>("pdnumAllowances", "Additional Allowances", "AdditionalAllowance").whole().required();
+    TQORNumEdit& pdnumDepend = field<TQORNumEdit>("pdnumDepend", "Number of Dependents", "Dependents").whole().required();
+    TQORNumEdit& pdnumAllowances = field<TQORNumEdit>("pdnumAllowances", "Additional Allowances", "AdditionalAllowance").whole().required();
     TQORNumEdit& pdnumAdditionalAmount =
-        field<TQORNumEdit>("pdnumAdditionalAmount", "Additional State Withholding", "AdditionalAmount")
-            .money()
-            .required();
+        field<TQORNumEdit>("pdnumAdditionalAmount", "Additional State Withholding", "AdditionalAmount").money().required();
     TQORNumEdit& pdnumEstimatedState =
-        field<TQORNumEdit>("pdnumEstimatedState", "Estimated State Withholding", "EstimatedWithholding")
-            .money()
-            .required();
+        field<TQORNumEdit>("pdnumEstimatedState", "Estimated State Withholding", "EstimatedWithholding").money().required();
     TQORNumEdit& pdnumWithholding =
-        field<TQORNumEdit>("pdnumWithholding", "Withholding Percentage", "ETPRAdditionalWithPercent")
-            .decimals(1)
-            .required();
+        field<TQORNumEdit>("pdnumWithholding", "Withholding Percentage", "ETPRAdditionalWithPercent").decimals(1).required();
     TQORNumEdit& pdnumEstimateDeduction =
-        field<TQORNumEdit>("pdnumEstimateDeduction", "Estimated Deduction Allowances", "EstimatedAllowance")
-            .whole()
-            .required();
-    TQORNumEdit& pdnumSpecial =
-        field<TQORNumEdit>("pdnumSpecial", "Special Exemption Amount", "ExemptionAmount").money().required();
+        field<TQORNumEdit>("pdnumEstimateDeduction", "Estimated Deduction Allowances", "EstimatedAllowance").whole().required();
+    TQORNumEdit& pdnumSpecial = field<TQORNumEdit>("pdnumSpecial", "Special Exemption Amount", "ExemptionAmount").money().required();
     TQORCheckbox& pdckInactive = field<TQORCheckbox>("pdckInactive", "Inactive", "Inactive");
 
     QGroupBox& exemptions = group(" Personal Exemptions ");
@@ -141,10 +125,8 @@ public:
 
 private:
     TQORCheckbox& pdckAuto = field<TQORCheckbox>("pdckAuto", "Auto Calculate", "IsAutomatic");
-    TQORNumEdit& pdnumExemptions =
-        field<TQORNumEdit>("pdnumExemptions", "Exemptions", "Exemptions").whole().required();
-    TQORNumEdit& pdnumAdditionalAmount =
-        field<TQORNumEdit>("pdnumAdditionalAmount", "Additional Withholding", "AdditionalAmount").money();
+    TQORNumEdit& pdnumExemptions = field<TQORNumEdit>("pdnumExemptions", "Exemptions", "Exemptions").whole().required();
+    TQORNumEdit& pdnumAdditionalAmount = field<TQORNumEdit>("pdnumAdditionalAmount", "Additional Withholding", "AdditionalAmount").money();
     TQORCheckbox& pdckInactive = field<TQORCheckbox>("pdckInactive", "Inactive", "Inactive");
 };
 
@@ -159,8 +141,7 @@ TaxList::TaxList(FormFields& form, const TaxKind& kind, const QString& employeeI
       delete_(form.widget(("btnDelete" + QByteArray(kind.caption)).constData(), new QPushButton("Delete..."))) {
     list_.SetQORSQLParameters(QuotedStr(employee_));
     list_.SaveCurrentRow({"Code"});
-    for (const auto& [button, verb] :
-         {std::pair(&add_, "Add"), std::pair(&edit_, "Edit"), std::pair(&delete_, "Delete")})
+    for (const auto& [button, verb] : {std::pair(&add_, "Add"), std::pair(&edit_, "Edit"), std::pair(&delete_, "Delete")})
         button->setToolTip(QString("%1 %2 Tax").arg(verb, kind.caption));
     QObject::connect(&add_, &QPushButton::clicked, &list_, handler([this] { edit({}); }));
     QObject::connect(&edit_, &QPushButton::clicked, &list_, handler([this] { edit(chosen()); }));

@@ -40,8 +40,7 @@ bool DocumentSession::start(bool toRead) {
     if (toRead) file.setPermissions(QFile::ReadOwner);
     if (opensInOffice(QFileInfo(file_).suffix())) return startOffice();
     open_ = QDesktopServices::openUrl(QUrl::fromLocalFile(file_));
-    if (!open_)
-        showError(QStringLiteral("This workstation has no program for \"%1\".").arg(QFileInfo(file_).fileName()));
+    if (!open_) showError(QStringLiteral("This workstation has no program for \"%1\".").arg(QFileInfo(file_).fileName()));
     return open_;
 }
 

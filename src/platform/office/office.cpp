@@ -28,9 +28,8 @@ QString officeMissing() {
     if (officeInstalled())
         return QStringLiteral("The LibreOffice of this workstation can convert documents but has no windows to edit "
                               "them in.\r\rPlease ask your administrator to install it completely.");
-    return QStringLiteral(
-        "This document can only be opened with LibreOffice, and this workstation doesn't have it.\r\r"
-        "Please ask your administrator to install it.");
+    return QStringLiteral("This document can only be opened with LibreOffice, and this workstation doesn't have it.\r\r"
+                          "Please ask your administrator to install it.");
 }
 
 static void runOffice(const QStringList& arguments, int seconds) {
@@ -58,8 +57,7 @@ std::vector<Conversion> convertDocuments(const QStringList& files, const QString
     const qsizetype options = arguments.size();
     for (const QString& name : files) {
         QFile source(name);
-        const QString copy =
-            folder.filePath(QStringLiteral("%1.%2").arg(conversions.size()).arg(QFileInfo(name).suffix().toLower()));
+        const QString copy = folder.filePath(QStringLiteral("%1.%2").arg(conversions.size()).arg(QFileInfo(name).suffix().toLower()));
         Conversion& conversion = conversions.emplace_back();
         if (!source.open(QIODevice::ReadOnly))
             conversion = unreadable(source);
@@ -77,17 +75,13 @@ std::vector<Conversion> convertDocuments(const QStringList& files, const QString
         if (made.open(QIODevice::ReadOnly))
             conversions[i].content = made.readAll();
         else
-            conversions[i].error =
-                QStringLiteral(
-                    "LibreOffice can't convert \"%1\". The file may be damaged or protected by a password.")
-                    .arg(QFileInfo(files[qsizetype(i)]).fileName());
+            conversions[i].error = QStringLiteral("LibreOffice can't convert \"%1\". The file may be damaged or protected by a password.")
+                                       .arg(QFileInfo(files[qsizetype(i)]).fileName());
     }
     return conversions;
 }
 
-Conversion convertDocument(const QString& file, const QString& format) {
-    return convertDocuments({file}, format).front();
-}
+Conversion convertDocument(const QString& file, const QString& format) { return convertDocuments({file}, format).front(); }
 
 // Job boards give out web pages under a word processor's name.
 static bool isWebPage(const QByteArray& start) {

@@ -40,16 +40,16 @@ Conversion pdfText(const QString& file) {
         QProcess reader;
         reader.setStandardErrorFile(QProcess::nullDevice());
         // In the order of writing: sorted by place, a job's dates part from it and columns mix.
-        reader.start(program, {QStringLiteral("-raw"), QStringLiteral("-bbox"), QStringLiteral("-enc"),
-                               QStringLiteral("UTF-8"), QFileInfo(file).absoluteFilePath(), QStringLiteral("-")});
+        reader.start(program, {QStringLiteral("-raw"), QStringLiteral("-bbox"), QStringLiteral("-enc"), QStringLiteral("UTF-8"),
+                               QFileInfo(file).absoluteFilePath(), QStringLiteral("-")});
         read = reader.waitForFinished(60'000) && reader.exitCode() == 0;
         if (reader.state() != QProcess::NotRunning) reader.kill(), reader.waitForFinished();
         return reader.readAllStandardOutput();
     });
     if (!read)
-        return {{},
-                QStringLiteral("\"%1\" can't be read. The file may be damaged or protected by a password.")
-                    .arg(QFileInfo(file).fileName())};
+        return {
+            {},
+            QStringLiteral("\"%1\" can't be read. The file may be damaged or protected by a password.").arg(QFileInfo(file).fileName())};
     pages.removeIf([](char c) { return quint8(c) < ' ' && c != '\n'; }); // no XML with them
     return {linesOf(pages).toUtf8(), {}};
 }

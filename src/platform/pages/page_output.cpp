@@ -11,8 +11,7 @@
 #include <QPrinter>
 #include <QSaveFile>
 
-static bool paintAll(const PageDocument& document, QPagedPaintDevice& device, int dotsPerInch, int first = 0,
-                     int last = 0) {
+static bool paintAll(const PageDocument& document, QPagedPaintDevice& device, int dotsPerInch, int first = 0, int last = 0) {
     QPainter painter;
     if (!painter.begin(&device)) return false;
     const double scale = double(dotsPerInch) / PageDocument::unitsPerInch;
@@ -36,15 +35,13 @@ static QPageLayout wholePage(const PageDocument& document) {
 }
 
 bool printPages(const PageDocument& document, const QString& jobName) {
-    return printOnDefaultPrinter(jobName, wholePage(document), [&](QPrinter& printer) {
-        return paintAll(document, printer, printer.resolution());
-    });
+    return printOnDefaultPrinter(jobName, wholePage(document),
+                                 [&](QPrinter& printer) { return paintAll(document, printer, printer.resolution()); });
 }
 
 bool printPages(const PageDocument& document, QPrinter& printer) {
     setPaper(printer, wholePage(document));
-    return paintAll(document, printer, printer.resolution(), std::max(printer.fromPage() - 1, 0), printer.toPage()) &&
-           wasTaken(printer);
+    return paintAll(document, printer, printer.resolution(), std::max(printer.fromPage() - 1, 0), printer.toPage()) && wasTaken(printer);
 }
 
 bool writePdf(const PageDocument& document, const QString& name, const QString& title) {

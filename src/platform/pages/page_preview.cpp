@@ -88,8 +88,7 @@ void PagePreview::paintEvent(QPaintEvent*) {
         painter.save();
         painter.setClipRect(place);
         painter.translate(place.topLeft());
-        painter.scale(double(size.width()) / document_->paper().width(),
-                      double(size.height()) / document_->paper().height());
+        painter.scale(double(size.width()) / document_->paper().width(), double(size.height()) / document_->paper().height());
         document_->paint(painter, page);
         painter.restore();
     }

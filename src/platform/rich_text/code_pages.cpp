@@ -30,15 +30,13 @@ static QByteArray pageName(int number) {
 }
 
 CodePage::CodePage(int number) : name_(pageName(number)) {
-    severalBytes_ =
-        number == 932 || number == 936 || number == 949 || number == 950 || number == 1361 || number == 65001;
+    severalBytes_ = number == 932 || number == 936 || number == 949 || number == 950 || number == 1361 || number == 65001;
     if (!QStringDecoder(name_.constData()).isValid()) name_ = "windows-1252";
     for (int byte = 0; byte < 256; ++byte) {
         characters_[size_t(byte)] = char16_t(byte);
         if (byte < 0x80 || severalBytes_) continue;
         const QString character = QStringDecoder(name_.constData())(QByteArray(1, char(byte)));
-        if (character.size() == 1 && character[0] != QChar::ReplacementCharacter)
-            characters_[size_t(byte)] = character[0].unicode();
+        if (character.size() == 1 && character[0] != QChar::ReplacementCharacter) characters_[size_t(byte)] = character[0].unicode();
     }
 }
 
@@ -50,10 +48,9 @@ const CodePage& CodePage::number(int number) {
 }
 
 int CodePage::ofCharset(int charset, int documentPage) {
-    static const std::map<int, int> pages{{0, 1252},   {2, symbolPage}, {77, 10000}, {128, 932},  {129, 949},
-                                          {130, 1361}, {134, 936},      {136, 950},  {161, 1253}, {162, 1254},
-                                          {163, 1258}, {177, 1255},     {178, 1256}, {186, 1257}, {204, 1251},
-                                          {222, 874},  {238, 1250},     {254, 437},  {255, 850}};
+    static const std::map<int, int> pages{{0, 1252},   {2, symbolPage}, {77, 10000}, {128, 932},  {129, 949},  {130, 1361}, {134, 936},
+                                          {136, 950},  {161, 1253},     {162, 1254}, {163, 1258}, {177, 1255}, {178, 1256}, {186, 1257},
+                                          {204, 1251}, {222, 874},      {238, 1250}, {254, 437},  {255, 850}};
     const auto page = pages.find(charset);
     return page == pages.end() ? documentPage : page->second;
 }
@@ -62,14 +59,13 @@ QString CodePage::text(const QByteArray& bytes) const { return QStringDecoder(na
 
 QChar symbolCharacter(const QString& font, unsigned char code) {
     static const std::map<unsigned char, char16_t> symbol{
-        {0xA3, u'≤'}, {0xA5, u'∞'}, {0xA7, u'♣'}, {0xA8, u'♦'}, {0xA9, u'♥'}, {0xAA, u'♠'}, {0xAB, u'↔'},
-        {0xAC, u'←'}, {0xAD, u'↑'}, {0xAE, u'→'}, {0xAF, u'↓'}, {0xB0, u'°'}, {0xB1, u'±'}, {0xB3, u'≥'},
-        {0xB4, u'×'}, {0xB7, u'•'}, {0xB8, u'÷'}, {0xB9, u'≠'}, {0xBB, u'≈'}, {0xBC, u'…'}, {0xD2, u'®'},
-        {0xD3, u'©'}, {0xD4, u'™'}, {0xE2, u'®'}, {0xE3, u'©'}, {0xE4, u'™'}};
-    static const std::map<unsigned char, char16_t> wingdings{
-        {0x28, u'☎'}, {0x2A, u'✉'}, {0x2B, u'✉'}, {0x6C, u'●'}, {0x6E, u'■'}, {0x6F, u'□'}, {0x71, u'❑'},
-        {0x75, u'◆'}, {0x76, u'❖'}, {0x77, u'◆'}, {0x9F, u'•'}, {0xA7, u'▪'}, {0xA8, u'□'}, {0xD8, u'➢'},
-        {0xE0, u'→'}, {0xE8, u'➔'}, {0xF0, u'⇨'}, {0xFC, u'✔'}, {0xFE, u'☑'}};
+        {0xA3, u'≤'}, {0xA5, u'∞'}, {0xA7, u'♣'}, {0xA8, u'♦'}, {0xA9, u'♥'}, {0xAA, u'♠'}, {0xAB, u'↔'}, {0xAC, u'←'}, {0xAD, u'↑'},
+        {0xAE, u'→'}, {0xAF, u'↓'}, {0xB0, u'°'}, {0xB1, u'±'}, {0xB3, u'≥'}, {0xB4, u'×'}, {0xB7, u'•'}, {0xB8, u'÷'}, {0xB9, u'≠'},
+        {0xBB, u'≈'}, {0xBC, u'…'}, {0xD2, u'®'}, {0xD3, u'©'}, {0xD4, u'™'}, {0xE2, u'®'}, {0xE3, u'©'}, {0xE4, u'™'}};
+    static const std::map<unsigned char, char16_t> wingdings{{0x28, u'☎'}, {0x2A, u'✉'}, {0x2B, u'✉'}, {0x6C, u'●'}, {0x6E, u'■'},
+                                                             {0x6F, u'□'}, {0x71, u'❑'}, {0x75, u'◆'}, {0x76, u'❖'}, {0x77, u'◆'},
+                                                             {0x9F, u'•'}, {0xA7, u'▪'}, {0xA8, u'□'}, {0xD8, u'➢'}, {0xE0, u'→'},
+                                                             {0xE8, u'➔'}, {0xF0, u'⇨'}, {0xFC, u'✔'}, {0xFE, u'☑'}};
     static const QString greek = QStringLiteral("ΑΒΧΔΕΦΓΗΙϑΚΛΜΝΟΠΘΡΣΤΥςΩΞΨΖ[∴]⊥_‾αβχδεφγηιϕκλμνοπθρστυϖωξψζ");
     if (code <= 0x20) return QChar(code);
     const bool pictures = font.contains(u"dings", Qt::CaseInsensitive);

@@ -23,22 +23,19 @@
 
 static void initResources() { Q_INIT_RESOURCE(rich_text); } // they lie in a static library
 
-static QIcon icon(const char* name) {
-    return QIcon(QStringLiteral(":/rich_text/icons/%1.svg").arg(QLatin1String(name)));
-}
+static QIcon icon(const char* name) { return QIcon(QStringLiteral(":/rich_text/icons/%1.svg").arg(QLatin1String(name))); }
 
 RichTextEditor::RichTextEditor(QWidget* parent) : QWidget(parent) {
     initResources();
     bar_ = new QToolBar;
     bar_->setIconSize(QSize(16, 16));
-    bar_->setStyleSheet(
-        QStringLiteral("QToolBar { background: #f6f8fa; border: none; border-bottom: 1px solid #d9dee3; padding: 4px "
-                       "8px; spacing: 2px; }"
-                       "QToolBar::separator { background: #d9dee3; width: 1px; margin: 4px 5px; }"
-                       "QComboBox { padding: 0 0 0 6px; } QComboBox QLineEdit { padding: 0; border: none; }"
-                       "QToolButton { border: 1px solid transparent; border-radius: 3px; padding: 3px; }"
-                       "QToolButton:hover { background: #e6eff8; }"
-                       "QToolButton:checked { background: #d6e5f5; border-color: #a9c1da; }"));
+    bar_->setStyleSheet(QStringLiteral("QToolBar { background: #f6f8fa; border: none; border-bottom: 1px solid #d9dee3; padding: 4px "
+                                       "8px; spacing: 2px; }"
+                                       "QToolBar::separator { background: #d9dee3; width: 1px; margin: 4px 5px; }"
+                                       "QComboBox { padding: 0 0 0 6px; } QComboBox QLineEdit { padding: 0; border: none; }"
+                                       "QToolButton { border: 1px solid transparent; border-radius: 3px; padding: 3px; }"
+                                       "QToolButton:hover { background: #e6eff8; }"
+                                       "QToolButton:checked { background: #d6e5f5; border-color: #a9c1da; }"));
     page_ = new PageEdit;
 
     auto* const layout = new QVBoxLayout(this);
@@ -59,16 +56,14 @@ static void setKeys(QAction& action, const char* keys) {
     action.setToolTip(QStringLiteral("%1 (%2)").arg(action.text(), sequence.toString(QKeySequence::NativeText)));
 }
 
-QAction* RichTextEditor::addAction(const char* name, const QString& tip, const char* keys,
-                                   void (RichTextEditor::*done)()) {
+QAction* RichTextEditor::addAction(const char* name, const QString& tip, const char* keys, void (RichTextEditor::*done)()) {
     QAction* const action = bar_->addAction(icon(name), tip);
     setKeys(*action, keys);
     connect(action, &QAction::triggered, this, handler([this, done] { (this->*done)(); }));
     return action;
 }
 
-QAction* RichTextEditor::addSwitch(const char* name, const QString& tip, const char* keys,
-                                   std::function<void(bool)> done) {
+QAction* RichTextEditor::addSwitch(const char* name, const QString& tip, const char* keys, std::function<void(bool)> done) {
     QAction* const action = bar_->addAction(icon(name), tip);
     setKeys(*action, keys);
     action->setCheckable(true);
@@ -199,8 +194,7 @@ void RichTextEditor::toggleList(bool numbers) {
     cursor.beginEditBlock();
     if (list && list->format().style() == style) {
         QTextBlock last = cursor.document()->findBlock(cursor.selectionEnd());
-        for (QTextBlock block = cursor.document()->findBlock(cursor.selectionStart()); block.isValid();
-             block = block.next()) {
+        for (QTextBlock block = cursor.document()->findBlock(cursor.selectionStart()); block.isValid(); block = block.next()) {
             if (block.textList()) block.textList()->remove(block);
             QTextBlockFormat format = block.blockFormat();
             format.setLeftMargin(std::max(format.leftMargin() - room, 0.0));

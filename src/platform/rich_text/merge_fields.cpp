@@ -68,8 +68,7 @@ struct Reference {
 Reference referenceIn(const QString& instruction) {
     QStringList words = instruction.simplified().split(u' ');
     const QString verb = words.value(0).toUpper();
-    if (verb == u"REF" || verb == u"MERGEFIELD" || verb == u"DOCVARIABLE" || verb == u"DOCPROPERTY")
-        words.removeFirst();
+    if (verb == u"REF" || verb == u"MERGEFIELD" || verb == u"DOCVARIABLE" || verb == u"DOCPROPERTY") words.removeFirst();
     const qsizetype change = words.indexOf(QStringLiteral("\\*"));
     return {words.value(0).remove(u'"').toLower(), change < 0 ? QString() : words.value(change + 1).toUpper()};
 }
@@ -82,7 +81,8 @@ QString inForm(const QString& value, const QString& form) {
 }
 
 // Shows every field; one that isn't taken may hold others.
-template <class Take> void eachField(const QByteArray& rtf, const Take& take) {
+template <class Take>
+void eachField(const QByteArray& rtf, const Take& take) {
     Tokens tokens(rtf);
     for (Token token = tokens.next(); token.kind != Token::End; token = tokens.next()) {
         if (token.kind != Token::Open) continue;

@@ -60,8 +60,7 @@ void PageEdit::highlight(const QStringList& words, const QColor& color) {
     int first = -1;
     const QString text = toPlainText();
     for (const QString& word : words)
-        for (qsizetype at = 0; !word.isEmpty() && (at = text.indexOf(word, at, Qt::CaseInsensitive)) >= 0;
-             at += word.size()) {
+        for (qsizetype at = 0; !word.isEmpty() && (at = text.indexOf(word, at, Qt::CaseInsensitive)) >= 0; at += word.size()) {
             QTextCursor place(document());
             place.setPosition(int(at));
             place.setPosition(int(at + word.size()), QTextCursor::KeepAnchor);

@@ -13,8 +13,7 @@
 
 using namespace rtf;
 
-static std::unique_ptr<QTextDocument> laidOut(const QTextFrameFormat& format, MarginText place, double width,
-                                              double& height) {
+static std::unique_ptr<QTextDocument> laidOut(const QTextFrameFormat& format, MarginText place, double width, double& height) {
     if (!format.hasProperty(place)) return {};
     auto text = std::make_unique<QTextDocument>();
     loadRichText(*text, format.property(place).toByteArray());
@@ -41,8 +40,7 @@ static void number(QTextDocument& text, int page, int pages) {
     for (QTextBlock block = text.begin(); block.isValid(); block = block.next())
         for (auto at = block.begin(); !at.atEnd(); ++at) {
             const QTextFragment fragment = at.fragment();
-            const QString verb =
-                fragment.charFormat().stringProperty(FieldInstruction).trimmed().section(u' ', 0, 0).toUpper();
+            const QString verb = fragment.charFormat().stringProperty(FieldInstruction).trimmed().section(u' ', 0, 0).toUpper();
             if (verb != u"PAGE" && verb != u"NUMPAGES") continue;
             const QString number = QString::number(verb == u"PAGE" ? page + 1 : pages);
             if (fragment.text() == number) continue;

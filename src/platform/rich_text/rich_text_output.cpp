@@ -67,6 +67,5 @@ bool paintRichText(const QTextDocument& document, QPagedPaintDevice& device) {
 }
 
 bool printRichText(const QTextDocument& document, const QString& jobName) {
-    return printOnDefaultPrinter(jobName, paperOf(document),
-                                 [&](QPrinter& printer) { return paintRichText(document, printer); });
+    return printOnDefaultPrinter(jobName, paperOf(document), [&](QPrinter& printer) { return paintRichText(document, printer); });
 }

@@ -10,8 +10,8 @@ constexpr size_t deepestGroup = 2000;
 static QString readable(QString text) {
     return text.removeIf([](QChar c) {
         const char16_t code = c.unicode();
-        return (code < 0x20 && code != '\t') || code == 0x7F || code == 0x2029 ||
-               (code >= 0xFDD0 && code <= 0xFDEF) || (code >= 0xFFFC && code != QChar::ReplacementCharacter);
+        return (code < 0x20 && code != '\t') || code == 0x7F || code == 0x2029 || (code >= 0xFDD0 && code <= 0xFDEF) ||
+               (code >= 0xFFFC && code != QChar::ReplacementCharacter);
     });
 }
 
@@ -48,8 +48,7 @@ Content Parser::run() {
                 byte(static_cast<unsigned char>(token.value));
             break;
         case Token::Binary:
-            if (state_.place == Place::Picture)
-                picture().data.append(token.text.data(), qsizetype(token.text.size()));
+            if (state_.place == Place::Picture) picture().data.append(token.text.data(), qsizetype(token.text.size()));
             break;
         case Token::End: break;
         }
@@ -62,8 +61,7 @@ Content Parser::run() {
 
     content_.body = std::move(headers_);
     std::move(stories_.back().body.begin(), stories_.back().body.end(), std::back_inserter(content_.body));
-    for (Flow* const flow : {&notes_, &footers_})
-        std::move(flow->begin(), flow->end(), std::back_inserter(content_.body));
+    for (Flow* const flow : {&notes_, &footers_}) std::move(flow->begin(), flow->end(), std::back_inserter(content_.body));
     for (List& list : lists_) content_.lists.push_back(std::move(list.levels));
     return std::move(content_);
 }
@@ -161,9 +159,7 @@ void Parser::characters(std::string_view bytes) {
     if (state_.place == Place::Picture) {
         QByteArray& data = picture().data;
         for (char c : bytes) {
-            const int digit = c >= '0' && c <= '9'                     ? c - '0'
-                              : (c | 0x20) >= 'a' && (c | 0x20) <= 'f' ? (c | 0x20) - 'a' + 10
-                                                                       : -1;
+            const int digit = c >= '0' && c <= '9' ? c - '0' : (c | 0x20) >= 'a' && (c | 0x20) <= 'f' ? (c | 0x20) - 'a' + 10 : -1;
             if (digit < 0) continue;
             if (hexDigit_ < 0) {
                 hexDigit_ = digit;
@@ -174,10 +170,8 @@ void Parser::characters(std::string_view bytes) {
         }
         return;
     }
-    const bool plain =
-        std::all_of(bytes.begin(), bytes.end(), [](char c) { return static_cast<signed char>(c) >= 0x20; });
-    if (plain && !state_.symbols && bytes_.isEmpty())
-        return text(QString::fromLatin1(bytes.data(), qsizetype(bytes.size())));
+    const bool plain = std::all_of(bytes.begin(), bytes.end(), [](char c) { return static_cast<signed char>(c) >= 0x20; });
+    if (plain && !state_.symbols && bytes_.isEmpty()) return text(QString::fromLatin1(bytes.data(), qsizetype(bytes.size())));
     for (char c : bytes) byte(static_cast<unsigned char>(c));
 }
 
@@ -215,13 +209,11 @@ void Parser::bodyText(const QString& given) {
     if (state_.letters.hidden) return;
     QString text = given;
     Letters letters = state_.letters;
-    const bool symbols =
-        std::any_of(text.begin(), text.end(), [](QChar c) { return c.unicode() >= 0xF020 && c.unicode() <= 0xF0FF; });
+    const bool symbols = std::any_of(text.begin(), text.end(), [](QChar c) { return c.unicode() >= 0xF020 && c.unicode() <= 0xF0FF; });
     if (symbols) {
         const QString font = content_.fonts.value(letters.font);
         for (QChar& c : text)
-            if (c.unicode() >= 0xF000 && c.unicode() <= 0xF0FF)
-                c = symbolCharacter(font, static_cast<unsigned char>(c.unicode() & 0xFF));
+            if (c.unicode() >= 0xF000 && c.unicode() <= 0xF0FF) c = symbolCharacter(font, static_cast<unsigned char>(c.unicode() & 0xFF));
         if (state_.symbols) letters.font = defaultFont_;
     }
     text = readable(text);
@@ -263,8 +255,7 @@ void Parser::endRow(int depth) {
     if (int(story.tables.size()) < depth) return;
     story.closeTables(depth);
     OpenTable& table = story.tables[size_t(depth) - 1];
-    if (!table.cell.empty() && table.row.cells.size() < 64)
-        table.row.cells.emplace_back().content = std::exchange(table.cell, {});
+    if (!table.cell.empty() && table.row.cells.size() < 64) table.row.cells.emplace_back().content = std::exchange(table.cell, {});
     if (table.row.cells.empty()) return;
     const Row& layout = rowLayouts_[depth > 1 ? 1 : 0];
     table.row.leftEdge = layout.leftEdge;
@@ -324,8 +315,7 @@ void Parser::endPicture() {
 
 void Parser::endLevelText() {
     ListLevel& level = this->level();
-    const QString text =
-        levelText_.mid(1, levelText_.isEmpty() ? 0 : levelText_[0].unicode()); // its length comes first
+    const QString text = levelText_.mid(1, levelText_.isEmpty() ? 0 : levelText_[0].unicode()); // its length comes first
     const auto isNumber = [](QChar c) { return c.unicode() < 9; };
     const auto number = std::find_if(text.begin(), text.end(), isNumber);
     level.before = text.left(number - text.begin());
@@ -349,8 +339,7 @@ void Parser::endOldList() {
 }
 
 void Parser::startResult() {
-    const QString instruction =
-        instructions_.isEmpty() ? QString() : std::exchange(instructions_.last(), QString()).trimmed();
+    const QString instruction = instructions_.isEmpty() ? QString() : std::exchange(instructions_.last(), QString()).trimmed();
     const QStringList parts = instruction.simplified().split(u' ');
     const QString verb = parts.value(0).toUpper();
     state_.place = Place::Body;

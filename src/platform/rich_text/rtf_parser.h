@@ -15,19 +15,7 @@ constexpr int deepestTable = 6;
 enum class Place { Body, Fonts, Colors, Lists, LevelText, OldList, Picture, Instruction, Marker, Drop };
 
 // What there is to do when a group ends; from Header on, it is a story of its own.
-enum class Ending {
-    None,
-    Field,
-    Picture,
-    LevelText,
-    OldList,
-    Header,
-    Footer,
-    FirstHeader,
-    FirstFooter,
-    Footnote,
-    TextBox
-};
+enum class Ending { None, Field, Picture, LevelText, OldList, Header, Footer, FirstHeader, FirstFooter, Footnote, TextBox };
 
 struct State {
     Place place = Place::Body;

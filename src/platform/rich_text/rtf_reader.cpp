@@ -49,8 +49,7 @@ QTextListFormat::Style listStyle(int numbering) {
 
 class Builder {
 public:
-    Builder(QTextDocument& document, const Content& content)
-        : document_(document), content_(content), cursor_(&document) {
+    Builder(QTextDocument& document, const Content& content) : document_(document), content_(content), cursor_(&document) {
         cursor_.movePosition(QTextCursor::End);
     }
     // `fresh`: the block at the cursor is still to be filled.
@@ -81,8 +80,7 @@ void Builder::add(const Flow& flow, bool fresh) {
             continue;
         }
         const QTextBlockFormat format = blockFormat(paragraph.lines);
-        const QTextCharFormat letters =
-            paragraph.runs.empty() ? QTextCharFormat() : charFormat(paragraph.runs.front().letters);
+        const QTextCharFormat letters = paragraph.runs.empty() ? QTextCharFormat() : charFormat(paragraph.runs.front().letters);
         if (fresh) {
             cursor_.setBlockFormat(format);
             cursor_.mergeBlockCharFormat(letters); // at the start of a cell it also holds the cell's spans
@@ -94,8 +92,7 @@ void Builder::add(const Flow& flow, bool fresh) {
         const int list = paragraph.lines.list, level = paragraph.lines.level;
         if (list > 0 && size_t(list) <= content_.lists.size()) {
             const auto& levels = content_.lists[size_t(list) - 1];
-            const ListLevel numbering =
-                levels.empty() ? ListLevel() : levels[std::min(size_t(level), levels.size() - 1)];
+            const ListLevel numbering = levels.empty() ? ListLevel() : levels[std::min(size_t(level), levels.size() - 1)];
             if (numbering.numbering == 255) continue;
             QTextList*& known = lists_[{list, level}];
             if (known) {
@@ -122,8 +119,7 @@ void Builder::addRuns(const Paragraph& paragraph) {
 
 void Builder::addPicture(const Run& run) {
     const Picture& picture = content_.pictures[size_t(run.picture)];
-    const QSizeF size(toPixels(picture.width) * picture.scaleWidth / 100,
-                      toPixels(picture.height) * picture.scaleHeight / 100);
+    const QSizeF size(toPixels(picture.width) * picture.scaleWidth / 100, toPixels(picture.height) * picture.scaleHeight / 100);
     insertPicture(cursor_, picture.data, picture.kind, size);
 }
 
@@ -152,8 +148,7 @@ void Builder::addTable(const Table& table) {
     };
 
     QTextTableFormat format;
-    const bool borders =
-        std::any_of(table.rows.begin(), table.rows.end(), [](const Row& row) { return row.borders; });
+    const bool borders = std::any_of(table.rows.begin(), table.rows.end(), [](const Row& row) { return row.borders; });
     format.setBorder(borders ? 1 : 0);
     format.setBorderStyle(borders ? QTextFrameFormat::BorderStyle_Solid : QTextFrameFormat::BorderStyle_None);
     format.setBorderBrush(QColor(0xa0, 0xa6, 0xad));
@@ -178,8 +173,8 @@ void Builder::addTable(const Table& table) {
             const Cell& cell = row.cells[c];
             int last = haveEdges ? std::max(columnOf(cell.rightEdge), column) : column;
             if (c + 1 == row.cells.size() && !haveEdges) last = columnCount - 1;
-            const bool text = std::any_of(cell.content.begin(), cell.content.end(),
-                                          [](const Paragraph& p) { return p.table || !p.runs.empty(); });
+            const bool text =
+                std::any_of(cell.content.begin(), cell.content.end(), [](const Paragraph& p) { return p.table || !p.runs.empty(); });
             if (cell.joinsAbove && r > 0 && !text) {
                 const int first = above[size_t(column)];
                 made->mergeCells(first, column, r - first + 1, last - column + 1);
@@ -207,17 +202,14 @@ QTextBlockFormat Builder::blockFormat(const Lines& lines) const {
     const auto length = [](int twips) { return toPixels(std::clamp(twips, -31680, 31680)); };
     QTextBlockFormat format;
     if (lines.align != 'l')
-        format.setAlignment(lines.align == 'r'   ? Qt::AlignRight
-                            : lines.align == 'c' ? Qt::AlignHCenter
-                                                 : Qt::AlignJustify);
+        format.setAlignment(lines.align == 'r' ? Qt::AlignRight : lines.align == 'c' ? Qt::AlignHCenter : Qt::AlignJustify);
     if (lines.left) format.setLeftMargin(length(lines.left));
     if (lines.right) format.setRightMargin(length(lines.right));
     if (lines.first && lines.list == 0) format.setTextIndent(length(lines.first));
     if (lines.before > 0) format.setTopMargin(length(lines.before));
     if (lines.after > 0) format.setBottomMargin(length(lines.after));
     if (lines.spacing && lines.multiple)
-        format.setLineHeight(std::clamp(std::abs(lines.spacing) / 2.4, 20.0, 1000.0),
-                             QTextBlockFormat::ProportionalHeight);
+        format.setLineHeight(std::clamp(std::abs(lines.spacing) / 2.4, 20.0, 1000.0), QTextBlockFormat::ProportionalHeight);
     else if (lines.spacing)
         format.setLineHeight(std::max(length(std::abs(lines.spacing)), 1.0),
                              lines.spacing > 0 ? QTextBlockFormat::MinimumHeight : QTextBlockFormat::FixedHeight);
@@ -225,8 +217,7 @@ QTextBlockFormat Builder::blockFormat(const Lines& lines) const {
     if (const QColor paper = color(lines.background); paper.isValid()) format.setBackground(paper);
     // Here tabs are counted from where the first line starts. A line that hangs out has one where the others start.
     QList<Tab> stops = lines.tabs;
-    if (format.textIndent() < 0 &&
-        std::none_of(stops.begin(), stops.end(), [&](const Tab& t) { return t.position <= lines.left; }))
+    if (format.textIndent() < 0 && std::none_of(stops.begin(), stops.end(), [&](const Tab& t) { return t.position <= lines.left; }))
         stops.prepend({lines.left, 'l'});
     if (!stops.isEmpty()) {
         const double start = format.leftMargin() + format.textIndent();
@@ -244,8 +235,7 @@ QTextBlockFormat Builder::blockFormat(const Lines& lines) const {
 }
 
 const QTextCharFormat& Builder::charFormat(const Letters& letters) {
-    const auto known =
-        std::find_if(formats_.rbegin(), formats_.rend(), [&](const auto& f) { return f.first == letters; });
+    const auto known = std::find_if(formats_.rbegin(), formats_.rend(), [&](const auto& f) { return f.first == letters; });
     if (known != formats_.rend()) return known->second;
     QTextCharFormat format;
     if (const QString font = content_.fonts.value(letters.font); !font.isEmpty()) format.setFontFamilies({font});
@@ -254,11 +244,9 @@ const QTextCharFormat& Builder::charFormat(const Letters& letters) {
     if (letters.italic) format.setFontItalic(true);
     if (letters.underline) format.setFontUnderline(true);
     if (letters.strike) format.setFontStrikeOut(true);
-    if (letters.capitals || letters.smallCapitals)
-        format.setFontCapitalization(letters.capitals ? QFont::AllUppercase : QFont::SmallCaps);
+    if (letters.capitals || letters.smallCapitals) format.setFontCapitalization(letters.capitals ? QFont::AllUppercase : QFont::SmallCaps);
     if (letters.script)
-        format.setVerticalAlignment(letters.script > 0 ? QTextCharFormat::AlignSuperScript
-                                                       : QTextCharFormat::AlignSubScript);
+        format.setVerticalAlignment(letters.script > 0 ? QTextCharFormat::AlignSuperScript : QTextCharFormat::AlignSubScript);
     if (const QColor ink = color(letters.color); ink.isValid()) format.setForeground(ink);
     if (const QColor paper = color(letters.background); paper.isValid()) format.setBackground(paper);
     if (letters.link >= 0) {
@@ -276,8 +264,7 @@ const QTextCharFormat& Builder::charFormat(const Letters& letters) {
 
 QPageLayout pageLayout(Paper paper) {
     constexpr int smallest = 2880, largest = 31680;
-    const bool sound = std::min(paper.width, paper.height) >= smallest &&
-                       std::max(paper.width, paper.height) <= largest &&
+    const bool sound = std::min(paper.width, paper.height) >= smallest && std::max(paper.width, paper.height) <= largest &&
                        std::min({paper.left, paper.right, paper.top, paper.bottom}) >= 0 &&
                        std::max(paper.left, paper.right) < paper.width / 2 - 720 &&
                        std::max(paper.top, paper.bottom) < paper.height / 2 - 720;

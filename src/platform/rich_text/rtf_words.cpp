@@ -225,9 +225,7 @@ const Parser::Words& Parser::setupWords(Place place) {
 static bool on(int value, bool hasValue) { return !hasValue || value != 0; }
 
 const Parser::Words& Parser::bodyWords() {
-    static const Action underline = [](Parser& p, int value, bool has) {
-        p.state_.letters.underline = on(value, has);
-    };
+    static const Action underline = [](Parser& p, int value, bool has) { p.state_.letters.underline = on(value, has); };
     static const Action hidden = [](Parser& p, int value, bool has) { p.state_.letters.hidden = on(value, has); };
     static const Action paragraphEnd = [](Parser& p, int, bool) { p.endParagraph(p.state_.tableDepth); };
     static const Action background = [](Parser& p, int value, bool) { p.state_.letters.background = value; };
@@ -291,8 +289,7 @@ const Parser::Words& Parser::bodyWords() {
         {"ls",
          [](Parser& p, int value, bool) {
              const int id = p.overrides_.value(value);
-             const auto list =
-                 std::find_if(p.lists_.begin(), p.lists_.end(), [&](const List& l) { return l.id == id && id; });
+             const auto list = std::find_if(p.lists_.begin(), p.lists_.end(), [&](const List& l) { return l.id == id && id; });
              p.state_.lines.list = list == p.lists_.end() ? 0 : int(list - p.lists_.begin()) + 1;
          }},
         {"ilvl", [](Parser& p, int value, bool) { p.state_.lines.level = std::clamp(value, 0, 8); }},

@@ -52,8 +52,7 @@ QByteArray Writer::write() {
     writeFrame(document_->rootFrame()->begin(), 0);
 
     QByteArray head = "{\\rtf1\\ansi\\ansicpg1252\\uc1\\deff0{\\fonttbl";
-    for (qsizetype i = 0; i < fonts_.size(); ++i)
-        head += "{\\f" + QByteArray::number(i) + "\\fnil\\fcharset0 " + escaped(fonts_[i]) + ";}";
+    for (qsizetype i = 0; i < fonts_.size(); ++i) head += "{\\f" + QByteArray::number(i) + "\\fnil\\fcharset0 " + escaped(fonts_[i]) + ";}";
     head += "}\n{\\colortbl;";
     for (const QColor& color : colors_)
         head += "\\red" + QByteArray::number(color.red()) + "\\green" + QByteArray::number(color.green()) + "\\blue" +
@@ -64,8 +63,7 @@ QByteArray Writer::write() {
         for (const QTextList* list : lists_) head += listHead(*list);
         head += "}\n{\\*\\listoverridetable";
         for (qsizetype i = 1; i <= lists_.size(); ++i)
-            head += "{\\listoverride\\listid" + QByteArray::number(i) + "\\listoverridecount0\\ls" +
-                    QByteArray::number(i) + "}";
+            head += "{\\listoverride\\listid" + QByteArray::number(i) + "\\listoverridecount0\\ls" + QByteArray::number(i) + "}";
         head += "}\n";
     }
     const QPageLayout pages = paperOf(*document_);
@@ -82,9 +80,8 @@ QByteArray Writer::write() {
 void Writer::writeMargins() {
     const QTextFrameFormat format = document_->rootFrame()->frameFormat();
     if (format.hasProperty(FirstHeaderText) || format.hasProperty(FirstFooterText)) body_ += "\\titlepg\n";
-    for (const auto& [place, name] :
-         {std::pair(HeaderText, "{\\header "), std::pair(FooterText, "{\\footer "),
-          std::pair(FirstHeaderText, "{\\headerf "), std::pair(FirstFooterText, "{\\footerf ")}) {
+    for (const auto& [place, name] : {std::pair(HeaderText, "{\\header "), std::pair(FooterText, "{\\footer "),
+                                      std::pair(FirstHeaderText, "{\\headerf "), std::pair(FirstFooterText, "{\\footerf ")}) {
         if (!format.hasProperty(place)) continue;
         QTextDocument part;
         loadRichText(part, format.property(place).toByteArray());
@@ -112,17 +109,13 @@ QByteArray Writer::listHead(const QTextList& list) {
         look = "{\\leveltext\\'01\\u8226 ?;}{\\levelnumbers;}";
     } else {
         const QString before = format.numberPrefix().left(20);
-        const QString after =
-            format.hasProperty(QTextFormat::ListNumberSuffix) ? format.numberSuffix().left(20) : QStringLiteral(".");
-        const auto hex = [](qsizetype number) {
-            return "\\'" + QByteArray::number(number, 16).rightJustified(2, '0');
-        };
-        look = "{\\leveltext" + hex(before.size() + 1 + after.size()) + escaped(before) + "\\'00" + escaped(after) +
-               ";}{\\levelnumbers" + hex(before.size() + 1) + ";}";
+        const QString after = format.hasProperty(QTextFormat::ListNumberSuffix) ? format.numberSuffix().left(20) : QStringLiteral(".");
+        const auto hex = [](qsizetype number) { return "\\'" + QByteArray::number(number, 16).rightJustified(2, '0'); };
+        look = "{\\leveltext" + hex(before.size() + 1 + after.size()) + escaped(before) + "\\'00" + escaped(after) + ";}{\\levelnumbers" +
+               hex(before.size() + 1) + ";}";
     }
-    return "{\\list\\listtemplateid" + QByteArray::number(lists_.indexOf(&list) + 1) +
-           "\\listsimple{\\listlevel\\levelnfc" + QByteArray::number(numbering) +
-           "\\leveljc0\\levelfollow0\\levelstartat1" + look + "\\fi-360\\li720}{\\listname ;}\\listid" +
+    return "{\\list\\listtemplateid" + QByteArray::number(lists_.indexOf(&list) + 1) + "\\listsimple{\\listlevel\\levelnfc" +
+           QByteArray::number(numbering) + "\\leveljc0\\levelfollow0\\levelstartat1" + look + "\\fi-360\\li720}{\\listname ;}\\listid" +
            QByteArray::number(lists_.indexOf(&list) + 1) + "}";
 }
 
@@ -225,8 +218,7 @@ void Writer::writeRuns(const QTextBlock& block) {
         const int next = format.hasProperty(FieldNumber) ? format.intProperty(FieldNumber) : -1;
         if (next == field) return;
         if (field >= 0) body_ += "}}";
-        if (next >= 0)
-            body_ += "{\\field{\\*\\fldinst " + escaped(format.stringProperty(FieldInstruction)) + "}{\\fldrslt ";
+        if (next >= 0) body_ += "{\\field{\\*\\fldinst " + escaped(format.stringProperty(FieldInstruction)) + "}{\\fldrslt ";
         field = next;
     };
     for (auto at = block.begin(); !at.atEnd(); ++at) {
@@ -239,8 +231,7 @@ void Writer::writeRuns(const QTextBlock& block) {
         }
         const QByteArray run = "{" + letters(format) + " " + escaped(fragment.text()) + "}";
         if (format.isAnchor() && !format.anchorHref().isEmpty())
-            body_ +=
-                "{\\field{\\*\\fldinst HYPERLINK \"" + escaped(format.anchorHref()) + "\"}{\\fldrslt " + run + "}}";
+            body_ += "{\\field{\\*\\fldinst HYPERLINK \"" + escaped(format.anchorHref()) + "\"}{\\fldrslt " + run + "}}";
         else
             body_ += run;
     }
@@ -293,18 +284,16 @@ QByteArray Writer::rowLayout(const QTextTable& table, int row) {
     QList<int> edges{0};
     for (int column = 0; column < table.columns(); ++column) {
         const QTextLength width = widths.value(column);
-        edges << edges.last() + (width.type() == QTextLength::FixedLength ? std::max(toTwips(width.rawValue()), 100)
-                                 : width.type() == QTextLength::PercentageLength
-                                     ? int(width.rawValue() * usualWidth / 100)
-                                     : usualWidth / table.columns());
+        edges << edges.last() + (width.type() == QTextLength::FixedLength        ? std::max(toTwips(width.rawValue()), 100)
+                                 : width.type() == QTextLength::PercentageLength ? int(width.rawValue() * usualWidth / 100)
+                                                                                 : usualWidth / table.columns());
     }
     QByteArray layout = "\\trowd\\trgaph45\\trleft0";
     for (int column = 0; column < table.columns();) {
         const QTextTableCell cell = table.cellAt(row, column);
         if (cell.rowSpan() > 1) layout += cell.row() == row ? "\\clvmgf" : "\\clvmrg";
         if (table.format().border() > 0)
-            for (const char* side : {"t", "l", "b", "r"})
-                layout += "\\clbrdr" + QByteArray(side) + "\\brdrs\\brdrw10";
+            for (const char* side : {"t", "l", "b", "r"}) layout += "\\clbrdr" + QByteArray(side) + "\\brdrs\\brdrw10";
         if (cell.format().background().style() != Qt::NoBrush)
             layout += "\\clcbpat" + QByteArray::number(color(cell.format().background()));
         column = std::max(column + 1, cell.column() + cell.columnSpan());

@@ -15,8 +15,7 @@ static QString dictionaryFile(const QString& extension) {
 Dictionary::Dictionary() {
     const QString rules = dictionaryFile(QStringLiteral("aff")), words = dictionaryFile(QStringLiteral("dic"));
     if (QFile::exists(rules) && QFile::exists(words))
-        words_ =
-            std::make_unique<Hunspell>(QFile::encodeName(rules).constData(), QFile::encodeName(words).constData());
+        words_ = std::make_unique<Hunspell>(QFile::encodeName(rules).constData(), QFile::encodeName(words).constData());
 }
 
 Dictionary::~Dictionary() = default;

@@ -33,8 +33,7 @@ SpellDialog::SpellDialog(QWidget* parent) : QDialog(parent) {
     connect(ignore, &QPushButton::clicked, this, [this] { done(Ignore); });
     connect(change_, &QPushButton::clicked, this, [this] { change(edit_->text()); });
     connect(close, &QPushButton::clicked, this, [this] { done(Close); });
-    connect(edit_, &QLineEdit::textChanged, this,
-            [this](const QString& text) { change_->setEnabled(!text.trimmed().isEmpty()); });
+    connect(edit_, &QLineEdit::textChanged, this, [this](const QString& text) { change_->setEnabled(!text.trimmed().isEmpty()); });
     connect(list_, &QListWidget::currentTextChanged, this, [this](const QString& text) {
         if (!text.isEmpty()) edit_->setText(text);
     });

@@ -18,8 +18,7 @@ public:
     explicit Page(QObject* parent) : QWebEnginePage(parent) {
         connect(this, &QWebEnginePage::newWindowRequested, this, [](const QWebEngineNewWindowRequest& request) {
             const QUrl address = request.requestedUrl();
-            if (address.scheme().startsWith("http"))
-                QDesktopServices::openUrl(address); // the user's browser has tabs
+            if (address.scheme().startsWith("http")) QDesktopServices::openUrl(address); // the user's browser has tabs
         });
     }
 
@@ -47,8 +46,8 @@ public:
         QObject::connect(view, &QWebEngineView::loadFinished, view, [this](bool complete) {
             if (arrived) arrived(view->url(), complete);
         });
-        static const auto downloads = QObject::connect(QWebEngineProfile::defaultProfile(),
-                                                       &QWebEngineProfile::downloadRequested, &saveDownload);
+        static const auto downloads =
+            QObject::connect(QWebEngineProfile::defaultProfile(), &QWebEngineProfile::downloadRequested, &saveDownload);
         Q_UNUSED(downloads);
     }
     ~Engine() override { delete view; }

@@ -53,8 +53,7 @@ Look lookOf(const QString& format) {
 }
 
 Look builtInLook(int format) {
-    if ((format >= 14 && format <= 17) || (format >= 27 && format <= 36) || (format >= 50 && format <= 58))
-        return {Kind::Date};
+    if ((format >= 14 && format <= 17) || (format >= 27 && format <= 36) || (format >= 50 && format <= 58)) return {Kind::Date};
     if (format == 46) return {Kind::Span};
     if ((format >= 18 && format <= 21) || format == 45 || format == 47) return {Kind::Time};
     return {format == 22 ? Kind::DateTime : Kind::Number};
@@ -131,18 +130,16 @@ QString Workbook::findSheet(const QString& name, QString& found) {
         if (!xml.isStartElement()) continue;
         const auto attributes = xml.attributes();
         if (xml.name() == u"workbookPr")
-            since1904_ = attributes.value(QStringLiteral("date1904")) == u"1" ||
-                         attributes.value(QStringLiteral("date1904")) == u"true";
+            since1904_ = attributes.value(QStringLiteral("date1904")) == u"1" || attributes.value(QStringLiteral("date1904")) == u"true";
         else if (xml.name() == u"workbookView")
             active = attributes.value(QStringLiteral("activeTab")).toInt();
         else if (xml.name() == u"sheet")
             for (const auto& attribute : attributes)
                 if (attribute.qualifiedName().endsWith(u":id"))
-                    sheets.emplaceBack(attributes.value(QStringLiteral("name")).toString(),
-                                       attribute.value().toString());
+                    sheets.emplaceBack(attributes.value(QStringLiteral("name")).toString(), attribute.value().toString());
     }
-    const auto sheet = std::find_if(sheets.begin(), sheets.end(),
-                                    [&](const auto& s) { return s.first.compare(name, Qt::CaseInsensitive) == 0; });
+    const auto sheet =
+        std::find_if(sheets.begin(), sheets.end(), [&](const auto& s) { return s.first.compare(name, Qt::CaseInsensitive) == 0; });
     if (!name.isEmpty() && sheet == sheets.end()) fail(QStringLiteral("Excel worksheet %1 not found").arg(name));
     if (sheets.isEmpty()) return {};
     const auto chosen = name.isEmpty() ? sheets.value(active, sheets.first()) : *sheet;
@@ -171,8 +168,7 @@ QString Workbook::numberText(const QString& value, Look look) const {
     // Hours may also be summed up under a time of day; no time sheet is of the calendar's first year.
     if (look.kind == Kind::Span || (look.kind == Kind::Time && number >= 1 && number < 366)) {
         const qint64 seconds = std::llround(number * 86'400);
-        const QString minutes =
-            QStringLiteral("%1:%2").arg(seconds / 3600).arg(seconds / 60 % 60, 2, 10, QChar(u'0'));
+        const QString minutes = QStringLiteral("%1:%2").arg(seconds / 3600).arg(seconds / 60 % 60, 2, 10, QChar(u'0'));
         return seconds % 60 ? QStringLiteral("%1:%2").arg(minutes).arg(seconds % 60, 2, 10, QChar(u'0')) : minutes;
     }
     // Day 60 is a 29 February 1900 that never was.
@@ -275,8 +271,7 @@ QByteArray throughOffice(const QString& name, const QByteArray& content) {
 
 Sheet readSheet(const QString& name, const QString& sheet) {
     QFile file(name);
-    if (!file.open(QIODevice::ReadOnly))
-        fail(QStringLiteral("The file \"%1\" can't be read: %2").arg(name, file.errorString()));
+    if (!file.open(QIODevice::ReadOnly)) fail(QStringLiteral("The file \"%1\" can't be read: %2").arg(name, file.errorString()));
     const QByteArray content = file.readAll();
     if (content.startsWith("PK")) try {
             return Workbook(content).read(sheet, false);

@@ -41,8 +41,8 @@ ZipReader::ZipReader(const QByteArray& archive) : archive_(archive) {
     qsizetype at = number<quint32>(archive, end + 16);
     for (int count = number<quint16>(archive, end + 10); count > 0; --count) {
         if (number<quint32>(archive, at) != 0x02014b50) return;
-        const Entry entry{number<quint32>(archive, at + 42), number<quint32>(archive, at + 20),
-                          number<quint32>(archive, at + 24), number<quint16>(archive, at + 10)};
+        const Entry entry{number<quint32>(archive, at + 42), number<quint32>(archive, at + 20), number<quint32>(archive, at + 24),
+                          number<quint16>(archive, at + 10)};
         const quint16 nameLength = number<quint16>(archive, at + 28);
         entries_[QString::fromUtf8(archive.mid(at + 46, nameLength)).toLower()] = entry;
         at += 46 + nameLength + number<quint16>(archive, at + 30) + number<quint16>(archive, at + 32);
@@ -52,8 +52,8 @@ ZipReader::ZipReader(const QByteArray& archive) : archive_(archive) {
 QByteArray ZipReader::file(const QString& name) const {
     const auto entry = entries_.constFind(name.toLower());
     if (entry == entries_.constEnd() || entry->size > largestFile) return {};
-    const qsizetype start = qsizetype(entry->offset) + 30 + number<quint16>(archive_, entry->offset + 26) +
-                            number<quint16>(archive_, entry->offset + 28);
+    const qsizetype start =
+        qsizetype(entry->offset) + 30 + number<quint16>(archive_, entry->offset + 26) + number<quint16>(archive_, entry->offset + 28);
     const QByteArray packed = archive_.mid(start, entry->packedSize);
     return entry->method == 0 ? packed : entry->method == 8 ? unpacked(packed, entry->size) : QByteArray();
 }

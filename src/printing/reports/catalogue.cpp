@@ -21,10 +21,10 @@ QString ReportCatalogue::Editions() {
 
 void ReportCatalogue::Load() {
     reports_.clear();
-    const ResultSet rows = db1.Query(
-        "SELECT Report_ID, Report_Number, Title, Description, Data_Used, Sorted_By, CONVERT(varchar(23), "
-        "File_DateTime, 121), File_Checksum, Can_Suppress_Details, Is_DBF FROM CFG_Reports WHERE Product_Code IN (" +
-        Editions() + ") ORDER BY Report_ID");
+    const ResultSet rows =
+        db1.Query("SELECT Report_ID, Report_Number, Title, Description, Data_Used, Sorted_By, CONVERT(varchar(23), "
+                  "File_DateTime, 121), File_Checksum, Can_Suppress_Details, Is_DBF FROM CFG_Reports WHERE Product_Code IN (" +
+                  Editions() + ") ORDER BY Report_ID");
     for (int row = 0; row < rows.rowCount(); ++row) {
         const auto text = [&](int column) { return rows.value(row, column).trimmed(); };
         if (!QORSecurityManager.HasObjectSecurity(text(1))) continue;
@@ -47,10 +47,9 @@ void ReportCatalogue::Load() {
 }
 
 void ReportCatalogue::loadParameters() {
-    const ResultSet rows =
-        db1.Query("SELECT Report_ID, SQL_Parameter_Name, Screen_Prompt, Control_Type, Parameter_Type, Dropdown_Type, "
-                  "Parameter_Default, Is_Crystal_Selection, Dropdown_All, Dropdown_Show_Code FROM CFG_Report_Params "
-                  "ORDER BY Report_ID, Parameter_Number");
+    const ResultSet rows = db1.Query("SELECT Report_ID, SQL_Parameter_Name, Screen_Prompt, Control_Type, Parameter_Type, Dropdown_Type, "
+                                     "Parameter_Default, Is_Crystal_Selection, Dropdown_All, Dropdown_Show_Code FROM CFG_Report_Params "
+                                     "ORDER BY Report_ID, Parameter_Number");
     for (int row = 0; row < rows.rowCount(); ++row) {
         const auto text = [&](int column) { return rows.value(row, column).trimmed(); };
         auto* report = const_cast<TReportData*>(Find(text(0).toInt()));
@@ -90,11 +89,9 @@ QString VerifyGetReport(const TReportData& report) {
     const QString name = GetReadWritePathConfigUserDSN(db1) + QString::number(report.id) + ".rpt";
     const QFileInfo known(name);
     if (known.exists() && known.size() == report.fileSize && known.lastModified() == report.fileDateTime) return name;
-    const ResultSet stored =
-        db1.QueryWith("SELECT File_Data FROM CFG_Reports WHERE Report_ID = ?", {QString::number(report.id)});
+    const ResultSet stored = db1.QueryWith("SELECT File_Data FROM CFG_Reports WHERE Report_ID = ?", {QString::number(report.id)});
     if (!ReplaceFile(name, stored.isEmpty() ? QByteArray() : stored.bytes(0, 0).toByteArray()).isEmpty())
         throw std::runtime_error(("The file \"" + name + "\" could not be written.").toStdString());
-    if (QFile dated(name); dated.open(QIODevice::ReadWrite))
-        dated.setFileTime(report.fileDateTime, QFileDevice::FileModificationTime);
+    if (QFile dated(name); dated.open(QIODevice::ReadWrite)) dated.setFileTime(report.fileDateTime, QFileDevice::FileModificationTime);
     return name;
 }

@@ -25,10 +25,8 @@ private:
         lbxPrinters.addItems(QPrinterInfo::availablePrinterNames());
         lbxPrinters.sortItems();
         if (lbxPrinters.count() == 0)
-            (new QListWidgetItem("No printer is set up on this workstation.", &lbxPrinters))
-                ->setFlags(Qt::NoItemFlags);
-        const QList<QListWidgetItem*> usual =
-            lbxPrinters.findItems(QPrinterInfo::defaultPrinterName(), Qt::MatchFixedString);
+            (new QListWidgetItem("No printer is set up on this workstation.", &lbxPrinters))->setFlags(Qt::NoItemFlags);
+        const QList<QListWidgetItem*> usual = lbxPrinters.findItems(QPrinterInfo::defaultPrinterName(), Qt::MatchFixedString);
         lbxPrinters.setCurrentItem(usual.value(0));
         lbxPrinters.setFocus();
     }

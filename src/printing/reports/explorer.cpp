@@ -71,9 +71,8 @@ private:
         ReportTitleLabel.setWordWrap(true);
         ReportDescLabel.setWordWrap(true);
         ReportDescLabel.setTextFormat(Qt::PlainText);
-        connect(&DetailLinkLabel, &TQORHoverLabel::clicked, this, handler([this] {
-            ShowReportDetails(report(), DetailLinkLabel.mapToGlobal(DetailLinkLabel.rect().bottomLeft()));
-        }));
+        connect(&DetailLinkLabel, &TQORHoverLabel::clicked, this,
+                handler([this] { ShowReportDetails(report(), DetailLinkLabel.mapToGlobal(DetailLinkLabel.rect().bottomLeft())); }));
 
         ReportPageControl.addTab(&MyFavoritesTree, "Favorites");
         ReportPageControl.addTab(&ReportTreeView, "All Reports");
@@ -88,11 +87,9 @@ private:
         for (ReportTree* tree : {&MyFavoritesTree, &ReportTreeView}) {
             connect(tree, &QTreeWidget::currentItemChanged, this, handler([this] { UpdateReportDisplay(); }));
             tree->setContextMenuPolicy(Qt::CustomContextMenu);
-            connect(tree, &QWidget::customContextMenuRequested, this,
-                    [this](const QPoint& at) { runHandler([&] { showMenu(at); }); });
+            connect(tree, &QWidget::customContextMenuRequested, this, [this](const QPoint& at) { runHandler([&] { showMenu(at); }); });
         }
-        connect(&MyFavoritesTree, &QTreeWidget::itemChanged, this,
-                [this](QTreeWidgetItem* item) { runHandler([&] { renamed(item); }); });
+        connect(&MyFavoritesTree, &QTreeWidget::itemChanged, this, [this](QTreeWidgetItem* item) { runHandler([&] { renamed(item); }); });
         runHandler([this] { LoadAllReportData(); });
     }
 
@@ -101,12 +98,11 @@ private:
         catalogue_.Load();
         ReportTreeView.LoadGroups("SELECT Group_ID, Parent_Group_ID, Description, Is_Expanded FROM CFG_REPORT_GROUP "
                                   "ORDER BY Parent_Group_ID, Display_Order");
-        ReportTreeView.PopulateGroups(
-            "SELECT MEMBER.Group_ID, MEMBER.Report_ID FROM CFG_Report_Group_Members MEMBER, "
-            "CFG_Reports REPORT WHERE REPORT.Report_ID = MEMBER.Report_ID AND "
-            "REPORT.Product_Code IN (" +
-                ReportCatalogue::Editions() + ") ORDER BY MEMBER.Group_ID, MEMBER.Report_ID",
-            catalogue_);
+        ReportTreeView.PopulateGroups("SELECT MEMBER.Group_ID, MEMBER.Report_ID FROM CFG_Report_Group_Members MEMBER, "
+                                      "CFG_Reports REPORT WHERE REPORT.Report_ID = MEMBER.Report_ID AND "
+                                      "REPORT.Product_Code IN (" +
+                                          ReportCatalogue::Editions() + ") ORDER BY MEMBER.Group_ID, MEMBER.Report_ID",
+                                      catalogue_);
         ReportTreeView.RemoveEmptyGroups();
         LoadFavorites(MyFavoritesTree, catalogue_);
         for (const QTreeWidgetItem* favorite : MyFavoritesTree.all(ReportTree::ReportItem))
@@ -128,8 +124,7 @@ private:
     QTreeWidgetItem* node() const { return tree().currentItem(); }
 
     const TReportData& report() const {
-        const TReportData* one =
-            ReportTree::IsAReport(node()) ? catalogue_.Find(ReportTree::idOf(node()).toInt()) : nullptr;
+        const TReportData* one = ReportTree::IsAReport(node()) ? catalogue_.Find(ReportTree::idOf(node()).toInt()) : nullptr;
         if (!one) throw std::runtime_error("No Report Selected");
         return *one;
     }
@@ -138,8 +133,7 @@ private:
         const bool isReport = ReportTree::IsAReport(node());
         preview_->setEnabled(isReport);
         print_->setEnabled(isReport);
-        for (QWidget* widget : std::initializer_list<QWidget*>{&ReportTitleLabel, &DetailLinkLabel})
-            widget->setVisible(isReport);
+        for (QWidget* widget : std::initializer_list<QWidget*>{&ReportTitleLabel, &DetailLinkLabel}) widget->setVisible(isReport);
         renamed_ = nullptr;
         options.hide();
         delete std::exchange(parameters_, nullptr);
@@ -156,10 +150,9 @@ private:
     void checkReports(bool alsoWhenCorrect) {
         const QStringList missing = ReportCatalogue::Missing();
         if (!missing.isEmpty())
-            ask({.text =
-                     "Warning:  Some reports are not configured correctly in this database.\r\n\r\nReport files are "
-                     "missing for the following report(s): \r\n\r\n" +
-                     missing.join("\r\n"),
+            ask({.text = "Warning:  Some reports are not configured correctly in this database.\r\n\r\nReport files are "
+                         "missing for the following report(s): \r\n\r\n" +
+                         missing.join("\r\n"),
                  .type = MessageType::Warning});
         else if (alsoWhenCorrect)
             inform("All reports are configured correctly in this database");
@@ -214,17 +207,16 @@ private:
     void deleteFolder() {
         if (!confirm(QString("Delete the folder '%1' and all of its contents?").arg(node()->text(0)))) return;
         delete node();
-        for (const TReportData& one : catalogue_.reports())
-            ReportTreeView.mark(one.id, !MyFavoritesTree.nodesOf(one.id).isEmpty());
+        for (const TReportData& one : catalogue_.reports()) ReportTreeView.mark(one.id, !MyFavoritesTree.nodesOf(one.id).isEmpty());
         SaveFavorites(MyFavoritesTree);
     }
 
     void find() {
-        const TReportData* found = FindAReport(
-            {.catalogue = catalogue_,
-             .isFavorite = [this](const TReportData& one) { return !MyFavoritesTree.nodesOf(one.id).isEmpty(); },
-             .addToFavorites = [this](const TReportData& one) { addToFavorites(one); },
-             .text = lookedFor_});
+        const TReportData* found =
+            FindAReport({.catalogue = catalogue_,
+                         .isFavorite = [this](const TReportData& one) { return !MyFavoritesTree.nodesOf(one.id).isEmpty(); },
+                         .addToFavorites = [this](const TReportData& one) { addToFavorites(one); },
+                         .text = lookedFor_});
         if (!found) return;
         for (ReportTree* where : {&MyFavoritesTree, &ReportTreeView}) {
             const QList<QTreeWidgetItem*> nodes = where->nodesOf(found->id);
@@ -247,12 +239,8 @@ private:
         if (ReportTree::IsAReport(node())) {
             add("Print", Qt::CTRL | Qt::Key_P, [this] { run(true); });
             add("Preview", Qt::Key_F9, [this] { run(false); });
-            add("Add to Favorites...", Qt::Key_Insert, [this] {
-                addToFavorites(report());
-            })->setEnabled(!isFavorites());
-            add("Remove From Favorites", Qt::Key_Delete, [this] {
-                removeFromFavorites();
-            })->setEnabled(isFavorites());
+            add("Add to Favorites...", Qt::Key_Insert, [this] { addToFavorites(report()); })->setEnabled(!isFavorites());
+            add("Remove From Favorites", Qt::Key_Delete, [this] { removeFromFavorites(); })->setEnabled(isFavorites());
             add("Find Report", Qt::Key_F3, [this] { find(); });
         } else if (isFavorites() && node() && node()->parent()) {
             add("Rename", {}, [this] { rename(); });
@@ -271,8 +259,7 @@ private:
     bool FormKeyDown(QKeyEvent& key) override {
         const bool prints = key.key() == Qt::Key_P || key.key() == Qt::Key_F1;
         const bool isOnReport = tree().hasFocus() && ReportTree::IsAReport(node());
-        if (prints &&
-            (key.modifiers() == Qt::ControlModifier || (key.modifiers() == Qt::AltModifier && tree().hasFocus())))
+        if (prints && (key.modifiers() == Qt::ControlModifier || (key.modifiers() == Qt::AltModifier && tree().hasFocus())))
             print_->trigger();
         else if (key.key() == Qt::Key_F9 && !key.modifiers())
             preview_->trigger();

@@ -86,8 +86,7 @@ QByteArray headerOf(const std::vector<Field>& fields, int rows) {
 
 void WriteExtractTable(const QString& name, const ResultSet& rows) {
     if (rows.columnCount() >= MostFields)
-        throw std::runtime_error(
-            QString("A dBASE table has no room for %1 columns.").arg(rows.columnCount()).toStdString());
+        throw std::runtime_error(QString("A dBASE table has no room for %1 columns.").arg(rows.columnCount()).toStdString());
     std::vector<Field> fields;
     for (int column = 0; column < rows.columnCount(); ++column) fields.push_back(fieldOf(rows.column(column)));
     fields.push_back({"PAD", 'C', 1, 0}); // readers of these tables don't look at the last field
@@ -101,6 +100,5 @@ void WriteExtractTable(const QString& name, const ResultSet& rows) {
         }
         table += ' ';
     }
-    if (!ReplaceFile(name, table).isEmpty())
-        throw std::runtime_error(("The file \"" + name + "\" could not be written.").toStdString());
+    if (!ReplaceFile(name, table).isEmpty()) throw std::runtime_error(("The file \"" + name + "\" could not be written.").toStdString());
 }

@@ -32,18 +32,17 @@ void SaveFavorites(ReportTree& tree) {
     QHash<const QTreeWidgetItem*, QString> stored; // the new keys
     const auto keyOf = [&](const QTreeWidgetItem* folder) { return folder ? stored[folder] : QString("NULL"); };
     for (const QTreeWidgetItem* folder : tree.all(ReportTree::FolderItem)) {
-        db1.Execute("INSERT INTO CFG_REPORT_GROUP_FAVORITES (User_ID, Description, Display_Order, "
-                    "Parent_Favorite_Group_ID, Is_Expanded) VALUES (" +
-                    QStringList{QuotedStr(User.ID), QuotedStr(folder->text(0)), "0", keyOf(folder->parent()),
-                                folder->isExpanded() ? "1" : "0"}
-                        .join(", ") +
-                    ')');
+        db1.Execute(
+            "INSERT INTO CFG_REPORT_GROUP_FAVORITES (User_ID, Description, Display_Order, "
+            "Parent_Favorite_Group_ID, Is_Expanded) VALUES (" +
+            QStringList{QuotedStr(User.ID), QuotedStr(folder->text(0)), "0", keyOf(folder->parent()), folder->isExpanded() ? "1" : "0"}
+                .join(", ") +
+            ')');
         stored[folder] = db1.GetIdentity();
     }
     for (const QTreeWidgetItem* report : tree.all(ReportTree::ReportItem))
         db1.Execute("INSERT INTO CFG_REPORT_FAVORITE_MEMBERS (Favorite_Group_ID, Report_ID, User_ID) VALUES (" +
-                    QStringList{keyOf(report->parent()), ReportTree::idOf(report), QuotedStr(User.ID)}.join(", ") +
-                    ')');
+                    QStringList{keyOf(report->parent()), ReportTree::idOf(report), QuotedStr(User.ID)}.join(", ") + ')');
     transaction.commit();
     const QSignalBlocker quiet(&tree); // nobody has renamed anything
     for (QTreeWidgetItem* folder : tree.all(ReportTree::FolderItem)) ReportTree::setID(folder, stored[folder]);
@@ -60,8 +59,7 @@ public:
     QString name() const { return FolderEdit.GetEditText(); }
 
 private:
-    TQORxEdit& FolderEdit =
-        field<TQORxEdit>("FolderEdit", "Folder Name:").length(100).wide().onEnterKey([this] { take(); });
+    TQORxEdit& FolderEdit = field<TQORxEdit>("FolderEdit", "Folder Name:").length(100).wide().onEnterKey([this] { take(); });
     QLabel& where = widget("where", new QLabel);
     QPushButton& ok = button("btnOK", "OK", [this] { take(); });
     QPushButton& cancel = button("btnCancel", "Cancel", [this] { close(); });
@@ -119,8 +117,7 @@ private:
         FavTree.clear();
         QHash<const QTreeWidgetItem*, QTreeWidgetItem*> copies;
         for (const QTreeWidgetItem* folder : favorites_.all(ReportTree::FolderItem)) {
-            QTreeWidgetItem* copy =
-                FavTree.AddGroupNode(copies.value(folder->parent()), ReportTree::idOf(folder), folder->text(0));
+            QTreeWidgetItem* copy = FavTree.AddGroupNode(copies.value(folder->parent()), ReportTree::idOf(folder), folder->text(0));
             copy->setIcon(0, folder->icon(0));
             copies[folder] = copy;
         }

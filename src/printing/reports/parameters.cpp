@@ -117,12 +117,9 @@ ReportParameters::ReportParameters(const TReportData& report, const ReportCatalo
     arrange();
 }
 
-ReportParameters::Reader ReportParameters::control(const TReportParameterData& parameter,
-                                                   const ReportCatalogue& catalogue) {
+ReportParameters::Reader ReportParameters::control(const TReportParameterData& parameter, const ReportCatalogue& catalogue) {
     if (parameter.type == "DATE_RANGE_END") {
-        if (!range_)
-            throw std::runtime_error(
-                "Invalid Parameter.\r\n\r\nAn End Date parameter must follow a Start Date parameter.");
+        if (!range_) throw std::runtime_error("Invalid Parameter.\r\n\r\nAn End Date parameter must follow a Start Date parameter.");
         return [range = range_] { return dateText(range->GetEndDate()); };
     }
     if (parameter.control == "DATE_RANGE") return dateRange(parameter);
@@ -146,9 +143,7 @@ ReportParameters::Reader ReportParameters::control(const TReportParameterData& p
     if (parameter.control == "CHECKBOX") {
         TQORCheckbox& box = ask<TQORCheckbox>(parameter);
         const bool inWords = parameter.type.compare("YESNO", Qt::CaseInsensitive) == 0;
-        return [&box, inWords] {
-            return QString(inWords ? box.GetChecked() ? "YES" : "NO" : box.GetChecked() ? "1" : "0");
-        };
+        return [&box, inWords] { return QString(inWords ? box.GetChecked() ? "YES" : "NO" : box.GetChecked() ? "1" : "0"); };
     }
     throw std::runtime_error(("Invalid control parameter \"" + parameter.control + '"').toStdString());
 }
@@ -161,8 +156,7 @@ ReportParameters::Reader ReportParameters::dateRange(const TReportParameterData&
     return [range = range_, isStart] { return dateText(isStart ? range->GetStartDate() : range->GetEndDate()); };
 }
 
-ReportParameters::Reader ReportParameters::dropDown(const TReportParameterData& parameter,
-                                                    const ReportCatalogue& catalogue) {
+ReportParameters::Reader ReportParameters::dropDown(const TReportParameterData& parameter, const ReportCatalogue& catalogue) {
     TQORCombo& combo = ask<TQORCombo>(parameter);
     QStringList codes, items;
     if (parameter.includesAll) {
@@ -184,8 +178,7 @@ ReportParameters::Reader ReportParameters::lookUp(const TReportParameterData& pa
     const QString type = parameter.type, list = kind ? kind->list : "";
     TQORxEditKey* employee = nullptr;
     if (list == "EMREF") { // whose past employers are listed
-        TQORxEditKey& whose =
-            field<TQORxEditKey>("pdeZZEmployeeKey", "Employee ID").keyOf("EMPLOYEEMASTER-LASTNAMEFIRST").wide();
+        TQORxEditKey& whose = field<TQORxEditKey>("pdeZZEmployeeKey", "Employee ID").keyOf("EMPLOYEEMASTER-LASTNAMEFIRST").wide();
         whose.SetLookup([&whose] {
             if (const auto picked = PickRecord({.screen = "EM02"})) whose.SetEditText(picked->id);
         });
@@ -213,9 +206,8 @@ ReportParameters::Reader ReportParameters::lookUp(const TReportParameterData& pa
     }
     key->A_QORSColumn = TQORPanel::ColBoth;
     key->SetKeyTable(parameter.codes);
-    key->ValidationErrorMessage =
-        kind ? QString("This %1 identifier is not valid. Please enter a valid %1 identifier.").arg(kind->name)
-             : "Invalid identifier. Please enter a valid identifier.";
+    key->ValidationErrorMessage = kind ? QString("This %1 identifier is not valid. Please enter a valid %1 identifier.").arg(kind->name)
+                                       : "Invalid identifier. Please enter a valid identifier.";
     return [key] { return key->GetEditText(); };
 }
 

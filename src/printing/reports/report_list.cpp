@@ -44,16 +44,14 @@ private:
         if (cbSystem.GetChecked()) shown.append("(Report_ID BETWEEN 0 AND 49999)");
         if (cbCustom.GetChecked()) shown.append("(Report_ID BETWEEN 50000 AND 99999)");
         if (cbUser.GetChecked()) shown.append("(Report_ID > 99999)");
-        const ResultSet reports =
-            db1.Query("SELECT Report_ID AS [Report ID], Report_Number AS [Report Number], Title FROM CFG_Reports" +
-                      (shown.isEmpty() ? QString() : " WHERE " + shown.join(" OR ")) + " ORDER BY Report_ID");
+        const ResultSet reports = db1.Query("SELECT Report_ID AS [Report ID], Report_Number AS [Report Number], Title FROM CFG_Reports" +
+                                            (shown.isEmpty() ? QString() : " WHERE " + shown.join(" OR ")) + " ORDER BY Report_ID");
         ReportListView.clear();
         QStringList captions;
         for (int column = 0; column < reports.columnCount(); ++column) captions.append(reports.column(column).name);
         ReportListView.setHeaderLabels(captions);
         for (int row = 0; row < reports.rowCount(); ++row)
-            new QTreeWidgetItem(&ReportListView,
-                                {reports.value(row, 0), reports.value(row, 1), reports.value(row, 2)});
+            new QTreeWidgetItem(&ReportListView, {reports.value(row, 0), reports.value(row, 1), reports.value(row, 2)});
     }
 };
 

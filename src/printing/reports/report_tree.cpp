@@ -78,8 +78,7 @@ void ReportTree::LoadGroups(const QString& sql) {
 void ReportTree::PopulateGroups(const QString& sql, const ReportCatalogue& from) {
     const ResultSet rows = db1.Query(sql);
     for (int row = 0; row < rows.rowCount(); ++row)
-        if (const TReportData* report = from.Find(rows.value(row, 1).toInt()))
-            AddReport(FindGroupNode(rows.value(row, 0)), *report);
+        if (const TReportData* report = from.Find(rows.value(row, 1).toInt())) AddReport(FindGroupNode(rows.value(row, 0)), *report);
 }
 
 void ReportTree::RemoveEmptyGroups() {

@@ -12,9 +12,7 @@ public:
     enum { FolderItem = QTreeWidgetItem::UserType, ReportItem };
     static bool IsAGroup(const QTreeWidgetItem* item) { return item && item->type() == FolderItem; }
     static bool IsAReport(const QTreeWidgetItem* item) { return item && item->type() == ReportItem; }
-    static QString idOf(const QTreeWidgetItem* item) {
-        return item ? item->data(0, Qt::UserRole).toString() : QString();
-    }
+    static QString idOf(const QTreeWidgetItem* item) { return item ? item->data(0, Qt::UserRole).toString() : QString(); }
     static void setID(QTreeWidgetItem* item, const QString& id) { item->setData(0, Qt::UserRole, id); }
 
     QTreeWidgetItem* AddGroupNode(QTreeWidgetItem* parent, const QString& id, const QString& name);

@@ -75,8 +75,7 @@ bool draw(const TReportData& report, const ReportRequest& request, PageDocument&
             run.select(parameter.name, value == "* Unspecified Items" ? QStringList() : QStringList(value));
     }
     const WorkingPanel working([&run] { run.cancel(); });
-    if (report.isExtract)
-        run.giveRows("Extract", [rows = extract(report, request.values)](PaperRun&) { return rows; });
+    if (report.isExtract) run.giveRows("Extract", [rows = extract(report, request.values)](PaperRun&) { return rows; });
     return run.draw(papers.First()->name);
 }
 

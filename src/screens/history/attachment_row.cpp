@@ -64,8 +64,8 @@ void AttachmentRow::AllowChanges(bool may) {
 }
 
 static bool mayBeResume(const QString& name) {
-    static const QStringList kinds{QStringLiteral("RTF"), QStringLiteral("TXT"), QStringLiteral("PDF"),
-                                   QStringLiteral("DOC"), QStringLiteral("DOCX")};
+    static const QStringList kinds{QStringLiteral("RTF"), QStringLiteral("TXT"), QStringLiteral("PDF"), QStringLiteral("DOC"),
+                                   QStringLiteral("DOCX")};
     return kinds.contains(QFileInfo(name).suffix().trimmed().toUpper());
 }
 
@@ -80,11 +80,9 @@ void AttachmentRow::show() {
 
 void AttachmentRow::Attach(const QString& path, bool isResume) {
     const QString name = QFileInfo(path).fileName().trimmed();
-    if (name.size() > 80)
-        return showError(QStringLiteral("Attachment file names must be 80 characters or less in length"));
+    if (name.size() > 80) return showError(QStringLiteral("Attachment file names must be 80 characters or less in length"));
     QFile file(path);
-    if (!file.open(QIODevice::ReadOnly))
-        return showError(QStringLiteral("\"%1\" can't be read: %2").arg(path, file.errorString()));
+    if (!file.open(QIODevice::ReadOnly)) return showError(QStringLiteral("\"%1\" can't be read: %2").arg(path, file.errorString()));
     content_ = file.readAll();
     read_ = true;
     file_.name = name;
@@ -96,8 +94,7 @@ void AttachmentRow::Attach(const QString& path, bool isResume) {
 
 void AttachmentRow::choose() {
     static const QString folder = QStringLiteral("HT02");
-    const QString path =
-        QFileDialog::getOpenFileName(this, QStringLiteral("Add Attachment"), OpenDialogFolder(folder));
+    const QString path = QFileDialog::getOpenFileName(this, QStringLiteral("Add Attachment"), OpenDialogFolder(folder));
     if (!path.isEmpty()) {
         RememberFileOpenDlgFolder(folder, path);
         return Attach(path, false);
@@ -117,8 +114,7 @@ QString AttachmentRow::CopyTo(const QString& folder) {
     const QString name = SafeFileName(file_.name);
     if (name.isEmpty()) return {};
     const QString path = AddBackSlash(folder) + name;
-    if (const QString failure = ReplaceFile(path, content()); !failure.isEmpty())
-        throw std::runtime_error(failure.toStdString());
+    if (const QString failure = ReplaceFile(path, content()); !failure.isEmpty()) throw std::runtime_error(failure.toStdString());
     return path;
 }
 

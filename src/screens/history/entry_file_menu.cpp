@@ -15,8 +15,7 @@
 #include <QMenu>
 #include <QPushButton>
 
-EntryFileMenu::EntryFileMenu(TQORGridSQL& entries)
-    : QObject(&entries), bolekill(*new QPushButton("Release")), entries_(entries) {
+EntryFileMenu::EntryFileMenu(TQORGridSQL& entries) : QObject(&entries), bolekill(*new QPushButton("Release")), entries_(entries) {
     bolekill.setObjectName("bolekill");
     bolekill.setToolTip("Release Attachment");
     bolekill.hide();
@@ -80,8 +79,7 @@ void EntryFileMenu::remove() {
 
 void EntryFileMenu::add(bool isResume) {
     const QString history = cell("History ID"), folder = entries_.Layout().procedure + (isResume ? "_B" : "_A");
-    const QString path =
-        QFileDialog::getOpenFileName(&entries_, isResume ? "Add Resume" : "Add Attachment", OpenDialogFolder(folder));
+    const QString path = QFileDialog::getOpenFileName(&entries_, isResume ? "Add Resume" : "Add Attachment", OpenDialogFolder(folder));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(folder, path);
     if (StoreFileInEntry(history, path, isResume)) OnChange();
@@ -89,7 +87,7 @@ void EntryFileMenu::add(bool isResume) {
 
 void EntryFileMenu::saveAs() {
     const QString history = cell("History ID");
-    const QString path = QFileDialog::getSaveFileName(
-        &entries_, "Save As", AddBackSlash(SaveDialogFolder()) + SafeFileName(cell("File Name")));
+    const QString path =
+        QFileDialog::getSaveFileName(&entries_, "Save As", AddBackSlash(SaveDialogFolder()) + SafeFileName(cell("File Name")));
     if (!path.isEmpty()) SaveEntryFileAs(history, path);
 }

@@ -24,10 +24,8 @@ void StoreEntryFile(const EntryFile& file, const QByteArray& content) {
 }
 
 void DeleteEntryFile(const QString& historyID) {
-    db1.Execute(
-        QStringLiteral(
-            "UPDATE History SET AttachBinary = NULL, AttachType = NULL, IsAttachResume = NULL WHERE History_ID = ") +
-        QuotedStr(historyID));
+    db1.Execute(QStringLiteral("UPDATE History SET AttachBinary = NULL, AttachType = NULL, IsAttachResume = NULL WHERE History_ID = ") +
+                QuotedStr(historyID));
 }
 
 bool StoreFileInEntry(const QString& historyID, const QString& path, bool isResume) {
@@ -38,10 +36,9 @@ bool StoreFileInEntry(const QString& historyID, const QString& path, bool isResu
     }
     const QString extension = QFileInfo(path).suffix().trimmed().toUpper(), name = QFileInfo(path).fileName();
     if (isResume && name.contains(u'.') && extension != QLatin1String("RTF") && extension != QLatin1String("TXT") &&
-        !confirm(QStringLiteral(
-            "The file you have selected to be added as a resume is the wrong type \nof file.  Resumes must be either "
-            "RTF format or TXT format "
-            "files.\n\nDo you want to save the file as an attachment to this history item \ninstead?")))
+        !confirm(QStringLiteral("The file you have selected to be added as a resume is the wrong type \nof file.  Resumes must be either "
+                                "RTF format or TXT format "
+                                "files.\n\nDo you want to save the file as an attachment to this history item \ninstead?")))
         return false;
     isResume = isResume && (extension == QLatin1String("RTF") || extension == QLatin1String("TXT"));
     StoreEntryFile({historyID, name, isResume}, file.readAll());

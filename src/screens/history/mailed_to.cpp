@@ -9,9 +9,8 @@
 namespace {
 
 constexpr std::pair<const char*, bool MailedTo::*> flags[] = {
-    {"IsSMTPEmployee", &MailedTo::employee},         {"IsSMTPContact", &MailedTo::contact},
-    {"IsSMTPCustomer", &MailedTo::customer},         {"IsSMTPDivision", &MailedTo::division},
-    {"IsSMTPOrderTaken", &MailedTo::caller},         {"IsSMTPOrderStart", &MailedTo::reportTo},
+    {"IsSMTPEmployee", &MailedTo::employee},         {"IsSMTPContact", &MailedTo::contact},   {"IsSMTPCustomer", &MailedTo::customer},
+    {"IsSMTPDivision", &MailedTo::division},         {"IsSMTPOrderTaken", &MailedTo::caller}, {"IsSMTPOrderStart", &MailedTo::reportTo},
     {"IsSMTPOrderSupervisor", &MailedTo::supervisor}};
 
 } // namespace
@@ -34,8 +33,7 @@ void MailedTo::PassTo(TStoredProcedure& procedure) const {
 
 QString MailedTo::Assignments() const {
     QStringList all{QStringLiteral("SMTPOther = ") + NULLorQuotedStr(others)};
-    for (const auto& [column, flag] : flags)
-        all.append(QString::fromLatin1(column) + QStringLiteral(" = ") + SQLBit(this->*flag));
+    for (const auto& [column, flag] : flags) all.append(QString::fromLatin1(column) + QStringLiteral(" = ") + SQLBit(this->*flag));
     return all.join(QStringLiteral(", "));
 }
 

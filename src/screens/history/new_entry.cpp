@@ -8,9 +8,7 @@
 
 QString NewEntry::Insert() const {
     TStoredProcedure insert(QStringLiteral("HISTORY_INSERT"));
-    const auto set = [&insert](const char* name, const QString& value) {
-        insert[QLatin1String(name)].SetAsString(value);
-    };
+    const auto set = [&insert](const char* name, const QString& value) { insert[QLatin1String(name)].SetAsString(value); };
     set("EventCode", event);
     set("EventMethod", method);
     set("Comment", dquote(comment)); // the procedure takes quotes doubled, and stores them once
@@ -28,8 +26,7 @@ QString NewEntry::Insert() const {
     }
     mailed.PassTo(insert);
     set("healthcare_reason", healthCare.reason);
-    if (healthCare.date.isValid())
-        insert[QStringLiteral("healthcare_date")].SetAsDateTime(healthCare.date.startOfDay());
+    if (healthCare.date.isValid()) insert[QStringLiteral("healthcare_date")].SetAsDateTime(healthCare.date.startOfDay());
     set("healthcare_tax_group", healthCare.taxGroup);
     insert.Execute();
     const QString key = insert[QStringLiteral("HistoryKey")].GetAsString().trimmed();
@@ -39,8 +36,7 @@ QString NewEntry::Insert() const {
 }
 
 void KeepMailed(const QString& historyID, const MailedTo& mailed) {
-    db1.Execute(QStringLiteral("UPDATE History SET %1 WHERE History_ID = %2")
-                    .arg(mailed.Assignments(), QuotedStr(historyID)));
+    db1.Execute(QStringLiteral("UPDATE History SET %1 WHERE History_ID = %2").arg(mailed.Assignments(), QuotedStr(historyID)));
     recordChanges.Tell(QStringLiteral("History"), historyID);
 }
 

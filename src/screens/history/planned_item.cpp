@@ -6,12 +6,11 @@
 #include "screens/record_changes.h"
 
 std::optional<PlannedItem> ReadPlannedItem(const QString& planner) {
-    const ResultSet row = db1.Query(
-        QStringLiteral(
-            "SELECT EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey, Subject, Comment, "
-            "EventCode, UserOwner, DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted, "
-            "%1 FROM Planner WHERE PlannerKey = %2")
-            .arg(MailedTo::Columns(), QuotedStr(planner)));
+    const ResultSet row =
+        db1.Query(QStringLiteral("SELECT EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey, Subject, Comment, "
+                                 "EventCode, UserOwner, DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted, "
+                                 "%1 FROM Planner WHERE PlannerKey = %2")
+                      .arg(MailedTo::Columns(), QuotedStr(planner)));
     if (row.isEmpty()) return {};
     PlannedItem item{.subject = ReQuote(row.value(0, u"Subject")),
                      .comment = ReQuote(row.value(0, u"Comment")),
@@ -49,20 +48,19 @@ QString InsertPlannedItem(const PlannedItem& item) {
 }
 
 bool ChangePlannedItem(const QString& planner, const PlannedItem& item) {
-    QStringList changes{QStringLiteral("Subject = ") + QuotedStr(item.subject),
-                        QStringLiteral("Comment = ") + QuotedStr(item.comment),
+    QStringList changes{QStringLiteral("Subject = ") + QuotedStr(item.subject), QStringLiteral("Comment = ") + QuotedStr(item.comment),
                         QStringLiteral("EventCode = ") + QuotedStr(item.event), item.mailed.Assignments()};
     if (item.actual.isValid())
         changes += {QStringLiteral("DatetimeActual = ") + SQLDateTime(item.actual),
                     QStringLiteral("DurationMinutes = ") + QString::number(item.minutes),
-                    QStringLiteral("DatetimeAlarm = ") +
-                        (item.alarm.isValid() ? SQLDateTime(item.alarm) : QStringLiteral("NULL")),
+                    QStringLiteral("DatetimeAlarm = ") + (item.alarm.isValid() ? SQLDateTime(item.alarm) : QStringLiteral("NULL")),
                     QStringLiteral("IsTimeless = 0")};
     else
         changes.append(QStringLiteral("DatetimeSuggested = ") + SQLDateTime(item.suggested));
     if (!item.user.isEmpty()) changes.append(QStringLiteral("UserOwner = ") + QuotedStr(item.user));
-    const bool isThere = db1.Execute(QStringLiteral("UPDATE Planner SET %1 WHERE PlannerKey = %2")
-                                         .arg(changes.join(QStringLiteral(", ")), QuotedStr(planner))) > 0;
+    const bool isThere =
+        db1.Execute(
+            QStringLiteral("UPDATE Planner SET %1 WHERE PlannerKey = %2").arg(changes.join(QStringLiteral(", ")), QuotedStr(planner))) > 0;
     recordChanges.Tell(QStringLiteral("Planner"), planner);
     return isThere;
 }

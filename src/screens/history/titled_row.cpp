@@ -6,8 +6,7 @@
 #include <QHBoxLayout>
 #include <QLabel>
 
-TitledRow::TitledRow(const QString& title, QWidget* parent)
-    : QWidget(parent), row_(new QHBoxLayout(this)), title_(new QLabel(title)) {
+TitledRow::TitledRow(const QString& title, QWidget* parent) : QWidget(parent), row_(new QHBoxLayout(this)), title_(new QLabel(title)) {
     row_->setContentsMargins(0, 0, 0, 0);
     row_->setSpacing(12);
     row_->addWidget(title_);

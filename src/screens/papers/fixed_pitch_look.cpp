@@ -9,8 +9,8 @@ namespace {
 class FixedPitch : public PaperLook {
 public:
     FixedPitch(PageDocument& document, int size)
-        : document_(document), body_(fontForPaper("Liberation Mono", size)),
-          small_(fontForPaper("Liberation Sans", 8)), large_(fontForPaper("Liberation Sans", 16)) {
+        : document_(document), body_(fontForPaper("Liberation Mono", size)), small_(fontForPaper("Liberation Sans", 8)),
+          large_(fontForPaper("Liberation Sans", 16)) {
         large_.setBold(true);
     }
 
@@ -107,8 +107,7 @@ private:
         document_.drawLine(Left, Top + Bottom, Left + RuleWidth, Top + Bottom);
         const QString gap(12 + (page() < 10 ? 6 : 5), ' ');
         document_.drawText(Left, Top + Bottom + 3,
-                           QString("Page %1").arg(page()) + gap + "(Confidential Information)" + gap +
-                               DateText(QDate::currentDate()));
+                           QString("Page %1").arg(page()) + gap + "(Confidential Information)" + gap + DateText(QDate::currentDate()));
     }
 
     void turnPage() {
@@ -206,6 +205,4 @@ private:
 
 } // namespace
 
-std::unique_ptr<PaperLook> FixedPitchLook(PageDocument& document, int size) {
-    return std::make_unique<FixedPitch>(document, size);
-}
+std::unique_ptr<PaperLook> FixedPitchLook(PageDocument& document, int size) { return std::make_unique<FixedPitch>(document, size); }

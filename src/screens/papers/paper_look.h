@@ -30,7 +30,7 @@ public:
     virtual void fields(const Columns& columns, const Cells& cells) = 0;
     virtual void text(const Columns& columns, const Cells& cells) = 0;
     virtual void boxes(const Columns& columns, const std::vector<Cells>& lines) = 0; // on one page
-    virtual void listTitles(const Columns& columns, const Cells& cells) = 0; // repeated on each page until the end
+    virtual void listTitles(const Columns& columns, const Cells& cells) = 0;         // repeated on each page until the end
     virtual void listRow(const Columns& columns, const Cells& cells) = 0;
     virtual void listEnd() = 0;
 

@@ -87,8 +87,8 @@ private:
     bool isWhole_ = true;
 };
 
-void show(const QString& caption, const std::function<bool(PageDocument&)>& draw,
-          std::function<void(const PageDocument&)> print, bool mayExport) {
+void show(const QString& caption, const std::function<bool(PageDocument&)>& draw, std::function<void(const PageDocument&)> print,
+          bool mayExport) {
     auto* shown = new TfrmDossier(caption, std::move(print));
     if (!shown->Open()) return;
     if (mayExport) shown->AllowExport();
@@ -97,13 +97,11 @@ void show(const QString& caption, const std::function<bool(PageDocument&)>& draw
 
 } // namespace
 
-void ShowPaper(const QString& caption, const std::function<bool(PageDocument&)>& draw,
-               std::function<void(const PageDocument&)> print) {
+void ShowPaper(const QString& caption, const std::function<bool(PageDocument&)>& draw, std::function<void(const PageDocument&)> print) {
     show(caption, draw, std::move(print), false);
 }
 
-void ShowReport(const QString& caption, const std::function<bool(PageDocument&)>& draw,
-                std::function<void(const PageDocument&)> print) {
+void ShowReport(const QString& caption, const std::function<bool(PageDocument&)>& draw, std::function<void(const PageDocument&)> print) {
     show(caption, draw, std::move(print), MayExportReports());
 }
 

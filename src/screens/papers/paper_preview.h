@@ -11,6 +11,5 @@ void ShowPaper(const QString& caption, const std::function<bool(PageDocument&)>&
                std::function<void(const PageDocument&)> print);
 
 // A report can also be exported from there, by who has the right to it.
-void ShowReport(const QString& caption, const std::function<bool(PageDocument&)>& draw,
-                std::function<void(const PageDocument&)> print);
+void ShowReport(const QString& caption, const std::function<bool(PageDocument&)>& draw, std::function<void(const PageDocument&)> print);
 bool MayExportReports();

@@ -89,8 +89,8 @@ private:
         } else if (first == "option") {
             const QString name = word(rest);
             const qsizetype colon = rest.indexOf(": ");
-            paper.options.push_back({name, rest.left(colon),
-                                     colon < 0 ? QString() : readingStatement(line, rest.mid(colon + 2).trimmed())});
+            paper.options.push_back(
+                {name, rest.left(colon), colon < 0 ? QString() : readingStatement(line, rest.mid(colon + 2).trimmed())});
         } else {
             return false;
         }
@@ -106,10 +106,9 @@ private:
 
     PaperPart part() {
         static const QHash<QString, PaperPart::Kind> kinds{
-            {"rows", PaperPart::Rows},     {"each", PaperPart::Each},     {"when", PaperPart::When},
-            {"unless", PaperPart::Unless}, {"use", PaperPart::Use},       {"heading", PaperPart::Heading},
-            {"page", PaperPart::Page},     {"header", PaperPart::Header}, {"footer", PaperPart::Footer},
-            {"fields", PaperPart::Fields}, {"list", PaperPart::List},     {"text", PaperPart::Text},
+            {"rows", PaperPart::Rows},     {"each", PaperPart::Each},       {"when", PaperPart::When}, {"unless", PaperPart::Unless},
+            {"use", PaperPart::Use},       {"heading", PaperPart::Heading}, {"page", PaperPart::Page}, {"header", PaperPart::Header},
+            {"footer", PaperPart::Footer}, {"fields", PaperPart::Fields},   {"list", PaperPart::List}, {"text", PaperPart::Text},
             {"boxes", PaperPart::Boxes}};
         const Line line = lines_[at_++];
         QString rest = line.text;
@@ -162,9 +161,9 @@ private:
     }
 
     static PaperCell cell(const Line& line, QString content, bool labelled) {
-        static const std::pair<const char*, PaperCell::Mark> marks[] = {
-            {"## ", PaperCell::Subtitle}, {"# ", PaperCell::Title}, {"* ", PaperCell::Bold},
-            {"~ ", PaperCell::Quiet},     {"= ", PaperCell::Total}, {"> ", PaperCell::Wrapped}};
+        static const std::pair<const char*, PaperCell::Mark> marks[] = {{"## ", PaperCell::Subtitle}, {"# ", PaperCell::Title},
+                                                                        {"* ", PaperCell::Bold},      {"~ ", PaperCell::Quiet},
+                                                                        {"= ", PaperCell::Total},     {"> ", PaperCell::Wrapped}};
         PaperCell made;
         if (content.startsWith(' ')) content.remove(0, 1);
         while (content.endsWith(' ')) content.chop(1);
@@ -234,8 +233,7 @@ private:
     static PaperText::Piece value(const QString& source) {
         using Piece = PaperText::Piece;
         const qsizetype colon = source.indexOf(':');
-        Piece piece{Piece::Value, source.left(colon).trimmed(),
-                    colon < 0 ? QString() : source.mid(colon + 1).trimmed()};
+        Piece piece{Piece::Value, source.left(colon).trimmed(), colon < 0 ? QString() : source.mid(colon + 1).trimmed()};
         for (const auto& [word, kind] : {std::pair("sum ", Piece::Sum), std::pair("caption ", Piece::Caption)})
             if (piece.text.startsWith(QLatin1String(word))) {
                 piece.kind = kind;

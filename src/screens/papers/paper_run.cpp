@@ -43,9 +43,8 @@ ResultSet PaperRun::read(const QString& sql) {
         if (name == "selection") {
             QStringList conditions;
             for (const auto& [column, selected] : selected_.asKeyValueRange()) {
-                conditions.append(column + (selected.isEmpty()
-                                                ? QString(" IS NULL")
-                                                : " IN (?" + QString(", ?").repeated(selected.size() - 1) + ')'));
+                conditions.append(
+                    column + (selected.isEmpty() ? QString(" IS NULL") : " IN (?" + QString(", ?").repeated(selected.size() - 1) + ')'));
                 for (const QString& one : selected) values.push_back(one);
             }
             text += conditions.isEmpty() ? "1 = 1" : conditions.join(" AND ");
@@ -61,8 +60,7 @@ ResultSet PaperRun::read(const QString& sql) {
 std::vector<PaperRun::Option> PaperRun::options(const Paper& paper) {
     std::vector<Option> all;
     for (const Paper::Option& option : paper.options)
-        all.push_back(
-            {option.name, option.caption, option.count.isEmpty() ? -1 : read(option.count).value(0, 0).toInt()});
+        all.push_back({option.name, option.caption, option.count.isEmpty() ? -1 : read(option.count).value(0, 0).toInt()});
     return all;
 }
 
@@ -111,8 +109,7 @@ void PaperRun::run(const PaperPart& part) {
     case PaperPart::Rows: {
         if (part.isGiven && !givenRows_.contains(part.name))
             throw std::runtime_error(QString("nobody gives the rows %1").arg(part.name).toStdString());
-        const auto set =
-            std::make_shared<const ResultSet>(part.isGiven ? givenRows_[part.name](*this) : read(part.name));
+        const auto set = std::make_shared<const ResultSet>(part.isGiven ? givenRows_[part.name](*this) : read(part.name));
         if (!set->isEmpty() || triesAll_) runInside(part, {set, 0, set->rowCount()});
         break;
     }
@@ -121,8 +118,7 @@ void PaperRun::run(const PaperPart& part) {
         const Rows all = rows_.back();
         if (all.count == 0) runInside(part, all);
         const int column = part.name.isEmpty() ? -1 : all.set->indexOf(part.name);
-        if (column < 0 && !part.name.isEmpty())
-            throw std::runtime_error(QString("there is no column %1").arg(part.name).toStdString());
+        if (column < 0 && !part.name.isEmpty()) throw std::runtime_error(QString("there is no column %1").arg(part.name).toStdString());
         for (int first = all.first, end = all.first + all.count; first < end;) {
             int next = first + 1;
             while (column >= 0 && next < end && all.set->value(next, column) == all.set->value(first, column)) ++next;

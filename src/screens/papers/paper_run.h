@@ -24,10 +24,10 @@ public:
     PaperRun(const Papers& papers, PageDocument& document) : papers_(papers), document_(document) {}
 
     void give(const QString& name, const QString& value);
-    void giveRows(const QString& name, GivenRows rows);            // for `rows Name;`
+    void giveRows(const QString& name, GivenRows rows); // for `rows Name;`
     // What :selection stands for: all conditions together, everything without any. No values: the column is empty.
     void select(const QString& column, const QStringList& values);
-    QString value(const QString& name) const;                      // as the paper sees it now; throws without one
+    QString value(const QString& name) const; // as the paper sees it now; throws without one
 
     struct Option {
         QString name, caption;
@@ -36,7 +36,7 @@ public:
     std::vector<Option> options(const Paper& paper);
     QString text(const PaperText& text) { return shown(text).text; } // with the values that were given
 
-    bool draw(const QString& paper); // false when it was cancelled; throws "Bill, line 21: there is no value Major"
+    bool draw(const QString& paper);                      // false when it was cancelled; throws "Bill, line 21: there is no value Major"
     void setLandscape(bool wide) { isLandscape_ = wide; } // a paper in proportional type only
     void cancel() { isCancelled_ = true; }
     void tryEverything() { triesAll_ = true; } // also what no row or condition would reach, so that no mistake hides

@@ -179,8 +179,7 @@ private:
     };
     Measured measured(const Cell& cell, int width) {
         setType(cell.mark);
-        return {broken(cell.text, width), document_.textAscent(),
-                cell.mark == PaperCell::WritingLine ? 80 : document_.textHeight()};
+        return {broken(cell.text, width), document_.textAscent(), cell.mark == PaperCell::WritingLine ? 80 : document_.textHeight()};
     }
 
     void drawCell(const Cell& cell, const Measured& text, const Place& at, bool isRight, int base) {
@@ -286,6 +285,4 @@ private:
 
 } // namespace
 
-std::unique_ptr<PaperLook> ProportionalLook(PageDocument& document) {
-    return std::make_unique<Proportional>(document);
-}
+std::unique_ptr<PaperLook> ProportionalLook(PageDocument& document) { return std::make_unique<Proportional>(document); }

@@ -31,29 +31,27 @@ static bool isTaken(const QString& error) {
 }
 
 bool SyncBranchToDataFrenzy(const QString& branchID) {
-    const ResultSet branch =
-        db1.QueryWith("SELECT Branch_Name, Address1, Address2, City, StateCode, Country, PostalCode, "
-                      "IsBranchInDataFrenzy FROM CFG_BranchProfile WHERE Branch_ID = ?",
-                      {branchID});
+    const ResultSet branch = db1.QueryWith("SELECT Branch_Name, Address1, Address2, City, StateCode, Country, PostalCode, "
+                                           "IsBranchInDataFrenzy FROM CFG_BranchProfile WHERE Branch_ID = ?",
+                                           {branchID});
     if (branch.isEmpty() || !DataFrenzyCompanyCode()) return false;
-    const bool isTold = isTaken(AskJobPosting(branch.value(0, 7) == "0" ? "Branch_Add" : "Branch_Update",
-                                              {{"BranchCode", branchID.trimmed()},
-                                               {"BranchName", branch.value(0, 0)},
-                                               {"BranchAddress1", branch.value(0, 1)},
-                                               {"BranchAddress2", branch.value(0, 2)},
-                                               {"BranchCity", branch.value(0, 3)},
-                                               {"BranchState", branch.value(0, 4)},
-                                               {"BranchCountry", branch.value(0, 5)},
-                                               {"BranchZip", branch.value(0, 6)}}));
-    if (isTold)
-        db1.ExecuteWith("UPDATE CFG_BranchProfile SET IsBranchInDataFrenzy = 1 WHERE Branch_ID = ?", {branchID});
+    const bool isTold =
+        isTaken(AskJobPosting(branch.value(0, 7) == "0" ? "Branch_Add" : "Branch_Update", {{"BranchCode", branchID.trimmed()},
+                                                                                           {"BranchName", branch.value(0, 0)},
+                                                                                           {"BranchAddress1", branch.value(0, 1)},
+                                                                                           {"BranchAddress2", branch.value(0, 2)},
+                                                                                           {"BranchCity", branch.value(0, 3)},
+                                                                                           {"BranchState", branch.value(0, 4)},
+                                                                                           {"BranchCountry", branch.value(0, 5)},
+                                                                                           {"BranchZip", branch.value(0, 6)}}));
+    if (isTold) db1.ExecuteWith("UPDATE CFG_BranchProfile SET IsBranchInDataFrenzy = 1 WHERE Branch_ID = ?", {branchID});
     return isTold;
 }
 
 bool SyncUserToDataFrenzy(const JobPublisher& user) {
     if (!DataFrenzyCompanyCode()) return false;
-    const ResultSet branch = db1.QueryWith(
-        "SELECT Phone, Facsimile, IsBranchInDataFrenzy FROM CFG_BranchProfile WHERE Branch_ID = ?", {user.branchID});
+    const ResultSet branch =
+        db1.QueryWith("SELECT Phone, Facsimile, IsBranchInDataFrenzy FROM CFG_BranchProfile WHERE Branch_ID = ?", {user.branchID});
     if (branch.value(0, 2) != "1" && !SyncBranchToDataFrenzy(user.branchID)) return false;
     const ServiceFields contact{{"BranchCode", user.branchID},
                                 {"ContactCode", user.userID},
@@ -74,10 +72,9 @@ bool SyncUserToDataFrenzy(const JobPublisher& user) {
 
 bool SyncUserToDataFrenzy(const QString& userID) {
     const QString id = userID.trimmed();
-    const ResultSet user =
-        db1.QueryWith("SELECT First_Name, Last_Name, Branch_ID, InternetSMTPEmail, "
-                      "DataFrenzy_Password, IsUserInDataFrenzy FROM CFG_UserProfile WHERE User_ID = ?",
-                      {id});
+    const ResultSet user = db1.QueryWith("SELECT First_Name, Last_Name, Branch_ID, InternetSMTPEmail, "
+                                         "DataFrenzy_Password, IsUserInDataFrenzy FROM CFG_UserProfile WHERE User_ID = ?",
+                                         {id});
     if (user.isEmpty()) return false;
     const QString own = OpenedSetting(db1, user.value(0, 4).trimmed()),
                   password = own.isEmpty() ? db1.Config(Key::DefaultContactPassword) : own;
@@ -97,7 +94,6 @@ void RefreshDataFrenzyProgress() {
     if (!db1.Config(Key::JobPosting)) return inform("Data Frenzy is not activated in this database");
     if (!User.IsWebPublisher) return inform("User " + User.ID + " is not configured for web publishing");
     const auto encoded = [](const QString& text) { return QString::fromLatin1(QUrl::toPercentEncoding(text)); };
-    ShowWebBrowserForm("Data Frenzy", db1.Config(Key::SiteURL) +
-                                          "Login.aspx?username=" + encoded(User.ID + '_' + User.branch_id) +
+    ShowWebBrowserForm("Data Frenzy", db1.Config(Key::SiteURL) + "Login.aspx?username=" + encoded(User.ID + '_' + User.branch_id) +
                                           "&password=" + encoded(User.DataFrenzyPassword));
 }

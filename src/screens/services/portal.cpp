@@ -28,17 +28,15 @@ bool HasActiveOwner(TQORContext kind, const QString& key) {
 struct Reader {
     TQORContext kind;
     const char *name, *letter, *key; // letter and key as the portal calls them
-    const Setting<bool>& isWanted;           // by who is new
+    const Setting<bool>& isWanted;   // by who is new
 };
 
-static QString sendWelcomeLetter(const Reader& reader, const QString& site, const QString& mail, bool isNew,
-                                 const QString& key) {
+static QString sendWelcomeLetter(const Reader& reader, const QString& site, const QString& mail, bool isNew, const QString& key) {
     const QString name = reader.name;
     if (!HasActiveOwner(reader.kind, key))
         return "User Owner for " + name + " is not active. Please choose an active user and resend welcome letter.";
     if (mail.trimmed().isEmpty()) return ContextTitle(reader.kind) + " does not have a valid email address.";
-    if (db1.Config(Key::LinqoSite).isEmpty())
-        return askPortal({{"option", reader.letter}, {reader.key, key}, {"email", mail.trimmed()}});
+    if (db1.Config(Key::LinqoSite).isEmpty()) return askPortal({{"option", reader.letter}, {reader.key, key}, {"email", mail.trimmed()}});
     const QuietErrors quiet;
     try {
         db1.ExecuteWith("EXECUTE portal_notifications_helper_" + name + "_welcome ?, NULL, ?, ?",
@@ -50,8 +48,7 @@ static QString sendWelcomeLetter(const Reader& reader, const QString& site, cons
 }
 
 bool SendWelcomeLetter(TQORContext kind, const QString& site, const QString& mail, bool isNew, const QString& key) {
-    static const Reader employee{TQORContext::Employee, "employee", "candidate_welcome", "candidate_id",
-                                 Key::SendEmployeeWelcomeEmail};
+    static const Reader employee{TQORContext::Employee, "employee", "candidate_welcome", "candidate_id", Key::SendEmployeeWelcomeEmail};
     static const Reader contact{TQORContext::Contact, "contact", "contact_welcome", "contact_id", Key::SendContactWelcomeEmail};
     const Reader& reader = kind == TQORContext::Employee ? employee : contact;
     if (isNew && !db1.Config(reader.isWanted)) return true;

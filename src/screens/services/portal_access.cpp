@@ -15,13 +15,11 @@
 
 PortalAccess::PortalAccess(FormFields& form, TQORContext kind, TQORLinkEdit& mail, TQORCombo& owner)
     : FormPart(form), kind_(kind), mail_(mail), owner_(owner),
-      pdlblRegistrationCode_(
-          form.field<TQORLabel>("pdlblRegistrationCode", "Registration Code", "WebRegistrationCode").wide()),
+      pdlblRegistrationCode_(form.field<TQORLabel>("pdlblRegistrationCode", "Registration Code", "WebRegistrationCode").wide()),
       pdlblWebAccount_(form.field<TQORLabel>("pdlblWebAccount", "Web Account", "WebAccount").notSaved().wide()),
       pdcmbLinqoSiteID_(form.field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved()),
       letter_(form.button("pbSendWelcomeLetter", "Send &Welcome Letter", [this] { sendLetter(); })),
-      settings_(
-          form.button("pbManageSettings", "&Manage Settings", [this] { ManagePortalSettings(kind_, key_); })),
+      settings_(form.button("pbManageSettings", "&Manage Settings", [this] { ManagePortalSettings(kind_, key_); })),
       reset_(form.button("shortLinqoResetWebAccount", "Reset Web Account", [this] { resetAccount(); })) {}
 
 void PortalAccess::SetCode(const QString& code) { pdlblRegistrationCode_.SetEditText(code); }
@@ -51,9 +49,8 @@ void PortalAccess::Loaded(const QString& key) {
 
 void PortalAccess::resetAccount() {
     const WaitCursor wait;
-    db1.Execute(
-        QStringLiteral("EXECUTE LINQO_RESET_ACCOUNT %1, %2")
-            .arg(kind_ == TQORContext::Employee ? QStringLiteral("'E'") : QStringLiteral("'C'"), QuotedStr(key_)));
+    db1.Execute(QStringLiteral("EXECUTE LINQO_RESET_ACCOUNT %1, %2")
+                    .arg(kind_ == TQORContext::Employee ? QStringLiteral("'E'") : QStringLiteral("'C'"), QuotedStr(key_)));
     pdlblWebAccount_.Load({});
     Loaded(key_);
 }
@@ -62,16 +59,13 @@ void PortalAccess::resetAccount() {
 void PortalAccess::sendLetter() {
     if (!Site().isEmpty()) {
         if (!HasActiveOwner(kind_, key_)) {
-            showError(QStringLiteral(
-                          "Please choose an active user for the %1 and save changes before sending a welcome letter.")
+            showError(QStringLiteral("Please choose an active user for the %1 and save changes before sending a welcome letter.")
                           .arg(ContextTitle(kind_).toLower()));
             return owner_.FocusEdit();
         }
         if (mail_.CheckChange())
-            return inform(
-                QStringLiteral("The %1 field has changed.  Please save your changes before sending a welcome letter.")
-                    .arg(mail_.GetLabel()));
+            return inform(QStringLiteral("The %1 field has changed.  Please save your changes before sending a welcome letter.")
+                              .arg(mail_.GetLabel()));
     }
-    if (SendWelcomeLetter(kind_, Site(), mail_.GetEditText().trimmed(), false, key_))
-        inform(QStringLiteral("Welcome letter sent"));
+    if (SendWelcomeLetter(kind_, Site(), mail_.GetEditText().trimmed(), false, key_)) inform(QStringLiteral("Welcome letter sent"));
 }

@@ -14,8 +14,7 @@ namespace {
 // What somebody may do with his account at the portal.
 class TfrmPortalSettings : public TBaseOKCancelForm {
 public:
-    TfrmPortalSettings(TQORContext kind, const QString& key)
-        : TBaseOKCancelForm("LQ01"), kind_(kind), key_(key) {
+    TfrmPortalSettings(TQORContext kind, const QString& key) : TBaseOKCancelForm("LQ01"), kind_(kind), key_(key) {
         setTable(QStringLiteral("portal_accounts"));
         FCheckForChanges = true;
     }
@@ -27,14 +26,11 @@ private:
     TQORLabel& pdlblAccount = field<TQORLabel>("pdlblAccount", "Account ID", "account_id").wide();
     TQORLabel& pdlblCode = field<TQORLabel>("pdlblCode", "Registration Code").wide();
     TQORLabel& pdlblDate = field<TQORLabel>("pdlblDate", "Registration Date", "registration_timestamp").wide();
-    TQORCheckbox& pdckEnabled =
-        field<TQORCheckbox>("pdckEnabled", "Enabled", isContact_ ? "contact_is_enabled" : "employee_is_enabled");
-    TQORCheckbox& pdckBillRates =
-        field<TQORCheckbox>("pdckBillRates", "Bill Rates Visible", "contact_visible_bill_rate");
-    TQORCombo& pdcbAccounting = field<TQORCombo>("pdcbAccounting", "Accounting Access", "contact_ar_access")
-                                    .codes("portal_contact_ar_access");
-    TQORCombo& pdcbOrders =
-        field<TQORCombo>("pdcbOrders", "Order Access", "contact_order_access").codes("portal_contact_order_access");
+    TQORCheckbox& pdckEnabled = field<TQORCheckbox>("pdckEnabled", "Enabled", isContact_ ? "contact_is_enabled" : "employee_is_enabled");
+    TQORCheckbox& pdckBillRates = field<TQORCheckbox>("pdckBillRates", "Bill Rates Visible", "contact_visible_bill_rate");
+    TQORCombo& pdcbAccounting =
+        field<TQORCombo>("pdcbAccounting", "Accounting Access", "contact_ar_access").codes("portal_contact_ar_access");
+    TQORCombo& pdcbOrders = field<TQORCombo>("pdcbOrders", "Order Access", "contact_order_access").codes("portal_contact_order_access");
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
@@ -44,9 +40,8 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        const ResultSet row =
-            db1.Query(QStringLiteral("SELECT WebAccount, WebRegistrationCode FROM %1Master WHERE %1_ID = %2")
-                          .arg(ContextTitle(kind_), QuotedStr(key_)));
+        const ResultSet row = db1.Query(QStringLiteral("SELECT WebAccount, WebRegistrationCode FROM %1Master WHERE %1_ID = %2")
+                                            .arg(ContextTitle(kind_), QuotedStr(key_)));
         GetFields(SelectStatement(table(), QStringLiteral("Account_ID = ") + QuotedStr(row.value(0, 0))));
         pdlblCode.Load(row.value(0, 1));
         ClearChanges();
@@ -55,10 +50,8 @@ private:
 
     void bSaveClick() override {
         QStringList changes;
-        for (const TQORPanel* field :
-             std::initializer_list<TQORPanel*>{&pdckEnabled, &pdckBillRates, &pdcbAccounting, &pdcbOrders})
-            if (field->GetDataValueChanged())
-                changes.append(field->A_QORTColumn + QStringLiteral(" = ") + field->GetSQLText());
+        for (const TQORPanel* field : std::initializer_list<TQORPanel*>{&pdckEnabled, &pdckBillRates, &pdcbAccounting, &pdcbOrders})
+            if (field->GetDataValueChanged()) changes.append(field->A_QORTColumn + QStringLiteral(" = ") + field->GetSQLText());
         if (!changes.isEmpty())
             db1.Execute(QStringLiteral("UPDATE portal_accounts SET %1 WHERE Account_ID = %2")
                             .arg(changes.join(QStringLiteral(", ")), QuotedStr(pdlblAccount.GetEditText())));

@@ -16,8 +16,7 @@ static void openTimeSheetService(const Opening& opening) {
 static void openWelcomeLetter(const Opening& opening) {
     const TQORContext kind = StringToQORContext(opening.context);
     const QString mail =
-        db1.QueryWith(QString("SELECT InternetSMTPEmail FROM %1Master WHERE %1_ID = ?").arg(ContextTitle(kind)),
-                      {opening.owner})
+        db1.QueryWith(QString("SELECT InternetSMTPEmail FROM %1Master WHERE %1_ID = ?").arg(ContextTitle(kind)), {opening.owner})
             .value(0, 0);
     SendWelcomeLetter(kind, opening.detail, mail, true, opening.owner);
 }

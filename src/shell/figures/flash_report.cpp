@@ -79,8 +79,7 @@ QString textOf(const ResultSet& set) {
         widths[column] = int(width) + 1;
     }
     const auto line = [&](const std::function<QString(int)>& cell) {
-        for (int column = 0; column < set.columnCount(); ++column)
-            text += u'\t' + cell(column).rightJustified(widths[column]);
+        for (int column = 0; column < set.columnCount(); ++column) text += u'\t' + cell(column).rightJustified(widths[column]);
         text += u'\n';
     };
     line([&](int column) { return set.column(column).name; });
@@ -98,8 +97,7 @@ void FlashReport() {
     Tfrmlogstatus progress;
     progress.show();
     progress.SetStatus(QStringLiteral("Gathering Information"));
-    const auto sets = db1.QueryAll(
-        QStringLiteral("EXECUTE DYN_FLASH_REPORT_ALL %1, %2").arg(SQLDate(dialog.from()), SQLDate(dialog.to())));
+    const auto sets = db1.QueryAll(QStringLiteral("EXECUTE DYN_FLASH_REPORT_ALL %1, %2").arg(SQLDate(dialog.from()), SQLDate(dialog.to())));
     progress.SetStatus(QStringLiteral("Outputting Results"));
     QString text = QStringLiteral("Flash Report - %1\n\n").arg(DateTimeText(QDateTime::currentDateTime()));
     text += QLatin1String(explanation);

@@ -12,8 +12,8 @@ namespace {
 const QColor low(0xe2, 0x86, 0x86), lowEnd(0xf3, 0xc4, 0xc4), good(0x7c, 0xbf, 0x96), goodEnd(0xb4, 0xdf, 0xc3);
 const QColor groove(0xec, 0xef, 0xf2);
 
-void write(QPainter& painter, const QRectF& where, int size, const QColor& colour, const QString& text,
-           bool bold = false, int align = Qt::AlignCenter) {
+void write(QPainter& painter, const QRectF& where, int size, const QColor& colour, const QString& text, bool bold = false,
+           int align = Qt::AlignCenter) {
     QFont font = painter.font();
     font.setPixelSize(size);
     font.setBold(bold);
@@ -43,8 +43,7 @@ GaugeScale CircleScale(const Figure& figure) {
 void TFigureGauge::SetFigure(const Figure& figure) {
     figure_ = figure;
     const auto amount = [](double value) { return QORFormatCurr(Currency::from(value)); };
-    setToolTip(QStringLiteral("%1 / Value = %2 / Average = %3")
-                   .arg(figure.caption, amount(figure.value), amount(figure.average)));
+    setToolTip(QStringLiteral("%1 / Value = %2 / Average = %3").arg(figure.caption, amount(figure.value), amount(figure.average)));
     update();
 }
 
@@ -53,9 +52,7 @@ void TLineGauge::paintEvent(QPaintEvent*) {
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
     const QRectF track(width() / 2.0 - 15, 30, 30, height() - 76);
-    const auto at = [&](double value) {
-        return track.bottom() - track.height() * qBound(0.0, value / scale.end, 1.0);
-    };
+    const auto at = [&](double value) { return track.bottom() - track.height() * qBound(0.0, value / scale.end, 1.0); };
 
     painter.setPen(Qt::NoPen);
     painter.setBrush(groove);
@@ -65,8 +62,7 @@ void TLineGauge::paintEvent(QPaintEvent*) {
     fill.setColorAt(0, below ? low : good);
     fill.setColorAt(1, below ? lowEnd : goodEnd);
     painter.setBrush(fill);
-    if (figure_.value > 0)
-        painter.drawRoundedRect(QRectF(QPointF(track.left(), at(figure_.value)), track.bottomRight()), 4, 4);
+    if (figure_.value > 0) painter.drawRoundedRect(QRectF(QPointF(track.left(), at(figure_.value)), track.bottomRight()), 4, 4);
 
     painter.setPen(QPen(house::line, 1));
     for (double tick = 0; tick <= scale.end + scale.step / 2; tick += scale.step)
@@ -75,8 +71,7 @@ void TLineGauge::paintEvent(QPaintEvent*) {
     painter.drawLine(QPointF(track.left() - 5, at(figure_.average)), QPointF(track.right() + 5, at(figure_.average)));
 
     write(painter, QRectF(0, 4, width(), 22), 15, house::text, valueText(figure_, scale), true);
-    write(painter, QRectF(0, track.bottom() + 8, width(), 36), 11, house::quiet, figure_.caption, false,
-          Qt::AlignHCenter | Qt::AlignTop);
+    write(painter, QRectF(0, track.bottom() + 8, width(), 36), 11, house::quiet, figure_.caption, false, Qt::AlignHCenter | Qt::AlignTop);
 }
 
 void TCircleGauge::paintEvent(QPaintEvent*) {
@@ -106,8 +101,6 @@ void TCircleGauge::paintEvent(QPaintEvent*) {
     painter.drawLine(point(figure_.value, size / 2 - 44), point(figure_.value, size / 2 - 18));
 
     write(painter, dial, 21, house::text, valueText(figure_, scale), true);
-    write(painter, QRectF(dial.left(), dial.bottom() - 26, size, 16), 10, house::quiet,
-          QStringLiteral("of ") + number(scale.end, 0));
-    write(painter, QRectF(0, dial.bottom() + 4, width(), 32), 11, house::quiet, figure_.caption, false,
-          Qt::AlignHCenter | Qt::AlignTop);
+    write(painter, QRectF(dial.left(), dial.bottom() - 26, size, 16), 10, house::quiet, QStringLiteral("of ") + number(scale.end, 0));
+    write(painter, QRectF(0, dial.bottom() + 4, width(), 32), 11, house::quiet, figure_.caption, false, Qt::AlignHCenter | Qt::AlignTop);
 }

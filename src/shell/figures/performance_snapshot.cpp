@@ -46,13 +46,11 @@ private:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         const TIniFile file(gaugeFile());
-        for (int i = 0; i < Gauges; ++i)
-            combos_[i]->SetEditText(file.ReadString(QStringLiteral("GAUGES"), gaugeKey(i)));
+        for (int i = 0; i < Gauges; ++i) combos_[i]->SetEditText(file.ReadString(QStringLiteral("GAUGES"), gaugeKey(i)));
     }
     void bSaveClick() override {
         TIniFile file(gaugeFile());
-        for (int i = 0; i < Gauges; ++i)
-            file.WriteString(QStringLiteral("GAUGES"), gaugeKey(i), combos_[i]->GetEditText());
+        for (int i = 0; i < Gauges; ++i) file.WriteString(QStringLiteral("GAUGES"), gaugeKey(i), combos_[i]->GetEditText());
         if (!file.Save()) return showError(QStringLiteral("The settings file can't be saved."));
         TBaseOKCancelForm::bSaveClick();
     }
@@ -61,8 +59,7 @@ private:
 };
 
 class TfrmPerformanceSnapShot : public TBaseViewGridForm {
-    TQORCombo& pdcbUser =
-        field<TQORCombo>("pdcbUser", "User").codes("CFG_UserProfile").onChange([this] { ReadGaugeINI(); });
+    TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "User").codes("CFG_UserProfile").onChange([this] { ReadGaugeINI(); });
 
 public:
     TfrmPerformanceSnapShot() : TBaseViewGridForm("UT01") {}
@@ -79,8 +76,7 @@ private:
             gauges_[i]->setFixedSize(gauges_[i]->sizeHint());
             layout->addWidget(gauges_[i]);
         }
-        lblNoGauges =
-            new QLabel(QStringLiteral("No data items have been selected for display from the Settings screen"));
+        lblNoGauges = new QLabel(QStringLiteral("No data items have been selected for display from the Settings screen"));
         lblNoGauges->setStyleSheet(QStringLiteral("color: #4a77a8;"));
         layout->addWidget(lblNoGauges);
         layout->addStretch();
@@ -117,9 +113,7 @@ private:
     }
 
     void settings() {
-        QStringList figures =
-            db1.Query(QStringLiteral("SELECT Description512 FROM PERFORMANCE_SNAPSHOT_CONFIGURATION ORDER BY 1"))
-                .texts();
+        QStringList figures = db1.Query(QStringLiteral("SELECT Description512 FROM PERFORMANCE_SNAPSHOT_CONFIGURATION ORDER BY 1")).texts();
         figures.prepend(none);
         TFormSnapshotSettings form(figures);
         if (form.ShowModal() == Accepted) ReadGaugeINI();

@@ -17,10 +17,9 @@ public:
     Tfrmdebug() {
         setWindowTitle(QStringLiteral("Please enter an error description"));
         setWindowFlag(Qt::WindowStaysOnTopHint);
-        auto* notice =
-            new QLabel(QStringLiteral("Calvane has encountered an error.\nWhat were you doing at the time of "
-                                      "this error?\nPlease enter a short description to help us diagnose the "
-                                      "problem."));
+        auto* notice = new QLabel(QStringLiteral("Calvane has encountered an error.\nWhat were you doing at the time of "
+                                                 "this error?\nPlease enter a short description to help us diagnose the "
+                                                 "problem."));
         Memo1 = new QPlainTextEdit;
         Memo1->setTabChangesFocus(true);
         Memo1->installEventFilter(this);

@@ -46,10 +46,9 @@ void mail(const QString& title, SendReport send, const QStringList& files) {
     MailMessage message;
     const QString support = db1.Active() ? db1.Config(Key::SupportEmailAddress) : QString();
     message.to = {CLOptions.MailErrorsTo.isEmpty() ? support : CLOptions.MailErrorsTo};
-    message.subject =
-        QStringLiteral("Report Title: %1 (%2)")
-            .arg(title, ServerAnswer(QStringLiteral("SELECT Branch_Name FROM CFG_BranchProfile WHERE BRANCH_ID = ") +
-                                     QuotedStr(User.branch_id)));
+    message.subject = QStringLiteral("Report Title: %1 (%2)")
+                          .arg(title, ServerAnswer(QStringLiteral("SELECT Branch_Name FROM CFG_BranchProfile WHERE BRANCH_ID = ") +
+                                                   QuotedStr(User.branch_id)));
     message.attachments = files;
     const QString written = QStringLiteral("The report has been written to\r\r%1").arg(files.value(0));
     const bool asked = send == SendReport::Show; // by the user, who waits for an answer
@@ -68,8 +67,7 @@ void mail(const QString& title, SendReport send, const QStringList& files) {
 
 } // namespace
 
-void BugReport(const QString& msg, SendReport send, const QStringList& exceptionInfo,
-               const QStringList& userDescription) {
+void BugReport(const QString& msg, SendReport send, const QStringList& exceptionInfo, const QStringList& userDescription) {
     QString title = msg;
     for (QChar& c : title)
         if (c < u' ' || c > u'~') c = u' ';
@@ -89,13 +87,11 @@ void BugReport(const QString& msg, SendReport send, const QStringList& exception
         status.SetStatus(QStringLiteral("Sending System Information to Calvane"));
     else
         status.close();
-    const bool withLog =
-        send == SendReport::Now && User.MSOutlookAccessOK && CLOptions.SENDLOG && !CLOptions.LogFileName.isEmpty();
+    const bool withLog = send == SendReport::Now && User.MSOutlookAccessOK && CLOptions.SENDLOG && !CLOptions.LogFileName.isEmpty();
     mail(title, send, {written, picture, withLog ? CLOptions.LogFileName : QString()});
     if (withLog) rotateLog();
 }
 
 void ErrorHandlerBugReport(const QStringList& messages) {
-    BugReport(QStringLiteral("Error From ErrorHandlerBugReport"), SendReport::Show, messages,
-              AskForErrorDescription());
+    BugReport(QStringLiteral("Error From ErrorHandlerBugReport"), SendReport::Show, messages, AskForErrorDescription());
 }

@@ -58,32 +58,28 @@ QStringList basicInformation() {
                       fact("User", User.ID),
                       fact("Branch", User.branch_id)};
     static constexpr std::pair<const char*, const char*> ofBranch[] = {
-        {"Branch Name", "Branch_Name"}, {"Branch Address1", "Address1"}, {"Branch Address2", "Address2"},
-        {"Branch City", "City"},        {"Branch State", "StateCode"},   {"Branch Postal", "PostalCode"},
-        {"Branch Phone", "Phone"},      {"Branch Fax", "Facsimile"},
+        {"Branch Name", "Branch_Name"}, {"Branch Address1", "Address1"}, {"Branch Address2", "Address2"}, {"Branch City", "City"},
+        {"Branch State", "StateCode"},  {"Branch Postal", "PostalCode"}, {"Branch Phone", "Phone"},       {"Branch Fax", "Facsimile"},
     };
     for (const auto& [name, column] : ofBranch)
-        lines += fact(QLatin1String(name),
-                      ServerAnswer(QStringLiteral("SELECT %1 FROM CFG_BranchProfile WHERE BRANCH_ID = %2")
-                                       .arg(QLatin1String(column), QuotedStr(User.branch_id))));
-    lines += {QString(), fact("User Configuration Path", GetReadWritePathUser()),
-              fact("Database Information Path", ReportFolder()), QString()};
+        lines += fact(QLatin1String(name), ServerAnswer(QStringLiteral("SELECT %1 FROM CFG_BranchProfile WHERE BRANCH_ID = %2")
+                                                            .arg(QLatin1String(column), QuotedStr(User.branch_id))));
+    lines +=
+        {QString(), fact("User Configuration Path", GetReadWritePathUser()), fact("Database Information Path", ReportFolder()), QString()};
     for (int slot = 1; slot <= TWindowQueue::MaxWindows; ++slot)
         if (const TBForm* form = g_wq.form(slot))
-            lines +=
-                QStringLiteral("G_WQ Window: %1 - %2 - \"%3\", Visible: %4, Enabled: %5, State: %6")
-                    .arg(slot)
-                    .arg(form->GetScreenID(), form->windowTitle(), trueOrFalse(form->isVisible()), trueOrFalse(form->isEnabled()),
-                         form->isMinimized()   ? QStringLiteral("wsMinimized")
-                         : form->isMaximized() ? QStringLiteral("wsMaximized")
-                                               : QStringLiteral("wsNormal"));
+            lines += QStringLiteral("G_WQ Window: %1 - %2 - \"%3\", Visible: %4, Enabled: %5, State: %6")
+                         .arg(slot)
+                         .arg(form->GetScreenID(), form->windowTitle(), trueOrFalse(form->isVisible()), trueOrFalse(form->isEnabled()),
+                              form->isMinimized()   ? QStringLiteral("wsMinimized")
+                              : form->isMaximized() ? QStringLiteral("wsMaximized")
+                                                    : QStringLiteral("wsNormal"));
     return lines;
 }
 
 QStringList processes() {
     QStringList lines{QStringLiteral("Process").leftJustified(40) + QStringLiteral(" Location")};
-    for (const RunningProcess& process : RunningProcesses())
-        lines += process.name.leftJustified(40) + u' ' + process.folder;
+    for (const RunningProcess& process : RunningProcesses()) lines += process.name.leftJustified(40) + u' ' + process.folder;
     return lines;
 }
 
@@ -95,9 +91,8 @@ QStringList systemInformation() {
     };
     for (const QWidget* window : QApplication::topLevelWidgets())
         if (!window->windowTitle().isEmpty())
-            lines += QStringLiteral("Window: ") + window->windowTitle().leftJustified(60) +
-                     flag("Visible: ", window->isVisible()) + flag(" Enabled: ", window->isEnabled()) +
-                     flag(" Iconic: ", window->isMinimized());
+            lines += QStringLiteral("Window: ") + window->windowTitle().leftJustified(60) + flag("Visible: ", window->isVisible()) +
+                     flag(" Enabled: ", window->isEnabled()) + flag(" Iconic: ", window->isMinimized());
     return lines;
 }
 
@@ -156,14 +151,13 @@ QStringList rowsOf(const QString& sql) {
 
 QStringList serverInformation() {
     QStringList lines;
-    for (const char* variable :
-         {"@@CONNECTIONS", "@@CPU_BUSY",      "@@CURSOR_ROWS",     "@@DATEFIRST",     "@@DBTS",
-          "@@ERROR",       "@@FETCH_STATUS",  "@@IDENTITY",        "@@IDLE",          "@@IO_BUSY",
-          "@@LANGID",      "@@LANGUAGE",      "@@MAX_CONNECTIONS", "@@MAX_PRECISION", "@@MICROSOFTVERSION",
-          "@@NESTLEVEL",   "@@PACK_RECEIVED", "@@PACK_SENT",       "@@PACKET_ERRORS", "@@PROCID",
-          "@@REMSERVER",   "@@ROWCOUNT",      "@@SERVERNAME",      "@@SERVICENAME",   "@@SPID",
-          "@@TEXTSIZE",    "@@TIMETICKS",     "@@TOTAL_ERRORS",    "@@TOTAL_READ",    "@@TOTAL_WRITE",
-          "@@TRANCOUNT",   "@@VERSION"})
+    for (const char* variable : {"@@CONNECTIONS", "@@CPU_BUSY",      "@@CURSOR_ROWS",     "@@DATEFIRST",     "@@DBTS",
+                                 "@@ERROR",       "@@FETCH_STATUS",  "@@IDENTITY",        "@@IDLE",          "@@IO_BUSY",
+                                 "@@LANGID",      "@@LANGUAGE",      "@@MAX_CONNECTIONS", "@@MAX_PRECISION", "@@MICROSOFTVERSION",
+                                 "@@NESTLEVEL",   "@@PACK_RECEIVED", "@@PACK_SENT",       "@@PACKET_ERRORS", "@@PROCID",
+                                 "@@REMSERVER",   "@@ROWCOUNT",      "@@SERVERNAME",      "@@SERVICENAME",   "@@SPID",
+                                 "@@TEXTSIZE",    "@@TIMETICKS",     "@@TOTAL_ERRORS",    "@@TOTAL_READ",    "@@TOTAL_WRITE",
+                                 "@@TRANCOUNT",   "@@VERSION"})
         lines += QString::fromLatin1(variable).leftJustified(19) + QStringLiteral("= ") +
                  ServerAnswer(QStringLiteral("SELECT ") + QLatin1String(variable));
     lines += {QString(), QStringLiteral("sp_configure:")};
@@ -193,8 +187,7 @@ QStringList configurationKeys() {
     const QuietErrors quiet;
     QStringList lines;
     try {
-        const ResultSet keys =
-            db1.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig ORDER BY 1"));
+        const ResultSet keys = db1.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig ORDER BY 1"));
         for (int row = 0; row < keys.rowCount(); ++row) {
             const QString key = keys.value(row, 0);
             QString value = keys.value(row, 1);
@@ -209,8 +202,7 @@ QStringList configurationKeys() {
 }
 
 QString section(const char* title, const QStringList& lines) {
-    return QStringLiteral("%1 %2 %3\n\n%4\n\n")
-        .arg(QString(24, u'-'), QLatin1String(title), QString(27, u'-'), lines.join(u'\n'));
+    return QStringLiteral("%1 %2 %3\n\n%4\n\n").arg(QString(24, u'-'), QLatin1String(title), QString(27, u'-'), lines.join(u'\n'));
 }
 
 } // namespace
@@ -221,8 +213,7 @@ QString ReportText(const QStringList& exceptionInfo, const QStringList& userDesc
     if (!userDescription.isEmpty()) text += section("User Error Description", userDescription);
     text += section("Basic Information", basicInformation());
     const QStringList log = InternalLog();
-    text +=
-        section("Last 200 Lines of System Log", log.mid(qMax<qsizetype>(0, log.size() - 200 - exceptionInfo.size())));
+    text += section("Last 200 Lines of System Log", log.mid(qMax<qsizetype>(0, log.size() - 200 - exceptionInfo.size())));
     constexpr std::pair<const char*, QStringList (*)()> others[] = {
         {"System Processes", processes},
         {"System Information", systemInformation},

@@ -29,8 +29,7 @@ QList<LoginGroup> LoginGroupsOf(const QStringList& systemGroups) {
     const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("LoginGroups.ini")));
     QList<LoginGroup> groups;
     for (const QString& name : systemGroups)
-        if (name.startsWith(EXE_NAME, Qt::CaseInsensitive))
-            groups.append({name, file.ReadString(QStringLiteral("Groups"), name)});
+        if (name.startsWith(EXE_NAME, Qt::CaseInsensitive)) groups.append({name, file.ReadString(QStringLiteral("Groups"), name)});
     return groups;
 }
 
@@ -46,9 +45,8 @@ public:
         buttons->addButton(QStringLiteral("&OK"), QDialogButtonBox::AcceptRole);
         buttons->addButton(QStringLiteral("&Cancel"), QDialogButtonBox::RejectRole);
         auto* layout = new QVBoxLayout(this);
-        layout->addWidget(new QLabel(groups.isEmpty()
-                                         ? QStringLiteral("You are a member of no group that leads to a database.")
-                                         : QStringLiteral("Log in as a member of")));
+        layout->addWidget(new QLabel(groups.isEmpty() ? QStringLiteral("You are a member of no group that leads to a database.")
+                                                      : QStringLiteral("Log in as a member of")));
         layout->addWidget(lbGroups, 1);
         layout->addWidget(new QLabel(QStringLiteral("(Client Version %1)").arg(gCalvaneBuild)));
         layout->addWidget(buttons);
@@ -69,9 +67,8 @@ QString lastChoice() {
     const TIniFile settings(WorkIniFile());
     const QString login = QStringLiteral("Login");
     const QString user = settings.ReadString(login, QStringLiteral("LastUser")).trimmed();
-    return user.compare(NetworkUserName().trimmed(), Qt::CaseInsensitive) == 0
-               ? settings.ReadString(login, QStringLiteral("DSN"))
-               : QString();
+    return user.compare(NetworkUserName().trimmed(), Qt::CaseInsensitive) == 0 ? settings.ReadString(login, QStringLiteral("DSN"))
+                                                                               : QString();
 }
 
 } // namespace

@@ -131,8 +131,7 @@ QMap<QString, QByteArray> OccupationFiles() {
             QStringList names;
             for (const QString& occupation : group->mid(0, 3)) names.append(occupation.section(u'=', 1));
             tree += QStringLiteral("\t\t%1 - %2%3\n")
-                        .arg(group.key(), names.join(QStringLiteral(", ")),
-                             group->size() > 3 ? QStringLiteral(", ...") : QString());
+                        .arg(group.key(), names.join(QStringLiteral(", ")), group->size() > 3 ? QStringLiteral(", ...") : QString());
             categories[division[0]] += QStringLiteral("[%1]\n%2\n").arg(group.key(), group->join(u'\n'));
         }
     }

@@ -42,8 +42,8 @@ QString refusal(const QString& reason, bool byProfile, bool trustedOnly, bool en
 
 struct ProfileRefused : EAbort {
     explicit ProfileRefused(const QString& user)
-        : EAbort(Trusted.FActive ? user + QStringLiteral(" has no active profile")
-                                 : QStringLiteral("Trusted user names are not allowed")) {}
+        : EAbort(Trusted.FActive ? user + QStringLiteral(" has no active profile") : QStringLiteral("Trusted user names are not allowed")) {
+    }
 };
 
 } // namespace
@@ -69,8 +69,7 @@ bool TDeskTop::Login() {
         Trusted.SetActive(Trusted.ValidData());
     }
     Who who{CLOptions.username, CLOptions.password, CLOptions.dsn};
-    if (!Trusted.FActive && (who.user.isEmpty() || who.password.isEmpty() || who.dataSource.isEmpty()))
-        return ask(who, false);
+    if (!Trusted.FActive && (who.user.isEmpty() || who.password.isEmpty() || who.dataSource.isEmpty())) return ask(who, false);
     return relog(who);
 }
 
@@ -147,8 +146,7 @@ void TDeskTop::connect(Who& who) {
         db1.ExecuteWith(QStringLiteral("EXECUTE SECURITY_APPLY_ROLE ?"), {Trusted.FRole});
         unlockDB_->ConnectTrusted(Trusted.FServer, unlockDB_->FAppName);
         unlockDB_->Execute(use);
-        who.user = db1.ExecuteCommand(
-            QStringLiteral("SELECT UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, 36))"));
+        who.user = db1.ExecuteCommand(QStringLiteral("SELECT UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, 36))"));
         who.password = QStringLiteral("(TRUSTED)");
         who.dataSource = Trusted.DSN();
     } else {
@@ -168,8 +166,7 @@ void TDeskTop::checkLoginMode(const Who& who) const {
         throw EAbort(QStringLiteral("%1 Security\\LoginMode config key [%2] - Login not allowed.").arg(what, key));
     };
     if (mode == TLoginMode::Unknown) refuse(QStringLiteral("Invalid"));
-    if ((mode == TLoginMode::SQL && Trusted.FActive) ||
-        (mode == TLoginMode::Trusted && !Trusted.FActive && !IsSA(who.user)))
+    if ((mode == TLoginMode::SQL && Trusted.FActive) || (mode == TLoginMode::Trusted && !Trusted.FActive && !IsSA(who.user)))
         refuse(QStringLiteral("Invalid login mode for"));
     if (mode == TLoginMode::Encrypted && !encryptedPasswords_ && !IsSA(who.user))
         throw EAbort(QStringLiteral("This database requires encrypted passwords"));
@@ -177,8 +174,7 @@ void TDeskTop::checkLoginMode(const Who& who) const {
 
 void TDeskTop::checkProfile(const Who& who) const {
     if (IsSA(who.user)) return;
-    if (!db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"),
-                               QStringLiteral("USER_ID = %1 AND active = 1").arg(QuotedStr(who.user))))
+    if (!db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"), QStringLiteral("USER_ID = %1 AND active = 1").arg(QuotedStr(who.user))))
         throw ProfileRefused(who.user);
 }
 

@@ -32,8 +32,7 @@
 // An unattended deployment, or a server whose SA has no profile here, only needs the administration desk.
 bool TDeskTop::administerOnly() {
     if (!CLOptions.Unattended()) {
-        if (db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"), QStringLiteral("USER_ID = 'SA' AND Active = 1")))
-            return false;
+        if (db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"), QStringLiteral("USER_ID = 'SA' AND Active = 1"))) return false;
         status_.reset();
         if (!confirm(QStringLiteral("The SA account does not exist or is not active in Calvane.\r\n\r\n"
                                     "Would you like to administer Calvane now?")))
@@ -121,8 +120,7 @@ void TDeskTop::readServerCommandLine() {
     const QString text = db1.Config(Key::CommandLine);
     CLOptions.Read(SplitParameters(text), true);
     applyOptions();
-    static const QRegularExpression secret(QStringLiteral("(--SAPWD=)(\"[^\"]*\"|\\S*)"),
-                                           QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression secret(QStringLiteral("(--SAPWD=)(\"[^\"]*\"|\\S*)"), QRegularExpression::CaseInsensitiveOption);
     serverCommandLine_ = QString(text).replace(secret, QStringLiteral("\\1***"));
     LogCmd(QStringLiteral("Using Server Command Line: ") + serverCommandLine_);
 }
@@ -133,8 +131,7 @@ void TDeskTop::readLabels() {
     if (LabelList().StaysForTesting) return LabelList().ReadQORScreenLabels();
     const bool any =
         !User.LabelGroup.isEmpty() &&
-        !db1.Query(QStringLiteral("SELECT DISTINCT LabelGroup FROM QORScreenLabels WHERE LabelGroup = ") +
-                   QuotedStr(User.LabelGroup))
+        !db1.Query(QStringLiteral("SELECT DISTINCT LabelGroup FROM QORScreenLabels WHERE LabelGroup = ") + QuotedStr(User.LabelGroup))
              .isEmpty();
     LabelList().SetGroupName(any ? User.LabelGroup : QString());
     LabelList().ReadQORScreenLabels();
@@ -145,6 +142,5 @@ void TDeskTop::readDataSource() {
     User.DataBaseVersion = db1.ExecuteCommand(QStringLiteral("SELECT BuildVersionSQL FROM CFG_CONFIGURATION"));
     User.ServerName = Trusted.FActive ? Trusted.FServer : db1.ServerName();
     User.DatabaseName = Trusted.FActive ? Trusted.FDatabase : db1.DatabaseName();
-    User.DSN_Description =
-        Trusted.FActive ? QStringLiteral("trusted:") + Trusted.FRole : DataSourceDescription(User.DataSourceName);
+    User.DSN_Description = Trusted.FActive ? QStringLiteral("trusted:") + Trusted.FRole : DataSourceDescription(User.DataSourceName);
 }

@@ -15,6 +15,5 @@ void EndSession() {
     if (db1.Active()) runHandler([] { LabelList().WriteQORScreenLabels(); }); // asks when some were changed
     if (CLOptions.DoRoaming) runHandler([] { StoreRoamingSettings(); });
     if (CLOptions.AutoLogout)
-        RunProgram(QStringLiteral("loginctl"),
-                   {QStringLiteral("terminate-session"), qEnvironmentVariable("XDG_SESSION_ID")});
+        RunProgram(QStringLiteral("loginctl"), {QStringLiteral("terminate-session"), qEnvironmentVariable("XDG_SESSION_ID")});
 }

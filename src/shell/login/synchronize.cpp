@@ -54,8 +54,8 @@ const Tree trees[] = {
 QByteArray treeOf(const Tree& tree) {
     QString text;
     for (const Code& code : IOS(QLatin1String(tree.table)).codes) {
-        const auto depth = std::count_if(tree.lengths.begin(), tree.lengths.end(),
-                                         [&code](int length) { return code.code.size() >= length; });
+        const auto depth =
+            std::count_if(tree.lengths.begin(), tree.lengths.end(), [&code](int length) { return code.code.size() >= length; });
         text += QString(depth, u'\t') + code.shown() + u'\n';
     }
     return text.toUtf8();
@@ -123,11 +123,10 @@ void SynchronizeWorkstation(TQORDatabase& database, const SynchronizeProgress& t
     writeCustomInformation(database, files);
 
     tell(QStringLiteral("Reading Dropdown Codes"), 60);
-    const QStringList lines =
-        database
-            .Query(QStringLiteral("SELECT RTRIM(Code) + CASE Description WHEN '' THEN '' ELSE ' ' + "
-                                  "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber"))
-            .texts();
+    const QStringList lines = database
+                                  .Query(QStringLiteral("SELECT RTRIM(Code) + CASE Description WHEN '' THEN '' ELSE ' ' + "
+                                                        "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber"))
+                                  .texts();
     ReadCodeLists(lines);
     if (!lines.isEmpty()) files.write(codeFile, lines.join(u'\n').toUtf8() + '\n');
     if (!QFile::exists(FindFile(GetReadOnlyPathApplication() + QStringLiteral("DOTCODE.INI")))) {

@@ -137,19 +137,15 @@ void enableOpeners(TQORSmoothMenu& menu) { // captions change with the user
 }
 
 void applyRights(TQORSmoothMenu& user, TQORSmoothMenu& admin) {
-    const auto mayOpen = [](const char* object) {
-        return QORSecurityManager.HasObjectSecurity(QLatin1String(object));
-    };
+    const auto mayOpen = [](const char* object) { return QORSecurityManager.HasObjectSecurity(QLatin1String(object)); };
     const std::tuple<TQORSmoothMenu&, const char*, bool> visible[] = {
         {admin, "Administration", User.IsAdministrator}, {admin, "Custom Queries", mayOpen("UT12")},
         {admin, "About Calvane", mayOpen("HE03")},       {admin, "Change Password", !Trusted.FActive},
         {user, "Reporter", User.IsPrintReporter},        {user, "Job Publishing", User.IsWebPublisher},
     };
-    for (const auto& [menu, item, shown] : visible)
-        menu.MenuItemByCaption(QString::fromLatin1(item))->setVisible(shown);
+    for (const auto& [menu, item, shown] : visible) menu.MenuItemByCaption(QString::fromLatin1(item))->setVisible(shown);
 
-    if (QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DIRECTEDADD")) !=
-        TQORSecurityType::ReadWriteChangeDelete)
+    if (QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DIRECTEDADD")) != TQORSecurityType::ReadWriteChangeDelete)
         subItem(user, "Employee", "Add - Directed")->setEnabled(false);
     if (!User.MSWordAccessOK) subItem(user, "ZentraSearch", "Tips")->setEnabled(false);
     if (!User.IsAdministrator) subItem(user, "Miscellaneous", "Performance Snapshot")->setEnabled(false);
@@ -165,9 +161,8 @@ void greyWithoutOffer(TQORSmoothMenu& menu) {
     for (QAction* item : menu.items()) {
         if (!item->menu()) continue;
         const QList<QAction*> offers = item->menu()->actions();
-        item->setEnabled(std::any_of(offers.begin(), offers.end(), [](const QAction* offer) {
-            return offer->isEnabled() && !offer->isSeparator();
-        }));
+        item->setEnabled(
+            std::any_of(offers.begin(), offers.end(), [](const QAction* offer) { return offer->isEnabled() && !offer->isSeparator(); }));
     }
 }
 
@@ -194,9 +189,8 @@ void RefreshPayrollMenu(TQORSmoothMenu& user) {
     const ResultSet states = db1.Query(QStringLiteral("EXECUTE MENU_STATUS_BO"));
     for (const auto& [column, caption] : places) {
         const bool possible = !states.isEmpty() && column < states.columnCount() && states.value(0, column) == u"1";
-        const auto entry = std::find_if(std::begin(userMenu), std::end(userMenu), [caption](const MenuEntry& each) {
-            return QLatin1String(each.subItem) == QLatin1String(caption);
-        });
+        const auto entry = std::find_if(std::begin(userMenu), std::end(userMenu),
+                                        [caption](const MenuEntry& each) { return QLatin1String(each.subItem) == QLatin1String(caption); });
         subItem(user, entry->item, caption)->setEnabled(possible && CanOpen(QLatin1String(entry->screen)));
     }
 }

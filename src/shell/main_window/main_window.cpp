@@ -83,9 +83,8 @@ protected:
 } // namespace
 
 TeDesk2::TeDesk2(TDeskTop& session)
-    : session_(session), mnuUser_(*new TQORSmoothMenu), mnuAdmin_(*new TQORSmoothMenu), lblUser_(*new QLabel),
-      lblApprovals_(*quiet({})), pdcbUserRole_(*new QComboBox), pdcbOpenScreens_(*new QComboBox),
-      pcRoles_(*new RoleTabs), pcTwitter_(*new MicroBloggingPanel) {
+    : session_(session), mnuUser_(*new TQORSmoothMenu), mnuAdmin_(*new TQORSmoothMenu), lblUser_(*new QLabel), lblApprovals_(*quiet({})),
+      pdcbUserRole_(*new QComboBox), pdcbOpenScreens_(*new QComboBox), pcRoles_(*new RoleTabs), pcTwitter_(*new MicroBloggingPanel) {
     setObjectName(QStringLiteral("TeDesk2"));
     setStyleSheet(QString::fromLatin1(look));
     resize(1366, 768);
@@ -175,8 +174,7 @@ QWidget* TeDesk2::topBar() {
                 pdcbOpenScreens_.setFocus();
             }));
     connect(&pdcbOpenScreens_, &QComboBox::activated, this, handler([this] {
-        if (auto* form = qobject_cast<TBForm*>(pdcbOpenScreens_.currentData().value<QObject*>()))
-            form->BringForward();
+        if (auto* form = qobject_cast<TBForm*>(pdcbOpenScreens_.currentData().value<QObject*>())) form->BringForward();
     }));
     connect(&pdcbUserRole_, &QComboBox::activated, this, handler([this] {
         if (pdcbUserRole_.currentText() != currentRole_) SetRoleTabs(pdcbUserRole_.currentText());
@@ -205,9 +203,7 @@ void TeDesk2::SetDesktopCaption() {
     QString caption = db1.Config(Key::BrandCaption);
     const QDateTime now = QDateTime::currentDateTime();
     const auto formatted = [&now](const char* format) { return QLocale::c().toString(now, QLatin1String(format)); };
-    if (caption.isEmpty())
-        return setWindowTitle(QStringLiteral("Calvane - Today's date is ") +
-                              formatted("dddd, MMMM d, yyyy  h:mm AP"));
+    if (caption.isEmpty()) return setWindowTitle(QStringLiteral("Calvane - Today's date is ") + formatted("dddd, MMMM d, yyyy  h:mm AP"));
     const std::pair<const char*, QString> marks[] = {
         {"%DATE%", DateText(now.date())}, {"%TIME%", formatted("h:mm AP")}, {"%DAY%", formatted("dddd")},
         {"%DB%", User.DatabaseName},      {"%SERVER%", User.ServerName},    {"%USER%", User.ID},

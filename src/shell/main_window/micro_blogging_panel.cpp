@@ -29,9 +29,8 @@ static void withService(const std::function<void()>& work) {
 }
 
 MicroBloggingPanel::MicroBloggingPanel()
-    : lblTwitterTitle(new QLabel), lblTwitterCharacters(new QLabel(QString::number(Length))),
-      memTwitter(new QPlainTextEdit), btnSendTwitter(new QPushButton(QStringLiteral("&Send"))),
-      pdedTwitterAuthPIN(new QLineEdit) {
+    : lblTwitterTitle(new QLabel), lblTwitterCharacters(new QLabel(QString::number(Length))), memTwitter(new QPlainTextEdit),
+      btnSendTwitter(new QPushButton(QStringLiteral("&Send"))), pdedTwitterAuthPIN(new QLineEdit) {
     setObjectName(QStringLiteral("pcTwitter"));
     setDocumentMode(true);
     lblTwitterCharacters->setToolTip(QStringLiteral("Number of characters remaining"));
@@ -88,19 +87,15 @@ MicroBloggingPanel::~MicroBloggingPanel() = default;
 void MicroBloggingPanel::SessionStarted() {
     const bool wanted = User.IsTwitterUser && db1.Config(Key::UseTwitter);
     const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("MicroBlogging.ini")));
-    const auto read = [&file](const char* key) {
-        return file.ReadString(QStringLiteral("Service"), QLatin1String(key)).trimmed();
-    };
+    const auto read = [&file](const char* key) { return file.ReadString(QStringLiteral("Service"), QLatin1String(key)).trimmed(); };
     const QString address = read("Address");
-    if (wanted && address.isEmpty())
-        inform(QStringLiteral("The Twitter DLL was not found.\rPlease contact Calvane support."));
+    if (wanted && address.isEmpty()) inform(QStringLiteral("The Twitter DLL was not found.\rPlease contact Calvane support."));
     setVisible(wanted && !address.isEmpty());
     if (isHidden()) return;
     service_ = std::make_unique<MicroBlogging>(address, MicroBlogging::Keys{read("Key"), read("Secret")});
     setTabVisible(1, User.TwitterConfigurationEnabled);
     pdedTwitterAuthPIN->setReadOnly(User.TwitterAuthorized());
-    lblTwitterTitle->setText(User.TwitterAuthorized() ? QStringLiteral("Message")
-                                                      : QStringLiteral("Need Authorization"));
+    lblTwitterTitle->setText(User.TwitterAuthorized() ? QStringLiteral("Message") : QStringLiteral("Need Authorization"));
     changed();
 }
 
@@ -134,9 +129,8 @@ void MicroBloggingPanel::setAuthorization() {
                         {User.ID, sealed(keys.key), sealed(keys.secret), sealed(pin)});
         reload();
         inform(QStringLiteral("You are now authorized to use Twitter from Calvane"));
-        if (IsSA(User.ID) && confirm(QStringLiteral(
-                                 "Save this user's Twitter account and authorization settings\rin the config keys so "
-                                 "they are shared by all users?")))
+        if (IsSA(User.ID) && confirm(QStringLiteral("Save this user's Twitter account and authorization settings\rin the config keys so "
+                                                    "they are shared by all users?")))
             User.SaveTwitterConfigKeys(false);
     });
 }

@@ -58,10 +58,10 @@ private:
     QWidget& mainWindow_;
     std::chrono::milliseconds patience_;
     QTimer look_;
-    QElapsedTimer since_;               // the window in front came there
+    QElapsedTimer since_; // the window in front came there
     QPointer<QWidget> front_;
-    QString title_;                     // its own
-    QList<QPointer<QWidget>> before_;   // they were open already
+    QString title_;                   // its own
+    QList<QPointer<QWidget>> before_; // they were open already
     QList<QPointer<QWidget>> closing_;
 };
 

@@ -37,23 +37,22 @@ void RegisterOutsidePrograms() {
     const auto place = [&settings](const char* key, const QString& usual = {}) {
         return settings.ReadString(QStringLiteral("Programs"), QLatin1String(key), usual).trimmed();
     };
-    const auto offer = [](const char* screen, const QString& program,
-                          const std::function<void(const QString&)>& start) {
+    const auto offer = [](const char* screen, const QString& program, const std::function<void(const QString&)>& start) {
         const QString found = FindFile(program);
         if (QFileInfo(found).isFile()) RegisterOpener(QLatin1String(screen), [=](const Opening&) { start(found); });
     };
     const QString folder = GetReadOnlyPathApplication();
     offer("BACKOFFICE",
-          place("BackOffice", folder + (Settings.usingQUELS ? QStringLiteral("QUELBackOfficeManager.exe")
-                                                            : QStringLiteral("BackOfficeManager.exe"))),
+          place("BackOffice",
+                folder + (Settings.usingQUELS ? QStringLiteral("QUELBackOfficeManager.exe") : QStringLiteral("BackOfficeManager.exe"))),
           [](const QString& program) {
               startLoggedIn(program, {QStringLiteral("-USER=") + User.ID, QStringLiteral("-DSN=") + db1.DataSource()});
           });
-    offer("FERROWBUILDER", place("CreateDiskette", folder + QStringLiteral("DRESTON.EXE")),
-          [](const QString& program) { startLoggedIn(program, {db1.DataSource(), User.ID}); });
+    offer("FERROWBUILDER", place("CreateDiskette", folder + QStringLiteral("DRESTON.EXE")), [](const QString& program) {
+        startLoggedIn(program, {db1.DataSource(), User.ID});
+    });
     const QString dynamics = CLOptions.DynamicsPath;
     if (dynamics.compare(u"NONE", Qt::CaseInsensitive) != 0)
-        offer("DYNAMICS",
-              dynamics.isEmpty() ? place("DynamicsGP") : AddBackSlash(dynamics) + QStringLiteral("DYNAMICS.EXE"),
+        offer("DYNAMICS", dynamics.isEmpty() ? place("DynamicsGP") : AddBackSlash(dynamics) + QStringLiteral("DYNAMICS.EXE"),
               [](const QString& program) { RunProgram(program, {QStringLiteral("DYNAMICS.SET")}); });
 }

@@ -20,11 +20,9 @@ struct Recent {
 
 QList<Recent> zentraSearches() {
     constexpr int Most = 8;
-    const ResultSet found =
-        db1.Query(QStringLiteral("EXECUTE GRID_vwZentraSearchRecentList '1', ") + QuotedStr(db1.UserName()));
+    const ResultSet found = db1.Query(QStringLiteral("EXECUTE GRID_vwZentraSearchRecentList '1', ") + QuotedStr(db1.UserName()));
     QList<Recent> searches;
-    for (int row = 0; row < qMin(Most, found.rowCount()); ++row)
-        searches.append({found.value(row, 1).trimmed(), found.value(row, 2)});
+    for (int row = 0; row < qMin(Most, found.rowCount()); ++row) searches.append({found.value(row, 1).trimmed(), found.value(row, 2)});
     return searches;
 }
 
@@ -48,10 +46,9 @@ void offer(TQORSmoothMenu& menu, const char* item, const char* title, const char
                          for (const Recent& search : read()) {
                              if (search.caption.isEmpty()) continue;
                              if (!std::exchange(any, true)) add(addMenuSection(*popup, QLatin1String(title)));
-                             QAction* action = popup->addAction(
-                                 DoubleAmpersand(search.caption, search.caption), handler([=] {
-                                     OpenScreen({.screen = QLatin1String(screen), .record = search.key});
-                                 }));
+                             QAction* action =
+                                 popup->addAction(DoubleAmpersand(search.caption, search.caption),
+                                                  handler([=] { OpenScreen({.screen = QLatin1String(screen), .record = search.key}); }));
                              action->setEnabled(CanOpen(QLatin1String(screen)));
                              add(action);
                          }

@@ -62,11 +62,8 @@ constexpr OwnPage ownPages[] = {
 };
 
 QStringList rowsOf(const Role& role) {
-    QString sql = QStringLiteral("SELECT linedata FROM TABROLES WHERE sequencekey BETWEEN %1 AND %2")
-                      .arg(role.from)
-                      .arg(role.to);
-    if (QLatin1String(role.name) == QLatin1String("Personal"))
-        sql += QStringLiteral(" AND USERKEY = ") + QuotedStr(User.ID);
+    QString sql = QStringLiteral("SELECT linedata FROM TABROLES WHERE sequencekey BETWEEN %1 AND %2").arg(role.from).arg(role.to);
+    if (QLatin1String(role.name) == QLatin1String("Personal")) sql += QStringLiteral(" AND USERKEY = ") + QuotedStr(User.ID);
     return db1.Query(sql + QStringLiteral(" ORDER BY sequencekey")).texts();
 }
 
@@ -81,9 +78,7 @@ QStringList fieldsOf(const QString& row) { // "OM","Big order","O0000012","Smith
 
 class RolePage : public QWidget {
 public:
-    explicit RolePage(Opening opening) : opening_(std::move(opening)) {
-        (new QVBoxLayout(this))->setContentsMargins(0, 0, 0, 0);
-    }
+    explicit RolePage(Opening opening) : opening_(std::move(opening)) { (new QVBoxLayout(this))->setContentsMargins(0, 0, 0, 0); }
     TBForm* screen() const { return findChild<TBForm*>(QString(), Qt::FindDirectChildrenOnly); }
 
 protected:
@@ -99,8 +94,7 @@ private:
             OpenScreen(opening_);
         }
         QWidget* first = nextInFocusChain();
-        while (isAncestorOf(first) && !(first->focusPolicy() & Qt::TabFocus && first->isEnabled()))
-            first = first->nextInFocusChain();
+        while (isAncestorOf(first) && !(first->focusPolicy() & Qt::TabFocus && first->isEnabled())) first = first->nextInFocusChain();
         if (isAncestorOf(first) && !isAncestorOf(QApplication::focusWidget())) first->setFocus();
     }
 
@@ -117,17 +111,14 @@ void RoleTabs::addPage(const QString& caption, const Opening& opening) {
 void RoleTabs::addRow(const QString& row) {
     for (const Page& page : pages)
         if (row.compare(QLatin1String(page.row), Qt::CaseInsensitive) == 0)
-            return addPage(*page.caption ? QString::fromLatin1(page.caption) : row,
-                           {.screen = QLatin1String(page.screen)});
-    if (row.contains(QStringLiteral("frenzy"), Qt::CaseInsensitive))
-        return addPage(row, {.screen = QStringLiteral("DATAFRENZY")});
+            return addPage(*page.caption ? QString::fromLatin1(page.caption) : row, {.screen = QLatin1String(page.screen)});
+    if (row.contains(QStringLiteral("frenzy"), Qt::CaseInsensitive)) return addPage(row, {.screen = QStringLiteral("DATAFRENZY")});
 
     const QStringList fields = fieldsOf(row);
     for (const OwnPage& page : ownPages) {
         if (fields.size() < 3 || fields[0].compare(QLatin1String(page.kind), Qt::CaseInsensitive) != 0) continue;
         const QString& record = fields[2];
-        if (*page.table &&
-            !db1.DoesTableRowExist(QLatin1String(page.table), QLatin1String(page.key) + u'=' + QuotedStr(record))) {
+        if (*page.table && !db1.DoesTableRowExist(QLatin1String(page.table), QLatin1String(page.key) + u'=' + QuotedStr(record))) {
             showError(QStringLiteral("%1 %2 was not found").arg(QLatin1String(page.notFound), record));
             return;
         }
@@ -140,8 +131,7 @@ void RoleTabs::addRow(const QString& row) {
 QStringList RoleTabs::Roles() {
     QStringList names;
     for (const Role& role : roles)
-        if (User.IsPersonalRole || QLatin1String(role.name) != QLatin1String("Personal"))
-            names.append(QString::fromLatin1(role.name));
+        if (User.IsPersonalRole || QLatin1String(role.name) != QLatin1String("Personal")) names.append(QString::fromLatin1(role.name));
     return names;
 }
 

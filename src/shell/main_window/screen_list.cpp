@@ -72,8 +72,7 @@ private:
         const auto add = [](QMenu& to, const char* caption, std::function<void()> click) {
             return to.addAction(QLatin1String(caption), handler(std::move(click)));
         };
-        QMenu& screens =
-            *menu.addMenu(count == 1 ? QStringLiteral("&Selected Screen") : QStringLiteral("&Selected Screens"));
+        QMenu& screens = *menu.addMenu(count == 1 ? QStringLiteral("&Selected Screen") : QStringLiteral("&Selected Screens"));
         screens.setEnabled(count > 0);
         add(screens, "&Minimize", [this] { each([](TBForm& form) { g_wq.MinimizeForm(&form); }); });
         add(screens, "&Restore", [this] { each([](TBForm& form) { g_wq.ShowForm(&form); }); });

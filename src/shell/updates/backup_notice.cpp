@@ -14,25 +14,22 @@
 
 namespace {
 
-constexpr char text[] =
-    "<h3>Important Notice</h3><p>Before proceeding, please make sure the following backups are available.&nbsp; "
-    "These "
-    "backups should be reviewed to insure they can be used to restore your data should a problem be encountered "
-    "during "
-    "your upgrade.</p><p>Using SQL Server Backup in Enterprise Manager<ul><li>A SQL backup of all production "
-    "databases.</li><li>A SQL backup of the 'master' database.</li></ul></p><p>Using the Windows provided Backup "
-    "program<ul><li>A complete backup of this server.</li><li>A complete backup of the Great Plains server.</li></ul>"
-    "</p><p>Without the above-listed backups, Product Support will not be able to provide support under our standard "
-    "support packages.%1</p><p>Please verify that you have restorable backups of the above-listed items by entering "
-    "your name below.&nbsp; If you have any questions or concerns, please contact Product Support%2 before "
-    "proceeding.</p>";
+constexpr char text[] = "<h3>Important Notice</h3><p>Before proceeding, please make sure the following backups are available.&nbsp; "
+                        "These "
+                        "backups should be reviewed to insure they can be used to restore your data should a problem be encountered "
+                        "during "
+                        "your upgrade.</p><p>Using SQL Server Backup in Enterprise Manager<ul><li>A SQL backup of all production "
+                        "databases.</li><li>A SQL backup of the 'master' database.</li></ul></p><p>Using the Windows provided Backup "
+                        "program<ul><li>A complete backup of this server.</li><li>A complete backup of the Great Plains server.</li></ul>"
+                        "</p><p>Without the above-listed backups, Product Support will not be able to provide support under our standard "
+                        "support packages.%1</p><p>Please verify that you have restorable backups of the above-listed items by entering "
+                        "your name below.&nbsp; If you have any questions or concerns, please contact Product Support%2 before "
+                        "proceeding.</p>";
 
 // What help costs and where it is reached comes from the maker, with the address of the update server.
 QString notice() {
     const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("UpdateServer.ini")));
-    const auto read = [&file](const char* key) {
-        return file.ReadString(QStringLiteral("Support"), QLatin1String(key)).trimmed();
-    };
+    const auto read = [&file](const char* key) { return file.ReadString(QStringLiteral("Support"), QLatin1String(key)).trimmed(); };
     QString rate = read("Rate"), telephone = read("Telephone");
     if (!rate.isEmpty())
         rate = QStringLiteral("&nbsp; As of %1, Product Support rates for assistance %2")

@@ -59,8 +59,8 @@ bool TDLThread::fetch(TQORDatabase& database) {
     while (file.size() < total) {
         if (isInterruptionRequested()) return false;
         const qint64 length = qMin<qint64>(PieceSize, total - file.size());
-        const ResultSet piece = database.Query(
-            QStringLiteral("EXECUTE QORBinaryGetOffset %1, %2, %3").arg(name).arg(file.size()).arg(length));
+        const ResultSet piece =
+            database.Query(QStringLiteral("EXECUTE QORBinaryGetOffset %1, %2, %3").arg(name).arg(file.size()).arg(length));
         const QByteArrayView bytes = piece.isEmpty() ? QByteArrayView() : piece.bytes(0, 0);
         if (bytes.isEmpty() || file.write(bytes.data(), bytes.size()) != bytes.size() || !file.flush()) return false;
         percent_ = int(file.size() * 100 / total);
@@ -74,11 +74,9 @@ bool TDLThread::fetch(TQORDatabase& database) {
 }
 
 void TDLThread::log(TQORDatabase& database, const QString& what) {
-    database.Execute(
-        QStringLiteral("EXECUTE QORLogAutoUpdate %1, %2")
-            .arg(QuotedStr(ComputerName()),
-                 QuotedStr(
-                     QStringLiteral("%1%2 [%3] (%4%) ").arg(fileName_, what, gCalvaneBuild).arg(percent_.load()))));
+    database.Execute(QStringLiteral("EXECUTE QORLogAutoUpdate %1, %2")
+                         .arg(QuotedStr(ComputerName()),
+                              QuotedStr(QStringLiteral("%1%2 [%3] (%4%) ").arg(fileName_, what, gCalvaneBuild).arg(percent_.load()))));
 }
 
 void TDLThread::pause(TQORDatabase& database) {
@@ -88,6 +86,5 @@ void TDLThread::pause(TQORDatabase& database) {
 
 void TDLThread::sleepFor(int milliseconds) {
     const QDeadlineTimer end(milliseconds);
-    while (!end.hasExpired() && !isInterruptionRequested())
-        msleep(qMin<qint64>(100, qMax<qint64>(1, end.remainingTime())));
+    while (!end.hasExpired() && !isInterruptionRequested()) msleep(qMin<qint64>(100, qMax<qint64>(1, end.remainingTime())));
 }

@@ -42,8 +42,8 @@ private:
         grid.RefreshSQL();
     }
     void bSaveClick() override {
-        const QString list = QFileDialog::getOpenFileName(this, QStringLiteral("Upload"), {},
-                                                          QStringLiteral("INI Files (*.ini *.INI);;All (*)"));
+        const QString list =
+            QFileDialog::getOpenFileName(this, QStringLiteral("Upload"), {}, QStringLiteral("INI Files (*.ini *.INI);;All (*)"));
         if (list.isEmpty()) return;
         const WaitCursor wait;
         if (!packages_.UploadFiles(list)) showError(QStringLiteral("The package was not stored."));
@@ -58,6 +58,4 @@ private:
 
 } // namespace
 
-void ManageBuilds(TQORDatabase& database, UpdatePackages& packages) {
-    TfrmManageBuilds(database, packages).ShowModal();
-}
+void ManageBuilds(TQORDatabase& database, UpdatePackages& packages) { TfrmManageBuilds(database, packages).ShowModal(); }

@@ -48,8 +48,7 @@ public:
                   "is recommended that you close all other applications before installing the Calvane update.&nbsp; "
                   "You <u>must</u> close applications such as Microsoft Outlook which use Calvane components before "
                   "proceeding.</p>") {
-        connect(add("btnInstall", QStringLiteral("Install New Version Now")), &QPushButton::clicked, this,
-                handler([this] {
+        connect(add("btnInstall", QStringLiteral("Install New Version Now")), &QPushButton::clicked, this, handler([this] {
                     if (CloseOtherClients(this)) accept();
                 }));
         connect(add("btnQuit", quitCaption), &QPushButton::clicked, this, &QDialog::reject);
@@ -59,12 +58,10 @@ public:
 class TfrmWarningCitrix : public TNotice {
 public:
     TfrmWarningCitrix()
-        : TNotice(
-              "<p>Your System Administrator has upgraded your system and a new Calvane client will be installed as "
-              "soon as all Citrix users have logged off.</p><p>Please click the button below so that the required "
-              "update can take place.</p>") {
-        connect(add("btnExit", QStringLiteral("E&xit and wait for update")), &QPushButton::clicked, this,
-                &QDialog::accept);
+        : TNotice("<p>Your System Administrator has upgraded your system and a new Calvane client will be installed as "
+                  "soon as all Citrix users have logged off.</p><p>Please click the button below so that the required "
+                  "update can take place.</p>") {
+        connect(add("btnExit", QStringLiteral("E&xit and wait for update")), &QPushButton::clicked, this, &QDialog::accept);
     }
 };
 

@@ -27,8 +27,7 @@ namespace {
 class TFormAppsRunning : public QDialog {
 public:
     explicit TFormAppsRunning(QWidget* parent)
-        : QDialog(parent), notice_(new QLabel), list_(new QListWidget),
-          closeAll_(new QPushButton(QStringLiteral("Close &All"))),
+        : QDialog(parent), notice_(new QLabel), list_(new QListWidget), closeAll_(new QPushButton(QStringLiteral("Close &All"))),
           continue_(new QPushButton(QStringLiteral("Continue"))) {
         setWindowTitle(QStringLiteral("Applications Must Be Closed"));
         notice_->setWordWrap(true);
@@ -69,11 +68,10 @@ private:
             continue_->setEnabled(clients.isEmpty());
             (clients.isEmpty() ? continue_ : closeAll_)->setFocus();
         }
-        notice_->setText(clients.isEmpty()
-                             ? QStringLiteral("All dependent applications have been closed.\n"
-                                              "Click \"Continue\" to proceed with the update.")
-                             : QStringLiteral("The following applications are running and must be closed prior to "
-                                              "running the update."));
+        notice_->setText(clients.isEmpty() ? QStringLiteral("All dependent applications have been closed.\n"
+                                                            "Click \"Continue\" to proceed with the update.")
+                                           : QStringLiteral("The following applications are running and must be closed prior to "
+                                                            "running the update."));
     }
 
     QLabel* notice_;
@@ -83,6 +81,4 @@ private:
 
 } // namespace
 
-bool CloseOtherClients(QWidget* parent) {
-    return otherClients().isEmpty() || TFormAppsRunning(parent).exec() == QDialog::Accepted;
-}
+bool CloseOtherClients(QWidget* parent) { return otherClients().isEmpty() || TFormAppsRunning(parent).exec() == QDialog::Accepted; }

@@ -56,20 +56,19 @@ private:
         TBForm::FormCreate();
         setWindowTitle(QStringLiteral("Administer Calvane Updates"));
         auto& guide = widget("TopLabel",
-                             new QLabel(QStringLiteral(
-                                 "Use this grid as a guide to help you decide when you want to require that the "
-                                 "latest client build is to be used to access your database.  The more of your "
-                                 "workstations which have downloaded the update before you require a new build, the "
-                                 "smaller the disruption will be to your operations.\n\nCurrent download status of "
-                                 "workstations since the latest update was applied:")));
+                             new QLabel(QStringLiteral("Use this grid as a guide to help you decide when you want to require that the "
+                                                       "latest client build is to be used to access your database.  The more of your "
+                                                       "workstations which have downloaded the update before you require a new build, the "
+                                                       "smaller the disruption will be to your operations.\n\nCurrent download status of "
+                                                       "workstations since the latest update was applied:")));
         guide.setWordWrap(true);
         auto& choice = widget("Show", new QWidget);
         auto* row = new QHBoxLayout(&choice);
         row->setContentsMargins(0, 6, 0, 6);
         row->setSpacing(18);
-        for (const auto& [caption, filter] : {std::pair("Show &All Workstations", "ALL"),
-                                              std::pair("&Workstations with Incomplete Downloads", "UNFINISHED"),
-                                              std::pair("Workstations &Finished Downloading", "FINISHED")}) {
+        for (const auto& [caption, filter] :
+             {std::pair("Show &All Workstations", "ALL"), std::pair("&Workstations with Incomplete Downloads", "UNFINISHED"),
+              std::pair("Workstations &Finished Downloading", "FINISHED")}) {
             auto* button = new QRadioButton(QLatin1String(caption));
             button->setChecked(row->isEmpty());
             row->addWidget(button);
@@ -89,8 +88,7 @@ private:
         statuslabel->setWordWrap(true);
         statuslabel->installEventFilter(this);
         statuslabel->setStyleSheet(QStringLiteral("color: #4a77a8; padding: 8px 0;"));
-        if (earlyRelease_)
-            widget("MessageIsQaOrEarlyRelease", new QLabel(QStringLiteral("QA and Early Release Site Activated")));
+        if (earlyRelease_) widget("MessageIsQaOrEarlyRelease", new QLabel(QStringLiteral("QA and Early Release Site Activated")));
 
         menu().addItem(QStringLiteral("Close"), [this] { close(); });
         menu().addGap();
@@ -109,8 +107,7 @@ private:
     bool eventFilter(QObject* watched, QEvent* event) override {
         if (watched == statuslabel && event->type() == QEvent::MouseButtonRelease) {
             const auto& mouse = static_cast<const QMouseEvent&>(*event);
-            if (mouse.button() == Qt::RightButton && mouse.modifiers().testFlag(Qt::ControlModifier))
-                apply_->setEnabled(true);
+            if (mouse.button() == Qt::RightButton && mouse.modifiers().testFlag(Qt::ControlModifier)) apply_->setEnabled(true);
         }
         return TBForm::eventFilter(watched, event);
     }
@@ -134,20 +131,17 @@ private:
         else if (stored.isEmpty())
             says(QStringLiteral("This database has no updates available. The current build is %1.").arg(required));
         else if (required > stored)
-            says(QStringLiteral(
-                     "The current build required by this database (%1) is the newer than the build available "
-                     "in this database")
+            says(QStringLiteral("The current build required by this database (%1) is the newer than the build available "
+                                "in this database")
                      .arg(required));
         else if (required < stored)
-            says(QStringLiteral(
-                     "There is a new build (%1) ready for activation in this database. Use the Apply Update "
-                     "button to activate it.")
+            says(QStringLiteral("There is a new build (%1) ready for activation in this database. Use the Apply Update "
+                                "button to activate it.")
                      .arg(stored),
                  true);
         else
-            says(QStringLiteral(
-                     "The current build required by this database (%1) is the newest build available in this "
-                     "database")
+            says(QStringLiteral("The current build required by this database (%1) is the newest build available in this "
+                                "database")
                      .arg(stored));
         stored_ = stored;
         refresh();
@@ -161,17 +155,14 @@ private:
 
     void checkForUpdate() {
         const WaitCursor wait;
-        statuslabel->setText(
-            QStringLiteral("Checking for available update to: %1-%2").arg(User.ServerName, User.DatabaseName));
+        statuslabel->setText(QStringLiteral("Checking for available update to: %1-%2").arg(User.ServerName, User.DatabaseName));
         QString build;
         const bool available = packages_.MorvantIsClientUpdateAvailable(earlyRelease_, build);
         download_->setEnabled(available);
         if (!available) CheckDB();
-        statuslabel->setText(
-            available
-                ? QStringLiteral("An update to version %1 is available%2.")
-                      .arg(build, earlyRelease_ ? QStringLiteral(" from the QA and Early Release site") : QString())
-                : QStringLiteral("An update is not available at this time."));
+        statuslabel->setText(available ? QStringLiteral("An update to version %1 is available%2.")
+                                             .arg(build, earlyRelease_ ? QStringLiteral(" from the QA and Early Release site") : QString())
+                                       : QStringLiteral("An update is not available at this time."));
     }
 
     void downloadUpdate() {
@@ -183,24 +174,23 @@ private:
     }
 
     bool othersAllowIt() {
-        const ResultSet others = dbadmin_.Query(
-            QStringLiteral("SELECT DISTINCT HOSTNAME, LOGINAME FROM master..sysprocesses WHERE dbid = DB_ID() AND "
-                           "SPID <> @@SPID AND hostname <> HOST_NAME()"));
+        const ResultSet others =
+            dbadmin_.Query(QStringLiteral("SELECT DISTINCT HOSTNAME, LOGINAME FROM master..sysprocesses WHERE dbid = DB_ID() AND "
+                                          "SPID <> @@SPID AND hostname <> HOST_NAME()"));
         if (others.isEmpty()) return true;
         QString sessions;
         for (int row = 0; row < others.rowCount(); ++row)
             sessions += others.value(row, 0) + QStringLiteral(" / ") + others.value(row, 1) + QStringLiteral("\r\n");
-        return confirm(
-            QStringLiteral("There are other people logged in to this Calvane database.\r\n\r\n"
-                           "Upgrading a database while other people are working in it may cause\r\n"
-                           "errors in what they are doing while the upgrade is being applied.\r\n\r\n"
-                           "Errors caused by applying an upgrade while others are logged in to the\r\n"
-                           "database are billable by Calvane product support at standard hourly rates.\r\n\r\n"
-                           "We recommend that you have other users log out while the upgrade is\r\n"
-                           "being applied.\r\n\r\nThe following workstations / users are logged in to this "
-                           "database: \r\n\r\n%1\r\nDo you want to continue with the upgrade while the\r\n"
-                           "others are logged in anyway?")
-                .arg(sessions));
+        return confirm(QStringLiteral("There are other people logged in to this Calvane database.\r\n\r\n"
+                                      "Upgrading a database while other people are working in it may cause\r\n"
+                                      "errors in what they are doing while the upgrade is being applied.\r\n\r\n"
+                                      "Errors caused by applying an upgrade while others are logged in to the\r\n"
+                                      "database are billable by Calvane product support at standard hourly rates.\r\n\r\n"
+                                      "We recommend that you have other users log out while the upgrade is\r\n"
+                                      "being applied.\r\n\r\nThe following workstations / users are logged in to this "
+                                      "database: \r\n\r\n%1\r\nDo you want to continue with the upgrade while the\r\n"
+                                      "others are logged in anyway?")
+                           .arg(sessions));
     }
 
     bool applyUpdate() {
@@ -209,16 +199,14 @@ private:
             initials = AskForBackups(this);
             if (initials.isEmpty() || !othersAllowIt()) return false;
         }
-        for (const QString& line : {QStringLiteral("Updating system initials: ") + initials,
-                                    QStringLiteral("Updating system client from: ") + gCalvaneBuild,
-                                    QStringLiteral("Updating system db from: ") + User.DataBaseVersion})
-            dbadmin_.Execute(
-                QStringLiteral("INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier, SQLCommand) VALUES (%1, %2)")
-                    .arg(QuotedStr(User.ID), QuotedStr(line)));
+        for (const QString& line :
+             {QStringLiteral("Updating system initials: ") + initials, QStringLiteral("Updating system client from: ") + gCalvaneBuild,
+              QStringLiteral("Updating system db from: ") + User.DataBaseVersion})
+            dbadmin_.Execute(QStringLiteral("INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier, SQLCommand) VALUES (%1, %2)")
+                                 .arg(QuotedStr(User.ID), QuotedStr(line)));
         if (dbadmin_.ExecuteCommand(QStringLiteral("EXECUTE LOCK_ACQUIRE 'PR_BUILD', 'ALL'")) != u"1") {
-            showError(
-                QStringLiteral("Unable to lock the database to update it.\r\n\r\nMake sure payroll is not "
-                               "calculating before updating.\r\n\r\nPlease try again or contact Calvane support."));
+            showError(QStringLiteral("Unable to lock the database to update it.\r\n\r\nMake sure payroll is not "
+                                     "calculating before updating.\r\n\r\nPlease try again or contact Calvane support."));
             return false;
         }
         const WaitCursor wait;
@@ -236,9 +224,8 @@ private:
 
     // Stored builds go only when the new one is in, so that a failed upload leaves the office as it was.
     void unattended() {
-        const bool uploaded = CLOptions.AutoDeployFromBetaSite
-                                  ? packages_.GetThisBuild(true)
-                                  : packages_.UploadFiles(CLOptions.PackageUpdaterFilename);
+        const bool uploaded =
+            CLOptions.AutoDeployFromBetaSite ? packages_.GetThisBuild(true) : packages_.UploadFiles(CLOptions.PackageUpdaterFilename);
         if (uploaded) {
             const QString newest = packages_.StoredBuild();
             for (const QString& build : dbadmin_.Query(QStringLiteral("EXECUTE GRID_LIST_BUILDS '1'")).texts())

@@ -40,36 +40,32 @@ bool takeUpdate(const QString& build) {
 
 bool wrongEdition(const QString& build, const QString& minimum) {
     if (build.left(2).compare(minimum.left(2), Qt::CaseInsensitive) == 0) return false;
-    QString text = QStringLiteral("You cannot connect to this database with the %1 Workstation program.")
-                       .arg(gCalvaneWorkstationName);
+    QString text = QStringLiteral("You cannot connect to this database with the %1 Workstation program.").arg(gCalvaneWorkstationName);
     if (minimum.startsWith(u"28"))
-        text += QStringLiteral(
-            "\r\n\r\nYou are attempting to connect to an 'Lintor' database using a 'Quova' workstation.");
+        text += QStringLiteral("\r\n\r\nYou are attempting to connect to an 'Lintor' database using a 'Quova' workstation.");
     showError(text);
     return true;
 }
 
 bool belowMinimum(const QString& build, const QString& minimum) {
     if (build >= minimum) return false;
-    showError(
-        QStringLiteral("Your copy of %1 is no longer compatible with the\r\ncurrent database. Your copy is build "
-                       "number %2.\r\n\r\nYour System Administrator has made build %3 the one\r\nthat you need to "
-                       "run.\r\n\r\nContact your System Administrator for instructions on how\r\nto update your "
-                       "copy of %1 to build %3.")
-            .arg(Settings.productName, build, minimum));
+    showError(QStringLiteral("Your copy of %1 is no longer compatible with the\r\ncurrent database. Your copy is build "
+                             "number %2.\r\n\r\nYour System Administrator has made build %3 the one\r\nthat you need to "
+                             "run.\r\n\r\nContact your System Administrator for instructions on how\r\nto update your "
+                             "copy of %1 to build %3.")
+                  .arg(Settings.productName, build, minimum));
     return true;
 }
 
 bool aboveMaximum(const QString& build, const QString& minimum, const QString& maximum) {
     if (build <= maximum) return false;
-    const QString allowed = minimum == maximum ? QStringLiteral("build %1").arg(maximum)
-                                               : QStringLiteral("a build between %1 and %2").arg(minimum, maximum);
-    showError(
-        QStringLiteral("Your copy of %1 is no longer compatible with the\r\ncurrent database. Your copy is build "
-                       "number %2.\r\n\r\nYour System Administrator has set your system so that %3 is the "
-                       "\r\nlatest client build that you can run.\r\n\r\nContact your System Administrator for "
-                       "instructions on how to update\r\nyour copy of %1 to %4.")
-            .arg(Settings.productName, build, maximum, allowed));
+    const QString allowed =
+        minimum == maximum ? QStringLiteral("build %1").arg(maximum) : QStringLiteral("a build between %1 and %2").arg(minimum, maximum);
+    showError(QStringLiteral("Your copy of %1 is no longer compatible with the\r\ncurrent database. Your copy is build "
+                             "number %2.\r\n\r\nYour System Administrator has set your system so that %3 is the "
+                             "\r\nlatest client build that you can run.\r\n\r\nContact your System Administrator for "
+                             "instructions on how to update\r\nyour copy of %1 to %4.")
+                  .arg(Settings.productName, build, maximum, allowed));
     return true;
 }
 
@@ -80,8 +76,7 @@ struct Offer {
 
 Offer offerFor(const QString& build, TQORDatabase& database) {
     try {
-        const ResultSet answer =
-            database.Query(QStringLiteral("EXECUTE QORWKS_CLIENT_UPDATER_STATUS ") + QuotedStr(build));
+        const ResultSet answer = database.Query(QStringLiteral("EXECUTE QORWKS_CLIENT_UPDATER_STATUS ") + QuotedStr(build));
         if (answer.isEmpty()) return {};
         return {SafeFileName(answer.value(0, 1)), answer.value(0, 0) == u"1"};
     } catch (const ESQLError&) {
@@ -116,8 +111,7 @@ void install(const QString& installer, TQORDatabase& database) {
     QFile::remove(updater);
     QFile::copy(FindFile(program + QStringLiteral("upd.exe")), updater);
     RunProgram(updater,
-               {QStringLiteral("--RWPATH=") + folder, QStringLiteral("--DIR=") + program,
-                QStringLiteral("--DLFILE=") + installer,
+               {QStringLiteral("--RWPATH=") + folder, QStringLiteral("--DIR=") + program, QStringLiteral("--DLFILE=") + installer,
                 QStringLiteral("--VERSION=%1 %2").arg(Settings.productName, installer.left(5))},
                folder);
 }
@@ -126,9 +120,8 @@ void install(const QString& installer, TQORDatabase& database) {
 
 bool VerifyMD5(const QString& fileName, TQORDatabase& database) {
     const QString digest = Md5ForFile(fileName);
-    const QString stored =
-        database.ExecuteCommand(QStringLiteral("SELECT MD5Checksum FROM QORSysWorkstationFiles WHERE OSFileName = ") +
-                                QuotedStr(QFileInfo(fileName).fileName()));
+    const QString stored = database.ExecuteCommand(QStringLiteral("SELECT MD5Checksum FROM QORSysWorkstationFiles WHERE OSFileName = ") +
+                                                   QuotedStr(QFileInfo(fileName).fileName()));
     if (!digest.isEmpty() && stored.compare(digest, Qt::CaseInsensitive) == 0) return true;
     QFile::remove(fileName);
     showError(QStringLiteral("Automatic update failure.\r\n\r\n"
@@ -143,8 +136,7 @@ bool LeaveToInstaller() {
     const bool free = takeUpdate(gCalvaneBuild);
     updating.reset();
     if (free) return false;
-    RunProgram(FindFile(GetReadOnlyPathApplication() + QStringLiteral("upd.exe")),
-               {QStringLiteral("--INSTALLINGCITRIX")});
+    RunProgram(FindFile(GetReadOnlyPathApplication() + QStringLiteral("upd.exe")), {QStringLiteral("--INSTALLINGCITRIX")});
     return true;
 }
 
@@ -160,9 +152,8 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
         download->stop(); // it is wanted at once now
         download.reset();
     }
-    const bool disabled = inSharedSession()
-                              ? CLOptions.ForceNoCitrixUpdates || !database.Config(Key::UpdaterEnabledCitrix)
-                              : CLOptions.ForceNoUpdates || !database.Config(Key::UpdaterEnabled);
+    const bool disabled = inSharedSession() ? CLOptions.ForceNoCitrixUpdates || !database.Config(Key::UpdaterEnabledCitrix)
+                                            : CLOptions.ForceNoUpdates || !database.Config(Key::UpdaterEnabled);
     const Offer offer = disabled ? Offer() : offerFor(build, database);
     if (offer.installer.isEmpty()) return belowMinimum(build, minimum);
     if (offer.installer.left(5) == build) return false;
@@ -175,9 +166,8 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
         if (shared)
             AskToLeave();
         else
-            inform(
-                QStringLiteral("You need a new Calvane client. Another Calvane window on this computer is fetching "
-                               "it already; please go on there."));
+            inform(QStringLiteral("You need a new Calvane client. Another Calvane window on this computer is fetching "
+                                  "it already; please go on there."));
         return true;
     }
     const bool here = QFile::exists(GetReadWritePathUser() + offer.installer);
@@ -185,8 +175,7 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
         here ? updating.reset() : fetchQuietly(offer.installer);
         return false;
     }
-    if (!AskToInstall(atLogin ? QStringLiteral("Quit without logging in")
-                              : QStringLiteral("Let me finish what I'm doing"))) {
+    if (!AskToInstall(atLogin ? QStringLiteral("Quit without logging in") : QStringLiteral("Let me finish what I'm doing"))) {
         updating.reset();
         return atLogin;
     }

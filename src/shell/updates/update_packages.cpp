@@ -32,16 +32,11 @@ constexpr int PieceSize = 1 << 20;
 // Where updates come from lies beside the program: the maker delivers it.
 FileServer updateServer(bool earlyRelease) {
     const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("UpdateServer.ini")));
-    const auto read = [&file](const char* key) {
-        return file.ReadString(QStringLiteral("Server"), QLatin1String(key)).trimmed();
-    };
-    return {read("Name"), read("Port").toInt(), read(earlyRelease ? "EarlyReleaseAccount" : "Account"),
-            read("Password")};
+    const auto read = [&file](const char* key) { return file.ReadString(QStringLiteral("Server"), QLatin1String(key)).trimmed(); };
+    return {read("Name"), read("Port").toInt(), read(earlyRelease ? "EarlyReleaseAccount" : "Account"), read("Password")};
 }
 
-bool same(const QString& digest, const QString& other) {
-    return !digest.isEmpty() && digest.compare(other, Qt::CaseInsensitive) == 0;
-}
+bool same(const QString& digest, const QString& other) { return !digest.isEmpty() && digest.compare(other, Qt::CaseInsensitive) == 0; }
 
 struct Script {
     const char* letter;
@@ -61,9 +56,7 @@ QString Md5ForFile(const QString& fileName) {
 
 QString UpdatePackages::PackageFile::storedName(const QString& build) const {
     const QString kind = QFileInfo(name).suffix().toUpper(), letter = name.left(1).toUpper();
-    if (kind == u"SQL")
-        return QStringLiteral("SQL:") + (QStringLiteral("EDQSC").contains(letter) ? letter : QStringLiteral("A")) +
-               build;
+    if (kind == u"SQL") return QStringLiteral("SQL:") + (QStringLiteral("EDQSC").contains(letter) ? letter : QStringLiteral("A")) + build;
     if (kind == u"PKG") return build + QStringLiteral("SETUP.EXE");
     if (kind == u"RPT") return QStringLiteral("REP:%1:%2").arg(build, name);
     return name;
@@ -74,8 +67,7 @@ bool UpdatePackages::PackageFile::isPreCheck() const {
 }
 
 UpdatePackages::UpdatePackages(TQORDatabase& database, Tell tell)
-    : database_(database), tell_(std::move(tell)),
-      folder_(GetReadWritePathConfigUserDSN(database) + QStringLiteral("updates/")) {
+    : database_(database), tell_(std::move(tell)), folder_(GetReadWritePathConfigUserDSN(database) + QStringLiteral("updates/")) {
     QDir().mkpath(folder_);
 }
 
@@ -97,16 +89,14 @@ UpdatePackages::Package UpdatePackages::readPackage(const QString& packageList) 
 bool UpdatePackages::fetch(bool earlyRelease, const QStringList& files) {
     const FileServer server = updateServer(earlyRelease);
     for (const QString& file : files)
-        if (!fetchFile(server, QStringLiteral("build-%1/client/%2").arg(BUILD_VERSION_MAJOR, file), folder_ + file))
-            return false;
+        if (!fetchFile(server, QStringLiteral("build-%1/client/%2").arg(BUILD_VERSION_MAJOR, file), folder_ + file)) return false;
     return true;
 }
 
 bool UpdatePackages::MorvantIsClientUpdateAvailable(bool earlyRelease, QString& versionFound) {
     versionFound.clear();
     if (!IsSA(db1.UserName()) &&
-        db1.ExecuteCommand(QStringLiteral("SELECT IsAutoUpdate FROM CFG_UserProfile WHERE user_id = ") +
-                           QuotedStr(db1.UserName())) != u"1")
+        db1.ExecuteCommand(QStringLiteral("SELECT IsAutoUpdate FROM CFG_UserProfile WHERE user_id = ") + QuotedStr(db1.UserName())) != u"1")
         return false;
     QFile::remove(folder_ + listName);
     QFile::remove(folder_ + digestName);
@@ -114,8 +104,7 @@ bool UpdatePackages::MorvantIsClientUpdateAvailable(bool earlyRelease, QString& 
 
     QFile digest(folder_ + digestName);
     if (!digest.open(QIODevice::ReadOnly) ||
-        !same(QString::fromLatin1(digest.readLine()).section(QStringLiteral(" *"), 0, 0).trimmed(),
-              Md5ForFile(folder_ + listName)))
+        !same(QString::fromLatin1(digest.readLine()).section(QStringLiteral(" *"), 0, 0).trimmed(), Md5ForFile(folder_ + listName)))
         return false;
     const TIniFile list(folder_ + listName);
     const QString required = list.ReadString(base, QStringLiteral("BaseBuildRequired")).section(u'*', 1).left(5);
@@ -130,8 +119,8 @@ bool UpdatePackages::GetThisBuild(bool earlyRelease) {
     QString build;
     if (!MorvantIsClientUpdateAvailable(earlyRelease, build)) return false;
     const Package package = readPackage(folder_ + listName);
-    const QString installer = database_.ExecuteCommand(
-        QStringLiteral("SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFileName LIKE '[0-9][0-9]-%'"));
+    const QString installer =
+        database_.ExecuteCommand(QStringLiteral("SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFileName LIKE '[0-9][0-9]-%'"));
     if (installer.left(5) == build) {
         tell_(QStringLiteral("No new updates"));
         return true;
@@ -213,15 +202,13 @@ void UpdatePackages::DeleteBuild(const QString& build, const QString& except) {
     if (build.isEmpty() || build == except) return;
     database_.Execute(QStringLiteral("DELETE FROM QORSysWorkstationFiles WHERE OSFileName LIKE %1 OR OSFileName LIKE "
                                      "%2 OR OSFileName LIKE %3")
-                          .arg(QuotedStr(QStringLiteral("SQL:%") + build + u'%'),
-                               QuotedStr(build + QStringLiteral("SETUP.EXE")),
+                          .arg(QuotedStr(QStringLiteral("SQL:%") + build + u'%'), QuotedStr(build + QStringLiteral("SETUP.EXE")),
                                QuotedStr(QStringLiteral("REP:%1:%.rpt").arg(build))));
 }
 
 QString UpdatePackages::StoredBuild() const {
     return database_
-        .ExecuteCommand(QStringLiteral(
-            "SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFilename LIKE 'SQL:E[0-9][0-9]-%'"))
+        .ExecuteCommand(QStringLiteral("SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFilename LIKE 'SQL:E[0-9][0-9]-%'"))
         .mid(5, 5);
 }
 
@@ -244,9 +231,8 @@ bool UpdatePackages::DoScriptApplies() {
     }
     for (const Script& script : scripts) {
         const QString name = QLatin1String(script.letter) + build;
-        const ResultSet stored =
-            database_.Query(QStringLiteral("SELECT BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = ") +
-                            QuotedStr(QStringLiteral("SQL:") + name));
+        const ResultSet stored = database_.Query(QStringLiteral("SELECT BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = ") +
+                                                 QuotedStr(QStringLiteral("SQL:") + name));
         if (stored.isEmpty()) continue; // only the first one is in every package
         const QString fileName = folder_ + name + QStringLiteral(".SQL");
         if (const QString reason = ReplaceFile(fileName, stored.bytes(0, 0).toByteArray()); !reason.isEmpty()) {

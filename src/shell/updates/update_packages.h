@@ -16,7 +16,7 @@ public:
     UpdatePackages(TQORDatabase& database, Tell tell); // the administrator's connection
 
     bool MorvantIsClientUpdateAvailable(bool earlyRelease, QString& versionFound);
-    bool GetThisBuild(bool earlyRelease); // fetches the newest package and stores it; false: nothing was stored
+    bool GetThisBuild(bool earlyRelease);         // fetches the newest package and stores it; false: nothing was stored
     bool UploadFiles(const QString& packageList); // of a package that lies here already
     bool DoScriptApplies();                       // brings the database to the newest stored build
 

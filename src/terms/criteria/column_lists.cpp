@@ -51,8 +51,7 @@ void ColumnLists::Offer(const QList<SearchColumn>& columns) {
     columns_ = columns;
     categories_->clear();
     for (const SearchColumn& column : columns_)
-        if (categories_->findItems(column.category, Qt::MatchExactly).isEmpty())
-            categories_->addItem(column.category);
+        if (categories_->findItems(column.category, Qt::MatchExactly).isEmpty()) categories_->addItem(column.category);
     categories_->setCurrentRow(0);
 }
 
@@ -66,8 +65,7 @@ void ColumnLists::showColumns() {
 
 void ColumnLists::Choose(int key) {
     for (const SearchColumn& column : columns_)
-        if (column.key == key)
-            categories_->setCurrentItem(categories_->findItems(column.category, Qt::MatchExactly)[0]);
+        if (column.key == key) categories_->setCurrentItem(categories_->findItems(column.category, Qt::MatchExactly)[0]);
     for (int row = 0; row < names_->count(); ++row)
         if (columns_[names_->item(row)->data(Qt::UserRole).toInt()].key == key) names_->setCurrentRow(row);
 }

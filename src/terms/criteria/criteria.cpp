@@ -41,16 +41,14 @@ QString conditionsOf(const SearchColumn& column, const Criterion& criterion) {
         const SearchColumn::Part& part = column.parts[i];
         if (!part.kind->sql) return {};
         const QString condition = conditions[i].toUpper();
-        if (!IsCondition(condition))
-            throw std::runtime_error("Searches don't know this condition: " + condition.toStdString());
+        if (!IsCondition(condition)) throw std::runtime_error("Searches don't know this condition: " + condition.toStdString());
         all += part.kind->sql({part.column, condition, values[i]});
     }
     return all.join(" AND ");
 }
 
 // Whether a record of the table `among` meets it; that is the master itself, or what was found in it so far.
-QString meets(const SearchedRecords& records, const SearchColumn& column, const Criterion& criterion,
-              const QString& among) {
+QString meets(const SearchedRecords& records, const SearchColumn& column, const Criterion& criterion, const QString& among) {
     const QString conditions = conditionsOf(column, criterion);
     if (conditions.isEmpty() || column.table == among) return conditions;
     if (!conditions.startsWith("CONTAINS"))
@@ -96,19 +94,16 @@ QList<SearchColumn> ReadSearchColumns(const QString& command) {
                             .joinedBy = text(u"SearchClause"),
                             .onlyWhere = text(u"JoinClause")};
         for (qsizetype i = 0; i < count; ++i)
-            column.parts +=
-                {&kindOf(names[i], values[i]), values[i], codes[i], codeTypeOf(names[i], codes[i], column.key),
-                 text(i == 0 ? u"IsBetweenDriven" : u"SecondCriteriaBetweenDriven") == "1"};
+            column.parts += {&kindOf(names[i], values[i]), values[i], codes[i], codeTypeOf(names[i], codes[i], column.key),
+                             text(i == 0 ? u"IsBetweenDriven" : u"SecondCriteriaBetweenDriven") == "1"};
         columns += column;
     }
     return columns;
 }
 
-bool FindRecords(const SearchedRecords& records, const QList<Criterion>& criteria, LongWork& work,
-                 const LateColumn& late) {
+bool FindRecords(const SearchedRecords& records, const QList<Criterion>& criteria, LongWork& work, const LateColumn& late) {
     QHash<int, SearchColumn> columns;
-    for (const SearchColumn& column : ReadSearchColumns(QString("SELECT * FROM ") + records.catalogue))
-        columns.insert(column.key, column);
+    for (const SearchColumn& column : ReadSearchColumns(QString("SELECT * FROM ") + records.catalogue)) columns.insert(column.key, column);
 
     struct Requirement {
         QList<Criterion> oneOf;
@@ -118,8 +113,7 @@ bool FindRecords(const SearchedRecords& records, const QList<Criterion>& criteri
     for (const Criterion& criterion : criteria) {
         if (!criterion.column) continue;
         if (!columns.contains(criterion.column))
-            throw std::runtime_error("A criterion asks for a column that searches don't know: " +
-                                     std::to_string(criterion.column));
+            throw std::runtime_error("A criterion asks for a column that searches don't know: " + std::to_string(criterion.column));
         Requirement& one = requirements[criterion.group > 0 ? criterion.group : -1 - int(requirements.size())];
         one.oneOf += criterion;
         one.isLate |= criterion.column == late.column;
@@ -133,8 +127,8 @@ bool FindRecords(const SearchedRecords& records, const QList<Criterion>& criteri
         if (!any.isEmpty()) (one.isLate ? afterwards : atOnce) += '(' + any.join(" OR ") + ')';
     }
 
-    db1.Execute(QString("IF OBJECT_ID('tempdb..%1') IS NOT NULL DROP TABLE %1 CREATE TABLE %1 (%2)")
-                    .arg(records.found, records.foundColumns));
+    db1.Execute(
+        QString("IF OBJECT_ID('tempdb..%1') IS NOT NULL DROP TABLE %1 CREATE TABLE %1 (%2)").arg(records.found, records.foundColumns));
     if (!work.Step("Executing Criteria...")) return false;
     db1.Execute(QString("INSERT INTO %1 (%2) SELECT %2 FROM %3").arg(records.found, records.key, records.master) +
                 (atOnce.isEmpty() ? "" : " WHERE " + atOnce.join(" AND ")));

@@ -14,11 +14,11 @@ class ResultSet;
 struct SearchedRecords {
     const char *catalogue, *captions, *master, *key, *found, *foundColumns;
 };
-inline constexpr SearchedRecords searchedEmployees{
-    "ZMColumn",    "ZMtoLabel",     "EmployeeMaster",
-    "Employee_ID", "#ZMDetailTemp", "Employee_ID char(8) NOT NULL PRIMARY KEY, PercentMatch int"};
-inline constexpr SearchedRecords searchedOrders{
-    "OSColumn", "OSToLabel", "OrderMaster", "Order_ID", "#OSResultsTemp", "Order_ID char(8) NOT NULL PRIMARY KEY"};
+inline constexpr SearchedRecords searchedEmployees{"ZMColumn",       "ZMtoLabel",
+                                                   "EmployeeMaster", "Employee_ID",
+                                                   "#ZMDetailTemp",  "Employee_ID char(8) NOT NULL PRIMARY KEY, PercentMatch int"};
+inline constexpr SearchedRecords searchedOrders{"OSColumn", "OSToLabel",      "OrderMaster",
+                                                "Order_ID", "#OSResultsTemp", "Order_ID char(8) NOT NULL PRIMARY KEY"};
 
 struct SearchColumn {
     int key = 0;
@@ -50,5 +50,4 @@ struct LateColumn {
 
 // Finds what meets all required criteria and one of each group; the server does the work. False: the user has stopped
 // it. What can't be asked raises.
-bool FindRecords(const SearchedRecords& records, const QList<Criterion>& criteria, LongWork& work,
-                 const LateColumn& late = {});
+bool FindRecords(const SearchedRecords& records, const QList<Criterion>& criteria, LongWork& work, const LateColumn& late = {});

@@ -11,10 +11,8 @@
 #include <algorithm>
 
 static bool isYes(const QString& question, Answer preferred) {
-    return ask({.text = question,
-                .type = MessageType::Confirmation,
-                .buttons = {Answer::Yes, Answer::No},
-                .preferred = preferred}) == Answer::Yes;
+    return ask({.text = question, .type = MessageType::Confirmation, .buttons = {Answer::Yes, Answer::No}, .preferred = preferred}) ==
+           Answer::Yes;
 }
 
 void CriteriaList::FormCreate() {
@@ -42,17 +40,12 @@ void CriteriaList::ShowCriteria() {
         const QString kind = grid.CellText("Kind", row).toUpper(), condition = grid.CellText("Condition", row);
         const bool isCombined = kind.startsWith("COMBO-");
         grid.SetCellText("Condition Text", isCombined ? "Combination" : KindOf(kind).ConditionText(condition), row);
-        if (!isCombined)
-            grid.SetCellText("Value",
-                             KindOf(kind).ValueText(grid.CellText("Value", row), grid.CellText("Lookup", row)), row);
-        if (condition == "RADIUS")
-            grid.SetCellText("Value", grid.CellText("Value", row).replace('*', " miles from "), row);
+        if (!isCombined) grid.SetCellText("Value", KindOf(kind).ValueText(grid.CellText("Value", row), grid.CellText("Lookup", row)), row);
+        if (condition == "RADIUS") grid.SetCellText("Value", grid.CellText("Value", row).replace('*', " miles from "), row);
         for (const SearchColumn& column : columns)
-            if (QString::number(column.key) == grid.CellText("Column Key", row))
-                grid.SetCellText("Criterion", column.label, row);
+            if (QString::number(column.key) == grid.CellText("Column Key", row)) grid.SetCellText("Criterion", column.label, row);
     }
-    status().showMessage(
-        QString("%1 advanced %2 %3").arg(rows).arg(rows == 1 ? "criterion" : "criteria", kept_.countWords));
+    status().showMessage(QString("%1 advanced %2 %3").arg(rows).arg(rows == 1 ? "criterion" : "criteria", kept_.countWords));
     EnableDisable();
 }
 
@@ -64,8 +57,7 @@ void CriteriaList::edit(bool add) {
     if (!add) {
         if (viewGridSQL().GetRow() < 1) return;
         const ResultSet now = db1.Query("SELECT Column_ID, Group_Number, Condition, DataValue" + from + ThisRow());
-        question.now =
-            Criterion{QORStrToInt(now.value(0, 0)), QORStrToInt(now.value(0, 1)), now.value(0, 2), now.value(0, 3)};
+        question.now = Criterion{QORStrToInt(now.value(0, 0)), QORStrToInt(now.value(0, 1)), now.value(0, 2), now.value(0, 3)};
         if (std::ranges::none_of(columns, [&](const SearchColumn& column) { return column.key == question.now->column; }))
             return inform("This criterion is no longer offered, so it can only be deleted.");
     }
@@ -116,8 +108,7 @@ bool CriteriaList::FormKeyDown(QKeyEvent& key) {
 void CriteriaList::EnableDisable() {
     TBaseViewGridForm::EnableDisable();
     for (const char* command : {"Edit Criteria", "Delete Criteria", "Delete All Criteria"})
-        if (QAction* item = menu().MenuItemByCaption(command))
-            item->setEnabled(viewGridSQL().GetRowCount() > 0 && MaySave());
+        if (QAction* item = menu().MenuItemByCaption(command)) item->setEnabled(viewGridSQL().GetRowCount() > 0 && MaySave());
     for (const char* command : {"Save", "Add Criteria"})
         if (QAction* item = menu().MenuItemByCaption(command)) item->setEnabled(MaySave());
 }

@@ -15,8 +15,7 @@ namespace {
 
 class TfrmAdvancedCriteria : public TBaseOKCancelForm {
 public:
-    explicit TfrmAdvancedCriteria(const CriterionQuestion& question)
-        : TBaseOKCancelForm(question.screen), question_(question) {}
+    explicit TfrmAdvancedCriteria(const CriterionQuestion& question) : TBaseOKCancelForm(question.screen), question_(question) {}
 
 private:
     ColumnLists& columns = widget("columns", new ColumnLists);

@@ -22,8 +22,7 @@ QList<SearchColumn> OfferedColumns(const SearchedRecords& records, const QString
     for (SearchColumn& column : columns) {
         const QString field = ownField(column);
         const bool isTest = field.startsWith("Test_");
-        const QString caption =
-            byScreen.value(column.key, field.isEmpty() ? QString() : CustomLabel(field, isTest ? unused : ""));
+        const QString caption = byScreen.value(column.key, field.isEmpty() ? QString() : CustomLabel(field, isTest ? unused : ""));
         if (!caption.isEmpty()) column.label = caption;
     }
     columns.removeIf([](const SearchColumn& column) { return column.label == unused; });

@@ -39,20 +39,16 @@ QString textOf(const TQORPanel& box) {
 } // namespace
 
 ValueEditor::ValueEditor(FormFields& form, const char* title, const char* ending)
-    : FormPart(form), group_(form.group(title)),
-      condition_(*add<TQORCombo>(form, "pdcbConditions", ending, "C&ondition")),
+    : FormPart(form), group_(form.group(title)), condition_(*add<TQORCombo>(form, "pdcbConditions", ending, "C&ondition")),
       miles_(*add<TQORNumEdit>(form, "vnumMiles", ending, "Miles")), text_{add<TQORxEdit>(form, "veValue", ending)},
       words_{add<TQORxMemo>(form, "veBooleanSearchText", ending)}, codes_{add<TQORCombo>(form, "vcbCombo", ending),
-                                                                          add<TQORCombo>(form, "vcbComboDegree2",
-                                                                                         ending, "and")},
+                                                                          add<TQORCombo>(form, "vcbComboDegree2", ending, "and")},
       key_{add<TQORxEditKey>(form, "veCode", ending)}, numbers_{add<TQORNumEdit>(form, "vnumNumber", ending),
                                                                 add<TQORNumEdit>(form, "vnumNumber2", ending, "and")},
       dates_{add<TQORxDate>(form, "vmeFullDate", ending), add<TQORxDate>(form, "vmeFullDate2", ending, "and")},
       times_{add<TQORDateTime>(form, "vdtTime1", ending), add<TQORDateTime>(form, "vdtTime2", ending, "and")},
-      yesNo_{add<TQORRadioButton>(form, "ckTrue", ending, "&True"),
-             add<TQORRadioButton>(form, "ckFalse", ending, "&False")},
-      tips_(form.button((std::string("btnSearchTips") + ending).c_str(), "&Search Tips",
-                        [] { OpenScreen({.screen = "SEARCHTIPS"}); })) {
+      yesNo_{add<TQORRadioButton>(form, "ckTrue", ending, "&True"), add<TQORRadioButton>(form, "ckFalse", ending, "&False")},
+      tips_(form.button((std::string("btnSearchTips") + ending).c_str(), "&Search Tips", [] { OpenScreen({.screen = "SEARCHTIPS"}); })) {
     tips_.setEnabled(CanOpen("SEARCHTIPS"));
     static_cast<TQORRadioButton*>(yesNo_.second)->A_SelectValue = 0;
     static_cast<TQORxMemo*>(words_.first)->SetMaxLength(150);
@@ -114,8 +110,8 @@ void ValueEditor::Ask(const SearchColumn::Part* part) {
     for (const char* condition : {"=", "LIKE", isLeast ? ">=" : "LIKE"}) // a part of a text rather than all of it
         if (const int index = condition_.IndexOfCode(condition); index >= 0) usual = index;
     condition_.SetItemIndex(usual);
-    for (TQORPanel* box : {text_.first, words_.first, key_.first, numbers_.first, numbers_.second, dates_.first,
-                           dates_.second, times_.first, times_.second})
+    for (TQORPanel* box :
+         {text_.first, words_.first, key_.first, numbers_.first, numbers_.second, dates_.first, dates_.second, times_.first, times_.second})
         box->Clear();
     yesNo_.first->Load("1");
     yesNo_.second->Load("1");
@@ -154,8 +150,7 @@ bool ValueEditor::Refuses() {
         box.FocusEdit();
         return true;
     };
-    if (Condition() == "RADIUS" && miles_.GetValue() <= 0)
-        return refuse(miles_, "Please enter an amount greater than zero");
+    if (Condition() == "RADIUS" && miles_.GetValue() <= 0) return refuse(miles_, "Please enter an amount greater than zero");
     for (TQORPanel* box : shown()) {
         const QString value = textOf(*box);
         switch (part_->kind->box) {
@@ -169,8 +164,7 @@ bool ValueEditor::Refuses() {
             if (value.isEmpty()) return refuse(*box, "Please enter the words you want to search for");
             break;
         case ValueKind::Percent:
-            if (value.toDouble() < 0 || value.toDouble() > 100)
-                return refuse(*box, "Percent value must be between 0 and 100.");
+            if (value.toDouble() < 0 || value.toDouble() > 100) return refuse(*box, "Percent value must be between 0 and 100.");
             break;
         case ValueKind::Whole:
         case ValueKind::Decimal:
@@ -192,8 +186,7 @@ QString ValueEditor::Value() const {
     QStringList values;
     for (const TQORPanel* box : shown())
         if (part_->kind->box != ValueKind::YesNo) values += textOf(*box);
-    if (part_ && part_->kind->box == ValueKind::YesNo)
-        return static_cast<TQORRadioButton*>(yesNo_.first)->GetChecked() ? "1" : "0";
+    if (part_ && part_->kind->box == ValueKind::YesNo) return static_cast<TQORRadioButton*>(yesNo_.first)->GetChecked() ? "1" : "0";
     if (part_ && part_->kind->box == ValueKind::Days) return "Custom Schedule";
     return Condition() == "RADIUS" ? textOf(miles_) + '*' + values.join("") : values.join('@');
 }

@@ -30,8 +30,7 @@ QString compared(const Asked& asked, Literal literal) {
 
 QString numberLiteral(const QString& text) {
     const double number = StrToFloatDef(QString(text).remove(',').remove('$'), NAN);
-    if (std::isnan(number))
-        throw std::runtime_error("A criterion asks for a number, but holds: " + text.toStdString());
+    if (std::isnan(number)) throw std::runtime_error("A criterion asks for a number, but holds: " + text.toStdString());
     return QString::number(number, 'f', QLocale::FloatingPointShortest);
 }
 
@@ -45,23 +44,20 @@ QString degree(const Asked& asked) { return compared(asked, degreeWeight); }
 // A day means all of its hours.
 QString moment(const Asked& asked) {
     const bool isDay = !asked.value.contains(':');
-    return compared({isDay ? "CAST(" + asked.column + " AS date)" : asked.column, asked.condition, asked.value},
-                    QuotedStr);
+    return compared({isDay ? "CAST(" + asked.column + " AS date)" : asked.column, asked.condition, asked.value}, QuotedStr);
 }
 
 QString text(const Asked& asked) {
     const QString shown = QString("ISNULL(LTRIM(RTRIM(CONVERT(varchar(50), %1))), '')").arg(asked.column);
     if (asked.condition == "IS NULL") return shown + " = ''";
     if (asked.condition == "IS NOT NULL") return shown + " <> ''";
-    return asked.column + ' ' + asked.condition + ' ' +
-           QuotedStr(asked.condition == "LIKE" ? '%' + asked.value + '%' : asked.value);
+    return asked.column + ' ' + asked.condition + ' ' + QuotedStr(asked.condition == "LIKE" ? '%' + asked.value + '%' : asked.value);
 }
 
 QString code(const Asked& asked) {
     if (asked.condition != "IN") return asked.column + ' ' + asked.condition + ' ' + QuotedStr(asked.value);
     QStringList codes;
-    for (QString each : QString(asked.value).remove('(').remove(')').split(',', Qt::SkipEmptyParts))
-        codes += each.remove('\'').trimmed();
+    for (QString each : QString(asked.value).remove('(').remove(')').split(',', Qt::SkipEmptyParts)) codes += each.remove('\'').trimmed();
     return asked.column + " IN (" + BuildSQLInList(codes) + ')';
 }
 
@@ -189,6 +185,4 @@ bool IsCondition(const QString& text) {
     return std::ranges::any_of(conditionTexts, [&](const auto& each) { return text == each.condition; });
 }
 
-ValueRange ParseDataValue(const QString& value) {
-    return {value.section('@', 0, 0).trimmed(), value.section('@', 1).trimmed()};
-}
+ValueRange ParseDataValue(const QString& value) { return {value.section('@', 0, 0).trimmed(), value.section('@', 1).trimmed()}; }

@@ -10,27 +10,22 @@
 #include "terms/employee/employee_form.h"
 
 bool MayDeleteEmployees() {
-    return QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DELETE-EMPLOYEE")) ==
-           TQORSecurityType::ReadWriteChangeDelete;
+    return QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DELETE-EMPLOYEE")) == TQORSecurityType::ReadWriteChangeDelete;
 }
 
 static QString whatGoesWithHim() {
-    static const char* const items[] = {
-        "Application",   "Availability", "Education",  "Interview", "Interview Summary",
-        "Past Employer", "Payroll",      "Test Score", "Agenda",    "History"};
+    static const char* const items[] = {"Application",   "Availability", "Education",  "Interview", "Interview Summary",
+                                        "Past Employer", "Payroll",      "Test Score", "Agenda",    "History"};
     QString text;
     for (const char* item : items) text += QStringLiteral("- Any related %1 items. \r").arg(QLatin1String(item));
     return text + QStringLiteral("- Any related Resumes. \r");
 }
 
 bool IsInUse(const QStringList& employees) {
-    const ResultSet lock = db1.Query(
-        QStringLiteral(
-            "SELECT ID, User_ID FROM CFG_Lock WHERE Table_Name = 'EmployeeMaster' AND ID IN (%1) AND Host_ID <> %2")
-            .arg(BuildSQLInList(employees), QuotedStr(db1.GetHostID())));
-    if (!lock.isEmpty())
-        inform(
-            QStringLiteral("Row %1 is in use by %2 in table EmployeeMaster").arg(lock.value(0, 0), lock.value(0, 1)));
+    const ResultSet lock =
+        db1.Query(QStringLiteral("SELECT ID, User_ID FROM CFG_Lock WHERE Table_Name = 'EmployeeMaster' AND ID IN (%1) AND Host_ID <> %2")
+                      .arg(BuildSQLInList(employees), QuotedStr(db1.GetHostID())));
+    if (!lock.isEmpty()) inform(QStringLiteral("Row %1 is in use by %2 in table EmployeeMaster").arg(lock.value(0, 0), lock.value(0, 1)));
     return !lock.isEmpty();
 }
 

@@ -34,8 +34,7 @@ const ScreenRow* neighbour(const QString& screenID, bool forward) {
 
 int countSteps(const QString& screenID, bool forward) {
     int count = 0;
-    for (const ScreenRow* step = neighbour(screenID, forward); step; step = neighbour(step->ScreenID, forward))
-        ++count;
+    for (const ScreenRow* step = neighbour(screenID, forward); step; step = neighbour(step->ScreenID, forward)) ++count;
     return count;
 }
 
@@ -67,9 +66,7 @@ void TBaseFormDirectedAdd::MakeMenu() {
             close();
     });
     if (before) // the employee himself can't be skipped, nor deleted before he is there
-        menu()
-            .addItem(after ? to("Skip", after) : QStringLiteral("Skip"), [this, after] { leaveFor(*after); })
-            ->setEnabled(after);
+        menu().addItem(after ? to("Skip", after) : QStringLiteral("Skip"), [this, after] { leaveFor(*after); })->setEnabled(after);
     menu().addItem(QStringLiteral("Options"));
     menu().addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
     if (before) menu().addItem(QStringLiteral("Delete"), [this] { close(); });
@@ -79,9 +76,9 @@ void TBaseFormDirectedAdd::MakeMenu() {
 void TBaseFormDirectedAdd::BeforeLoad() {
     TBaseEmployeeForm::BeforeLoad();
     if (!wizard_ || !PrimaryID().isEmpty() || !*record().owner) return;
-    setRecordKey(db1.ExecuteCommand(QStringLiteral("SELECT MIN(%1) FROM %2 WHERE %3 = %4")
-                                        .arg(QLatin1String(record().key), QLatin1String(record().name),
-                                             QLatin1String(record().owner), QuotedStr(employee().id))));
+    setRecordKey(db1.ExecuteCommand(
+        QStringLiteral("SELECT MIN(%1) FROM %2 WHERE %3 = %4")
+            .arg(QLatin1String(record().key), QLatin1String(record().name), QLatin1String(record().owner), QuotedStr(employee().id))));
 }
 
 void TBaseFormDirectedAdd::AfterLoad() {
@@ -136,8 +133,7 @@ void TBaseFormDirectedAdd::leaveFor(const ScreenRow& next) {
         return step->BringForward();
     }
     if (g_wq.NewWindow() < 0)
-        return showError(QStringLiteral(
-            "Please close some of the open screens in order to\rcomplete Directed Add for this employee"));
+        return showError(QStringLiteral("Please close some of the open screens in order to\rcomplete Directed Add for this employee"));
     step = steps().value(next.ScreenID)(employee());
     step->BeginWizard();
     step->setGeometry(geometry());
@@ -151,10 +147,7 @@ void TBaseFormDirectedAdd::finish() {
     QString site;
     for (const TBaseFormDirectedAdd* step : wizardScreens(who.id))
         if (site.isEmpty()) site = step->PortalSite();
-    OpenScreen({.screen = QStringLiteral("WELCOMELETTER"),
-                .owner = who.id,
-                .detail = site,
-                .context = QStringLiteral("EM")});
+    OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .owner = who.id, .detail = site, .context = QStringLiteral("EM")});
     closeAll();
     if (CanRequest<ShowAddedEmployee>()) Request(ShowAddedEmployee{who});
 }

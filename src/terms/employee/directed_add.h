@@ -51,9 +51,6 @@ void RegisterDirectedAddStep(const QString& screenID, DirectedAddStep make);
 template <class T>
 void RegisterEmployeeRecords(const char* screenID) {
     const QString id = QString::fromLatin1(screenID);
-    RegisterOpener(id, [](const Opening& opening) {
-        ShowScreen<T>(opening.owner, EmployeeRef::Read(opening.owner), opening.record);
-    });
-    RegisterDirectedAddStep(id,
-                            [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new T(employee, {}); });
+    RegisterOpener(id, [](const Opening& opening) { ShowScreen<T>(opening.owner, EmployeeRef::Read(opening.owner), opening.record); });
+    RegisterDirectedAddStep(id, [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new T(employee, {}); });
 }

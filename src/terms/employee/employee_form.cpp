@@ -7,30 +7,25 @@
 #include "terms/employee/directed_add.h"
 
 EmployeeRef EmployeeRef::Read(const QString& id) {
-    const ResultSet row = db1.Query(
-        QStringLiteral("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ") + QuotedStr(id));
+    const ResultSet row =
+        db1.Query(QStringLiteral("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ") + QuotedStr(id));
     return row.isEmpty() ? EmployeeRef{id} : EmployeeRef{id, row.value(0, 0), row.value(0, 1)};
 }
 
 static bool isMaster(const RecordTable& record) { return qstricmp(record.name, "EmployeeMaster") == 0; }
 
-TBaseEmployeeForm::TBaseEmployeeForm(const char* screenID, RecordTable record, const EmployeeRef& employee,
-                                     const QString& recordKey)
+TBaseEmployeeForm::TBaseEmployeeForm(const char* screenID, RecordTable record, const EmployeeRef& employee, const QString& recordKey)
     : TBaseForm(screenID, record, recordKey, isMaster(record) ? QString() : employee.id), employee_(employee) {
     if (isMaster(record)) return;
     pdeEmployeeID_ = &static_cast<TQORxEditKey&>(
-        field<TQORxEditKey>("pdeEmployeeID", "Employee ID")
-            .keyOf("EMPLOYEEMASTER-NAME")
-            .readOnly()
-            .notSaved()
-            .wide()
-            .jump([this] { OpenScreen({.screen = QStringLiteral("EM01"), .record = employee_.id}); }));
+        field<TQORxEditKey>("pdeEmployeeID", "Employee ID").keyOf("EMPLOYEEMASTER-NAME").readOnly().notSaved().wide().jump([this] {
+            OpenScreen({.screen = QStringLiteral("EM01"), .record = employee_.id});
+        }));
 }
 
 void TBaseEmployeeForm::AfterLoad() {
     TBaseForm::AfterLoad();
-    setWindowTitle(employee_.id.isEmpty() ? FCaptionHeader
-                                          : QStringLiteral("%1 - %2").arg(FCaptionHeader, employee_.fullName()));
+    setWindowTitle(employee_.id.isEmpty() ? FCaptionHeader : QStringLiteral("%1 - %2").arg(FCaptionHeader, employee_.fullName()));
     if (!pdeEmployeeID_) return;
     pdeEmployeeID_->Load(employee_.id);
     const auto* step = dynamic_cast<TBaseFormDirectedAdd*>(this);

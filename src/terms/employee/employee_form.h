@@ -17,8 +17,7 @@ class TBaseEmployeeForm : public TBaseForm {
     Q_OBJECT
 
 public:
-    TBaseEmployeeForm(const char* screenID, RecordTable record, const EmployeeRef& employee,
-                      const QString& recordKey = {});
+    TBaseEmployeeForm(const char* screenID, RecordTable record, const EmployeeRef& employee, const QString& recordKey = {});
 
     const EmployeeRef& employee() const { return employee_; }
 

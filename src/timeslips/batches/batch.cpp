@@ -9,16 +9,15 @@
 static const QString editing = "0", approved = "1", proofed = "7", wrong = "8", handedOver = "351", none = "N/A";
 
 BatchStatus BatchStatus::Read(int batch) {
-    const ResultSet row = db1.Query(
-        "SELECT PayrollStatus, BillingStatus, BatchType FROM AIM_Batch WHERE BatchKey = " + QString::number(batch));
+    const ResultSet row =
+        db1.Query("SELECT PayrollStatus, BillingStatus, BatchType FROM AIM_Batch WHERE BatchKey = " + QString::number(batch));
     const bool isCareer = row.value(0, 2) == "C";
     return {isCareer ? none : row.value(0, 0).toUpper(), row.value(0, 1).toUpper(), isCareer};
 }
 
 BatchRights BatchRights::OfUser() {
     return {HasPrivilege(db1, "AIM-TIMESLIP-STATUS"), QORSecurityManager.HasObjectSecurity("ApproveTimecardPayroll"),
-            QORSecurityManager.HasObjectSecurity("ApproveTimecardInvoicing"),
-            db1.Config(Key::PayrollType).toUpper() == "ADP"};
+            QORSecurityManager.HasObjectSecurity("ApproveTimecardInvoicing"), db1.Config(Key::PayrollType).toUpper() == "ADP"};
 }
 
 BatchRights BatchRights::InBatchWindow() const {
@@ -36,8 +35,7 @@ BatchActions MayDo(const BatchStatus& status, const BatchRights& rights) {
     may.editBilling = open.contains(status.billing);
     may.remove = may.editPayroll && may.editBilling;
     may.changeSlips = (may.editPayroll || status.isCareer) && may.editBilling;
-    may.changePayrollStatus =
-        changeable.contains(status.payroll) || (rights.usesPayrollService && status.payroll == handedOver);
+    may.changePayrollStatus = changeable.contains(status.payroll) || (rights.usesPayrollService && status.payroll == handedOver);
     may.changeBillingStatus = changeable.contains(status.billing);
     may.approvePayroll = rights.mayChangeStatus && rights.mayApprovePayroll && status.payroll == proofed;
     may.approveInvoicing = rights.mayChangeStatus && rights.mayApproveInvoicing && status.billing == proofed;
@@ -72,8 +70,7 @@ void ChangeBatchStatus(int batch, const QString& code, BatchSide side) {
 
 bool ProcessBatch(int batch) {
     db1.Execute("EXECUTE QORAIM_BatchProof " + QString::number(batch));
-    if (CLOptions.NoProofPrint)
-        db1.Execute("DELETE FROM AID_BatchError WHERE BatchKey NOT IN (SELECT BatchKey FROM AIM_Batch)");
+    if (CLOptions.NoProofPrint) db1.Execute("DELETE FROM AID_BatchError WHERE BatchKey NOT IN (SELECT BatchKey FROM AIM_Batch)");
     const BatchStatus status = BatchStatus::Read(batch);
     return (status.isCareer ? status.billing : status.payroll) == proofed;
 }
@@ -97,10 +94,9 @@ bool ApproveBatch(int batch, ApproveFor what, const BatchRights& rights, const A
     QStringList sides;
     if (payroll) sides.append(words.payroll);
     if (invoicing) sides.append(words.invoicing);
-    const QString reason =
-        status.isCareer && payroll
-            ? QString("it is a career batch. Please approve only for %1. ").arg(QString(words.invoicing).toLower())
-            : QString("it has not been proofed or it has already been sent over to Dynamics.");
+    const QString reason = status.isCareer && payroll
+                               ? QString("it is a career batch. Please approve only for %1. ").arg(QString(words.invoicing).toLower())
+                               : QString("it has not been proofed or it has already been sent over to Dynamics.");
     showError(QString("Batch %1 can't be approved for %2 because %3").arg(batch).arg(sides.join(" and "), reason));
     return false;
 }

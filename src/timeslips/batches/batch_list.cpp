@@ -49,19 +49,7 @@ public:
     TBatchListDlg() : TBaseScrollForm("TC02") {}
 
 private:
-    enum Column {
-        Description,
-        Type,
-        Batch,
-        Timecards,
-        PayStatus,
-        PayCode,
-        BillStatus,
-        BillCode,
-        InvoiceDate,
-        CreatedBy,
-        WeekEnding
-    };
+    enum Column { Description, Type, Batch, Timecards, PayStatus, PayCode, BillStatus, BillCode, InvoiceDate, CreatedBy, WeekEnding };
     TQORSortedListView& lvBatches = widget("lvBatches", new TQORSortedListView);
 
     struct Marked {
@@ -81,12 +69,10 @@ private:
         lvBatches.HideColumns({PayCode, BillCode, WeekEnding});
         lvBatches.SetMarks([this](int row) { return isMarked(batchAt(row)); });
         lvBatches.setContextMenuPolicy(Qt::CustomContextMenu);
-        connect(&lvBatches, &TQORSortedListView::markClicked, this,
-                [this](int row) { runHandler([&] { mark(row); }); });
+        connect(&lvBatches, &TQORSortedListView::markClicked, this, [this](int row) { runHandler([&] { mark(row); }); });
         connect(&lvBatches, &TQORSortedListView::selectionChangedTo, this, [this] { EnableDisable(); });
         connect(&lvBatches, &QTableView::doubleClicked, this, handler([this] { EditBatch(); }));
-        connect(&lvBatches, &QWidget::customContextMenuRequested, this,
-                [this](const QPoint& at) { showRowMenu(at); });
+        connect(&lvBatches, &QWidget::customContextMenuRequested, this, [this](const QPoint& at) { showRowMenu(at); });
 
         menu().addItem("Close", [this] { bExitClick(); });
         menu().addGap();
@@ -99,23 +85,18 @@ private:
         print_ = menu().addItem("Print Proofing Report", [this] { PrintBatch(false); });
         QAction* approve = menu().addItem("Approve Batch");
         for (int i = 0; i < 3; ++i)
-            approve_[i] =
-                menu().addSubItem(approve, approvals[i].atSide, [this, i] { ApproveBatches(approvals[i].what); });
+            approve_[i] = menu().addSubItem(approve, approvals[i].atSide, [this, i] { ApproveBatches(approvals[i].what); });
         menu().addGap();
         QAction* import = menu().addItem("Import Timecards");
         for (const auto& [caption, screen] : imports)
-            menu()
-                .addSubItem(import, caption, [this, screen = screen] { Import(screen); })
-                ->setEnabled(CanOpen(screen));
+            menu().addSubItem(import, caption, [this, screen = screen] { Import(screen); })->setEnabled(CanOpen(screen));
         import->menu()->actions().last()->setVisible(EnableTempBuddyMenu());
         QAction* dynamics = menu().addItem("Microsoft Dynamics GP", [] { OpenScreen({.screen = "DYNAMICS"}); });
         dynamics->setEnabled(CanOpen("DYNAMICS"));
         QAction* invoices = menu().addItem("Invoicing");
         for (const char* mode : invoicing)
-            menu().addSubItem(invoices, mode,
-                              [mode] { OpenScreen({.screen = "BO01", .detail = QString(mode).toUpper()}); });
-        connect(invoices->menu(), &QMenu::aboutToShow, this,
-                handler([invoices] { SetInvoicePermissions(*invoices->menu()); }));
+            menu().addSubItem(invoices, mode, [mode] { OpenScreen({.screen = "BO01", .detail = QString(mode).toUpper()}); });
+        connect(invoices->menu(), &QMenu::aboutToShow, this, handler([invoices] { SetInvoicePermissions(*invoices->menu()); }));
         export_ = menu().addItem("ADP Export", [this] {
             if (!MaySave()) return TellReader();
             ExportForPayrollService();
@@ -229,18 +210,15 @@ private:
         menu.addSeparator();
         add("&Print", any, [this] { PrintBatch(false); });
         menu.addSeparator();
-        const bool possible[] = {may.approvePayroll, may.approveInvoicing,
-                                 may.approvePayroll && may.approveInvoicing};
-        for (int i = 0; i < 3; ++i)
-            add(approvals[i].onRow, any && possible[i], [this, i] { ApproveBatches(approvals[i].what); });
+        const bool possible[] = {may.approvePayroll, may.approveInvoicing, may.approvePayroll && may.approveInvoicing};
+        for (int i = 0; i < 3; ++i) add(approvals[i].onRow, any && possible[i], [this, i] { ApproveBatches(approvals[i].what); });
         menu.exec(lvBatches.viewport()->mapToGlobal(at));
     }
 
     // --- Single batches
 
     static bool isThere(int batch) {
-        if (!db1.Query(QString("SELECT BatchKey FROM AIM_Batch WHERE BatchKey = %1").arg(batch)).isEmpty())
-            return true;
+        if (!db1.Query(QString("SELECT BatchKey FROM AIM_Batch WHERE BatchKey = %1").arg(batch)).isEmpty()) return true;
         inform("This batch no longer exists. Another user may have deleted it.");
         return false;
     }
@@ -248,8 +226,7 @@ private:
     void EditBatch() {
         if (!selected() || !marked_.empty()) return;
         const BatchLock lock(selected());
-        if (isThere(selected()))
-            ShowBatch(selected(), QORStrToDate(lvBatches.SelectedText(WeekEnding), QDate::currentDate()));
+        if (isThere(selected())) ShowBatch(selected(), QORStrToDate(lvBatches.SelectedText(WeekEnding), QDate::currentDate()));
         FillBatchList();
     }
 

@@ -19,11 +19,9 @@ namespace {
 // Why no batch of placement fees can be made yet: their pay code isn't set up. Empty: it is.
 QString careerCodeProblem() {
     const QString code = db1.Config(Key::CareerCode).trimmed(), key = Key::CareerCode.key;
-    const int occurrences =
-        QORStrToInt(db1.ExecuteCommand("SELECT Occurrences from CodePayBill where Code = " + QuotedStr(code)));
+    const int occurrences = QORStrToInt(db1.ExecuteCommand("SELECT Occurrences from CodePayBill where Code = " + QuotedStr(code)));
     if (!code.isEmpty() && occurrences != 0) return {};
-    const QString head =
-        "The default Career Order Paycode has not been set up correctly \r\nin Calvane Administration.\r\n\r\n";
+    const QString head = "The default Career Order Paycode has not been set up correctly \r\nin Calvane Administration.\r\n\r\n";
     if (code.isEmpty())
         return head + "No Career billing code has been selected\r\n\r\n" +
                "A career order batch cannot be created until this code has been \r\nset up correctly.  The "
@@ -58,12 +56,8 @@ private:
     TQORxDate& pddtInvoiceDate = field<TQORxDate>("pddtInvoiceDate", "Invoice Date", "InvoiceDate").required().left();
     TQORCombo& pdcbPayrollStatus = field<TQORCombo>("pdcbPayrollStatus", "Payroll Status").left();
     TQORCombo& pdcbBillingStatus = field<TQORCombo>("pdcbBillingStatus", "Billing Status").left();
-    TQORCombo& pdcbBranch =
-        field<TQORCombo>("pdcbBranch", "Branch", "ProfitCenterKey").codes("cfg_branchProfile").required().left();
-    TQORxEdit& memComment =
-        field<TQORxEdit>("memComment", "Description", "Comment").required().left().onEnterKey([this] {
-            bSaveClick();
-        });
+    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch", "ProfitCenterKey").codes("cfg_branchProfile").required().left();
+    TQORxEdit& memComment = field<TQORxEdit>("memComment", "Description", "Comment").required().left().onEnterKey([this] { bSaveClick(); });
 
     int batch_; // 0: a new one
     QString type_ = "T";
@@ -96,9 +90,8 @@ private:
     void load() {
         const QString key = QString::number(batch_);
         GetFields(SelectStatement("AIM_Batch", "BatchKey = " + key));
-        const ResultSet facts =
-            db1.Query("SELECT LastWeekEnding, (SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = " + key +
-                      "), BatchType FROM AIM_Batch WHERE BatchKey = " + key);
+        const ResultSet facts = db1.Query("SELECT LastWeekEnding, (SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = " + key +
+                                          "), BatchType FROM AIM_Batch WHERE BatchKey = " + key);
         weekEnding_ = QORStrToDate(facts.value(0, 0));
         slips_ = facts.value(0, 1).toInt();
         type_ = facts.value(0, 2); // some are made elsewhere and not offered here
@@ -115,10 +108,9 @@ private:
     }
 
     void offer(TQORCombo& field, BatchSide side, bool mayChange) {
-        field.SetItems(db1.Query(QString("EXECUTE QORAIM_BATCH_STATUS_ALLOWED %1, '%2'")
-                                     .arg(batch_)
-                                     .arg(side == BatchSide::Payroll ? 'P' : 'B'))
-                           .texts());
+        field.SetItems(
+            db1.Query(QString("EXECUTE QORAIM_BATCH_STATUS_ALLOWED %1, '%2'").arg(batch_).arg(side == BatchSide::Payroll ? 'P' : 'B'))
+                .texts());
         const StatusText now = GetBatchStatus(batch_, side);
         int index = field.IndexOfCode(now.code);
         for (int i = 0; index < 0 && i < field.Items().size(); ++i)

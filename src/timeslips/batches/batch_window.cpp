@@ -28,17 +28,15 @@
 namespace {
 
 QString headingOf(const QString& type) {
-    static const QHash<QString, QString> headings{{"C", " Career Batch Type "}, {"T", " Temp Batch Type "},
-                                                  {"D", " Temp Batch Type "},   {"I", " Imported "},
-                                                  {"W", " QX4 Batch Type "},    {"Q", " ProntaPay Batch "}};
+    static const QHash<QString, QString> headings{{"C", " Career Batch Type "}, {"T", " Temp Batch Type "}, {"D", " Temp Batch Type "},
+                                                  {"I", " Imported "},          {"W", " QX4 Batch Type "},  {"Q", " ProntaPay Batch "}};
     return headings.value(type, " UNKNOWN Batch Type ");
 }
 
 // One batch and its slips. Whoever opens it holds the batch's lock.
 class TBatchForm : public TBaseScrollForm {
 public:
-    TBatchForm(int batch, const QDate& weekEnding)
-        : TBaseScrollForm("TC01"), batch_(batch), weekEnding_(weekEnding) {}
+    TBatchForm(int batch, const QDate& weekEnding) : TBaseScrollForm("TC01"), batch_(batch), weekEnding_(weekEnding) {}
 
 private:
     QGroupBox& head = group(" ");
@@ -91,8 +89,7 @@ private:
         const auto add = [this](const char* caption, void (TBatchForm::*run)()) {
             return menu().addItem(caption, [this, run] { (this->*run)(); });
         };
-        usualItems_ = {add("Add Timecards", &TBatchForm::AddTimecards),
-                       add("New Timecard", &TBatchForm::NewTimecards),
+        usualItems_ = {add("Add Timecards", &TBatchForm::AddTimecards), add("New Timecard", &TBatchForm::NewTimecards),
                        edit_ = add("Edit Timecard", &TBatchForm::EditTimecard),
                        delete_ = add("Delete Timecard...", &TBatchForm::DeleteTimecard)};
         careerItems_ = {add("Select Career Order<br>for Invoicing", &TBatchForm::NewTimecards),
@@ -139,8 +136,8 @@ private:
         batch["BatchKey"].SetAsInteger(batch_);
         batch.Execute();
         const QString type = batch["BatchType"].GetAsString();
-        status_ = {type == "C" ? "N/A" : batch["PayrollStatus"].GetAsString().trimmed(),
-                   batch["BillingStatus"].GetAsString().trimmed(), type == "C"};
+        status_ = {type == "C" ? "N/A" : batch["PayrollStatus"].GetAsString().trimmed(), batch["BillingStatus"].GetAsString().trimmed(),
+                   type == "C"};
         may_ = MayDo(status_, rights_);
         branch_ = batch["ProfitCenterKey"].GetAsString().trimmed();
 
@@ -152,26 +149,21 @@ private:
         lblBillingStatus.Load(GetBatchStatus(batch_, BatchSide::Billing).description);
         lblDescription.Load(batch["Comment"].GetAsString());
         if (Settings.usingQUELS)
-            lblBranch.Load(db1.ExecuteCommand("SELECT Branch_Name FROM CFG_BranchProfile WHERE BRANCH_ID = " +
-                                              QuotedStr(branch_)));
+            lblBranch.Load(db1.ExecuteCommand("SELECT Branch_Name FROM CFG_BranchProfile WHERE BRANCH_ID = " + QuotedStr(branch_)));
 
         for (QAction* item : usualItems_) item->setVisible(!status_.isCareer);
         for (QAction* item : careerItems_) item->setVisible(status_.isCareer);
         menu().fitToTexts();
-        const bool possible[] = {may_.approvePayroll, may_.approveInvoicing,
-                                 may_.approvePayroll && may_.approveInvoicing};
+        const bool possible[] = {may_.approvePayroll, may_.approveInvoicing, may_.approvePayroll && may_.approveInvoicing};
         for (int i = 0; i < 3; ++i) approve_->menu()->actions()[i]->setEnabled(possible[i]);
         approve_->setEnabled(may_.approvePayroll || may_.approveInvoicing);
         if (refreshList) fillList();
     }
 
     void fillList() {
-        lvTimecards.FillListView(QString("EXECUTE QORAIM_TimeCardList %1").arg(batch_), Number,
-                                 lvTimecards.SelectedText(Number));
+        lvTimecards.FillListView(QString("EXECUTE QORAIM_TimeCardList %1").arg(batch_), Number, lvTimecards.SelectedText(Number));
         const int count = lvTimecards.RowCount();
-        lblCount.setText(QString("%1 %2 in %3")
-                             .arg(houseLocale.toString(count), count == 1 ? "Timecard" : "Timecards",
-                                  windowTitle()));
+        lblCount.setText(QString("%1 %2 in %3").arg(houseLocale.toString(count), count == 1 ? "Timecard" : "Timecards", windowTitle()));
     }
 
     // --- Slips
@@ -182,8 +174,7 @@ private:
             return true;
         }
         if (may_.changeSlips) return false;
-        showError(QString("Timecards cannot be %1 this batch because it is currently being processed in Dynamics.")
-                      .arg(what));
+        showError(QString("Timecards cannot be %1 this batch because it is currently being processed in Dynamics.").arg(what));
         return true;
     }
 

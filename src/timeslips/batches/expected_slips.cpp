@@ -1,9 +1,9 @@
 #include "timeslips/batches/expected_slips.h"
 
 #include "controls/check_box.h"
+#include "controls/code_pickers.h"
 #include "controls/combo.h"
 #include "controls/date_range.h"
-#include "controls/code_pickers.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
@@ -47,9 +47,8 @@ private:
     enum Mode { Customer, Division, Order, Group, Branch, All };
     static constexpr struct {
         const char *name, *caption, *kind;
-    } kinds[] = {{"rbCustomer", "C&ustomer", "CM"}, {"rbDivision", "&Division", "DV"},
-                 {"rbOrder", "O&rder", "OM"},       {"rbGroup", "&Group Timesheet", "GR"},
-                 {"rbBranch", "&Branch", "PC"},     {"rbAll", "&All Expected", ""}};
+    } kinds[] = {{"rbCustomer", "C&ustomer", "CM"},     {"rbDivision", "&Division", "DV"}, {"rbOrder", "O&rder", "OM"},
+                 {"rbGroup", "&Group Timesheet", "GR"}, {"rbBranch", "&Branch", "PC"},     {"rbAll", "&All Expected", ""}};
 
     TDateRange& range = widget("DateRange", new TDateRange);
     QGroupBox& which = group("Timecards of");
@@ -126,10 +125,9 @@ private:
     }
 
     void lookUpTimesheetGroup() {
-        const ResultSet groups =
-            db1.Query("SELECT DISTINCT(UserDefined3),COUNT(*)  FROM OrderMaster OA  WHERE UserDefined3 IS NOT NULL " +
-                      (branch_.isEmpty() ? QString() : " AND Branch_ID = " + QuotedStr(branch_) + ' ') +
-                      " GROUP BY UserDefined3 ORDER BY 1");
+        const ResultSet groups = db1.Query("SELECT DISTINCT(UserDefined3),COUNT(*)  FROM OrderMaster OA  WHERE UserDefined3 IS NOT NULL " +
+                                           (branch_.isEmpty() ? QString() : " AND Branch_ID = " + QuotedStr(branch_) + ' ') +
+                                           " GROUP BY UserDefined3 ORDER BY 1");
         QStringList items;
         for (int row = 0; row < groups.rowCount(); ++row)
             items.append(groups.value(row, 0) + " - " + groups.value(row, 1) +
@@ -185,12 +183,9 @@ private:
         setWindowTitle(FCaptionHeader);
         viewGridSQL().SetQORSQLProcedure("GRID_AllTimecards");
         viewGridSQL().SaveCurrentRow({"Assignment ID"});
-        viewGridSQL().SetRowColour([this](int row) {
-            return viewGridSQL().CellText("SMS Address", row) == "1" ? QColor(228, 120, 51) : QColor();
-        });
-        menu()
-            .addItem("EMail Selected", [this] { write("EMAIL", "Email ?", "Email Address"); })
-            ->setEnabled(CanOpen("EMAIL"));
+        viewGridSQL().SetRowColour(
+            [this](int row) { return viewGridSQL().CellText("SMS Address", row) == "1" ? QColor(228, 120, 51) : QColor(); });
+        menu().addItem("EMail Selected", [this] { write("EMAIL", "Email ?", "Email Address"); })->setEnabled(CanOpen("EMAIL"));
         menu().addItem("SMS Selected", [this] { write("SMS", "SMS ?", "SMS Address"); })->setEnabled(CanOpen("SMS"));
         SetRowActions([this](QMenu& menu) {
             const auto add = [&](const char* caption, std::function<void()> run) {
@@ -214,9 +209,8 @@ private:
 
     void mnuRefreshClick() override {
         const QScopedValueRollback name(workName, QString("Selecting Timecards..."));
-        viewGridSQL().SetQORSQLParameters(QStringList{range_->GetStartDateSQLText(), range_->GetEndDateSQLText(),
-                                                      QuotedStr(group_.kind), QuotedStr(group_.key),
-                                                      QuotedStr(group_.branch)}
+        viewGridSQL().SetQORSQLParameters(QStringList{range_->GetStartDateSQLText(), range_->GetEndDateSQLText(), QuotedStr(group_.kind),
+                                                      QuotedStr(group_.key), QuotedStr(group_.branch)}
                                               .join(", "));
         viewGridSQL().RefreshSQL();
         ShowCount("timecard matched the search", "timecards matched the search");

@@ -21,8 +21,7 @@ static void write(const ResultSet& rows, const QString& file) {
 }
 
 static QString chooseFile(const char* title) {
-    return QFileDialog::getSaveFileName(QApplication::activeWindow(), title, SaveDialogFolder(),
-                                        "Comma Separated Value (*.csv)");
+    return QFileDialog::getSaveFileName(QApplication::activeWindow(), title, SaveDialogFolder(), "Comma Separated Value (*.csv)");
 }
 
 static void exportFiles() {
@@ -42,8 +41,7 @@ static void exportFiles() {
     if (db1.Config(Key::ADPFormat).toUpper() == "FORMAT6") return;
 
     const ResultSet people = db1.Query("EXECUTE QORADP_CollectEmployeeFileInfo");
-    if (people.value(0, 0).isEmpty())
-        return inform("No employees need to be updated for ADP.\rNo file was generated.");
+    if (people.value(0, 0).isEmpty()) return inform("No employees need to be updated for ADP.\rNo file was generated.");
     const QString changes = chooseFile("Please choose the name and destination of the ADP Employee Changes file");
     if (!changes.isEmpty()) write(people, changes);
 }
@@ -60,8 +58,7 @@ static void exportCompanies(const QString& folder, const std::set<QString>& comp
         write(lines, fileOf(company, "epi"));
         for (int row = 0; row < lines.rowCount(); ++row) batches.insert(lines.value(row, u"BatchKey"));
     }
-    db1.Execute("EXEC QORADP_AIMBATCH_UPDATE_CS '351', '1', " +
-                QuotedStr(QStringList(batches.begin(), batches.end()).join(',')));
+    db1.Execute("EXEC QORADP_AIMBATCH_UPDATE_CS '351', '1', " + QuotedStr(QStringList(batches.begin(), batches.end()).join(',')));
     transaction.commit();
     for (const QString& company : companies)
         write(db1.Query("EXECUTE QORADP_CollectEmployeeFileInfo_CS " + QuotedStr(company)), fileOf(company, "emp"));
@@ -72,8 +69,7 @@ static void exportByCompany() {
         QApplication::activeWindow(), "Select a destination folder for CSV export files: ", SaveDialogFolder()));
     if (folder.isEmpty()) return;
     const QStringList codes = db1.Query("EXECUTE QORADP_SELECT_COMPANY_CODES").texts();
-    if (codes.isEmpty())
-        return inform("No company codes were detected, based on employee data.  Please contact support team.");
+    if (codes.isEmpty()) return inform("No company codes were detected, based on employee data.  Please contact support team.");
     const QString problem = "Problems encountered during file export. If this problem persists, please contact "
                             "support.\n\r\n\rError detail: ";
     try {

@@ -31,8 +31,7 @@ static void print(const ProofReports& proof, const Papers& papers, const QString
         run.select("TC.BatchKey", proof.batches);
         return run.draw(papers.First()->name);
     };
-    if (proof.preview)
-        return ShowReport(title, draw, [title](const PageDocument& document) { printPages(document, title); });
+    if (proof.preview) return ShowReport(title, draw, [title](const PageDocument& document) { printPages(document, title); });
     PageDocument document;
     if (draw(document) && document.pageCount() > 0) printPages(document, title);
 }

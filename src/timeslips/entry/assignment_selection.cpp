@@ -13,8 +13,8 @@
 static constexpr int endedColumn = 8;
 
 AssignmentSelection::AssignmentSelection(const QString& branch, QWidget* parent)
-    : QWidget(parent), branch_(branch), text_(new QLineEdit), found_(new QLabel),
-      employees_(new TQORGridSQL("GRID_LOOKUP_EMPLOYEE")), assignments_(new TQORGridSQL("GRID_EM_ASSIGNMENT_VIEW")) {
+    : QWidget(parent), branch_(branch), text_(new QLineEdit), found_(new QLabel), employees_(new TQORGridSQL("GRID_LOOKUP_EMPLOYEE")),
+      assignments_(new TQORGridSQL("GRID_EM_ASSIGNMENT_VIEW")) {
     text_->setObjectName("pdeEmpCriteria");
     employees_->setObjectName("gridEmployees");
     assignments_->setObjectName("gridAssignments");
@@ -42,9 +42,8 @@ AssignmentSelection::AssignmentSelection(const QString& branch, QWidget* parent)
     assignments_->SetColumnHidden("Branch", true); // the division says more
     employees_->SetEmptyText("Nobody was found");
     assignments_->SetEmptyText("There is no assignment");
-    assignments_->SetRowColour([this](int line) {
-        return assignments_->CellAt(endedColumn, line) == "1" ? QColor(228, 120, 51) : QColor();
-    });
+    assignments_->SetRowColour(
+        [this](int line) { return assignments_->CellAt(endedColumn, line) == "1" ? QColor(228, 120, 51) : QColor(); });
     connect(search, &QPushButton::clicked, this, handler([this] { Search(); }));
     connect(employees_, &TQORGridSQL::clicked, this, handler([this] { showAssignments(); }));
     connect(assignments_, &TQORGridSQL::doubleClicked, this, handler([this] { Pick(); }));
@@ -93,8 +92,8 @@ bool AssignmentSelection::CanPick() const { return assignments_->GetRow() > 0; }
 void AssignmentSelection::Pick() {
     showAssignments(); // of who is selected now, however fast the keys came
     if (!CanPick()) return;
-    Q_EMIT picked({employees_->CellText("Employee Key"), employees_->CellText("Name"),
-                   assignments_->CellText("Assignment Key"), assignments_->CellText("Customer")});
+    Q_EMIT picked({employees_->CellText("Employee Key"), employees_->CellText("Name"), assignments_->CellText("Assignment Key"),
+                   assignments_->CellText("Customer")});
 }
 
 void AssignmentSelection::keyPressEvent(QKeyEvent* key) {

@@ -14,8 +14,7 @@
 
 DeductionsPage::DeductionsPage(FormFields& form, std::function<Slip()> slip)
     : form_(form), slip_(std::move(slip)), page_(form.page("Deductions")),
-      list_(form.widget("gridDeductions", new TQORGridSQL("GRID_AIM_DEDUCTION_PENDING"))),
-      seen_(*new WhenSeen(list_, [this] { read(); })) {
+      list_(form.widget("gridDeductions", new TQORGridSQL("GRID_AIM_DEDUCTION_PENDING"))), seen_(*new WhenSeen(list_, [this] { read(); })) {
     list_.SetEmptyText("Nothing will be deducted");
     QObject::connect(&list_, &TQORGridSQL::clicked, &list_, [this] { Enable(); });
     QObject::connect(&list_, &TQORGridSQL::doubleClicked, &list_, handler([this] { editSelected(); }));
@@ -58,7 +57,6 @@ void DeductionsPage::edit(const QString& row) {
 }
 
 void DeductionsPage::remove() {
-    if (!confirm(QString("Delete deduction %1 for %2?").arg(list_.CellText("Deduction"), list_.CellText("Amount"))))
-        return;
+    if (!confirm(QString("Delete deduction %1 for %2?").arg(list_.CellText("Deduction"), list_.CellText("Amount")))) return;
     if (ChangeDeductions(slip_().batch, "DELETE FROM AIM_Deduction WHERE RowKey = " + selected())) changed();
 }

@@ -16,22 +16,18 @@ namespace {
 // Something that the next pay run takes from one employee, entered with his time slip.
 class TfrmPendingDeductions : public TBaseOKCancelForm {
 public:
-    explicit TfrmPendingDeductions(const PendingDeduction& about) : TBaseOKCancelForm("EM14"), about_(about) {
-        setTable("AIM_Deduction");
-    }
+    explicit TfrmPendingDeductions(const PendingDeduction& about) : TBaseOKCancelForm("EM14"), about_(about) { setTable("AIM_Deduction"); }
 
 private:
-    TQORxEdit& pdeEmployeeID =
-        field<TQORxEdit>("pdeEmployeeID", "Employee ID", "EmployeeKey").required().readOnly().left().jump([this] {
-            OpenScreen({.screen = "EM01", .record = about_.employee});
-        });
+    TQORxEdit& pdeEmployeeID = field<TQORxEdit>("pdeEmployeeID", "Employee ID", "EmployeeKey").required().readOnly().left().jump([this] {
+        OpenScreen({.screen = "EM01", .record = about_.employee});
+    });
     TQORCombo& pdcmbDeduction = field<TQORCombo>("pdcmbDeduction", "Deduction", "DeductionKey")
                                     .codes("DYNCLONE_UPR40900_UPR_SETP_Deduction")
                                     .required()
                                     .left()
                                     .onChange([this] { chosen(); });
-    TQORNumEdit& pdnumAmount =
-        field<TQORNumEdit>("pdnumAmount", "Amount", "Amount").money().length(10).required().left();
+    TQORNumEdit& pdnumAmount = field<TQORNumEdit>("pdnumAmount", "Amount", "Amount").money().length(10).required().left();
     TQORxEdit& pdeComment = field<TQORxEdit>("pdeComment", "Comment", "Comment50").left();
 
     const PendingDeduction about_;
@@ -45,10 +41,9 @@ private:
         setWindowTitle(FCaptionHeader);
         company_ = "999999";
         if (Settings.usingQUELS) {
-            const QString branch = db1.ExecuteCommand(
-                QString("SELECT ProfitCenterKey FROM AIM_Batch WHERE BatchKey = %1").arg(about_.batch));
-            company_ = db1.ExecuteCommand("SELECT CompanyID FROM NARB_QUEL_COMPANY_BRANCH_LINK WHERE BRANCHID = " +
-                                          QuotedStr(branch));
+            const QString branch =
+                db1.ExecuteCommand(QString("SELECT ProfitCenterKey FROM AIM_Batch WHERE BatchKey = %1").arg(about_.batch));
+            company_ = db1.ExecuteCommand("SELECT CompanyID FROM NARB_QUEL_COMPANY_BRANCH_LINK WHERE BRANCHID = " + QuotedStr(branch));
             pdcmbDeduction.SetKeyType(branch);
         }
         if (about_.row.isEmpty() || !load("RowKey = " + about_.row)) {
@@ -93,10 +88,10 @@ private:
                      .arg(about_.batch)) ||
             company_.isEmpty())
             return;
-        const ResultSet usual = db1.Query(
-            "SELECT DEDNMTHD, DEDCAMNT_1, DEDNPRCT_1 FROM DYNCLONE_UPR40900_UPR_SETP_Deduction WHERE DEDUCTON "
-            "= " +
-            QuotedStr(code) + " AND CompanyID = " + QuotedStr(company_));
+        const ResultSet usual =
+            db1.Query("SELECT DEDNMTHD, DEDCAMNT_1, DEDNPRCT_1 FROM DYNCLONE_UPR40900_UPR_SETP_Deduction WHERE DEDUCTON "
+                      "= " +
+                      QuotedStr(code) + " AND CompanyID = " + QuotedStr(company_));
         showMethod(usual.value(0, 0));
         pdnumAmount.SetEditText(usual.value(0, method_ == "1" || method_ == "2" ? 2 : 1));
         enableValues(true);
@@ -108,18 +103,18 @@ private:
             if (MissingRequired()) return;
             const QString amount = pdnumAmount.GetSQLText(), comment = NULLorQuotedStr(pdeComment.GetEditText());
             const QString statement =
-                row_.isEmpty() ? "INSERT INTO AIM_Deduction(BatchKey,DeductionKey,EmployeeKey,DeductionMethod,Amount,"
-                                 "WEEKENDING,Comment50) SELECT " +
-                                     QStringList{QString::number(about_.batch),
-                                                 QuotedStr(pdcmbDeduction.GetCDCode()),
-                                                 QuotedStr(about_.employee),
-                                                 QuotedStr(method_),
-                                                 amount,
-                                                 NULLorQuotedStr(about_.weekEnding),
-                                                 comment}
-                                         .join(", ")
-                               : QString("UPDATE AIM_Deduction SET Amount = %1, Comment50 = %2 WHERE RowKey = %3")
-                                     .arg(amount, comment, row_);
+                row_.isEmpty()
+                    ? "INSERT INTO AIM_Deduction(BatchKey,DeductionKey,EmployeeKey,DeductionMethod,Amount,"
+                      "WEEKENDING,Comment50) SELECT " +
+                          QStringList{QString::number(about_.batch),
+                                      QuotedStr(pdcmbDeduction.GetCDCode()),
+                                      QuotedStr(about_.employee),
+                                      QuotedStr(method_),
+                                      amount,
+                                      NULLorQuotedStr(about_.weekEnding),
+                                      comment}
+                              .join(", ")
+                    : QString("UPDATE AIM_Deduction SET Amount = %1, Comment50 = %2 WHERE RowKey = %3").arg(amount, comment, row_);
             if (!ChangeDeductions(about_.batch, statement)) return;
         }
         TBaseOKCancelForm::bSaveClick();

@@ -15,8 +15,7 @@ public:
         : selection(widget("selection", new AssignmentSelection(asked.branch))), search_(asked.search) {
         selection.preferredCustomer = asked.customer;
         addSaveItem("Se&lect");
-        setWindowTitle("Select Employee and Assignment" +
-                       (asked.branch.isEmpty() ? QString() : " for " + asked.branch));
+        setWindowTitle("Select Employee and Assignment" + (asked.branch.isEmpty() ? QString() : " for " + asked.branch));
     }
     ChosenAssignment result;
 

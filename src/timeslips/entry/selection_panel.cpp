@@ -9,8 +9,7 @@
 
 #include <utility>
 
-SelectionPanel::SelectionPanel(QWidget& window, const QString& branch)
-    : QFrame(&window), selection_(new AssignmentSelection(branch)) {
+SelectionPanel::SelectionPanel(QWidget& window, const QString& branch) : QFrame(&window), selection_(new AssignmentSelection(branch)) {
     setObjectName("selectionPanel");
     setStyleSheet("#selectionPanel { background: white; border: 1px solid #4a77a8; } "
                   "#selectionTitle { background: #4a77a8; color: white; font-weight: bold; padding: 4px; }");

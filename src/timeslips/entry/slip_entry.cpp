@@ -54,25 +54,19 @@ private:
     static inline QByteArray places_[2]; // where the user left the window before; for fees it is smaller
 
     TQORxEdit& pdeDocumentNumber = field<TQORxEdit>("pdeDocumentNumber", "Document Number").length(10).left();
-    TQORxDate& pddtWeekEnding =
-        field<TQORxDate>("pddtWeekEnding", "Week Ending").right().onLeave([this] { deductions.Enable(); });
+    TQORxDate& pddtWeekEnding = field<TQORxDate>("pddtWeekEnding", "Week Ending").right().onLeave([this] { deductions.Enable(); });
     TQORxEdit& pdeEmployeeNumber =
-        field<TQORxEdit>("pdeEmployeeNumber", "Employee Number").length(40).left().onLeave([this] {
-            employeeLeft();
-        });
+        field<TQORxEdit>("pdeEmployeeNumber", "Employee Number").length(40).left().onLeave([this] { employeeLeft(); });
     TQORxEdit& pdeOrderNumber = // instead of the employee
         field<TQORxEdit>("pdeOrderNumber", "Order Number").length(12).beside().onLeave([this] { orderLeft(); });
     TQORLabel& lblEmployee = field<TQORLabel>("lblEmployee", "").beside();
     TQORxDate& pddtStartDate = field<TQORxDate>("pddtStartDate", "Start Date").right();
-    TQORxEdit& pdeAssignmentNumber =
-        field<TQORxEdit>("pdeAssignmentNumber", "Assignment Number").length(8).readOnly().notSaved().left();
+    TQORxEdit& pdeAssignmentNumber = field<TQORxEdit>("pdeAssignmentNumber", "Assignment Number").length(8).readOnly().notSaved().left();
     TQORLabel& lblAssignment = field<TQORLabel>("lblAssignment", "").beside();
     TQORCombo& pdcbCheckHandling =
         field<TQORCombo>("pdcbCheckHandling", "Check Handling").codes("CODEPRCHECKHANDLING_VISIBLE_ONLY").right();
     TQORCheckbox& pdckOverrideACAFee =
-        field<TQORCheckbox>("pdckOverrideACAFee", "Override ACA Fee").notSaved().right().onChange([this] {
-            overrideChanged();
-        });
+        field<TQORCheckbox>("pdckOverrideACAFee", "Override ACA Fee").notSaved().right().onChange([this] { overrideChanged(); });
     QLabel& lblKind = widget("lblKind", new QLabel);
     QLabel& lblComment = widget("lblComment", new QLabel);
 
@@ -87,9 +81,8 @@ private:
     QPushButton& btnCalculator = button("btnCalculator", "Show the calculator", ShowCalculator);
 
     DeductionsPage deductions{*this, [this] {
-                                  return DeductionsPage::Slip{
-                                      entry_.batch, entry_.isCareer ? QString() : pdeEmployeeNumber.GetEditText(),
-                                      pddtWeekEnding.GetDate()};
+                                  return DeductionsPage::Slip{entry_.batch, entry_.isCareer ? QString() : pdeEmployeeNumber.GetEditText(),
+                                                              pddtWeekEnding.GetDate()};
                               }};
 
     SlipLines slip_;
@@ -116,8 +109,7 @@ private:
             .typed<TQORNumEdit>(caption,
                                 [this, which](int row) {
                                     const bool isPay = which == SlipLines::PayUnits || which == SlipLines::PayRate,
-                                               isUnits =
-                                                   which == SlipLines::PayUnits || which == SlipLines::BillUnits;
+                                               isUnits = which == SlipLines::PayUnits || which == SlipLines::BillUnits;
                                     return (isPay ? paySide() : entry_.editBilling) && hasPerson() &&
                                            !(isUnits && slip_.all[row - 1].isAmount);
                                 })
@@ -150,8 +142,8 @@ private:
         pdnumWeeksWorked.setVisible(!isCareer && db1.Config(Key::IsWeeksWorked));
         pdcbCheckHandling.setVisible(!isCareer && db1.Config(Key::EnableCheckHandling));
         pdeOrderNumber.setVisible(isCareer);
-        for (QWidget* field : std::initializer_list<QWidget*>{&pdeEmployeeNumber, &pdeAssignmentNumber,
-                                                              &pddtWeekEnding, &pdckOverrideACAFee})
+        for (QWidget* field :
+             std::initializer_list<QWidget*>{&pdeEmployeeNumber, &pdeAssignmentNumber, &pddtWeekEnding, &pdckOverrideACAFee})
             field->setVisible(!isCareer);
         if (isCareer) {
             lines.SetColumnCaption("Pay / Bill Code", "Bill Code");
@@ -189,13 +181,11 @@ private:
         isNew() ? propose() : load();
 
         const bool isOpen = (entry_.isCareer || entry_.editPayroll) && entry_.editBilling;
-        for (TQORPanel* field :
-             std::initializer_list<TQORPanel*>{&pddtWeekEnding, &pddtStartDate, &pdeEmployeeNumber, &pdeOrderNumber})
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pddtWeekEnding, &pddtStartDate, &pdeEmployeeNumber, &pdeOrderNumber})
             field->SetEn(isOpen);
         pdeDocumentNumber.SetEn(entry_.editBilling && hasDocuments_);
         pdcbCheckHandling.SetEn(entry_.editPayroll);
-        for (TQORPanel* field :
-             std::initializer_list<TQORPanel*>{&pdnumDaysWorked, &pdnumWeeksWorked, &pdckOverrideACAFee})
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdnumDaysWorked, &pdnumWeeksWorked, &pdckOverrideACAFee})
             field->SetEn(mayEdit());
         ClearChanges();
         deductions.Refresh();
@@ -220,10 +210,10 @@ private:
     }
 
     void load() {
-        const ResultSet head = db1.Query(
-            "SELECT DocumentNumber, WeekEnding, StartDate, DaysWorked, WeeksWorked, AssignmentKey, EmployeeKey, "
-            "OrderKey FROM AIM_Timecard WHERE TimeCardKey = " +
-            QString::number(key_));
+        const ResultSet head =
+            db1.Query("SELECT DocumentNumber, WeekEnding, StartDate, DaysWorked, WeeksWorked, AssignmentKey, EmployeeKey, "
+                      "OrderKey FROM AIM_Timecard WHERE TimeCardKey = " +
+                      QString::number(key_));
         pdeDocumentNumber.Load(head.value(0, 0));
         pddtWeekEnding.Load(head.value(0, 1));
         pddtStartDate.Load(head.value(0, 2));
@@ -287,21 +277,18 @@ private:
     void chooseOrder() {
         if (std::exchange(isChoosing_, true)) return;
         const auto done = qScopeGuard([this] { isChoosing_ = false; });
-        const QString ofBranch = entry_.branch.isEmpty()
-                                     ? QString()
-                                     : "AND OC.Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE Branch_ID = " +
-                                           QuotedStr(entry_.branch) + ")";
+        const QString ofBranch =
+            entry_.branch.isEmpty()
+                ? QString()
+                : "AND OC.Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE Branch_ID = " + QuotedStr(entry_.branch) + ")";
         std::optional<Picked> order;
-        if (db1.ExecuteCommand(
-                "SELECT COUNT(*) FROM OrderCareer OC WHERE OC.InvoiceIsApproved = 1 AND InvoicePrintDate IS "
-                "NULL " +
-                ofBranch) == "0")
-            inform("All approved Career Orders have been invoiced" +
-                   QString(entry_.branch.isEmpty() ? "" : " for this branch"));
+        if (db1.ExecuteCommand("SELECT COUNT(*) FROM OrderCareer OC WHERE OC.InvoiceIsApproved = 1 AND InvoicePrintDate IS "
+                               "NULL " +
+                               ofBranch) == "0")
+            inform("All approved Career Orders have been invoiced" + QString(entry_.branch.isEmpty() ? "" : " for this branch"));
         else
             order = PickRecord({.screen = "OC01", .owner = entry_.branch});
-        if (order || pdeOrderNumber.GetEditText() != typed_)
-            pdeOrderNumber.SetEditText(order ? order->id : QString());
+        if (order || pdeOrderNumber.GetEditText() != typed_) pdeOrderNumber.SetEditText(order ? order->id : QString());
         typed_ = pdeOrderNumber.GetEditText();
         if (!order) return pdeOrderNumber.FocusEdit();
         otherPerson_ = true;
@@ -311,9 +298,8 @@ private:
 
     void showPerson() {
         const WaitCursor wait;
-        const SlipSubject about = entry_.isCareer
-                                      ? SlipSubject::OfPlacement(pdeOrderNumber.GetEditText(), key_)
-                                      : SlipSubject::OfAssignment(pdeAssignmentNumber.GetEditText(), key_);
+        const SlipSubject about = entry_.isCareer ? SlipSubject::OfPlacement(pdeOrderNumber.GetEditText(), key_)
+                                                  : SlipSubject::OfAssignment(pdeAssignmentNumber.GetEditText(), key_);
         SlipLines slip(about.lines, codes_);
         slip.isNew = isNew();
         slip.followsAgain = followsAgain_;
@@ -331,8 +317,7 @@ private:
         if (entry_.isCareer) {
             showOrder();
         } else {
-            lblEmployee.Load(about.payrollID.isEmpty() ? "No Payroll on file for " + about.name
-                                                       : about.payrollID + ' ' + about.name);
+            lblEmployee.Load(about.payrollID.isEmpty() ? "No Payroll on file for " + about.name : about.payrollID + ' ' + about.name);
             pdeEmployeeNumber.SetEditText(about.employee);
             lblAssignment.Load(about.customer);
             pdcbCheckHandling.Load(about.checkHandling);
@@ -350,13 +335,12 @@ private:
     }
 
     void showOrder() {
-        const ResultSet row =
-            db1.Query("SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name), OC.ActualFee, DV.Division_Name, "
-                      "OM.Job_Description, OM.Start_DateTime FROM OrderCareer OC, OrderMaster OM, EmployeeMaster EM, "
-                      "DivisionMaster DV WHERE OM.Order_ID = " +
-                      QuotedStr(pdeOrderNumber.GetEditText()) +
-                      " AND OC.Order_ID = OM.Order_ID AND EM.Employee_ID = OC.Employee_ID AND DV.Division_ID = "
-                      "OM.Division_ID");
+        const ResultSet row = db1.Query("SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name), OC.ActualFee, DV.Division_Name, "
+                                        "OM.Job_Description, OM.Start_DateTime FROM OrderCareer OC, OrderMaster OM, EmployeeMaster EM, "
+                                        "DivisionMaster DV WHERE OM.Order_ID = " +
+                                        QuotedStr(pdeOrderNumber.GetEditText()) +
+                                        " AND OC.Order_ID = OM.Order_ID AND EM.Employee_ID = OC.Employee_ID AND DV.Division_ID = "
+                                        "OM.Division_ID");
         lblEmployee.Load(row.value(0, 0));
         lblAssignment.Load(CurrencyFormat(row.value(0, 1)) + " / " + row.value(0, 2));
         pddtStartDate.Load(row.value(0, 4));
@@ -485,19 +469,16 @@ private:
         isStored_ = false;
         if (!isChanged()) return true;
         const bool isEmpty = slip_.IsEmpty();
-        if (isEmpty &&
-            askOnce(dropsAlways_,
-                    "A timecard cannot be saved if it has neither pay nor bill amount totals.\r\n\r\nIf you "
-                    "click \"No\", you will go back to the editing screen.\r\n\r\nWould you like to delete "
-                    "this empty timecard?\r\n",
-                    MessageType::Confirmation, {Answer::Yes, Answer::No}) != Answer::Yes)
+        if (isEmpty && askOnce(dropsAlways_,
+                               "A timecard cannot be saved if it has neither pay nor bill amount totals.\r\n\r\nIf you "
+                               "click \"No\", you will go back to the editing screen.\r\n\r\nWould you like to delete "
+                               "this empty timecard?\r\n",
+                               MessageType::Confirmation, {Answer::Yes, Answer::No}) != Answer::Yes)
             return false;
         if (isEmpty && isNew()) return true;
 
         isStored_ = store(isEmpty);
-        if (!isStored_)
-            showError(
-                "Timecards cannot be changed in this batch because it is currently being processed in Dynamics.");
+        if (!isStored_) showError("Timecards cannot be changed in this batch because it is currently being processed in Dynamics.");
         return isStored_;
     }
 

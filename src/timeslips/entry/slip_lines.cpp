@@ -10,19 +10,14 @@ SlipLines::HourCodes SlipLines::HourCodes::Configured() {
 }
 
 bool SlipLine::HasFiguresOf(const SlipLine& other) const {
-    return payUnits == other.payUnits && payRate == other.payRate && billUnits == other.billUnits &&
-           billRate == other.billRate;
+    return payUnits == other.payUnits && payRate == other.payRate && billUnits == other.billUnits && billRate == other.billRate;
 }
 
-bool SlipLine::IsUsed() const {
-    return HasAmount() || (!isAmount && (payUnits != Currency{} || billUnits != Currency{}));
-}
+bool SlipLine::IsUsed() const { return HasAmount() || (!isAmount && (payUnits != Currency{} || billUnits != Currency{})); }
 
 SlipLines::SlipLines(const ResultSet& format, HourCodes codes) : codes_(std::move(codes)) {
     for (int row = 0; row < format.rowCount(); ++row) {
-        const auto number = [&](int column) {
-            return PlainCurrency(format.value(row, column)).value_or(Currency{});
-        };
+        const auto number = [&](int column) { return PlainCurrency(format.value(row, column)).value_or(Currency{}); };
         const QString vendorKey = format.value(row, 15);
         const bool isVendors = !vendorKey.isEmpty();
         if (isVendors) vendor = vendorKey;
@@ -46,16 +41,14 @@ SlipLines::SlipLines(const ResultSet& format, HourCodes codes) : codes_(std::mov
 
 void SlipLines::Propose(const AgreedRate& rate, bool alsoForStored) {
     for (SlipLine& line : all)
-        if ((alsoForStored || !line.key) && !rate.code.isEmpty() &&
-            line.code.compare(rate.code, Qt::CaseInsensitive) == 0) {
+        if ((alsoForStored || !line.key) && !rate.code.isEmpty() && line.code.compare(rate.code, Qt::CaseInsensitive) == 0) {
             line.payRate = rate.pay;
             line.billRate = rate.bill;
         }
 }
 
 Currency& SlipLines::At(int line, Figure figure) {
-    static constexpr Currency SlipLine::*figures[] = {&SlipLine::payUnits, &SlipLine::payRate, &SlipLine::billUnits,
-                                                      &SlipLine::billRate};
+    static constexpr Currency SlipLine::*figures[] = {&SlipLine::payUnits, &SlipLine::payRate, &SlipLine::billUnits, &SlipLine::billRate};
     return all[line].*figures[figure];
 }
 
@@ -89,9 +82,8 @@ void SlipLines::AddHealthCareFee() {
     for (const SlipLine& source : all) {
         if (source.feeCode.isEmpty() || source.feeCode == before) continue;
         before = source.feeCode;
-        const Currency units = source.billUnits, rate = source.feeIsAmount
-                                                            ? source.feeRate
-                                                            : source.feeRate * source.billRate / Currency::from(100);
+        const Currency units = source.billUnits,
+                       rate = source.feeIsAmount ? source.feeRate : source.feeRate * source.billRate / Currency::from(100);
         for (SlipLine& fee : all)
             if (fee.code == before) {
                 fee.billUnits = units;

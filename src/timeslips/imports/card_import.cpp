@@ -78,8 +78,8 @@ bool TBaseCardImport::FormKeyDown(QKeyEvent& key) {
 void TBaseCardImport::ChooseFile() {
     const QString folder = GetScreenID() + "_A";
     QString filter = kind_.chosenFilter;
-    const QString file = QFileDialog::getOpenFileName(this, windowTitle() + " - Select File",
-                                                      OpenDialogFolder(folder), kind_.openFilter, &filter);
+    const QString file =
+        QFileDialog::getOpenFileName(this, windowTitle() + " - Select File", OpenDialogFolder(folder), kind_.openFilter, &filter);
     if (!QFileInfo(file).isFile()) return;
     RememberFileOpenDlgFolder(folder, file);
     FileAndPath.Load(file);
@@ -110,19 +110,16 @@ void TBaseCardImport::ReadFile(const QString& file) {
 void TBaseCardImport::CheckAll() {
     const WaitCursor wait;
     Check(lines_);
-    std::ranges::stable_sort(lines_, {},
-                             [](const CardLine& line) { return std::pair(line.error.isEmpty(), line.number); });
+    std::ranges::stable_sort(lines_, {}, [](const CardLine& line) { return std::pair(line.error.isEmpty(), line.number); });
     FErrorCount = int(std::ranges::count_if(lines_, [](const CardLine& line) { return !line.error.isEmpty(); }));
 }
 
 void TBaseCardImport::ShowLines(int selected) {
     QList<QStringList> rows;
     for (const CardLine& line : lines_)
-        rows.append(QStringList{line.error.isEmpty() ? "" : "\u26A0", shown(line.number)} +
-                    line.fields.mid(0, Columns().size()));
+        rows.append(QStringList{line.error.isEmpty() ? "" : "\u26A0", shown(line.number)} + line.fields.mid(0, Columns().size()));
     FileView->SortBy(MarkColumn, Qt::DescendingOrder);
-    FileView->SetRows(ResultSet::ofTexts(QStringList{"", "Line"} + Columns(), rows), LineColumn,
-                      selected ? shown(selected) : QString());
+    FileView->SetRows(ResultSet::ofTexts(QStringList{"", "Line"} + Columns(), rows), LineColumn, selected ? shown(selected) : QString());
     ErrorTotalLabel->setText(QString::number(FErrorCount) + " items will not be imported.");
     const bool hasErrors = FErrorCount > 0 && !lines_.empty();
     if (hasErrors != FileGroupBox->isVisibleTo(this)) { // the window gives it room; the list keeps its own
@@ -141,8 +138,7 @@ void TBaseCardImport::CheckAgain() {
 }
 
 CardLine* TBaseCardImport::selected() {
-    const auto line =
-        std::ranges::find(lines_, FileView->SelectedText(LineColumn).trimmed().toInt(), &CardLine::number);
+    const auto line = std::ranges::find(lines_, FileView->SelectedText(LineColumn).trimmed().toInt(), &CardLine::number);
     return line == lines_.end() ? nullptr : &*line;
 }
 
@@ -181,8 +177,7 @@ void TBaseCardImport::Import() {
         inform("Please enter a batch name before proceeding with this import.");
         return BatchName.FocusEdit();
     }
-    if (FMadeChanges &&
-        confirm("The original import file has been edited.\r\rWould you like to save these changes to a file?") &&
+    if (FMadeChanges && confirm("The original import file has been edited.\r\rWould you like to save these changes to a file?") &&
         !SaveFile())
         return;
     CheckAll();
@@ -196,10 +191,8 @@ void TBaseCardImport::Import() {
     for (const CardLine& line : lines_)
         if (line.error.isEmpty()) good.push_back(Staged(line));
     const int taken = ImportLines(good, BatchName.GetEditText());
-    inform(QString("Import Results\r\r%1%2\rItems Not Imported\t%3\r")
-               .arg(kind_.imported)
-               .arg(taken, 5)
-               .arg(int(lines_.size()) - taken, 5));
+    inform(
+        QString("Import Results\r\r%1%2\rItems Not Imported\t%3\r").arg(kind_.imported).arg(taken, 5).arg(int(lines_.size()) - taken, 5));
     FMadeChanges = false; // they are in the batch
     close();
 }

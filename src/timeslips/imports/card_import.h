@@ -27,8 +27,7 @@ protected:
     };
     explicit TBaseCardImport(const Kind& kind);
 
-    TQORxEdit& FileAndPath =
-        field<TQORxEdit>("FileAndPath", "&File to Import").wide().pickedOnly().lookup([this] { ChooseFile(); });
+    TQORxEdit& FileAndPath = field<TQORxEdit>("FileAndPath", "&File to Import").wide().pickedOnly().lookup([this] { ChooseFile(); });
     TQORxEdit& BatchName = field<TQORxEdit>("BatchName", "&Batch Name").length(60).left();
 
     // Throws a std::runtime_error whose text is for the user.

@@ -64,15 +64,13 @@ public:
 private:
     const Uses uses_;
     QGroupBox& values = group("Time Card", {"New Values", "Original Values"});
-    TQORxEdit& pdedProject = value<TQORxEdit>("pdedProject", "Assignment Number (PROJECT)", Proj)
-                                 .lookup([this] { choose(); })
-                                 .jump([this] { openAssignment(); });
+    TQORxEdit& pdedProject = value<TQORxEdit>("pdedProject", "Assignment Number (PROJECT)", Proj).lookup([this] { choose(); }).jump([this] {
+        openAssignment();
+    });
     TQORxEdit& pdedEmployeeName = value<TQORxEdit>("pdedEmployeeName", "Employee", Emp);
     TQORxEdit& pdedCustomer = value<TQORxEdit>("pdedCustomer", "Customer (JOB)", Job);
-    TQORNumEdit& pdneDuration =
-        value<TQORNumEdit>("pdneDuration", "Units (DURATION)", Duration).decimals(2).required();
-    TQORCombo& pdcbPaycode =
-        value<TQORCombo>("pdcbPaycode", "Pay/Bill Code (PITEM)", PItem).codes("CodePayBillNoACAFee").required();
+    TQORNumEdit& pdneDuration = value<TQORNumEdit>("pdneDuration", "Units (DURATION)", Duration).decimals(2).required();
+    TQORCombo& pdcbPaycode = value<TQORCombo>("pdcbPaycode", "Pay/Bill Code (PITEM)", PItem).codes("CodePayBillNoACAFee").required();
     TQORNumEdit& pdneItem = value<TQORNumEdit>("pdneItem", "Pay Rate (ITEM)", Item).money().required();
     TQORNumEdit& pdneBItem = value<TQORNumEdit>("pdneBItem", "Bill Rate (BITEM)", BItem).money().required();
     TQORxDate& pddtWeekEndingDate = value<TQORxDate>("pddtWeekEndingDate", "Week Ending (DATE)", Date).required();
@@ -82,9 +80,8 @@ private:
     QGroupBox& remarks = group("");
     TQORxEdit& pdedNote = field<TQORxEdit>("pdedNote", "Note").wide().readOnly();
 
-    const std::vector<std::pair<TQORxEdit*, int>> texts_{{&pdedProject, Proj},      {&pdedEmployeeName, Emp},
-                                                         {&pdedCustomer, Job},      {&pdedInvoice1, Invoice1},
-                                                         {&pdedInvoice2, Invoice2}, {&pdedInvoice3, Invoice3}};
+    const std::vector<std::pair<TQORxEdit*, int>> texts_{{&pdedProject, Proj},      {&pdedEmployeeName, Emp},  {&pdedCustomer, Job},
+                                                         {&pdedInvoice1, Invoice1}, {&pdedInvoice2, Invoice2}, {&pdedInvoice3, Invoice3}};
 
     void FormCreate() override {
         TBaseEditCard::FormCreate();
@@ -114,8 +111,7 @@ private:
     }
 
     void choose() {
-        const auto chosen = Request(
-            ChooseAssignment{.search = pdedEmployeeName.GetEditText(), .customer = pdedCustomer.GetEditText()});
+        const auto chosen = Request(ChooseAssignment{.search = pdedEmployeeName.GetEditText(), .customer = pdedCustomer.GetEditText()});
         if (!chosen) return;
         const QString number = AssignmentOf(chosen->assignment).number;
         if (!number.isEmpty()) pdedProject.SetEditText(number);
@@ -158,8 +154,7 @@ public:
 private:
     const Uses usual_{db1.Config(Key::IsItemPayRate), db1.Config(Key::IsItemBillRate)};
     Uses uses_ = usual_; // by the file that is listed
-    const bool FUseZeroItemForRate = db1.Config(Key::UseZeroItemPayRate),
-               FUseZeroBItemForBillRate = db1.Config(Key::UseZeroItemBillRate);
+    const bool FUseZeroItemForRate = db1.Config(Key::UseZeroItemPayRate), FUseZeroBItemForBillRate = db1.Config(Key::UseZeroItemBillRate);
     QString header_; // of the file
 
     QStringList Columns() const override {
@@ -172,15 +167,13 @@ private:
         const QString path = ConvertTimeSheet(given);
         if (path.isEmpty()) return {};
         QFile file(path);
-        if (!file.open(QIODevice::ReadOnly))
-            throw std::runtime_error((path + ": " + file.errorString()).toStdString());
+        if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error((path + ": " + file.errorString()).toStdString());
         const QStringList texts = textOf(file.readAll()).remove('\r').split('\n');
         header_ = texts.first();
         if (!header_.toUpper().startsWith(InterchangeHeader(10)))
             throw std::runtime_error((path + " is not in a recognized IIF format.").toStdString());
         uses_ = header_.toUpper().startsWith(InterchangeHeader(16)) ? Uses{true, true, true} : usual_;
-        if (path != given)
-            inform("This file was converted to the standard IIF format.\rThe converted filename is\r\r" + path + '.');
+        if (path != given) inform("This file was converted to the standard IIF format.\rThe converted filename is\r\r" + path + '.');
 
         std::vector<CardLine> lines;
         for (int i = 0; i < texts.size(); ++i)
@@ -244,9 +237,7 @@ private:
             line.fields[to] = text;
     }
 
-    bool Edit(CardLine& line) override {
-        return TTimecardBatchImportEditIIFForm(line, uses_).ShowModal() == QDialog::Accepted;
-    }
+    bool Edit(CardLine& line) override { return TTimecardBatchImportEditIIFForm(line, uses_).ShowModal() == QDialog::Accepted; }
 
     StagedLine Staged(const CardLine& line) const override {
         const auto rate = [&](Place field, bool zeroCounts) {

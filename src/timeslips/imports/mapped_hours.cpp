@@ -4,9 +4,7 @@
 
 #include <cmath>
 
-static QString text(int hours, int hundredths) {
-    return QString("%1.%2").arg(hours).arg(hundredths, 2, 10, QChar('0'));
-}
+static QString text(int hours, int hundredths) { return QString("%1.%2").arg(hours).arg(hundredths, 2, 10, QChar('0')); }
 
 QString HoursCollected(const QString& format, const QString& hours) {
     const int all = int(std::nearbyint(QORStrToFloat(hours) * 100)), part = all % 100;

@@ -86,13 +86,12 @@ enum Place {
 // What the assignment pays under a code.
 QString rateOf(const NamedAssignment& assignment, const QString& code) {
     if (assignment.id.isEmpty()) return {};
-    if (code.isEmpty() || code == db1.ConfigString("TimeCardManager\\PayCode\\RegularCode"))
-        return assignment.regular;
+    if (code.isEmpty() || code == db1.ConfigString("TimeCardManager\\PayCode\\RegularCode")) return assignment.regular;
     if (code == db1.ConfigString("TimeCardManager\\PayCode\\OvertimeCode")) return assignment.overtime;
     if (code == db1.ConfigString("TimeCardManager\\PayCode\\DoubletimeCode")) return assignment.doubletime;
     const QString rate = db1.ExecuteCommand(
-        "SELECT CAST(ROUND(RatePay, 2) AS VARCHAR) FROM OrderAssignmentPayCodes WHERE Assignment_ID = " +
-        QuotedStr(assignment.id) + " AND PayCode = " + QuotedStr(code));
+        "SELECT CAST(ROUND(RatePay, 2) AS VARCHAR) FROM OrderAssignmentPayCodes WHERE Assignment_ID = " + QuotedStr(assignment.id) +
+        " AND PayCode = " + QuotedStr(code));
     return rate.isEmpty() ? "0.00" : rate;
 }
 
@@ -109,9 +108,7 @@ void describe(CardLine& line, const NamedAssignment& assignment) {
 
 class TTimecardBatchImportEditCSVForm : public TBaseEditCard {
 public:
-    explicit TTimecardBatchImportEditCSVForm(CardLine& line) : TBaseEditCard(line) {
-        setWindowTitle("Timecard Import - Edit CSV Item");
-    }
+    explicit TTimecardBatchImportEditCSVForm(CardLine& line) : TBaseEditCard(line) { setWindowTitle("Timecard Import - Edit CSV Item"); }
 
 private:
     QGroupBox& values = group("Time Card", {"New Values", "Original Values"});
@@ -120,18 +117,16 @@ private:
                                           .lookup([this] { choose(); })
                                           .jump([this] { OpenMaster(TQORContext::Assignment, assignment_.id); })
                                           .onLeave([this] { find(); });
-    TQORCombo& pdcmbCollectionFormat =
-        value<TQORCombo>("pdcmbCollectionFormat", "Collection Format", OriginalFormat)
-            .items({"1 - Quarterly Hours", "2 - Hundredth Hours", "3 - Hours and Minutes"})
-            .required();
-    TQORCombo& pdcbPaycode = value<TQORCombo>("pdcbPaycode", "Pay Code", OriginalCode)
-                                 .codes("CodePayBillNoACAFee")
-                                 .required()
-                                 .onChange([this] { confirmAssignment(); });
+    TQORCombo& pdcmbCollectionFormat = value<TQORCombo>("pdcmbCollectionFormat", "Collection Format", OriginalFormat)
+                                           .items({"1 - Quarterly Hours", "2 - Hundredth Hours", "3 - Hours and Minutes"})
+                                           .required();
+    TQORCombo& pdcbPaycode =
+        value<TQORCombo>("pdcbPaycode", "Pay Code", OriginalCode).codes("CodePayBillNoACAFee").required().onChange([this] {
+            confirmAssignment();
+        });
     TQORNumEdit& pdneTotalHoursWorked =
         value<TQORNumEdit>("pdneTotalHoursWorked", "Total Hours Worked", OriginalHours).decimals(2).required();
-    TQORxDate& pddtWeekEndingDate =
-        value<TQORxDate>("pddtWeekEndingDate", "Weekending Date", OriginalWeekEnding).required();
+    TQORxDate& pddtWeekEndingDate = value<TQORxDate>("pddtWeekEndingDate", "Weekending Date", OriginalWeekEnding).required();
     QGroupBox& confirmation = group("Confirmation  ( Read Only )");
     TQORxEdit& pdedEmployeeName = field<TQORxEdit>("pdedEmployeeName", "Employee").readOnly();
     TQORxEdit& pdeJobTitle = field<TQORxEdit>("pdeJobTitle", "Job Title").readOnly();
@@ -186,9 +181,8 @@ private:
     }
 
     void choose() {
-        const auto chosen =
-            Request(ChooseAssignment{.search = pdedEmployeeName.GetEditText(),
-                                     .customer = pdedCustomerName.GetEditText().section(" / ", 0, 0)});
+        const auto chosen = Request(
+            ChooseAssignment{.search = pdedEmployeeName.GetEditText(), .customer = pdedCustomerName.GetEditText().section(" / ", 0, 0)});
         if (!chosen) return;
         assignment_ = AssignmentOf(chosen->assignment);
         if (!assignment_.number.isEmpty()) pdedAssignmentNumber.SetEditText(assignment_.number);
@@ -226,10 +220,10 @@ public:
                            .imported = "Items Imported    \t\t"}) {}
 
 private:
-    TQORCombo& pdcmbImportFormat = field<TQORCombo>("pdcmbImportFormat", "Mapping Profile")
-                                       .codes("IMPORT_TC_PAYCODE_FORMAT")
-                                       .left()
-                                       .onChange([this] { CheckAgain(); });
+    TQORCombo& pdcmbImportFormat =
+        field<TQORCombo>("pdcmbImportFormat", "Mapping Profile").codes("IMPORT_TC_PAYCODE_FORMAT").left().onChange([this] {
+            CheckAgain();
+        });
     using Codes = std::optional<QHash<QString, QString>>; // ours by theirs; none: the file has ours
     Codes codes_;                                         // by which the lines were translated
 
@@ -287,12 +281,10 @@ private:
     }
 
     std::vector<CardLine> Read(const QString& file) override {
-        if (QFileInfo(file).suffix().toUpper() != "CSV")
-            throw std::runtime_error((file + " is not a valid CSV file.").toStdString());
+        if (QFileInfo(file).suffix().toUpper() != "CSV") throw std::runtime_error((file + " is not a valid CSV file.").toStdString());
         const Sheet sheet = readSeparatedText(file);
         if (!IsMappedFile(sheet))
-            throw std::runtime_error(
-                "File failed to import.  Please check that the columns are correct and resubmit.");
+            throw std::runtime_error("File failed to import.  Please check that the columns are correct and resubmit.");
         codes_ = profileCodes();
         std::vector<CardLine> lines;
         for (int row = 1; row < sheet.rowCount(); ++row) {
@@ -332,9 +324,8 @@ private:
             if (codes.contains(code))
                 line.fields[PayCodeOK] = code;
             else
-                errors.append(isMapped() && !line.fields[OriginalCode].isEmpty()
-                                  ? "Please add the Pay Code to the Mapping Profile."
-                                  : "The Pay code could not be located.");
+                errors.append(isMapped() && !line.fields[OriginalCode].isEmpty() ? "Please add the Pay Code to the Mapping Profile."
+                                                                                 : "The Pay code could not be located.");
             describe(line, assignment);
 
             if (const QString problem = checkHours(line); !problem.isEmpty()) errors.append(problem);
@@ -358,9 +349,7 @@ private:
         return {};
     }
 
-    bool Edit(CardLine& line) override {
-        return TTimecardBatchImportEditCSVForm(line).ShowModal() == QDialog::Accepted;
-    }
+    bool Edit(CardLine& line) override { return TTimecardBatchImportEditCSVForm(line).ShowModal() == QDialog::Accepted; }
 
     StagedLine Staged(const CardLine& line) const override {
         QStringList fields = line.fields;
@@ -382,8 +371,8 @@ private:
             const auto either = [&](Place now, Place before) {
                 return line.fields[now].isEmpty() ? line.fields[before] : line.fields[now];
             };
-            QStringList values = {line.fields[Number], line.fields[Format], either(PayCode, OriginalCode),
-                                  either(Hours, OriginalHours), line.fields[WeekEnding]};
+            QStringList values = {line.fields[Number], line.fields[Format], either(PayCode, OriginalCode), either(Hours, OriginalHours),
+                                  line.fields[WeekEnding]};
             values += line.fields.mid(LastFour, PayRate - LastFour + 1);
             for (QString& value : values) value = quoted(value);
             text += values.join(",") + "\r\n";

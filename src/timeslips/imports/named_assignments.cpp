@@ -4,20 +4,19 @@
 #include "database/database.h"
 
 static QList<NamedAssignment> read(const QString& where) {
-    const ResultSet rows =
-        db1.Query("SELECT OA.AssignmentNumber, OA.Assignment_ID, RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), "
-                  "RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DV.Division_Name), OM.Position_Title, "
-                  "CAST(ROUND(OA.RateRGPay, 2) AS varchar), CAST(ROUND(OA.RateOTPay, 2) AS varchar), "
-                  "CAST(ROUND(OA.RateDTPay, 2) AS varchar) FROM OrderAssignment OA "
-                  "INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID "
-                  "INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID "
-                  "LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID "
-                  "LEFT JOIN DivisionMaster DV ON DV.Division_ID = OA.Division_ID WHERE " +
-                  where);
+    const ResultSet rows = db1.Query("SELECT OA.AssignmentNumber, OA.Assignment_ID, RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), "
+                                     "RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DV.Division_Name), OM.Position_Title, "
+                                     "CAST(ROUND(OA.RateRGPay, 2) AS varchar), CAST(ROUND(OA.RateOTPay, 2) AS varchar), "
+                                     "CAST(ROUND(OA.RateDTPay, 2) AS varchar) FROM OrderAssignment OA "
+                                     "INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID "
+                                     "INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID "
+                                     "LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID "
+                                     "LEFT JOIN DivisionMaster DV ON DV.Division_ID = OA.Division_ID WHERE " +
+                                     where);
     QList<NamedAssignment> found;
     for (int row = 0; row < rows.rowCount(); ++row)
-        found.append({rows.value(row, 0), rows.value(row, 1), rows.value(row, 2), rows.value(row, 3),
-                      rows.value(row, 4), rows.value(row, 5), rows.value(row, 6), rows.value(row, 7)});
+        found.append({rows.value(row, 0), rows.value(row, 1), rows.value(row, 2), rows.value(row, 3), rows.value(row, 4),
+                      rows.value(row, 5), rows.value(row, 6), rows.value(row, 7)});
     return found;
 }
 

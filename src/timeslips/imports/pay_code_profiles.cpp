@@ -34,8 +34,8 @@ private:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
-        db1.Execute("INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name, Format_Description) SELECT " +
-                    pdeName.GetSQLText() + ", " + NULLorQuotedStr(pdmemoDescription.GetEditText()));
+        db1.Execute("INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name, Format_Description) SELECT " + pdeName.GetSQLText() + ", " +
+                    NULLorQuotedStr(pdmemoDescription.GetEditText()));
         added = pdeName.GetEditText();
         TBaseOKCancelForm::bSaveClick();
     }
@@ -43,8 +43,7 @@ private:
 
 class TfrmTimecardBatchImportAddEditMapping : public TBaseOKCancelForm {
 public:
-    TfrmTimecardBatchImportAddEditMapping(const QString& profile, const QString& theirs = {},
-                                          const QString& ours = {})
+    TfrmTimecardBatchImportAddEditMapping(const QString& profile, const QString& theirs = {}, const QString& ours = {})
         : profile_(profile), isNew_(ours.isEmpty()) {
         setWindowTitle(isNew_ ? "Add Pay Code Mapping" : "Edit Pay Code Mapping");
         pdeToMap.Load(theirs);
@@ -56,17 +55,15 @@ private:
     const QString profile_;
     const bool isNew_;
     TQORxEdit& pdeToMap = field<TQORxEdit>("pdeToMap", "PayCode to Map").required().length(50).left();
-    TQORCombo& pdcbPayCode =
-        field<TQORCombo>("pdcbPayCode", "Calvane Pay Code").codes("CodePayBill").required().left();
+    TQORCombo& pdcbPayCode = field<TQORCombo>("pdcbPayCode", "Calvane Pay Code").codes("CodePayBill").required().left();
 
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
         const QString ours = QuotedStr(pdcbPayCode.GetCDCode()), theirs = pdeToMap.GetSQLText();
-        db1.Execute(
-            isNew_ ? "INSERT INTO IMPORT_TC_PAYCODE_MAPPING (Format_ID, PayCode_ToMap, Calvane_PayCode) SELECT " +
-                         profile_ + ", " + theirs + ", " + ours
-                   : "UPDATE IMPORT_TC_PAYCODE_MAPPING SET Calvane_PayCode = " + ours +
-                         " WHERE Format_ID = " + profile_ + " AND PayCode_ToMap = " + theirs);
+        db1.Execute(isNew_ ? "INSERT INTO IMPORT_TC_PAYCODE_MAPPING (Format_ID, PayCode_ToMap, Calvane_PayCode) SELECT " + profile_ + ", " +
+                                 theirs + ", " + ours
+                           : "UPDATE IMPORT_TC_PAYCODE_MAPPING SET Calvane_PayCode = " + ours + " WHERE Format_ID = " + profile_ +
+                                 " AND PayCode_ToMap = " + theirs);
         TBaseOKCancelForm::bSaveClick();
     }
 };
@@ -144,8 +141,7 @@ private:
         PayCodeDataMappingGrid.SetQORSQLParameters(profile());
         PayCodeDataMappingGrid.RefreshSQL();
         showCount(PayCodeDataMappingGrid, "data mapping");
-        const bool hasProfile = ImportFormatGrid.GetRowCount() > 0,
-                   hasCodes = PayCodeDataMappingGrid.GetRowCount() > 0;
+        const bool hasProfile = ImportFormatGrid.GetRowCount() > 0, hasCodes = PayCodeDataMappingGrid.GetRowCount() > 0;
         deleteProfile_->setEnabled(hasProfile);
         addMapping_->setEnabled(hasProfile);
         editMapping_->setEnabled(hasCodes);

@@ -22,8 +22,7 @@ static QString statement(const StagedLine& line) {
                   ") SET @Line = SCOPE_IDENTITY() INSERT INTO IMPORT_IIF_FIELDS VALUES ";
     QStringList fields;
     for (int i = 0; i < line.fields.size(); ++i)
-        if (!line.fields[i].isEmpty())
-            fields.append(QString("(@Line, %1, ").arg(i) + QuotedStr(line.fields[i]) + ')');
+        if (!line.fields[i].isEmpty()) fields.append(QString("(@Line, %1, ").arg(i) + QuotedStr(line.fields[i]) + ')');
     return sql + fields.join(", ");
 }
 

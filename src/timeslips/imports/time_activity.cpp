@@ -3,9 +3,8 @@
 #include <cmath>
 
 QString InterchangeHeader(int fields) {
-    static const QStringList all = {"!TIMEACT",  "EMP",       "DATE",          "JOB",         "ITEM",  "NOTE",
-                                    "PROJ",      "DURATION",  "BILLINGSTATUS", "PITEM",       "BITEM", "REFERENCE",
-                                    "INVOICE_1", "INVOICE_2", "INVOICE_3",     "IS_CERTIFIED"};
+    static const QStringList all = {"!TIMEACT",      "EMP",   "DATE",  "JOB",       "ITEM",      "NOTE",      "PROJ",      "DURATION",
+                                    "BILLINGSTATUS", "PITEM", "BITEM", "REFERENCE", "INVOICE_1", "INVOICE_2", "INVOICE_3", "IS_CERTIFIED"};
     return all.mid(0, fields).join('\t');
 }
 

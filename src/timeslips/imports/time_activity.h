@@ -16,8 +16,8 @@ double RoundTo2Decimals(double number); // 2.345 is 2.35, 2.3449 is 2.34; a nega
 
 // What one day or week of somebody is worth under one pay code. Texts are as they will stand in the file.
 struct TimeActivity {
-    QString employee, date, customer, payRate, note, assignment, units, status, payCode, billRate, reference,
-        invoice1, invoice2, invoice3, certified;
+    QString employee, date, customer, payRate, note, assignment, units, status, payCode, billRate, reference, invoice1, invoice2, invoice3,
+        certified;
 
     QString Line(int fields) const;
 };

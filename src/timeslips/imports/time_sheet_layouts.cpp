@@ -12,16 +12,13 @@ bool TimeSheetLayout::Header::Matches(const QString& cell) const {
 
 static void add(TimeSheetLayout& layout, const QString& step, const QStringList& cells) {
     using Step = TimeSheetLayout::Step;
-    static const QHash<QString, Step::Kind> kinds = {{"skip", Step::Skip},        {"set", Step::Set},
-                                                     {"find one", Step::FindOne}, {"find first", Step::FindFirst},
-                                                     {"missing", Step::Missing},  {"line", Step::Line},
-                                                     {"always", Step::Always},    {"split", Step::Split}};
+    static const QHash<QString, Step::Kind> kinds = {
+        {"skip", Step::Skip},       {"set", Step::Set},   {"find one", Step::FindOne}, {"find first", Step::FindFirst},
+        {"missing", Step::Missing}, {"line", Step::Line}, {"always", Step::Always},    {"split", Step::Split}};
     const QString &name = cells[2], &value = cells[3];
     if (step == "file") {
         layout.kind = name;
-        layout.mode = value == "merge"   ? TimeSheetLayout::Merge
-                      : value == "lines" ? TimeSheetLayout::Lines
-                                         : TimeSheetLayout::Copy;
+        layout.mode = value == "merge" ? TimeSheetLayout::Merge : value == "lines" ? TimeSheetLayout::Lines : TimeSheetLayout::Copy;
     } else if (step == "fields") {
         layout.headerFields = name.toInt();
         layout.lineFields = value.toInt();

@@ -105,8 +105,7 @@ void TimeSheetRows::set(const QString& name, const QString& text) {
     Value now = value(text);
     if (name == "DATE" && layout_.mode != TimeSheetLayout::Copy) {
         const QDate day = dayOf(now.value_or(QString()));
-        if (!day.isValid())
-            fail(QString("Row %1: '%2' is not a valid date").arg(row_ + 1).arg(now.value_or(QString())));
+        if (!day.isValid()) fail(QString("Row %1: '%2' is not a valid date").arg(row_ + 1).arg(now.value_or(QString())));
         now = DateText(day);
     }
     if (now)
@@ -147,9 +146,7 @@ void TimeSheetRows::split(const Step& step) {
     const double threshold = IsNumeric(handling) ? StrToFloatDef(handling, 40) : 40;
     const QStringList codes = step.name.split(' ');
     const auto put = [&](bool isOvertime, double part) {
-        const auto shown = [&](double rate) {
-            return rate > 0 ? ShortText(RoundTo2Decimals(isOvertime ? rate * 1.5 : rate)) : QString();
-        };
+        const auto shown = [&](double rate) { return rate > 0 ? ShortText(RoundTo2Decimals(isOvertime ? rate * 1.5 : rate)) : QString(); };
         write(codes.value(isOvertime), ShortText(part), shown(pay), shown(bill));
         counted_ += part;
     };
@@ -188,9 +185,8 @@ void TimeSheetRows::write(const QString& code, const QString& units, const Value
                             .invoice3 = now["INVOICE_3"],
                             .certified = now["IS_CERTIFIED"]};
     if (isMerged) {
-        const QString same = QStringList{number.isEmpty() ? '?' + searched_ : number, line.employee.toLower(),
-                                         code.toLower(), line.date}
-                                 .join('\t');
+        const QString same =
+            QStringList{number.isEmpty() ? '?' + searched_ : number, line.employee.toLower(), code.toLower(), line.date}.join('\t');
         if (const auto before = merged_.find(same); before != merged_.end()) {
             QString& sum = lines_[*before].units;
             sum = ShortText(sum.toDouble() + units.toDouble());
@@ -207,8 +203,8 @@ double TimeSheetRows::number(const QString& text) const {
     static const QRegularExpression time("^(\\d+):(\\d\\d)(?::(\\d\\d))?( [AP]M)?$");
     if (const auto match = time.match(text); match.hasMatch()) { // hours and minutes
         const int hours = match.captured(1).toInt(), half = match.captured(4).isEmpty() ? 0 : 12;
-        const double all = (half ? hours % 12 + (match.captured(4) == " PM" ? half : 0) : hours) +
-                           match.captured(2).toInt() / 60.0 + match.captured(3).toInt() / 3600.0;
+        const double all = (half ? hours % 12 + (match.captured(4) == " PM" ? half : 0) : hours) + match.captured(2).toInt() / 60.0 +
+                           match.captured(3).toInt() / 3600.0;
         return Currency::from(all).toDouble();
     }
     if (layout_.mode == TimeSheetLayout::Merge) return QORStrToFloat(text);
@@ -287,12 +283,10 @@ TimeSheetRows::Value TimeSheetRows::single(const QString& text) {
         return filled(grid_->At(column(label) + text[6].digitValue(), header->row));
     }
     if (text == "customer name")
-        return filled(db1.QueryWith("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?",
-                                    {values_.value("customer")})
-                          .value(0, 0));
+        return filled(
+            db1.QueryWith("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", {values_.value("customer")}).value(0, 0));
     if (values_.contains(text)) return values_.value(text);
-    const bool isHeader =
-        std::ranges::find(layout_.headers, text, &TimeSheetLayout::Header::text) != layout_.headers.end();
+    const bool isHeader = std::ranges::find(layout_.headers, text, &TimeSheetLayout::Header::text) != layout_.headers.end();
     if (!isHeader && std::ranges::find(layout_.steps, text, &Step::name) != layout_.steps.end()) return {}; // not set
     bool isNumber = false;
     text.toDouble(&isNumber);
@@ -309,9 +303,8 @@ TimeSheetRows::Value TimeSheetRows::cell(const QString& place) const { // "A4", 
 
 TimeSheetRows::Value TimeSheetRows::configured(const QString& key) {
     static const QHash<QString, Setting<const char*>> payCodes = {
-        {"regular", Key::RegularCode},   {"overtime", Key::OvertimeCode}, {"double", Key::DoubletimeCode},
-        {"expense", Key::ExpenseCode},   {"holiday", Key::HolidayCode},   {"sick", Key::SickCode},
-        {"vacation", Key::VacationCode}, {"training", Key::TrainingCode}};
+        {"regular", Key::RegularCode}, {"overtime", Key::OvertimeCode}, {"double", Key::DoubletimeCode}, {"expense", Key::ExpenseCode},
+        {"holiday", Key::HolidayCode}, {"sick", Key::SickCode},         {"vacation", Key::VacationCode}, {"training", Key::TrainingCode}};
     if (const auto code = payCodes.find(key); code != payCodes.end()) return db1.Config(*code).trimmed().toUpper();
     const qsizetype open = key.indexOf('<');
     if (open < 0) return filled(db1.ConfigString(key).trimmed());
@@ -324,13 +317,11 @@ TimeSheetRows::Value TimeSheetRows::configured(const QString& key) {
 TimeSheetRows::Value TimeSheetRows::employee(const QString& number) {
     if (number.size() == 8) return number;
     const QString name = values_.value("EMP");
-    const ResultSet people =
-        number.isEmpty()
-            ? db1.QueryWith(
-                  "SELECT Employee_ID FROM EmployeeMaster WHERE RTRIM(Last_Name) + ', ' + RTRIM(First_Name) "
-                  "= ? OR RTRIM(First_Name) + ' ' + RTRIM(Last_Name) = ?",
-                  {name, name})
-            : db1.QueryWith("SELECT Employee_ID FROM EmployeeMaster WHERE NickName = ?", {number});
+    const ResultSet people = number.isEmpty()
+                                 ? db1.QueryWith("SELECT Employee_ID FROM EmployeeMaster WHERE RTRIM(Last_Name) + ', ' + RTRIM(First_Name) "
+                                                 "= ? OR RTRIM(First_Name) + ' ' + RTRIM(Last_Name) = ?",
+                                                 {name, name})
+                                 : db1.QueryWith("SELECT Employee_ID FROM EmployeeMaster WHERE NickName = ?", {number});
     if (people.rowCount() == 1) return people.value(0, 0);
     firstNote_ = "Unable to find employee number for " + name + '.';
     return {};
@@ -357,18 +348,18 @@ const ResultSet& TimeSheetRows::assignment() {
     if (conditions.isEmpty()) return none;
     const auto known = found_.find(key);
     if (known != found_.end()) return *known;
-    ResultSet found = db1.QueryWith(
-        "SELECT TOP 2 OA.AssignmentNumber, RTRIM(CM.Customer_Name) AS Customer_Name, RTRIM(EM.Last_Name) + ', ' + "
-        "RTRIM(EM.First_Name) AS Employee_Name, RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DV.Division_Name) AS "
-        "Customer_Division, OA.RateOTPay, OA.RateOTBill, CODE.RatePay, CODE.RateBill, BILLING.InvoiceHandlingCode AS "
-        "Threshold FROM OrderAssignment OA INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID "
-        "INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID "
-        "INNER JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID "
-        "LEFT JOIN DivisionMaster DV ON DV.Division_ID = OA.Division_ID "
-        "LEFT JOIN CustomerBillingProfile BILLING ON BILLING.BillingProfileKey = OM.BillingProfileKey "
-        "LEFT JOIN OrderAssignmentPayCodes CODE ON CODE.Assignment_ID = OA.Assignment_ID AND CODE.Order_ID = "
-        "OA.Order_ID AND CODE.PayCode = ? WHERE (" +
-            conditions.join(") AND (") + ") ORDER BY OA.Start_DateTime DESC, OA.AssignmentNumber",
-        values);
+    ResultSet found =
+        db1.QueryWith("SELECT TOP 2 OA.AssignmentNumber, RTRIM(CM.Customer_Name) AS Customer_Name, RTRIM(EM.Last_Name) + ', ' + "
+                      "RTRIM(EM.First_Name) AS Employee_Name, RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DV.Division_Name) AS "
+                      "Customer_Division, OA.RateOTPay, OA.RateOTBill, CODE.RatePay, CODE.RateBill, BILLING.InvoiceHandlingCode AS "
+                      "Threshold FROM OrderAssignment OA INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID "
+                      "INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID "
+                      "INNER JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID "
+                      "LEFT JOIN DivisionMaster DV ON DV.Division_ID = OA.Division_ID "
+                      "LEFT JOIN CustomerBillingProfile BILLING ON BILLING.BillingProfileKey = OM.BillingProfileKey "
+                      "LEFT JOIN OrderAssignmentPayCodes CODE ON CODE.Assignment_ID = OA.Assignment_ID AND CODE.Order_ID = "
+                      "OA.Order_ID AND CODE.PayCode = ? WHERE (" +
+                          conditions.join(") AND (") + ") ORDER BY OA.Start_DateTime DESC, OA.AssignmentNumber",
+                      values);
     return *found_.insert(key, isOne && found.rowCount() > 1 ? ResultSet() : std::move(found));
 }

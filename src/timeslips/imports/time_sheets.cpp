@@ -19,9 +19,7 @@
 [[noreturn]] static void fail(const QString& text) { throw std::runtime_error(text.toStdString()); }
 
 // Counted from A1, or from the first filled cell where somebody has put the table elsewhere.
-static QList<SheetGrid> waysToCount(const Sheet& sheet) {
-    return {{sheet, sheet.firstRow, sheet.firstColumn}, {sheet, 0, 0}};
-}
+static QList<SheetGrid> waysToCount(const Sheet& sheet) { return {{sheet, sheet.firstRow, sheet.firstColumn}, {sheet, 0, 0}}; }
 
 static const TimeSheetLayout* recognise(const Sheet& sheet, const QString& kind, SheetGrid& grid) {
     for (const SheetGrid& counted : waysToCount(sheet))
@@ -35,14 +33,12 @@ static const TimeSheetLayout* recognise(const Sheet& sheet, const QString& kind,
 
 // Mirabow's files have no header. Their first line is known by what stands in it.
 static bool isMirabow(const Sheet& sheet) {
-    static const QRegularExpression day("^[0-9/-]{10}$"), hours("^[0-9.]*$"),
-        person("^[0-9BCDFGHJKLMNPQRSTVWXYZ]{8}$"), code("^(REG|OT)$");
+    static const QRegularExpression day("^[0-9/-]{10}$"), hours("^[0-9.]*$"), person("^[0-9BCDFGHJKLMNPQRSTVWXYZ]{8}$"), code("^(REG|OT)$");
     const auto fits = [&](int column, const QRegularExpression& rule) {
         return rule.match(sheet.text(column, 0).trimmed().toUpper()).hasMatch();
     };
     return sheet.columnCount == 5 && fits(0, day) && fits(1, hours) && fits(2, person) && fits(3, code) &&
-           db1.QueryWith("SELECT Billing_Code FROM JobBillCode WHERE Billing_Code = ?",
-                         {sheet.text(4, 0).trimmed().toUpper()})
+           db1.QueryWith("SELECT Billing_Code FROM JobBillCode WHERE Billing_Code = ?", {sheet.text(4, 0).trimmed().toUpper()})
                    .rowCount() == 1;
 }
 
@@ -73,8 +69,7 @@ static QString written(const QString& file, const TimeSheetLayout& layout, const
     }
     if (!hasRows) fail(file + " holds no time cards.");
     const QString converted = file + ".iif";
-    if (const QString problem = ReplaceFile(converted, rows.Text().toUtf8()); !problem.isEmpty())
-        fail(converted + ": " + problem);
+    if (const QString problem = ReplaceFile(converted, rows.Text().toUtf8()); !problem.isEmpty()) fail(converted + ": " + problem);
     return converted;
 }
 
@@ -88,8 +83,7 @@ static QString convertWorkbook(const QString& file) {
     for (const QString& name : layout->sheets) {
         const Sheet sheet = readSheet(file, name);
         const QList<SheetGrid> ways = waysToCount(sheet);
-        const auto counted =
-            std::ranges::find_if(ways, [&](const SheetGrid& way) { return way.Has(layout->headers); });
+        const auto counted = std::ranges::find_if(ways, [&](const SheetGrid& way) { return way.Has(layout->headers); });
         if (counted == ways.end()) fail(file + " worksheet " + name + " is not in valid Excel format.");
         grids.append(*counted);
     }

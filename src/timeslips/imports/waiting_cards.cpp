@@ -57,8 +57,7 @@ void say(const QString& text) { ask({.text = text, .type = MessageType::Confirma
 
 class TWebTimecardDetailsForm : public TBaseScrollForm {
 public:
-    TWebTimecardDetailsForm(const Source& source, const QString& caption, const QString& parameters)
-        : TBaseScrollForm(source.details) {
+    TWebTimecardDetailsForm(const Source& source, const QString& caption, const QString& parameters) : TBaseScrollForm(source.details) {
         widget("lblCaption", new QLabel(caption));
         auto& list = widget("DetailsGrid", new TQORGridSQL(source.detail));
         list.setMinimumSize(560, 320);
@@ -85,8 +84,7 @@ public:
         group(" Import timecards with a status of ");
         for (const auto& state : states) {
             TQORCheckbox& box = field<TQORCheckbox>(state.name, state.caption).left();
-            const bool isAllowed =
-                QORSecurityManager.GetObjSecurity(state.right) == TQORSecurityType::ReadWriteChangeDelete;
+            const bool isAllowed = QORSecurityManager.GetObjSecurity(state.right) == TQORSecurityType::ReadWriteChangeDelete;
             box.SetChecked(isAllowed && *state.code == 'A');
             box.SetEn(isAllowed);
         }
@@ -104,8 +102,7 @@ private:
     void bSaveClick() override {
         chosen = "/";
         for (const auto& state : states)
-            if (dynamic_cast<TQORCheckbox&>(*fieldNamed(QString(state.name))).GetChecked())
-                chosen += QString(state.code) + '/';
+            if (dynamic_cast<TQORCheckbox&>(*fieldNamed(QString(state.name))).GetChecked()) chosen += QString(state.code) + '/';
         if (chosen == "/") return say("Please select the items you would like to import");
         TBaseOKCancelForm::bSaveClick();
     }
@@ -180,8 +177,7 @@ private:
     }
 
     void choose() {
-        TQORCombo &shown = rbBranch.GetChecked() ? pdcbBranch : pdcbCustomer,
-                  &other = rbBranch.GetChecked() ? pdcbCustomer : pdcbBranch;
+        TQORCombo &shown = rbBranch.GetChecked() ? pdcbBranch : pdcbCustomer, &other = rbBranch.GetChecked() ? pdcbCustomer : pdcbBranch;
         other.setVisible(false);
         shown.setVisible(true);
         refresh();
@@ -204,13 +200,12 @@ private:
 
     void showDetails() {
         if (grid.GetRow() == 0 || g_wq.NewWindow() < 0) return;
-        const QString caption = QString(source_.detailCaption)
-                                    .arg(grid.CellText("Customer Name").trimmed(), grid.CellText("Branch").trimmed(),
-                                         grid.CellText("Week Ending").trimmed());
+        const QString caption =
+            QString(source_.detailCaption)
+                .arg(grid.CellText("Customer Name").trimmed(), grid.CellText("Branch").trimmed(), grid.CellText("Week Ending").trimmed());
         TWebTimecardDetailsForm(source_, caption,
-                                source_.isPortal
-                                    ? quoted("Branch") + ", " + quoted("Customer Key") + ", " + quoted("Week Ending")
-                                    : grid.CellText("Card Key"))
+                                source_.isPortal ? quoted("Branch") + ", " + quoted("Customer Key") + ", " + quoted("Week Ending")
+                                                 : grid.CellText("Card Key"))
             .ShowModal();
     }
 

@@ -18,7 +18,8 @@ public:
         const bool inSection = !found_.isEmpty();
         if (!inSection)
             collect([](const ResumeLine& line) {
-                return line.section == ResumeSection::Head || line.section == ResumeSection::Summary || line.section == ResumeSection::Contact;
+                return line.section == ResumeSection::Head || line.section == ResumeSection::Summary ||
+                       line.section == ResumeSection::Contact;
             });
         int employerFirst = 0; // in most of them
         for (const Found& job : std::as_const(found_))
@@ -59,8 +60,10 @@ private:
     bool isHeader(qsizetype i, int part) const {
         if (i < 0 || i >= lines_.size()) return false;
         const ResumeLine& line = lines_[i];
-        static const Pattern sentence("[a-z]{2}\\.$|[a-z]{3}\\. [A-Z]|\\S+(?:\\s+\\S+){10}"), other("^(?:responsibilities|duties|description)\\b", AnyCase);
-        return line.part == part && !line.isBullet && !FindPeriod(line.text) && !sentence.match(line.text).hasMatch() && !other.match(line.text).hasMatch();
+        static const Pattern sentence("[a-z]{2}\\.$|[a-z]{3}\\. [A-Z]|\\S+(?:\\s+\\S+){10}"),
+            other("^(?:responsibilities|duties|description)\\b", AnyCase);
+        return line.part == part && !line.isBullet && !FindPeriod(line.text) && !sentence.match(line.text).hasMatch() &&
+               !other.match(line.text).hasMatch();
     }
 
     int headerLines(qsizetype line) const { // above the first period, as above all others
@@ -89,7 +92,8 @@ private:
     }
 
     bool isComplete(const Found& job) const {
-        if (!job.title.isEmpty() || !job.employer.isEmpty()) return !job.title.isEmpty() && (!job.employer.isEmpty() || !job.parts.isEmpty());
+        if (!job.title.isEmpty() || !job.employer.isEmpty())
+            return !job.title.isEmpty() && (!job.employer.isEmpty() || !job.parts.isEmpty());
         const Pair pair = choose(job.parts, 0);
         return pair.title >= 0 && pair.employer >= 0 && WordsIn(job.parts[pair.title], words_.titles) > 0;
     }
@@ -123,8 +127,8 @@ private:
             }
             const bool beforeState = i + 1 < parts.size() && !StateCode(parts[i + 1]).isEmpty() && !WordsIn(part, words_.titles) &&
                                      (i > 0 || !job.parts.isEmpty() || parts.size() == 2) && !WordsIn(part, words_.companies);
-            if (beforeState || !StateCode(part).isEmpty() || part.compare(town_, Qt::CaseInsensitive) == 0 || heads.match(part).hasMatch() ||
-                part.split(' ').size() > 7)
+            if (beforeState || !StateCode(part).isEmpty() || part.compare(town_, Qt::CaseInsensitive) == 0 ||
+                heads.match(part).hasMatch() || part.split(' ').size() > 7)
                 continue;
             if (townAndState.match(part).hasMatch() && !StateCode(part.right(2)).isEmpty()) {
                 part.chop(3);
@@ -171,13 +175,14 @@ private:
             if (!isNamed) read.employer = before; // another position there
             if (read.employer.isEmpty()) continue;
             before = read.employer;
-            if (read.title.isEmpty() && n + 1 < found_.size() && isWithin(found_[n + 1].period, job.period)) continue; // its positions follow
+            if (read.title.isEmpty() && n + 1 < found_.size() && isWithin(found_[n + 1].period, job.period))
+                continue; // its positions follow
             read.employer = AsName(read.employer);
             read.title = AsName(read.title);
             static const Pattern whose(" to the .*$");
             read.title.remove(whose);
-            read.sure =
-                inSection && !read.title.isEmpty() && (WordsIn(read.title, words_.titles) || WordsIn(read.employer, words_.companies) || !job.title.isEmpty());
+            read.sure = inSection && !read.title.isEmpty() &&
+                        (WordsIn(read.title, words_.titles) || WordsIn(read.employer, words_.companies) || !job.title.isEmpty());
             const qsizetype end = n + 1 < found_.size() ? found_[n + 1].first : lines_.size();
             QStringList description;
             for (qsizetype i = job.last + 1; i < end && lines_[i].part == lines_[job.last].part; ++i)
@@ -186,8 +191,9 @@ private:
             read.description = description.join('\n');
             jobs.append(read);
         }
-        std::stable_sort(jobs.begin(), jobs.end(),
-                         [](const ReadJob& a, const ReadJob& b) { return a.end.isEmpty() ? !b.end.isEmpty() : !b.end.isEmpty() && a.end > b.end; });
+        std::stable_sort(jobs.begin(), jobs.end(), [](const ReadJob& a, const ReadJob& b) {
+            return a.end.isEmpty() ? !b.end.isEmpty() : !b.end.isEmpty() && a.end > b.end;
+        });
         return jobs;
     }
 
@@ -203,4 +209,6 @@ private:
 
 } // namespace
 
-QList<ReadJob> FindJobs(const QList<ResumeLine>& lines, const ResumeWords& words, const QString& town) { return JobFinder(lines, words, town).Find(); }
+QList<ReadJob> FindJobs(const QList<ResumeLine>& lines, const ResumeWords& words, const QString& town) {
+    return JobFinder(lines, words, town).Find();
+}

@@ -8,11 +8,11 @@ static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 
 // --- Dates
 
-static const QString month =
-    "(?:jan(?:uary)?|feb(?:ruary)?|mar(?:ch)?|apr(?:il)?|may|june?|july?|aug(?:ust)?|sept?(?:ember)?|oct(?:ober)?|nov(?:ember)?|dec(?:ember)?)\\.?";
+static const QString month = "(?:jan(?:uary)?|feb(?:ruary)?|mar(?:ch)?|apr(?:il)?|may|june?|july?|aug(?:ust)?|sept?(?:ember)?|oct(?:ober)?|"
+                             "nov(?:ember)?|dec(?:ember)?)\\.?";
 static const QString year = "(?:19|20)\\d\\d";
-static const QString date =
-    "(?:" + month + ",? " + year + "|\\d{1,2}/" + year + "|" + year + "[-/](?:0[1-9]|1[0-2])(?!\\d)|" + year + "|(?:0?[1-9]|1[0-2])/\\d\\d(?![\\d/]))";
+static const QString date = "(?:" + month + ",? " + year + "|\\d{1,2}/" + year + "|" + year + "[-/](?:0[1-9]|1[0-2])(?!\\d)|" + year +
+                            "|(?:0?[1-9]|1[0-2])/\\d\\d(?![\\d/]))";
 
 static QString yearMonth(const QString& text) {
     static const QStringList months{"jan", "feb", "mar", "apr", "may", "jun", "jul", "aug", "sep", "oct", "nov", "dec"};
@@ -73,7 +73,7 @@ static const QHash<QString, QString>& states() {
                                              {"manitoba", "MB"},      {"new brunswick", "NB"},  {"newfoundland and labrador", "NL"},
                                              {"newfoundland", "NL"},  {"nova scotia", "NS"},    {"northwest territories", "NT"},
                                              {"nunavut", "NU"},       {"ontario", "ON"},        {"prince edward island", "PE"},
-                                             {"quebec", "QC"},        {"québec", "QC"},    {"saskatchewan", "SK"},
+                                             {"quebec", "QC"},        {"québec", "QC"},         {"saskatchewan", "SK"},
                                              {"yukon", "YT"}};
     return all;
 }
@@ -106,7 +106,8 @@ QString AsName(const QString& text) {
         for (const QString& word : std::as_const(words)) mixed |= word.size() > 2 && word.mid(1) != word.mid(1).toUpper();
         static const Pattern mac("^(Mc|Mac|De|Le|La|O')([A-Z]{3,})$");
         for (QString& word : words)
-            if (const auto match = mac.match(word); match.hasMatch()) word = match.captured(1) + match.captured(2).left(1) + match.captured(2).mid(1).toLower();
+            if (const auto match = mac.match(word); match.hasMatch())
+                word = match.captured(1) + match.captured(2).left(1) + match.captured(2).mid(1).toLower();
         if (mixed) return words.join(' ');
     }
     QString name = text.toLower();
@@ -147,7 +148,8 @@ QString cleaned(QString line) {
             c = QChar(0x2022);
     }
     static const Pattern invisible("[\\x{200B}-\\x{200F}\\x{FEFF}\\x{AD}\\r]"), rule("^[\\s_=*#~-]*$"),
-        marks("^\\s*#+\\s+|\\*\\*|(?<=\\S)\\*(?=\\s|$)|(?<!\\S)\\*(?=\\S)"), gap("(?<=\\S)(?:\\s*\\t\\s*|\\s{2,})(?=\\S)"), dashes("(?<=\\s)--+(?=\\s)");
+        marks("^\\s*#+\\s+|\\*\\*|(?<=\\S)\\*(?=\\s|$)|(?<!\\S)\\*(?=\\S)"), gap("(?<=\\S)(?:\\s*\\t\\s*|\\s{2,})(?=\\S)"),
+        dashes("(?<=\\s)--+(?=\\s)");
     line.remove(invisible);
     if (rule.match(line).hasMatch()) return {};
     line.remove(marks).replace(dashes, "-");
@@ -161,11 +163,13 @@ QString cleaned(QString line) {
 }
 
 bool isTorn(const QString& line, const QString& next) {
-    static const Pattern endsInPeriod(date + "\\s*(?:-|to)$", AnyCase), endsInMonth("\\b" + month + "$", AnyCase), beginsWithYear("^" + year + "\\b"),
-        endsInState("\\b[A-Z]{2}$"), beginsWithCode('^' + PostalCodePattern() + "\\b"), goesOn("\\s(?:of|and|&|for|the|at)$"), rest("^(?:College|University)$");
+    static const Pattern endsInPeriod(date + "\\s*(?:-|to)$", AnyCase), endsInMonth("\\b" + month + "$", AnyCase),
+        beginsWithYear("^" + year + "\\b"), endsInState("\\b[A-Z]{2}$"), beginsWithCode('^' + PostalCodePattern() + "\\b"),
+        goesOn("\\s(?:of|and|&|for|the|at)$"), rest("^(?:College|University)$");
     if (next.isEmpty()) return false;
     return endsInPeriod.match(line).hasMatch() || (endsInMonth.match(line).hasMatch() && beginsWithYear.match(next).hasMatch()) ||
-           (endsInState.match(line).hasMatch() && beginsWithCode.match(next).hasMatch()) || goesOn.match(line).hasMatch() || rest.match(next).hasMatch();
+           (endsInState.match(line).hasMatch() && beginsWithCode.match(next).hasMatch()) || goesOn.match(line).hasMatch() ||
+           rest.match(next).hasMatch();
 }
 
 struct Heading {

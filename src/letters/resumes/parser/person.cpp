@@ -69,13 +69,18 @@ private:
 
         qsizetype from = parts.size() - 1; // of the last name
         while (from > 1 && words_.particles.contains(parts[from - 1].toLower())) --from;
-        if (from > 1 && words_.lastNames.contains(parts[from - 1].toLower()) && inEmail(parts[from - 1]) && !inEmail(parts.mid(from).join(' '))) --from;
+        if (from > 1 && words_.lastNames.contains(parts[from - 1].toLower()) && inEmail(parts[from - 1]) &&
+            !inEmail(parts.mid(from).join(' ')))
+            --from;
         const QString first = parts[0], last = parts.mid(from).join(' ');
         const bool isKnown = inEmail(last);
         const bool isUsual = parts.size() == 2 && isFirstName(first) && words_.lastNames.contains(last.toLower()); // "Tom Baker"
-        if (!isKnown && !isUsual && (WordsIn(text, words_.titles) || WordsIn(text, words_.companies) || text.contains("vitae", Qt::CaseInsensitive))) return;
+        if (!isKnown && !isUsual &&
+            (WordsIn(text, words_.titles) || WordsIn(text, words_.companies) || text.contains("vitae", Qt::CaseInsensitive)))
+            return;
 
-        int points = (isFirstName(first) ? 30 : 0) + (words_.lastNames.contains(last.toLower()) ? 15 : 0) + (isLabelled ? 15 : 0) + qMax(0, 25 - 5 * int(line));
+        int points = (isFirstName(first) ? 30 : 0) + (words_.lastNames.contains(last.toLower()) ? 15 : 0) + (isLabelled ? 15 : 0) +
+                     qMax(0, 25 - 5 * int(line));
         points += isKnown ? 35 : inEmail(first) ? 25 : 0;
         if (text == text.toUpper()) points += 10;
         if (!isHead(lines_[line])) points -= lines_[line].section == ResumeSection::Skills ? 10 : 20; // some begin with a list of skills
@@ -101,8 +106,8 @@ private:
     void findTelephone() {
         static const Pattern number("(?<![\\d-])(?:\\+?1[ .-]?)?\\(?(\\d{3})\\)?[ ./-]*(\\d{3})[ .-]?(\\d{4})(?!\\d)"),
             mobile("(?:\\bcell(?:ular)?|\\bmobile|\\bc)\\W*(?:phone)?\\W*$", AnyCase), fax("(?:\\bfax|\\bf)\\W*$", AnyCase),
-            work("(?:\\bwork|\\boffice|\\bbusiness|\\bo|\\bw)\\W*(?:phone)?\\W*$", AnyCase), mobileBehind("^\\s*\\((?:cell|mobile|c|m)\\)", AnyCase),
-            other("supervisor|manager:|reference", AnyCase);
+            work("(?:\\bwork|\\boffice|\\bbusiness|\\bo|\\bw)\\W*(?:phone)?\\W*$", AnyCase),
+            mobileBehind("^\\s*\\((?:cell|mobile|c|m)\\)", AnyCase), other("supervisor|manager:|reference", AnyCase);
         int best = 0;
         for (const qsizetype i : fromName()) {
             const QString& text = lines_[i].text;
@@ -123,7 +128,8 @@ private:
 
     void findAddress() {
         static const Pattern town("(?:^|[\\t|,]|\\s-)\\s*(\\p{L}[\\p{L}.' -]*?)(?:,\\s*|\\s+)(" + StatePattern() +
-                                      ")\\b\\.?(?:,?\\s*(?:USA?|United States|Canada))?(?:,?\\s*(" + PostalCodePattern() + ")(?:-\\d{4})?\\b|(?=\\s*(?:$|[\\t|])))",
+                                      ")\\b\\.?(?:,?\\s*(?:USA?|United States|Canada))?(?:,?\\s*(" + PostalCodePattern() +
+                                      ")(?:-\\d{4})?\\b|(?=\\s*(?:$|[\\t|])))",
                                   AnyCase);
         const QList<qsizetype> order = fromName();
         for (const bool withCode : {true, false})
@@ -151,7 +157,8 @@ private:
 
     void findStreet(const QString& text, qsizetype line) {
         static const Pattern label("^(?:mailing |home |street )?address:?\\s*", AnyCase), between("\\t|\\||,|\\s-\\s|:\\s"),
-            street("^(?:\\d+[A-Z]?(?: [NSEW] \\d+)?(?: [A-Z0-9][\\w.'-]*){1,6}|p\\.? ?o\\.? box \\w+|(?:rr|rural route) \\d+ box \\w+)$", AnyCase),
+            street("^(?:\\d+[A-Z]?(?: [NSEW] \\d+)?(?: [A-Z0-9][\\w.'-]*){1,6}|p\\.? ?o\\.? box \\w+|(?:rr|rural route) \\d+ box \\w+)$",
+                   AnyCase),
             number("\\d{3}[ .-]?\\d{4}$|^\\d+ (?:years|months)", AnyCase);
         static const Pattern unitInside = [this] {
             QStringList units;

@@ -7,7 +7,8 @@ static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 
 static QString schoolIn(const QString& line, const ResumeWords& words) {
     static const Pattern before("^.*\\b(?:at|from)\\s+(?=[A-Z])"),
-        year("\\s+(?:in\\s+)?(?:19|20)\\d\\d\\.?$|^(?:19|20)\\d\\d(?:\\s*-\\s*(?:19|20)\\d\\d)?\\s+"), paper("diploma|equivalen|degree", AnyCase);
+        year("\\s+(?:in\\s+)?(?:19|20)\\d\\d\\.?$|^(?:19|20)\\d\\d(?:\\s*-\\s*(?:19|20)\\d\\d)?\\s+"),
+        paper("diploma|equivalen|degree", AnyCase);
     for (QString part : PartsOf(line)) {
         if (!WordsIn(part, words.schools) || words.schools.contains(part.toLower()) || paper.match(part).hasMatch()) continue;
         if (const auto match = before.match(part);
@@ -21,9 +22,10 @@ static QString schoolIn(const QString& line, const ResumeWords& words) {
 
 // What he studied: behind a degree.
 static QString fieldIn(const QString& lines, const ResumeWords& words) {
-    static const Pattern of("^(?:.*?\\b(?:science|arts|business|degree|certificate|diploma|associate's|associate|bachelor's|bachelor|master's|master|[A-Z]\\.["
-                            "A-Z.]+|[A-Z]{2,4})) (?:in|of) (?!science|arts|applied)(.+)$",
-                            AnyCase),
+    static const Pattern of(
+        "^(?:.*?\\b(?:science|arts|business|degree|certificate|diploma|associate's|associate|bachelor's|bachelor|master's|master|[A-Z]\\.["
+        "A-Z.]+|[A-Z]{2,4})) (?:in|of) (?!science|arts|applied)(.+)$",
+        AnyCase),
         directly("^(?:(?:[A-Z]\\.){2,4}|BS|BA|AA|AS|AAS|MS|MA|MBA) ([A-Z].+)$");
     const QStringList parts = PartsOf(lines);
     for (qsizetype i = 0; i < parts.size(); ++i) {
@@ -31,9 +33,9 @@ static QString fieldIn(const QString& lines, const ResumeWords& words) {
         if (const auto match = of.match(parts[i]); match.hasMatch()) return match.captured(1);
         if (const auto match = directly.match(parts[i]); match.hasMatch()) return match.captured(1);
         const QString next = parts.value(i + 1);
-        if (WordsIn(parts[i], words.degrees) && parts[i].count(' ') < 4 && !next.isEmpty() && !next.at(0).isDigit() && !WordsIn(next, words.schools) &&
-            !words.degrees.contains(next.toLower()) &&
-            !FindLastDate(next) && StateCode(next).isEmpty() && StateCode(parts.value(i + 2)).isEmpty())
+        if (WordsIn(parts[i], words.degrees) && parts[i].count(' ') < 4 && !next.isEmpty() && !next.at(0).isDigit() &&
+            !WordsIn(next, words.schools) && !words.degrees.contains(next.toLower()) && !FindLastDate(next) && StateCode(next).isEmpty() &&
+            StateCode(parts.value(i + 2)).isEmpty())
             return next;
     }
     return {};
@@ -60,7 +62,8 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
             schools.append({name, {}, {}, true});
             around.append(above + line.text);
             above.clear();
-        } else if (!schools.isEmpty() && (isNameFirst || qMax(FindLastDate(line.text).length, FindPeriod(line.text).length) == line.text.size())) {
+        } else if (!schools.isEmpty() &&
+                   (isNameFirst || qMax(FindLastDate(line.text).length, FindPeriod(line.text).length) == line.text.size())) {
             around.last() += '\t' + line.text;
         } else {
             above += line.text + '\t';
@@ -68,8 +71,9 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
     }
     if (schools.isEmpty() && part >= 0) // no word tells which it is
         for (const ResumeLine& line : lines)
-            if (const QString first = PartsOf(line.text).value(0); line.section == ResumeSection::Schools && schools.isEmpty() && first.contains(' ') &&
-                                                                   !WordsIn(first, words.degrees) && !first.at(0).isDigit()) {
+            if (const QString first = PartsOf(line.text).value(0); line.section == ResumeSection::Schools && schools.isEmpty() &&
+                                                                   first.contains(' ') && !WordsIn(first, words.degrees) &&
+                                                                   !first.at(0).isDigit()) {
                 schools.append({AsName(first), {}, {}, false});
                 around.append(above);
             }

@@ -47,9 +47,10 @@ QStringList FindSkills(const QList<ResumeLine>& lines, const ResumeWords& words,
     for (const ResumeLine& line : lines) {
         if (line.section != ResumeSection::Skills) continue;
         for (const QString& part : PartsOf(line.text)) {
-            const bool isExplained = std::any_of(skills.begin(), skills.end(), [&](const QString& skill) { return part.contains(skill, Qt::CaseInsensitive); });
-            if (isExplained || count == others || part.size() > 40 || part.count(' ') > 3 || part.at(0).isDigit() || !StateCode(part).isEmpty() ||
-                names.contains(part, Qt::CaseInsensitive))
+            const bool isExplained =
+                std::any_of(skills.begin(), skills.end(), [&](const QString& skill) { return part.contains(skill, Qt::CaseInsensitive); });
+            if (isExplained || count == others || part.size() > 40 || part.count(' ') > 3 || part.at(0).isDigit() ||
+                !StateCode(part).isEmpty() || names.contains(part, Qt::CaseInsensitive))
                 continue;
             skills.append(part);
             ++count;

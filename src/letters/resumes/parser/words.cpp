@@ -3,9 +3,10 @@
 #include <QFile>
 
 ResumeWords::ResumeWords() {
-    static const QHash<QString, ResumeSection> sections{
-        {"jobs", ResumeSection::Jobs}, {"schools", ResumeSection::Schools}, {"skills", ResumeSection::Skills}, {"summary", ResumeSection::Summary},
-        {"aim", ResumeSection::Aim},   {"contact", ResumeSection::Contact}, {"papers", ResumeSection::Papers}, {"references", ResumeSection::References}};
+    static const QHash<QString, ResumeSection> sections{{"jobs", ResumeSection::Jobs},     {"schools", ResumeSection::Schools},
+                                                        {"skills", ResumeSection::Skills}, {"summary", ResumeSection::Summary},
+                                                        {"aim", ResumeSection::Aim},       {"contact", ResumeSection::Contact},
+                                                        {"papers", ResumeSection::Papers}, {"references", ResumeSection::References}};
     const QHash<QString, QSet<QString>*> lists{
         {"job title", &titles},        {"company", &companies},           {"school", &schools}, {"unit", &units}, {"degree", &degrees},
         {"name particle", &particles}, {"letters after a name", &letters}};

@@ -14,7 +14,7 @@ struct ResumeWords {
     QSet<QString> titles, companies, schools, units, particles, letters, degrees;
 
     QSet<QString> firstNames, lastNames, streets; // "avenue"
-    QStringList keywords; // as they are written
+    QStringList keywords;                         // as they are written
 };
 
 // How much a list says about a text: 3 when its end is one of the words, 1 when one stands anywhere, 0 otherwise.
