@@ -8,6 +8,7 @@
 #include "core/paths.h"
 #include "database/configuration.h"
 #include "database/database.h"
+#include "database/login_modes.h"
 #include "database/logs.h"
 #include "platform/end_request.h"
 #include "screens/command_line.h"
@@ -59,6 +60,7 @@ protected:
                                 "-RWPATH=" + folder.path()};
         const int code = RunClient(usual + more);
         SetForcedPath({});
+        Trusted = {};
         return code;
     }
     QString setting(const char* section, const char* key) const {
