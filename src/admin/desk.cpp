@@ -83,8 +83,9 @@ class TfrmAdmin : public TBaseScrollForm {
 public:
     TfrmAdmin() : TBaseScrollForm("UT01") { setWindowTitle(QStringLiteral("Calvane Administration")); }
 
-    bool bSyncSystem = false;     // the workstations have to learn of something
-    bool bValidateSystem = false; // the back office has to look at its settings
+    bool bSyncSystem = false;         // the workstations have to learn of something
+    bool bValidateSystem = false;     // the back office has to look at its settings
+    bool g_ResumeNameChanged = false; // the names that résumés are read by
 
 private:
     bool FIsQaOrPreRelease = false; // updates come from where the early ones are
@@ -190,6 +191,8 @@ private:
                              [this](const QString&, QObject*) { bSyncSystem = true; });
         recordChanges.Listen(this, QStringLiteral("CFG_BranchProfile JobBillCode"),
                              [this](const QString&, QObject*) { bSyncSystem = bValidateSystem = true; });
+        recordChanges.Listen(this, QStringLiteral("ResumeLex"),
+                             [this](const QString&, QObject*) { bSyncSystem = g_ResumeNameChanged = true; });
     }
 
     void FormShow() override {
@@ -295,7 +298,7 @@ void doAdmin() {
         Tfrmlogstatus status;
         status.SetStatus(QStringLiteral("Synchronizing Changes..."));
         const WaitCursor wait;
-        PublishChanges(desk.bValidateSystem);
+        PublishChanges(desk.g_ResumeNameChanged, desk.bValidateSystem);
     });
     SERVER_ADMIN_LOGGING.clear();
     LogCmd(QStringLiteral("Back from Calvane Administration"));

@@ -71,6 +71,17 @@ QString settingsFile() {
     return text;
 }
 
+void publishResumeNames() {
+    static constexpr std::pair<const char*, const char*> lists[] = {{"RLL", "= 'LN'"}, {"RLF", "LIKE 'F%'"}, {"RLS", "= 'AD'"}};
+    for (const auto& [file, type] : lists) {
+        QString names;
+        for (const QString& name :
+             db1.Query(QStringLiteral("SELECT RTRIM(Value) FROM ResumeLex WHERE Type ") + QLatin1String(type)).texts())
+            names += name + u'/';
+        StoreOfficeFile(QLatin1String(file), names);
+    }
+}
+
 } // namespace
 
 void StoreOfficeFile(const QString& name, const QString& text) {
@@ -81,7 +92,7 @@ void StoreOfficeFile(const QString& name, const QString& text) {
     store.Execute();
 }
 
-void PublishChanges(bool validateSettings) {
+void PublishChanges(bool resumeNamesChanged, bool validateSettings) {
     if (validateSettings && db1.Config(Key::PayrollType) == QLatin1String("LINTOR"))
         for (const char* check : {"EXECUTE PR_SETTINGS_VALIDATE -1", "EXECUTE AR_SETTINGS_VALIDATE"}) try {
                 db1.Execute(QLatin1String(check));
@@ -90,5 +101,6 @@ void PublishChanges(bool validateSettings) {
     db1.Execute(QStringLiteral("EXECUTE EW_ADMIN_Update 'ALL'"));
     StoreOfficeFile(QStringLiteral("INI"), settingsFile());
     db1.Execute(QStringLiteral("EXECUTE QORWKS_MAKESERVERFILES"));
+    if (resumeNamesChanged) publishResumeNames();
     db1.Execute(QStringLiteral("EXECUTE QORConfigWriteString 'Dynamics\\IsSystemDirty', 'Yes'"));
 }

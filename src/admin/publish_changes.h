@@ -1,6 +1,8 @@
 #pragma once
 
 // Makes known to all workstations what was changed at the administration desk: they fetch it when they synchronize.
-void PublishChanges(bool validateSettings); // also lets the back office look at its settings
+// The back office looks at its settings when they are to be validated; the names that résumés are read by go out when
+// they have changed.
+void PublishChanges(bool resumeNamesChanged, bool validateSettings);
 
 void StoreOfficeFile(const QString& name, const QString& text); // one that workstations fetch then

@@ -5,6 +5,7 @@
 #include "database/stored_procedure.h"
 #include "screens/command_line.h"
 #include "screens/openers.h"
+#include "screens/record_changes.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -39,9 +40,9 @@ protected:
         Q_EMIT link->clicked();
     }
 
-    static QString published() {
+    static QString published(const char* name = "INI") {
         TStoredProcedure file(QStringLiteral("QORGetCFGFile"));
-        file["TheExtension"].SetAsString(QStringLiteral("INI"));
+        file["TheExtension"].SetAsString(QLatin1String(name));
         file.Execute();
         return QString::fromUtf8(file["TheBinary"].GetAsBytes());
     }
@@ -84,6 +85,17 @@ TEST_F(Desk, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
     EXPECT_TRUE(file.contains(QLatin1String("[SystemConfiguration]\r\n")));
     EXPECT_FALSE(file.contains(QLatin1String("UtilityPassword")));
     EXPECT_FALSE(file.contains(QLatin1String("SAPWD")));
+    EXPECT_EQ(published("RLS"), "") << "no name of a résumé has changed";
+}
+
+TEST_F(Desk, PublishesTheNamesThatResumesAreReadBy) {
+    db1.Execute(QStringLiteral(
+        "DELETE FROM ResumeLex WHERE Type = 'AD' INSERT INTO ResumeLex (Type, Value) VALUES ('AD', 'LANE '), ('AD', 'COURT')"));
+    enter("demo", [](TBForm&) {
+        recordChanges.Tell(QStringLiteral("ResumeLex"));
+        QCoreApplication::processEvents();
+    });
+    EXPECT_EQ(published("RLS"), "LANE/COURT/");
 }
 
 TEST_F(Desk, OffersEarlyReleasesToWhoKnowsTheCodeOfTheDay) {
