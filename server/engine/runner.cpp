@@ -285,7 +285,7 @@ void Runner::waitFor(const Step& step, Frame& frame) {
 
 std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
     SessionFacts& facts = m_session.facts;
-    if (step.locks && m_session.inTransaction()) m_session.beforeChange(); // SQLite locks the whole file
+    if (step.locks) m_session.beforeChange(); // SQLite locks the whole file
     const auto quiet = [&]() -> std::optional<Batch::Result> {
         facts.error = 0;
         return std::nullopt;

@@ -265,12 +265,12 @@ private:
     // The job-posting service learns of all who approve orders for the web, and of their branches.
     void tellJobPosting() {
         if (!DataFrenzyCompanyCode()) return;
-        for (const QString& branch :
-             db1.Query(QStringLiteral("SELECT DISTINCT Branch_ID FROM CFG_UserProfile WHERE IsWebPublisher = 1")).texts())
-            if (!SyncBranchToDataFrenzy(branch)) return; // the service has said why
-        for (const QString& user : db1.Query(QStringLiteral("SELECT User_ID FROM CFG_UserProfile WHERE IsWebPublisher = 1")).texts())
-            if (!SyncUserToDataFrenzy(user)) return;
-        inform(QStringLiteral("Synchronization Complete"));
+        const QString publishers = QStringLiteral("FROM CFG_UserProfile WHERE IsWebPublisher = 1 AND Branch_ID IS NOT NULL");
+        bool all = true; // where not, the service has said why
+        for (const QString& branch : db1.Query(QStringLiteral("SELECT DISTINCT Branch_ID ") + publishers).texts())
+            all &= SyncBranchToDataFrenzy(branch);
+        for (const QString& user : db1.Query(QStringLiteral("SELECT User_ID ") + publishers).texts()) all &= SyncUserToDataFrenzy(user);
+        if (all) inform(QStringLiteral("Synchronization Complete"));
     }
 
     void updateGauges() {

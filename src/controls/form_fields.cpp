@@ -15,6 +15,7 @@
 #include <QEvent>
 #include <QGroupBox>
 #include <QLabel>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QTabBar>
 #include <QTabWidget>
@@ -193,7 +194,11 @@ QWidget& FormFields::page(const char* title) {
 // Typing goes on where one looks, unless something on the page has been chosen already.
 void FormFields::enterPage() {
     const QWidget* page = layout_->tabs->currentWidget();
-    if (std::exchange(layout_->walksTabs, false) || !page || page->isAncestorOf(page->window()->focusWidget())) return;
+    if (std::exchange(layout_->walksTabs, false) || !page) return;
+    if (QWidget* there = page->window()->focusWidget(); page->isAncestorOf(there)) {
+        if (auto* line = qobject_cast<QLineEdit*>(there)) line->selectAll(); // typing replaces what it holds
+        return;
+    }
     for (TQORPanel* field : fields_)
         if (page->isAncestorOf(field) && field->isVisible() && field->edit()->isEnabled() && !field->IsReadOnly())
             return field->FocusEdit();

@@ -62,6 +62,7 @@ QString TQORGLAccountCombo::DefaultAccount() const { return default_->text(); }
 void TQORGLAccountCombo::Load(const QString& account) {
     TQORCombo::Load(account);
     showDefault();
+    ClearChange();
 }
 
 QString TQORGLAccountCombo::GetSQLText() const { return AccountText(GetCDCode(), true); }
@@ -69,6 +70,11 @@ QString TQORGLAccountCombo::GetSQLText() const { return AccountText(GetCDCode(),
 void TQORGLAccountCombo::placeEdit(const QRect& place) {
     TQORCombo::placeEdit(place);
     default_->setGeometry(place.adjusted(4, 0, -24, 0)); // beside the arrow of the list
+}
+
+void TQORGLAccountCombo::showEnabled(bool enabled) {
+    TQORCombo::showEnabled(enabled);
+    default_->setEnabled(enabled);
 }
 
 // Who picks the default account has picked none.

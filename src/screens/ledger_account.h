@@ -18,6 +18,7 @@ public:
 
 protected:
     void placeEdit(const QRect& place) override;
+    void showEnabled(bool enabled) override;
 
 private:
     void showDefault();

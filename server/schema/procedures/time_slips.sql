@@ -99,13 +99,14 @@ BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
     DECLARE @Key char(8), @IsPaid bit, @IsBilled bit
+    BEGIN TRANSACTION
     -- Two people may have chosen it at the same time; a fee is billed once.
     IF @Kind = 'CAREER' AND @TimecardKey < 0 AND EXISTS (SELECT * FROM OrderCareer WITH (UPDLOCK, HOLDLOCK) WHERE Order_ID = @For AND InvoicePrintDate IS NOT NULL)
     BEGIN
+        COMMIT TRANSACTION
         RAISERROR('Order %s is being invoiced already.', 16, 1, @For)
         RETURN
     END
-    BEGIN TRANSACTION
     SELECT @IsPaid = CASE PayrollStatus WHEN '9' THEN 1 ELSE 0 END, @IsBilled = CASE BillingStatus WHEN '9' THEN 1 ELSE 0 END FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey
     IF @TimecardKey < 0
     BEGIN

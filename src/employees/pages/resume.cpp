@@ -159,7 +159,10 @@ void EmployeeResume::editOutside() {
                          ended->deleteLater(); // it is speaking
                          page().setEnabled(true);
                          AllowChanges(allowed_);
-                         if (ended->hasChanged()) Replace(ended->content());
+                         if (!ended->hasChanged()) return;
+                         if (ended->content().isEmpty())
+                             return showError(QStringLiteral("Error in trying to save the resume after editing."));
+                         Replace(ended->content());
                      }));
 }
 
