@@ -2,6 +2,7 @@
 
 #include "controls/colours.h"
 #include "controls/grid_header.h"
+#include "controls/text_widths.h"
 #include "core/dates.h"
 #include "core/text.h"
 #include "database/database.h"
@@ -13,7 +14,6 @@
 #include <QPainter>
 #include <QStyledItemDelegate>
 #include <algorithm>
-#include <array>
 #include <numeric>
 
 static constexpr int MeasuredRows = 500, WidestColumn = 400;
@@ -135,40 +135,16 @@ void TQORSortedListView::FillListView(const QString& sql, int selectColumn, cons
     SetRows(database.Query(sql), selectColumn, selectValue);
 }
 
-namespace {
-
-// Letter by letter: to lay out the texts of a long list takes as long as to fetch them.
-class LetterWidths {
-public:
-    explicit LetterWidths(const QFontMetrics& font) : font_(font) { widths_.fill(-1); }
-    int of(const QString& text) {
-        int sum = 0;
-        for (const QChar letter : text) {
-            if (letter.unicode() >= widths_.size()) return font_.horizontalAdvance(text);
-            int& width = widths_[letter.unicode()];
-            if (width < 0) width = font_.horizontalAdvance(letter);
-            sum += width;
-        }
-        return sum;
-    }
-
-private:
-    const QFontMetrics font_;
-    std::array<int, 256> widths_;
-};
-
-} // namespace
-
 void TQORSortedListView::SetRows(ResultSet rows, int selectColumn, const QString& selectValue) {
     filling_ = true;
     model_->setRows(std::move(rows));
     SortBy(std::clamp(horizontalHeader()->sortIndicatorSection(), 0, std::max(model_->columnCount() - 1, 0)),
            horizontalHeader()->sortIndicatorOrder());
-    LetterWidths letters(fontMetrics());
+    TextWidths widthOf(font());
     for (int column = 0; column < model_->columnCount(); ++column) {
         int width = fontMetrics().horizontalAdvance(model_->rows().column(column).name) + 36;
         for (int row = 0; row < std::min(RowCount(), MeasuredRows); ++row)
-            width = std::max(width, letters.of(Text(row, column)) + (model_->marked && column == 0 ? 46 : 20));
+            width = std::max(width, widthOf(Text(row, column)) + (model_->marked && column == 0 ? 46 : 20));
         setColumnWidth(column, std::min(width, WidestColumn));
     }
     for (int column : hidden_) setColumnHidden(column, true);

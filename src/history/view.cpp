@@ -96,7 +96,6 @@ private:
         viewGridSQL().RefreshSQL();
         ShowCount(QStringLiteral("history item displayed"), QStringLiteral("history items displayed"), QStringLiteral("No history"));
         viewGridSQL().setFocus();
-        showDetails();
     }
     void mnuRefreshClick() override { doHistorySearch(); }
 

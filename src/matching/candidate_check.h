@@ -7,8 +7,9 @@ class TQORGridSQL;
 
 // What the office says about offering work to the people of a match.
 struct OfferRules {
+    OfferRules() = default;
     explicit OfferRules(const Match& match);
-    bool doNotService, stopsNotWantedBack, mayBeInactive, creditUnchecked;
+    bool doNotService = false, stopsNotWantedBack = false, mayBeInactive = false, creditUnchecked = false;
 };
 
 // What speaks against offering an assignment to the candidate of the current row.

@@ -47,8 +47,8 @@ private:
     CallVendor service_ = CallVendor::None; // that the people were sent to last
     QString broadcast_, export_;
 
-    Match match_; // as it was when the list was filled
-    OfferRules rules_{match_};
+    Match match_;      // as it was when the list was filled
+    OfferRules rules_; // worked out with each refresh
     CandidateList list_{viewGridSQL, match_.key, [this] { refresh(); }};
     FollowUp followUp_{viewGridSQL, match_};
     CandidateResumes resumes_{viewGridSQL, match_};

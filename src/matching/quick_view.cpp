@@ -12,12 +12,12 @@
 #include "matching/people_window.h"
 #include "matching/screens.h"
 #include "platform/rich_text/page_edit.h"
+#include "platform/rich_text/rich_text.h"
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/planner_links.h"
 #include "screens/record_alert.h"
 #include "screens/requests.h"
-#include "screens/resume.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
@@ -208,7 +208,7 @@ private:
         setWindowTitle(QString(isCareerOrder_ ? "Career " : "") + "Order " + (order_.isEmpty() ? "" : order_ + ' ') + "Quickview - " +
                        text("Name"));
 
-        const QByteArray document = ReadResume(employee);
+        const QByteArray document = rtfBytes(about["ResumeRTF"].GetAsString());
         resume.setContent(document);
         resume.setVisible(!document.isEmpty());
         noResume.setVisible(document.isEmpty());

@@ -5,18 +5,13 @@
 
 #include <QRegularExpression>
 #include <QStringList>
-#include <unordered_map>
 
 void PlannerItem::setMark(PlannerMark mark) {
     const planner::MarkLook& look = planner::lookOf(mark);
     color = look.color;
     selectedColor = look.selected;
     ink = look.ink;
-    // Made once: a calendar may have thousands. They outlive the application, which icons must not be freed after.
-    static auto& signs = *new std::unordered_map<const char*, QIcon>;
-    QIcon& sign = signs[look.sign];
-    if (sign.isNull()) sign = houseIcon(look.sign);
-    icon = sign;
+    icon = houseIcon(look.sign);
 }
 
 namespace planner {

@@ -222,7 +222,6 @@ private:
         const QString which = pdckShowAll.GetChecked() ? "(ALL)" : text.isEmpty() ? "(ONLYVISIBLE)" : text;
         orders.SetQORSQLParameters(QuotedStr(billingProfile_) + ", " + QuotedStr(which));
         orders.RefreshSQL();
-        showInvoices();
         if (orders.GetRowCount() > 0) orders.view().setFocus();
     }
 

@@ -141,7 +141,6 @@ private:
         }
         ShowCount("prospect", "prospects", "Nobody meets the criteria of this list");
         viewGridSQL().setFocus();
-        showRecords();
     }
 
     void showRecords() {

@@ -110,6 +110,7 @@ void TfrmZentraSearchResults::showCount() {
 }
 
 void TfrmZentraSearchResults::showText() {
+    reading_.stop(); // it is read now
     const WaitCursor wait;
     if (viewGridSQL.GetRow() < 1)
         pdeResumeBIORTF.setContent({});

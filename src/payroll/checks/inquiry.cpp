@@ -7,6 +7,7 @@
 #include "database/configuration.h"
 #include "payroll/checks/corrections.h"
 #include "screens/openers.h"
+#include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/user.h"
 #include "terms/employee/employee_form.h"
@@ -54,16 +55,14 @@ private:
         menu().addSection(menu().OptionsMenu(), {});
         option("Create Manual Check Entry", [this] {
             OpenScreen({.screen = "EM27", .owner = employee().id});
-        })->setEnabled(mayUse("EM27-CreateManualCheck"));
-        option("Move Check History To Different Employee", [this] { MoveCheckHistory(employee()); })->setEnabled(mayUse("EX22"));
+        })->setEnabled(MayWriteIn("EM27-CreateManualCheck"));
+        option("Move Check History To Different Employee", [this] { MoveCheckHistory(employee()); })->setEnabled(MayWriteIn("EX22"));
 
         viewGridSQL.SetRowMenu([this](QMenu& popup) { popup.addActions({details_, void_, changeDate_, reissue_, printStub_}); });
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { fitCommands(); }));
         connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { openDetails(); }));
         recordChanges.Listen(this, "PRHist", [this](const QString&, QObject*) { Load(); });
     }
-
-    static bool mayUse(const char* screen) { return QORSecurityManager.GetFormIDSecurity(screen) < TQORSecurityType::Read; }
 
     void LockRow() override { // nothing is changed here
         FbLocked = false;
@@ -80,7 +79,7 @@ private:
     }
 
     void fitCommands() {
-        const bool any = viewGridSQL.GetRow() > 0, mayCorrect = any && mayUse("EM28"),
+        const bool any = viewGridSQL.GetRow() > 0, mayCorrect = any && MayWriteIn("EM28"),
                    isVoid = any && viewGridSQL.CellText("Check Number").contains("VOID"),
                    isIssued = any && !viewGridSQL.CellText("Check Number").contains("(NOT ISSUED)");
         details_->setEnabled(any && CanOpen("EM27"));

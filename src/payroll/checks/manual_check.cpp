@@ -50,9 +50,7 @@ public:
 private:
     template <class F>
     static QPushButton& button(FormFields& form, const char* verb, const char* name, const char* caption, F click) {
-        auto& made = form.widget(("btn" + QByteArray(verb) + name).constData(), new QPushButton(caption));
-        QObject::connect(&made, &QPushButton::clicked, &made, handler(click));
-        return made;
+        return form.button(("btn" + QByteArray(verb) + name).constData(), caption, click);
     }
 
     void editRow() {

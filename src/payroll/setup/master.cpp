@@ -14,6 +14,7 @@
 #include "database/record_facts.h"
 #include "payroll/setup/taxes.h"
 #include "screens/named_fields.h"
+#include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/services/time_sheet_service.h"
 #include "screens/user.h"
@@ -131,7 +132,7 @@ private:
             recordChanges.Listen(this, "PRHist", [this](const QString&, QObject*) { offerInquiry(); });
             option("Create Manual Check Entry", [this] {
                 OpenScreen({.screen = "EM27", .owner = employee().id});
-            })->setEnabled(QORSecurityManager.GetFormIDSecurity("EM27-CreateManualCheck") < TQORSecurityType::Read);
+            })->setEnabled(MayWriteIn("EM27-CreateManualCheck"));
         }
         pdmeSSN.setVisible(User.IsSSNEdit);
         LabelSSNDisplay.setVisible(!User.IsSSNEdit);

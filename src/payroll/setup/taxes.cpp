@@ -136,16 +136,13 @@ TaxList::TaxList(FormFields& form, const TaxKind& kind, const QString& employeeI
     : FormPart(form), kind_(kind), employee_(employeeID),
       list_(form.widget(("grid" + QByteArray(kind.caption) + "Taxes").constData(),
                         new TQORGridSQL(("GRID_EMP_PRList" + QByteArray(kind.caption) + "Tax").constData()))),
-      add_(form.widget(("btnAdd" + QByteArray(kind.caption)).constData(), new QPushButton("Add..."))),
-      edit_(form.widget(("btnEdit" + QByteArray(kind.caption)).constData(), new QPushButton("Edit"))),
-      delete_(form.widget(("btnDelete" + QByteArray(kind.caption)).constData(), new QPushButton("Delete..."))) {
+      add_(form.button(("btnAdd" + QByteArray(kind.caption)).constData(), "Add...", [this] { edit({}); })),
+      edit_(form.button(("btnEdit" + QByteArray(kind.caption)).constData(), "Edit", [this] { edit(chosen()); })),
+      delete_(form.button(("btnDelete" + QByteArray(kind.caption)).constData(), "Delete...", [this] { remove(); })) {
     list_.SetQORSQLParameters(QuotedStr(employee_));
     list_.SaveCurrentRow({"Code"});
     for (const auto& [button, verb] : {std::pair(&add_, "Add"), std::pair(&edit_, "Edit"), std::pair(&delete_, "Delete")})
         button->setToolTip(QString("%1 %2 Tax").arg(verb, kind.caption));
-    QObject::connect(&add_, &QPushButton::clicked, &list_, handler([this] { edit({}); }));
-    QObject::connect(&edit_, &QPushButton::clicked, &list_, handler([this] { edit(chosen()); }));
-    QObject::connect(&delete_, &QPushButton::clicked, &list_, handler([this] { remove(); }));
     QObject::connect(&list_, &TQORGridSQL::doubleClicked, &list_, handler([this] {
         if (edit_.isEnabled()) edit(chosen());
     }));

@@ -10,7 +10,6 @@ public:
     explicit ReportTree(const char* name);
 
     enum { FolderItem = QTreeWidgetItem::UserType, ReportItem };
-    static bool IsAGroup(const QTreeWidgetItem* item) { return item && item->type() == FolderItem; }
     static bool IsAReport(const QTreeWidgetItem* item) { return item && item->type() == ReportItem; }
     static QString idOf(const QTreeWidgetItem* item) { return item ? item->data(0, Qt::UserRole).toString() : QString(); }
     static void setID(QTreeWidgetItem* item, const QString& id) { item->setData(0, Qt::UserRole, id); }

@@ -18,9 +18,7 @@ bool SlipLine::IsUsed() const { return HasAmount() || (!isAmount && (payUnits !=
 SlipLines::SlipLines(const ResultSet& format, HourCodes codes) : codes_(std::move(codes)) {
     for (int row = 0; row < format.rowCount(); ++row) {
         const auto number = [&](int column) { return PlainCurrency(format.value(row, column)).value_or(Currency{}); };
-        const QString vendorKey = format.value(row, 15);
-        const bool isVendors = !vendorKey.isEmpty();
-        if (isVendors) vendor = vendorKey;
+        const bool isVendors = !format.value(row, 15).isEmpty();
         SlipLine line{.code = format.value(row, isVendors ? 16 : 0),
                       .description = format.value(row, 1),
                       .payUnits = number(isVendors ? 17 : 2),

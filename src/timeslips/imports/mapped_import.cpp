@@ -86,9 +86,9 @@ enum Place {
 // What the assignment pays under a code.
 QString rateOf(const NamedAssignment& assignment, const QString& code) {
     if (assignment.id.isEmpty()) return {};
-    if (code.isEmpty() || code == db1.ConfigString("TimeCardManager\\PayCode\\RegularCode")) return assignment.regular;
-    if (code == db1.ConfigString("TimeCardManager\\PayCode\\OvertimeCode")) return assignment.overtime;
-    if (code == db1.ConfigString("TimeCardManager\\PayCode\\DoubletimeCode")) return assignment.doubletime;
+    if (code.isEmpty() || code == db1.Config(Key::RegularCode)) return assignment.regular;
+    if (code == db1.Config(Key::OvertimeCode)) return assignment.overtime;
+    if (code == db1.Config(Key::DoubletimeCode)) return assignment.doubletime;
     const QString rate = db1.ExecuteCommand(
         "SELECT CAST(ROUND(RatePay, 2) AS VARCHAR) FROM OrderAssignmentPayCodes WHERE Assignment_ID = " + QuotedStr(assignment.id) +
         " AND PayCode = " + QuotedStr(code));
@@ -285,7 +285,7 @@ private:
         const Sheet sheet = readSeparatedText(file);
         if (!IsMappedFile(sheet))
             throw std::runtime_error("File failed to import.  Please check that the columns are correct and resubmit.");
-        codes_ = profileCodes();
+        codes_.reset(); // the check translates them
         std::vector<CardLine> lines;
         for (int row = 1; row < sheet.rowCount(); ++row) {
             if (sheet.rows[row].join(QString()).trimmed().isEmpty()) continue;
@@ -295,7 +295,6 @@ private:
                 if (i <= WeekEnding) line.fields[i] = line.fields[OriginalNumber + i] = text;
                 if (i > WeekEnding) line.fields[LastFour + i - WeekEnding - 1] = text;
             }
-            line.fields[PayCode] = translated(line.fields[PayCode], codes_);
             lines.push_back(line);
         }
         return lines;
