@@ -78,15 +78,17 @@ TEST(ResumeParser, ReadsWhatAPrinterHasSpread) {
               "Acme LogisticsForklift Operator2019-032024-10");
 }
 
-TEST(ResumeParser, ReadsAnAddressInCanada) {
+TEST(ResumeParser, ReadsAddressesAsTheyAreWrittenInCanada) {
     ResumeWords words;
     words.firstNames = {"ann"};
-    for (const auto& [address, wanted] : {std::pair{"Toronto, ON M5V 2T6", "Toronto|ON|M5V2T6"},
-                                          {"Montréal, Québec, Canada  h2x-1y4", "Montréal|QC|H2X1Y4"},
-                                          {"Halifax, Nova Scotia", "Halifax|NS|"}}) {
-        const ReadPerson person =
-            ParseResume(QString("Ann Marlowe\n12 King Street West, Unit 4\n%1\n(416) 555-0142\n").arg(address), words).person;
-        EXPECT_EQ(person.town + '|' + person.state + '|' + person.postalCode, wanted);
-        EXPECT_EQ(person.street + '|' + person.unit, "12 King Street West|Unit 4") << address;
+    for (const auto& [address, wanted] :
+         {std::pair{"12 King Street West, Unit 4\nToronto, ON M5V 2T6", "12 King Street West|Unit 4|Toronto|ON|M5V2T6"},
+          {"1204-55 Bloor Street\nMontréal, Québec, Canada  h2x-1y4", "1204-55 Bloor Street||Montréal|QC|H2X1Y4"},
+          {"4521, rue Saint-Denis, app. 3\nMontréal (Québec)  H2J 2L4", "4521 rue Saint-Denis|App. 3|Montréal|QC|H2J2L4"},
+          {"Suite 210, 1188 Davie St., Vancouver, B.C. V6E 1N2", "1188 Davie St.|Suite 210|Vancouver|BC|V6E1N2"},
+          {"Halifax, Nova Scotia | B3H 4R2", "||Halifax|NS|B3H4R2"},
+          {"Halifax, Nova Scotia", "||Halifax|NS|"}}) {
+        const ReadPerson person = ParseResume(QString("Ann Marlowe\n%1\n(416) 555-0142\n").arg(address), words).person;
+        EXPECT_EQ(QStringList({person.street, person.unit, person.town, person.state, person.postalCode}).join('|'), wanted);
     }
 }

@@ -21,6 +21,7 @@ namespace {
 
 void appendText(QString& text, const Flow& flow, bool inCell) {
     for (size_t i = 0; i < flow.size(); ++i) {
+        if (flow[i].lines.list > 0 && !flow[i].runs.empty()) text += QStringLiteral("\u2022 ");
         for (const Run& run : flow[i].runs) text += run.text;
         if (const Table* table = flow[i].table.get())
             for (const Row& row : table->rows) {

@@ -31,7 +31,7 @@ static QString yearMonth(const QString& text) {
 Period FindPeriod(const QString& text, qsizetype from) {
     static const Pattern period("(?:\\bfrom:?\\s*)?(?<![\\d/-])(" + date +
                                     ")(?:\\s*(?:-|\\bto\\b:?|\\buntil\\b|\\btill\\b|\\bthrough\\b)\\s*|\\t|\\s(?=\\d{1,2}/\\d|" + month +
-                                    " ))(?:to:?\\s*)?(?:(" + date + ")|(?:present|now|current|today)\\b)(?!\\d)",
+                                    " ))(?:to:?\\s*)?(?:(" + date + ")|(?:present|now|current|today|date|ongoing)\\b)(?!\\d)",
                                 AnyCase);
     const auto match = period.match(text, from);
     if (!match.hasMatch()) return {};
@@ -78,16 +78,20 @@ static const QHash<QString, QString>& states() {
     return all;
 }
 
+static const QHash<QString, QString> shortStates{{"ont", "ON"}, {"que", "QC"}, {"alta", "AB"}, {"sask", "SK"}, {"b.c", "BC"},
+                                                 {"n.b", "NB"}, {"n.s", "NS"}, {"d.c", "DC"},  {"n.j", "NJ"},  {"n.y", "NY"}};
+
 QString StateCode(const QString& text) {
     QString name = text.trimmed();
     if (name.endsWith('.')) name.chop(1);
     static const QStringList codes = states().values();
     if (codes.contains(name.toUpper())) return name.toUpper();
-    return states().value(name.toLower());
+    return states().value(name.toLower(), shortStates.value(name.toLower()));
 }
 
 const QString& StatePattern() {
-    static const QString pattern = "(?:" + QStringList(states().values() + states().keys()).join('|') + ")";
+    static const QString pattern =
+        "(?:" + QStringList(states().values() + states().keys() + shortStates.keys()).replaceInStrings(".", "\\.").join('|') + ")";
     return pattern;
 }
 

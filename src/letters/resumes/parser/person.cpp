@@ -30,7 +30,8 @@ private:
     static bool isHead(const ResumeLine& line) { return line.section == ResumeSection::Head || line.section == ResumeSection::Contact; }
 
     void findEmail() {
-        static const Pattern email("[\\w.+%-]+@[\\w-]+(?:\\.[\\w-]+)+");
+        static const Pattern email("(?<![\\w.+%-])(?!no-?reply|do-?not-?reply)[\\w.+%-]+@[\\w-]+(?:\\.[\\w-]+)+",
+                                   AnyCase); // not a job board's
         for (const bool inHead : {true, false})
             for (const ResumeLine& line : lines_)
                 if (person_.email.isEmpty() && line.section != ResumeSection::References && isHead(line) == inHead)
@@ -127,8 +128,8 @@ private:
     }
 
     void findAddress() {
-        static const Pattern town("(?:^|[\\t|,]|\\s-)\\s*(\\p{L}[\\p{L}.' -]*?)(?:,\\s*|\\s+)(" + StatePattern() +
-                                      ")\\b\\.?(?:,?\\s*(?:USA?|United States|Canada))?(?:,?\\s*(" + PostalCodePattern() +
+        static const Pattern town("(?:^|[\\t|,]|\\s-)\\s*(\\p{L}[\\p{L}.' -]*?)(?:,\\s*|\\s+)\\(?(" + StatePattern() +
+                                      ")\\b\\.?\\)?(?:,?\\s*(?:USA?|United States|Canada))?(?:,?\\s*(?:\\|\\s*)?(" + PostalCodePattern() +
                                       ")(?:-\\d{4})?\\b|(?=\\s*(?:$|[\\t|])))",
                                   AnyCase);
         const QList<qsizetype> order = fromName();
@@ -151,14 +152,17 @@ private:
     // Without a postal code "I have worked in" would be a town in Indiana.
     static bool isPlace(const QRegularExpressionMatch& match) {
         const QString town = match.captured(1), state = match.captured(2);
-        const bool hasComma = match.captured().left(match.capturedStart(2) - match.capturedStart()).contains(',');
-        return town.count(' ') < 4 && (hasComma || (state.size() == 2 && state == state.toUpper()));
+        static const Pattern comma("[,(]");
+        const bool isApart = match.captured().left(match.capturedStart(2) - match.capturedStart()).contains(comma);
+        return town.count(' ') < 4 && (isApart || (state.size() == 2 && state == state.toUpper()));
     }
 
     void findStreet(const QString& text, qsizetype line) {
         static const Pattern label("^(?:mailing |home |street )?address:?\\s*", AnyCase), between("\\t|\\||,|\\s-\\s|:\\s"),
-            street("^(?:\\d+[A-Z]?(?: [NSEW] \\d+)?(?: [A-Z0-9][\\w.'-]*){1,6}|p\\.? ?o\\.? box \\w+|(?:rr|rural route) \\d+ box \\w+)$",
-                   AnyCase),
+            street("^(?:\\d+[A-Z]?(?:-\\d+)?(?: [NSEW] \\d+)?(?: [\\p{L}\\d][\\w.'-]*){1,6}|p\\.? ?o\\.? box \\w+|(?:rr|rural route) \\d+ "
+                   "box \\w+)$",
+                   AnyCase | Pattern::UseUnicodePropertiesOption),
+            french("(?<=\\d),(?= (?:rue|av|avenue|boul|boulevard|ch|chemin|place|rang|route)\\b)", AnyCase), // "4521, rue Saint-Denis"
             number("\\d{3}[ .-]?\\d{4}$|^\\d+ (?:years|months)", AnyCase);
         static const Pattern unitInside = [this] {
             QStringList units;
@@ -167,10 +171,10 @@ private:
             const QString one = "(?:(?:" + units.join('|') + ")\\b\\.?\\s*#?\\w{1,5}|#\\s*\\w{1,5})";
             return Pattern("\\s+(" + one + "(?:\\s+" + one + ")?)$", AnyCase);
         }();
-        const QStringList parts = QString(text).remove(label).split(between);
+        const QStringList parts = QString(text).remove(label).remove(french).split(between);
         for (qsizetype i = 0; i < parts.size(); ++i) {
             QString found = parts[i].simplified();
-            if (number.match(found).hasMatch()) continue;
+            if (number.match(found).hasMatch() || FindPeriod(found)) continue;
             QString unit;
             if (const auto inside = unitInside.match(found); inside.hasMatch() && !found.contains("box", Qt::CaseInsensitive)) {
                 unit = inside.captured(1);
@@ -178,6 +182,7 @@ private:
             }
             if (!street.match(found).hasMatch() && !(line != nameLine_ && isStreet(found))) continue;
             if (const QString next = parts.value(i + 1).simplified(); unit.isEmpty() && isUnit(next, line)) unit = next;
+            if (const QString before = parts.value(i - 1).simplified(); unit.isEmpty() && namesUnit(before)) unit = before;
             person_.street = found == found.toLower() ? AsName(found) : found;
             person_.unit = unit == unit.toLower() ? AsName(unit) : unit;
             if (static const Pattern code('^' + PostalCodePattern() + '$'); person_.postalCode.isEmpty())
@@ -197,9 +202,11 @@ private:
         return inWords.match(text).hasMatch() && WordsIn(text, words_.streets) == 3;
     }
 
+    bool namesUnit(const QString& text) const { return text.size() <= 20 && (text.startsWith('#') || WordsIn(text, words_.units)); }
+
     bool isUnit(const QString& text, qsizetype line) const {
         if (text.isEmpty() || text.contains('@') || text.size() > 20) return false;
-        if (text.startsWith('#') || WordsIn(text, words_.units)) return true;
+        if (namesUnit(text)) return true;
         return line + 1 == townLine_ && text.count(' ') < 3 && !text.at(0).isDigit() && !text.startsWith('('); // between street and town
     }
 

@@ -26,7 +26,7 @@ static QString fieldIn(const QString& lines, const ResumeWords& words) {
         "^(?:.*?\\b(?:science|arts|business|degree|certificate|diploma|associate's|associate|bachelor's|bachelor|master's|master|[A-Z]\\.["
         "A-Z.]+|[A-Z]{2,4})) (?:in|of) (?!science|arts|applied)(.+)$",
         AnyCase),
-        directly("^(?:(?:[A-Z]\\.){2,4}|BS|BA|AA|AS|AAS|MS|MA|MBA) ([A-Z].+)$");
+        directly("^(?:(?:[A-Z]\\.){2,4}|BS|BA|AA|AS|AAS|MS|MA|MBA|[BM]\\.?Sc\\.?|B\\.?Comm?\\.?) ([A-Z].+)$");
     const QStringList parts = PartsOf(lines);
     for (qsizetype i = 0; i < parts.size(); ++i) {
         if (WordsIn(parts[i], words.schools)) continue;
