@@ -53,8 +53,10 @@ private:
         cbPreview->FocusEdit();
     }
 
-    static void print(const PageDocument& document, const Paper& paper, const QStringList& keys) {
-        if (printPages(document, paper.title) && isEvaluation(paper.name)) NoteEvaluationForms(keys, paper.name == satisfactionForm);
+    static bool print(const PageDocument& document, const Paper& paper, const QStringList& keys) {
+        if (!printPages(document, paper.title)) return false;
+        if (isEvaluation(paper.name)) NoteEvaluationForms(keys, paper.name == satisfactionForm);
+        return true;
     }
 
     void giveKeys(PaperRun& run) const {
@@ -64,19 +66,22 @@ private:
 
     void bSaveClick() override {
         hide();
-        if (cbPreview->GetChecked()) {
+        if (cbPreview->GetChecked())
             ShowPaper(
                 preview_.isEmpty() ? windowTitle() : preview_, [this](PageDocument& document) { return draw(document); },
                 [&paper = paper_, keys = keys_](const PageDocument& document) { print(document, paper, keys); });
-        } else {
-            PageDocument document;
-            const bool isWhole = draw(document);
-            if (isWhole && document.pageCount() > 0)
-                print(document, paper_, keys_);
-            else if (isWhole)
-                inform("There is nothing to print.");
-        }
+        else if (!printAtOnce())
+            return show(); // with all that was ticked
         TBaseOKCancelForm::bSaveClick();
+    }
+
+    // False when no printer took it.
+    bool printAtOnce() {
+        PageDocument document;
+        if (!draw(document)) return true; // cancelled
+        if (document.pageCount() > 0) return print(document, paper_, keys_);
+        inform("There is nothing to print.");
+        return true;
     }
 
     bool draw(PageDocument& document) {

@@ -149,6 +149,9 @@ TEST(Dossiers, AreLookedAtFirst) {
     const auto& education = dynamic_cast<TQORCheckbox&>(*options.fieldNamed(u"cbEducation_Details"));
     EXPECT_EQ(education.GetLabel(), "Education Details (1)");
     EXPECT_FALSE(options.fieldNamed(u"cbCredential_Details")->findChild<QAbstractButton*>()->isEnabled());
+    session.answers.expect("No printer is set up on this workstation.");
+    QTest::keyClick(&options, Qt::Key_F9);
+    ASSERT_EQ(g_wq.CurrentForm(), &options); // nothing has to be ticked again
     options.fieldNamed(u"cbPreview")->SetEditText("1");
     QTest::keyClick(&options, Qt::Key_F9);
 

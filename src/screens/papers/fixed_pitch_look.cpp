@@ -12,6 +12,10 @@ public:
         : document_(document), body_(fontForPaper("Liberation Mono", size)), small_(fontForPaper("Liberation Sans", 8)),
           large_(fontForPaper("Liberation Sans", 16)) {
         large_.setBold(true);
+        document_.setFont(body_);
+        const int tenColumns = document_.textWidth(QString(10, 'x'));
+        edgeColumns_ = 10 * EdgeWidth / tenColumns;
+        ruleColumns_ = 10 * RuleWidth / tenColumns;
     }
 
     void begin(const QString& title) override {
@@ -70,7 +74,8 @@ public:
     }
 
     void listTitles(const Columns& columns, const Cells& cells) override {
-        const QString titles = columnLine(columns, cells).left(RuleColumns);
+        QString titles = columnLine(columns, cells);
+        titles.truncate(std::max<qsizetype>(ruleColumns_, titles.trimmed().size())); // its line is as long as a rule, or as the titles
         print(titles, true);
         titles_ = titles;
         print({});
@@ -88,9 +93,8 @@ public:
     int page() const override { return document_.pageCount(); }
 
 private:
-    static constexpr int Left = 60, TitleTop = 33, Top = 93, Bottom = 2600, RuleWidth = 1862;
-    static constexpr int Columns = 102, EdgeColumns = 123; // where texts are wrapped, and where the paper ends
-    static constexpr int RuleColumns = 110;                // under a rule
+    static constexpr int Left = 60, TitleTop = 33, Top = 93, Bottom = 2600, RuleWidth = 1862, EdgeWidth = 2070;
+    static constexpr int Columns = 102; // where texts are wrapped
 
     static QString columnLine(const PaperLook::Columns& columns, const Cells& cells) {
         QString line;
@@ -137,7 +141,7 @@ private:
         font.setUnderline(underlined);
         document_.setFont(font);
         if (y_ == 0 && !isHeading_) y_ += document_.textHeight(); // the title is near
-        document_.drawText(Left, Top + y_, line.left(EdgeColumns));
+        document_.drawText(Left, Top + y_, line.left(edgeColumns_).replace('\t', ' '));
         y_ += document_.textHeight();
     }
 
@@ -197,6 +201,7 @@ private:
     PageDocument& document_;
     const QFont body_, small_;
     QFont large_;
+    int edgeColumns_, ruleColumns_; // where the paper ends, and under a rule
     QString title_, heading_, titles_;
     QString nextTitle_; // of the pages that begin after a title within the text
     bool isHeading_ = false, hasFooter_ = true;
