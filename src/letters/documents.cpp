@@ -45,9 +45,13 @@ QString chooseTemplate(const QString& context) {
         return {};
     }
     const QString kind = context == "AV" ? "Vendor" : ContextTitle(StringToQORContext(context));
-    const auto usual = files.lowerBound(kind); // "Contact - Introduction"
-    return files.value(
-        pickItem(QApplication::activeWindow(), "New Document", files.keys(), usual == files.end() ? QString() : usual.key()));
+    const auto usual = [&files](const QString& kind) { // "Contact - Introduction"
+        const auto first = files.lowerBound(kind);
+        return first != files.end() && first.key().startsWith(kind) ? first.key() : QString();
+    };
+    const QString own = usual(kind);
+    return files.value(pickItem(QApplication::activeWindow(), "New Document", files.keys(),
+                                own.isEmpty() ? usual(kind.section(' ', -1)) : own)); // a career order is an order too
 }
 
 // With the detail "INVOICE" it is the bill for a placement, for which the office has one template.

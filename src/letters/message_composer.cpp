@@ -31,6 +31,10 @@ struct Recipient {
     QString name() const {
         return kind == TQORContext::Employee ? EmployeeName(key) : kind == TQORContext::Contact ? ContactName(key) : QString();
     }
+    QString nameOrCustomer() const {
+        const QString own = name();
+        return own.isEmpty() ? CustomerName(kind, key) : own;
+    }
     QString filled(const QString& text) const { // nobody gets to read that a value is missing
         const RecordKeys keys = assignment.isEmpty() ? KeysAround(kind, key) : KeysAround(TQORContext::Assignment, assignment);
         return ReplaceRecordValues(text, keys, nullptr, {});
@@ -41,9 +45,10 @@ struct Recipient {
 // entry in his history once it has gone.
 class TfrmEmailItem : public TBaseOKCancelForm {
 public:
-    TfrmEmailItem(const Opening& opening, const QList<Recipient>& recipients, bool someMissing)
+    TfrmEmailItem(const Opening& opening, const QList<Recipient>& recipients, const QList<Recipient>& missing)
         : TBaseOKCancelForm("UT06"), isMail_(opening.screen != QLatin1String("SMS")), recipients_(recipients) {
-        LabelMissingEmailAddress.setVisible(someMissing);
+        LabelMissingEmailAddress.setVisible(!missing.isEmpty());
+        if (!missing.isEmpty()) tellMissing(missing);
         if (opening.owner.startsWith(QLatin1String("OM-"))) order_ = opening.owner.mid(3);
         addSaveItem("Send");
     }
@@ -86,6 +91,18 @@ private:
         showTitle();
         notesubject.SetEn(isMail_);
         (isMail_ ? static_cast<TQORPanel&>(notesubject) : noteBody).FocusEdit();
+    }
+
+    void tellMissing(const QList<Recipient>& people) {
+        const auto names = [&people](int most, const char* between) {
+            QStringList some;
+            for (const Recipient& one : people.mid(0, most)) some.append(one.nameOrCustomer());
+            return some.join(between) + (people.size() > most ? QString(" and %1 more").arg(people.size() - most) : QString());
+        };
+        LabelMissingEmailAddress.setTextFormat(Qt::PlainText);
+        LabelMissingEmailAddress.setText(LabelMissingEmailAddress.text() + '\n' + names(3, ", "));
+        LabelMissingEmailAddress.setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // long names don't widen the window
+        LabelMissingEmailAddress.setToolTip(names(40, "\n"));
     }
 
     void showTitle() {
@@ -177,8 +194,9 @@ private:
         message.attachments = {gbAttachment.CopyTo(folder.path())};
         if (!isMail_) message.replyTo = db1.Config(Key::SMSReplyTo).trimmed();
         const QDateTime saved = QDateTime::currentDateTime();
-        Mailing mailing;
+        Mailing mailing(isMail_ ? Mailing::Stationery::Own : Mailing::Stationery::None); // a telephone shows bare text
         QStringList withoutEntry;
+        fileIn_.clear(); // before another try he may take another file
         {
             LongWork work(isMail_ ? "Sending mail" : "Sending text messages", int(recipients_.size()));
             for (int next = 0; next < recipients_.size();) {
@@ -186,7 +204,7 @@ private:
                 if (!work.Step(one.address)) break;
                 message.subject = one.filled(notesubject.GetEditText());
                 message.body = one.filled(noteBody.GetEditText());
-                if (!mailing.Send(message, one.address, one.name())) {
+                if (!mailing.Send(message, one.address, one.nameOrCustomer())) {
                     ++next;
                     continue;
                 }
@@ -243,19 +261,16 @@ private:
 void ComposeMessage(const Opening& opening) {
     const QStringList keys = opening.record.split(';'), addresses = opening.detail.split(';');
     const QStringList assignments = opening.owner.startsWith(QLatin1String("OM-")) ? QStringList() : opening.owner.split(';');
-    QList<Recipient> recipients;
-    bool someMissing = false;
+    QList<Recipient> recipients, missing;
     for (int i = 0; i < keys.size(); ++i) {
         const bool hasKind = keys[i].mid(2, 1) == u"-"; // "CT-00000012"
         const Recipient one{StringToQORContext(hasKind ? keys[i].left(2) : opening.context), keys[i].mid(hasKind ? 3 : 0),
                             assignments.value(i), addresses.value(i).trimmed()};
-        if (one.address.isEmpty())
-            someMissing = true;
-        else if (!recipients.contains(one)) // a list may name him for each of his orders
-            recipients.append(one);
+        QList<Recipient>& among = one.address.isEmpty() ? missing : recipients;
+        if (!among.contains(one)) among.append(one); // a list may name him for each of his orders
     }
     if (recipients.isEmpty()) return inform("Nobody can be written to: the email address is missing.");
-    ShowScreen<TfrmEmailItem>(opening.record, opening, recipients, someMissing);
+    ShowScreen<TfrmEmailItem>(opening.record, opening, recipients, missing);
 }
 
 } // namespace

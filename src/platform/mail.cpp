@@ -77,6 +77,28 @@ QString htmlBody(const MailMessage& message) {
     return message.signature.isEmpty() ? text : text + textOf(readFile(message.signature, "signature"));
 }
 
+// Follows the talk with a mail server, for what it says when it doesn't take a mail.
+struct Refusal {
+    QString asked, reason;
+
+    void follow(bool ours, const QString& line) {
+        if (ours) {
+            if (line == "QUIT") return; // after a refusal
+            asked = line;
+            reason.clear();
+        } else if ((line.startsWith('4') || line.startsWith('5')) &&
+                   (asked.startsWith("MAIL") || asked.startsWith("RCPT") || asked == "DATA"))
+            reason += (reason.isEmpty() ? "" : " ") + line.mid(reason.isEmpty() ? 0 : 4); // "550-", "550 "
+    }
+
+    QString text(bool hasOthers) const {
+        const QString recipient = asked.startsWith("RCPT") ? asked.section('<', 1).section('>', 0, 0) : QString();
+        if (recipient.isEmpty()) return "The mail server refuses this mail: " + reason;
+        if (!hasOthers) return "The mail server refuses this address: " + reason;
+        return QString("The mail server refuses the address %1: %2\r\rNobody got the mail.").arg(recipient, reason);
+    }
+};
+
 } // namespace
 
 QString mailAddress(const QString& recipient) {
@@ -124,7 +146,7 @@ void sendMail(const MailMessage& message, const MailAccount& account) {
             const QByteArray& bytes;
             qsizetype sent = 0;
         } rest{source};
-        QString recipient; // that the server was asked for last
+        Refusal refusal;
         KeptCurl kept;
         Curl& curl = *kept;
         curl.begin("smtp", account.outgoing, account);
@@ -141,20 +163,18 @@ void sendMail(const MailMessage& message, const MailAccount& account) {
                 return length;
             });
         curl.set(CURLOPT_VERBOSE, 1L);
-        curl.set(CURLOPT_DEBUGDATA, &recipient);
+        curl.set(CURLOPT_DEBUGDATA, &refusal);
         curl.set(
             CURLOPT_DEBUGFUNCTION, +[](CURL*, curl_infotype kind, char* line, size_t size, void* data) {
-                const QByteArrayView said(line, qsizetype(size));
-                if (kind != CURLINFO_HEADER_OUT || said.startsWith("QUIT")) return 0; // it parts after a refusal
-                *static_cast<QString*>(data) =
-                    said.startsWith("RCPT TO:<") ? QString::fromUtf8(said.sliced(9)).section(u'>', 0, 0) : QString();
+                if (kind == CURLINFO_HEADER_OUT || kind == CURLINFO_HEADER_IN)
+                    static_cast<Refusal*>(data)->follow(kind == CURLINFO_HEADER_OUT, QString::fromUtf8(line, qsizetype(size)).trimmed());
                 return 0;
             });
         try {
             curl.run();
-        } catch (const MailError& error) {
-            if (recipient.isEmpty()) throw;
-            throw MailError(QString("%1\r\rThe recipient is %2. Nobody got the mail.").arg(error.text, recipient));
+        } catch (const MailError&) {
+            if (refusal.reason.isEmpty()) throw;
+            throw MailError(refusal.text(recipients(message).size() > 1));
         }
     });
 }

@@ -51,7 +51,7 @@ bool Mailing::Send(MailMessage message, const QString& address, const QString& n
     const QString person = name.isEmpty() ? address : name + " (" + address + ')';
     if (hasNoServer_) return failed(person, failures_.last().reason);
     try {
-        mailOut(InStationery(message), true);
+        mailOut(stationery_ == Stationery::Own ? InStationery(message) : message, true);
         return true;
     } catch (const MailError& error) {
         hasNoServer_ = storedMailAccount().outgoing.name.isEmpty();

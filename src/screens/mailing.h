@@ -25,6 +25,9 @@ MailMessage InStationery(MailMessage message); // in the user's own, if he has o
 // up nobody else; who didn't get his is told in the end, in one message.
 class Mailing {
 public:
+    enum class Stationery { Own, None };
+    explicit Mailing(Stationery stationery = Stationery::Own) : stationery_(stationery) {}
+
     bool Send(MailMessage message, const QString& address, const QString& name = {}); // false: it didn't go
     bool TellFailures(const QString& remark = {}) const;                              // false: there were none
 
@@ -35,6 +38,7 @@ private:
         QString reason;
         QStringList people;
     };
+    const Stationery stationery_;
     QList<Failure> failures_;
     bool hasNoServer_ = false; // the user gave up setting one up
 };

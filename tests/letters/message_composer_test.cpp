@@ -12,6 +12,8 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QLabel>
+
 namespace {
 
 // Carl, Dora and Emil answer the telephone at Acme.
@@ -107,7 +109,7 @@ TEST_F(MessageComposer, TellsWhoHasNoAddress) {
     Configure(Key::SMSReplyTo, "office@example.com");
     TBForm& sms = compose("SMS", "00000003;00000004", ";5550100@sms.example.com");
     EXPECT_EQ(sms.windowTitle(), "SMS Dora Poe");
-    EXPECT_TRUE(sms.findChild<QWidget*>("LabelMissingEmailAddress")->isVisible());
+    EXPECT_TRUE(sms.findChild<QLabel*>("LabelMissingEmailAddress")->text().endsWith("\nCarl Poe"));
     sms.fieldNamed(u"cbAddToHistory")->SetEditText("0");
     session.answers.expect("its end was cut off");
     sms.fieldNamed(u"qorcmbEmailTemplate")->SetEditText("Thank you for your order");

@@ -135,7 +135,7 @@ TEST(Mail, SendsToEveryRecipientOrNone) {
         const char* reason;
     };
     const Case cases[] = {
-        {"one recipient unknown", [](auto& m, auto&) { m.copies = {"refused@example.com"}; }, "refused@example.com"},
+        {"one recipient unknown", [](auto& m, auto&) { m.copies = {"refused@example.com"}; }, "refused@example.com: 550 no such mailbox"},
         {"no recipient", [](auto& m, auto&) { m.to = m.copies = {" "}; }, "no recipient"},
         {"bad address", [](auto& m, auto&) { m.to = {"a@b\r\nRCPT TO: c@d"}; }, "not a mail address"},
         {"attachment gone", [](auto& m, auto&) { m.attachments = {"/nowhere/invoice.pdf"}; }, "invoice.pdf"},
