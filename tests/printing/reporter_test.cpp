@@ -230,6 +230,12 @@ TEST(Reporter, RefusesWrongParameters) {
                                           {.name = "A", .control = "DROP_DOWN", .codes = "NOTHING"}};
     for (const TReportParameterData& parameter : wrong)
         EXPECT_THROW(ReportParameters(reportWith({parameter}), catalogue), std::runtime_error);
+    db1.Execute("UPDATE CFG_Report_Params SET Dropdown_Type = 'NOTHING' WHERE Report_ID = 2");
+    ReportTree& tree = treeOf(explorer(), "ReportTreeView");
+    session.answers.expect("No codes available for NOTHING");
+    tree.setCurrentItem(tree.nodesOf(2).value(0));
+    QTest::keyClick(&tree, Qt::Key_F9); // runs nothing
+
     const ReportParameters right(reportWith({{.name = "Day", .control = "DATE", .type = "DATE"},
                                              {.name = "Count", .control = "INTEGER", .standard = "1200"},
                                              {.name = "Rate", .control = "FLOAT", .standard = "12.5"},

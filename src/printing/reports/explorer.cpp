@@ -131,8 +131,7 @@ private:
 
     void UpdateReportDisplay() {
         const bool isReport = ReportTree::IsAReport(node());
-        preview_->setEnabled(isReport);
-        print_->setEnabled(isReport);
+        allowRuns(false);
         for (QWidget* widget : std::initializer_list<QWidget*>{&ReportTitleLabel, &DetailLinkLabel}) widget->setVisible(isReport);
         renamed_ = nullptr;
         options.hide();
@@ -141,10 +140,17 @@ private:
         const TReportData& shown = report();
         ReportTitleLabel.setText(shown.title + "  (" + shown.number + ')');
         ReportDescLabel.setText(shown.description);
-        if (shown.parameters.empty() && !shown.canSuppressDetails) return;
-        parameters_ = new ReportParameters(shown, catalogue_);
-        ControlScroller.layout()->addWidget(parameters_);
-        options.show();
+        if (!shown.parameters.empty() || shown.canSuppressDetails) {
+            parameters_ = new ReportParameters(shown, catalogue_);
+            ControlScroller.layout()->addWidget(parameters_);
+            options.show();
+        }
+        allowRuns(true); // it can be asked for all that it needs
+    }
+
+    void allowRuns(bool may) {
+        preview_->setEnabled(may);
+        print_->setEnabled(may);
     }
 
     void checkReports(bool alsoWhenCorrect) {
@@ -237,8 +243,8 @@ private:
             return action;
         };
         if (ReportTree::IsAReport(node())) {
-            add("Print", Qt::CTRL | Qt::Key_P, [this] { run(true); });
-            add("Preview", Qt::Key_F9, [this] { run(false); });
+            add("Print", Qt::CTRL | Qt::Key_P, [this] { run(true); })->setEnabled(print_->isEnabled());
+            add("Preview", Qt::Key_F9, [this] { run(false); })->setEnabled(preview_->isEnabled());
             add("Add to Favorites...", Qt::Key_Insert, [this] { addToFavorites(report()); })->setEnabled(!isFavorites());
             add("Remove From Favorites", Qt::Key_Delete, [this] { removeFromFavorites(); })->setEnabled(isFavorites());
             add("Find Report", Qt::Key_F3, [this] { find(); });
