@@ -211,6 +211,22 @@ TEST_F(SlipTyping, ChoosesTheAssignmentOfACustomer) {
     EXPECT_EQ(chosen->customer, customer);
 }
 
+TEST_F(SlipTyping, PaysForTheJobOfThatWeek) {
+    Configure(Key::IsTimecardNumber, "No");
+    db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Customer_ID, Order_ID, Employee_ID, Start_DateTime) SELECT TOP 1 "
+                "'99999999', Customer_ID, Order_ID, '" +
+                person + "', '12/28/2026' FROM OrderAssignment WHERE Employee_ID <> '" + person + "'"); // begins on Monday
+    SlipEntry typed = entry();
+    {
+        const InNextDialog work([&](QDialog&) {
+            type(number + "~~40*");
+            Press(Qt::Key_Escape);
+        });
+        EnterSlips(typed);
+    }
+    EXPECT_NE(db1.ExecuteCommand("SELECT AssignmentKey FROM AIM_Timecard WHERE TimecardKey = " + QString::number(newest())), "99999999");
+}
+
 TEST_F(SlipTyping, AddsWhatWasForgotten) {
     const QString slip = db1.ExecuteCommand("SELECT MIN(SLIP.TimecardKey) FROM AIM_Timecard SLIP, OrderAssignment "
                                             "OA, AIM_TimecardLine LINE WHERE BatchKey = 54 "
@@ -354,7 +370,8 @@ TEST_F(SlipTyping, TakesADeductionOnce) {
     const QString owns = "SELECT Amount FROM AIM_Deduction WHERE BatchKey = 56 AND EmployeeKey = '00000001'";
     const InNextDialog work([](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
-        form.fieldNamed(u"pdcmbDeduction")->SetEditText("UNIFORM"); // is pending already
+        for (const char* passed : {"UNIFORM", "ADVANCE", "UNIFORM"}) // which is pending already
+            form.fieldNamed(u"pdcmbDeduction")->SetEditText(passed);
         EXPECT_EQ(form.fieldNamed(u"pdnumAmount")->GetEditText(), "$12.50");
         form.fieldNamed(u"pdnumAmount")->SetEditText("20");
         Press(Qt::Key_F9);

@@ -113,6 +113,7 @@ BEGIN
     DECLARE @Status varchar(3), @IsPaidOutside bit
     SELECT @IsPaidOutside = COUNT(*) FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP'
     BEGIN TRANSACTION
+    SELECT @Status = PayrollStatus FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey -- no slip changes until the status is set
     DELETE FROM AID_BatchError WHERE BatchKey = @BatchKey
     INSERT INTO AID_BatchError (BatchKey, TimecardKey, Severity, Message)
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'E', 'No payroll on file for ' + RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name)

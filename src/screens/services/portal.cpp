@@ -13,7 +13,7 @@ static QString askPortal(ServiceFields fields) {
     fields.prepend({"password", db1.Config(Key::LinqoUtilityPassword)});
     const WaitCursor wait;
     try {
-        askService({.address = address.startsWith("//") ? "http:" + address : address, .fields = fields});
+        askService({.address = address, .fields = fields});
         return {};
     } catch (const ServiceError& error) {
         return "Error: Failure before web post\r" + error.text;

@@ -8,12 +8,14 @@
 
 static const QString editing = "0", approved = "1", proofed = "7", wrong = "8", handedOver = "351", none = "N/A";
 
-BatchStatus BatchStatus::Read(int batch) {
+static BatchStatus read(int batch, const char* hint = "") {
     const ResultSet row =
-        db1.Query("SELECT PayrollStatus, BillingStatus, BatchType FROM AIM_Batch WHERE BatchKey = " + QString::number(batch));
+        db1.Query(QString("SELECT PayrollStatus, BillingStatus, BatchType FROM AIM_Batch %1 WHERE BatchKey = %2").arg(hint).arg(batch));
     const bool isCareer = row.value(0, 2) == "C";
     return {isCareer ? none : row.value(0, 0).toUpper(), row.value(0, 1).toUpper(), isCareer};
 }
+
+BatchStatus BatchStatus::Read(int batch) { return read(batch); }
 
 BatchRights BatchRights::OfUser() {
     return {HasPrivilege(db1, "AIM-TIMESLIP-STATUS"), QORSecurityManager.HasObjectSecurity("ApproveTimecardPayroll"),
@@ -76,7 +78,7 @@ bool ProcessBatch(int batch) {
 }
 
 BatchStatus ReopenBatch(int batch) {
-    const BatchStatus status = BatchStatus::Read(batch);
+    const BatchStatus status = read(batch, "WITH (UPDLOCK, HOLDLOCK)"); // a proof comes before the change, or sees it
     const QStringList closed{approved, proofed, wrong};
     if (closed.contains(status.payroll)) setStatus(batch, editing, "PR");
     if (closed.contains(status.billing)) setStatus(batch, editing, "RM");

@@ -190,8 +190,9 @@ private:
         entry.next = [this, &entry, &isAnySaved, next = std::move(entry.next)](bool isStored) {
             isAnySaved |= isStored;
             startDate_ = entry.startDate;
+            if (!entry.weekEnding.isValid()) entry.weekEnding = QDate::currentDate();
             // The slip is stored: an error here must not make anybody save it again.
-            runHandler([&] { changeWeek(entry.weekEnding.isValid() ? entry.weekEnding : QDate::currentDate()); });
+            runHandler([&] { changeWeek(entry.weekEnding); });
             return next ? next(isStored) : std::nullopt;
         };
         const auto show = qScopeGuard([&] { runHandler([&] { Initialize(isAnySaved); }); });

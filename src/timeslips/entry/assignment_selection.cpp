@@ -1,6 +1,7 @@
 #include "timeslips/entry/assignment_selection.h"
 
 #include "controls/grid.h"
+#include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "screens/wait_cursor.h"
@@ -82,9 +83,16 @@ void AssignmentSelection::showAssignments() {
     } else {
         assignments_->SetQORSQLParameters(QuotedStr(employee) + ", " + QuotedStr(branch_));
         assignments_->RefreshSQL();
-        if (!preferredCustomer.isEmpty()) assignments_->SelectRow({"Customer"}, {preferredCustomer});
+        selectAssignment();
     }
     Q_EMIT pickable(CanPick());
+}
+
+// Who types last week's slips on a Monday doesn't look whether somebody is booked for his next job already.
+void AssignmentSelection::selectAssignment() {
+    if (!preferredCustomer.isEmpty() && assignments_->SelectRow({"Customer"}, {preferredCustomer})) return;
+    for (int row = 1; weekEnding.isValid() && row <= assignments_->GetRowCount(); ++row)
+        if (QORStrToDate(assignments_->CellText("Start", row)) <= weekEnding) return assignments_->SetRow(row);
 }
 
 bool AssignmentSelection::CanPick() const { return assignments_->GetRow() > 0; }

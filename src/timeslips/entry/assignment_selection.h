@@ -2,6 +2,7 @@
 
 #include "terms/requests.h"
 
+#include <QDate>
 #include <QWidget>
 
 class QLabel;
@@ -17,6 +18,7 @@ public:
     explicit AssignmentSelection(const QString& branch = {}, QWidget* parent = nullptr); // of the assignments
 
     QString preferredCustomer; // whose assignment is selected first
+    QDate weekEnding;          // else the latest that had begun by then
     void Search(const QString& text);
     void Search();
     void Pick(); // nothing while there is nothing to pick
@@ -31,6 +33,7 @@ protected:
 
 private:
     void showAssignments();
+    void selectAssignment();
 
     const QString branch_;
     QString shownFor_; // the employee

@@ -12,8 +12,8 @@
 
 #include <QAction>
 
-DeductionsPage::DeductionsPage(FormFields& form, std::function<Slip()> slip)
-    : form_(form), slip_(std::move(slip)), page_(form.page("Deductions")),
+DeductionsPage::DeductionsPage(FormFields& form, std::function<Slip()> slip, std::function<void()> chooseEmployee)
+    : form_(form), slip_(std::move(slip)), chooseEmployee_(std::move(chooseEmployee)), page_(form.page("Deductions")),
       list_(form.widget("gridDeductions", new TQORGridSQL("GRID_AIM_DEDUCTION_PENDING"))), seen_(*new WhenSeen(list_, [this] { read(); })) {
     list_.SetEmptyText("Nothing will be deducted");
     QObject::connect(&list_, &TQORGridSQL::clicked, &list_, [this] { Enable(); });
@@ -53,6 +53,7 @@ QString DeductionsPage::selected() const { return list_.GetRow() ? list_.CellTex
 
 void DeductionsPage::edit(const QString& row) {
     const Slip slip = slip_();
+    if (slip.employee.isEmpty()) return chooseEmployee_();
     if (EditPendingDeduction({slip.employee, slip.batch, DateText(slip.weekEnding), row})) changed();
 }
 

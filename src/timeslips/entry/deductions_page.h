@@ -20,7 +20,7 @@ public:
         QString employee; // none: nothing can be taken, and the page isn't seen
         QDate weekEnding;
     };
-    DeductionsPage(FormFields& form, std::function<Slip()> slip);
+    DeductionsPage(FormFields& form, std::function<Slip()> slip, std::function<void()> chooseEmployee);
 
     void AddTo(TQORSmoothMenu& menu, bool mayAdd, bool mayChange);
     void Refresh(); // another employee may have them
@@ -36,6 +36,7 @@ private:
 
     FormFields& form_;
     const std::function<Slip()> slip_;
+    const std::function<void()> chooseEmployee_; // before something can be taken from him
     QWidget& page_;
     TQORGridSQL& list_;
     WhenSeen& seen_;

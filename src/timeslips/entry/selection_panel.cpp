@@ -37,12 +37,13 @@ SelectionPanel::SelectionPanel(QWidget& window, const QString& branch) : QFrame(
     hide();
 }
 
-void SelectionPanel::Ask(const QString& search, const QList<QWidget*>& below, Answer answer) {
+void SelectionPanel::Ask(const QString& search, const QDate& weekEnding, const QList<QWidget*>& below, Answer answer) {
     answer_ = std::move(answer);
     below_ = below;
     setGeometry(parentWidget()->rect().adjusted(50, 50, -20, -30));
     raise();
     show();
+    selection_->weekEnding = weekEnding;
     selection_->Search(search);
     for (QWidget* widget : below_) widget->setEnabled(false);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDate>
 #include <QFrame>
 #include <functional>
 
@@ -14,7 +15,7 @@ public:
 
     // Whichever comes first is told, once the panel is gone. Null: none was picked.
     using Answer = std::function<void(const ChosenAssignment*)>;
-    void Ask(const QString& search, const QList<QWidget*>& below, Answer answer); // below: closed meanwhile
+    void Ask(const QString& search, const QDate& weekEnding, const QList<QWidget*>& below, Answer answer); // below: closed meanwhile
 
 protected:
     void keyPressEvent(QKeyEvent* key) override;

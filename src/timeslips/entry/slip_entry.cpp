@@ -80,10 +80,12 @@ private:
     TQORNumEdit& pdnumWeeksWorked = field<TQORNumEdit>("pdnumWeeksWorked", "").whole().beside();
     QPushButton& btnCalculator = button("btnCalculator", "Show the calculator", ShowCalculator);
 
-    DeductionsPage deductions{*this, [this] {
+    DeductionsPage deductions{*this,
+                              [this] {
                                   return DeductionsPage::Slip{entry_.batch, entry_.isCareer ? QString() : pdeEmployeeNumber.GetEditText(),
                                                               pddtWeekEnding.GetDate()};
-                              }};
+                              },
+                              [this] { chooseAssignment({}); }};
 
     SlipLines slip_;
     const SlipLines::HourCodes codes_ = SlipLines::HourCodes::Configured();
@@ -248,7 +250,7 @@ private:
 
     void chooseAssignment(const QString& search) {
         if (std::exchange(isChoosing_, true)) return;
-        selection_->Ask(search, {&content(), &menu()}, [this, search](const ChosenAssignment* picked) {
+        selection_->Ask(search, pddtWeekEnding.GetDate(), {&content(), &menu()}, [this, search](const ChosenAssignment* picked) {
             isChoosing_ = false;
             if (!picked) {
                 if (search != typed_) pdeEmployeeNumber.SetEditText({}); // whoever only looked changes nothing
