@@ -17,6 +17,8 @@
 #include "terms/evaluation_forms.h"
 #include "terms/requests.h"
 
+#include <QScopeGuard>
+
 namespace {
 
 constexpr const char *meritForm = "frmPrepareMeritEvaluation", *satisfactionForm = "frmPrepareEmployeeSatisfaction";
@@ -46,7 +48,7 @@ private:
     void FormCreate() override {
         addSaveItem("Print");
         TBaseOKCancelForm::FormCreate();
-        setMinimumWidth(std::max(380, fontMetrics().horizontalAdvance(windowTitle()) + 150)); // for its caption
+        setMinimumWidth(std::max(380, fontMetrics().horizontalAdvance(windowTitle()) * 5 / 4 + 150)); // for its caption, in bold
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
@@ -66,12 +68,14 @@ private:
 
     void bSaveClick() override {
         hide();
+        auto again = qScopeGuard([this] { show(); }); // with all that was ticked
         if (cbPreview->GetChecked())
             ShowPaper(
                 preview_.isEmpty() ? windowTitle() : preview_, [this](PageDocument& document) { return draw(document); },
                 [&paper = paper_, keys = keys_](const PageDocument& document) { print(document, paper, keys); });
         else if (!printAtOnce())
-            return show(); // with all that was ticked
+            return;
+        again.dismiss();
         TBaseOKCancelForm::bSaveClick();
     }
 

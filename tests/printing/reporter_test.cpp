@@ -311,6 +311,15 @@ TEST(Reporter, RunsExtracts) {
     EXPECT_THROW(RunReport(report, {.values = {""}}), EAbort);
 }
 
+// A part would look like the whole.
+TEST(Reporter, ShowsNothingOfAReportThatFails) {
+    DemoSession session;
+    db1.ExecuteWith("INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)",
+                    {{"paper T1 Test\n  text\n    | Hello\n    | {Nothing}\n", true}});
+    EXPECT_THROW(RunReport(reportWith({}), {}), std::runtime_error);
+    EXPECT_FALSE(g_wq.CurrentForm());
+}
+
 // A criterion that is no number narrows nothing.
 TEST(Reporter, LeavesNumbersOpen) {
     DemoSession session;

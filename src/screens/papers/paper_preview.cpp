@@ -92,7 +92,12 @@ void show(const QString& caption, const std::function<bool(PageDocument&)>& draw
     auto* shown = new TfrmDossier(caption, std::move(print));
     if (!shown->Open()) return;
     if (mayExport) shown->AllowExport();
-    shown->Finished(draw(shown->document()));
+    try {
+        shown->Finished(draw(shown->document()));
+    } catch (...) {
+        shown->close(); // a part would look like the whole
+        throw;
+    }
 }
 
 } // namespace
