@@ -25,6 +25,7 @@ void allowDuringWork(QWidget* widget) {
 bool WorkingPanel::possible() { return qobject_cast<QApplication*>(qApp) && QThread::currentThread() == qApp->thread(); }
 
 WorkingPanel::WorkingPanel(std::function<void()> cancel) : cancel_(std::move(cancel)), outer_(std::exchange(innermost, this)) {
+    dialog_ = QApplication::activeModalWidget();
     since_.start();
     qApp->installEventFilter(this);
 }
@@ -93,6 +94,7 @@ bool WorkingPanel::isAllowedAt(QWindow* window, const QPointF& position) const {
 }
 
 bool WorkingPanel::eventFilter(QObject* receiver, QEvent* event) {
+    if (QApplication::activeModalWidget() != dialog_) return false;
     auto* widget = qobject_cast<QWidget*>(receiver);
     auto* window = qobject_cast<QWindow*>(receiver);
     switch (event->type()) {

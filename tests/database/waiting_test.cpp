@@ -2,6 +2,7 @@
 #include "database/working_panel.h"
 
 #include <QApplication>
+#include <QDialog>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTest>
@@ -88,6 +89,22 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return ticks > 0 && edit.text() == u"ab"; }))
         << "what was typed and was due meanwhile comes afterwards";
     EXPECT_FALSE(window.findChild<QPushButton*>(QStringLiteral("cancelWork")));
+}
+
+// Else nobody could go on.
+TEST(Waiting, AMessageDuringTheWorkIsAnswered) {
+    const WorkingPanel working([] {});
+    QDialog message;
+    QPushButton ok(QStringLiteral("OK"), &message);
+    QObject::connect(&ok, &QPushButton::clicked, &message, &QDialog::accept);
+    QMetaObject::invokeMethod(
+        &message,
+        [&] {
+            QTest::mouseClick(message.windowHandle(), Qt::LeftButton, {}, ok.geometry().center());
+            if (message.isVisible()) message.reject();
+        },
+        Qt::QueuedConnection);
+    EXPECT_EQ(message.exec(), QDialog::Accepted);
 }
 
 TEST(Waiting, WorkOfAHandlerThatRanMeanwhileComesAfterwards) {
