@@ -71,6 +71,19 @@ TEST_F(Office, ReadsManyFilesAtOnce) {
     EXPECT_EQ(texts[4].content, "Ten years");
 }
 
+TEST_F(Office, GoesOnBehindAFileThatEndsIt) {
+    QStringList files;
+    for (const char* text : {"bad", "Ann", "bad", "bad", "Bo"}) {
+        files.append(folder.filePath(QString("%1.doc").arg(files.size())));
+        writeFile(files.last(), text);
+    }
+    putEditor("for file; do case \"$file\" in\n*/made) made=$file; mkdir -p \"$made\";;\n"
+              "*.doc) grep -q bad \"$file\" && exit 1; cp \"$file\" \"$made/$(basename \"$file\" .doc).rtf\";;\nesac; done");
+    QByteArrayList made;
+    for (const Conversion& one : convertDocuments(files, "rtf")) made.append(one ? one.content : "-");
+    EXPECT_EQ(made.join(' '), "- Ann - - Bo");
+}
+
 TEST_F(Office, SaysWhatWentWrong) {
     EXPECT_TRUE(convertDocument("/nowhere.doc", "rtf").error.contains("can't be read"));
     writeFile(folder.filePath("bad.docx"), "PK\x03\x04 and nothing more");

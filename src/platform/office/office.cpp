@@ -32,13 +32,19 @@ QString officeMissing() {
                           "Please ask your administrator to install it.");
 }
 
-static void runOffice(const QStringList& arguments, int seconds) {
+// False: it didn't come to the end of the files. It may work as long as every two minutes another one is made.
+static bool runOffice(const QStringList& arguments, const QString& made) {
     const OfficeProfile profile;
-    runAside([&] {
+    return aside([&] {
         QProcess office;
         office.setProcessChannelMode(QProcess::MergedChannels);
         office.start(officeProgram(), profile.arguments() + arguments);
-        if (!office.waitForFinished(seconds * 1000)) office.kill(), office.waitForFinished();
+        for (qsizetype before = 0; !office.waitForFinished(120'000) && office.state() != QProcess::NotRunning;) {
+            const qsizetype now = QDir(made).count();
+            if (now == before) office.kill(), office.waitForFinished();
+            before = now;
+        }
+        return office.exitStatus() == QProcess::NormalExit && office.exitCode() == 0;
     });
 }
 
@@ -49,12 +55,14 @@ static Conversion unreadable(const QFile& file) {
 std::vector<Conversion> convertDocuments(const QStringList& files, const QString& format) {
     std::vector<Conversion> conversions;
     const QTemporaryDir folder;
-    QStringList arguments = {QStringLiteral("--headless"), QStringLiteral("--convert-to"),
-                             format == u"txt"    ? QStringLiteral("txt:Text (encoded):UTF8")
-                             : format == u"html" ? QStringLiteral("html:HTML (StarWriter):EmbedImages")
-                                                 : format,
-                             QStringLiteral("--outdir"), folder.filePath(QStringLiteral("made"))};
-    const qsizetype options = arguments.size();
+    const QString results = folder.filePath(QStringLiteral("made"));
+    const auto resultOf = [&](const QString& copy) { return results + u'/' + QFileInfo(copy).baseName() + u'.' + format; };
+    const QStringList options = {QStringLiteral("--headless"), QStringLiteral("--convert-to"),
+                                 format == u"txt"    ? QStringLiteral("txt:Text (encoded):UTF8")
+                                 : format == u"html" ? QStringLiteral("html:HTML (StarWriter):EmbedImages")
+                                                     : format,
+                                 QStringLiteral("--outdir"), results};
+    QStringList copies;
     for (const QString& name : files) {
         QFile source(name);
         const QString copy = folder.filePath(QStringLiteral("%1.%2").arg(conversions.size()).arg(QFileInfo(name).suffix().toLower()));
@@ -66,12 +74,18 @@ std::vector<Conversion> convertDocuments(const QStringList& files, const QString
         else if (!source.copy(copy))
             conversion.error = QStringLiteral("There is no room for a copy of \"%1\".").arg(name);
         else
-            arguments << copy;
+            copies << copy;
     }
-    if (arguments.size() > options) runOffice(arguments, 120 + 10 * int(files.size()));
+    int inVain = 0; // it may not run at all
+    while (!copies.isEmpty() && inVain < 3 && !runOffice(options + copies, results)) {
+        const qsizetype before = copies.size();
+        copies.removeIf([&](const QString& copy) { return QFile::exists(resultOf(copy)); });
+        inVain = copies.size() < before ? 0 : inVain + 1;
+        if (!copies.isEmpty()) copies.removeFirst(); // it ended here; the others have their turn
+    }
     for (size_t i = 0; i < conversions.size(); ++i) {
         if (!conversions[i]) continue;
-        QFile made(folder.filePath(QStringLiteral("made/%1.%2").arg(i).arg(format)));
+        QFile made(resultOf(QString::number(i)));
         if (made.open(QIODevice::ReadOnly))
             conversions[i].content = made.readAll();
         else
