@@ -110,11 +110,22 @@ int FieldPage::stack(bool minimum, int spare, const Place& place) const {
     const auto grows = [this](const QLayoutItem* item) { return growsDown(item) && sideOf(item) != Right; };
     int growing =
         int(std::count_if(items_.begin(), items_.end(), [&](const QLayoutItem* item) { return !item->isEmpty() && grows(item); }));
+    QList<const QLayoutItem*> smallest; // what they can't give the others give
+    for (bool goesOn = spare < 0; std::exchange(goesOn, false);)
+        for (const QLayoutItem* item : items_)
+            if (const int most = item->sizeHint().height() - item->minimumSize().height();
+                !item->isEmpty() && grows(item) && !smallest.contains(item) && -spare / growing > most) {
+                smallest.append(item);
+                spare += most;
+                goesOn = --growing > 0;
+            }
     int beside = 0; // the height of the list at the left
     for (QLayoutItem* item : items_) {
         if (item->isEmpty()) continue;
         int height = (minimum ? item->minimumSize() : item->sizeHint()).height();
-        if (grows(item) && spare) {
+        if (smallest.contains(item)) {
+            height = item->minimumSize().height();
+        } else if (grows(item) && spare) {
             const int share = spare / growing--;
             spare -= share;
             height = std::max(item->minimumSize().height(), height + share);

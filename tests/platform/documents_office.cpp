@@ -11,6 +11,8 @@
 #include <QFile>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QTextCursor>
+#include <QTextDocument>
 #include <QTimer>
 
 namespace {
@@ -48,6 +50,9 @@ TEST_F(Office, ConvertsCopies) {
     const QByteArray page = readRichTextFile(name).content;
     EXPECT_TRUE(isRtf(page));
     EXPECT_EQ(plainText(page).simplified(), "Zoë Ten years");
+    QTextDocument read;
+    loadRichText(read, page);
+    EXPECT_GT(read.find("Zoë").charFormat().fontPointSize(), read.find("years").charFormat().fontPointSize());
 }
 
 TEST_F(Office, ReadsManyFilesAtOnce) {

@@ -83,7 +83,7 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         BIORTF.setReadOnly(true);
-        BIORTF.setMinimumSize(520, 120);
+        BIORTF.setMinimumWidth(520);
         BIORTF.setContent(biography_);
         cbSaveSelections.SetChecked(true);
         cbSaveSelections.setToolTip("Save the current employer, education, and credentials checkboxes to the database");

@@ -133,7 +133,7 @@ private:
         original_->setMinimumWidth(390);
         placeBeside(*original_);
         RtfPreviewContainer.setReadOnly(true);
-        RtfPreviewContainer.setMinimumSize(600, 420);
+        RtfPreviewContainer.setMinimumWidth(600);
         detail.setWordWrap(true);
         connect(&skills, &QTreeWidget::currentItemChanged, this,
                 [this](QTreeWidgetItem* item) { pbLookupCalvaneSkills.setEnabled(item && item->data(0, Rating).toInt() < 100); });

@@ -52,7 +52,7 @@ public:
         : FormPart(form), page(form.widget("ResumeTemplateRTF", new PageEdit)),
           edit(form.widget("btnEditTemplate", new QPushButton("Edit template"))) {
         page.setReadOnly(true);
-        page.setMinimumSize(460, 300);
+        page.setMinimumWidth(460);
         edit.setAutoDefault(false);
         QObject::connect(&edit, &QPushButton::clicked, &edit, handler([this] {
             if (!editRichText(&edit, "Edit Resume Template", "Resume Template", content_)) return;

@@ -15,9 +15,9 @@ static constexpr int paperWidth = 816, smallestBorder = 20; // 8.5 inches on a u
 
 PageEdit::PageEdit(QWidget* parent) : QTextEdit(parent) {
     setFrameShape(NoFrame);
-    // The house's grey and coloured boxes are for fields.
+    // The house's grey and coloured boxes are for fields, and so is their least height.
     setStyleSheet(QStringLiteral("PageEdit, PageEdit:focus, PageEdit:read-only"
-                                 " { background: #e9edf0; border: none; padding: 0; border-radius: 0; }"));
+                                 " { background: #e9edf0; border: none; padding: 0; border-radius: 0; min-height: 120px; }"));
     QPalette white = viewport()->palette();
     white.setColor(QPalette::Base, Qt::white);
     white.setColor(QPalette::Window, Qt::white);

@@ -246,7 +246,11 @@ QByteArray Writer::letters(const QTextCharFormat& format) {
     add("\\f", font(family.isEmpty() ? standard.family() : family));
     double points = format.fontPointSize();
     if (points <= 0) points = format.intProperty(QTextFormat::FontPixelSize) * 0.75;
-    if (points <= 0) points = standard.pointSizeF() > 0 ? standard.pointSizeF() : standard.pixelSize() * 0.75;
+    if (points <= 0) {
+        static constexpr double sizes[] = {0.7, 0.8, 1, 1.2, 1.5, 2, 2.4}; // of a web page's headings, from -2 to 4
+        points = standard.pointSizeF() > 0 ? standard.pointSizeF() : standard.pixelSize() * 0.75;
+        points *= sizes[std::clamp(format.intProperty(QTextFormat::FontSizeAdjustment), -2, 4) + 2];
+    }
     add("\\fs", int(std::lround(points * 2)));
     if (format.fontWeight() > QFont::Medium) words += "\\b";
     if (format.fontItalic()) words += "\\i";
