@@ -25,7 +25,7 @@ QColor GridDelegate::background(const QModelIndex& index, bool selected) const {
     if (typing && typing->mayType(index.row(), index.column())) return house::typed;
     if (typing && (typing->isTyped(index.column()) || totals.contains(index.column()))) return house::reckoned;
     if (selected) return house::selection;
-    const bool odd = index.row() % 2;
+    const bool odd = index.row() % 2 == 0; // the first row is number 1
     if (isAgenda) return odd ? Visual.taskOdd : Visual.taskEven;
     return odd ? Visual.rowOdd : Visual.rowEven;
 }

@@ -99,7 +99,7 @@ namespace {
 struct StripedRows : QStyledItemDelegate { // as in the large lists
     using QStyledItemDelegate::QStyledItemDelegate;
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
-        painter->fillRect(option.rect, index.row() % 2 ? Visual.rowOdd : Visual.rowEven);
+        painter->fillRect(option.rect, index.row() % 2 ? Visual.rowEven : Visual.rowOdd);
         QStyledItemDelegate::paint(painter, option, index);
     }
 };
