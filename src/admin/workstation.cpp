@@ -91,9 +91,8 @@ private:
     TQORNumEdit& length = field<TQORNumEdit>("length", "Default Appointment Length", "DefaultAppointmentLength").whole().range(1, 1440);
     TQORCheckbox& showFirst = field<TQORCheckbox>("showFirst", "Show First Appointment on Day", "ShowFirstAppointment").wide();
     TQORNumEdit& start = field<TQORNumEdit>("start", "Start of Workday (0-23)", "StartOfDay").whole().range(0, 23);
-    TQORNumEdit& end = field<TQORNumEdit>("end", "End of Workday (0-23)", "EndOfDay").whole().range(0, 23).refuses([this] {
-        return end.GetValue() > start.GetValue() ? QString() : QStringLiteral("The workday must end after it has started.");
-    });
+    TQORNumEdit& end =
+        field<TQORNumEdit>("end", "End of Workday (0-23)", "EndOfDay").whole().range(0, 23).refuses([this] { return refusedWorkday(); });
     TQORxEdit& alarm = field<TQORxEdit>("alarm", "Play Sound at Alarm", "AlarmSound").wide().lookup([this] {
         pick(alarm, QStandardPaths::MusicLocation, "Wav Files (*.wav);;All Files (*)");
     });
@@ -111,6 +110,10 @@ private:
         const QString chosen = QFileDialog::getExistingDirectory(this, QStringLiteral("Select a folder"), folder.GetEditText());
         if (!chosen.isEmpty()) folder.SetEditText(chosen);
     });
+
+    QString refusedWorkday() const {
+        return end.GetValue() > start.GetValue() ? QString() : QStringLiteral("The workday must end after it has started.");
+    }
 
     bool pick(TQORxEdit& edit, QStandardPaths::StandardLocation usual, const char* filter) {
         const QString now = edit.GetEditText();
@@ -161,6 +164,10 @@ private:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables()) return;
+        if (start.GetDataValueChanged() && !refusedWorkday().isEmpty()) { // its end may not have been touched
+            showError(refusedWorkday());
+            return end.FocusEdit();
+        }
         for (const Program& one : programs) {
             const QString path = one.path.GetEditText().trimmed();
             if (path.isEmpty()) {

@@ -93,6 +93,9 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
     const InNextDialog setup([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         EXPECT_EQ(form.fieldNamed(u"start")->GetEditText(), "8");
+        Type(form, "start", QStringLiteral("18"));
+        session.answers.expect(QStringLiteral("The workday must end after it has started."));
+        Click(form, "Save");
         Type(form, "start", QStringLiteral("9"));
         static_cast<TQORCheckbox*>(form.fieldNamed(u"removeOld"))->SetChecked(false);
         const auto button = [&form](const char* name) { return form.findChild<QAbstractButton*>(QLatin1String(name)); };
