@@ -12,6 +12,7 @@
 #include "screens/dialog_form.h"
 #include "screens/maintenance_form.h"
 #include "screens/modal_screen.h"
+#include "screens/record_changes.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
@@ -223,6 +224,7 @@ private:
                                 .arg(QuotedStr(branch_), QuotedStr(branch), QuotedStr(PrimaryID())));
             transaction.commit();
         }
+        recordChanges.Tell(table(), PrimaryID(), this);
         inform(
             QStringLiteral("Rate information for billing code %1 in branch %2 was copied to selected branches.").arg(PrimaryID(), branch_));
     }
