@@ -35,6 +35,7 @@ public:
     }
 
 private:
+    QLabel& lblTitle = heading("Manage Appearance");
     QListWidget& list = widget("list", new QListWidget);
     QLabel& preview = widget("preview", new QLabel); // the head of a screen above the rows of a list
     TQORVisual colours_ = Visual;                    // until OK
@@ -59,7 +60,9 @@ private:
         QPixmap sample(list.iconSize());
         sample.fill(colour.isValid() ? colour : QColor(Qt::white));
         QPainter(&sample).drawRect(0, 0, sample.width() - 1, sample.height() - 1);
-        list.item(row)->setIcon(sample);
+        QIcon icon(sample);
+        icon.addPixmap(sample, QIcon::Selected); // else it is tinted
+        list.item(row)->setIcon(icon);
     }
 
     void showPreview() {

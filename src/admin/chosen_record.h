@@ -11,6 +11,9 @@ public:
 
     void Choose(const QString& key) { first_ = key; } // the one to begin with
 
+private:
+    const char* title_;
+
 protected:
     virtual QStringList Items() const = 0; // "KEY - Description", or keys alone
     virtual QString Pending() const { return QStringLiteral("Do you want to quit without saving these changes?"); }
@@ -23,12 +26,12 @@ protected:
     void AfterLoad() override;
     void SecurityChanged() override;
 
+    QLabel& lblTitle = heading(title_);
     TQORCombo& chooser = field<TQORCombo>("chooser", "Choose").notSaved().wide().onChange([this] { chosen(); });
 
 private:
     void chosen();
 
-    const char* title_;
     QString first_;
 };
 

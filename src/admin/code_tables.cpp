@@ -36,6 +36,8 @@ public:
     }
 
 private:
+    const bool asInterview_;
+    QLabel& lblTitle = heading(asInterview_ ? "Interview Editor" : "Manage System Tables");
     TQORCombo& IOTables = field<TQORCombo>("IOTables", "Table").notSaved().wide().onChange([this] { tableChosen(); });
     QLabel& RowCount = widget("RowCount", new QLabel);
     QLabel& FixedLabel = widget("FixedLabel", new QLabel(QStringLiteral("Table is Fixed")));
@@ -127,7 +129,6 @@ private:
     TQORNumEdit& UnitCost = field<TQORNumEdit>("UnitCost", "Unit Cost", "Unit_Cost").money();
     TQORNumEdit& UnitPostage = field<TQORNumEdit>("UnitPostage", "Unit Postage", "Unit_Postage").money();
 
-    const bool asInterview_;
     QString chosen_;    // in IOTables
     bool codes_ = true; // it is a list of codes
     enum { Free, NoNewRows, Fixed } changes_ = Free;

@@ -22,6 +22,7 @@ public:
     }
 
 private:
+    QLabel& lblTitle = heading("Directed Add");
     TQORCombo& cbprocess = field<TQORCombo>("cbprocess", "Process").items({"Employee"}).notSaved().left();
     TwoLists screens{*this,
                      {.procedure = "GRID_LIST_INDIRECTEDADD",

@@ -164,6 +164,7 @@ public:
     }
 
 private:
+    QLabel& lblTitle = heading("Ferrow Skill Groups");
     TQORxEdit& edCode =
         field<TQORxEdit>("edCode", "Code", "Code").required().length(10).refuses([this] { return RefusedKey(edCode, "System Codes"); });
     TQORxEdit& edName = field<TQORxEdit>("edName", "Name", "Description").required().length(50);

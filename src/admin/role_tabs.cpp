@@ -239,13 +239,14 @@ private:
                                           [&page](const OwnPage& one) { return page == QLatin1String(one.available); });
         if (own != std::end(ownPages)) {
             TAddInternetSite form(*own);
-            if (form.ShowModal() != QDialog::Accepted) return mark(true);
-            page = form.result();
+            page = form.ShowModal() == QDialog::Accepted ? form.result() : QString();
         } else {
             delete item;
         }
-        selected.addItem(page);
-        selected.setCurrentRow(selected.count() - 1);
+        if (!page.isEmpty()) {
+            selected.addItem(page);
+            selected.setCurrentRow(selected.count() - 1);
+        }
         mark(true);
         available.setFocus();
     }

@@ -68,6 +68,7 @@ public:
 private:
     QTreeWidget& keys_ = *new QTreeWidget;
 
+    QLabel& lblTitle = heading("Manage System Keys");
     QGroupBox& searchGroup = group("Search");
     TQORxEdit& pdedSearch =
         field<TQORxEdit>("pdedSearch", "Search").wide().onEnterKey([this] { find(1, true); }).onChange([this] { from_ = nullptr; });

@@ -41,6 +41,7 @@ public:
     }
 
 private:
+    QLabel& lblTitle = heading(Trusted.FActive ? "View Users" : "Manage Users");
     QWidget& generalPage = page("General");
     TQORxEdit& pdedUserID = field<TQORxEdit>("pdedUserID", "User ID", "User_ID").required().length(8).refuses([this] {
         return RefusedKey(pdedUserID, "User IDs");

@@ -3,6 +3,7 @@
 #include "controls/calling_window.h"
 #include "controls/colours.h"
 #include "controls/grid.h"
+#include "controls/hover_label.h"
 #include "controls/label_groups.h"
 #include "controls/scroll_area.h"
 #include "controls/side_menu.h"
@@ -95,6 +96,18 @@ TQORSmoothMenu& TBForm::menu() {
         middle_->insertWidget(0, menu_);
     }
     return *menu_;
+}
+
+QLabel& TBForm::heading(const char* text) {
+    auto& label = widget("lblTitle", new TQORHoverLabel(QLatin1String(text)));
+    label.setProperty("heading", true);
+    label.SetColour(QColor(0x4a, 0x77, 0xa8)); // as all headings
+    QFont font = label.font();
+    font.setUnderline(false);
+    label.setFont(font);
+    label.setFocusPolicy(Qt::NoFocus);
+    connect(&label, &TQORHoverLabel::clicked, this, handler([this] { ResetChangedLabelsWithPassword(*this); }));
+    return label;
 }
 
 void TBForm::placeBeside(QWidget& list) {

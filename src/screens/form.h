@@ -9,6 +9,7 @@
 #include <utility>
 
 class QHBoxLayout;
+class QLabel;
 class QScrollArea;
 class QStatusBar;
 class TQORSmoothMenu;
@@ -45,6 +46,9 @@ protected:
     virtual void bExitClick(); // Close, Cancel, Esc
     virtual void bSaveClick() {}
     virtual void SecurityChanged(); // fits the menu to Security()
+
+    // Says what is kept here, above the fields. A click shows the designed captions instead of the customer's own.
+    QLabel& heading(const char* text);
 
     enum class SaveAnswer { Yes, No, Cancel };
     SaveAnswer Message5185(); // asks whether the changes shall be saved

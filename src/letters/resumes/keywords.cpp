@@ -1,5 +1,3 @@
-#include "controls/hover_label.h"
-#include "controls/label_groups.h"
 #include "controls/long_work.h"
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
@@ -32,16 +30,6 @@ QString anyOf(const QStringList& keywords) {
     return phrases.join(" or ");
 }
 
-// Says what is kept here. A click shows the designed captions instead of the customer's own.
-QLabel* newHeading(const char* text, TBForm& form) {
-    auto* heading = new TQORHoverLabel(text);
-    heading->setProperty("heading", true);
-    heading->SetColour(QColor(0x4a, 0x77, 0xa8)); // as all headings
-    heading->setStyleSheet("text-decoration: none");
-    QObject::connect(heading, &TQORHoverLabel::clicked, &form, handler([&form] { ResetChangedLabelsWithPassword(form); }));
-    return heading;
-}
-
 class TfrmResumeSkillKeywords : public TBaseMaintenanceForm {
 public:
     TfrmResumeSkillKeywords()
@@ -53,7 +41,7 @@ public:
                                 .none = "No skill is called so"}) {}
 
 private:
-    QLabel& lblTitle = widget("lblTitle", newHeading("Resume Skill Keywords", *this));
+    QLabel& lblTitle = heading("Resume Skill Keywords");
     QLineEdit& dfFind = widget("dfFind", new QLineEdit);
     QGroupBox& skillGroup = group(" Skill ");
     TQORxEdit& pdeCode = field<TQORxEdit>("pdeCode", "Code", "Code").readOnly();
@@ -189,7 +177,7 @@ public:
                                 .deletes = "Continue with delete?"}) {}
 
 private:
-    QLabel& lblTitle = widget("lblTitle", newHeading("Manage Resume Names", *this));
+    QLabel& lblTitle = heading("Manage Resume Names");
     QComboBox& cbType = widget("cbType", new QComboBox);
     QLineEdit& edStart = widget("edStart", new QLineEdit);
     QGroupBox& nameGroup = group(" Name ");
