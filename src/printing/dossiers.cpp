@@ -41,6 +41,6 @@ void GiveCircumstances(PaperRun& run) {
     run.give("PlacesCareer", SQLBit(business == "P" || business == "B"));
     GiveRows(run);
     for (const char* unasked : {"Include_History", "Division_Details", "Contact_Details", "Order_Details", "Career_Details",
-                                "Assignment_Details", "Merit_Details", "Satisfaction_Details", "Merit_ID", "Satisfaction_ID"})
+                                "Assignment_Details", "Merit_Details", "Satisfaction_Details", "Merit_ID", "Satisfaction_ID", "AsListed"})
         run.give(unasked, {}); // what not every dossier offers
 }

@@ -63,6 +63,7 @@ private:
 
     void giveKeys(PaperRun& run) const {
         run.select(paper_.keys.value(0), keys_); // some papers print several records
+        run.give("AsListed", keys_.join('*'));   // in this order
         for (qsizetype i = 0; i < paper_.keys.size(); ++i) run.give(paper_.keys[i], keys_.value(i).trimmed());
     }
 

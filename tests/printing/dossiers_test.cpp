@@ -126,16 +126,20 @@ TEST(Dossiers, ShowTheRecordThatWasAskedFor) {
         const char *paper, *table, *key;
     } cases[] = {{"frmRAVLAssignmentMerit", "RAVL_AssignmentMerit", "Merit_ID"},
                  {"frmRAVLEmployeeSatisfaction", "RAVL_EmployeeSatisfaction", "Satisfaction_ID"},
-                 {"frmOrderAssignment", "OrderAssignment", "Assignment_ID"}};
+                 {"frmOrderAssignment", "OrderAssignment", "Assignment_ID"},
+                 {"frmPrepareMeritEvaluation", "OrderAssignment", "Assignment_ID"}}; // several, as they were listed
     for (const auto& [paper, table, key] : cases) {
         const QString record = db1.ExecuteCommand(QString("SELECT MAX(%1) FROM %2").arg(key, table)).trimmed();
-        OpenScreen({.screen = "DOSSIER", .owner = record, .detail = paper});
+        const bool isOne = !QString(paper).startsWith("frmPrepare");
+        OpenScreen({.screen = "DOSSIER", .owner = isOne ? record : record + "*00000001", .detail = paper});
         TBForm& options = *g_wq.CurrentForm();
         options.fieldNamed(u"cbPreview")->SetEditText("1");
         QTest::keyClick(&options, Qt::Key_F9);
         const PageDocument& pages = *g_wq.CurrentForm()->findChild<PagePreview*>()->document();
         ASSERT_TRUE(writePdf(pages, folder.filePath("a.pdf"), "x"));
-        EXPECT_TRUE(QString(readRichTextFile(folder.filePath("a.pdf")).content).contains(record)) << paper;
+        const QString text(readRichTextFile(folder.filePath("a.pdf")).content);
+        EXPECT_TRUE(text.contains(record)) << paper;
+        EXPECT_TRUE(isOne || text.indexOf(record) < text.indexOf("OA00000001"));
     }
 }
 

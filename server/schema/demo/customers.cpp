@@ -233,6 +233,9 @@ void addManualWork(Agency& agency, const Customer& customer, Chance& chance) {
                           {"Description", customer.company->business == "plant" ? "Production line" : "Picking and loading"},
                           {"Customer_ID", customer.id},
                           {"ActualDate", agency.workday(-chance.between(30, 240), 0)},
+                          {"Job_Description", customer.company->business == "plant"
+                                                  ? "Feeds a line and packs what comes off it."
+                                                  : "Picks orders and loads trailers, on foot and with a pallet jack."},
                           {"Lifting_Weight", "50"},
                           {"Pushing_Pulling", "F"},
                           {"Simple_Grasp", "C"},
