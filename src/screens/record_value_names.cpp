@@ -111,14 +111,22 @@ const std::vector<ValueRecord>& ValueRecords() {
           {"ContactPhone", "T.Phone", "phone"},
           {"ContactPhoneExtension", "T.Phone_Extension"},
           {"ContactFacsimile", "T.Facsimile", "phone"},
-          {"ContactLastVerbal", "(SELECT MAX(Actual_DateTime) FROM History H WHERE H.Contact_ID = T.Contact_ID AND "
-                                "SalesClassification IS NOT NULL AND Event_Method = 'V')"},
-          {"ContactLastWritten", "(SELECT MAX(Actual_DateTime) FROM History H WHERE H.Contact_ID = T.Contact_ID AND "
-                                 "SalesClassification IS NOT NULL AND Event_Method = 'W')"},
-          {"ContactLastPersonal", "(SELECT MAX(Actual_DateTime) FROM History H WHERE H.Contact_ID = T.Contact_ID AND "
-                                  "SalesClassification IS NOT NULL AND Event_Method = 'P')"},
-          {"ContactLastEMail", "(SELECT MAX(Actual_DateTime) FROM History H WHERE H.Contact_ID = T.Contact_ID AND "
-                               "SalesClassification IS NOT NULL AND Event_Method = 'E')"},
+          {"ContactLastVerbal",
+           "(SELECT MAX(Actual_DateTime) FROM History H WHERE H.Contact_ID = T.Contact_ID AND "
+           "SalesClassification IS NOT NULL AND Event_Method = 'V')",
+           "date"},
+          {"ContactLastWritten",
+           "(SELECT MAX(Actual_DateTime) FROM History H WHERE H.Contact_ID = T.Contact_ID AND "
+           "SalesClassification IS NOT NULL AND Event_Method = 'W')",
+           "date"},
+          {"ContactLastPersonal",
+           "(SELECT MAX(Actual_DateTime) FROM History H WHERE H.Contact_ID = T.Contact_ID AND "
+           "SalesClassification IS NOT NULL AND Event_Method = 'P')",
+           "date"},
+          {"ContactLastEMail",
+           "(SELECT MAX(Actual_DateTime) FROM History H WHERE H.Contact_ID = T.Contact_ID AND "
+           "SalesClassification IS NOT NULL AND Event_Method = 'E')",
+           "date"},
           {"ContactInternetID", "'C' + T.Contact_ID"},
           {"ContactInternetPIN", "T.InternetPassword"}}},
         {"Order",

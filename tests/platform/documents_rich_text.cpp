@@ -88,8 +88,8 @@ TEST(RichText, ReadsOldForms) {
          R"({\rtf1{\footer End\par}{\footerf Page {\field{\*\fldinst PAGE}{\fldrslt 1}}\par}{\header Top\par}a{\super\chftn{\footnote\chftn  note\par}}b\par})",
          "Top\na1b\n1 note\nEnd"},
         {"fields without a result",
-         R"({\rtf1 {\field{\*\fldinst MERGEFIELD "City" }} {\field{\*\fldinst SYMBOL 183 \\f "Symbol"}} {\field{\*\fldinst HYPERLINK "a.test"}}})",
-         "«City» • a.test"},
+         R"({\rtf1 {\field{\*\fldinst MERGEFIELD "City" }} {\field{\*\fldinst SYMBOL 183 \\f "Symbol"}} {\field{\*\fldinst HYPERLINK "a.test"}} {\field{\*\fldinst MACROBUTTON None Your name}}})",
+         "«City» • a.test Your name"},
         {"no RTF at all", "caf\xe9\r\nbar", "café\nbar"},
         {"nothing", "", ""},
     };
@@ -150,9 +150,9 @@ TEST(RichText, KeepsListsOfSimpleEditors) {
 TEST(RichText, MergesValuesIntoFields) {
     const QByteArray letter =
         R"({\rtf1\uc0{\fonttbl{\f0\fcharset128 X;}}\f0{\*\bkmkstart x}{\field{\*\fldinst { REF EmployeeFirstName \\* MERGEFORMAT}}{\fldrslt {\b\fs28 old}}}, )"
-        R"({\field{\*\fldinst MERGEFIELD "city" \\* Upper}{\fldrslt x}} {\field{\*\fldinst REF Other}{\fldrslt kept}}\par})";
+        R"({\field{\*\fldinst MERGEFIELD "city" \\* Upper}{\fldrslt x}} {\field{\*\fldinst REF Other}{\fldrslt kept}} {\field{\*\fldinst MACROBUTTON None City}{\fldrslt}}\par})";
     const QByteArray merged = mergeFields(letter, {{"employeefirstname", "Zoë {\"A\\B\"}\r\nLee"}, {"City", "Łódź"}, {"Unused", "no"}});
-    EXPECT_EQ(plainText(merged), "Zoë {\"A\\B\"}\nLee, ŁÓDŹ kept");
+    EXPECT_EQ(plainText(merged), "Zoë {\"A\\B\"}\nLee, ŁÓDŹ kept Łódź");
     QTextDocument document;
     loadRichText(document, merged);
     EXPECT_EQ(looksOf(document, "Zoë").fontPointSize(), 14);

@@ -69,6 +69,7 @@ Reference referenceIn(const QString& instruction) {
     QStringList words = instruction.simplified().split(u' ');
     const QString verb = words.value(0).toUpper();
     if (verb == u"REF" || verb == u"MERGEFIELD" || verb == u"DOCVARIABLE" || verb == u"DOCPROPERTY") words.removeFirst();
+    if (verb == u"MACROBUTTON") words = words.mid(2); // a placeholder: "MACROBUTTON None Name"
     const qsizetype change = words.indexOf(QStringLiteral("\\*"));
     return {words.value(0).remove(u'"').toLower(), change < 0 ? QString() : words.value(change + 1).toUpper()};
 }

@@ -371,6 +371,8 @@ void Parser::endField() {
             bodyText(name);
         else if (verb == u"PAGE" || verb == u"NUMPAGES")
             bodyText(QStringLiteral("1"));
+        else if (verb == u"MACROBUTTON") // a placeholder, whose text comes after the macro's name
+            bodyText(parts.mid(2).join(u' '));
         else if (state_.place == Place::Body && !name.isEmpty() && !name.startsWith(u'\\'))
             bodyText(u'\u00AB' + name + u'\u00BB');
         state_ = before;
