@@ -71,6 +71,16 @@ TEST(RichTextEditor, ColoursWordsWithoutChangingTheText) {
     EXPECT_TRUE(page.extraSelections().isEmpty());
 }
 
+TEST(RichTextEditor, OnlyTheFirstParagraphBeginsThePage) {
+    PageEdit page;
+    page.setContent(R"({\rtf1 One\par\pagebb Two\par})");
+    page.moveCursor(QTextCursor::End);
+    QTest::keyClick(&page, Qt::Key_Return);
+    QTest::keyClicks(&page, "Three");
+    EXPECT_EQ(page.document()->find("Two").blockFormat().pageBreakPolicy(), QTextFormat::PageBreak_AlwaysBefore);
+    EXPECT_EQ(page.document()->find("Three").blockFormat().pageBreakPolicy(), QTextFormat::PageBreak_Auto);
+}
+
 TEST(RichTextEditor, GivesBackOnlyWhatWasSaved) {
     for (const QString& button : {QString("&Save and Exit"), QString("Cancel")}) {
         QByteArray content = "{\\rtf1 old\\par}";

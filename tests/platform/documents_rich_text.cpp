@@ -147,6 +147,18 @@ TEST(RichText, KeepsListsOfSimpleEditors) {
     EXPECT_FALSE(document.find("Five").currentList());
 }
 
+// A cover sheet is joined with what follows it, and a text may be stored again and again.
+TEST(RichText, KeepsLinesAndRowsAsTheyWereDrawn) {
+    QByteArray rtf = R"({\rtf1{\colortbl;\red74\green119\blue168;}\headery1000 \pard\brdrb\brdrs\brdrcf1 Head\par
+\trowd\trrh900\clbrdrt\brdrs\brdrcf1\clvertalc\clpadt70\cellx3000\pard\intbl a\cell\row})";
+    for (int pass = 0; pass < 2; ++pass) {
+        rtf = joinRichTexts({rtf, "End"});
+        for (const char* look : {"\\headery1000", "\\brdrb\\brdrs\\brdrw10\\brsp40\\brdrcf1 ", "\\trrh900", "\\trpaddt70",
+                                 "\\clbrdrt\\brdrs\\brdrw10\\brdrcf1\\", "\\clvertalc"})
+            EXPECT_TRUE(rtf.contains(look)) << look << " in\n" << rtf.toStdString();
+    }
+}
+
 TEST(RichText, MergesValuesIntoFields) {
     const QByteArray letter =
         R"({\rtf1\uc0{\fonttbl{\f0\fcharset128 X;}}\f0{\*\bkmkstart x}{\field{\*\fldinst { REF EmployeeFirstName \\* MERGEFORMAT}}{\fldrslt {\b\fs28 old}}}, )"

@@ -4,6 +4,7 @@
 #include "platform/rich_text/rich_text.h"
 
 #include <QAbstractTextDocumentLayout>
+#include <QKeyEvent>
 #include <QPainter>
 #include <QScrollBar>
 #include <QTextBlock>
@@ -73,6 +74,21 @@ void PageEdit::highlight(const QStringList& words, const QColor& color) {
     start.setPosition(first);
     setTextCursor(start);
     verticalScrollBar()->setValue(verticalScrollBar()->value() + cursorRect(start).top());
+}
+
+// A new paragraph looks like the one before it, but doesn't begin another page.
+void PageEdit::keyPressEvent(QKeyEvent* event) {
+    const int count = document()->blockCount();
+    QTextEdit::keyPressEvent(event);
+    QTextCursor cursor = textCursor();
+    if (!event->matches(QKeySequence::InsertParagraphSeparator) || document()->blockCount() != count + 1 ||
+        !(cursor.blockFormat().pageBreakPolicy() & QTextFormat::PageBreak_AlwaysBefore))
+        return;
+    cursor.joinPreviousEditBlock();
+    QTextBlockFormat format = cursor.blockFormat();
+    format.clearProperty(QTextFormat::PageBreakPolicy);
+    cursor.setBlockFormat(format);
+    cursor.endEditBlock();
 }
 
 void PageEdit::paintEvent(QPaintEvent* event) {

@@ -21,6 +21,7 @@ public:
     void highlight(const QStringList& words, const QColor& color);
 
 protected:
+    void keyPressEvent(QKeyEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 

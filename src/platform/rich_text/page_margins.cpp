@@ -13,6 +13,18 @@
 
 using namespace rtf;
 
+QPalette inkOn(const QTextDocument& document) {
+    QPalette ink;
+    ink.setColor(QPalette::Text, Qt::black);
+    ink.setColor(QPalette::Dark, Qt::black);
+    for (QTextBlock block = document.begin(); block.isValid(); block = block.next())
+        if (const QVariant color = block.blockFormat().property(ruleColor); color.isValid()) {
+            ink.setColor(QPalette::Dark, color.value<QColor>());
+            break;
+        }
+    return ink;
+}
+
 static std::unique_ptr<QTextDocument> laidOut(const QTextFrameFormat& format, MarginText place, double width, double& height) {
     if (!format.hasProperty(place)) return {};
     auto text = std::make_unique<QTextDocument>();
@@ -57,6 +69,6 @@ void PageMargins::draw(QPainter& painter, int page, int pages, const Text& usual
     if (!text) return;
     number(*text, page, pages);
     QAbstractTextDocumentLayout::PaintContext context;
-    context.palette.setColor(QPalette::Text, Qt::black);
+    context.palette = inkOn(*text);
     text->documentLayout()->draw(&painter, context);
 }

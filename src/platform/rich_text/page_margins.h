@@ -3,7 +3,10 @@
 #include <memory>
 
 class QPainter;
+class QPalette;
 class QTextDocument;
+
+QPalette inkOn(const QTextDocument& document); // black letters; rules have one colour, that of the first
 
 // The headers and footers of a text, laid out for its width. Lengths are pixels of 96 to an inch.
 class PageMargins {

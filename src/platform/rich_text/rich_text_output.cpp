@@ -25,11 +25,16 @@ bool paintRichText(const QTextDocument& document, QPagedPaintDevice& device) {
     const QRectF inches = device.pageLayout().paintRect(QPageLayout::Inch);
     const QMarginsF margins = device.pageLayout().margins(QPageLayout::Inch) * dots;
     PageMargins around(document, inches.width() * dots);
-    // Headers and footers begin half an inch from the edge, or in the middle of a small margin. The text makes room.
-    const auto distance = [](double margin) { return std::min(dots / 2, margin / 2); };
+    // Headers and footers begin where the text says, else half an inch from the edge or in the middle of a small margin.
+    // The text makes room.
+    const auto distance = [&document](double margin, int place) {
+        const double given = document.rootFrame()->frameFormat().doubleProperty(place);
+        return given > 0 ? given : std::min(dots / 2, margin / 2);
+    };
+    const double toHeader = distance(margins.top(), rtf::headerDistance), toFooter = distance(margins.bottom(), rtf::footerDistance);
     const auto needed = [](double height, double room) { return height > 0 ? std::max(0.0, height + 8 - room) : 0; };
-    const double above = needed(around.headerHeight(), margins.top() - distance(margins.top())),
-                 below = needed(around.footerHeight(), margins.bottom() - distance(margins.bottom()));
+    const double above = needed(around.headerHeight(), margins.top() - toHeader),
+                 below = needed(around.footerHeight(), margins.bottom() - toFooter);
     copy->setDefaultTextOption(document.defaultTextOption());
     copy->setDocumentMargin(0);
     copy->setUseDesignMetrics(true);
@@ -37,6 +42,7 @@ bool paintRichText(const QTextDocument& document, QPagedPaintDevice& device) {
     const double tooWide = std::max(1.0, copy->size().width() / copy->pageSize().width()); // a table or a picture
     copy->setPageSize(copy->pageSize() * tooWide);
 
+    const QPalette ink = inkOn(document);
     QPainter painter;
     if (!painter.begin(&device)) return false;
     painter.scale(device.logicalDpiX() / dots, device.logicalDpiY() / dots);
@@ -49,8 +55,8 @@ bool paintRichText(const QTextDocument& document, QPagedPaintDevice& device) {
             draw();
             painter.restore();
         };
-        drawAt(distance(margins.top()) - margins.top(), [&] { around.drawHeader(painter, page, copy->pageCount()); });
-        drawAt(inches.height() * dots + margins.bottom() - distance(margins.bottom()) - around.footerHeight(),
+        drawAt(toHeader - margins.top(), [&] { around.drawHeader(painter, page, copy->pageCount()); });
+        drawAt(inches.height() * dots + margins.bottom() - toFooter - around.footerHeight(),
                [&] { around.drawFooter(painter, page, copy->pageCount()); });
         drawAt(above, [&] {
             const QRectF part(QPointF(0, page * height), copy->pageSize());
@@ -58,7 +64,7 @@ bool paintRichText(const QTextDocument& document, QPagedPaintDevice& device) {
             painter.translate(0, -part.top());
             painter.setClipRect(part);
             QAbstractTextDocumentLayout::PaintContext context;
-            context.palette.setColor(QPalette::Text, Qt::black);
+            context.palette = ink;
             context.clip = part.adjusted(0, 1, 0, -1); // not the first line of the next page
             copy->documentLayout()->draw(&painter, context);
         });

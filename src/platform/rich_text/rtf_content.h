@@ -38,6 +38,7 @@ struct Lines {
     bool multiple = false;
     bool newPage = false;
     int background = 0;
+    int rule = -1;           // the colour of the line below; -1: there is none
     int list = 0, level = 0; // 0: not in a list
     QList<Tab> tabs;
 };
@@ -68,11 +69,14 @@ struct Cell {
     int rightEdge = 0;
     int background = 0;
     bool joinsLeft = false, joinsAbove = false, startsColumn = false;
+    bool centered = false; // between the cell's top and bottom
     Flow content;
 };
 struct Row {
     int leftEdge = 0;
     bool borders = false;
+    int borderColor = 0;
+    int height = 0, padding = 0; // 0: as the text needs it
     std::vector<Cell> cells;
 };
 struct Table {
@@ -88,6 +92,7 @@ struct ListLevel {
 struct Paper {
     int width = 12240, height = 15840; // letter
     int left = 1296, right = 1296, top = 1152, bottom = 1152;
+    int header = 0, footer = 0; // from the paper's edge; 0: the usual
 };
 
 struct Content {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <QByteArray>
+#include <QColor>
 #include <QSizeF>
 #include <QTextFormat>
 
@@ -18,6 +19,13 @@ constexpr int paperProperty = QTextFormat::UserProperty + 10; // of the root fra
 
 // Of the root frame: what stands above and below the text of each page, as RTF.
 enum MarginText : int { HeaderText = QTextFormat::UserProperty + 11, FooterText, FirstHeaderText, FirstFooterText };
+
+constexpr int headerDistance = QTextFormat::UserProperty + 15, footerDistance = headerDistance + 1; // of the root frame, in pixels
+
+constexpr int ruleColor = QTextFormat::UserProperty + 30;  // of a paragraph with a line below
+constexpr int rowHeights = QTextFormat::UserProperty + 31; // of a table: twips, as they were written
+constexpr int rowPadding = QTextFormat::UserProperty + 32;
+inline const QColor usualBorder(0xa0, 0xa6, 0xad); // where the text names no colour
 
 // Of letters that are a field's result: its instruction, and a number that tells neighbours apart.
 enum FieldProperty : int { FieldInstruction = QTextFormat::UserProperty + 20, FieldNumber };

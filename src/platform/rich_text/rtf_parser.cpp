@@ -257,15 +257,11 @@ void Parser::endRow(int depth) {
     OpenTable& table = story.tables[size_t(depth) - 1];
     if (!table.cell.empty() && table.row.cells.size() < 64) table.row.cells.emplace_back().content = std::exchange(table.cell, {});
     if (table.row.cells.empty()) return;
-    const Row& layout = rowLayouts_[depth > 1 ? 1 : 0];
-    table.row.leftEdge = layout.leftEdge;
-    table.row.borders = layout.borders;
-    for (size_t i = 0; i < table.row.cells.size() && i < layout.cells.size(); ++i) {
-        Flow content = std::move(table.row.cells[i].content);
-        table.row.cells[i] = layout.cells[i];
-        table.row.cells[i].content = std::move(content);
-    }
-    table.table.rows.push_back(std::exchange(table.row, {}));
+    Row row = rowLayouts_[depth > 1 ? 1 : 0];
+    row.cells.resize(table.row.cells.size());
+    for (size_t i = 0; i < row.cells.size(); ++i) row.cells[i].content = std::move(table.row.cells[i].content);
+    table.table.rows.push_back(std::move(row));
+    table.row = {};
 }
 
 void Parser::newPage() {

@@ -101,6 +101,7 @@ private:
     void pageNumber();
     void useFont(int font);
     void fontName(const QString& text);
+    bool isFirstSection() const { return stories_.front().body.empty(); }
     Row& rowLayout() { return rowLayouts_[state_.nestedRow ? 1 : 0]; }
     ListLevel& level() {
         if (lists_.empty()) lists_.emplace_back();
@@ -136,8 +137,8 @@ private:
 
     Row rowLayouts_[2];
     Cell cellLayout_;
-    int cellBorders_ = 0;       // sides of the row's cells that have a line
-    bool atCellBorder_ = false; // the next word says which
+    int cellBorders_ = 0;                                               // sides of the row's cells that have a line
+    enum class Border { Other, OfCell, Below } border_ = Border::Other; // that the next words are about
 
     QHash<int, int> fontPages_;
     int definedFont_ = 0, defaultFont_ = -1, documentPage_ = 1252;

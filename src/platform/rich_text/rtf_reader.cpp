@@ -124,6 +124,21 @@ void Builder::addPicture(const Run& run) {
     insertPicture(cursor_, picture.data, picture.kind, size);
 }
 
+// What a row that was drawn higher than its text has to spare, such as a box to write in by hand. In twips.
+int roomIn(const Cell& cell, int height, int padding) {
+    int room = std::min(std::abs(height), 15840) - 2 * padding;
+    for (const Paragraph& paragraph : cell.content) {
+        if (paragraph.table) return 0;
+        int letters = paragraph.runs.empty() ? 20 : 0, lines = 1;
+        for (const Run& run : paragraph.runs) {
+            letters = std::max(letters, run.letters.halfPoints);
+            lines += int(run.text.count(QChar::LineSeparator));
+        }
+        room -= lines * letters * 12 + std::max(paragraph.lines.before, 0) + std::max(paragraph.lines.after, 0);
+    }
+    return std::max(room, 0);
+}
+
 // Rows of a text may divide the width each in its own way; a table here has columns, so cells span several.
 void Builder::addTable(const Table& table) {
     constexpr int near = 60;
@@ -152,10 +167,17 @@ void Builder::addTable(const Table& table) {
     const bool borders = std::any_of(table.rows.begin(), table.rows.end(), [](const Row& row) { return row.borders; });
     format.setBorder(borders ? 1 : 0);
     format.setBorderStyle(borders ? QTextFrameFormat::BorderStyle_Solid : QTextFrameFormat::BorderStyle_None);
-    format.setBorderBrush(QColor(0xa0, 0xa6, 0xad));
+    const QColor line = color(table.rows.front().borderColor);
+    format.setBorderBrush(line.isValid() ? line : usualBorder);
     format.setBorderCollapse(true);
-    format.setCellPadding(3);
+    const int padding = table.rows.front().padding;
+    format.setCellPadding(padding > 0 ? toPixels(padding) : 3);
+    if (padding > 0) format.setProperty(rowPadding, padding);
+    QVariantList heights;
+    for (const Row& row : table.rows) heights << row.height;
+    if (heights.count(0) < heights.size()) format.setProperty(rowHeights, heights);
     format.setCellSpacing(0);
+    format.setTopMargin(cursor_.blockFormat().bottomMargin()); // which doesn't count before a table
     if (haveEdges) {
         QList<QTextLength> widths;
         int last = table.rows.front().leftEdge;
@@ -182,11 +204,14 @@ void Builder::addTable(const Table& table) {
             } else {
                 if (last > column) made->mergeCells(r, column, 1, last - column + 1);
                 QTextTableCell place = made->cellAt(r, column);
-                if (const QColor paper = color(cell.background); paper.isValid()) {
-                    QTextCharFormat look = place.format();
-                    look.setBackground(paper);
-                    place.setFormat(look);
+                QTextCharFormat look = place.format();
+                if (const QColor paper = color(cell.background); paper.isValid()) look.setBackground(paper);
+                if (cell.centered) look.setVerticalAlignment(QTextCharFormat::AlignMiddle);
+                if (const double room = toPixels(roomIn(cell, row.height, toTwips(format.cellPadding()))); room > 0) {
+                    look.setProperty(QTextFormat::TableCellTopPadding, format.cellPadding() + (cell.centered ? room / 2 : 0));
+                    look.setProperty(QTextFormat::TableCellBottomPadding, format.cellPadding() + (cell.centered ? room / 2 : room));
                 }
+                if (look != place.format()) place.setFormat(look);
                 const QTextCursor outside = std::exchange(cursor_, place.firstCursorPosition());
                 add(cell.content, true);
                 cursor_ = outside;
@@ -216,6 +241,10 @@ QTextBlockFormat Builder::blockFormat(const Lines& lines) const {
                              lines.spacing > 0 ? QTextBlockFormat::MinimumHeight : QTextBlockFormat::FixedHeight);
     if (lines.newPage) format.setPageBreakPolicy(QTextFormat::PageBreak_AlwaysBefore);
     if (const QColor paper = color(lines.background); paper.isValid()) format.setBackground(paper);
+    if (lines.rule >= 0) {
+        format.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth, QTextLength(QTextLength::PercentageLength, 100));
+        if (const QColor line = color(lines.rule); line.isValid()) format.setProperty(ruleColor, line);
+    }
     // Here tabs are counted from where the first line starts. A line that hangs out has one where the others start.
     QList<Tab> stops = lines.tabs;
     if (format.textIndent() < 0 && std::none_of(stops.begin(), stops.end(), [&](const Tab& t) { return t.position <= lines.left; }))
@@ -284,6 +313,11 @@ void setPages(QTextDocument& document, const Content& content) {
     document.setDefaultTextOption(option);
     QTextFrameFormat frame = document.rootFrame()->frameFormat();
     frame.setProperty(paperProperty, QVariant::fromValue(pageLayout(content.paper)));
+    for (const auto& [place, distance] :
+         {std::pair(headerDistance, content.paper.header), std::pair(footerDistance, content.paper.footer)}) {
+        frame.clearProperty(place);
+        if (distance > 0 && distance < content.paper.height / 4) frame.setProperty(place, toPixels(distance));
+    }
     const auto keep = [&](MarginText place, const Flow& flow) {
         frame.clearProperty(place);
         if (flow.empty()) return;

@@ -318,6 +318,12 @@ const Parser::Words& Parser::bodyWords() {
         {"margr", [](Parser& p, int value, bool) { p.content_.paper.right = value; }},
         {"margt", [](Parser& p, int value, bool) { p.content_.paper.top = value; }},
         {"margb", [](Parser& p, int value, bool) { p.content_.paper.bottom = value; }},
+        {"headery", [](Parser& p, int value, bool) { p.content_.paper.header = value; }},
+        {"footery", [](Parser& p, int value, bool) { p.content_.paper.footer = value; }},
+        {"marglsxn", [](Parser& p, int value, bool) { p.isFirstSection() ? p.content_.paper.left = value : 0; }},
+        {"margrsxn", [](Parser& p, int value, bool) { p.isFirstSection() ? p.content_.paper.right = value : 0; }},
+        {"margtsxn", [](Parser& p, int value, bool) { p.isFirstSection() ? p.content_.paper.top = value : 0; }},
+        {"margbsxn", [](Parser& p, int value, bool) { p.isFirstSection() ? p.content_.paper.bottom = value : 0; }},
         {"titlepg", [](Parser& p, int, bool) { p.content_.firstIsOwn = true; }},
         {"page", [](Parser& p, int, bool) { p.newPage(); }},
         {"sect",
@@ -333,12 +339,15 @@ const Parser::Words& Parser::bodyWords() {
 const Parser::Words& Parser::tableWords() {
     static const Action border = [](Parser& p, int, bool) {
         p.rowLayout().borders = ++p.cellBorders_ > 0;
-        p.atCellBorder_ = true;
+        p.border_ = Border::OfCell;
     };
     static const Action noLine = [](Parser& p, int, bool) {
-        if (std::exchange(p.atCellBorder_, false)) p.rowLayout().borders = --p.cellBorders_ > 0;
+        if (p.border_ == Border::OfCell) p.rowLayout().borders = --p.cellBorders_ > 0;
+        if (p.border_ == Border::Below) p.state_.lines.rule = -1;
+        p.border_ = Border::Other;
     };
-    static const Action otherBorder = [](Parser& p, int, bool) { p.atCellBorder_ = false; };
+    static const Action otherBorder = [](Parser& p, int, bool) { p.border_ = Border::Other; };
+    static const Action padding = [](Parser& p, int value, bool) { p.rowLayout().padding = std::clamp(value, p.rowLayout().padding, 720); };
     static const Words words{
         {"intbl", [](Parser& p, int, bool) { p.state_.tableDepth = std::max(p.state_.tableDepth, 1); }},
         {"itap", [](Parser& p, int value, bool) { p.state_.tableDepth = std::clamp(value, 0, deepestTable); }},
@@ -363,6 +372,27 @@ const Parser::Words& Parser::tableWords() {
         {"clbrdrl", border},
         {"clbrdrb", border},
         {"clbrdrr", border},
+        {"clvertalc", [](Parser& p, int, bool) { p.cellLayout_.centered = true; }},
+        {"clpadt", padding},
+        {"clpadb", padding},
+        {"trpaddt", padding},
+        {"trpaddb", padding},
+        {"trrh", [](Parser& p, int value, bool) { p.rowLayout().height = value; }},
+        {"brdrb",
+         [](Parser& p, int, bool) {
+             p.state_.lines.rule = 0;
+             p.border_ = Border::Below;
+         }},
+        {"brdrcf",
+         [](Parser& p, int value, bool) {
+             if (p.border_ == Border::OfCell) p.rowLayout().borderColor = value;
+             if (p.border_ == Border::Below) p.state_.lines.rule = value;
+         }},
+        {"brdrt", otherBorder},
+        {"brdrl", otherBorder},
+        {"brdrr", otherBorder},
+        {"brdrbtw", otherBorder},
+        {"box", otherBorder},
         {"brdrnone", noLine},
         {"brdrnil", noLine},
         {"brdrtbl", noLine},

@@ -73,6 +73,9 @@ QByteArray Writer::write() {
                                                       {"\\margl", margins.left()}, {"\\margr", margins.right()},
                                                       {"\\margt", margins.top()},  {"\\margb", margins.bottom()}};
     for (const auto& [name, points] : lengths) head += name + QByteArray::number(std::lround(points * 20));
+    for (const auto& [name, place] : {std::pair("\\headery", headerDistance), std::pair("\\footery", footerDistance)})
+        if (const double distance = document_->rootFrame()->frameFormat().doubleProperty(place); distance > 0)
+            head += name + QByteArray::number(toTwips(distance));
     head += "\\deftab" + QByteArray::number(toTwips(document_->defaultTextOption().tabStopDistance())) + "\n";
     return head + body_ + "}";
 }
@@ -193,6 +196,10 @@ void Writer::writeBlock(const QTextBlock& block, int tableDepth) {
     }
     if (format.pageBreakPolicy() & QTextFormat::PageBreak_AlwaysBefore) body_ += "\\pagebb";
     if (format.background().style() != Qt::NoBrush) word("\\cbpat", color(format.background()));
+    if (format.hasProperty(QTextFormat::BlockTrailingHorizontalRulerWidth)) {
+        body_ += "\\brdrb\\brdrs\\brdrw10\\brsp40";
+        if (format.hasProperty(ruleColor)) word("\\brdrcf", color(format.property(ruleColor).value<QColor>()));
+    }
     const double start = format.leftMargin() + indent + (list ? 0 : format.textIndent()); // see the reader
     for (const QTextOption::Tab& tab : format.tabPositions()) {
         body_ += tab.type == QTextOption::RightTab       ? "\\tqr"
@@ -292,12 +299,18 @@ QByteArray Writer::rowLayout(const QTextTable& table, int row) {
                                  : width.type() == QTextLength::PercentageLength ? int(width.rawValue() * usualWidth / 100)
                                                                                  : usualWidth / table.columns());
     }
-    QByteArray layout = "\\trowd\\trgaph45\\trleft0";
+    QByteArray layout = "\\trowd\\trgaph45\\trleft0", line = "\\brdrs\\brdrw10";
+    if (const int height = table.format().property(rowHeights).toList().value(row).toInt()) layout += "\\trrh" + QByteArray::number(height);
+    if (const QByteArray padding = QByteArray::number(table.format().intProperty(rowPadding)); padding != "0")
+        for (const char* side : {"t", "l", "b", "r"}) layout += "\\trpadd" + (side + padding) + "\\trpaddf" + side + '3';
+    if (const QBrush border = table.format().borderBrush(); border.color() != usualBorder)
+        line += "\\brdrcf" + QByteArray::number(color(border));
     for (int column = 0; column < table.columns();) {
         const QTextTableCell cell = table.cellAt(row, column);
         if (cell.rowSpan() > 1) layout += cell.row() == row ? "\\clvmgf" : "\\clvmrg";
         if (table.format().border() > 0)
-            for (const char* side : {"t", "l", "b", "r"}) layout += "\\clbrdr" + QByteArray(side) + "\\brdrs\\brdrw10";
+            for (const char* side : {"t", "l", "b", "r"}) layout += "\\clbrdr" + (side + line);
+        if (cell.format().verticalAlignment() == QTextCharFormat::AlignMiddle) layout += "\\clvertalc";
         if (cell.format().background().style() != Qt::NoBrush)
             layout += "\\clcbpat" + QByteArray::number(color(cell.format().background()));
         column = std::max(column + 1, cell.column() + cell.columnSpan());
