@@ -239,6 +239,9 @@ private:
         }
         FixedLabel.setVisible(codes_ && changes_ != Free);
         SetList(procedure, listKey);
+        for (const TQORPanel* field : fields())
+            if (field != &CareerOnly) list().SetColumnCaption(field->A_QORTColumn, field->GetLabel());
+        list().SetColumnCaption(QStringLiteral("IsQOROnly"), QStringLiteral("Reserved"));
     }
 
     QString columnOf(const TQORPanel& field) const { // the labels' is another one for each row
@@ -248,6 +251,10 @@ private:
     QString ListParameters() const override { return codes_ || asInterview_ ? QuotedStr(chosen_) : QString(); }
 
     void ListShown() override {
+        if (codes_)
+            for (const TQORPanel* field : fields())
+                if (list().Layout().indexOf(field->A_QORTColumn) >= 0)
+                    list().SetColumnHidden(field->A_QORTColumn, field->A_QORTable.isEmpty() && field != &Description);
         list().HideNullColumns();
         const int rows = list().GetRowCount();
         RowCount.setText(houseLocale.toString(rows) + (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
@@ -307,7 +314,7 @@ private:
     }
 
     bool reserved() const { // it belongs to the system
-        return codes_ && mode() != Mode::New && list().GetRow() > 0 && list().CellText(QStringLiteral("IsQOROnly")) == QLatin1String("1");
+        return codes_ && mode() != Mode::New && list().GetRow() > 0 && list().CellText(QStringLiteral("IsQOROnly")) == QLatin1String("Yes");
     }
 
     void SecurityChanged() override {
