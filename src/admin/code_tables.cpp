@@ -55,51 +55,58 @@ private:
     TQORCheckbox& CareerOnly = field<TQORCheckbox>("CareerOnly", "Code is for Career Order Only", "CodeClass").notSaved();
 
     TQORNumEdit& Weight = field<TQORNumEdit>("Weight", "Weight", "Degree_Weight").whole();
-    TQORNumEdit& UpperLimit = field<TQORNumEdit>("UpperLimit", "Upper Limit", "Upper_Bound").money();
-    TQORNumEdit& AutoPlan = field<TQORNumEdit>("AutoPlan", "Auto Plan", "Auto_Planning_Count").whole();
+    TQORNumEdit& UpperLimit = field<TQORNumEdit>("UpperLimit", "Upper Limit", "Upper_Bound").money().left();
+    TQORNumEdit& AutoPlan = field<TQORNumEdit>("AutoPlan", "Auto Plan", "Auto_Planning_Count").whole().right();
     TQORNumEdit& GuaranteeDays = field<TQORNumEdit>("GuaranteeDays", "Days", "NumOfDays").whole();
     TQORxEdit& DomainName = field<TQORxEdit>("DomainName", "Domain Name", "DomainName").required().length(30);
-    TQORNumEdit& ProbabilityMin = field<TQORNumEdit>("ProbabilityMin", "Minimum Probability", "Probability_Min").whole().range(0, 100);
-    TQORNumEdit& ProbabilityMax = field<TQORNumEdit>("ProbabilityMax", "Maximum Probability", "Probability_Max").whole().range(0, 100);
+    TQORNumEdit& ProbabilityMin =
+        field<TQORNumEdit>("ProbabilityMin", "Minimum Probability", "Probability_Min").whole().range(0, 100).left();
+    TQORNumEdit& ProbabilityMax =
+        field<TQORNumEdit>("ProbabilityMax", "Maximum Probability", "Probability_Max").whole().range(0, 100).right();
     TQORCheckbox& IsLost = field<TQORCheckbox>("IsLost", "Is a Lost Order Stage", "Is_Lost");
 
-    TQORCombo& DueType =
-        field<TQORCombo>("DueType", "Due Type", "DueType").items({"1 - Net Days", "2 - Date", "3 - End of Month", "4 - None"}).required();
-    TQORNumEdit& DueDays = field<TQORNumEdit>("DueDays", "Days", "DueDays").whole();
+    TQORCombo& DueType = field<TQORCombo>("DueType", "Due Type", "DueType")
+                             .items({"1 - Net Days", "2 - Date", "3 - End of Month", "4 - None"})
+                             .required()
+                             .left();
+    TQORNumEdit& DueDays = field<TQORNumEdit>("DueDays", "Days", "DueDays").whole().right();
     TQORCombo& DiscountType = field<TQORCombo>("DiscountType", "Discount Type", "DiscountType")
                                   .items({"1 - Days", "2 - Date", "3 - End of Month", "4 - None"})
-                                  .required();
-    TQORNumEdit& DiscountDays = field<TQORNumEdit>("DiscountDays", "Days", "DiscountDays").whole();
+                                  .required()
+                                  .left();
+    TQORNumEdit& DiscountDays = field<TQORNumEdit>("DiscountDays", "Days", "DiscountDays").whole().right();
     TQORCombo& DiscountCalc =
-        field<TQORCombo>("DiscountCalc", "Discount Calc.", "DiscountCalc").items({"1 - Percent", "2 - Amount"}).required();
-    TQORNumEdit& DiscountPercent = field<TQORNumEdit>("DiscountPercent", "Percent", "DiscountPercent").decimals(3);
+        field<TQORCombo>("DiscountCalc", "Discount Calc.", "DiscountCalc").items({"1 - Percent", "2 - Amount"}).required().left();
+    TQORNumEdit& DiscountPercent = field<TQORNumEdit>("DiscountPercent", "Percent", "DiscountPercent").decimals(3).right();
     TQORCheckbox& IsPurchases = field<TQORCheckbox>("IsPurchases", "Purchases", "IsPurchases");
     TQORCheckbox& IsDiscount = field<TQORCheckbox>("IsDiscount", "Discount", "IsDiscount");
     TQORCheckbox& IsFreight = field<TQORCheckbox>("IsFreight", "Freight", "IsFreight");
     TQORCheckbox& IsMisc = field<TQORCheckbox>("IsMisc", "Misc", "IsMisc");
     TQORCheckbox& IsTax = field<TQORCheckbox>("IsTax", "Tax", "IsTax");
 
-    TQORNumEdit& SortOrder = field<TQORNumEdit>("SortOrder", "Sort Order", "SortOrder").whole();
+    TQORNumEdit& SortOrder = field<TQORNumEdit>("SortOrder", "Sort Order", "SortOrder").whole().left();
     TQORNumEdit& Occurrences =
-        field<TQORNumEdit>("Occurrences", "Occurrences", "Occurrences").whole().onLeave([this] { fitToHealthCareFee(); });
+        field<TQORNumEdit>("Occurrences", "Occurrences", "Occurrences").whole().right().onLeave([this] { fitToHealthCareFee(); });
     TQORCheckbox& AmountOnly = field<TQORCheckbox>("AmountOnly", "Amount Only", "IsAmountOnly");
     TQORCheckbox& CopyPay = field<TQORCheckbox>("CopyPay", "Copy Pay Units", "IsCopyPay");
-    TQORCombo& PayCost = field<TQORCombo>("PayCost", "Payroll Cost", "PayCostMethod").codes("CodePRCostMethod").required().onChange([this] {
-        showPercents();
-    });
-    TQORNumEdit& PayPercent = field<TQORNumEdit>("PayPercent", "Percent", "PayCostPercent").decimals(4);
-    TQORCombo& BillCost =
-        field<TQORCombo>("BillCost", "Billing Cost", "BillCostMethod").codes("CodeRMCostMethod").required().onChange([this] {
+    TQORCombo& PayCost =
+        field<TQORCombo>("PayCost", "Payroll Cost", "PayCostMethod").codes("CodePRCostMethod").required().left().onChange([this] {
             showPercents();
         });
-    TQORNumEdit& BillPercent = field<TQORNumEdit>("BillPercent", "Percent", "BillCostPercent").decimals(4);
+    TQORNumEdit& PayPercent = field<TQORNumEdit>("PayPercent", "Percent", "PayCostPercent").decimals(4).right();
+    TQORCombo& BillCost =
+        field<TQORCombo>("BillCost", "Billing Cost", "BillCostMethod").codes("CodeRMCostMethod").required().left().onChange([this] {
+            showPercents();
+        });
+    TQORNumEdit& BillPercent = field<TQORNumEdit>("BillPercent", "Percent", "BillCostPercent").decimals(4).right();
     TQORCheckbox& ShowOnOrder = field<TQORCheckbox>("ShowOnOrder", "Show On Order / Assignment", "IsShowOnOMAndOA");
-    TQORCheckbox& ACAFee = field<TQORCheckbox>("ACAFee", "ACA Fee Pay/Bill Code", "Is_ACA_Fee_Related").onChange([this] {
+    TQORCheckbox& ACAFee = field<TQORCheckbox>("ACAFee", "ACA Fee Pay/Bill Code", "Is_ACA_Fee_Related").left().onChange([this] {
         if (ACAFee.GetChecked()) Occurrences.SetValue(1);
         fitToHealthCareFee();
     });
     TQORCombo& CopyBillUnits = field<TQORCombo>("CopyBillUnits", "Copy Bill Units From", "ACA_Fee_Copy_BillUnits_Code")
                                    .codes("CodePayBillHourlyTypesOnlyPlus")
+                                   .right()
                                    .refuses([this] { return refusedCopy(); })
                                    .onChange([this] { takeSortOrder(); });
 
@@ -242,6 +249,7 @@ private:
         for (const TQORPanel* field : fields())
             if (field != &CareerOnly) list().SetColumnCaption(field->A_QORTColumn, field->GetLabel());
         list().SetColumnCaption(QStringLiteral("IsQOROnly"), QStringLiteral("Reserved"));
+        list().SetColumnCaption(QStringLiteral("CodeClass"), QStringLiteral("Class"));
     }
 
     QString columnOf(const TQORPanel& field) const { // the labels' is another one for each row
