@@ -26,9 +26,10 @@ struct PaperCell {
 };
 
 struct PaperColumn {
+    enum Align { Left, Right, Centred };
     int label = 0; // of a field: what its label takes
     int width = 0; // 0: to the right edge
-    bool right = false;
+    Align align = Left;
 };
 
 struct PaperPart {

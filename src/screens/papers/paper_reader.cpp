@@ -143,12 +143,16 @@ private:
 
     // "17+38 15+43", "30 12>"
     static std::vector<PaperColumn> columns(const Line& line, const QString& text) {
-        static const QRegularExpression column("^(?:(\\d+)\\+)?(\\d+)(>?)$");
+        static const QRegularExpression column("^(?:(\\d+)\\+)?(\\d+)(<?>)?$");
         std::vector<PaperColumn> all;
         for (const QString& word : text.split(' ', Qt::SkipEmptyParts)) {
             const auto found = column.match(word);
             if (!found.hasMatch()) fail(line.number, QString("\"%1\" is no width").arg(word));
-            all.push_back({found.captured(1).toInt(), found.captured(2).toInt(), !found.captured(3).isEmpty()});
+            const QString align = found.captured(3);
+            all.push_back({found.captured(1).toInt(), found.captured(2).toInt(),
+                           align.isEmpty() ? PaperColumn::Left
+                           : align == ">"  ? PaperColumn::Right
+                                           : PaperColumn::Centred});
         }
         if (all.empty()) all.push_back({});
         return all;

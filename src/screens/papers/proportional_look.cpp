@@ -182,11 +182,12 @@ private:
         return {broken(cell.text, width), document_.textAscent(), cell.mark == PaperCell::WritingLine ? 80 : document_.textHeight()};
     }
 
-    void drawCell(const Cell& cell, const Measured& text, const Place& at, bool isRight, int base) {
+    void drawCell(const Cell& cell, const Measured& text, const Place& at, PaperColumn::Align align, int base) {
         setType(cell.mark);
         int y = base - text.ascent;
         for (const QString& line : text.lines) {
-            put(at.x + (isRight ? at.width - document_.textWidth(line) : 0), y, line);
+            const int free = align == PaperColumn::Left ? 0 : at.width - document_.textWidth(line);
+            put(at.x + (align == PaperColumn::Centred ? free / 2 : free), y, line);
             y += text.height;
         }
     }
@@ -213,7 +214,7 @@ private:
         const int base = isWritten ? y_ + height - 10 : y_ + ascent; // a label stands on the line beside it
         for (std::size_t i = 0; i < cells.size(); ++i) {
             if (cells[i].mark == PaperCell::WritingLine) drawRule(at[i].x, at[i].width, grey, y_ + height);
-            drawCell(cells[i], texts[i], at[i], i < columns.size() && columns[i].right, base);
+            drawCell(cells[i], texts[i], at[i], i < columns.size() ? columns[i].align : PaperColumn::Left, base);
         }
         y_ += height + space;
     }
