@@ -24,6 +24,14 @@ namespace {
 constexpr const char *meritForm = "frmPrepareMeritEvaluation", *satisfactionForm = "frmPrepareEmployeeSatisfaction";
 bool isEvaluation(const QString& paper) { return paper == meritForm || paper == satisfactionForm; }
 
+// Tells the user when not: a colleague may have deleted it while its screen or a list still showed it.
+bool isThere(const Paper& paper, const QString& record) {
+    using enum TQORContext;
+    static const QHash<QString, TQORContext> masters{{"Employee_ID", Employee}, {"Customer_ID", Customer}, {"Division_ID", Division},
+                                                     {"Contact_ID", Contact},   {"Order_ID", Order},       {"Assignment_ID", Assignment}};
+    return StillExists(masters.value(paper.keys.value(0), Link), record);
+}
+
 // Asks what shall be printed, and whether it is looked at first.
 class TfrmDossierOptions : public TBaseOKCancelForm {
 public:
@@ -68,6 +76,10 @@ private:
     }
 
     void bSaveClick() override {
+        if (!isThere(paper_, keys_.first())) {
+            close();
+            return;
+        }
         hide();
         auto again = qScopeGuard([this] { show(); }); // with all that was ticked
         if (cbPreview->GetChecked())
@@ -111,14 +123,6 @@ bool printedByTemplate(const QString& paper, const QStringList& assignments) {
     LogCmd("PrintDossier - CustomRavls");
     Request(PrintEvaluations{paper == satisfactionForm, assignments});
     return true;
-}
-
-// Tells the user when not: a colleague may have deleted it while its screen or a list still showed it.
-bool isThere(const Paper& paper, const QString& record) {
-    using enum TQORContext;
-    static const QHash<QString, TQORContext> masters{{"Employee_ID", Employee}, {"Customer_ID", Customer}, {"Division_ID", Division},
-                                                     {"Contact_ID", Contact},   {"Order_ID", Order},       {"Assignment_ID", Assignment}};
-    return StillExists(masters.value(paper.keys.value(0), Link), record);
 }
 
 } // namespace
