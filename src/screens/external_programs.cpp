@@ -51,9 +51,17 @@ class TfrmExternalPrograms : public TBForm {
         return {read("ExternalProgram"), read("ExternalProgramDescription"), read("ExternalProgramParameter")};
     }
 
-    // The settings may have changed since the last time, also while another page of the main window was seen.
+    // The settings may have changed since the last time, while another page of the main window was seen or above this one.
     void showEvent(QShowEvent* event) override {
         TBForm::showEvent(event);
+        showPrograms();
+    }
+    bool event(QEvent* event) override {
+        if (event->type() == QEvent::WindowActivate) showPrograms();
+        return TBForm::event(event);
+    }
+
+    void showPrograms() {
         bool any = false;
         QPixmap blank(24, 24); // captions stay in one column
         blank.fill(Qt::transparent);
