@@ -74,21 +74,20 @@ private:
     TQORxEdit& edKey = field<TQORxEdit>("edKey", "Key").length(300).notSaved().wide().onEnterKey([this] { bSaveClick(); });
 
     void bSaveClick() override {
-        const QString refusal = refusalOf(edDescription.GetEditText(), edKey.GetEditText());
-        if (refusal.isEmpty()) return TBaseOKCancelForm::bSaveClick();
-        showError(refusal);
-    }
-
-    QString refusalOf(const QString& description, const QString& key) const {
-        const QString one = QLatin1String(page_.one);
-        if (description.isEmpty()) return QStringLiteral("Please enter %1 description").arg(one);
+        const auto refuse = [](TQORxEdit& edit, const QString& why) {
+            showError(why);
+            edit.FocusEdit();
+        };
+        const QString description = edDescription.GetEditText(), key = edKey.GetEditText(), one = QLatin1String(page_.one);
+        if (description.isEmpty()) return refuse(edDescription, QStringLiteral("Please enter %1 description").arg(one));
         if (key.isEmpty())
-            return QStringLiteral("Please enter the %1")
-                .arg(page_.record ? one.section(u' ', 1) + QStringLiteral(" ID") : QLatin1String(page_.key));
-        if (description.contains(u':')) return one.section(u' ', 1) + QStringLiteral(" descriptions cannot contain colon characters");
+            return refuse(edKey, QStringLiteral("Please enter the %1")
+                                     .arg(page_.record ? one.section(u' ', 1) + QStringLiteral(" ID") : QLatin1String(page_.key)));
+        if (description.contains(u':'))
+            return refuse(edDescription, one.section(u' ', 1) + QStringLiteral(" descriptions cannot contain colon characters"));
         if (page_.record && !RecordExists(page_.record, key))
-            return QStringLiteral("The specified %1 was not found").arg(QLatin1String(page_.key));
-        return {};
+            return refuse(edKey, QStringLiteral("The specified %1 was not found").arg(QLatin1String(page_.key)));
+        TBaseOKCancelForm::bSaveClick();
     }
 };
 

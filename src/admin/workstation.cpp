@@ -202,6 +202,6 @@ void RegisterWorkstation() {
     RegisterOpener(QStringLiteral("SETUP"), [](const Opening&) {
         const QStringList before = personalTabs();
         TWorkStationSetup().ShowModal();
-        if (personalTabs() != before) FormDestroyCommandWithFlag({}, DeferredCommand::AdministrationChanged); // the main window shows them
+        if (personalTabs() != before) FormDestroyCommandWithFlag({}, DeferredCommand::PersonalTabsChanged);
     });
 }

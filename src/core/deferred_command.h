@@ -14,6 +14,7 @@ enum class DeferredCommand {
     CheckAutoUpdate,       // no text
     LoadInfo,              // the text is the slot of a search-results screen whose LoadInformation() is to run
     AdministrationChanged, // no text: the administrator leaves his desk, and what a session is made of is read again
+    PersonalTabsChanged,   // no text: the user has other pages of his own
     DatabaseUpdated,       // no text: this client is too old now and ends when he leaves
 };
 void FormDestroyCommandWithFlag(const QString& text, DeferredCommand command);

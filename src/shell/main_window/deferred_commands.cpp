@@ -60,6 +60,7 @@ void DeferredCommands::run(const Entry& entry) {
         if (TBForm* results = g_wq.form(slot)) QMetaObject::invokeMethod(results, "LoadInformation");
         break;
     }
+    case DeferredCommand::PersonalTabsChanged: window_.PersonalTabsChanged(); break;
     case DeferredCommand::DatabaseUpdated: tooOld_ = true; break; // the administrator is still at his desk
     case DeferredCommand::AdministrationChanged:
         if (!tooOld_) return window_.AdministrationChanged();

@@ -284,6 +284,10 @@ void TeDesk2::AdministrationChanged() {
     SetRoleTabs();
 }
 
+void TeDesk2::PersonalTabsChanged() {
+    if (currentRole_ == QLatin1String("Personal")) SetRoleTabs();
+}
+
 void TeDesk2::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_F1) return (void)runHandler([] { ShowManual(); });
     const bool tab = event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab;

@@ -25,6 +25,7 @@ public:
     void SetRoleTabs(const QString& role = {}); // empty: the chosen one, or the user's own
     void ShowApprovals(int waiting);            // records that somebody has to approve
     void AdministrationChanged();               // what a session is made of is read again
+    void PersonalTabsChanged();                 // pages of another role stay as they are
     bool CloseSession();                        // each screen asks about its changes; false: the user goes on working
 
 protected:
