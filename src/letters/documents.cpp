@@ -23,7 +23,7 @@ namespace {
 QMap<QString, QString> letters() {
     QMap<QString, QString> files;
     for (const QString& folder : {DocumentTemplates() + "Letters", GetReadWritePathUser() + "Calvane Word Templates"})
-        for (const QFileInfo& file : QDir(FindFile(folder)).entryInfoList({"*.rtf"}, QDir::Files))
+        for (const QFileInfo& file : QDir(FindFile(folder)).entryInfoList(TemplateKinds(), QDir::Files))
             files[file.completeBaseName()] = file.filePath();
     return files;
 }
@@ -61,11 +61,11 @@ void writeLetter(const Opening& about) {
     if (chosen.isEmpty()) return;
 
     const WaitCursor wait;
-    QFile file(chosen);
-    if (!file.open(QIODevice::ReadOnly)) return showError("The template can't be read: " + file.errorString());
+    const Conversion text = readRichTextFile(chosen);
+    if (!text) return showError("The template can't be read: " + text.error);
     // An earlier letter may still be open, and holds what was written into it.
     const QString letter = NonExistingFileName(GetReadWritePathConfigUserDSN(db1) + "Template Letter.rtf");
-    const QString failure = ReplaceFile(letter, MergeRecordValues(file.readAll(), keysAbout(about.context, about.owner)));
+    const QString failure = ReplaceFile(letter, MergeRecordValues(text.content, keysAbout(about.context, about.owner)));
     if (!failure.isEmpty()) return showError("The letter could not be written: " + failure);
     // With the user's own settings, unlike a stored document: this one is his.
     if (officeCanEdit())

@@ -28,24 +28,25 @@ public:
 
     // Each is made and gone before the next, however many there are.
     void Mail(const QList<MailEvaluations::Form>& forms) {
+        const QByteArray form = DocumentTemplate(name_);
+        if (form.isEmpty()) return tellNoTemplate();
         const QTemporaryDir folder;
         const QString text = mailText();
         Mailing mailing;
         {
             LongWork work("Sending evaluation forms", int(forms.size()));
-            for (const MailEvaluations::Form& form : forms) {
-                if (!work.Step(form.address)) break;
-                const RecordKeys keys = keysOf(form.assignment);
-                const QByteArray document = MergedTemplate(name_, keys, {});
-                if (document.isEmpty()) return tellNoTemplate();
-                const QString file = folder.filePath(form.assignment.trimmed() + ".rtf");
-                if (const QString failure = ReplaceFile(file, document); !failure.isEmpty()) return showError(failure);
+            for (const auto& [assignment, address] : forms) {
+                if (!work.Step(address)) break;
+                const RecordKeys keys = keysOf(assignment);
+                const QString file = folder.filePath(assignment.trimmed() + ".rtf");
+                if (const QString failure = ReplaceFile(file, MergeRecordValues(form, keys, {})); !failure.isEmpty())
+                    return showError(failure);
                 MailMessage message;
                 message.replyTo = RecordValues({"EUserInternetSMTPEmail"}, keys, {}).value("EUserInternetSMTPEmail");
                 message.subject = subject(keys);
                 message.body = ReplaceRecordValues(text, keys, nullptr, {});
                 message.attachments = {file};
-                if (mailing.Send(message, form.address)) NoteEvaluationForms({form.assignment}, ofEmployees_);
+                if (mailing.Send(message, address)) NoteEvaluationForms({assignment}, ofEmployees_);
                 QFile::remove(file);
             }
         }
@@ -53,13 +54,13 @@ public:
     }
 
     void Print(const QStringList& assignments) {
+        const QByteArray form = DocumentTemplate(name_);
+        if (form.isEmpty()) return tellNoTemplate();
         LongWork work("Printing evaluation forms", int(assignments.size()));
         for (const QString& assignment : assignments) {
             if (!work.Step(assignment)) return;
-            const QByteArray form = MergedTemplate(name_, keysOf(assignment), {});
-            if (form.isEmpty()) return tellNoTemplate();
             QTextDocument document;
-            loadRichText(document, form);
+            loadRichText(document, MergeRecordValues(form, keysOf(assignment), {}));
             if (!printRichText(document, name_)) return; // has said why, and it would be the same for the rest
             NoteEvaluationForms({assignment}, ofEmployees_);
         }

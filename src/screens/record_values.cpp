@@ -3,6 +3,7 @@
 #include "core/paths.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "platform/office/office.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/record_value_names.h"
 #include "screens/user.h"
@@ -168,9 +169,20 @@ QByteArray MergeRecordValues(const QByteArray& rtf, const RecordKeys& keys, cons
 
 QString DocumentTemplates() { return GetReadOnlyPathApplication() + "Calvane Word Templates/"; }
 
+QStringList TemplateKinds() { return {"*.rtf", "*.dotx", "*.docx", "*.dot", "*.doc", "*.ott", "*.odt"}; }
+
+QByteArray DocumentTemplate(const QString& name) {
+    for (const QString& kind : TemplateKinds())
+        if (const QString file = FindFile(DocumentTemplates() + name + kind.mid(1)); QFile::exists(file)) {
+            const Conversion read = readRichTextFile(file);
+            if (!read) throw std::runtime_error(read.error.toStdString());
+            return read.content;
+        }
+    return {};
+}
+
 QByteArray MergedTemplate(const QString& name, const RecordKeys& keys, const QString& otherwise) {
-    QFile file(FindFile(DocumentTemplates() + name + ".rtf"));
-    return file.open(QIODevice::ReadOnly) ? MergeRecordValues(file.readAll(), keys, otherwise) : QByteArray();
+    return MergeRecordValues(DocumentTemplate(name), keys, otherwise);
 }
 
 // --- The names, for who writes a template

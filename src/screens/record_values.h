@@ -29,8 +29,10 @@ QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, bool* m
 // else in it stays as it is.
 QByteArray MergeRecordValues(const QByteArray& rtf, const RecordKeys& keys, const QString& otherwise = MissingValue);
 
-// The office's own, which lie beside the program; empty when it has none of that name: "Fax Coversheet".
+// The office's own, which lie beside the program, as RTF; empty when it has none of that name: "Fax Coversheet".
 QString DocumentTemplates(); // their folder
+QByteArray DocumentTemplate(const QString& name);
+QStringList TemplateKinds(); // "*.rtf" and what else word processors write
 QByteArray MergedTemplate(const QString& name, const RecordKeys& keys, const QString& otherwise = MissingValue);
 
 // What a user may put into a template: "Employee Master First Name" and its name.
