@@ -16,6 +16,7 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QLineEdit>
+#include <QListView>
 #include <QPushButton>
 #include <QTabBar>
 #include <QTabWidget>
@@ -148,6 +149,7 @@ void FormFields::addWidget(QWidget* widget, const char* name) {
     }
     layout_->buttons = nullptr;
     layout_->grid().add(widget);
+    if (qobject_cast<QListView*>(widget)) widget->ensurePolished(); // its rows keep the height that they are first measured with
     if (qobject_cast<QLabel*>(widget)) customizable(widget);
 }
 

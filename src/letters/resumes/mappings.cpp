@@ -54,7 +54,6 @@ private:
     void fill() {
         for (const auto& [list, status] : {std::pair{&tentative, "T"}, {&approved, "P"}}) {
             const int before = list->currentRow();
-            list->ensurePolished(); // its rows keep the height that they are first measured with
             list->clear();
             const ResultSet rows = db1.Query("EXECUTE VORIC_SKILL_MAP_SELECT " + QuotedStr(status));
             for (int row = 0; row < rows.rowCount(); ++row) {
