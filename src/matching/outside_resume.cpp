@@ -13,10 +13,7 @@
 
 namespace {
 
-void storeResume(const QString& employee, const QByteArray& document) {
-    StoreResume(employee, document);
-    ResumeStartJob("1");
-}
+void storeResume(const QString& employee, const QByteArray& document) { StoreResume(employee, document); }
 
 void storeBiography(const QString& employee, const QByteArray& document) {
     StoreBiography(employee, document);

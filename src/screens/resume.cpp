@@ -46,13 +46,11 @@ bool StoreResume(const QString& employee, const QByteArray& document) {
 
 bool ReplaceResume(const QString& employee, const QByteArray& document, ResumeSource source) {
     if (!HoldsWords(document)) return false;
-    const bool isInside = db1.InTransaction();
     Transaction transaction;
     if (const QByteArray old = ReadResume(employee); !old.isEmpty())
         ArchiveResume(employee, old, employee + QStringLiteral(".rtf"), source);
     StoreResume(employee, document);
     transaction.commit();
-    if (!isInside) ResumeStartJob(QStringLiteral("1"));
     return true;
 }
 

@@ -16,7 +16,8 @@ bool HoldsWords(const QByteArray& document); // a scan doesn't
 // false. After the commit of a surrounding transaction call ResumeStartJob("1").
 bool StoreResume(const QString& employee, const QByteArray& document);
 
-// The same, with the old one kept in the history. Without words in the new one everything stays as it is.
+// The same, with the old one kept in the history. Without words in the new one everything stays as it is. Behind the
+// last of them call ResumeStartJob("1").
 bool ReplaceResume(const QString& employee, const QByteArray& document, ResumeSource source);
 
 QByteArray ReadResume(const QString& employee); // RTF; empty without one

@@ -14,6 +14,7 @@
 #include "screens/record_changes.h"
 #include "screens/resume.h"
 #include "screens/scroll_form.h"
+#include "screens/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QDir>
@@ -131,8 +132,11 @@ private:
 
     void populate() {
         QList<std::pair<QFileInfo, QString>> known;
-        for (const QFileInfo& file : resumeFiles())
-            if (const QString employee = employeeOf(file); !employee.isEmpty()) known.append({file, employee});
+        {
+            const WaitCursor wait;
+            for (const QFileInfo& file : resumeFiles())
+                if (const QString employee = employeeOf(file); !employee.isEmpty()) known.append({file, employee});
+        }
         int count = 0;
         {
             setEnabled(false);
@@ -153,6 +157,7 @@ private:
                 if (!goesOn) break;
             }
         }
+        (rbBiographies.GetChecked() ? BiographyStartJob : ResumeStartJob)("1");
         recordChanges.Tell("EmployeeMaster");
         tellCount(count);
     }
