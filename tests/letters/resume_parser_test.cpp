@@ -10,7 +10,7 @@ TEST(ResumeParser, ReadsTheSamples) {
     const ResumeWords words = OfficeResumeWords();
     QStringList samples = QString::fromUtf8(testFileContent("letters/files/resumes.txt")).split("\n=== ");
     samples.removeFirst();
-    ASSERT_EQ(samples.size(), 87);
+    ASSERT_EQ(samples.size(), 91);
 
     QMap<QString, int> right;
     std::string wrong;
@@ -35,7 +35,7 @@ TEST(ResumeParser, ReadsTheSamples) {
                 wrong += QString("%1 %2: %3, not %4\n").arg(sample.left(3), what, wanted, found).toStdString();
     }
     for (const auto& [what, least] :
-         {std::pair{"name", 85}, {"telephone", 85}, {"e-mail", 85}, {"street", 83}, {"employer", 83}, {"title", 83}, {"school", 83}})
+         {std::pair{"name", 89}, {"telephone", 89}, {"e-mail", 89}, {"street", 87}, {"employer", 87}, {"title", 87}, {"school", 87}})
         EXPECT_GE(right[what], least) << what << '\n' << wrong;
 }
 

@@ -18,8 +18,10 @@ public:
         const bool inSection = !found_.isEmpty();
         if (!inSection)
             collect([](const ResumeLine& line) {
-                return line.section == ResumeSection::Head || line.section == ResumeSection::Summary ||
-                       line.section == ResumeSection::Contact;
+                static const Pattern letter("\\b(?:I|my|me)\\b");
+                return (line.section == ResumeSection::Head || line.section == ResumeSection::Summary ||
+                        line.section == ResumeSection::Contact) &&
+                       !letter.match(line.text).hasMatch();
             });
         int employerFirst = 0; // in most of them
         for (const Found& job : std::as_const(found_))
@@ -82,6 +84,7 @@ private:
         if (!isComplete(job)) take(job, line.text.mid(period.at + period.length));
         for (int down = 1; down <= 2 && !isComplete(job) && isHeader(i + down, line.part); ++down) {
             const QString& next = lines_[i + down].text;
+            if (lines_[i + down].afterBlank && !job.parts.isEmpty()) break; // another one begins
             if (static const Pattern name("^(?:(?:[\\p{Lu}(&\"][^\\s]*|\\S{1,3})(?:\\s+|$))+$");
                 !next.contains(':') && !name.match(next).hasMatch() && line.text != line.text.toLower())
                 break;
@@ -119,7 +122,9 @@ private:
         for (qsizetype i = 0; i < parts.size(); ++i) {
             QString part = parts[i];
             static const Pattern from("\\s+from$", AnyCase), townAndState("^[\\w.' ]+ [A-Z]{2}$"),
-                heads("^(?:company|position|from|to|dates?|title|department of .*|.* (?:unit|department)|remote)$", AnyCase);
+                heads("^(?:company|position|from|to|dates?|title|department of .*|.* (?:unit|department)|remote|\\d+ "
+                      "(?:years?|yrs?|months?|mos?)\\b.*)$",
+                      AnyCase);
             part.remove(from);
             if (!town_.isEmpty() && part.endsWith(' ' + town_) && i + 1 < parts.size() && !StateCode(parts[i + 1]).isEmpty()) {
                 job.parts.append(part.chopped(town_.size() + 1)); // "Lake Foundry Erie, PA"

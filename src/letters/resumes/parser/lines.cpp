@@ -11,7 +11,8 @@ static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 static const QString month = "(?:jan(?:uary)?|feb(?:ruary)?|mar(?:ch)?|apr(?:il)?|may|june?|july?|aug(?:ust)?|sept?(?:ember)?|oct(?:ober)?|"
                              "nov(?:ember)?|dec(?:ember)?)\\.?";
 static const QString year = "(?:19|20)\\d\\d";
-static const QString date = "(?:" + month + ",? " + year + "|\\d{1,2}/" + year + "|" + year + "[-/](?:0[1-9]|1[0-2])(?!\\d)|" + year +
+static const QString date = "(?:" + month + "(?: \\d{1,2})?,? (?:" + year + "|'\\d\\d(?!\\d))|\\d{1,2}/\\d{1,2}/(?:" + year +
+                            "|\\d\\d(?!\\d))|\\d{1,2}/" + year + "|" + year + "[-/](?:0[1-9]|1[0-2])(?!\\d)|" + year +
                             "|(?:0?[1-9]|1[0-2])/\\d\\d(?![\\d/]))";
 
 static QString yearMonth(const QString& text) {
@@ -20,11 +21,15 @@ static QString yearMonth(const QString& text) {
     QStringList found;
     for (auto all = numbers.globalMatch(text); all.hasNext();) found.append(all.next().captured());
     int yearIs = 0, monthIs = int(months.indexOf(text.trimmed().left(3).toLower())) + 1;
-    for (const QString& number : std::as_const(found)) (number.size() == 4 ? yearIs : monthIs) = number.toInt();
-    if (!yearIs && found.size() == 2) { // 4/95
-        monthIs = found[0].toInt();
-        yearIs = found[1].toInt() + (found[1].toInt() > QDate::currentDate().year() % 100 ? 1900 : 2000);
+    if (found.last().size() < 3 && found.first().size() < 3) { // 4/95
+        const int shortYear = found.takeLast().toInt();
+        yearIs = shortYear + (shortYear > QDate::currentDate().year() % 100 ? 1900 : 2000);
     }
+    for (const QString& number : std::as_const(found))
+        if (number.size() == 4)
+            yearIs = number.toInt();
+        else if (!monthIs) // the day follows it
+            monthIs = number.toInt();
     return QString("%1-%2").arg(yearIs).arg(qBound(1, monthIs, 12), 2, 10, QChar('0'));
 }
 
@@ -229,6 +234,9 @@ QList<ResumeLine> ResumeLines(const QString& text, const ResumeWords& words) {
             afterBlank = true;
             continue;
         }
+        static const Pattern duration(
+            "^\\(?\\d+ (?:years?|yrs?|months?|mos?)(?:,? \\d+ (?:months?|mos?))?\\)?$"); // as some sites reckon it
+        if (duration.match(line).hasMatch()) continue;
         static const Pattern bullet("^(?:\\x{2022}|[*+>-])\\s*(?=\\S)");
         const auto mark = bullet.match(line);
         const bool isBullet = mark.hasMatch() && !line.startsWith("+1");

@@ -159,11 +159,13 @@ private:
 
     void findStreet(const QString& text, qsizetype line) {
         static const Pattern label("^(?:mailing |home |street )?address:?\\s*", AnyCase), between("\\t|\\||,|\\s-\\s|:\\s"),
-            street("^(?:\\d+[A-Z]?(?:-\\d+)?(?: [NSEW] \\d+)?(?: [\\p{L}\\d][\\w.'-]*){1,6}|p\\.? ?o\\.? box \\w+|(?:rr|rural route) \\d+ "
-                   "box \\w+)$",
-                   AnyCase | Pattern::UseUnicodePropertiesOption),
+            street(
+                "^(?:\\d+[A-Z]?(?:-\\d+)?(?: [NSEW] \\d+)?(?: [\\p{L}\\d][\\w.'-]*){1,6}|p\\.? ?o\\.? box \\w+|(?:r\\.?r\\.?|rural route) "
+                "?#?\\d+(?: box \\w+)?)$",
+                AnyCase | Pattern::UseUnicodePropertiesOption),
             french("(?<=\\d),(?= (?:rue|av|avenue|boul|boulevard|ch|chemin|place|rang|route)\\b)", AnyCase), // "4521, rue Saint-Denis"
             number("\\d{3}[ .-]?\\d{4}$|^\\d+ (?:years|months)", AnyCase);
+        static const Pattern rural("\\bbox\\b|^r\\.?r\\.? |^rural ", AnyCase); // its number is no unit's
         static const Pattern unitInside = [this] {
             QStringList units;
             for (const QString& unit : words_.units)
@@ -176,13 +178,14 @@ private:
             QString found = parts[i].simplified();
             if (number.match(found).hasMatch() || FindPeriod(found)) continue;
             QString unit;
-            if (const auto inside = unitInside.match(found); inside.hasMatch() && !found.contains("box", Qt::CaseInsensitive)) {
+            if (const auto inside = unitInside.match(found); inside.hasMatch() && !rural.match(found).hasMatch()) {
                 unit = inside.captured(1);
                 found.truncate(inside.capturedStart());
             }
             if (!street.match(found).hasMatch() && !(line != nameLine_ && isStreet(found))) continue;
             if (const QString next = parts.value(i + 1).simplified(); unit.isEmpty() && isUnit(next, line)) unit = next;
             if (const QString before = parts.value(i - 1).simplified(); unit.isEmpty() && namesUnit(before)) unit = before;
+            if (unit.isEmpty() && line + 1 < townLine_ && namesUnit(lines_[line + 1].text)) unit = lines_[line + 1].text;
             person_.street = found == found.toLower() ? AsName(found) : found;
             person_.unit = unit == unit.toLower() ? AsName(unit) : unit;
             if (static const Pattern code('^' + PostalCodePattern() + '$'); person_.postalCode.isEmpty())
