@@ -208,6 +208,7 @@ private:
             FirstPageNext.setEnabled(true);
             FResumeAsRtf = read && HoldsWords(read.content) ? read.content : QByteArray();
             RtfPreviewContainer.setContent(FResumeAsRtf);
+            RtfPreviewContainer.setPlaceholderText(read ? "This document holds no words. It may be a scan." : "");
             preview(plainText(FResumeAsRtf));
         }
         RtfPreviewNext.setEnabled(!FResumeAsRtf.isEmpty());
