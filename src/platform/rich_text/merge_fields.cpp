@@ -2,6 +2,9 @@
 #include "platform/rich_text/rtf_escape.h"
 #include "platform/rich_text/rtf_tokens.h"
 
+#include <QDateTime>
+#include <QLocale>
+#include <QRegularExpression>
 #include <QStringList>
 
 #include <optional>
@@ -74,6 +77,16 @@ Reference referenceIn(const QString& instruction) {
     return {words.value(0).remove(u'"').toLower(), change < 0 ? QString() : words.value(change + 1).toUpper()};
 }
 
+// "DATE \@ "MMMM d, yyyy"": a document that is written today says so tomorrow too. Nothing for other fields.
+std::optional<QString> today(const QString& name, const QString& instruction) {
+    if (name != u"date" && name != u"time") return {};
+    static const QRegularExpression picture(QStringLiteral("\\\\@\\s*\"([^\"]+)\""));
+    const QRegularExpressionMatch given = picture.match(instruction);
+    QString format = given.hasMatch() ? given.captured(1) : QString::fromLatin1(name == u"date" ? "MM/dd/yyyy" : "h:mm AM/PM");
+    format.replace(QStringLiteral("AM/PM"), QStringLiteral("AP"), Qt::CaseInsensitive).replace(u'D', u'd').replace(u'Y', u'y');
+    return QLocale::c().toString(QDateTime::currentDateTime(), format);
+}
+
 QString inForm(const QString& value, const QString& form) {
     if (form == u"UPPER") return value.toUpper();
     if (form == u"LOWER") return value.toLower();
@@ -112,8 +125,9 @@ QByteArray mergeFields(const QByteArray& rtf, const QHash<QString, QString>& giv
     QByteArray merged;
     qsizetype copied = 0;
     eachField(rtf, [&](const Field& field, const Reference& reference) {
-        const auto value = values.constFind(reference.name);
-        if (value == values.constEnd()) return false;
+        const auto known = values.constFind(reference.name);
+        const auto value = known != values.constEnd() ? std::optional(*known) : today(reference.name, field.instruction);
+        if (!value) return false;
         merged += rtf.mid(copied, field.begin - copied);
         merged += "{" + field.looks + "\\uc1 " + escaped(inForm(*value, reference.form)) + "}";
         copied = field.end;

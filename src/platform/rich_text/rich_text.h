@@ -25,8 +25,8 @@ QByteArray toRtf(const QTextDocument& document);
 QByteArray joinRichTexts(const QList<QByteArray>& contents);
 
 // Puts values into a template: a field that refers to a name ("REF Name", "MERGEFIELD Name" or "Name" alone) or a
-// placeholder with that name becomes the value in the field's own looks. Names are compared without regard to letter case; unknown ones
-// stay as they are.
+// placeholder with that name becomes the value in the field's own looks. Names are compared without regard to letter
+// case; unknown ones stay as they are. Today's date is written down, so that it doesn't change later.
 QByteArray mergeFields(const QByteArray& rtf, const QHash<QString, QString>& values);
 
 QStringList fieldNames(const QByteArray& rtf); // that a template refers to, in small letters
