@@ -15,7 +15,7 @@ public:
 
     void Load(const QString& value) override; // also six digits, MMDDYY
     void SetEditText(const QString& text) override;
-    bool CheckChange() const override { return GetDate() != loadedDate_; }
+    bool CheckChange() const override { return GetDate() != loadedDate_ || !ValidDataValue(); }
     void ClearChange() override { loadedDate_ = GetDate(); }
     bool HasValue() const override { return GetDate().isValid(); }
     bool ValidDataValue() const override;

@@ -17,7 +17,7 @@ public:
     void Load(const QString& value) override;
     QString GetEditText() const override; // "01/31/2024 02:05 PM"; without one of its parts: the other
     void SetEditText(const QString& text) override;
-    bool CheckChange() const override { return GetEditText() != loaded_; }
+    bool CheckChange() const override { return GetEditText() != loaded_ || !ValidDataValue(); }
     void ClearChange() override { loaded_ = GetEditText(); }
     bool HasValue() const override { return time().isValid() && (date().isValid() || !dateEnabled_); }
     bool ValidDataValue() const override;

@@ -153,6 +153,7 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
     Heard heard;
     Form form;
     TQORxDate& date = form.field<TQORxDate>("date", "Date");
+    TQORxDate& empty = form.field<TQORxDate>("empty", "Empty");
     TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
     TQORLinkEdit& mail = form.field<TQORLinkEdit>("mail", "Mail").mail();
     TQORMaskEdit& day = form.field<TQORMaskEdit>("day", "Day").mask(TQORMaskEdit::MonthDayYear);
@@ -167,6 +168,7 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
         const char *keys, *message, *left;
     } cases[] = {
         {date, "12311899", "Invalid Date", "12/31/2026"}, // the last valid one comes back
+        {empty, "13452026", "Invalid Date", "//"}, // its mask
         {phone, "555014", "Invalid phone number", "555014"},
         {mail, "nobody", "Invalid email address", "nobody"},
         {day, "02302026", "Invalid Date", "02302026"},
@@ -225,6 +227,13 @@ TEST(Fields, the_wrong_half_of_a_date_and_time_is_typed_anew) {
         QApplication::processEvents();
         EXPECT_EQ(start.GetEditText(), one.shown);
     }
+    start.Load({});
+    heard.texts.clear();
+    half(1)->setFocus();
+    QTest::keyClicks(half(1), "2599");
+    form.fieldNamed(u"next")->FocusEdit();
+    QApplication::processEvents();
+    EXPECT_EQ(heard.texts, QStringList("Invalid Time")) << "also where there was none";
 }
 
 TEST(Fields, a_day_without_a_time_is_not_shown_as_if_it_were_stored) {
