@@ -1,5 +1,6 @@
 #include "controls/form_fields.h"
 
+#include "controls/date_range.h"
 #include "controls/field_page.h"
 #include "controls/form_part.h"
 #include "controls/house_style.h"
@@ -362,7 +363,9 @@ bool FormFields::AnythingTyped() const {
 
 bool FormFields::InvalidField() const {
     bool invalid = false;
-    for (TQORPanel* field : fields_)
+    QList<TQORPanel*> all = fields_;
+    for (const TDateRange* range : fieldArea().findChildren<TDateRange*>()) all += range->findChildren<TQORPanel*>();
+    for (TQORPanel* field : std::as_const(all))
         if (!field->IsReadOnly() && !field->Acceptable() && !field->leave()) invalid = true;
     return invalid;
 }
