@@ -81,11 +81,11 @@ void TfrmEmpLookUp::FormCreate() {
     const auto offer = [&](const char* caption, bool allowed, std::function<void()> onClick) {
         menu().addSubItem(add, QString::fromUtf8(caption), std::move(onClick))->setEnabled(allowed);
     };
-    offer("Add", CanOpen(QStringLiteral("EN02")), [this] { mnuNewClick(); });
+    offer("Add", MayAdd(QStringLiteral("EN02")), [this] { mnuNewClick(); });
     offer("Add - Directed",
           QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DIRECTEDADD")) == TQORSecurityType::ReadWriteChangeDelete,
           [] { LoadDirectedAdd(); });
-    offer("Add - Résumé Import", CanOpen(QStringLiteral("RESUMEIMPORT")), [] { OpenScreen({.screen = QStringLiteral("RESUMEIMPORT")}); });
+    offer("Add - Résumé Import", MayAdd(QStringLiteral("EM35")), [] { OpenScreen({.screen = QStringLiteral("EM35")}); });
 }
 
 void TfrmEmpLookUp::fillRowMenu(QMenu& menu) {

@@ -44,7 +44,7 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
                                              "Forklift Operator, Acme Logistics, 03/2019 - Present\n- Inventory "
                                              "control\nWelder, Iron Works, 2015 - 02/2019\n\n"
                                              "Education\nCentral High School, 2012\n\nSkills\nForklift, Origami\n");
-    OpenScreen({.screen = "RESUMEIMPORT"});
+    OpenScreen({.screen = "EM35"});
     TBForm& form = *g_wq.CurrentForm();
     session.answers.expect("  * Source\r  * Service Area");
     ClickButton(form, "FirstPageNext");
@@ -89,7 +89,7 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
 }
 
 TEST_F(ResumeImport, LeavesWhatCameByMailWhereItIs) {
-    OpenScreen({.screen = "RESUMEIMPORT"});
+    OpenScreen({.screen = "EM35"});
     TBForm& form = *g_wq.CurrentForm();
     form.fieldNamed(u"rbDestroyAfterImport")->SetEditText("1");
     form.fieldNamed(u"SourceAsOutlook")->SetEditText("1");

@@ -377,5 +377,5 @@ private:
 } // namespace
 
 void RegisterResumeImport() {
-    RegisterOpener("RESUMEIMPORT", [](const Opening&) { ShowScreen<TSingleResumeImportForm>({}); });
+    RegisterOpener("EM35", [](const Opening&) { ShowScreen<TSingleResumeImportForm>({}); });
 }

@@ -20,7 +20,7 @@ constexpr MenuEntry userMenu[] = {
     {"Employee", "Find", "", "EM02"},
     {"Employee", "Add", "", "EN02"},
     {"Employee", "Add - Directed", "", "EM01", "DIRECTED"},
-    {"Employee", "Add - Résumé Import", "", "RESUMEIMPORT"},
+    {"Employee", "Add - Résumé Import", "", "EM35"},
     {"Employee", "Enter Employee Satisfaction", "", "PS01"},
     {"Employee", "Print Employee Satisfaction", "", "PS02"},
     {"Employee", "Biography / Picture Lookup", "", "EM22"},
