@@ -18,6 +18,7 @@ public:
     TfrmDirectedAdd() : TBaseForm("UT01", {"CFG_ScreenSequence", "ContextID"}, employees, employees) {
         setWindowTitle(QStringLiteral("Directed Add"));
         FLockTableName = QStringLiteral("CFG_ScreenSequence");
+        FCloseWindow = false;
         resize(900, 460);
     }
 
@@ -60,7 +61,8 @@ private:
     bool SaveRecord() override { return true; } // the lists are all there is
 
     void AfterLoad() override { cbprocess.SetItemIndex(0); }
-    void AfterSave(bool) override { modify(false); }
+    void AfterSave(bool) override { modifying_ = false; }
+    void bSaveClick() override { ChangesMade() ? TBaseForm::bSaveClick() : modify(false); }
 
     void modify(bool modifies) {
         modifying_ = modifies;

@@ -88,6 +88,8 @@ TEST_F(Maintenance, SetsWhereTheDirectedAddLeads) {
         ClickButton(form, "MoveUp");
         shoot(form, "directed_add");
         Click(form, "Save");
+        EXPECT_TRUE(form.isVisible());
+        EXPECT_FALSE(away.isEnabled());
         QStringList expected = before;
         expected.swapItemsAt(expected.size() - 1, expected.size() - 2);
         EXPECT_EQ(sequence(), expected);
