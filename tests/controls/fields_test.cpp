@@ -159,9 +159,11 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
     TQORMaskEdit& day = form.field<TQORMaskEdit>("day", "Day").mask(TQORMaskEdit::MonthDayYear);
     TQORMaskEdit& time = form.field<TQORMaskEdit>("time", "Time").mask(TQORMaskEdit::TimeField);
     TQORMaskEdit& month = form.field<TQORMaskEdit>("month", "Month").monthYear();
+    TDateRange& range = form.widget("range", new TDateRange);
     form.field<TQORxEdit>("next", "Next");
     form.open();
     date.Load("12/31/2026");
+    range.SetRange({2026, 1, 2}, {2026, 1, 3});
 
     const struct {
         TQORPanel& field;
@@ -174,6 +176,7 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
         {day, "02302026", "Invalid Date", "02302026"},
         {time, "9", "Invalid Time", "9"},
         {month, "1326", "The month / year entered is invalid", "1326"},
+        {*range.findChild<TQORxDate*>(), "13452026", "Invalid Date", "01/02/2026"},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.keys);
