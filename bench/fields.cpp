@@ -1,10 +1,10 @@
 // A form with a hundred fields of the house, and one with as many of the bare library's.
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/form_fields.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/text_edit.h"
+#include "controls/form/form_fields.h"
 #include "controls/house_style.h"
-#include "controls/text_edit.h"
 
 #include <QApplication>
 #include <QCheckBox>

@@ -1,6 +1,6 @@
 // A list of 100,000 rows and 12 columns: shown by the grid, and only fetched.
-#include "controls/grid.h"
-#include "controls/grid_model.h"
+#include "controls/grid/grid.h"
+#include "controls/grid/grid_model.h"
 #include "controls/house_style.h"
 #include "database/database.h"
 #include "tests/support/test_database.h"

@@ -13,7 +13,7 @@
 #include "printing/reports/parameters.h"
 #include "printing/reports/run_report.h"
 #include "schema/demo/cast.h"
-#include "screens/list_form.h"
+#include "screens/forms/list_form.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
 #include "support/demo.h"

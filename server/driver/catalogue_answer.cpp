@@ -1,7 +1,7 @@
 #include "driver/catalogue_answer.h"
 
-#include "engine/functions.h"
-#include "engine/text_order.h"
+#include "engine/functions/functions.h"
+#include "engine/values/text_order.h"
 
 #include <algorithm>
 

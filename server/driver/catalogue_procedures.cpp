@@ -1,5 +1,5 @@
 #include "driver/catalogue_answer.h"
-#include "engine/tree.h"
+#include "engine/parser/tree.h"
 
 // Which procedures, parameters and types there are.
 

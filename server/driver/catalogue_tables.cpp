@@ -1,6 +1,6 @@
 #include "driver/catalogue_answer.h"
-#include "engine/catalogue.h"
-#include "engine/text_order.h"
+#include "engine/catalogue/catalogue.h"
+#include "engine/values/text_order.h"
 
 // Which tables, columns and keys there are.
 

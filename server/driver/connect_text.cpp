@@ -1,6 +1,6 @@
 #include "driver/connect_text.h"
 
-#include "engine/text_order.h"
+#include "engine/values/text_order.h"
 
 #include <algorithm>
 #include <cstdlib>

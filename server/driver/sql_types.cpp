@@ -1,6 +1,6 @@
 #include "driver/sql_types.h"
 
-#include "engine/conversions.h"
+#include "engine/values/conversions.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/types.h"
+#include "engine/values/types.h"
 
 #include <sql.h>
 #include <sqlext.h>

@@ -1,6 +1,6 @@
 #include "driver/texts.h"
 
-#include "engine/text_order.h"
+#include "engine/values/text_order.h"
 
 namespace driver {
 

@@ -2,9 +2,9 @@
 
 #include "driver/sql_types.h"
 #include "driver/texts.h"
-#include "engine/conversions.h"
-#include "engine/moment.h"
-#include "engine/text_order.h"
+#include "engine/values/conversions.h"
+#include "engine/values/moment.h"
+#include "engine/values/text_order.h"
 
 #include <algorithm>
 #include <charconv>

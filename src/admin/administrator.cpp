@@ -1,16 +1,16 @@
 #include "admin/administrator.h"
 
 #include "admin/logins.h"
-#include "controls/side_menu.h"
-#include "controls/text_edit.h"
+#include "controls/fields/text_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/secrets.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "database/login_modes.h"
-#include "screens/command_line.h"
-#include "screens/dialog_form.h"
-#include "screens/user.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/session/command_line.h"
+#include "screens/session/user.h"
 
 #include <functional>
 

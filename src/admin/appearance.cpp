@@ -1,10 +1,10 @@
 #include "controls/colours.h"
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "database/database.h"
-#include "screens/dialog_form.h"
-#include "screens/modal_screen.h"
-#include "screens/record_changes.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/forms/modal_screen.h"
+#include "screens/records/record_changes.h"
 
 #include <QColorDialog>
 #include <QLabel>

@@ -1,12 +1,12 @@
-#include "controls/check_box.h"
-#include "controls/number_edit.h"
-#include "controls/phone_edit.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/number_edit.h"
+#include "controls/fields/phone_edit.h"
+#include "controls/fields/text_edit.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "screens/maintenance_form.h"
+#include "screens/forms/maintenance_form.h"
 #include "screens/openers.h"
-#include "screens/postal_address.h"
+#include "screens/places/postal_address.h"
 
 #include <QGroupBox>
 

@@ -1,8 +1,8 @@
 #include "admin/chosen_record.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/messages.h"
-#include "screens/user_list.h"
+#include "screens/session/user_list.h"
 
 #include <QComboBox>
 

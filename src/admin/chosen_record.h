@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/combo.h"
-#include "screens/record_form.h"
+#include "controls/fields/combo.h"
+#include "screens/forms/record_form.h"
 
 // A window that shows one record after the other: a combo above chooses it, and what was changed is saved or given up
 // before the next one comes.

@@ -1,10 +1,10 @@
-#include "controls/combo.h"
-#include "controls/side_menu.h"
+#include "controls/fields/combo.h"
+#include "controls/widgets/side_menu.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/modal_screen.h"
-#include "screens/record_form.h"
-#include "screens/two_lists.h"
+#include "screens/forms/modal_screen.h"
+#include "screens/forms/record_form.h"
+#include "screens/forms/two_lists.h"
 
 #include <QAction>
 

@@ -1,7 +1,7 @@
 #include "admin/early_release.h"
 
 #include "core/messages.h"
-#include "screens/command_line.h"
+#include "screens/session/command_line.h"
 
 #include <QCryptographicHash>
 #include <QDate>

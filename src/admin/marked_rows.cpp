@@ -1,6 +1,6 @@
 #include "admin/marked_rows.h"
 
-#include "controls/form_fields.h"
+#include "controls/form/form_fields.h"
 #include "controls/house_style.h"
 #include "core/handler.h"
 #include "core/sql.h"

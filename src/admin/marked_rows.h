@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/form_part.h"
-#include "controls/grid.h"
+#include "controls/form/form_part.h"
+#include "controls/grid/grid.h"
 
 #include <QHash>
 #include <functional>

@@ -1,9 +1,9 @@
 #include "admin/permissions.h"
 
-#include "controls/check_box.h"
-#include "controls/check_list.h"
-#include "controls/form_fields.h"
-#include "controls/side_menu.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/check_list.h"
+#include "controls/form/form_fields.h"
+#include "controls/widgets/side_menu.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 #include "core/errors.h"
 #include "core/messages.h"
 #include "core/text.h"
 #include "database/stored_procedure.h"
-#include "screens/dialog_form.h"
-#include "screens/modal_screen.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/forms/modal_screen.h"
 #include "screens/wait_cursor.h"
 
 namespace {

@@ -1,14 +1,14 @@
 #include "admin/marked_rows.h"
 #include "admin/permissions.h"
 #include "admin/security_groups.h"
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/side_menu.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/text_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "core/sql.h"
-#include "screens/desk_roles.h"
-#include "screens/maintenance_form.h"
-#include "screens/modal_screen.h"
+#include "screens/forms/maintenance_form.h"
+#include "screens/forms/modal_screen.h"
+#include "screens/session/desk_roles.h"
 
 #include <QAction>
 #include <QStatusBar>

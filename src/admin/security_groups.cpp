@@ -2,15 +2,15 @@
 
 #include "admin/chosen_record.h"
 #include "admin/marked_rows.h"
+#include "controls/fields/text_edit.h"
 #include "controls/house_style.h"
-#include "controls/side_menu.h"
-#include "controls/text_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "screens/dialog_form.h"
-#include "screens/two_lists.h"
-#include "screens/user_list.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/forms/two_lists.h"
+#include "screens/session/user_list.h"
 
 #include <QAction>
 #include <QKeyEvent>

@@ -2,17 +2,17 @@
 #include "admin/chosen_record.h"
 #include "admin/marked_rows.h"
 #include "admin/security_groups.h"
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/login_modes.h"
 #include "screens/custom_queries.h"
-#include "screens/modal_screen.h"
+#include "screens/forms/modal_screen.h"
+#include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
-#include "screens/scroll_form.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 #include <QAction>
 #include <QGridLayout>

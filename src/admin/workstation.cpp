@@ -1,8 +1,8 @@
-#include "controls/check_box.h"
-#include "controls/grid.h"
-#include "controls/number_edit.h"
-#include "controls/side_menu.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/number_edit.h"
+#include "controls/fields/text_edit.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/deferred_command.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
@@ -10,9 +10,9 @@
 #include "core/paths.h"
 #include "core/sql.h"
 #include "platform/run_program.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 #include <QAction>
 #include <QFileDialog>

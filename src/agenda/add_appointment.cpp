@@ -1,15 +1,15 @@
 #include "agenda/add_appointment.h"
 
-#include "controls/combo.h"
-#include "controls/date_time.h"
-#include "controls/memo.h"
-#include "controls/text_edit.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_time.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/text_edit.h"
 #include "core/dates.h"
 #include "core/messages.h"
 #include "screens/appointment_time.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/history/planned_item.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 namespace {
 

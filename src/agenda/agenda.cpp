@@ -1,12 +1,12 @@
 #include "agenda/agenda.h"
 
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 #include "core/dates.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/record_actions.h"
-#include "screens/security.h"
-#include "screens/user.h"
+#include "screens/records/record_actions.h"
+#include "screens/session/security.h"
+#include "screens/session/user.h"
 
 void OfferAgendaUsers(TQORCombo& users) {
     users.SetCodes(QStringLiteral("CFG_UserProfile"));

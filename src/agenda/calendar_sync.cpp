@@ -8,8 +8,8 @@
 #include "screens/history/new_entry.h"
 #include "screens/history/planned_item.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
-#include "screens/user.h"
+#include "screens/records/record_changes.h"
+#include "screens/session/user.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "agenda/reminders.h"
 
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
@@ -9,10 +9,10 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "platform/desktop.h"
-#include "screens/form.h"
+#include "screens/forms/form.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
-#include "screens/user.h"
+#include "screens/records/record_changes.h"
+#include "screens/session/user.h"
 
 #include <QApplication>
 #include <QBoxLayout>

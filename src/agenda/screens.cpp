@@ -1,6 +1,6 @@
 #include "agenda/screens.h"
 
-#include "screens/window_queue.h"
+#include "screens/forms/window_queue.h"
 
 // Each stands in the file of its screen.
 void RegisterTaskList();

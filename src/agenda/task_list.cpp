@@ -1,5 +1,5 @@
 #include "agenda/agenda.h"
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 #include "controls/long_work.h"
 #include "controls/planner/planner_month_index.h"
 #include "core/dates.h"
@@ -8,9 +8,9 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "screens/change_dates.h"
-#include "screens/list_form.h"
+#include "screens/forms/list_form.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 
 #include <QCheckBox>
 #include <QHBoxLayout>

@@ -1,6 +1,6 @@
 #include "controls/colours.h"
 
-#include "controls/hover_label.h"
+#include "controls/widgets/hover_label.h"
 #include "core/sql.h"
 #include "database/database.h"
 

@@ -1,6 +1,6 @@
 #include "customers/answer_form.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "database/database.h"
 
 #include <QFontDatabase>

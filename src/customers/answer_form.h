@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/scroll_form.h"
+#include "screens/forms/scroll_form.h"
 
 class QLabel;
 class QPlainTextEdit;

@@ -1,7 +1,7 @@
-#include "controls/memo.h"
-#include "controls/text_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/text_edit.h"
 #include "customers/customer_form.h"
-#include "screens/named_fields.h"
+#include "screens/records/named_fields.h"
 
 #include <QGroupBox>
 

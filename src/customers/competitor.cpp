@@ -1,7 +1,7 @@
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/memo.h"
-#include "controls/number_edit.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/number_edit.h"
 #include "core/dates.h"
 #include "customers/customer_form.h"
 

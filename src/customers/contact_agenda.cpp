@@ -1,11 +1,11 @@
 #include "customers/contact_agenda.h"
 
-#include "controls/form_fields.h"
-#include "controls/grid.h"
+#include "controls/form/form_fields.h"
+#include "controls/grid/grid.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 
 #include <QMenu>
 #include <QTableView>

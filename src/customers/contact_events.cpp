@@ -1,10 +1,10 @@
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/sql.h"
 #include "customers/answer_form.h"
 #include "database/database.h"
+#include "screens/forms/record_form.h"
+#include "screens/forms/two_lists.h"
 #include "screens/openers.h"
-#include "screens/record_form.h"
-#include "screens/two_lists.h"
 
 #include <QAction>
 #include <QMenu>

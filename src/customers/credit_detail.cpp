@@ -1,8 +1,8 @@
-#include "controls/code_pickers.h"
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/number_edit.h"
-#include "controls/text_edit.h"
+#include "controls/fields/code_pickers.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/number_edit.h"
+#include "controls/fields/text_edit.h"
 #include "core/dates.h"
 #include "customers/customer_form.h"
 

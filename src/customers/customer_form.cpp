@@ -1,8 +1,8 @@
 #include "customers/customer_form.h"
 
-#include "controls/key_edit.h"
+#include "controls/fields/key_edit.h"
 #include "database/database.h"
-#include "screens/record_context.h"
+#include "screens/records/record_context.h"
 
 TBaseCustomerForm::TBaseCustomerForm(const char* screenID, RecordTable record, const QString& customerID, const QString& recordKey)
     : TSmallRecord(screenID, record, recordKey, customerID),

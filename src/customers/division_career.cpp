@@ -1,13 +1,13 @@
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/key_edit.h"
-#include "controls/memo.h"
-#include "controls/number_edit.h"
-#include "controls/phone_edit.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/key_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/number_edit.h"
+#include "controls/fields/phone_edit.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "customers/division_form.h"
-#include "screens/record_picks.h"
+#include "screens/lists/record_picks.h"
 
 #include <QGroupBox>
 

@@ -1,6 +1,6 @@
 #include "customers/division_form.h"
 
-#include "controls/key_edit.h"
+#include "controls/fields/key_edit.h"
 
 TBaseDivisionForm::TBaseDivisionForm(const char* screenID, RecordTable record, const QString& divisionID, const QString& recordKey)
     : TSmallRecord(screenID, record, recordKey, divisionID),

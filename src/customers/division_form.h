@@ -1,7 +1,7 @@
 #pragma once
 
 #include "customers/small_record.h"
-#include "screens/record_summary.h"
+#include "screens/records/record_summary.h"
 
 // The base of the small records that hang off a division and stay with it: the division stands above them, and its key
 // leads to its master.

@@ -1,13 +1,13 @@
-#include "controls/combo.h"
-#include "controls/form_part.h"
-#include "controls/key_edit.h"
-#include "controls/memo.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/key_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/form/form_part.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "customers/small_record.h"
 #include "screens/code_trees.h"
-#include "screens/record_picks.h"
-#include "screens/record_summary.h"
+#include "screens/lists/record_picks.h"
+#include "screens/records/record_summary.h"
 
 #include <QPushButton>
 

@@ -1,6 +1,6 @@
 #include "customers/outside_links.h"
 
-#include "controls/link_edit.h"
+#include "controls/fields/link_edit.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/configuration.h"

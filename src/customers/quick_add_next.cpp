@@ -1,7 +1,7 @@
 #include "customers/quick_add_next.h"
 
-#include "controls/side_menu.h"
-#include "screens/dialog_form.h"
+#include "controls/widgets/side_menu.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
 
 #include <QGroupBox>

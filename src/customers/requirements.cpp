@@ -1,7 +1,7 @@
-#include "controls/memo.h"
+#include "controls/fields/memo.h"
 #include "customers/customer_form.h"
 #include "customers/division_form.h"
-#include "screens/coded_record.h"
+#include "screens/lists/coded_record.h"
 
 // What everybody has to meet who is assigned to a customer, or to one of his divisions.
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "screens/forms/record_form.h"
 #include "screens/openers.h"
-#include "screens/record_form.h"
 
 // The base of the small records that hang off a customer or a division: several of one owner may be open, and one new
 // one for each.

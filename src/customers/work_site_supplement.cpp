@@ -1,13 +1,13 @@
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/key_edit.h"
-#include "controls/memo.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/key_edit.h"
+#include "controls/fields/memo.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "customers/small_record.h"
-#include "screens/record_context.h"
-#include "screens/record_picks.h"
-#include "screens/show_record.h"
+#include "screens/lists/record_picks.h"
+#include "screens/records/record_context.h"
+#include "screens/records/show_record.h"
 
 #include <QGroupBox>
 

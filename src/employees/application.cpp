@@ -1,9 +1,9 @@
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/memo.h"
-#include "controls/phone_edit.h"
-#include "screens/named_fields.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/phone_edit.h"
+#include "screens/records/named_fields.h"
 #include "terms/employee/directed_add.h"
 
 #include <QGroupBox>

@@ -1,7 +1,7 @@
-#include "screens/attachments.h"
+#include "screens/records/attachments.h"
 
-#include "controls/key_edit.h"
-#include "controls/side_menu.h"
+#include "controls/fields/key_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "core/files.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -9,11 +9,11 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "platform/office/document_session.h"
-#include "screens/dialog_form.h"
-#include "screens/list_form.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/forms/list_form.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
-#include "screens/record_summary.h"
+#include "screens/records/record_changes.h"
+#include "screens/records/record_summary.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

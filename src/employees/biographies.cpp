@@ -1,11 +1,11 @@
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/record_facts.h"
 #include "employees/row_actions.h"
-#include "screens/lookup_list.h"
-#include "screens/record_changes.h"
+#include "screens/lists/lookup_list.h"
+#include "screens/records/record_changes.h"
 
 #include <QKeyEvent>
 

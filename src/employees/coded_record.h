@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/coded_record.h"
+#include "screens/lists/coded_record.h"
 #include "terms/employee/employee_form.h"
 
 using TEmployeeCodeForm = TCodedRecord<TBaseEmployeeForm>;

@@ -1,5 +1,5 @@
 #include "employees/skill_rows.h"
-#include "screens/code_list_record.h"
+#include "screens/lists/code_list_record.h"
 #include "terms/employee/directed_add.h"
 
 namespace {

@@ -1,15 +1,15 @@
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/hover_label.h"
-#include "controls/key_edit.h"
-#include "controls/memo.h"
-#include "controls/number_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/key_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/number_edit.h"
+#include "controls/widgets/hover_label.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "employees/coded_record.h"
-#include "screens/attachments.h"
+#include "screens/records/attachments.h"
 
 #include <QAction>
 

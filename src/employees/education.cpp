@@ -1,9 +1,9 @@
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/link_edit.h"
-#include "controls/phone_edit.h"
-#include "screens/postal_address.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/link_edit.h"
+#include "controls/fields/phone_edit.h"
+#include "screens/places/postal_address.h"
 #include "terms/employee/directed_add.h"
 
 namespace {

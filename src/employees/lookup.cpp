@@ -1,11 +1,11 @@
 #include "employees/lookup.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "employees/master.h"
 #include "employees/row_actions.h"
-#include "screens/lookup_list.h"
+#include "screens/lists/lookup_list.h"
 #include "screens/mailing.h"
-#include "screens/record_actions.h"
+#include "screens/records/record_actions.h"
 
 #include <QAction>
 #include <QClipboard>

@@ -1,14 +1,14 @@
 #include "employees/person_fields.h"
 
-#include "controls/code_pickers.h"
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/form_fields.h"
-#include "controls/phone_edit.h"
+#include "controls/fields/code_pickers.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/phone_edit.h"
+#include "controls/form/form_fields.h"
 #include "core/sql.h"
 #include "database/configuration.h"
-#include "screens/named_fields.h"
-#include "screens/user.h"
+#include "screens/records/named_fields.h"
+#include "screens/session/user.h"
 
 PersonName::PersonName(FormFields& form)
     : pdeSalutation(form.field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation")),

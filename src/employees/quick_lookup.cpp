@@ -2,10 +2,10 @@
 #include "core/sql.h"
 #include "database/record_facts.h"
 #include "employees/row_actions.h"
-#include "screens/list_form.h"
+#include "screens/forms/list_form.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
-#include "screens/user.h"
+#include "screens/records/record_actions.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QBoxLayout>

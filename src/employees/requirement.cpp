@@ -1,6 +1,6 @@
-#include "controls/date_edit.h"
-#include "controls/key_edit.h"
-#include "controls/memo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/key_edit.h"
+#include "controls/fields/memo.h"
 #include "employees/coded_record.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include "employees/residence.h"
 
-#include "controls/check_box.h"
-#include "controls/form_fields.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/text_edit.h"
+#include "controls/form/form_fields.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/settings.h"
+#include "screens/session/settings.h"
 
 #include <QGroupBox>
 

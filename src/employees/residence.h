@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/postal_address.h"
+#include "screens/places/postal_address.h"
 
 class QGroupBox;
 class TQORCheckbox;

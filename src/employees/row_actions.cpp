@@ -1,9 +1,9 @@
 #include "employees/row_actions.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "database/record_facts.h"
-#include "screens/security.h"
-#include "screens/user.h"
+#include "screens/session/security.h"
+#include "screens/session/user.h"
 
 #include <QAction>
 #include <QMenu>

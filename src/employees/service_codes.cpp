@@ -1,7 +1,7 @@
 #include "employees/service_codes.h"
 
-#include "controls/form_fields.h"
-#include "controls/text_edit.h"
+#include "controls/fields/text_edit.h"
+#include "controls/form/form_fields.h"
 #include "core/code_lists.h"
 #include "core/errors.h"
 #include "core/sql.h"

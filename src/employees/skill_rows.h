@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/owned_rows.h"
+#include "screens/lists/owned_rows.h"
 
 // How an employee's skills are stored, from whichever screen they come.
 inline constexpr RowTable employeeSkillRows = {

@@ -1,5 +1,5 @@
-#include "controls/memo.h"
-#include "controls/text_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/text_edit.h"
 #include "database/custom_captions.h"
 #include "terms/employee/directed_add.h"
 

@@ -1,6 +1,6 @@
 #include "employees/yearly_pay.h"
 
-#include "controls/number_edit.h"
+#include "controls/fields/number_edit.h"
 
 #include <cmath>
 

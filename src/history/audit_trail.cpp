@@ -1,9 +1,9 @@
 #include "history/audit_trail.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/list_form.h"
+#include "screens/forms/list_form.h"
 #include "screens/openers.h"
 
 #include <QAction>

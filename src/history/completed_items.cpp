@@ -3,7 +3,7 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "screens/history/planned_item.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 
 void CompleteToo(const QString& planner, NewEntry entry, WrittenForAll written) {
     const std::optional<PlannedItem> item = ReadPlannedItem(planner);

@@ -2,7 +2,7 @@
 
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "controls/memo.h"
-#include "controls/side_menu.h"
-#include "controls/text_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/text_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/messages.h"
 #include "core/questions.h"
@@ -15,9 +15,9 @@
 #include "screens/history/new_entry.h"
 #include "screens/history/planned_item.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
-#include "screens/record_save.h"
-#include "screens/user.h"
+#include "screens/records/record_changes.h"
+#include "screens/records/record_save.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

@@ -1,9 +1,9 @@
 #include "history/entry_form.h"
 
+#include "controls/fields/memo.h"
+#include "controls/fields/text_edit.h"
 #include "controls/long_work.h"
-#include "controls/memo.h"
-#include "controls/side_menu.h"
-#include "controls/text_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "database/configuration.h"
 #include "history/record_titles.h"

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/date_time.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_time.h"
 #include "history/choice_row.h"
 #include "history/entry_text.h"
 #include "history/entry_work.h"
 #include "history/linked_records.h"
 #include "history/mail_recipients.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 
 // What the editors of history entries and of calendar items share: the text, the event, when, who, to whom it is
 // mailed and the records that it is about.

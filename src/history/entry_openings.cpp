@@ -5,10 +5,10 @@
 #include "history/record_titles.h"
 #include "screens/history/planned_item.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 #include "screens/requests.h"
-#include "screens/security.h"
-#include "screens/user.h"
+#include "screens/session/security.h"
+#include "screens/session/user.h"
 #include "terms/requests.h"
 
 using Job = EntryWork::Job;

@@ -1,9 +1,9 @@
 #include "history/entry_text.h"
 
-#include "controls/combo.h"
-#include "controls/form_fields.h"
-#include "controls/memo.h"
-#include "controls/text_edit.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/text_edit.h"
+#include "controls/form/form_fields.h"
 #include "core/handler.h"
 #include "history/choice_row.h"
 #include "screens/history/message_templates.h"

@@ -1,8 +1,8 @@
 #include "history/health_care_event.h"
 
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/form_fields.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/form/form_fields.h"
 #include "core/sql.h"
 #include "database/database.h"
 

@@ -1,12 +1,12 @@
-#include "controls/memo.h"
-#include "controls/text_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/text_edit.h"
 #include "core/dates.h"
 #include "core/messages.h"
 #include "history/entry_form.h"
 #include "history/planned_time.h"
 #include "screens/appointment_time.h"
 #include "screens/history/planned_item.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 #include <QGroupBox>
 

@@ -1,10 +1,10 @@
 #include "history/linked_records.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
+#include "screens/lists/record_picks.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
-#include "screens/record_picks.h"
+#include "screens/records/record_actions.h"
 
 #include <QAction>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/context_browser.h"
+#include "controls/widgets/context_browser.h"
 #include "screens/history/record_links.h"
 
 class QAction;

@@ -1,8 +1,8 @@
 #include "history/mail_recipients.h"
 
-#include "controls/check_box.h"
-#include "controls/form_fields.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/text_edit.h"
+#include "controls/form/form_fields.h"
 #include "database/stored_procedure.h"
 
 #include <QTabWidget>

@@ -1,7 +1,7 @@
 #include "history/planned_time.h"
 
-#include "controls/combo.h"
-#include "controls/date_time.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_time.h"
 #include "core/dates.h"
 #include "screens/appointment_time.h"
 #include "screens/history/planned_item.h"

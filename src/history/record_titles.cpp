@@ -2,7 +2,7 @@
 
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/record_context.h"
+#include "screens/records/record_context.h"
 
 using enum TQORContext;
 

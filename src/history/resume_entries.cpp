@@ -2,8 +2,8 @@
 
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/record_changes.h"
-#include "screens/user.h"
+#include "screens/records/record_changes.h"
+#include "screens/session/user.h"
 
 using enum TQORContext;
 

@@ -7,11 +7,11 @@
 #include "platform/office/document_session.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/history/planned_item.h"
-#include "screens/record_context.h"
-#include "screens/record_values.h"
+#include "screens/records/record_context.h"
+#include "screens/records/resume.h"
 #include "screens/requests.h"
-#include "screens/resume.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
+#include "screens/values/record_values.h"
 #include "screens/wait_cursor.h"
 
 #include <QFile>

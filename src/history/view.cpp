@@ -1,5 +1,5 @@
 #include "controls/house_style.h"
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -7,11 +7,11 @@
 #include "history/choice_row.h"
 #include "history/entry_details.h"
 #include "history/record_titles.h"
+#include "screens/forms/list_form.h"
 #include "screens/history/entry_file_menu.h"
-#include "screens/list_form.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
-#include "screens/user.h"
+#include "screens/records/record_actions.h"
+#include "screens/session/user.h"
 
 #include <QMenu>
 #include <QPlainTextEdit>

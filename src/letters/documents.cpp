@@ -1,5 +1,5 @@
-#include "controls/code_pickers.h"
 #include "controls/context.h"
+#include "controls/fields/code_pickers.h"
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -8,7 +8,7 @@
 #include "platform/office/office.h"
 #include "platform/run_program.h"
 #include "screens/openers.h"
-#include "screens/record_values.h"
+#include "screens/values/record_values.h"
 #include "screens/wait_cursor.h"
 
 #include <QApplication>

@@ -7,8 +7,8 @@
 #include "platform/rich_text/rich_text.h"
 #include "platform/rich_text/rich_text_output.h"
 #include "screens/mailing.h"
-#include "screens/record_values.h"
 #include "screens/requests.h"
+#include "screens/values/record_values.h"
 #include "terms/evaluation_forms.h"
 #include "terms/requests.h"
 

@@ -1,12 +1,12 @@
-#include "controls/code_pickers.h"
-#include "controls/combo.h"
-#include "controls/memo.h"
-#include "controls/text_edit.h"
+#include "controls/fields/code_pickers.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/text_edit.h"
 #include "core/messages.h"
 #include "database/stored_procedure.h"
-#include "screens/maintenance_form.h"
-#include "screens/modal_screen.h"
-#include "screens/record_values.h"
+#include "screens/forms/maintenance_form.h"
+#include "screens/forms/modal_screen.h"
+#include "screens/values/record_values.h"
 
 #include <QGroupBox>
 #include <QPlainTextEdit>

@@ -1,4 +1,4 @@
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/files.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
@@ -6,8 +6,8 @@
 #include "core/paths.h"
 #include "platform/mail_account.h"
 #include "platform/mail_folders.h"
+#include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
-#include "screens/scroll_form.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

@@ -1,7 +1,7 @@
 #include "matching/advanced_criteria.h"
 
-#include "controls/memo.h"
-#include "controls/side_menu.h"
+#include "controls/fields/memo.h"
+#include "controls/widgets/side_menu.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "matching/benefits/special_searches.h"

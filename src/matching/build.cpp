@@ -8,7 +8,7 @@
 #include "matching/search_columns.h"
 #include "matching/search_words.h"
 #include "matching/weekly_hours.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 #include "terms/criteria/criteria.h"
 
 namespace {

@@ -1,13 +1,13 @@
 #include "matching/candidate_list.h"
 
-#include "controls/grid.h"
+#include "controls/grid/grid.h"
 #include "controls/long_work.h"
 #include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/lookup_list.h"
-#include "screens/record_changes.h"
+#include "screens/lists/lookup_list.h"
+#include "screens/records/record_changes.h"
 #include "screens/wait_cursor.h"
 
 int CandidateList::Current() const { return grid_.GetRow(); }

@@ -1,13 +1,13 @@
 #include "matching/chosen_columns.h"
 
-#include "controls/check_box.h"
-#include "controls/grid.h"
+#include "controls/fields/check_box.h"
+#include "controls/grid/grid.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
 #include "matching/search_columns.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "terms/criteria/column_lists.h"
 
 #include <QMenu>

@@ -1,6 +1,6 @@
 #include "matching/follow_up.h"
 
-#include "controls/grid.h"
+#include "controls/grid/grid.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/configuration.h"
@@ -9,9 +9,9 @@
 #include "matching/people_window.h"
 #include "screens/mailing.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
+#include "screens/records/record_actions.h"
 #include "screens/requests.h"
-#include "screens/security.h"
+#include "screens/session/security.h"
 #include "terms/requests.h"
 
 #include <QMenu>

@@ -1,15 +1,15 @@
 #include "matching/match_window.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "matching/calling/export.h"
 #include "matching/quick_criteria.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
+#include "screens/records/record_actions.h"
 #include "screens/requests.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 #include <QAction>
 #include <QKeyEvent>

@@ -4,8 +4,8 @@
 #include "matching/match_window.h"
 #include "matching/screens.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_actions.h"
+#include "screens/records/record_changes.h"
 #include "screens/requests.h"
 
 namespace {

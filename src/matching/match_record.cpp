@@ -1,12 +1,12 @@
 #include "matching/match_record.h"
 
-#include "controls/text_edit.h"
+#include "controls/fields/text_edit.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
-#include "screens/dialog_form.h"
-#include "screens/record_save.h"
-#include "screens/user.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/records/record_save.h"
+#include "screens/session/user.h"
 
 namespace {
 

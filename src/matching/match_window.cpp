@@ -1,6 +1,6 @@
 #include "matching/match_window.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/errors.h"
 #include "core/handler.h"
 #include "core/house_locale.h"
@@ -9,8 +9,8 @@
 #include "core/text.h"
 #include "matching/calling/export.h"
 #include "screens/openers.h"
-#include "screens/recent_orders.h"
-#include "screens/record_changes.h"
+#include "screens/records/recent_orders.h"
+#include "screens/records/record_changes.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/grid.h"
-#include "controls/hover_label.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/hover_label.h"
 #include "matching/calling/call_service.h"
 #include "matching/candidate_check.h"
 #include "matching/candidate_list.h"
@@ -9,7 +9,7 @@
 #include "matching/follow_up.h"
 #include "matching/people_window.h"
 #include "matching/resumes.h"
-#include "screens/scroll_form.h"
+#include "screens/forms/scroll_form.h"
 
 #include <QHash>
 #include <QPlainTextEdit>

@@ -2,9 +2,9 @@
 #include "matching/match_record.h"
 #include "matching/screens.h"
 #include "matching/text_search/search.h"
-#include "screens/form.h"
+#include "screens/forms/form.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
+#include "screens/records/record_actions.h"
 #include "screens/requests.h"
 #include "terms/requests.h"
 

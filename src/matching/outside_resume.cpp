@@ -7,9 +7,9 @@
 #include "core/paths.h"
 #include "database/record_facts.h"
 #include "platform/office/document_session.h"
-#include "screens/record_actions.h"
-#include "screens/resume.h"
-#include "screens/user.h"
+#include "screens/records/record_actions.h"
+#include "screens/records/resume.h"
+#include "screens/session/user.h"
 
 namespace {
 

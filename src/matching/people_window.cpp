@@ -3,10 +3,10 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "matching/match_record.h"
-#include "screens/form.h"
+#include "screens/forms/form.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_actions.h"
+#include "screens/records/record_changes.h"
 #include "screens/requests.h"
 
 void AddCandidates(const SeedMatch& people) {

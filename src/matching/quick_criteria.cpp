@@ -1,8 +1,8 @@
 #include "matching/quick_criteria.h"
 
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/key_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/key_edit.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -11,9 +11,9 @@
 #include "matching/search_columns.h"
 #include "matching/search_words.h"
 #include "screens/code_trees.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 #include "terms/criteria/criteria.h"
 

@@ -1,12 +1,12 @@
 #include "matching/resumes.h"
 
-#include "controls/check_box.h"
-#include "controls/grid.h"
-#include "screens/dialog_form.h"
+#include "controls/fields/check_box.h"
+#include "controls/grid/grid.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
+#include "screens/records/resume.h"
 #include "screens/requests.h"
-#include "screens/resume.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "orders/screens.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
-#include "screens/record_context.h"
+#include "screens/records/record_changes.h"
+#include "screens/records/record_context.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "orders/screens.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/wait_cursor.h"
 

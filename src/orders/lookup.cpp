@@ -1,18 +1,18 @@
 #include "orders/lookup.h"
 
-#include "controls/combo.h"
-#include "controls/side_menu.h"
+#include "controls/fields/combo.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "orders/order_actions.h"
-#include "screens/list_form.h"
+#include "screens/forms/list_form.h"
 #include "screens/mailing.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
-#include "screens/user.h"
+#include "screens/records/record_actions.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

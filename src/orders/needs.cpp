@@ -1,8 +1,8 @@
-#include "controls/memo.h"
+#include "controls/fields/memo.h"
 #include "orders/order_satellite.h"
 #include "orders/screens.h"
-#include "screens/code_list_record.h"
-#include "screens/coded_record.h"
+#include "screens/lists/code_list_record.h"
+#include "screens/lists/coded_record.h"
 
 // What an order asks of the people who work on it: requirements that they have met, and skills.
 

@@ -1,7 +1,7 @@
 #include "orders/order_actions.h"
 
-#include "controls/grid.h"
-#include "screens/record_actions.h"
+#include "controls/grid/grid.h"
+#include "screens/records/record_actions.h"
 
 #include <QAction>
 #include <QMenu>

@@ -1,8 +1,8 @@
 #include "orders/order_satellite.h"
 
-#include "controls/text_edit.h"
-#include "screens/record_actions.h"
-#include "screens/record_context.h"
+#include "controls/fields/text_edit.h"
+#include "screens/records/record_actions.h"
+#include "screens/records/record_context.h"
 
 TBaseOrderSatellite::TBaseOrderSatellite(const char* screenID, RecordTable record, const OrderRef& order, const QString& recordKey,
                                          RecordSummary::What summary)

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "screens/record_form.h"
-#include "screens/record_summary.h"
+#include "screens/forms/record_form.h"
+#include "screens/records/record_summary.h"
 
 class TQORxEdit;
 

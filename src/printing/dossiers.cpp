@@ -4,7 +4,7 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "printing/given_rows.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 #include <QDirIterator>
 #include <QFile>

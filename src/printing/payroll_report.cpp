@@ -1,9 +1,9 @@
-#include "controls/check_box.h"
-#include "controls/date_edit.h"
-#include "controls/date_time.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/date_time.h"
 #include "core/dates.h"
 #include "printing/screens.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include "screens/change_dates.h"
 
-#include "controls/date_edit.h"
-#include "controls/number_edit.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/number_edit.h"
 #include "core/handler.h"
 #include "core/messages.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 
 #include <QRadioButton>
 

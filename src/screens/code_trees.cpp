@@ -1,15 +1,15 @@
 #include "screens/code_trees.h"
 
-#include "controls/grid.h"
-#include "controls/side_menu.h"
-#include "controls/text_edit.h"
+#include "controls/fields/text_edit.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "database/configuration.h"
 #include "database/database.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

@@ -1,11 +1,11 @@
 #include "screens/custom_queries.h"
 
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/grid.h"
-#include "controls/memo.h"
-#include "controls/side_menu.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/text_edit.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -16,8 +16,8 @@
 #include "database/logs.h"
 #include "platform/desktop.h"
 #include "platform/run_program.h"
-#include "screens/dialog_form.h"
-#include "screens/user.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

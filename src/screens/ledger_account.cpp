@@ -1,12 +1,12 @@
 #include "screens/ledger_account.h"
 
-#include "controls/hover_label.h"
-#include "controls/side_menu.h"
+#include "controls/widgets/hover_label.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 
 class TQORHoverLabel;
 

@@ -1,6 +1,6 @@
 #include "screens/mailing.h"
 
-#include "controls/grid.h"
+#include "controls/grid/grid.h"
 #include "controls/session.h"
 #include "core/handler.h"
 #include "core/messages.h"

@@ -2,7 +2,7 @@
 
 #include "controls/calling_window.h"
 #include "controls/house_style.h"
-#include "controls/scroll_area.h"
+#include "controls/widgets/scroll_area.h"
 #include "core/handler.h"
 
 #include <QApplication>

@@ -2,7 +2,7 @@
 
 #include "controls/planner/planner_pages.h"
 #include "core/handler.h"
-#include "screens/record_actions.h"
+#include "screens/records/record_actions.h"
 
 #include <QMenu>
 

@@ -1,7 +1,7 @@
 #include "screens/web_browser.h"
 
 #include "platform/web_view.h"
-#include "screens/form.h"
+#include "screens/forms/form.h"
 
 #include <QApplication>
 #include <QShortcut>

@@ -1,11 +1,11 @@
 #include "shell/client.h"
 
-#include "controls/grid_layout.h"
+#include "controls/grid/grid_layout.h"
 #include "core/handler.h"
 #include "core/paths.h"
 #include "database/database.h"
 #include "database/logs.h"
-#include "screens/command_line.h"
+#include "screens/session/command_line.h"
 #include "shell/login/auto_login.h"
 #include "shell/login/session.h"
 #include "shell/main_window/main_window.h"

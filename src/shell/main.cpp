@@ -1,6 +1,6 @@
 #include "controls/house_style.h"
 #include "screens/message_dialog.h"
-#include "screens/settings.h"
+#include "screens/session/settings.h"
 #include "shell/client.h"
 #include "shell/help/error_report.h"
 

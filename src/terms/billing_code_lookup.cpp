@@ -4,7 +4,7 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "screens/code_trees.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 std::optional<QString> PickBillingCode(const QString& givenBranch, bool career, const QString& current) {
     const QString branch = givenBranch.trimmed().isEmpty() ? User.branch_id.trimmed() : givenBranch;

@@ -1,6 +1,6 @@
 #include "terms/billing_profile.h"
 
-#include "controls/key_edit.h"
+#include "controls/fields/key_edit.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"

@@ -1,11 +1,11 @@
 #include "terms/health_care_fee.h"
 
-#include "controls/check_box.h"
-#include "controls/form_fields.h"
-#include "controls/number_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/number_edit.h"
+#include "controls/form/form_fields.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 HealthCareFee::HealthCareFee(FormFields& form)
     : FormPart(form), isAmount_(form.field<TQORRadioButton>("rbAmount", "Amount").notSaved().left().onChange([this] {

@@ -1,11 +1,11 @@
 #include "terms/other_pay_codes.h"
 
-#include "controls/form_fields.h"
-#include "controls/late_label.h"
+#include "controls/form/form_fields.h"
+#include "controls/widgets/late_label.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 
 #include <QPushButton>
 

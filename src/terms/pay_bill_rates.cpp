@@ -1,11 +1,11 @@
 #include "terms/pay_bill_rates.h"
 
-#include "controls/field_button.h"
-#include "controls/form_fields.h"
-#include "controls/late_label.h"
-#include "controls/number_edit.h"
+#include "controls/fields/field_button.h"
+#include "controls/fields/number_edit.h"
+#include "controls/form/form_fields.h"
+#include "controls/widgets/late_label.h"
 #include "core/handler.h"
-#include "screens/settings.h"
+#include "screens/session/settings.h"
 #include "terms/rate_calculator.h"
 
 #include <QGroupBox>

@@ -1,8 +1,8 @@
 #include "terms/placement_kinds.h"
 
-#include "controls/check_box.h"
-#include "controls/form_fields.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/text_edit.h"
+#include "controls/form/form_fields.h"
 
 PlacementKinds::PlacementKinds(FormFields& form)
     : FormPart(form), temporary_(form.field<TQORCheckbox>("pdcbTemporary", "Temporary", "PlacementTemporary")),

@@ -1,14 +1,14 @@
 #include "terms/rate_calculator.h"
 
-#include "controls/check_box.h"
-#include "controls/number_edit.h"
-#include "controls/side_menu.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/number_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
-#include "screens/dialog_form.h"
-#include "screens/settings.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/session/settings.h"
 
 #include <QAction>
 #include <QGroupBox>

@@ -2,7 +2,7 @@
 
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/settings.h"
+#include "screens/session/settings.h"
 
 RateTerms TermsOfOrder(const QString& orderID) {
     const ResultSet order = db1.Query("SELECT BillingProfileKey, Branch_ID, Billing_Code, WCState, WCCode "

@@ -1,9 +1,9 @@
 #include "terms/recurrence.h"
 
-#include "controls/check_box.h"
-#include "controls/date_edit.h"
-#include "controls/form_fields.h"
-#include "controls/number_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/number_edit.h"
+#include "controls/form/form_fields.h"
 #include "core/messages.h"
 
 #include <QGroupBox>

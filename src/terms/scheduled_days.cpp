@@ -1,7 +1,7 @@
 #include "terms/scheduled_days.h"
 
-#include "controls/form_fields.h"
-#include "controls/label.h"
+#include "controls/fields/label.h"
+#include "controls/form/form_fields.h"
 #include "core/dates.h"
 #include "core/house_locale.h"
 #include "terms/hours.h"

@@ -1,9 +1,9 @@
 #include "terms/shift_hours.h"
 
-#include "controls/code_pickers.h"
-#include "controls/date_time.h"
-#include "controls/form_fields.h"
-#include "controls/label.h"
+#include "controls/fields/code_pickers.h"
+#include "controls/fields/date_time.h"
+#include "controls/fields/label.h"
+#include "controls/form/form_fields.h"
 #include "core/house_locale.h"
 
 #include <QStyle>

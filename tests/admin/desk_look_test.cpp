@@ -1,6 +1,6 @@
 #include "admin/screens.h"
-#include "controls/check_box.h"
 #include "controls/colours.h"
+#include "controls/fields/check_box.h"
 #include "core/ini_file.h"
 #include "screens/openers.h"
 #include "support/person.h"

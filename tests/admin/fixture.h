@@ -1,7 +1,7 @@
 #pragma once
 
 #include "admin/screens.h"
-#include "controls/lookup_rules.h"
+#include "controls/fields/lookup_rules.h"
 #include "screens/openers.h"
 #include "support/person.h"
 #include "support/session.h"

@@ -1,5 +1,5 @@
 #include "admin/fixture.h"
-#include "controls/grid.h"
+#include "controls/grid/grid.h"
 
 #include <QInputDialog>
 

@@ -1,10 +1,10 @@
 #include "admin/fixture.h"
-#include "controls/check_box.h"
-#include "controls/check_list.h"
-#include "controls/combo.h"
-#include "controls/grid.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/check_list.h"
+#include "controls/fields/combo.h"
+#include "controls/grid/grid.h"
 #include "database/configuration.h"
-#include "screens/record_form.h"
+#include "screens/forms/record_form.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "admin/fixture.h"
-#include "controls/check_box.h"
+#include "controls/fields/check_box.h"
 #include "database/configuration.h"
 
 #include <QTreeWidget>

@@ -3,7 +3,7 @@
 #include "platform/calendar.h"
 #include "screens/history/planned_item.h"
 #include "screens/openers.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 #include "support/session.h"
 
 #include <QFile>

@@ -1,6 +1,6 @@
 #include "agenda/screens.h"
-#include "controls/hover_label.h"
 #include "controls/planner/planner_pages.h"
+#include "controls/widgets/hover_label.h"
 #include "core/dates.h"
 #include "core/sql.h"
 #include "history/screens.h"

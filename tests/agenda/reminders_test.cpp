@@ -1,7 +1,7 @@
 #include "agenda/reminders.h"
 
 #include "agenda/screens.h"
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 #include "core/dates.h"
 #include "core/sql.h"
 #include "history/screens.h"

@@ -1,8 +1,8 @@
-#include "controls/date_range.h"
-#include "controls/date_time.h"
-#include "controls/quick_dates.h"
+#include "controls/dates/date_range.h"
+#include "controls/dates/quick_dates.h"
+#include "controls/dates/year_calendar.h"
+#include "controls/fields/date_time.h"
 #include "controls/session.h"
-#include "controls/year_calendar.h"
 
 #include <QSignalSpy>
 #include <QTest>

@@ -1,16 +1,16 @@
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/date_range.h"
-#include "controls/date_time.h"
-#include "controls/form_fields.h"
+#include "controls/dates/date_range.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/date_time.h"
+#include "controls/fields/link_edit.h"
+#include "controls/fields/masked_line_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/number_edit.h"
+#include "controls/fields/phone_edit.h"
+#include "controls/fields/text_edit.h"
+#include "controls/form/form_fields.h"
 #include "controls/house_style.h"
-#include "controls/link_edit.h"
-#include "controls/masked_line_edit.h"
-#include "controls/memo.h"
-#include "controls/number_edit.h"
-#include "controls/phone_edit.h"
-#include "controls/text_edit.h"
 #include "support/heard.h"
 
 #include <QApplication>
@@ -170,7 +170,7 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
         const char *keys, *message, *left;
     } cases[] = {
         {date, "12311899", "Invalid Date", "12/31/2026"}, // the last valid one comes back
-        {empty, "13452026", "Invalid Date", "//"}, // its mask
+        {empty, "13452026", "Invalid Date", "//"},        // its mask
         {phone, "555014", "Invalid phone number", "555014"},
         {mail, "nobody", "Invalid email address", "nobody"},
         {day, "02302026", "Invalid Date", "02302026"},

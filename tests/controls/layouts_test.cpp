@@ -1,4 +1,4 @@
-#include "controls/grid_layout.h"
+#include "controls/grid/grid_layout.h"
 #include "database/database.h"
 #include "support/test_database.h"
 

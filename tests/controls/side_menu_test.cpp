@@ -1,4 +1,4 @@
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 
 #include <QAction>
 #include <QApplication>

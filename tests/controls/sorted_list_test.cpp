@@ -1,4 +1,4 @@
-#include "controls/sorted_list_view.h"
+#include "controls/grid/sorted_list_view.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/field.h"
-#include "controls/grid.h"
-#include "controls/number_edit.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/field.h"
+#include "controls/fields/number_edit.h"
+#include "controls/fields/text_edit.h"
+#include "controls/grid/grid.h"
 #include "support/heard.h"
 
 #include <QApplication>

@@ -1,6 +1,6 @@
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 #include "customers/screens.h"
-#include "screens/scroll_form.h"
+#include "screens/forms/scroll_form.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"

@@ -1,4 +1,4 @@
-#include "screens/scroll_form.h"
+#include "screens/forms/scroll_form.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"

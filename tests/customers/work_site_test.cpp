@@ -1,7 +1,7 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "customers/screens.h"
-#include "screens/scroll_form.h"
+#include "screens/forms/scroll_form.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"

@@ -1,6 +1,6 @@
-#include "controls/combo.h"
-#include "controls/hover_label.h"
+#include "controls/fields/combo.h"
 #include "controls/planner/planner_pages.h"
+#include "controls/widgets/hover_label.h"
 #include "core/dates.h"
 #include "fixture.h"
 #include "support/windows.h"

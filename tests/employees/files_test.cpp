@@ -1,7 +1,7 @@
-#include "controls/grid.h"
+#include "controls/grid/grid.h"
 #include "employees/fixture.h"
-#include "screens/attachments.h"
-#include "screens/list_form.h"
+#include "screens/forms/list_form.h"
+#include "screens/records/attachments.h"
 #include "support/files.h"
 #include "support/row_menu.h"
 

@@ -2,7 +2,7 @@
 
 #include "employees/master.h"
 #include "employees/screens.h"
-#include "screens/scroll_form.h"
+#include "screens/forms/scroll_form.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/statements.h"

@@ -1,12 +1,12 @@
 #include "employees/intake/online_intake.h"
 #include "employees/intake/quick_application.h"
 
-#include "controls/check_box.h"
-#include "controls/grid.h"
+#include "controls/fields/check_box.h"
+#include "controls/grid/grid.h"
 #include "core/enciphered_ini.h"
 #include "employees/fixture.h"
-#include "screens/list_form.h"
-#include "screens/lookup_list.h"
+#include "screens/forms/list_form.h"
+#include "screens/lists/lookup_list.h"
 #include "screens/openers.h"
 #include "support/windows.h"
 

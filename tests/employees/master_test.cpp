@@ -1,10 +1,10 @@
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/ini_file.h"
 #include "database/custom_captions.h"
 #include "employees/fixture.h"
 #include "employees/summary.h"
-#include "screens/security.h"
+#include "screens/session/security.h"
 #include "support/windows.h"
 
 #include <QElapsedTimer>

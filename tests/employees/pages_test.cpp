@@ -1,7 +1,7 @@
-#include "controls/check_box.h"
+#include "controls/fields/check_box.h"
 #include "employees/fixture.h"
+#include "screens/records/resume.h"
 #include "screens/requests.h"
-#include "screens/resume.h"
 #include "support/files.h"
 #include "support/row_menu.h"
 

@@ -1,7 +1,7 @@
-#include "controls/grid.h"
+#include "controls/grid/grid.h"
 #include "employees/fixture.h"
 #include "employees/lookup.h"
-#include "screens/list_form.h"
+#include "screens/forms/list_form.h"
 #include "terms/employee/delete_employee.h"
 #include "terms/employee/employee_form.h"
 

@@ -1,12 +1,12 @@
-#include "controls/grid.h"
-#include "controls/lookup_rules.h"
+#include "controls/fields/lookup_rules.h"
+#include "controls/grid/grid.h"
 #include "controls/session.h"
 #include "core/dates.h"
 #include "employees/fixture.h"
-#include "screens/field_session.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
-#include "screens/settings.h"
+#include "screens/records/record_actions.h"
+#include "screens/session/field_session.h"
+#include "screens/session/settings.h"
 #include "support/windows.h"
 
 #include <QComboBox>

@@ -1,6 +1,6 @@
-#include "engine/functions.h"
-#include "engine/session_facts.h"
-#include "engine/text_order.h"
+#include "engine/functions/functions.h"
+#include "engine/session/session_facts.h"
+#include "engine/values/text_order.h"
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>

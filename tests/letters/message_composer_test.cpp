@@ -1,4 +1,4 @@
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 #include "letters/screens.h"
 #include "platform/mail_account.h"
 #include "platform/mime.h"

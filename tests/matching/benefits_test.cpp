@@ -1,4 +1,4 @@
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 #include "core/sql.h"
 #include "matching/benefits/changes.h"
 #include "matching/benefits/special_searches.h"

@@ -1,4 +1,4 @@
-#include "controls/lookup_rules.h"
+#include "controls/fields/lookup_rules.h"
 #include "core/sql.h"
 #include "matching/build.h"
 #include "support/session.h"

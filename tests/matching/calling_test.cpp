@@ -1,5 +1,5 @@
-#include "controls/grid.h"
-#include "controls/hover_label.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/hover_label.h"
 #include "core/ini_file.h"
 #include "core/sql.h"
 #include "matching/calling/call_service.h"

@@ -1,5 +1,5 @@
 #include "matching/screens.h"
-#include "screens/lookup_list.h"
+#include "screens/lists/lookup_list.h"
 #include "screens/requests.h"
 #include "support/demo.h"
 #include "support/windows.h"

@@ -1,6 +1,6 @@
-#include "controls/grid.h"
+#include "controls/grid/grid.h"
 #include "orders/screens.h"
-#include "screens/record_form.h"
+#include "screens/forms/record_form.h"
 #include "screens/requests.h"
 #include "support/demo.h"
 #include "support/person.h"

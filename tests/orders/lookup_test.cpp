@@ -1,9 +1,9 @@
 #include "orders/lookup.h"
 
-#include "controls/grid.h"
+#include "controls/grid/grid.h"
 #include "core/sql.h"
 #include "orders/screens.h"
-#include "screens/list_form.h"
+#include "screens/forms/list_form.h"
 #include "screens/requests.h"
 #include "support/demo.h"
 #include "support/person.h"

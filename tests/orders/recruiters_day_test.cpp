@@ -1,5 +1,5 @@
-#include "controls/combo.h"
-#include "controls/grid.h"
+#include "controls/fields/combo.h"
+#include "controls/grid/grid.h"
 #include "orders/screens.h"
 #include "screens/openers.h"
 #include "screens/requests.h"

@@ -1,4 +1,4 @@
-#include "controls/grid.h"
+#include "controls/grid/grid.h"
 #include "controls/planner/planner_month.h"
 #include "core/dates.h"
 #include "core/sql.h"

@@ -1,7 +1,7 @@
 #include "core/ini_file.h"
 #include "orders/screens.h"
+#include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
-#include "screens/scroll_form.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"

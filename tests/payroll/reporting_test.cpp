@@ -1,4 +1,4 @@
-#include "controls/date_range.h"
+#include "controls/dates/date_range.h"
 #include "core/dates.h"
 #include "core/ini_file.h"
 #include "core/sql.h"

@@ -1,4 +1,4 @@
-#include "controls/check_box.h"
+#include "controls/fields/check_box.h"
 #include "platform/office/office.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"

@@ -1,6 +1,6 @@
 #include "screens/ledger_account.h"
 
-#include "controls/hover_label.h"
+#include "controls/widgets/hover_label.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"

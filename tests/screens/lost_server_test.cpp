@@ -1,6 +1,6 @@
-#include "controls/text_edit.h"
+#include "controls/fields/text_edit.h"
 #include "database/database.h"
-#include "screens/record_form.h"
+#include "screens/forms/record_form.h"
 #include "support/session.h"
 
 #include <filesystem>

@@ -1,6 +1,6 @@
 #include "screens/openers.h"
-#include "screens/record_values.h"
-#include "screens/route_map.h"
+#include "screens/places/route_map.h"
+#include "screens/values/record_values.h"
 #include "support/demo.h"
 
 #include <QDesktopServices>

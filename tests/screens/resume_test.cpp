@@ -1,4 +1,4 @@
-#include "screens/resume.h"
+#include "screens/records/resume.h"
 
 #include "platform/rich_text/rich_text.h"
 #include "support/session.h"

@@ -1,4 +1,4 @@
-#include "screens/command_line.h"
+#include "screens/session/command_line.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
-#include "controls/memo.h"
-#include "controls/text_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/text_edit.h"
 #include "screens/openers.h"
 #include "shell/screens.h"
 #include "support/demo.h"

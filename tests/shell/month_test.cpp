@@ -1,5 +1,5 @@
-#include "controls/date_range.h"
-#include "controls/grid.h"
+#include "controls/dates/date_range.h"
+#include "controls/grid/grid.h"
 #include "core/dates.h"
 #include "core/sql.h"
 #include "orders/scheduling/shift_plan.h"

@@ -1,6 +1,6 @@
 #include "core/ini_file.h"
 #include "database/configuration.h"
-#include "screens/recent_orders.h"
+#include "screens/records/recent_orders.h"
 #include "shell/figures/gauges.h"
 #include "shell/login/group_login.h"
 #include "shell/login/roaming.h"

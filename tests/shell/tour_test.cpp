@@ -1,5 +1,5 @@
 #include "screens/openers.h"
-#include "screens/record_actions.h"
+#include "screens/records/record_actions.h"
 #include "shell/screens.h"
 #include "support/demo.h"
 #include "support/windows.h"

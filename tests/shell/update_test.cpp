@@ -1,5 +1,5 @@
 #include "core/system_facts.h"
-#include "screens/command_line.h"
+#include "screens/session/command_line.h"
 #include "shell/updates/update_client.h"
 #include "support/files.h"
 #include "support/session.h"

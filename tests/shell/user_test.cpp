@@ -1,4 +1,4 @@
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 #include "support/session.h"
 
 static void configure(const char* key, const char* value) {

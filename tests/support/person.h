@@ -1,8 +1,8 @@
 #pragma once
 
-#include "controls/panel.h"
-#include "controls/side_menu.h"
-#include "screens/form.h"
+#include "controls/fields/panel.h"
+#include "controls/widgets/side_menu.h"
+#include "screens/forms/form.h"
 #include "support/print_text.h"
 
 #include <QAbstractButton>

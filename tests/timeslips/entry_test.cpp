@@ -1,5 +1,5 @@
 #include "screens/requests.h"
-#include "screens/security.h"
+#include "screens/session/security.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"

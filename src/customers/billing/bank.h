@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/key_edit.h"
+#include "controls/fields/key_edit.h"
 
 // The routing number of a bank, with the bank's name behind it. Leaving it with a number that no bank has yet offers to
 // add the bank.

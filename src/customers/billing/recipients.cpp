@@ -1,11 +1,11 @@
 #include "customers/billing/recipients.h"
 
-#include "controls/check_list.h"
+#include "controls/fields/check_list.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 
 #include <QAction>
 #include <QLabel>

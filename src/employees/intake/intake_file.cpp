@@ -1,13 +1,13 @@
-#include "controls/text_edit.h"
+#include "controls/fields/text_edit.h"
 #include "core/enciphered_ini.h"
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "employees/intake/online_intake.h"
 #include "employees/intake/quick_application.h"
-#include "screens/command_line.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
+#include "screens/session/command_line.h"
 #include "screens/wait_cursor.h"
 
 #include <QFileDialog>

@@ -1,16 +1,16 @@
 #include "employees/intake/online_intake.h"
 
-#include "controls/check_box.h"
-#include "controls/form_fields.h"
-#include "controls/grid.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/text_edit.h"
+#include "controls/form/form_fields.h"
+#include "controls/grid/grid.h"
 #include "core/dates.h"
 #include "core/enciphered_ini.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
-#include "screens/postal_address.h"
+#include "screens/places/postal_address.h"
 
 #include <QRegularExpression>
 #include <span>

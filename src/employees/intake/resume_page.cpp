@@ -1,11 +1,11 @@
 #include "employees/intake/resume_page.h"
 
-#include "controls/form_fields.h"
+#include "controls/form/form_fields.h"
 #include "core/files.h"
 #include "core/messages.h"
 #include "platform/office/office.h"
 #include "platform/rich_text/page_edit.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QFileDialog>

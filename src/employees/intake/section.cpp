@@ -1,11 +1,11 @@
 #include "employees/intake/section.h"
 
-#include "controls/check_box.h"
-#include "controls/form_fields.h"
+#include "controls/fields/check_box.h"
+#include "controls/form/form_fields.h"
 #include "core/errors.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/record_save.h"
+#include "screens/records/record_save.h"
 
 #include <algorithm>
 

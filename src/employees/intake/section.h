@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/form_fields.h"
-#include "controls/form_part.h"
+#include "controls/form/form_fields.h"
+#include "controls/form/form_part.h"
 
 class QWidget;
 class TQORCheckbox;

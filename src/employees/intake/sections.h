@@ -1,7 +1,7 @@
 #pragma once
 
 #include "employees/intake/section.h"
-#include "screens/postal_address.h"
+#include "screens/places/postal_address.h"
 
 // What an applicant tells about himself besides his name and address.
 

@@ -1,12 +1,12 @@
 #include "employees/intake/skills_section.h"
 
-#include "controls/check_box.h"
-#include "controls/form_fields.h"
+#include "controls/fields/check_box.h"
+#include "controls/form/form_fields.h"
 #include "core/handler.h"
 #include "employees/skill_rows.h"
-#include "screens/code_rows.h"
 #include "screens/code_trees.h"
-#include "screens/security.h"
+#include "screens/lists/code_rows.h"
+#include "screens/session/security.h"
 
 #include <QPushButton>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/owned_rows.h"
+#include "screens/lists/owned_rows.h"
 
 #include <functional>
 

@@ -1,6 +1,6 @@
-#include "controls/combo.h"
-#include "controls/memo.h"
-#include "controls/side_menu.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/memo.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/questions.h"
 #include "core/sql.h"
@@ -8,8 +8,8 @@
 #include "employees/interview/answers.h"
 #include "platform/rich_text/editor.h"
 #include "platform/rich_text/rich_text.h"
-#include "screens/record_actions.h"
-#include "screens/security.h"
+#include "screens/records/record_actions.h"
+#include "screens/session/security.h"
 #include "terms/employee/directed_add.h"
 
 #include <QAction>

@@ -1,10 +1,10 @@
-#include "controls/combo.h"
-#include "controls/date_time.h"
-#include "controls/memo.h"
-#include "controls/text_edit.h"
-#include "screens/named_fields.h"
-#include "screens/record_actions.h"
-#include "screens/user.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_time.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/text_edit.h"
+#include "screens/records/named_fields.h"
+#include "screens/records/record_actions.h"
+#include "screens/session/user.h"
 #include "terms/employee/directed_add.h"
 
 #include <QGroupBox>

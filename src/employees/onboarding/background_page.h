@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/form_part.h"
-#include "controls/when_seen.h"
+#include "controls/form/form_part.h"
+#include "controls/widgets/when_seen.h"
 
 class QPushButton;
 class TQORGridSQL;

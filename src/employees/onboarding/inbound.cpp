@@ -6,7 +6,7 @@
 #include "database/stored_procedure.h"
 #include "employees/onboarding/cipher.h"
 #include "platform/service_error.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 
 #include <optional>
 

@@ -1,5 +1,5 @@
-#include "controls/combo.h"
-#include "controls/side_menu.h"
+#include "controls/fields/combo.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -8,11 +8,11 @@
 #include "employees/onboarding/inbound.h"
 #include "employees/onboarding/page.h"
 #include "employees/row_actions.h"
-#include "screens/list_form.h"
+#include "screens/forms/list_form.h"
 #include "screens/mailing.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
-#include "screens/user.h"
+#include "screens/records/record_changes.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

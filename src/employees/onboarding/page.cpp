@@ -1,7 +1,7 @@
 #include "employees/onboarding/page.h"
 
-#include "controls/form_fields.h"
-#include "controls/grid.h"
+#include "controls/form/form_fields.h"
+#include "controls/grid/grid.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -10,8 +10,8 @@
 #include "employees/onboarding/request.h"
 #include "platform/office/document_session.h"
 #include "platform/service_error.h"
-#include "screens/record_changes.h"
-#include "screens/security.h"
+#include "screens/records/record_changes.h"
+#include "screens/session/security.h"
 #include "screens/wait_cursor.h"
 
 #include <QLabel>

@@ -5,7 +5,7 @@
 #include "database/configuration.h"
 #include "database/stored_procedure.h"
 #include "employees/onboarding/cipher.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 
 OnboardingStatus OnboardingStatus::Read(const QString& employee) {
     const ResultSet row =

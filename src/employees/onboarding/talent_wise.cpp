@@ -8,7 +8,7 @@
 #include "database/configuration.h"
 #include "database/stored_procedure.h"
 #include "platform/web_view.h"
-#include "screens/form.h"
+#include "screens/forms/form.h"
 #include "terms/employee/employee_form.h"
 
 #include <QFile>

@@ -1,7 +1,7 @@
 #include "employees/pages/availability.h"
 
-#include "controls/form_fields.h"
-#include "controls/hover_label.h"
+#include "controls/form/form_fields.h"
+#include "controls/widgets/hover_label.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -9,7 +9,7 @@
 #include "database/database.h"
 #include "employees/pages/availability_day.h"
 #include "screens/planner_links.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 #include "screens/wait_cursor.h"
 
 #include <QKeyEvent>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "controls/form_part.h"
+#include "controls/form/form_part.h"
 #include "controls/planner/planner_pages.h"
-#include "controls/when_seen.h"
+#include "controls/widgets/when_seen.h"
 #include "database/result_set.h"
 #include "employees/pages/availability_run.h"
 #include "terms/employee/employee_form.h"

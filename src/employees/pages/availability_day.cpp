@@ -1,11 +1,11 @@
 #include "employees/pages/availability_day.h"
 
-#include "controls/combo.h"
-#include "controls/side_menu.h"
+#include "controls/fields/combo.h"
+#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/house_locale.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "terms/employee/employee_form.h"
 #include "terms/hours.h"
 

@@ -1,6 +1,6 @@
 #include "employees/pages/availability_run.h"
 
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "terms/hours.h"
 #include "terms/recurrence.h"
 #include "terms/shift_hours.h"

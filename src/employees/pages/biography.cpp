@@ -1,7 +1,7 @@
 #include "employees/pages/biography.h"
 
-#include "controls/check_box.h"
-#include "controls/form_fields.h"
+#include "controls/fields/check_box.h"
+#include "controls/form/form_fields.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/configuration.h"
@@ -9,8 +9,8 @@
 #include "employees/pages/picture.h"
 #include "employees/pages/quick_view.h"
 #include "platform/rich_text/page_edit.h"
-#include "screens/resume.h"
-#include "screens/user.h"
+#include "screens/records/resume.h"
+#include "screens/session/user.h"
 
 #include <QHBoxLayout>
 

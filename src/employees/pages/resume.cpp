@@ -1,6 +1,6 @@
 #include "employees/pages/resume.h"
 
-#include "controls/form_fields.h"
+#include "controls/form/form_fields.h"
 #include "core/files.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -13,7 +13,7 @@
 #include "screens/history/entry_files.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

@@ -1,14 +1,14 @@
 #include "employees/pages/text_page.h"
 
-#include "controls/form_fields.h"
-#include "controls/spelling.h"
+#include "controls/fields/spelling.h"
+#include "controls/form/form_fields.h"
 #include "core/handler.h"
 #include "platform/rich_text/editor.h"
 #include "platform/rich_text/page_edit.h"
 #include "platform/rich_text/rich_text.h"
-#include "screens/resume.h"
-#include "screens/security.h"
-#include "screens/user.h"
+#include "screens/records/resume.h"
+#include "screens/session/security.h"
+#include "screens/session/user.h"
 
 #include <QMenu>
 #include <QPushButton>

@@ -7,7 +7,7 @@
 #include "database/logs.h"
 #include "database/stored_procedure.h"
 #include "screens/openers.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 #include <QFile>
 #include <QFileDialog>

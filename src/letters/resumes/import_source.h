@@ -1,9 +1,9 @@
 #pragma once
 
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/text_edit.h"
-#include "screens/form.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/text_edit.h"
+#include "screens/forms/form.h"
 
 #include <array>
 

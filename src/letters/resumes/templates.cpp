@@ -1,6 +1,6 @@
-#include "controls/check_box.h"
-#include "controls/form_part.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/text_edit.h"
+#include "controls/form/form_part.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -9,8 +9,8 @@
 #include "platform/rich_text/editor.h"
 #include "platform/rich_text/page_edit.h"
 #include "platform/rich_text/rich_text.h"
-#include "screens/maintenance_form.h"
-#include "screens/modal_screen.h"
+#include "screens/forms/maintenance_form.h"
+#include "screens/forms/modal_screen.h"
 
 #include <QGroupBox>
 #include <QPushButton>

@@ -4,8 +4,8 @@
 #include "database/database.h"
 #include "database/record_facts.h"
 #include "matching/benefits/plan_fields.h"
-#include "screens/dialog_form.h"
-#include "screens/record_changes.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/records/record_changes.h"
 
 namespace {
 

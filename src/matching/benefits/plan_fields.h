@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/combo.h"
-#include "controls/form_fields.h"
+#include "controls/fields/combo.h"
+#include "controls/form/form_fields.h"
 
 // A sick or a vacation plan: its codes follow from its type.
 struct PlanFields {

@@ -1,13 +1,13 @@
 #include "matching/benefits/special_searches.h"
 
-#include "controls/date_edit.h"
-#include "controls/number_edit.h"
-#include "controls/side_menu.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/number_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "matching/benefits/plan_fields.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

@@ -1,6 +1,6 @@
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/text_edit.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -9,7 +9,7 @@
 #include "database/scripts.h"
 #include "matching/calling/call_library.h"
 #include "matching/calling/call_service.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/wait_cursor.h"
 
 #include <QFile>

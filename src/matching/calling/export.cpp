@@ -1,8 +1,8 @@
 #include "matching/calling/export.h"
 
-#include "controls/check_box.h"
-#include "controls/side_menu.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/text_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "core/files.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
@@ -13,7 +13,7 @@
 #include "database/database.h"
 #include "matching/calling/call_service.h"
 #include "platform/rich_text/rich_text_output.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

@@ -1,15 +1,15 @@
-#include "controls/check_box.h"
-#include "controls/code_pickers.h"
-#include "controls/combo.h"
-#include "controls/key_edit.h"
-#include "controls/screen_labels.h"
+#include "controls/captions/screen_labels.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/code_pickers.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/key_edit.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/configuration.h"
 #include "matching/prospects/criteria.h"
 #include "screens/code_trees.h"
-#include "screens/dialog_form.h"
-#include "screens/postal_codes.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/places/postal_codes.h"
 
 #include <QGroupBox>
 #include <QLabel>

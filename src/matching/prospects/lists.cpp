@@ -1,15 +1,15 @@
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/side_menu.h"
-#include "controls/sorted_list_view.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/text_edit.h"
+#include "controls/grid/sorted_list_view.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "matching/prospects/criteria.h"
-#include "screens/dialog_form.h"
-#include "screens/recent_orders.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/records/recent_orders.h"
 
 #include <QAction>
 #include <QGroupBox>

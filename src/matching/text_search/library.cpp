@@ -1,11 +1,11 @@
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "matching/screens.h"
 #include "matching/text_search/search.h"
 #include "matching/text_search/windows.h"
-#include "screens/list_form.h"
+#include "screens/forms/list_form.h"
 #include "screens/openers.h"
 
 #include <QAction>

@@ -1,17 +1,17 @@
-#include "controls/side_menu.h"
-#include "controls/text_edit.h"
+#include "controls/fields/text_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "matching/text_search/results.h"
 #include "matching/text_search/windows.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/mailing.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_actions.h"
+#include "screens/records/record_changes.h"
 #include "screens/requests.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 #include <QAction>
 #include <QMenu>

@@ -1,13 +1,13 @@
 #include "matching/text_search/results.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "matching/text_search/windows.h"
-#include "screens/record_changes.h"
-#include "screens/resume.h"
+#include "screens/records/record_changes.h"
+#include "screens/records/resume.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

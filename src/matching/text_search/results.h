@@ -1,11 +1,11 @@
 #pragma once
 
-#include "controls/grid.h"
+#include "controls/grid/grid.h"
 #include "matching/outside_resume.h"
 #include "matching/people_window.h"
 #include "matching/text_search/search.h"
 #include "platform/rich_text/page_edit.h"
-#include "screens/scroll_form.h"
+#include "screens/forms/scroll_form.h"
 
 #include <QLabel>
 #include <QSplitter>

@@ -5,7 +5,7 @@
 #include "core/sql.h"
 #include "database/stored_procedure.h"
 #include "matching/search_words.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "orders/assignments/agreed_terms.h"
 
-#include "controls/combo.h"
-#include "controls/form_fields.h"
-#include "controls/number_edit.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/number_edit.h"
+#include "controls/form/form_fields.h"
 #include "core/sql.h"
 #include "database/database.h"
 

@@ -6,8 +6,8 @@
 #include "database/record_facts.h"
 #include "orders/assignments/quick_assign.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_actions.h"
+#include "screens/records/record_changes.h"
 
 #include <QAction>
 #include <QMenu>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/record_list.h"
+#include "screens/lists/record_list.h"
 
 // Who has applied for an order at the agency's portal.
 class AppliedList : public RecordList {

@@ -1,6 +1,6 @@
 #include "orders/assignments/assignment_list.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -8,9 +8,9 @@
 #include "orders/assignments/ended_order.h"
 #include "orders/assignments/mass_changes.h"
 #include "screens/change_dates.h"
-#include "screens/record_actions.h"
-#include "screens/record_changes.h"
-#include "screens/user.h"
+#include "screens/records/record_actions.h"
+#include "screens/records/record_changes.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/record_list.h"
+#include "screens/lists/record_list.h"
 
 class QMenu;
 class TQORSmoothMenu;

@@ -1,15 +1,15 @@
 #include "orders/assignments/mass_changes.h"
 
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/memo.h"
-#include "controls/number_edit.h"
-#include "controls/side_menu.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/number_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "platform/calculator.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 
 #include <QGroupBox>
 #include <QLabel>

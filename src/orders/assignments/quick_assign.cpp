@@ -3,7 +3,7 @@
 #include "orders/assignments/ended_order.h"
 #include "orders/lookup.h"
 #include "orders/screens.h"
-#include "screens/lookup_list.h"
+#include "screens/lists/lookup_list.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
 #include "terms/requests.h"

@@ -1,10 +1,10 @@
 #include "orders/assignments/vendor_rates.h"
 
-#include "controls/form_fields.h"
-#include "controls/key_edit.h"
-#include "controls/number_edit.h"
+#include "controls/fields/key_edit.h"
+#include "controls/fields/number_edit.h"
+#include "controls/form/form_fields.h"
+#include "screens/lists/record_picks.h"
 #include "screens/openers.h"
-#include "screens/record_picks.h"
 
 #include <QGroupBox>
 

@@ -1,8 +1,8 @@
 #include "orders/assignments/working_days.h"
 
-#include "controls/form_fields.h"
-#include "controls/hover_label.h"
-#include "controls/label.h"
+#include "controls/fields/label.h"
+#include "controls/form/form_fields.h"
+#include "controls/widgets/hover_label.h"
 #include "core/handler.h"
 #include "core/house_locale.h"
 #include "database/schedule_facts.h"

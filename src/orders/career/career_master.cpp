@@ -1,17 +1,17 @@
 #include "orders/career/career_master.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/record_facts.h"
 #include "orders/screens.h"
 #include "screens/openers.h"
-#include "screens/recent_orders.h"
-#include "screens/record_actions.h"
-#include "screens/record_changes.h"
+#include "screens/records/recent_orders.h"
+#include "screens/records/record_actions.h"
+#include "screens/records/record_changes.h"
 #include "screens/requests.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 #include <QAction>
 #include <QGroupBox>

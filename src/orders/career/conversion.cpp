@@ -5,8 +5,8 @@
 #include "database/record_facts.h"
 #include "orders/career/offer_answer.h"
 #include "screens/history/new_entry.h"
-#include "screens/record_changes.h"
-#include "screens/user.h"
+#include "screens/records/record_changes.h"
+#include "screens/session/user.h"
 
 #include <utility>
 

@@ -1,9 +1,9 @@
 #include "orders/career/ending_choice.h"
 
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/form_fields.h"
-#include "controls/memo.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/memo.h"
+#include "controls/form/form_fields.h"
 
 #include <QGroupBox>
 

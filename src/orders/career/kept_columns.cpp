@@ -1,7 +1,7 @@
 #include "orders/career/kept_columns.h"
 
-#include "controls/date_edit.h"
-#include "controls/form_fields.h"
+#include "controls/fields/date_edit.h"
+#include "controls/form/form_fields.h"
 #include "database/configuration.h"
 #include "database/database.h"
 

@@ -4,7 +4,7 @@
 #include "database/code_texts.h"
 #include "database/configuration.h"
 #include "orders/career/career_master.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 #include <QGroupBox>
 

@@ -2,7 +2,7 @@
 
 #include "core/sql.h"
 #include "database/stored_procedure.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 
 void OfferAnswer::Store() const {
     Transaction transaction;

@@ -1,13 +1,13 @@
 #include "orders/career/placement_fee.h"
 
-#include "controls/form_fields.h"
-#include "controls/label.h"
-#include "controls/late_label.h"
-#include "controls/number_edit.h"
+#include "controls/fields/label.h"
+#include "controls/fields/number_edit.h"
+#include "controls/form/form_fields.h"
+#include "controls/widgets/late_label.h"
 #include "core/sql.h"
 #include "database/code_texts.h"
 #include "database/database.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 
 PlacementFee::PlacementFee(FormFields& form, Given given)
     : FormPart(form),

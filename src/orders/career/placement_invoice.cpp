@@ -1,10 +1,10 @@
 #include "orders/career/placement_invoice.h"
 
-#include "controls/check_box.h"
-#include "controls/date_edit.h"
-#include "controls/form_fields.h"
-#include "controls/label.h"
-#include "controls/number_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/label.h"
+#include "controls/fields/number_edit.h"
+#include "controls/form/form_fields.h"
 #include "core/messages.h"
 
 PlacementInvoice::PlacementInvoice(FormFields& form)

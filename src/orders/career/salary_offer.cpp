@@ -1,8 +1,8 @@
 #include "orders/career/salary_offer.h"
 
-#include "controls/form_fields.h"
-#include "controls/label.h"
-#include "controls/number_edit.h"
+#include "controls/fields/label.h"
+#include "controls/fields/number_edit.h"
+#include "controls/form/form_fields.h"
 
 Currency TotalCompensation(Currency lower, Currency upper, Currency additional) { return std::max(lower, upper) + additional; }
 

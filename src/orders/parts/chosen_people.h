@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/form_part.h"
+#include "controls/form/form_part.h"
 #include "terms/requests.h"
 
 // The people whom a new order is begun for: they were chosen in a search or another match. Once it is stored, its

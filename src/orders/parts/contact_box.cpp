@@ -1,11 +1,11 @@
 #include "orders/parts/contact_box.h"
 
-#include "controls/form_fields.h"
+#include "controls/fields/key_edit.h"
+#include "controls/form/form_fields.h"
 #include "controls/house_style.h"
-#include "controls/key_edit.h"
 #include "core/handler.h"
+#include "screens/lists/record_picks.h"
 #include "screens/openers.h"
-#include "screens/record_picks.h"
 
 #include <QLineEdit>
 #include <string>

@@ -1,12 +1,12 @@
 #include "orders/parts/internal_web.h"
 
-#include "controls/check_box.h"
-#include "controls/code_pickers.h"
-#include "controls/date_time.h"
-#include "controls/form_fields.h"
-#include "controls/link_edit.h"
-#include "controls/memo.h"
-#include "screens/user.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/code_pickers.h"
+#include "controls/fields/date_time.h"
+#include "controls/fields/link_edit.h"
+#include "controls/fields/memo.h"
+#include "controls/form/form_fields.h"
+#include "screens/session/user.h"
 
 #include <QEvent>
 

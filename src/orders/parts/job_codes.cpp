@@ -1,7 +1,7 @@
 #include "orders/parts/job_codes.h"
 
-#include "controls/form_fields.h"
-#include "controls/key_edit.h"
+#include "controls/fields/key_edit.h"
+#include "controls/form/form_fields.h"
 #include "screens/code_trees.h"
 
 JobCodes::JobCodes(FormFields& form)

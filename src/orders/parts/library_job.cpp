@@ -1,6 +1,6 @@
 #include "orders/parts/library_job.h"
 
-#include "controls/key_edit.h"
+#include "controls/fields/key_edit.h"
 #include "database/database.h"
 #include "orders/parts/contact_box.h"
 #include "orders/parts/order_division.h"

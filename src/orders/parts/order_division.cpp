@@ -1,14 +1,14 @@
 #include "orders/parts/order_division.h"
 
-#include "controls/form_fields.h"
-#include "controls/key_edit.h"
+#include "controls/fields/key_edit.h"
+#include "controls/form/form_fields.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "screens/lists/record_picks.h"
 #include "screens/openers.h"
-#include "screens/record_alert.h"
-#include "screens/record_picks.h"
-#include "screens/record_summary.h"
+#include "screens/records/record_alert.h"
+#include "screens/records/record_summary.h"
 
 static DivisionTerms termsOf(const QString& divisionID) {
     const ResultSet row = db1.Query("SELECT DM.Customer_ID, Customer_Name, Division_Name, User_Service, "

@@ -1,10 +1,10 @@
 #include "orders/posting/job_details.h"
 
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/form_fields.h"
-#include "controls/memo.h"
-#include "controls/when_seen.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/memo.h"
+#include "controls/form/form_fields.h"
+#include "controls/widgets/when_seen.h"
 #include "core/sql.h"
 #include "database/database.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/form_fields.h"
+#include "controls/form/form_fields.h"
 #include "orders/posting/job_details.h"
 #include "orders/posting/portal_posting.h"
 #include "orders/posting/service_posting.h"

@@ -1,16 +1,16 @@
 #include "orders/posting/portal_posting.h"
 
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/form_fields.h"
-#include "controls/late_label.h"
-#include "controls/number_edit.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/number_edit.h"
+#include "controls/form/form_fields.h"
+#include "controls/widgets/late_label.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "orders/posting/job_details.h"
-#include "screens/security.h"
+#include "screens/session/security.h"
 
 #include <QAction>
 #include <QMenu>

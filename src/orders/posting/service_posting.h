@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/form_part.h"
+#include "controls/form/form_part.h"
 #include "orders/posting/posted_job.h"
 #include "platform/web_service.h"
 

@@ -1,12 +1,12 @@
-#include "controls/grid.h"
-#include "controls/side_menu.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/house_locale.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
 #include "orders/scheduling/schedule_windows.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 
 #include <QAction>
 #include <QLabel>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "controls/planner/planner_month.h"
-#include "screens/scroll_form.h"
+#include "screens/forms/scroll_form.h"
 
 #include <QHBoxLayout>
 #include <functional>

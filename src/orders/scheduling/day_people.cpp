@@ -1,13 +1,13 @@
-#include "controls/grid.h"
-#include "controls/side_menu.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "orders/scheduling/schedule_windows.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 #include "terms/hours.h"
 
 #include <QAction>

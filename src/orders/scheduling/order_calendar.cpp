@@ -1,5 +1,5 @@
 #include "controls/planner/planner_legend.h"
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/messages.h"

@@ -1,8 +1,8 @@
-#include "controls/combo.h"
-#include "controls/grid.h"
+#include "controls/fields/combo.h"
+#include "controls/grid/grid.h"
 #include "controls/planner/planner_legend.h"
 #include "controls/planner/planner_month.h"
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/house_locale.h"
@@ -11,10 +11,10 @@
 #include "database/database.h"
 #include "orders/scheduling/calendar.h"
 #include "orders/screens.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
-#include "screens/user.h"
+#include "screens/records/record_changes.h"
+#include "screens/session/user.h"
 
 #include <QAction>
 #include <QHBoxLayout>

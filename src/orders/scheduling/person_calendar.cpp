@@ -1,5 +1,5 @@
 #include "controls/planner/planner_legend.h"
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -7,8 +7,8 @@
 #include "database/row_lock.h"
 #include "orders/scheduling/calendar.h"
 #include "orders/scheduling/schedule_windows.h"
-#include "screens/record_changes.h"
-#include "screens/record_context.h"
+#include "screens/records/record_changes.h"
+#include "screens/records/record_context.h"
 #include "terms/hours.h"
 #include "terms/requests.h"
 

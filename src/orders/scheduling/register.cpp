@@ -1,8 +1,8 @@
 #include "orders/scheduling/schedule_windows.h"
 #include "orders/screens.h"
+#include "screens/forms/window_queue.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
-#include "screens/window_queue.h"
 #include "terms/requests.h"
 
 void RegisterScheduling() {

@@ -1,8 +1,8 @@
 #include "orders/scheduling/schedule_dialog.h"
 
-#include "controls/number_edit.h"
+#include "controls/fields/number_edit.h"
 #include "core/messages.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "terms/shift_hours.h"
 
 #include <QGroupBox>

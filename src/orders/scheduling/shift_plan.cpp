@@ -4,7 +4,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 #include "screens/wait_cursor.h"
 #include "terms/hours.h"
 #include "terms/shift_hours.h"

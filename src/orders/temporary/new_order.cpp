@@ -4,7 +4,7 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "orders/temporary/order_master.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 #include <QGroupBox>
 

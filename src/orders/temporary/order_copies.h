@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/form_part.h"
+#include "controls/form/form_part.h"
 
 // What a duplicated order takes over besides its fields: its history, pay codes, requirements and skills. They are
 // copied once, when the duplicate is stored first.

@@ -1,7 +1,7 @@
 #include "orders/temporary/specialties.h"
 
-#include "controls/form_fields.h"
-#include "controls/text_edit.h"
+#include "controls/fields/text_edit.h"
+#include "controls/form/form_fields.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/code_pickers.h"
-#include "controls/form_part.h"
+#include "controls/fields/code_pickers.h"
+#include "controls/form/form_part.h"
 
 // The specialties that an order asks for, "AB/CD", with the years of experience in each.
 class Specialties : public FormPart {

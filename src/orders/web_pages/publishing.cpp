@@ -1,5 +1,5 @@
-#include "controls/check_box.h"
-#include "controls/text_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/text_edit.h"
 #include "core/errors.h"
 #include "core/files.h"
 #include "core/house_locale.h"
@@ -15,9 +15,9 @@
 #include "orders/web_pages/web_folder.h"
 #include "platform/run_program.h"
 #include "platform/text_file.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 #include "screens/wait_cursor.h"
 
 #include <QFile>

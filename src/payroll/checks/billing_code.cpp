@@ -1,7 +1,7 @@
-#include "controls/memo.h"
-#include "controls/side_menu.h"
+#include "controls/fields/memo.h"
+#include "controls/widgets/side_menu.h"
 #include "database/billing_codes.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
 
 #include <QAction>

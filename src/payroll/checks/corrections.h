@@ -10,7 +10,7 @@ struct PaidCheck {
 };
 
 // Each asks what it has to know and does its work in one transaction. True: it is done, and whoever shows checks
-// hears of it (screens/record_changes.h).
+// hears of it (screens/records/record_changes.h).
 bool VoidCheck(const PaidCheck& check);
 bool ReissueCheck(const PaidCheck& check); // voids it and pays the same once more
 bool ChangeVoidDate(const PaidCheck& check);

@@ -1,9 +1,9 @@
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/grid.h"
-#include "controls/key_edit.h"
-#include "controls/number_edit.h"
-#include "controls/side_menu.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/key_edit.h"
+#include "controls/fields/number_edit.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -14,9 +14,9 @@
 #include "payroll/checks/header.h"
 #include "payroll/checks/manual_check.h"
 #include "platform/desktop.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
-#include "screens/record_context.h"
+#include "screens/records/record_context.h"
 
 #include <QAction>
 #include <QFileDialog>

@@ -1,7 +1,7 @@
-#include "controls/side_menu.h"
-#include "screens/list_form.h"
+#include "controls/widgets/side_menu.h"
+#include "screens/forms/list_form.h"
 #include "screens/openers.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 #include <QAction>
 #include <QTableView>

@@ -7,8 +7,8 @@
 #include "database/configuration.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
-#include "screens/attachments.h"
 #include "screens/papers/paper_run.h"
+#include "screens/records/attachments.h"
 
 #include <QFile>
 

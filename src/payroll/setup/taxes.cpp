@@ -1,16 +1,16 @@
 #include "payroll/setup/taxes.h"
 
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/grid.h"
-#include "controls/number_edit.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/number_edit.h"
+#include "controls/grid/grid.h"
 #include "core/errors.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/dialog_form.h"
-#include "screens/record_save.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/records/record_save.h"
 #include "screens/wait_cursor.h"
 
 #include <QGroupBox>

@@ -3,7 +3,7 @@
 #include "core/files.h"
 #include "core/sql.h"
 #include "database/configuration.h"
-#include "screens/security.h"
+#include "screens/session/security.h"
 
 #include <QFileInfo>
 

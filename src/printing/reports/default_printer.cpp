@@ -1,8 +1,8 @@
 #include "core/handler.h"
 #include "platform/printer.h"
 #include "printing/screens.h"
-#include "screens/dialog_form.h"
-#include "screens/modal_screen.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/forms/modal_screen.h"
 
 #include <QListWidget>
 

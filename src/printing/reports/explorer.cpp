@@ -1,5 +1,5 @@
-#include "controls/hover_label.h"
-#include "controls/side_menu.h"
+#include "controls/widgets/hover_label.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/configuration.h"
@@ -10,9 +10,9 @@
 #include "printing/reports/report_list.h"
 #include "printing/reports/run_report.h"
 #include "printing/screens.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

@@ -1,11 +1,11 @@
 #include "printing/reports/favorites.h"
 
-#include "controls/text_edit.h"
+#include "controls/fields/text_edit.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/form.h"
-#include "screens/user.h"
+#include "screens/forms/form.h"
+#include "screens/session/user.h"
 
 #include <QLabel>
 #include <QPushButton>

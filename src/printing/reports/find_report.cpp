@@ -1,11 +1,11 @@
 #include "printing/reports/find_report.h"
 
-#include "controls/hover_label.h"
-#include "controls/text_edit.h"
+#include "controls/fields/text_edit.h"
+#include "controls/widgets/hover_label.h"
 #include "core/handler.h"
 #include "printing/reports/report_details.h"
 #include "printing/reports/report_tree.h"
-#include "screens/form.h"
+#include "screens/forms/form.h"
 
 #include <QHeaderView>
 #include <QLabel>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/form_fields.h"
+#include "controls/form/form_fields.h"
 #include "printing/reports/catalogue.h"
 
 class TDateRange;

@@ -1,8 +1,8 @@
 #include "printing/reports/report_list.h"
 
-#include "controls/check_box.h"
+#include "controls/fields/check_box.h"
 #include "database/database.h"
-#include "screens/form.h"
+#include "screens/forms/form.h"
 #include "screens/wait_cursor.h"
 
 #include <QHeaderView>

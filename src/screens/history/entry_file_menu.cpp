@@ -1,6 +1,6 @@
 #include "screens/history/entry_file_menu.h"
 
-#include "controls/grid.h"
+#include "controls/grid/grid.h"
 #include "core/files.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -9,7 +9,7 @@
 #include "database/database.h"
 #include "platform/office/document_session.h"
 #include "screens/history/entry_files.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 
 #include <QFileDialog>
 #include <QMenu>

@@ -1,6 +1,6 @@
 #include "screens/history/message_templates.h"
 
-#include "controls/combo.h"
+#include "controls/fields/combo.h"
 #include "database/database.h"
 
 void OfferMessageTemplates(TQORCombo& combo, bool withHealthCare) {

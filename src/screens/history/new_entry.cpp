@@ -3,8 +3,8 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/stored_procedure.h"
-#include "screens/record_changes.h"
-#include "screens/user.h"
+#include "screens/records/record_changes.h"
+#include "screens/session/user.h"
 
 QString NewEntry::Insert() const {
     TStoredProcedure insert(QStringLiteral("HISTORY_INSERT"));

@@ -3,7 +3,7 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "database/stored_procedure.h"
-#include "screens/record_changes.h"
+#include "screens/records/record_changes.h"
 
 std::optional<PlannedItem> ReadPlannedItem(const QString& planner) {
     const ResultSet row =

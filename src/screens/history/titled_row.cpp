@@ -1,6 +1,6 @@
 #include "screens/history/titled_row.h"
 
-#include "controls/panel.h"
+#include "controls/fields/panel.h"
 
 #include <QEvent>
 #include <QHBoxLayout>

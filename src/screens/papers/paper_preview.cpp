@@ -1,14 +1,14 @@
 #include "screens/papers/paper_preview.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/files.h"
 #include "core/paths.h"
 #include "database/pump.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
-#include "screens/dialog_form.h"
-#include "screens/security.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/session/security.h"
 
 #include <QAction>
 #include <QBoxLayout>

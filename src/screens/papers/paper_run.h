@@ -3,7 +3,7 @@
 #include "database/result_set.h"
 #include "screens/papers/paper.h"
 #include "screens/papers/paper_look.h"
-#include "screens/value_formats.h"
+#include "screens/values/value_formats.h"
 
 #include <QHash>
 #include <QMap>

@@ -2,7 +2,7 @@
 
 #include "core/messages.h"
 #include "database/configuration.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 #include "screens/web_browser.h"
 

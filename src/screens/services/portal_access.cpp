@@ -1,9 +1,9 @@
 #include "screens/services/portal_access.h"
 
-#include "controls/combo.h"
-#include "controls/form_fields.h"
-#include "controls/label.h"
-#include "controls/link_edit.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/label.h"
+#include "controls/fields/link_edit.h"
+#include "controls/form/form_fields.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"

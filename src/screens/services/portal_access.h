@@ -1,7 +1,7 @@
 #pragma once
 
 #include "controls/context.h"
-#include "controls/form_part.h"
+#include "controls/form/form_part.h"
 
 class QPushButton;
 class TQORCombo;

@@ -1,13 +1,13 @@
 #include "screens/services/portal_settings.h"
 
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/label.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/label.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/dialog_form.h"
-#include "screens/record_context.h"
-#include "screens/window_queue.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/forms/window_queue.h"
+#include "screens/records/record_context.h"
 
 namespace {
 

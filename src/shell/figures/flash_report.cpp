@@ -1,7 +1,7 @@
 #include "shell/figures/flash_report.h"
 
-#include "controls/date_edit.h"
-#include "controls/log_status.h"
+#include "controls/fields/date_edit.h"
+#include "controls/widgets/log_status.h"
 #include "core/dates.h"
 #include "core/files.h"
 #include "core/messages.h"
@@ -11,7 +11,7 @@
 #include "database/database.h"
 #include "platform/desktop.h"
 #include "platform/run_program.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/wait_cursor.h"
 
 #include <QGroupBox>

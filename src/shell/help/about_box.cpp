@@ -6,10 +6,10 @@
 #include "core/handler.h"
 #include "core/paths.h"
 #include "database/configuration.h"
-#include "screens/form.h"
+#include "screens/forms/form.h"
 #include "screens/help.h"
-#include "screens/settings.h"
-#include "screens/user.h"
+#include "screens/session/settings.h"
+#include "screens/session/user.h"
 #include "shell/help/folders.h"
 
 #include <QCoreApplication>

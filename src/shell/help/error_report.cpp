@@ -1,6 +1,6 @@
 #include "shell/help/error_report.h"
 
-#include "controls/log_status.h"
+#include "controls/widgets/log_status.h"
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -8,8 +8,8 @@
 #include "database/logs.h"
 #include "platform/mail.h"
 #include "platform/mail_account.h"
-#include "screens/command_line.h"
-#include "screens/user.h"
+#include "screens/session/command_line.h"
+#include "screens/session/user.h"
 #include "shell/help/error_description.h"
 #include "shell/help/report_text.h"
 

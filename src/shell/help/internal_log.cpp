@@ -1,8 +1,8 @@
 #include "shell/help/internal_log.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "database/logs.h"
-#include "screens/form.h"
+#include "screens/forms/form.h"
 
 #include <QFontDatabase>
 #include <QPlainTextEdit>

@@ -1,6 +1,6 @@
 #include "shell/help/report_text.h"
 
-#include "controls/screen_labels.h"
+#include "controls/captions/screen_labels.h"
 #include "core/constants.h"
 #include "core/dates.h"
 #include "core/paths.h"
@@ -9,9 +9,9 @@
 #include "database/configuration.h"
 #include "database/database.h"
 #include "database/logs.h"
-#include "screens/command_line.h"
-#include "screens/form.h"
-#include "screens/user.h"
+#include "screens/forms/form.h"
+#include "screens/session/command_line.h"
+#include "screens/session/user.h"
 #include "shell/login/session.h"
 
 #include <QApplication>

@@ -1,7 +1,7 @@
 #include "shell/help/search_tips.h"
 
 #include "core/paths.h"
-#include "screens/form.h"
+#include "screens/forms/form.h"
 
 #include <QFile>
 #include <QStatusBar>

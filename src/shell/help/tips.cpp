@@ -3,10 +3,10 @@
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
-#include "screens/form.h"
-#include "screens/security.h"
-#include "screens/settings.h"
-#include "screens/user.h"
+#include "screens/forms/form.h"
+#include "screens/session/security.h"
+#include "screens/session/settings.h"
+#include "screens/session/user.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>

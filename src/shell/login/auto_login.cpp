@@ -4,8 +4,8 @@
 #include "core/messages.h"
 #include "core/secrets.h"
 #include "database/login_modes.h"
-#include "screens/command_line.h"
-#include "screens/user.h"
+#include "screens/session/command_line.h"
+#include "screens/session/user.h"
 
 static const QString master = QStringLiteral("Master");
 

@@ -1,10 +1,10 @@
 #include "shell/login/shut_down.h"
 
-#include "controls/screen_labels.h"
+#include "controls/captions/screen_labels.h"
 #include "core/handler.h"
 #include "database/database.h"
 #include "platform/run_program.h"
-#include "screens/command_line.h"
+#include "screens/session/command_line.h"
 #include "shell/login/auto_login.h"
 #include "shell/login/roaming.h"
 #include "shell/updates/update_client.h"

@@ -7,7 +7,7 @@
 #include "core/paths.h"
 #include "database/configuration.h"
 #include "database/stored_procedure.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 #include "shell/login/occupations.h"
 
 #include <QDir>

@@ -4,7 +4,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/form.h"
+#include "screens/forms/form.h"
 #include "screens/openers.h"
 #include "shell/login/session.h"
 #include "shell/main_window/main_window.h"

@@ -1,12 +1,12 @@
 #include "shell/main_window/main_menus.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "database/database.h"
 #include "database/login_modes.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
-#include "screens/security.h"
-#include "screens/user.h"
+#include "screens/records/record_actions.h"
+#include "screens/session/security.h"
+#include "screens/session/user.h"
 
 #include <QAction>
 #include <QMenu>

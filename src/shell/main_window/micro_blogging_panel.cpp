@@ -8,7 +8,7 @@
 #include "database/login_modes.h"
 #include "platform/desktop.h"
 #include "platform/micro_blogging.h"
-#include "screens/user.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QLabel>

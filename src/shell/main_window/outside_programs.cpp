@@ -6,10 +6,10 @@
 #include "database/database.h"
 #include "database/login_modes.h"
 #include "platform/run_program.h"
-#include "screens/command_line.h"
 #include "screens/openers.h"
-#include "screens/settings.h"
-#include "screens/user.h"
+#include "screens/session/command_line.h"
+#include "screens/session/settings.h"
+#include "screens/session/user.h"
 
 #include <QFileInfo>
 #include <QProcess>

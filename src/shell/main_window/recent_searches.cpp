@@ -1,6 +1,6 @@
 #include "shell/main_window/recent_searches.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
@@ -8,7 +8,7 @@
 #include "core/text.h"
 #include "database/database.h"
 #include "screens/openers.h"
-#include "screens/recent_orders.h"
+#include "screens/records/recent_orders.h"
 
 #include <QMenu>
 

@@ -5,10 +5,10 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
-#include "screens/desk_roles.h"
-#include "screens/form.h"
-#include "screens/record_form.h"
-#include "screens/user.h"
+#include "screens/forms/form.h"
+#include "screens/forms/record_form.h"
+#include "screens/session/desk_roles.h"
+#include "screens/session/user.h"
 
 #include <QApplication>
 #include <QRegularExpression>

@@ -1,7 +1,7 @@
 #include "shell/main_window/screen_list.h"
 
 #include "core/handler.h"
-#include "screens/form.h"
+#include "screens/forms/form.h"
 
 #include <QApplication>
 #include <QKeyEvent>

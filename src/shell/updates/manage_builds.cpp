@@ -1,9 +1,9 @@
 #include "shell/updates/manage_builds.h"
 
-#include "controls/grid.h"
-#include "controls/side_menu.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/messages.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/wait_cursor.h"
 #include "shell/updates/update_packages.h"
 

@@ -1,6 +1,6 @@
 #include "shell/updates/update_client.h"
 
-#include "controls/log_status.h"
+#include "controls/widgets/log_status.h"
 #include "core/constants.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -9,8 +9,8 @@
 #include "database/configuration.h"
 #include "database/pump.h"
 #include "platform/run_program.h"
-#include "screens/command_line.h"
-#include "screens/settings.h"
+#include "screens/session/command_line.h"
+#include "screens/session/settings.h"
 #include "shell/updates/download_thread.h"
 #include "shell/updates/new_build_dialog.h"
 #include "shell/updates/update_packages.h"

@@ -1,6 +1,6 @@
 #include "terms/criteria/criteria_list.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/text.h"
 #include "terms/criteria/criterion_editor.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/list_form.h"
+#include "screens/forms/list_form.h"
 #include "terms/criteria/criteria.h"
 
 struct CriterionQuestion;

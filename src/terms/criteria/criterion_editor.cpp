@@ -1,8 +1,8 @@
 #include "terms/criteria/criterion_editor.h"
 
-#include "controls/check_box.h"
+#include "controls/fields/check_box.h"
 #include "core/handler.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/wait_cursor.h"
 #include "terms/criteria/column_lists.h"
 #include "terms/criteria/value_editor.h"

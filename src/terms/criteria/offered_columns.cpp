@@ -1,4 +1,4 @@
-#include "controls/screen_labels.h"
+#include "controls/captions/screen_labels.h"
 #include "core/text.h"
 #include "database/custom_captions.h"
 #include "terms/criteria/criteria.h"

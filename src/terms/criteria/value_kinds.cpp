@@ -1,14 +1,14 @@
 #include "terms/criteria/value_kinds.h"
 
-#include "controls/code_pickers.h"
-#include "controls/lookup_rules.h"
-#include "controls/text_edit.h"
+#include "controls/fields/code_pickers.h"
+#include "controls/fields/lookup_rules.h"
+#include "controls/fields/text_edit.h"
 #include "core/full_text.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
 #include "screens/code_trees.h"
-#include "screens/record_picks.h"
+#include "screens/lists/record_picks.h"
 #include "terms/billing_code_lookup.h"
 
 #include <QLocale>

@@ -4,8 +4,8 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "database/record_facts.h"
-#include "screens/record_changes.h"
-#include "screens/security.h"
+#include "screens/records/record_changes.h"
+#include "screens/session/security.h"
 #include "screens/wait_cursor.h"
 #include "terms/employee/employee_form.h"
 

@@ -1,6 +1,6 @@
 #include "terms/employee/directed_add.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/screen_table.h"
 #include "core/sql.h"
 #include "database/outside_services.h"

@@ -1,6 +1,6 @@
 #include "terms/employee/employee_form.h"
 
-#include "controls/key_edit.h"
+#include "controls/fields/key_edit.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "screens/openers.h"

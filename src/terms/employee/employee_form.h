@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/record_form.h"
+#include "screens/forms/record_form.h"
 
 class TQORxEditKey;
 

@@ -3,8 +3,8 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/stored_procedure.h"
-#include "screens/command_line.h"
-#include "screens/security.h"
+#include "screens/session/command_line.h"
+#include "screens/session/security.h"
 
 static const QString editing = "0", approved = "1", proofed = "7", wrong = "8", handedOver = "351", none = "N/A";
 

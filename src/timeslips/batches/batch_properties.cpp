@@ -1,17 +1,17 @@
 #include "timeslips/batches/batch_properties.h"
 
-#include "controls/combo.h"
-#include "controls/date_edit.h"
-#include "controls/side_menu.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
 #include "database/schedule_facts.h"
 #include "database/stored_procedure.h"
-#include "screens/dialog_form.h"
-#include "screens/settings.h"
-#include "screens/user.h"
+#include "screens/forms/dialog_form.h"
+#include "screens/session/settings.h"
+#include "screens/session/user.h"
 #include "timeslips/batches/batch.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "timeslips/entry/assignment_selection.h"
 
-#include "controls/grid.h"
+#include "controls/grid/grid.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"

@@ -1,9 +1,9 @@
 #include "timeslips/entry/deductions_page.h"
 
-#include "controls/form_fields.h"
-#include "controls/grid.h"
-#include "controls/side_menu.h"
-#include "controls/when_seen.h"
+#include "controls/form/form_fields.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
+#include "controls/widgets/when_seen.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/messages.h"

@@ -1,12 +1,12 @@
 #include "timeslips/entry/pending_deduction.h"
 
-#include "controls/combo.h"
-#include "controls/number_edit.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/number_edit.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
-#include "screens/settings.h"
+#include "screens/session/settings.h"
 #include "timeslips/batches/batch.h"
 
 #include <QScopedValueRollback>

@@ -1,7 +1,7 @@
 #include "timeslips/entry/select_assignment.h"
 
-#include "controls/side_menu.h"
-#include "screens/dialog_form.h"
+#include "controls/widgets/side_menu.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/requests.h"
 #include "timeslips/entry/assignment_selection.h"
 

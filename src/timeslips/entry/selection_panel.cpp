@@ -1,6 +1,6 @@
 #include "timeslips/entry/selection_panel.h"
 
-#include "controls/side_menu.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "timeslips/entry/assignment_selection.h"
 

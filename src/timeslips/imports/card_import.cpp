@@ -1,7 +1,7 @@
 #include "timeslips/imports/card_import.h"
 
-#include "controls/side_menu.h"
-#include "controls/sorted_list_view.h"
+#include "controls/grid/sorted_list_view.h"
+#include "controls/widgets/side_menu.h"
 #include "core/files.h"
 #include "core/handler.h"
 #include "core/ini_file.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/text_edit.h"
-#include "screens/scroll_form.h"
+#include "controls/fields/text_edit.h"
+#include "screens/forms/scroll_form.h"
 #include "timeslips/imports/staging.h"
 
 class QLabel;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/label.h"
-#include "screens/dialog_form.h"
+#include "controls/fields/label.h"
+#include "screens/forms/dialog_form.h"
 #include "timeslips/imports/card_import.h"
 
 // Corrects one line of a file. Beside each field stands what the file says.

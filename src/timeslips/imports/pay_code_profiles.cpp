@@ -1,15 +1,15 @@
 #include "timeslips/imports/pay_code_profiles.h"
 
-#include "controls/combo.h"
-#include "controls/grid.h"
-#include "controls/memo.h"
-#include "controls/side_menu.h"
-#include "controls/text_edit.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/memo.h"
+#include "controls/fields/text_edit.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/questions.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "screens/dialog_form.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

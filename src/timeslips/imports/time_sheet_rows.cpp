@@ -4,7 +4,7 @@
 #include "core/dates.h"
 #include "core/text.h"
 #include "database/configuration.h"
-#include "screens/command_line.h"
+#include "screens/session/command_line.h"
 
 #include <QRegularExpression>
 

@@ -5,7 +5,7 @@
 #include "core/text.h"
 #include "database/configuration.h"
 #include "platform/text_file.h"
-#include "screens/lookup_list.h"
+#include "screens/lists/lookup_list.h"
 #include "screens/wait_cursor.h"
 #include "timeslips/imports/mapped_file.h"
 #include "timeslips/imports/time_sheet_rows.h"

@@ -1,16 +1,16 @@
 #include "timeslips/imports/waiting_cards.h"
 
-#include "controls/check_box.h"
-#include "controls/combo.h"
-#include "controls/grid.h"
-#include "controls/side_menu.h"
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/configuration.h"
-#include "screens/dialog_form.h"
-#include "screens/security.h"
+#include "screens/forms/dialog_form.h"
 #include "screens/services/portal.h"
-#include "screens/user.h"
+#include "screens/session/security.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

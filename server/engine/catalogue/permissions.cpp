@@ -1,0 +1,45 @@
+#include "engine/catalogue/permissions.h"
+
+#include "engine/errors.h"
+#include "engine/session/session.h"
+
+namespace engine {
+
+bool Permissions::isOwner() const { return m_session.facts.user == "dbo"; }
+
+void Permissions::change(const Step& statement) {
+    const std::string& object = statement.name.object;
+    if (!isOwner())
+        throw failure(15151, "Cannot find the object '" + object + "', because it does not exist or you do not have permission.");
+    const char* sql = statement.word == "GRANT" ? "INSERT OR IGNORE INTO sys_grant(object, action, role) VALUES(?, ?, ?)"
+                                                : "DELETE FROM sys_grant WHERE object = ? AND action = ? AND role = ?";
+    for (const std::string& action : statement.columns)
+        for (const Name& role : statement.names) Statement(m_session.db, sql).bind(1, object).bind(2, action).bind(3, role.object).step();
+}
+
+void Permissions::check(const std::string& action, const std::string& object) const {
+    if (isOwner()) return;
+    Statement refused(m_session.db, "SELECT 1 WHERE EXISTS (SELECT 1 FROM sys_grant WHERE object = ?1) AND NOT EXISTS (SELECT 1 FROM "
+                                    "sys_grant WHERE object = ?1 AND action = ?2 AND (role IN ('public', ?3) OR role IN (SELECT role "
+                                    "FROM sys_member WHERE user = ?3)))");
+    if (refused.bind(1, object).bind(2, action).bind(3, m_session.facts.user).step())
+        throw failure(229, "The " + action + " permission was denied on the object '" + object + "', database '" +
+                               m_session.facts.database + "', schema 'dbo'.");
+}
+
+bool Permissions::belongs(const std::string& user, const std::string& role) const {
+    Statement member(m_session.db, "SELECT 1 FROM sys_member WHERE role = ? AND user = ?");
+    return member.bind(1, role).bind(2, user).step();
+}
+
+void Permissions::setMember(const std::string& role, const std::string& user, bool belongs) {
+    if (!isOwner()) throw failure(15247, "User does not have permission to perform this action.");
+    m_session.beforeChange();
+    Statement(m_session.db,
+              belongs ? "INSERT OR IGNORE INTO sys_member(role, user) VALUES(?, ?)" : "DELETE FROM sys_member WHERE role = ? AND user = ?")
+        .bind(1, role)
+        .bind(2, user)
+        .step();
+}
+
+} // namespace engine

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/parser/tree.h"
+
+#include <string>
+
+namespace engine {
+
+class ServerSession;
+
+// Which roles may change a table or run a procedure. What no GRANT names is everybody's, and so is all reading.
+class Permissions {
+public:
+    explicit Permissions(ServerSession& session) : m_session(session) {}
+
+    void change(const Step& statement);                                     // GRANT or REVOKE
+    void check(const std::string& action, const std::string& object) const; // throws Error 229
+    bool belongs(const std::string& user, const std::string& role) const;
+    void setMember(const std::string& role, const std::string& user, bool belongs);
+
+private:
+    bool isOwner() const;
+    ServerSession& m_session;
+};
+
+} // namespace engine

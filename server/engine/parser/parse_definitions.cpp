@@ -1,0 +1,146 @@
+#include "engine/errors.h"
+#include "engine/parser/parser_core.h"
+
+namespace engine {
+
+using Kind = Step::Kind;
+
+void Parser::create(bool alter) {
+    const std::size_t start = m_at;
+    const std::uint32_t begin = token().begin;
+    ++m_at;
+    if (!alter && accept("OR")) {
+        expect("ALTER");
+    }
+    if (is("PROCEDURE") || is("PROC") || is("FUNCTION") || is("VIEW") || is("TRIGGER")) {
+        // It reaches to the end of the text, which is read now to find its faults, and again when it is first used.
+        const std::string_view text = start == 0 ? m_text : m_text.substr(begin); // comments above it belong to it
+        Step step;
+        step.kind = Kind::CreateModule;
+        step.line = token().line;
+        step.flag = alter || m_at - start > 1;
+        step.word = is("PROC") ? "PROCEDURE" : word();
+        step.text = text;
+        step.target = alter;
+        std::shared_ptr<Module> read = parseModule(text, m_options);
+        step.name = read->name;
+        step.names.push_back(read->table);
+        m_program->steps.push_back(std::move(step));
+        while (!atEnd()) ++m_at;
+        return;
+    }
+    if (accept("TABLE")) {
+        if (alter)
+            alterTable();
+        else
+            createTable();
+        return;
+    }
+    if (is("LOGIN") || is("USER") || is("ROLE") || is("SCHEMA")) {
+        loginStatement(alter ? "ALTER" : "CREATE");
+        return;
+    }
+    if (is("FULLTEXT")) {
+        fullText(alter ? "ALTER" : "CREATE");
+        return;
+    }
+    if (accept("DATABASE")) {
+        Step& step = add(Kind::Nothing);
+        if (!alter) {
+            step.kind = Kind::Login;
+            step.word = "CREATE DATABASE";
+            step.name = name();
+            return;
+        }
+        while (!atEnd() && !isSymbol(";")) ++m_at;
+        return;
+    }
+    if (alter && accept("INDEX")) { // REBUILD, REORGANIZE
+        if (!accept("ALL")) identifier();
+        expect("ON");
+        name();
+        identifier();
+        add(Kind::Nothing);
+        return;
+    }
+    if (!alter && accept("TYPE")) {
+        Step step;
+        step.kind = Kind::CreateType;
+        step.name = name();
+        expect("FROM");
+        ColumnDefinition& definition = step.definitions.emplace_back();
+        definition.type = type(definition.typeName);
+        if (accept("NOT")) {
+            expect("NULL");
+            definition.nullable = false;
+        } else {
+            accept("NULL");
+        }
+        m_program->steps.push_back(std::move(step));
+        return;
+    }
+    if (!alter && accept("STATISTICS")) {
+        identifier();
+        expect("ON");
+        name();
+        columnList();
+        add(Kind::Nothing);
+        return;
+    }
+    if (alter) refuse();
+    const bool unique = accept("UNIQUE");
+    if (!accept("CLUSTERED")) accept("NONCLUSTERED");
+    expect("INDEX");
+    createIndex(unique);
+}
+
+void Parser::drop() {
+    Step step;
+    step.line = token().line;
+    ++m_at;
+    if (is("LOGIN") || is("USER") || is("ROLE") || is("SCHEMA")) {
+        loginStatement("DROP");
+        return;
+    }
+    if (is("FULLTEXT")) {
+        fullText("DROP");
+        return;
+    }
+    if (accept("INDEX")) {
+        step.kind = Kind::DropIndex;
+        if (is("IF") && is("EXISTS", 1)) {
+            m_at += 2;
+            step.flag = true;
+        }
+        do {
+            Name index = name();
+            if (accept("ON")) { // DROP INDEX i ON t
+                Name table = name();
+                table.schema = table.object;
+                table.object = index.object;
+                index = std::move(table);
+            }
+            step.names.push_back(std::move(index));
+        } while (acceptSymbol(","));
+        m_program->steps.push_back(std::move(step));
+        return;
+    }
+    step.kind = Kind::DropObject;
+    if (accept("PROC"))
+        step.word = "PROCEDURE";
+    else if (is("TABLE") || is("VIEW") || is("PROCEDURE") || is("FUNCTION") || is("TRIGGER") || is("TYPE")) {
+        step.word = word();
+        ++m_at;
+    } else {
+        refuse();
+    }
+    if (is("IF") && is("EXISTS", 1)) {
+        m_at += 2;
+        step.flag = true;
+    }
+    do step.names.push_back(name());
+    while (acceptSymbol(","));
+    m_program->steps.push_back(std::move(step));
+}
+
+} // namespace engine

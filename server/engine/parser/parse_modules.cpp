@@ -1,0 +1,154 @@
+#include "engine/errors.h"
+#include "engine/parser/parser_core.h"
+
+namespace engine {
+
+ModuleParameter Parser::parameter() {
+    ModuleParameter result;
+    if (token().kind != Token::Kind::Variable) refuse();
+    result.name = source(token());
+    ++m_at;
+    accept("AS");
+    result.type = type(result.typeName);
+    if (acceptSymbol("=")) {
+        result.hasDefault = true;
+        const bool minus = acceptSymbol("-");
+        if (token().kind == Token::Kind::Literal) {
+            result.defaultValue = constantValue();
+            if (auto* integer = std::get_if<std::int64_t>(&result.defaultValue); integer && minus) *integer = -*integer;
+            if (auto* number = std::get_if<double>(&result.defaultValue); number && minus) *number = -*number;
+        } else if (!accept("NULL")) {
+            result.defaultValue = identifier();
+        }
+    }
+    if (accept("OUTPUT") || accept("OUT")) result.output = true;
+    accept("READONLY");
+    return result;
+}
+
+void Parser::endOfText() {
+    while (acceptSymbol(";")) {
+    }
+    if (!atEnd()) refuse();
+}
+
+void Parser::view(Module& view) {
+    view.kind = Module::Kind::View;
+    if (isSymbol("(")) view.columns = columnList();
+    if (accept("WITH")) do
+            identifier();
+        while (acceptSymbol(","));
+    expect("AS");
+    view.query = query();
+    if (accept("WITH")) {
+        expect("CHECK");
+        expect("OPTION");
+    }
+    endOfText();
+}
+
+// Up to AS.
+void Parser::triggerHead(Module& trigger) {
+    trigger.kind = Module::Kind::Trigger;
+    expect("ON");
+    trigger.table = name();
+    if (accept("WITH")) identifier();
+    if (is("INSTEAD")) throw failure(50000, "INSTEAD OF triggers are not supported.");
+    if (!accept("FOR")) expect("AFTER");
+    do {
+        if (accept("INSERT"))
+            trigger.onInsert = true;
+        else if (accept("UPDATE"))
+            trigger.onUpdate = true;
+        else {
+            expect("DELETE");
+            trigger.onDelete = true;
+        }
+    } while (acceptSymbol(","));
+    if (accept("NOT")) {
+        expect("FOR");
+        expect("REPLICATION");
+    }
+}
+
+void Parser::parameters(Module& module) {
+    const bool parenthesised = acceptSymbol("(");
+    if (token().kind == Token::Kind::Variable) {
+        do {
+            ModuleParameter& p = module.parameters.emplace_back(parameter());
+            const int index = static_cast<int>(m_program->variables.size());
+            if (!m_variables.emplace(lower(p.name), index).second)
+                throw failure(134, "The variable name '" + p.name +
+                                       "' has already been declared. Variable names "
+                                       "must be unique within a query batch or stored procedure.");
+            m_program->variables.push_back({p.name, p.type, p.typeName});
+        } while (acceptSymbol(","));
+    }
+    if (parenthesised) expectSymbol(")");
+}
+
+// What a function returns. False when that was all of it: RETURNS TABLE AS RETURN (SELECT ...).
+bool Parser::functionHead(Module& function) {
+    expect("RETURNS");
+    if (accept("TABLE")) {
+        function.kind = Module::Kind::TableFunction;
+        accept("AS");
+        expect("RETURN");
+        const bool open = acceptSymbol("(");
+        function.query = query();
+        if (open) expectSymbol(")");
+        function.program = m_program;
+        endOfText();
+        return false;
+    }
+    if (token().kind == Token::Kind::Variable) { // RETURNS @rows TABLE (...)
+        function.kind = Module::Kind::TableFunction;
+        Step& rows = add(Step::Kind::CreateTable);
+        rows.name.object = m_returnTable = source(token());
+        ++m_at;
+        expect("TABLE");
+        Step filled = std::move(m_program->steps.back());
+        tableElements(filled);
+        m_program->steps.back() = std::move(filled);
+    } else {
+        function.returns = type(function.returnsTypeName);
+    }
+    return true;
+}
+
+std::shared_ptr<Module> Parser::module() {
+    auto result = std::make_shared<Module>();
+    result->ansiNulls = m_options.ansiNulls;
+    m_program->ansiNulls = m_options.ansiNulls;
+    if (!accept("CREATE")) expect("ALTER");
+    if (accept("OR")) expect("ALTER");
+    const std::string kind = word();
+    ++m_at;
+    result->name = name();
+    if (kind == "VIEW") {
+        view(*result);
+        return result;
+    }
+    const bool function = kind == "FUNCTION";
+    if (kind == "TRIGGER") {
+        triggerHead(*result);
+    } else {
+        if (!function && kind != "PROCEDURE" && kind != "PROC") refuse();
+        result->kind = function ? Module::Kind::Function : Module::Kind::Procedure;
+        parameters(*result);
+        if (function && !functionHead(*result)) return result;
+        if (accept("WITH")) {
+            do {
+                if (accept("EXECUTE")) expect("AS");
+                ++m_at;
+            } while (acceptSymbol(","));
+        }
+        if (is("FOR") && is("REPLICATION", 1)) m_at += 2;
+    }
+    if (!accept("AS") && !function) refuse();
+    m_program->procedure = result->name.object;
+    result->program = batch({});
+    return result;
+}
+
+} // namespace engine

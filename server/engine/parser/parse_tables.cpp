@@ -1,0 +1,253 @@
+#include "engine/errors.h"
+#include "engine/parser/parser_core.h"
+
+namespace engine {
+
+using Kind = Step::Kind;
+
+std::vector<std::string> Parser::columnList() {
+    std::vector<std::string> result;
+    expectSymbol("(");
+    do {
+        result.push_back(identifier());
+        if (!accept("ASC")) accept("DESC");
+    } while (acceptSymbol(","));
+    expectSymbol(")");
+    return result;
+}
+
+std::string Parser::expressionText() {
+    const std::uint32_t begin = token().begin;
+    expression();
+    return textFrom(begin);
+}
+
+void Parser::keyConstraint(Constraint& result, const std::string& column) {
+    result.kind = is("PRIMARY") ? Constraint::Kind::Primary : Constraint::Kind::Unique;
+    ++m_at;
+    if (result.kind == Constraint::Kind::Primary) expect("KEY");
+    if (!accept("CLUSTERED")) accept("NONCLUSTERED");
+    if (column.empty() || isSymbol("("))
+        result.columns = columnList();
+    else
+        result.columns = {column};
+    if (is("WITH") && isSymbol("(", 1)) { // how it is stored
+        ++m_at;
+        skipParentheses();
+    } else if (is("WITH") && is("FILLFACTOR", 1)) {
+        m_at += 2;
+        expectSymbol("=");
+        constantInteger();
+    }
+    if (is("ON") && isIdentifier(1)) m_at += 2;
+}
+
+// What follows ON DELETE and ON UPDATE; empty for NO ACTION.
+std::string Parser::referentialAction() {
+    if (accept("CASCADE")) return "CASCADE";
+    if (accept("NO")) {
+        expect("ACTION");
+        return {};
+    }
+    expect("SET");
+    if (accept("NULL")) return "SET NULL";
+    expect("DEFAULT");
+    return "SET DEFAULT";
+}
+
+void Parser::foreignKey(Constraint& result, const std::string& column) {
+    result.kind = Constraint::Kind::Foreign;
+    if (accept("FOREIGN")) {
+        expect("KEY");
+        if (column.empty() || isSymbol("(")) result.columns = columnList();
+    }
+    if (result.columns.empty()) result.columns = {column};
+    expect("REFERENCES");
+    result.target = name();
+    if (isSymbol("(")) result.targetColumns = columnList();
+    while (is("ON") && (is("DELETE", 1) || is("UPDATE", 1))) {
+        std::string& action = is("DELETE", 1) ? result.onDelete : result.onUpdate;
+        m_at += 2;
+        action = referentialAction();
+    }
+}
+
+// One of a column's or table's constraints; `column` is empty for a table's.
+bool Parser::constraint(Step& step, const std::string& column) {
+    Constraint result;
+    if (accept("CONSTRAINT")) result.name = identifier();
+    if (is("PRIMARY") || is("UNIQUE")) {
+        keyConstraint(result, column);
+    } else if (is("FOREIGN") || is("REFERENCES")) {
+        foreignKey(result, column);
+    } else if (accept("CHECK")) {
+        result.kind = Constraint::Kind::Check;
+        expectSymbol("(");
+        result.text = expressionText();
+        expectSymbol(")");
+    } else if (accept("DEFAULT")) {
+        result.kind = Constraint::Kind::Default;
+        const std::uint32_t begin = token().begin;
+        sum();
+        result.text = textFrom(begin);
+        if (accept("FOR"))
+            result.columns = {identifier()};
+        else
+            result.columns = {column};
+        const bool fills = accept("WITH");
+        if (fills) expect("VALUES");
+        if (!column.empty()) {
+            step.definitions.back().fills = fills;
+            step.definitions.back().defaultText = result.text;
+            step.definitions.back().defaultName = result.name;
+            return true;
+        }
+    } else {
+        if (!result.name.empty()) refuse();
+        return false;
+    }
+    step.constraints.push_back(std::move(result));
+    return true;
+}
+
+void Parser::columnDefinition(Step& step) {
+    ColumnDefinition& column = step.definitions.emplace_back();
+    column.name = identifier();
+    if (accept("AS")) {
+        column.computedText = expressionText();
+        accept("PERSISTED");
+        return;
+    }
+    if (is("TIMESTAMP") && (isSymbol(",", 1) || isSymbol(")", 1))) {
+        column.type = type(column.typeName);
+        return;
+    }
+    column.type = type(column.typeName);
+    while (true) {
+        if (accept("COLLATE")) {
+            const std::string collation = upper(identifier());
+            if (collation.find("_BIN") != std::string::npos || collation.find("_CS") != std::string::npos)
+                throw failure(50000, "Columns compare without regard to case only; " + collation + " is not supported.");
+        } else if (accept("NOT")) {
+            expect("NULL");
+            column.nullable = false;
+            column.nullableGiven = true;
+        } else if (accept("NULL")) {
+            column.nullable = true;
+            column.nullableGiven = true;
+        } else if (accept("IDENTITY")) {
+            column.identity = true;
+            column.nullable = false;
+            if (acceptSymbol("(")) {
+                column.seed = constantInteger();
+                expectSymbol(",");
+                column.increment = constantInteger();
+                expectSymbol(")");
+            }
+            if (accept("NOT")) {
+                if (accept("FOR"))
+                    expect("REPLICATION");
+                else
+                    expect("NULL");
+            }
+        } else if (accept("ROWGUIDCOL")) {
+        } else if (!constraint(step, step.definitions.back().name)) {
+            return;
+        }
+    }
+}
+
+void Parser::tableElements(Step& step) {
+    expectSymbol("(");
+    do {
+        if (isSymbol(")")) // a trailing comma is allowed
+            break;
+        if (is("CONSTRAINT") || is("PRIMARY") || is("UNIQUE") || is("FOREIGN") || is("CHECK")) {
+            if (!constraint(step, {})) refuse();
+        } else {
+            columnDefinition(step);
+        }
+    } while (acceptSymbol(","));
+    expectSymbol(")");
+}
+
+void Parser::createTable() {
+    Step step;
+    step.kind = Kind::CreateTable;
+    step.line = token().line;
+    step.name = name();
+    tableElements(step);
+    while ((is("ON") || is("TEXTIMAGE_ON")) && (isIdentifier(1) || is("PRIMARY", 1))) m_at += 2;
+    m_program->steps.push_back(std::move(step));
+}
+
+void Parser::alterTable() {
+    Step step;
+    step.kind = Kind::AlterTable;
+    step.line = token().line;
+    step.name = name();
+    if (is("WITH") && (is("CHECK", 1) || is("NOCHECK", 1))) m_at += 2;
+    if (accept("ADD")) {
+        step.word = "ADD";
+        do {
+            if (is("CONSTRAINT") || is("PRIMARY") || is("UNIQUE") || is("FOREIGN") || is("CHECK") || is("DEFAULT")) {
+                if (!constraint(step, {})) refuse();
+            } else {
+                accept("COLUMN");
+                columnDefinition(step);
+            }
+        } while (acceptSymbol(","));
+    } else if (accept("DROP")) {
+        do {
+            if (accept("COLUMN")) {
+                step.word = "DROP COLUMN";
+            } else {
+                accept("CONSTRAINT");
+                if (step.word.empty()) step.word = "DROP CONSTRAINT";
+            }
+            step.columns.push_back(identifier());
+        } while (acceptSymbol(","));
+    } else if (accept("ALTER")) {
+        expect("COLUMN");
+        step.word = "ALTER COLUMN";
+        columnDefinition(step);
+    } else if (accept("CHECK") || accept("NOCHECK") || accept("ENABLE") || accept("DISABLE")) {
+        step.word = m_words[m_at - 1];
+        if (step.word == "ENABLE" || step.word == "DISABLE")
+            expect("TRIGGER");
+        else
+            expect("CONSTRAINT");
+        if (!accept("ALL")) do
+                step.columns.push_back(identifier());
+            while (acceptSymbol(","));
+    } else {
+        refuse();
+    }
+    m_program->steps.push_back(std::move(step));
+}
+
+void Parser::createIndex(bool unique) {
+    Step step;
+    step.kind = Kind::CreateIndex;
+    step.line = token().line;
+    step.flag = unique;
+    step.word = identifier();
+    expect("ON");
+    step.name = name();
+    step.columns = columnList();
+    if (accept("INCLUDE")) columnList();
+    if (accept("WHERE")) step.text = expressionText();
+    if (accept("WITH")) {
+        if (isSymbol("("))
+            skipParentheses();
+        else
+            do {
+                ++m_at;
+                if (acceptSymbol("=")) ++m_at;
+            } while (acceptSymbol(","));
+    }
+    if (is("ON") && (isIdentifier(1) || is("PRIMARY", 1))) m_at += 2;
+    m_program->steps.push_back(std::move(step));
+}
+
+} // namespace engine

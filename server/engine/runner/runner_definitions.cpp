@@ -1,0 +1,225 @@
+#include "engine/catalogue/logins.h"
+#include "engine/catalogue/permissions.h"
+#include "engine/errors.h"
+#include "engine/parser/parser.h"
+#include "engine/runner/runner.h"
+#include "engine/runner/unit.h"
+#include "engine/values/conversions.h"
+
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <unordered_set>
+#include <utility>
+
+namespace engine {
+
+using Kind = Step::Kind;
+
+void Runner::define(Step& step, Frame& frame) {
+    Catalogue& catalogue = *m_session.catalogue;
+    const bool temporary =
+        ((step.kind == Kind::CreateTable || step.kind == Kind::AlterTable || step.kind == Kind::CreateIndex) && step.name.temporary()) ||
+        (step.kind == Kind::DropObject &&
+         std::all_of(step.names.begin(), step.names.end(), [](const Name& name) { return name.temporary(); })) ||
+        (step.kind == Kind::Select && step.query->into.temporary());
+    std::optional<Unit> unit;
+    if (!temporary)
+        unit.emplace(m_session);
+    else if (step.kind == Kind::DropObject && m_session.inTransaction()) // a rollback brings its rows back
+        m_session.beforeChange();
+    switch (step.kind) {
+    case Kind::CreateTable: catalogue.createTable(step); break;
+    case Kind::AlterTable: catalogue.alterTable(step); break;
+    case Kind::DropObject:
+        for (const Name& name : step.names) catalogue.drop(step.word, name, step.flag);
+        break;
+    case Kind::CreateIndex: catalogue.createIndex(step); break;
+    case Kind::DropIndex:
+        for (const Name& name : step.names) catalogue.dropIndex(name, step.flag);
+        break;
+    case Kind::CreateModule: catalogue.createModule(step, m_session.facts.ansiNulls, m_session.facts.quotedIdentifier); break;
+    case Kind::CreateType: catalogue.createType(step); break;
+    case Kind::FullText: catalogue.fullText(step); break;
+    case Kind::Permission: Permissions(m_session).change(step); break;
+    case Kind::Select: selectInto(step, frame); break;
+    default: throw failure(50000, "This statement is not supported.");
+    }
+    if (!temporary) {
+        m_session.schemaChanged();
+        unit->finish();
+    }
+}
+
+void Runner::selectInto(Step& step, Frame& frame) {
+    Catalogue& catalogue = *m_session.catalogue;
+    const auto translate = [&] {
+        std::shared_ptr<Compiled> query = translateSelect(*step.query, *frame.program, catalogue, m_session.translatorOptions());
+        query->table = std::make_unique<Step>();
+        query->table->kind = Kind::CreateTable;
+        query->table->name = step.query->into;
+        for (const Column& column : query->columns) {
+            if (column.name.empty())
+                throw failure(1038, "An object or column name is missing or empty. For SELECT INTO statements, verify "
+                                    "each column has a name.");
+            ColumnDefinition& definition = query->table->definitions.emplace_back();
+            definition.name = column.name;
+            definition.type = column.type;
+            if (definition.type.type == Type::Unknown) definition.type.type = Type::Int;
+            definition.nullable = column.nullable;
+        }
+        query->rows = query->sql;
+        return query;
+    };
+    std::shared_ptr<Compiled> query = compiled(frame, step.compiled, translate);
+    if (query->busy) query = translate(); // a procedure that calls itself
+    catalogue.createTable(*query->table);
+    const std::shared_ptr<const Table> made = catalogue.table(query->table->name);
+    if (!query->target || query->target->sqlName != made->sqlName) {
+        sqlite3_finalize(std::exchange(query->statement, nullptr));
+        std::string names;
+        for (const Column& column : query->columns) names += (names.empty() ? "" : ", ") + quotedName(column.name);
+        query->sql = "INSERT INTO " + made->sqlName + "(" + names + ") " + query->rows;
+        query->target = made;
+    }
+    m_session.beforeChange();
+    Running running(m_session, query, frame);
+    while (running.step("INSERT")) {
+    }
+    m_session.facts.rowCount = sqlite3_changes64(m_session.db);
+}
+
+namespace {
+
+std::string argumentOf(const std::vector<std::pair<std::string, Value>>& arguments, const char* name, std::size_t at) {
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const auto& [given, value] = arguments[i];
+        if (given.empty() ? i == at : equalsNoCase(given, name)) return textIn(value);
+    }
+    return {};
+}
+
+// What they set up on a server is there already.
+bool hasNothingToDo(const std::string& procedure) {
+    static const std::unordered_set<std::string> names{
+        "sp_addrole",           "sp_configure",   "sp_dboption",  "sp_fulltext_catalog", "sp_fulltext_table",    "sp_fulltext_column",
+        "sp_fulltext_database", "sp_updatestats", "sp_recompile", "sp_defaultdb",        "sp_change_users_login"};
+    return names.contains(procedure);
+}
+
+} // namespace
+
+void Runner::login(Step& step, Frame& frame) {
+    Logins logins(m_session);
+    if (step.word == "CREATE DATABASE") throw failure(262, "CREATE DATABASE permission denied in database 'master'.");
+    std::string password, name = step.text;
+    std::optional<std::string> old;
+    bool given = false;
+    for (const Argument& argument : step.arguments) {
+        const std::string text = textIn(evaluate(*argument.value, {Type::VarChar, 128}, frame));
+        if (argument.name == "PASSWORD") {
+            password = text;
+            given = true;
+        } else if (argument.name == "OLD_PASSWORD") {
+            old = text;
+        } else if (argument.name == "NAME") {
+            name = text;
+        }
+    }
+    if (step.word == "CREATE LOGIN")
+        logins.add(step.name.object, password);
+    else if (step.word == "ALTER LOGIN")
+        logins.change(step.name.object, given ? std::optional(password) : std::nullopt, old, step.text);
+    else if (step.word == "DROP LOGIN")
+        logins.drop(step.name.object);
+    else if (step.word == "CREATE USER")
+        logins.addUser(name.empty() ? step.name.object : name, step.name.object, {});
+    else if (step.word == "DROP USER")
+        logins.dropUser(step.name.object);
+}
+
+// sp_executesql: a text, the declaration of its parameters, and their values.
+void Runner::executeDeclared(const Step& step, Frame& frame) {
+    if (step.arguments.empty())
+        throw failure(201, "Procedure or function 'sp_executesql' expects parameter '@statement', which was not "
+                           "supplied.");
+    const auto text = [&](std::size_t at) {
+        const bool given = at < step.arguments.size() && !step.arguments[at].isDefault;
+        return given ? textIn(evaluate(*step.arguments[at].value, {}, frame)) : std::string();
+    };
+    const std::string statement = text(0), declared = text(1);
+    std::vector<Parameter> parameters;
+    std::vector<std::pair<int, int>> outputs;
+    if (declared.find_first_not_of(" \t\r\n") != std::string::npos) {
+        const std::shared_ptr<Module> head = parseModule("CREATE PROCEDURE p " + declared + " AS RETURN", {});
+        for (std::size_t i = 0; i < head->parameters.size(); ++i) {
+            ModuleParameter& definition = head->parameters[i];
+            m_session.catalogue->resolveDeclared(definition.type, definition.typeName);
+            Parameter& parameter = parameters.emplace_back();
+            parameter.name = definition.name;
+            parameter.type = definition.type;
+            parameter.value = definition.defaultValue;
+            bool found = definition.hasDefault;
+            for (std::size_t k = 2; k < step.arguments.size(); ++k) {
+                const Argument& argument = step.arguments[k];
+                if (argument.isDefault) continue;
+                if (argument.name.empty() ? k - 2 != i : !equalsNoCase(argument.name, definition.name)) continue;
+                found = true;
+                parameter.value = evaluate(*argument.value, definition.type, frame);
+                if (argument.output && argument.value->kind == Expression::Kind::Variable)
+                    outputs.emplace_back(static_cast<int>(i), argument.value->index);
+            }
+            if (!found)
+                throw failure(8178, "The parameterized query expects the parameter '" + definition.name + "', which was not supplied.");
+        }
+    }
+    executeText(statement, std::move(parameters));
+    m_frames.back()->outputs = std::move(outputs);
+}
+
+// Procedures of the server itself that are no plain queries.
+bool Runner::systemProcedure(const std::string& name, const Step& step, Frame& frame) {
+    if (name == "sp_executesql") {
+        executeDeclared(step, frame);
+        return true;
+    }
+    std::vector<std::pair<std::string, Value>> arguments;
+    const auto read = [&] {
+        for (const Argument& argument : step.arguments)
+            arguments.emplace_back(argument.name, argument.isDefault ? Value() : evaluate(*argument.value, {}, frame));
+    };
+    Logins logins(m_session);
+    if (name == "sp_addlogin") {
+        read();
+        logins.add(argumentOf(arguments, "@loginame", 0), argumentOf(arguments, "@passwd", 1));
+    } else if (name == "sp_droplogin") {
+        read();
+        logins.drop(argumentOf(arguments, "@loginame", 0));
+    } else if (name == "sp_password") {
+        read();
+        const std::string target = argumentOf(arguments, "@loginame", 2);
+        const std::string own = target.empty() ? m_session.facts.login : target;
+        const bool oldGiven = !arguments.empty() && arguments[0].second.index() == 3;
+        logins.change(own, argumentOf(arguments, "@new", 1), oldGiven ? std::optional(argumentOf(arguments, "@old", 0)) : std::nullopt);
+    } else if (name == "sp_adduser" || name == "sp_grantdbaccess") {
+        read();
+        const std::string user = argumentOf(arguments, "@name_in_db", 1), login = argumentOf(arguments, "@loginame", 0);
+        logins.addUser(login, user.empty() ? login : user, argumentOf(arguments, "@grpname", 2));
+    } else if (name == "sp_dropuser" || name == "sp_revokedbaccess") {
+        read();
+        logins.dropUser(argumentOf(arguments, "@name_in_db", 0));
+    } else if (name == "sp_addrolemember" || name == "sp_droprolemember") {
+        read();
+        Permissions(m_session).setMember(argumentOf(arguments, "@rolename", 0), argumentOf(arguments, "@membername", 1),
+                                         name == "sp_addrolemember");
+    } else if (name == "sp_addsrvrolemember" || name == "sp_dropsrvrolemember") {
+        read();
+        logins.administrator(argumentOf(arguments, "@loginame", 0), name == "sp_addsrvrolemember");
+    } else if (!hasNothingToDo(name)) {
+        return false;
+    }
+    if (step.variable >= 0) assign(frame, step.variable, std::int64_t{0}, {Type::Int});
+    return true;
+}
+
+} // namespace engine

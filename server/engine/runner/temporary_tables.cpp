@@ -1,0 +1,149 @@
+#include "engine/catalogue/table_texts.h"
+#include "engine/errors.h"
+#include "engine/runner/sqlite_statement.h"
+#include "engine/runner/variable_tables.h"
+#include "engine/session/session.h"
+
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <unordered_set>
+
+// Tables of the session: #name and @name. SQLite reads its whole schema again when a table is made or dropped, and
+// drops none while a query runs, so that an empty one waits for the next that is defined alike.
+
+namespace engine {
+namespace {
+
+void setIdentity(sqlite3* database, const Table& table) {
+    if (table.identity < 0) return;
+    const std::string name = physicalName(table);
+    Statement(database, "DELETE FROM temp.sqlite_sequence WHERE name = ?").bind(1, name).step();
+    if (const std::int64_t seed = table.columns[table.identity].seed; seed != 1)
+        Statement(database, "INSERT INTO temp.sqlite_sequence(name, seq) VALUES(?, ?)").bind(1, name).bind(2, seed - 1).step();
+}
+
+bool isVariable(const Table& table) { return table.name[0] == '@'; }
+
+} // namespace
+
+std::shared_ptr<const Table> Catalogue::addTemporary(const Step& definition) {
+    std::shared_ptr<Table> table = define(definition);
+    table->shape = tableText(*table, quotedName(table->name), *this);
+    for (const Key& key : table->keys) // CHECKs stand in the table's text
+        for (const std::string& column : key.columns) table->shape += std::to_string(static_cast<int>(key.kind)) + key.name + "." + column;
+    const auto free =
+        std::find_if(m_free.begin(), m_free.end(), [&](const std::shared_ptr<const Table>& t) { return t->shape == table->shape; });
+    if (free != m_free.end()) {
+        table->sqlName = (*free)->sqlName;
+        m_free.erase(free);
+    } else {
+        std::string name;
+        const auto isTaken = [&](const std::shared_ptr<const Table>& other) { return other->sqlName == table->sqlName; };
+        int number = 1;
+        do {
+            name = table->name + (number > 1 ? "." + std::to_string(number) : "");
+            table->sqlName = "temp." + quotedName(name);
+            ++number;
+        } while (std::any_of(m_temporary.begin(), m_temporary.end(), isTaken) || std::any_of(m_free.begin(), m_free.end(), isTaken));
+        execute(m_database, tableText(*table, table->sqlName, *this));
+        createIndexes(*table);
+    }
+    setIdentity(m_database, *table);
+    addTemporary(table);
+    return table;
+}
+
+void Catalogue::release(const std::shared_ptr<const Table>& table) {
+    if (table->system) return;
+    if (table->shape.empty() || m_free.size() > 100) { // changed since it was made
+        if (sqlite3_exec(m_database, ("DROP TABLE " + table->sqlName).c_str(), nullptr, nullptr, nullptr) == SQLITE_OK) return;
+    }
+    execute(m_database, "DELETE FROM " + table->sqlName);
+    m_free.push_back(table);
+}
+
+void Catalogue::dropTemporary(std::shared_ptr<const Table> table) {
+    // From the end: a trigger that changes its own table sees the same images one level deeper.
+    const auto it = std::find(m_temporary.rbegin(), m_temporary.rend(), table);
+    if (it == m_temporary.rend()) return;
+    m_temporary.erase(std::next(it).base());
+    ++m_version;
+    release(table);
+}
+
+void Catalogue::dropTemporaryFrom(std::size_t first) {
+    while (m_temporary.size() > first) dropTemporary(m_temporary.back());
+}
+
+// SQLite has undone what happened since `before` was noted: #tables made since are gone and dropped ones are back.
+// Variables stay, as do the tables that a trigger sees.
+void Catalogue::afterRollback(bool definitions, const Temporaries* before) {
+    if (definitions) forget();
+    ++m_version;
+    const auto stays = [](const std::shared_ptr<const Table>& table) { return table->system || isVariable(*table); };
+    const auto has = [](const Temporaries& tables, const std::shared_ptr<const Table>& table) {
+        return std::find(tables.begin(), tables.end(), table) != tables.end();
+    };
+    if (before) {
+        Temporaries now;
+        for (const auto& table : *before)
+            if (!stays(table) || has(m_temporary, table)) now.push_back(table);
+        for (const auto& table : m_temporary)
+            if (stays(table) && !has(now, table)) now.push_back(table);
+        m_temporary = std::move(now);
+    }
+    std::unordered_set<std::string> present;
+    Statement names(m_database, "SELECT name FROM temp.sqlite_schema WHERE type = 'table' AND substr(name, 1, 1) IN ('#', '@')");
+    while (names.step()) present.insert("temp." + quotedName(names.text(0)));
+    std::erase_if(m_temporary, [&](const std::shared_ptr<const Table>& table) {
+        return !table->system && present.erase(table->sqlName) == 0 && !isVariable(*table);
+    });
+    std::erase_if(m_free, [&](const std::shared_ptr<const Table>& table) {
+        const bool usable = present.erase(table->sqlName) > 0 && !table->shape.empty();
+        if (usable) execute(m_database, "DELETE FROM " + table->sqlName);
+        return !usable;
+    });
+    for (const std::string& unknown : present) sqlite3_exec(m_database, ("DROP TABLE " + unknown).c_str(), nullptr, nullptr, nullptr);
+}
+
+VariableTables::VariableTables(ServerSession& session) : m_session(session) {
+    for (const std::shared_ptr<const Table>& table : session.catalogue->temporaries()) {
+        if (table->system || !isVariable(*table)) continue;
+        std::string columns;
+        std::size_t count = 0;
+        for (const TableColumn& column : table->columns)
+            if (!column.computed) columns += (count++ ? ", " : "") + quotedName(column.name);
+        auto rows = std::make_shared<RowSet>(count);
+        sqlite3_stmt* reading = nullptr;
+        const std::string sql = "SELECT " + columns + " FROM " + table->sqlName;
+        if (sqlite3_prepare_v2(session.db, sql.c_str(), -1, &reading, nullptr) == SQLITE_OK)
+            while (sqlite3_step(reading) == SQLITE_ROW)
+                for (std::size_t i = 0; i < count; ++i) rows->add(sqlite3_column_value(reading, static_cast<int>(i)), false);
+        sqlite3_finalize(reading);
+        m_kept.push_back({table, std::move(columns), std::move(rows)});
+    }
+}
+
+void VariableTables::restore() {
+    for (const Kept& kept : m_kept) {
+        Statement known(m_session.db, "SELECT 1 FROM temp.sqlite_schema WHERE name = ?");
+        const bool isThere = known.bind(1, physicalName(*kept.table)).step();
+        known.reset();
+        if (isThere) {
+            execute(m_session.db, "DELETE FROM " + kept.table->sqlName);
+        } else {
+            execute(m_session.db, tableText(*kept.table, kept.table->sqlName, *m_session.catalogue));
+            for (const Key& key : kept.table->keys) createIndex(m_session.db, *kept.table, key);
+        }
+        const int number = ++m_session.keptNumber;
+        m_session.kept.emplace(number, kept.rows);
+        std::string numbers;
+        for (std::size_t i = 1; i <= kept.rows->columns(); ++i) numbers += (i > 1 ? ", c" : "c") + std::to_string(i);
+        execute(m_session.db, "INSERT INTO " + kept.table->sqlName + "(" + kept.columns + ") SELECT " + numbers + " FROM rows_of('kept', " +
+                                  std::to_string(number) + ")");
+        m_session.kept.erase(number);
+    }
+}
+
+} // namespace engine

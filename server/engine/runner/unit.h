@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/errors.h"
+#include "engine/session/session.h"
+
+#include <sqlite3.h>
+
+namespace engine {
+
+// A change and its triggers happen together or not at all.
+class Unit {
+public:
+    explicit Unit(ServerSession& session) : m_session(session), m_outermost(!session.inTransaction()) {
+        if (m_outermost) session.begin({});
+        session.beforeChange();
+        if (!m_outermost) engine::execute(session.db, "SAVEPOINT unit");
+        m_count = session.facts.transactionCount;
+    }
+    ~Unit() {
+        if (m_done || !m_session.inTransaction()) return;
+        if (m_outermost) {
+            m_session.rollback();
+        } else {
+            sqlite3_exec(m_session.db, "ROLLBACK TO unit; RELEASE unit", nullptr, nullptr, nullptr);
+            m_session.afterRollback();
+        }
+    }
+    void finish() {
+        if (m_session.facts.transactionCount < m_count) {
+            m_done = true;
+            throw failure(3609, "The transaction ended in the trigger. The batch has been aborted.");
+        }
+        if (m_outermost)
+            m_session.commit();
+        else
+            engine::execute(m_session.db, "RELEASE unit");
+        m_done = true;
+    }
+
+private:
+    ServerSession& m_session;
+    bool m_outermost, m_done = false;
+    int m_count = 0;
+};
+
+} // namespace engine

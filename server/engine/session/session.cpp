@@ -1,0 +1,414 @@
+#include "engine/session/session.h"
+
+#include "engine/errors.h"
+#include "engine/functions/functions.h"
+#include "engine/parser/parser.h"
+#include "engine/runner/runner.h"
+#include "engine/runner/variable_tables.h"
+#include "engine/runner/writers.h"
+#include "engine/session/session_functions.h"
+#include "engine/translator/full_text.h"
+
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <pwd.h>
+#include <thread>
+#include <unistd.h>
+#include <utility>
+
+namespace engine {
+
+int checkTime(void* session) {
+    auto& self = *static_cast<ServerSession*>(session);
+    return self.cancelled || (self.m_timed && std::chrono::steady_clock::now() > self.m_deadline);
+}
+
+int waitForOthers(void* session, int count) {
+    auto& self = *static_cast<ServerSession*>(session);
+    const auto now = std::chrono::steady_clock::now();
+    if (count == 0) self.m_waitsSince = now;
+    if (checkTime(session) || isOwnThreadWriting(self.path) || now - self.m_waitsSince > std::chrono::minutes(1)) return 0;
+    if (!self.file) { // still being opened
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return 1;
+    }
+    if (count > 0) self.file->awaitWrite(self.m_writesSeen);
+    self.m_writesSeen = self.file->writes();
+    return 1;
+}
+
+static int afterCommit(void* session, sqlite3* db, const char* name, int pages) {
+    static_cast<ServerSession*>(session)->file->writeEnded();
+    if (pages >= 1000) sqlite3_wal_checkpoint_v2(db, name, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+    return SQLITE_OK;
+}
+
+std::unique_ptr<Session> Session::open(const Login& login) { return std::make_unique<ServerSession>(login); }
+
+ServerSession::ServerSession(const Login& login) {
+    try {
+        openFile(login);
+        checkLogin(login);
+    } catch (...) {
+        catalogue.reset();
+        sqlite3_close_v2(db);
+        throw;
+    }
+}
+
+void ServerSession::openFile(const Login& login) {
+    facts.database = std::filesystem::path(login.file).stem().string();
+    std::error_code missing;
+    path = std::filesystem::canonical(login.file, missing).string();
+    const auto refuse = [&] {
+        return failure(4060, "Cannot open database \"" + facts.database + "\" requested by the login. The login failed.");
+    };
+    if (sqlite3_open_v2(login.file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr) != SQLITE_OK)
+        throw refuse();
+    // SQLite's Bloom filter hashes the length of a text, which says nothing where trailing blanks don't count.
+    constexpr unsigned bloomFilter = 0x80000;
+    sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, db, bloomFilter);
+    sqlite3_limit(db, SQLITE_LIMIT_SQL_LENGTH, 20'000'000);
+    registerFunctions(db, facts);
+    registerSessionFunctions(*this);
+    registerWordBreaker(db);
+    sqlite3_busy_handler(db, waitForOthers, this);
+    execute(db, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON; "
+                "PRAGMA temp_store = MEMORY; PRAGMA cache_size = -32000; PRAGMA recursive_triggers = ON; "
+                "PRAGMA trusted_schema = ON");
+    catalogue = std::make_unique<Catalogue>(db);
+    Statement known(db, "SELECT 1 FROM sqlite_schema WHERE name = 'sys_grant'");
+    if (!known.step()) {
+        execute(db, "BEGIN IMMEDIATE");
+        catalogue->create();
+        execute(db, "COMMIT");
+    }
+    file = std::make_unique<SessionFile>(login.file);
+    facts.number = file->number();
+    sqlite3_wal_hook(db, afterCommit, this);
+    m_schemaSeen = file->schemaVersion();
+    sweep();
+}
+
+void ServerSession::checkLogin(const Login& login) {
+    const auto refuse = [&](const std::string& user) { return failure(18456, "Login failed for user '" + user + "'."); };
+    facts.host = login.host;
+    if (facts.host.empty()) {
+        char name[256] = {};
+        ::gethostname(name, sizeof name - 1);
+        facts.host = name;
+    }
+    facts.application = login.application;
+    if (login.trusted) {
+        const passwd* user = ::getpwuid(::geteuid());
+        facts.login = user ? user->pw_name : "owner";
+        facts.user = "dbo";
+        trusted = true;
+    } else {
+        Statement found(db, "SELECT name, password, administrator, disabled FROM sys_login WHERE name = ?");
+        if (!found.bind(1, login.user).step() || found.integer(3) || !passwordMatches(login.password, found.text(1)))
+            throw refuse(login.user);
+        facts.login = found.text(0);
+        const bool administrator = found.integer(2);
+        found.reset();
+        Statement user(db, "SELECT name FROM sys_user WHERE login = ?");
+        if (user.bind(1, facts.login).step())
+            facts.user = user.text(0);
+        else if (administrator)
+            facts.user = "dbo";
+        else
+            throw failure(4060, "Cannot open database \"" + facts.database +
+                                    "\" requested by the login. The login "
+                                    "failed.");
+    }
+    file->introduce(facts.login, facts.host, facts.application);
+}
+
+ServerSession::~ServerSession() {
+    if (!db) return;
+    m_programs.clear();
+    cursors.clear();
+    if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
+    setBegun(false);
+    try { // its number may soon be another's
+        releaseLocks(facts.number);
+    } catch (const Error&) {
+    }
+    catalogue.reset();
+    sqlite3_close_v2(db);
+}
+
+void ServerSession::releaseLocks(int session) {
+    Name name;
+    name.object = lockTable;
+    if (!catalogue->table(name)) return;
+    Statement any(db, std::string("SELECT 1 FROM main.") + lockTable + " WHERE Host_ID = ?");
+    if (!any.bind(1, std::to_string(session)).step()) return;
+    any.reset();
+    Statement(db, std::string("DELETE FROM main.") + lockTable + " WHERE Host_ID = ?").bind(1, std::to_string(session)).step();
+}
+
+void ServerSession::sweep() {
+    for (const int dead : file->takeDead()) releaseLocks(dead);
+}
+
+TranslatorOptions ServerSession::translatorOptions() const {
+    TranslatorOptions options;
+    options.ansiNulls = facts.ansiNulls;
+    options.concatNullYieldsNull = facts.concatNullYieldsNull;
+    options.database = facts.database;
+    options.identityInsert = !identityInsert.empty();
+    return options;
+}
+
+std::shared_ptr<Program> ServerSession::programOf(std::string_view text, const std::vector<Parameter>& parameters,
+                                                  std::vector<Literal>& literals) {
+    std::string shape = shapeOf(text, facts.quotedIdentifier, literals);
+    for (const Parameter& parameter : parameters) {
+        shape += '\x7e';
+        shape += static_cast<char>('0' + static_cast<int>(parameter.type.type));
+        shape += static_cast<char>('0' + parameter.type.scale);
+        shape += parameter.name;
+    }
+    shape += facts.ansiNulls ? 'n' : 'N';
+    shape += facts.quotedIdentifier ? 'q' : 'Q';
+    std::vector<std::shared_ptr<Program>>& known = m_programs[std::move(shape)];
+    for (const std::shared_ptr<Program>& program : known) {
+        bool same = true;
+        for (std::size_t i = 0; i < literals.size() && same; ++i)
+            same = !program->fixed[i] || program->literals[i].value == literals[i].value;
+        if (same) return program;
+    }
+    std::shared_ptr<Program> program = parseBatch(text, {facts.quotedIdentifier, facts.ansiNulls}, parameters);
+    if (++m_programCount > 2000) { // the caches of one session stay small
+        m_programs.clear();
+        m_programCount = 1;
+        return program;
+    }
+    if (known.size() >= 20) known.erase(known.begin());
+    known.push_back(program);
+    return program;
+}
+
+namespace {
+
+class ServerBatch : public Batch {
+public:
+    ServerBatch(ServerSession& session, std::string_view text, std::vector<Parameter> parameters)
+        : m_session(session), m_runner(session), m_parameters(std::move(parameters)) {
+        session.cancelled = false;
+        session.startClock();
+        session.refreshSchema();
+        try {
+            std::vector<Literal> literals;
+            const std::shared_ptr<Program> program = session.programOf(text, m_parameters, literals);
+            Frame& frame = m_runner.push(program, std::move(literals));
+            for (std::size_t i = 0; i < m_parameters.size(); ++i) frame.variables[i] = m_parameters[i].value;
+        } catch (const Error& error) {
+            session.facts.error = error.message.number;
+            m_failure = error;
+        }
+    }
+
+    Result next() override {
+        if (m_failure) {
+            const Error error = *m_failure;
+            m_failure.reset();
+            throw error;
+        }
+        const Result result = m_runner.next();
+        if (result == Result::Done && m_session.doomed && m_session.inTransaction()) {
+            m_session.rollback();
+            throw failure(3998, "Uncommittable transaction is detected at the end of the batch. The transaction is "
+                                "rolled back.");
+        }
+        if (result == Result::Done && m_runner.finished) {
+            for (std::size_t i = 0; i < m_parameters.size(); ++i)
+                if (m_parameters[i].direction != Parameter::Direction::In)
+                    m_parameters[i].value = std::move(m_runner.finished->variables[i]);
+            m_runner.finished.reset();
+        }
+        return result;
+    }
+    Rows& rows() override { return m_runner.rows(); }
+    std::int64_t count() const override { return m_runner.count(); }
+    const std::vector<Parameter>& parameters() const override { return m_parameters; }
+
+private:
+    ServerSession& m_session;
+    Runner m_runner;
+    std::vector<Parameter> m_parameters;
+    std::optional<Error> m_failure;
+};
+
+} // namespace
+
+std::unique_ptr<Batch> ServerSession::run(std::string_view text, std::vector<Parameter> parameters) {
+    return std::make_unique<ServerBatch>(*this, text, std::move(parameters));
+}
+
+std::vector<Column> ServerSession::describe(std::string_view text) {
+    refreshSchema();
+    std::vector<Literal> literals;
+    // Markers have no type yet; a question mark within a text makes one too many, which does no harm.
+    const std::vector<Parameter> markers(static_cast<std::size_t>(std::count(text.begin(), text.end(), '?')));
+    const std::shared_ptr<Program> program = programOf(text, markers, literals);
+    program->take(literals);
+    const auto columnsOf = [&](Program& from) -> std::vector<Column> {
+        for (Step& step : from.steps)
+            if (step.kind == Step::Kind::Select && step.query->into.empty()) {
+                const auto query = translateSelect(*step.query, from, *catalogue, translatorOptions());
+                if (query->variables.empty()) return query->columns;
+            }
+        return {};
+    };
+    std::vector<Column> columns = columnsOf(*program);
+    if (columns.empty())
+        for (const Step& step : program->steps)
+            if (step.kind == Step::Kind::Execute && !step.name.empty())
+                if (const auto module = catalogue->module(step.name.object); module && module->program) return columnsOf(*module->program);
+    return columns;
+}
+
+std::shared_ptr<const Table> ServerSession::table(const std::string& name) {
+    refreshSchema();
+    Name wanted;
+    wanted.object = name;
+    return catalogue->table(wanted);
+}
+
+std::shared_ptr<const Module> ServerSession::module(const std::string& name) {
+    refreshSchema();
+    return catalogue->module(name);
+}
+
+std::vector<Message> ServerSession::takeMessages() { return std::exchange(m_messages, {}); }
+
+void ServerSession::cancel() {
+    cancelled = true;
+    if (db) sqlite3_interrupt(db);
+}
+
+void ServerSession::startClock() {
+    const bool timed = m_timeout > 0;
+    if (timed) m_deadline = std::chrono::steady_clock::now() + std::chrono::seconds(m_timeout);
+    if (timed != m_timed) sqlite3_progress_handler(db, timed ? 10000 : 0, timed ? checkTime : nullptr, this);
+    m_timed = timed;
+}
+
+void ServerSession::schemaChanged() { m_schemaTouched = true; }
+
+void ServerSession::refreshSchema() {
+    const std::uint64_t now = file->schemaVersion();
+    if (now == m_schemaSeen) return;
+    m_schemaSeen = now;
+    catalogue->forget();
+}
+
+void ServerSession::setBegun(bool begun) {
+    if (begun == m_begun) return;
+    m_begun = begun;
+    if (begun) return writerBegins(path);
+    writerEnds(path);
+    if (file) file->writeEnded(); // also when it was taken back
+}
+
+void ServerSession::begin(const std::string& name) {
+    if (facts.transactionCount++ == 0) {
+        m_temporariesBefore = catalogue->temporaries();
+        m_transactionName = name;
+        doomed = false;
+    }
+}
+
+void ServerSession::beforeChange() {
+    if (facts.transactionCount == 0 && !m_autocommit) begin({});
+    if (facts.transactionCount > 0 && !m_begun) {
+        if (doomed)
+            throw failure(3930, "The current transaction cannot be committed and cannot support operations that write to "
+                                "the log file. Roll back the transaction.");
+        execute(db, "BEGIN IMMEDIATE");
+        setBegun(true);
+    }
+}
+
+void ServerSession::commit() {
+    if (facts.transactionCount == 0) throw failure(3902, "The COMMIT TRANSACTION request has no corresponding BEGIN TRANSACTION.");
+    if (doomed) {
+        rollback();
+        throw failure(3930, "The current transaction cannot be committed and cannot support operations that write to the "
+                            "log file. Roll back the transaction.");
+    }
+    if (facts.transactionCount == 1 && m_begun) {
+        execute(db, "COMMIT");
+        setBegun(false);
+        m_savepoints.clear();
+    }
+    --facts.transactionCount;
+    if (facts.transactionCount == 0 && std::exchange(m_schemaTouched, false)) {
+        file->schemaChanged();
+        m_schemaSeen = file->schemaVersion();
+    }
+}
+
+void ServerSession::rollback(const std::string& name) {
+    if (facts.transactionCount == 0) throw failure(3903, "The ROLLBACK TRANSACTION request has no corresponding BEGIN TRANSACTION.");
+    if (!name.empty() && !equalsNoCase(name, m_transactionName)) {
+        const auto it = std::find_if(m_savepoints.rbegin(), m_savepoints.rend(),
+                                     [&](const Savepoint& savepoint) { return equalsNoCase(savepoint.name, name); });
+        if (it == m_savepoints.rend())
+            throw failure(6401, "Cannot roll back " + name + ". No transaction or savepoint of that name was found.");
+        if (doomed)
+            throw failure(3931, "The current transaction cannot be committed and cannot be rolled back to a savepoint. "
+                                "Roll back the entire transaction.");
+        VariableTables variables(*this);
+        execute(db, "ROLLBACK TO " + quotedName(lower(name)));
+        m_savepoints.erase(it.base(), m_savepoints.end());
+        afterRollback(&m_savepoints.back().temporaries);
+        variables.restore();
+        return;
+    }
+    VariableTables variables(*this);
+    if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
+    setBegun(false);
+    doomed = false;
+    facts.transactionCount = 0;
+    m_savepoints.clear();
+    const Catalogue::Temporaries before = std::exchange(m_temporariesBefore, {});
+    afterRollback(&before);
+    variables.restore();
+}
+
+void ServerSession::afterRollback(const Catalogue::Temporaries* before) {
+    catalogue->afterRollback(std::exchange(m_schemaTouched, false), before);
+}
+
+void ServerSession::save(const std::string& name) {
+    if (facts.transactionCount == 0) throw failure(628, "Cannot issue SAVE TRANSACTION when there is no active transaction.");
+    beforeChange();
+    execute(db, "SAVEPOINT " + quotedName(lower(name)));
+    m_savepoints.push_back({name, catalogue->temporaries()});
+}
+
+void ServerSession::endTransaction(bool commits) {
+    if (facts.transactionCount == 0) return;
+    if (!commits) {
+        rollback();
+        return;
+    }
+    while (facts.transactionCount > 0) commit();
+}
+
+Error ServerSession::stopped() const {
+    Error error = failure(0, cancelled ? "Operation canceled" : "Query timeout expired");
+    error.message.sqlState = cancelled ? "HY008" : "HYT00";
+    return error;
+}
+
+void ServerSession::checkStop() const {
+    if (cancelled || (m_timed && std::chrono::steady_clock::now() > m_deadline)) throw stopped();
+}
+
+} // namespace engine

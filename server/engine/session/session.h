@@ -1,0 +1,138 @@
+#pragma once
+
+#include "engine/catalogue/catalogue.h"
+#include "engine/runner/row_tables.h"
+#include "engine/session/session_facts.h"
+#include "engine/session/session_file.h"
+#include "engine/translator/translator.h"
+
+#include <atomic>
+#include <chrono>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+struct sqlite3;
+struct sqlite3_context;
+
+namespace engine {
+
+inline constexpr const char* lockTable = "CFG_Lock"; // Host_ID holds the session's number
+
+struct Frame;
+class Runner;
+
+struct Cursor { // reads all its rows when it is opened
+    std::shared_ptr<Program> program;
+    Step* declaration = nullptr;
+    std::vector<Value> variables; // as they were when it was declared
+    std::vector<Literal> literals;
+    std::vector<Column> columns;
+    std::shared_ptr<RowSet> rows;
+    std::shared_ptr<const Table> base; // the table that WHERE CURRENT OF changes; the last column names its row
+    bool open = false;
+    std::int64_t at = -1;
+    bool isOnRow() const { return open && at >= 0 && at < static_cast<std::int64_t>(rows->size()); }
+};
+
+class ServerSession : public Session {
+public:
+    explicit ServerSession(const Login& login);
+    ~ServerSession() override;
+
+    std::unique_ptr<Batch> run(std::string_view text, std::vector<Parameter> parameters) override;
+    std::vector<Column> describe(std::string_view text) override;
+    std::vector<Message> takeMessages() override;
+    void cancel() override;
+    void setTimeout(int seconds) override { m_timeout = seconds; }
+    void setAutocommit(bool on) override { m_autocommit = on; }
+    void endTransaction(bool commit) override;
+    int number() const override { return facts.number; }
+    const std::string& database() const override { return facts.database; }
+    std::shared_ptr<const Table> table(const std::string& name) override;
+    std::shared_ptr<const Module> module(const std::string& name) override;
+
+    // A parsed text, the same one for texts that differ in their literals only.
+    std::shared_ptr<Program> programOf(std::string_view text, const std::vector<Parameter>& parameters, std::vector<Literal>& literals);
+    TranslatorOptions translatorOptions() const;
+    void say(Message message) { // a loop that prints must not fill the memory, nor keep the driver manager busy
+        if (m_messages.size() < 2000) m_messages.push_back(std::move(message));
+    }
+
+    // Transactions. SQLite's begins with the first change, so that readers never hold others up.
+    void begin(const std::string& name);
+    void commit();
+    void rollback(const std::string& name = {});
+    void save(const std::string& name);
+    void afterRollback(const Catalogue::Temporaries* before = nullptr); // forgets what SQLite has undone
+    void beforeChange();                                                // a statement that writes follows
+    bool inTransaction() const override { return facts.transactionCount > 0; }
+    void schemaChanged(); // by this session
+    void refreshSchema(); // if another one has changed it
+
+    Cursor* cursor(const std::string& name); // of the running procedure, or of the session
+    Value global(const std::string& name) const;
+    void startClock();
+    void checkStop() const; // throws when the batch was cancelled or its time is over
+    Error stopped() const;
+    void sweep();                                              // takes away what killed processes have locked
+    Error errorOf(const Compiled* compiled, const char* verb); // what SQLite says, with SQL Server's number
+
+    SessionFacts facts;
+    sqlite3* db = nullptr;
+    std::string path; // of the file, the same for all its sessions
+    std::unique_ptr<SessionFile> file;
+    std::unique_ptr<Catalogue> catalogue;
+
+    std::int64_t rowLimit = 0; // SET ROWCOUNT
+    std::string identityInsert;
+    std::int64_t lastIdentity = 0; // of any scope
+    bool lastIdentityKnown = false;
+    int fetchStatus = 0;
+    bool doomed = false;                             // the transaction can only be rolled back
+    std::vector<Message> caught;                     // the errors of the CATCH blocks that run
+    std::unordered_map<std::string, Cursor> cursors; // those that are not a procedure's own
+    std::int64_t cursorRows = 0;                     // of the one that was opened last
+    std::vector<Frame*> frames;                      // that run now, the innermost last
+    std::vector<std::string> triggers;               // that run now
+    std::shared_ptr<const Changes> changes;          // that the running trigger answers to
+    Capture* capture = nullptr;                      // what the running statement changes
+    std::unordered_map<std::string, Images> images;
+    std::unordered_map<int, std::shared_ptr<const RowSet>> kept; // results that were put aside
+    int keptNumber = 0;
+    std::atomic<bool> cancelled{false};
+    bool trusted = false; // the file's owner
+
+private:
+    void openFile(const Login& login);
+    void checkLogin(const Login& login);
+    void releaseLocks(int session);
+    void setBegun(bool begun);
+
+    std::vector<Message> m_messages;
+    std::unordered_map<std::string, std::vector<std::shared_ptr<Program>>> m_programs;
+    std::size_t m_programCount = 0;
+    std::chrono::steady_clock::time_point m_deadline;
+    int m_timeout = 0;
+    bool m_timed = false;
+    bool m_autocommit = true;
+    bool m_begun = false;                               // SQLite's transaction
+    std::chrono::steady_clock::time_point m_waitsSince; // for another session's write
+    std::uint32_t m_writesSeen = 0;
+    bool m_schemaTouched = false;
+    std::uint64_t m_schemaSeen = 0;
+    struct Savepoint {
+        std::string name;
+        Catalogue::Temporaries temporaries;
+    };
+    std::vector<Savepoint> m_savepoints;
+    Catalogue::Temporaries m_temporariesBefore; // the transaction
+    std::string m_transactionName;
+
+    friend int checkTime(void* session);
+    friend int waitForOthers(void* session, int count);
+};
+
+} // namespace engine

@@ -1,0 +1,342 @@
+#include "engine/errors.h"
+#include "engine/translator/translator_core.h"
+
+#include <algorithm>
+
+namespace engine {
+
+using Kind = Expression::Kind;
+using Piece = Translator::Piece;
+
+namespace {
+
+// A view over one table that only names columns stands for that table.
+bool isPlain(const Module& view) {
+    const Query& query = *view.query;
+    return query.set == Query::Set::None && query.from.size() == 1 && !query.distinct && !query.top && query.group.empty() &&
+           query.from[0]->kind == Source::Kind::Table && !query.where && view.columns.empty() &&
+           std::all_of(query.items.begin(), query.items.end(), [](const Item& item) {
+               return item.expression->kind == Kind::Star ||
+                      (item.expression->kind == Kind::Column && (item.alias.empty() || equalsNoCase(item.alias, item.expression->name)));
+           });
+}
+
+Error notUpdatable(const std::string& name) {
+    return failure(4405, "View or function '" + name + "' is not updatable because the modification affects multiple base tables.");
+}
+
+} // namespace
+
+std::shared_ptr<const Table> Translator::changeable(const Name& name) {
+    checkDatabase(name);
+    std::shared_ptr<const Table> table = m_catalogue.table(name);
+    if (!table) {
+        const std::shared_ptr<const Module> view = m_catalogue.module(name.object);
+        if (!view || view->kind != Module::Kind::View) throw failure(208, "Invalid object name '" + name.object + "'.");
+        if (!isPlain(*view)) throw notUpdatable(name.object);
+        return changeable(view->query->from[0]->name);
+    }
+    if (table->system) throw failure(259, "Ad hoc updates to system catalogs are not allowed.");
+    out->used.push_back({name, table, nullptr});
+    return table;
+}
+
+int Translator::columnAt(const Table& table, const std::string& name) const {
+    const int at = table.find(name);
+    if (at < 0) throw failure(207, "Invalid column name '" + name + "'.");
+    if (table.columns[at].computed)
+        throw failure(271, "The column \"" + name +
+                               "\" cannot be modified because it is either a computed column or "
+                               "is the result of a UNION operator.");
+    if (table.columns[at].type.type == Type::Timestamp) throw failure(272, "Cannot update a timestamp column.");
+    return at;
+}
+
+Piece Translator::defaultOf(const TableColumn& column) {
+    if (column.type.type == Type::Timestamp) {
+        Piece piece;
+        piece.sql = "next_version()";
+        piece.type = column.type;
+        return piece;
+    }
+    if (column.defaultValue) return converted(value(*column.defaultValue), column.type, true);
+    Piece piece;
+    piece.sql = "NULL";
+    piece.null = true;
+    return piece;
+}
+
+namespace {
+
+void checkCount(const Step& step, std::size_t given, std::size_t wanted) {
+    if (given == wanted) return;
+    if (step.columns.empty()) throw failure(213, "Column name or number of supplied values does not match table definition.");
+    if (step.query)
+        throw given < wanted ? failure(120, "The select list for the INSERT statement contains fewer items than the insert list. The "
+                                            "number of SELECT values must match the number of INSERT columns.")
+                             : failure(121, "The select list for the INSERT statement contains more items than the insert list. The "
+                                            "number of SELECT values must match the number of INSERT columns.");
+    throw given < wanted ? failure(109, "There are more columns in the INSERT statement than values specified in the VALUES clause. "
+                                        "The number of values in the VALUES clause must match the number of columns specified in the "
+                                        "INSERT statement.")
+                         : failure(110, "There are fewer columns in the INSERT statement than values specified in the VALUES clause. "
+                                        "The number of values in the VALUES clause must match the number of columns specified in the "
+                                        "INSERT statement.");
+}
+
+} // namespace
+
+// The columns that the statement gives values for.
+std::vector<int> Translator::givenColumns(const Step& step, const Table& table) const {
+    std::vector<int> columns;
+    for (const std::string& name : step.columns) {
+        const int at = columnAt(table, name);
+        if (std::find(columns.begin(), columns.end(), at) != columns.end())
+            throw failure(264, "The column name '" + name + "' is specified more than once in the SET clause or column list of an INSERT.");
+        if (at == table.identity && !m_options.identityInsert)
+            throw failure(544, "Cannot insert explicit value for identity column in table '" + table.name +
+                                   "' when IDENTITY_INSERT is set to OFF.");
+        columns.push_back(at);
+    }
+    if (!step.columns.empty() || step.flag) return columns;
+    for (std::size_t i = 0; i < table.columns.size(); ++i) {
+        const TableColumn& column = table.columns[i];
+        if (!column.computed && column.type.type != Type::Timestamp && (!column.identity || m_options.identityInsert))
+            columns.push_back(static_cast<int>(i));
+    }
+    return columns;
+}
+
+std::string Translator::insert(const Step& step) {
+    const std::shared_ptr<const Table> table = changeable(step.name);
+    out->target = table;
+    if (step.columns.empty() && !equalsNoCase(table->name, step.name.object))
+        throw failure(50000, "An INSERT into a view must name its columns.");
+    const std::vector<int> columns = givenColumns(step, *table);
+    std::string names, defaults; // what the statement leaves out takes its default
+    for (const int at : columns) names += (names.empty() ? "" : ", ") + quotedName(table->columns[at].name);
+    for (std::size_t i = 0; i < table->columns.size(); ++i) {
+        const TableColumn& column = table->columns[i];
+        if (column.computed || column.identity || (!column.defaultValue && column.type.type != Type::Timestamp) ||
+            std::find(columns.begin(), columns.end(), static_cast<int>(i)) != columns.end())
+            continue;
+        names += (names.empty() ? "" : ", ") + quotedName(column.name);
+        defaults += ", " + defaultOf(column).sql;
+    }
+    std::string sql = "INSERT INTO " + table->sqlName;
+    if (names.empty()) return sql + " DEFAULT VALUES";
+    sql += "(" + names + ")";
+    if (step.query)
+        sql += insertedRows(step, *table, columns, defaults);
+    else if (step.rows.empty())
+        sql += " VALUES(" + defaults.substr(2) + ")";
+    bool first = true;
+    for (const std::vector<ExpressionPtr>& row : step.rows) {
+        checkCount(step, row.size(), columns.size());
+        std::string values;
+        for (std::size_t i = 0; i < row.size(); ++i) {
+            const TableColumn& column = table->columns[columns[i]];
+            values += ", " + (row[i]->kind == Kind::Default ? defaultOf(column) : converted(value(*row[i]), column.type, true)).sql;
+        }
+        sql += (first ? " VALUES(" : ", (") + (values + defaults).substr(2) + ")";
+        first = false;
+    }
+    return sql;
+}
+
+// The query of INSERT ... SELECT, its columns made to fit the table's.
+std::string Translator::insertedRows(const Step& step, const Table& table, const std::vector<int>& columns, const std::string& defaults) {
+    std::vector<Column> given;
+    std::vector<DataType> types;
+    for (const int at : columns) types.push_back(table.columns[at].type);
+    Shape shape;
+    if (step.query->set == Query::Set::None && !step.query->distinct && defaults.empty()) {
+        shape.types = &types;
+        shape.stores = true;
+        try {
+            return " " + query(*step.query, nullptr, shape, given);
+        } catch (const Error& error) {
+            if ((error.message.number == 120 || error.message.number == 121) && step.columns.empty())
+                throw failure(213, "Column name or number of supplied values does not match table definition.");
+            throw;
+        }
+    }
+    shape.named = true;
+    const std::string inner = query(*step.query, nullptr, shape, given);
+    checkCount(step, given.size(), columns.size());
+    std::string items;
+    for (std::size_t i = 0; i < columns.size(); ++i) {
+        Piece piece;
+        piece.sql = "s.c" + std::to_string(i + 1);
+        piece.type = given[i].type;
+        items += ", " + converted(std::move(piece), types[i], true).sql;
+    }
+    return " SELECT " + (items + defaults).substr(2) + " FROM (" + inner + ") AS s WHERE true";
+}
+
+// Whether an UPDATE or DELETE names a query: a common table, or a view that is more than a list of columns.
+bool Translator::isQuery(const Name& name) {
+    if (name.schema.empty() && common(name.object)) return true;
+    if (m_catalogue.table(name)) return false;
+    const std::shared_ptr<const Module> view = m_catalogue.module(name.object);
+    return view && view->kind == Module::Kind::View && !isPlain(*view);
+}
+
+// The tables that an UPDATE or DELETE reads, with the one that it changes.
+std::string Translator::changed(const Step& step, Target& target) {
+    m_changing = step.name.object;
+    std::string sql;
+    const SourceInfo* found = nullptr;
+    if (!step.from.empty()) {
+        sql = fromList(step.from);
+        for (const SourceInfo& source : scope->sources)
+            if (equalsNoCase(source.alias, step.name.object)) found = &source;
+        for (const SourceInfo& source : scope->sources)
+            if (!found && (source.table || source.base) && equalsNoCase(source.name, step.name.object)) found = &source;
+    } else if (isQuery(step.name)) {
+        Source source;
+        source.name = step.name;
+        sql = table(source);
+        found = &scope->sources.back();
+    }
+    m_changing.clear();
+    if (!found) {
+        target.table = changeable(step.name);
+        target.source = sourceOf(target.table, step.name.object);
+        sql += (sql.empty() ? "" : ", ") + target.table->sqlName + " AS " + target.source.sqlAlias;
+        scope->sources.push_back(target.source);
+    } else {
+        target.source = *found;
+        target.table = found->table ? found->table : found->base;
+        if (!target.table) throw notUpdatable(step.name.object);
+        if (target.table->system) throw failure(259, "Ad hoc updates to system catalogs are not allowed.");
+    }
+    out->target = target.table;
+    return sql;
+}
+
+// The column of the table that is changed under this name.
+int Translator::targetColumn(const Target& target, const std::string& name) const {
+    if (target.source.table) return columnAt(*target.table, name);
+    for (const SourceColumn& column : target.source.columns)
+        if (equalsNoCase(column.name, name)) {
+            if (column.baseColumn.empty() || !equalsNoCase(column.table, target.table->name))
+                throw failure(4406, "Update or insert of view or function '" + target.source.alias +
+                                        "' failed because it contains a derived or constant field.");
+            return columnAt(*target.table, column.baseColumn);
+        }
+    throw failure(207, "Invalid column name '" + name + "'.");
+}
+
+std::string Translator::choice(const Step& step, const Target& target) {
+    if (!step.word.empty())
+        return " WHERE " + rowOf(target.source) + " = current_row(" + quotedText(step.word) + ", " + quotedText(target.table->name) + ")";
+    return step.expression ? " WHERE " + condition(*step.expression) : std::string();
+}
+
+std::string Translator::limited(const Step& step) {
+    return step.expressions.empty() ? std::string() : " LIMIT " + converted(value(*step.expressions[0]), {Type::BigInt}).sql;
+}
+
+namespace {
+
+// Whether an expression reads tables by itself; SQLite takes care of sub-queries in WHERE, but not of functions.
+bool readsTables(const Expression& expression, bool functionsOnly) {
+    if (expression.kind == Kind::Call && !expression.qualifier.schema.empty()) return true;
+    if (expression.query && !functionsOnly) return true;
+    return std::any_of(expression.arguments.begin(), expression.arguments.end(),
+                       [&](const ExpressionPtr& argument) { return argument && readsTables(*argument, functionsOnly); });
+}
+
+} // namespace
+
+std::string Translator::update(const Step& step) {
+    Target target;
+    Scope own;
+    const InScope in(*this, own);
+    const std::string sources = changed(step, target);
+    const std::shared_ptr<const Table>& table = target.table;
+    // What reads tables must see them as they were before the first row changed.
+    bool direct =
+        step.from.empty() && target.source.table && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true));
+    for (const Assignment& assignment : step.assignments) {
+        direct = direct && !readsTables(*assignment.value, false);
+        if (assignment.variable >= 0 && !assignment.column.empty()) assigned.insert(assignment.variable);
+    }
+    const std::string where = choice(step, target);
+    std::string sets, values, reads;
+    std::vector<int> variables;
+    std::vector<Column> readColumns;
+    for (const Assignment& assignment : step.assignments) {
+        if (assignment.variable >= 0 && assignment.column.empty()) {
+            const DataType& type = m_program->variables[assignment.variable].type;
+            reads += (reads.empty() ? "" : ", ") + converted(value(*assignment.value), type).sql;
+            variables.push_back(assignment.variable);
+            readColumns.emplace_back().type = type;
+        }
+        if (assignment.column.empty()) continue;
+        const int at = targetColumn(target, assignment.column);
+        if (std::find(out->updated.begin(), out->updated.end(), at) != out->updated.end())
+            throw failure(264, "The column name '" + assignment.column +
+                                   "' is specified more than once in the SET "
+                                   "clause or column list of an INSERT.");
+        const TableColumn& column = table->columns[at];
+        if (column.identity) throw failure(8102, "Cannot update identity column '" + column.name + "'.");
+        out->updated.push_back(at);
+        Piece piece = assignment.value->kind == Kind::Default ? defaultOf(column) : converted(value(*assignment.value), column.type, true);
+        std::string sql = piece.sql;
+        if (assignment.variable >= 0) { // @x = column = expression: each row hands its value on to the next
+            piece.binding = -1;
+            piece.type = column.type;
+            sql = "assign_variable(" + std::to_string(assignment.variable) + ", " + sql + ", " +
+                  converted(std::move(piece), m_program->variables[assignment.variable].type).sql + ")";
+        }
+        const std::string number = std::to_string(out->updated.size());
+        sets += (sets.empty() ? "" : ", ") + quotedName(column.name) + " = " + (direct ? sql : "s.v" + number);
+        values += ", " + sql + " AS v" + number;
+    }
+    for (std::size_t i = 0; i < table->columns.size(); ++i)
+        if (table->columns[i].type.type == Type::Timestamp && !sets.empty())
+            sets += ", " + quotedName(table->columns[i].name) + " = next_version()";
+    if (!reads.empty()) {
+        auto before = std::make_unique<Compiled>();
+        before->sql = "SELECT " + reads + " FROM " + sources + where;
+        before->bindings = out->bindings;
+        before->variables = std::move(variables);
+        before->columns = std::move(readColumns);
+        out->before = std::move(before);
+        if (sets.empty()) throw failure(50000, "An UPDATE that sets variables only is not supported.");
+    }
+    std::string sql = "UPDATE " + table->sqlName;
+    if (direct)
+        sql += " AS " + target.source.sqlAlias + " SET " + sets + where;
+    else
+        sql += " SET " + sets + " FROM (SELECT " + rowOf(target.source) + " AS id" + values + " FROM " + sources + where + limited(step) +
+               ") AS s WHERE " + table->sqlName.substr(table->sqlName.find('.') + 1) + "._rowid_ = s.id";
+    return sql;
+}
+
+std::string Translator::deletion(const Step& step) {
+    Target target;
+    Scope own;
+    const InScope in(*this, own);
+    const std::string sources = changed(step, target);
+    const std::shared_ptr<const Table>& table = target.table;
+    const std::string where = choice(step, target);
+    if (step.from.empty() && target.source.table && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true)))
+        return "DELETE FROM " + sources + where;
+    return "DELETE FROM " + table->sqlName + " WHERE _rowid_ IN (SELECT " + rowOf(target.source) + " FROM " + sources + where +
+           limited(step) + ")";
+}
+
+std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue, const TranslatorOptions& options) {
+    Translator translator(&program, catalogue, options, false);
+    if (step.with) translator.knowCommons(*step.with);
+    std::string sql = step.kind == Step::Kind::Insert   ? translator.insert(step)
+                      : step.kind == Step::Kind::Update ? translator.update(step)
+                                                        : translator.deletion(step);
+    translator.out->sql = std::move(sql);
+    return std::move(translator.out);
+}
+
+} // namespace engine

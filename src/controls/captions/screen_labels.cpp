@@ -1,0 +1,127 @@
+#include "controls/captions/screen_labels.h"
+
+#include "controls/colours.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+
+static constexpr QLatin1String helpField("Help for The Screen"), passwordField("PASSWORD"), noCaption("(xx)");
+
+TQORCustomLabelList& LabelList() {
+    static TQORCustomLabelList list;
+    return list;
+}
+
+// Further copies of a screen carry a number behind "_" and share the captions of the first.
+TQORCustomLabelList::Place TQORCustomLabelList::placeOf(const QString& screen, const QString& field) {
+    return {screen.section(u'_', 0, 0).toUpper(), field.toUpper()};
+}
+
+const LabelOverride* TQORCustomLabelList::InstanceLabel(const QString& screen, const QString& field) const {
+    if (labels_.isEmpty() || field.trimmed().isEmpty()) return nullptr;
+    const auto found = labels_.constFind(placeOf(screen, field));
+    return found == labels_.constEnd() ? nullptr : &found->label;
+}
+
+void TQORCustomLabelList::AddLabel(const QString& screen, const QString& field, const LabelOverride& label) {
+    labels_.insert(placeOf(screen, field), {screen.section(u'_', 0, 0), field, label});
+    changed_ = true;
+}
+
+void TQORCustomLabelList::DeleteLabel(const QString& screen, const QString& field) {
+    changed_ = labels_.remove(placeOf(screen, field)) || changed_;
+}
+
+void TQORCustomLabelList::ChangeLabels(bool assign) {
+    assigning_ = assign;
+    Q_EMIT changed();
+}
+
+void TQORCustomLabelList::SetGroupName(const QString& name) {
+    const QString trimmed = name.trimmed();
+    group_ = trimmed.compare(QLatin1String("DEFAULT"), Qt::CaseInsensitive) == 0 ? QString() : trimmed;
+    newPassword_.reset();
+}
+
+QString TQORCustomLabelList::GroupCondition(const QString& group) {
+    const bool isDefault = group.isEmpty() || group.compare(QLatin1String("DEFAULT"), Qt::CaseInsensitive) == 0;
+    return isDefault ? QStringLiteral("LabelGroup IS NULL") : QStringLiteral("LabelGroup = ") + QuotedStr(group);
+}
+
+void TQORCustomLabelList::ReadQORScreenLabels() {
+    labels_.clear();
+    const ResultSet rows =
+        db1.Query(QStringLiteral("SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired FROM "
+                                 "QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
+                      .arg(GroupCondition(group_), helpField, passwordField));
+    for (int row = 0; row < rows.rowCount(); ++row) {
+        const auto yes = [&](int column) { return rows.value(row, column) == QLatin1String("1"); };
+        QString caption = rows.value(row, 2);
+        if (caption.startsWith(u'{') && caption.endsWith(u'}')) caption = caption.mid(1, caption.size() - 2);
+        AddLabel(rows.value(row, 0), rows.value(row, 1), {caption, colourFromText(rows.value(row, 3)), yes(4), yes(5), yes(6)});
+    }
+    changed_ = false;
+    Q_EMIT changed();
+}
+
+void TQORCustomLabelList::WriteQORScreenLabels() {
+    if (!changed_) return;
+    const Answer answer = ask({.text = QStringLiteral("The screen labels for the %1 label group have changed.\n\n"
+                                                      "Would you like to save these changes?")
+                                           .arg(ShownGroupName()),
+                               .type = MessageType::Confirmation,
+                               .buttons = {Answer::Yes, Answer::No}});
+    if (answer != Answer::Yes) return ReadQORScreenLabels();
+
+    const bool saved = runHandler([this] {
+        Transaction transaction;
+        QString sql = QStringLiteral("DELETE FROM QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
+                          .arg(GroupCondition(group_), helpField, passwordField);
+        for (const Entry& entry : std::as_const(labels_)) {
+            const QString caption = entry.label.caption == noCaption ? QString() : entry.label.caption.left(60);
+            const QStringList values{QuotedStr(entry.screen.left(50)),
+                                     QuotedStr(entry.field.left(50)),
+                                     caption.isEmpty() ? QStringLiteral("NULL") : QuotedStr(u'{' + caption + u'}'),
+                                     QuotedStr(colourToText(entry.label.colour)),
+                                     SQLBit(entry.label.visible),
+                                     SQLBit(entry.label.readOnly),
+                                     SQLBit(entry.label.required),
+                                     NULLorQuotedStr(group_)};
+            sql += QStringLiteral("\nINSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, "
+                                  "ReadOnly, UserRequired, LabelGroup) VALUES (%1)")
+                       .arg(values.join(QStringLiteral(", ")));
+        }
+        db1.Execute(sql);
+        if (newPassword_) writeGroupPassword(group_, *newPassword_);
+        transaction.commit();
+    });
+    if (!saved) return showError(QStringLiteral("The screen labels could not be saved. Your changes are kept."));
+    newPassword_.reset();
+    changed_ = false;
+}
+
+// The server keeps no more than a hash; the password itself travels as a parameter and reaches no log.
+void writeGroupPassword(const QString& group, const QString& password) {
+    db1.Execute(QStringLiteral("DELETE FROM QORScreenLabels WHERE %1 AND ScreenName = '%2' AND FieldName = '%2'")
+                    .arg(TQORCustomLabelList::GroupCondition(group), passwordField));
+    db1.ExecuteWith(QStringLiteral("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, "
+                                   "HelpURL, UserRequired, LabelGroup, Password) VALUES ('%1', '%1', '', 'clWindowText', 0, 0, "
+                                   "'', 0, %2, CONVERT(VARBINARY(256), PWDENCRYPT(?)))")
+                        .arg(passwordField, NULLorQuotedStr(group)),
+                    {password.trimmed()});
+}
+
+void TQORCustomLabelList::SetPassword(const QString& password) {
+    newPassword_ = password;
+    changed_ = true;
+}
+
+bool TQORCustomLabelList::PasswordFits(const QString& password) const {
+    if (newPassword_) return password == *newPassword_;
+    const ResultSet answer = db1.QueryWith(
+        QStringLiteral("SELECT PWDCOMPARE(?, Password) FROM QORScreenLabels WHERE %1 AND ScreenName = '%2' AND FieldName = '%2'")
+            .arg(GroupCondition(group_), passwordField),
+        {password.trimmed()});
+    return !answer.isEmpty() && answer.value(0, 0) == QLatin1String("1");
+}

@@ -1,0 +1,43 @@
+#include "controls/dates/calendar_dialog.h"
+
+#include "controls/dates/month_view.h"
+
+#include <QCalendarWidget>
+#include <QDialog>
+#include <QKeyEvent>
+#include <QPushButton>
+#include <QShortcut>
+#include <QVBoxLayout>
+
+QDate pickDate(QWidget* parent, const QDate& start) {
+    QDialog dialog(parent ? parent->window() : nullptr);
+    dialog.setObjectName(QStringLiteral("frmCalendar"));
+    dialog.setWindowTitle(QStringLiteral("Select Date"));
+    auto* layout = new QVBoxLayout(&dialog);
+    auto* month = newMonthView(&dialog);
+    month->setSelectedDate(start.isValid() ? start : QDate::currentDate());
+    month->setVerticalHeaderFormat(QCalendarWidget::ISOWeekNumbers);
+    layout->addWidget(month);
+
+    auto* buttons = new QHBoxLayout;
+    auto* today = new QPushButton(QStringLiteral("&Today"));
+    auto* ok = new QPushButton(QStringLiteral("&OK"));
+    auto* cancel = new QPushButton(QStringLiteral("&Cancel"));
+    buttons->addWidget(today);
+    buttons->addStretch();
+    buttons->addWidget(ok);
+    buttons->addWidget(cancel);
+    layout->addLayout(buttons);
+    ok->setDefault(true);
+
+    QObject::connect(today, &QPushButton::clicked, month, [month, ok] {
+        month->setSelectedDate(QDate::currentDate());
+        ok->setFocus();
+    });
+    QObject::connect(ok, &QPushButton::clicked, &dialog, &QDialog::accept);
+    QObject::connect(cancel, &QPushButton::clicked, &dialog, &QDialog::reject);
+    QObject::connect(month, &QCalendarWidget::activated, &dialog, &QDialog::accept); // double click or Enter
+    new QShortcut(Qt::Key_F9, &dialog, &dialog, &QDialog::accept);
+    month->setFocus();
+    return dialog.exec() == QDialog::Accepted ? month->selectedDate() : QDate();
+}

@@ -1,0 +1,67 @@
+#include "controls/fields/date_edit.h"
+
+#include "controls/dates/calendar_dialog.h"
+#include "controls/dates/quick_dates.h"
+#include "controls/fields/masked_line_edit.h"
+#include "core/dates.h"
+#include "core/sql.h"
+
+#include <QMenu>
+
+static QString withoutBlanks(const QString& text) { return QString(text).remove(u' '); }
+
+TQORxDate::TQORxDate(QWidget* parent) : TQORxEdit(bare, parent), masked_(new MaskedLineEdit(QStringLiteral("00/00/0000"), this)) {
+    setLine(masked_);
+}
+
+QDate TQORxDate::GetDate() const {
+    const QString text = withoutBlanks(masked_->text());
+    if (text == DateText(loadedDate_)) return loadedDate_; // also one that nobody could enter today
+    return InvalidDate(text) ? QDate() : QORStrToDate(text);
+}
+
+void TQORxDate::Load(const QString& value) {
+    QString text = value.trimmed();
+    if (text.size() == 6 && std::all_of(text.begin(), text.end(), [](QChar c) { return c.isDigit(); }))
+        text = text.left(2) + u'/' + text.mid(2, 2) + u'/' + text.mid(4);
+    loadedDate_ = lastValid_ = QORStrToDate(text);
+    masked_->setValue(DateText(loadedDate_));
+    valueShown();
+}
+
+void TQORxDate::SetEditText(const QString& text) { SetDate(QORStrToDate(text)); }
+
+void TQORxDate::SetDate(const QDate& date) {
+    const bool other = date != GetDate() || !ValidDataValue();
+    lastValid_ = date;
+    masked_->setValue(DateText(date));
+    valueShown();
+    if (other) Q_EMIT changed();
+}
+
+bool TQORxDate::ValidDataValue() const { return masked_->typed().isEmpty() || GetDate().isValid(); }
+
+QString TQORxDate::GetSQLText() const { return SQLDate(GetDate()); }
+
+void TQORxDate::enter() {
+    if (ValidDataValue()) lastValid_ = GetDate();
+}
+
+void TQORxDate::accept() {
+    lastValid_ = GetDate();
+    masked_->setValue(DateText(lastValid_));
+}
+
+void TQORxDate::refuse() { masked_->setValue(DateText(lastValid_)); }
+
+void TQORxDate::lookupNow() {
+    const QDate date = pickDate(this, GetDate());
+    if (date.isValid()) SetDate(date);
+    FocusEdit();
+}
+
+void TQORxDate::fillMenu(QMenu& menu) {
+    fillQuickDates(
+        menu, [this] { lookupNow(); }, [this](const QDate& date) { SetDate(date); });
+    for (QAction* action : menu.actions()) action->setEnabled(!IsReadOnly());
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "controls/fields/text_edit.h"
+
+#include <QDate>
+
+class MaskedLineEdit;
+
+// A day. F2 opens the calendar, a right click offers today, tomorrow and the like.
+class TQORxDate : public TQORxEdit {
+    Q_OBJECT
+
+public:
+    explicit TQORxDate(QWidget* parent = nullptr);
+
+    void Load(const QString& value) override; // also six digits, MMDDYY
+    void SetEditText(const QString& text) override;
+    bool CheckChange() const override { return GetDate() != loadedDate_ || !ValidDataValue(); }
+    void ClearChange() override { loadedDate_ = GetDate(); }
+    bool HasValue() const override { return GetDate().isValid(); }
+    bool ValidDataValue() const override;
+    QString InvalidDataMessage() const override { return QStringLiteral("Invalid Date"); }
+    QString GetSQLText() const override;
+
+    QDate GetDate() const; // invalid: none
+    void SetDate(const QDate& date);
+    int editWidth() const override { return 100; }
+
+protected:
+    void restore() override { SetDate(loadedDate_); }
+    void enter() override;
+    void accept() override;
+    void refuse() override;
+    void fillMenu(QMenu& menu) override;
+    void lookupNow() override;
+    bool looksUp() const override { return true; }
+    bool menuOnRightClick() const override { return true; }
+    QString usualStatus() const override { return QStringLiteral("Enter a date - Press F2 for Calendar"); }
+
+private:
+    MaskedLineEdit* masked_;
+    QDate loadedDate_, lastValid_;
+};

@@ -1,0 +1,167 @@
+#include "controls/fields/key_edit.h"
+
+#include "controls/fields/lookup_rules.h"
+#include "controls/session.h"
+#include "core/sql.h"
+#include "database/database.h"
+
+#include <QLabel>
+#include <QLineEdit>
+#include <QScopedValueRollback>
+#include <utility>
+
+TQORxEditKey::TQORxEditKey(QWidget* parent) : TQORxEdit(parent) {
+    SetShowDescription(true);
+    connect(line(), &QLineEdit::textEdited, this, [this] { showDescription({}); }); // until the key has been checked
+}
+
+const TQORxEditKey::Result& TQORxEditKey::check() const {
+    if (GetEditText().toUpper() != last_.key) ask({this});
+    return last_;
+}
+
+// One question to the server, however many keys there are.
+void TQORxEditKey::ask(const QList<const TQORxEditKey*>& keys) {
+    const bool branches = db1.UsesBranchSecurity();
+    QString questions = branches ? "DECLARE @Test CHAR(1)" : "";
+    QList<const TQORxEditKey*> asked;
+    for (const TQORxEditKey* edit : keys) {
+        const QString key = edit->GetEditText().toUpper();
+        const KeyRule* rule = keyRule(edit->A_QORLookupTable);
+        edit->last_ = {.key = key, .valid = key.isEmpty() || edit->A_QORLookupTable.isEmpty()};
+        if (key.isEmpty() || !rule) continue; // a table that nobody can look up knows no keys
+        asked.append(edit);
+        if (branches)
+            questions += QString(" SET @Test = NULL EXECUTE CHECK_NSP %1, %2, %3, @Res = @Test OUTPUT SELECT @Test")
+                             .arg(QuotedStr(*rule->table ? rule->table : rule->name), QuotedStr(fieldSession().userID), QuotedStr(key));
+        questions += ' ' + QString(rule->from).arg(QuotedStr(key));
+    }
+    if (asked.isEmpty()) return;
+    const std::vector<ResultSet> answers = db1.QueryAll(questions.trimmed());
+    std::size_t next = 0;
+    const auto answer = [&] {
+        const ResultSet set = next < answers.size() ? answers[next] : ResultSet();
+        ++next;
+        return set.isEmpty() ? QString() : set.value(0, 0);
+    };
+    for (const TQORxEditKey* edit : asked) {
+        Result& result = edit->last_;
+        if (branches && (result.answer = answer()).trimmed() != "1") result.refusedContext = keyRule(edit->A_QORLookupTable)->context;
+        const QString description = answer().simplified();
+        if (result.refusedContext.isEmpty()) result.description = description;
+        result.valid = !result.description.isEmpty();
+    }
+}
+
+static QList<TQORxEditKey*>* waiting = nullptr; // to be asked for together
+
+void TQORxEditKey::Together(const std::function<void()>& load) {
+    QList<TQORxEditKey*> loaded;
+    {
+        const QScopedValueRollback collecting(waiting, &loaded);
+        load();
+    }
+    ask({loaded.begin(), loaded.end()});
+    for (TQORxEditKey* key : loaded) key->describe();
+}
+
+void TQORxEditKey::Load(const QString& value) {
+    TQORxEdit::Load(value);
+    last_ = {};
+    validKey_ = GetEditText();
+    describe();
+}
+
+void TQORxEditKey::ClearChange() {
+    TQORxEdit::Load(GetEditText()); // what is known of the key stays
+    validKey_ = GetEditText();
+}
+
+void TQORxEditKey::SetEditText(const QString& text) {
+    TQORxEdit::SetEditText(text);
+    describe();
+}
+
+bool TQORxEditKey::ValidDataValue() const { return check().valid; }
+
+QString TQORxEditKey::InvalidDataMessage() const {
+    if (!ValidationErrorMessage.isEmpty()) return QString(ValidationErrorMessage).replace(QLatin1String("%1"), GetEditText());
+    const KeyRule* rule = keyRule(A_QORLookupTable);
+    return QStringLiteral("This %1 is not valid. Please enter a valid %1.").arg(QLatin1String(rule ? rule->called : "key"));
+}
+
+QString TQORxEditKey::usualStatus() const {
+    const KeyRule* rule = keyRule(A_QORLookupTable);
+    if (!rule) return TQORxEdit::usualStatus();
+    return QStringLiteral("Enter ") + QLatin1String(rule->asked) + QLatin1String(looksUp() ? " - Press F2 for choices" : "");
+}
+
+void TQORxEditKey::accept() {
+    if (const QString key = GetEditText().toUpper(); key != line()->text()) line()->setText(key);
+    validKey_ = GetEditText();
+    describe();
+}
+
+void TQORxEditKey::explainRefusal() {
+    const auto& violation = fieldSession().securityViolation;
+    if (!check().refusedContext.isEmpty() && violation)
+        violation(check().refusedContext, check().key, check().answer);
+    else
+        TQORxEdit::explainRefusal();
+}
+
+bool TQORxEditKey::RefusesUser() {
+    if (check().refusedContext.isEmpty()) return false;
+    explainRefusal();
+    return true;
+}
+
+void TQORxEditKey::jumpNow() {
+    if (RefusesUser())
+        SetJumpAlwaysDisable();
+    else
+        TQORxEdit::jumpNow();
+}
+
+void TQORxEditKey::describe() {
+    if (!display_ && !description_) return;
+    if (waiting) return waiting->append(this);
+    const QString text = GetEditText().isEmpty() ? QString() : check().description;
+    showDescription(text == GetEditText() ? QString() : text); // it says nothing more
+}
+
+void TQORxEditKey::showDescription(const QString& text) {
+    QLabel* label = display_ ? display_ : description_;
+    if (!label) return;
+    label->setToolTip(text);
+    if (label == description_)
+        fitDescription();
+    else
+        label->setText(text);
+}
+
+void TQORxEditKey::fitDescription() {
+    description_->setText(fontMetrics().elidedText(description_->toolTip(), Qt::ElideRight, description_->width()));
+}
+
+void TQORxEditKey::SetDisplayLabel(QLabel* label) {
+    display_ = label;
+    SetShowDescription(false);
+    connect(label, &QObject::destroyed, this, [this] { display_ = nullptr; });
+}
+
+void TQORxEditKey::SetShowDescription(bool show) {
+    if (show == bool(description_)) return;
+    delete std::exchange(description_, show ? new QLabel(this) : nullptr);
+    if (description_) {
+        description_->setTextFormat(Qt::PlainText);
+        description_->setEnabled(false); // quiet
+    }
+    updateGeometry();
+}
+
+void TQORxEditKey::placeRest(const QRect& place) {
+    if (!description_) return;
+    description_->setGeometry(place.adjusted(6, 0, 0, 0));
+    fitDescription();
+}

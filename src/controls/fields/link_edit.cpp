@@ -1,0 +1,64 @@
+#include "controls/fields/link_edit.h"
+
+#include "controls/session.h"
+#include "core/errors.h"
+#include "core/messages.h"
+#include "platform/desktop.h"
+
+#include <QLineEdit>
+#include <QUrl>
+
+bool validMailAddress(const QString& address) {
+    const QString text = address.trimmed();
+    return text.contains(u'@') && !text.contains(u' ') && !text.endsWith(u'@');
+}
+
+void openWebAddress(const QString& address) {
+    if (fieldSession().urlsDisabled) {
+        inform(QStringLiteral("Cannot browse to web link.\n\nThis function has been disabled by your administrator."));
+        throw EAbort();
+    }
+    const QUrl url = QUrl::fromUserInput(address.trimmed());
+    const bool web = url.scheme() == QLatin1String("http") || url.scheme() == QLatin1String("https");
+    if (!web || !openAddress(url.toString())) showError(QStringLiteral("Unable to launch browser\nNo registered default browser"));
+}
+
+TQORLinkEdit::TQORLinkEdit(QWidget* parent) : TQORxEdit(parent) { SetEditType(edNavigate); }
+
+void TQORLinkEdit::SetEditType(TEditType type) {
+    type_ = type;
+    SetJump([this] { JustDoIt(); });
+    if (type == edMail)
+        SetJumpLook("mail", QStringLiteral("Send EMail"));
+    else
+        SetJumpLook("web", QStringLiteral("Browse Web"));
+}
+
+bool TQORLinkEdit::ValidDataValue() const { return type_ == edNavigate || GetEditText().isEmpty() || validMailAddress(GetEditText()); }
+
+QString TQORLinkEdit::InvalidDataMessage() const {
+    return QStringLiteral("Invalid email address. The address doesn't contain the @ symbol, contains a space or has no domain name.");
+}
+
+void TQORLinkEdit::accept() {
+    const QString text = GetEditText();
+    if (!CheckChange()) return; // an old address stays as it is
+    if (type_ == edNavigate && !text.isEmpty() && !text.contains(QLatin1String("http://")) && !text.contains(QLatin1String("https://")))
+        line()->setText(QStringLiteral("http://") + text);
+}
+
+void TQORLinkEdit::JustDoIt() {
+    if (GetEditText().isEmpty() || !leave()) return;
+    if (!ValidDataValue()) return showError(InvalidDataMessage()); // an old one that nobody has touched
+    if (type_ == edNavigate) return openWebAddress(GetEditText());
+    MailMessage message = Mail;
+    message.to = {GetEditText()};
+    message.htmlTemplate = fieldSession().mailTemplate;
+    message.signature = fieldSession().mailSignature;
+    message.backgrounds = fieldSession().mailBackgrounds;
+    mailOut(message, false);
+}
+
+QString TQORLinkEdit::usualStatus() const {
+    return type_ == edMail ? QStringLiteral("Enter an Email Address") : QStringLiteral("Enter an Internet URL Address");
+}

@@ -1,0 +1,134 @@
+#include "controls/fields/number_edit.h"
+
+#include "controls/fields/replacing_line_edit.h"
+#include "core/house_locale.h"
+#include "core/text.h"
+
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QValidator>
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace {
+
+// Refuses what can never become such a number, while it is typed. What is pasted may also be written like an amount.
+class NumberValidator : public QValidator {
+public:
+    NumberValidator(TNumberEditType type, QObject* parent) : QValidator(parent), type_(type) {}
+
+    State validate(QString& text, int&) const override {
+        text.removeIf([](QChar c) { return c.isSpace(); }); // as around a spreadsheet's cell
+        QString number;
+        for (QChar c : text) {
+            if (c.isDigit() || c == u'.' || c == u'-')
+                number += c;
+            else if (!QStringLiteral("$,()").contains(c))
+                return Invalid;
+        }
+        const bool whole = type_ == ntInteger || type_ == ntWord;
+        if (number.lastIndexOf(u'-') > 0 || number.count(u'.') > (whole ? 0 : 1)) return Invalid;
+        if (type_ == ntWord && (number.startsWith(u'-') || number.toLongLong() > 65535)) return Invalid;
+        if (type_ == ntInteger && number.size() > 1) {
+            const qint64 value = number.toLongLong();
+            if (number.size() > 11 || value > std::numeric_limits<qint32>::max() || value < std::numeric_limits<qint32>::min())
+                return Invalid;
+        }
+        return Acceptable;
+    }
+
+private:
+    TNumberEditType type_;
+};
+
+} // namespace
+
+TQORNumEdit::TQORNumEdit(QWidget* parent)
+    : TQORxEdit(bare, parent), minimum_(std::numeric_limits<double>::lowest()), maximum_(std::numeric_limits<double>::max()) {
+    A_QORNumeric = true;
+    auto* edit = new ReplacingLineEdit(this);
+    connect(edit, &QLineEdit::textEdited, this, &TQORNumEdit::read); // before anybody hears of the change
+    setLine(edit);
+    line()->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    SetEntry(ntCurrency, 2);
+}
+
+void TQORNumEdit::SetEntry(TNumberEditType type, int decimals) {
+    type_ = type;
+    decimals_ = type == ntInteger || type == ntWord ? 0 : decimals;
+    delete line()->validator();
+    line()->setValidator(new NumberValidator(type, line()));
+    line()->setText(formatted());
+}
+
+void TQORNumEdit::SetRange(double minimum, double maximum) {
+    minimum_ = minimum;
+    maximum_ = maximum;
+}
+
+double TQORNumEdit::rounded(double value) const {
+    const double scale = quarters_ ? 4 : std::pow(10, decimals_);
+    // The nudge makes 1.005, which lies a little below itself, round as it is written.
+    return std::round(value * scale * (1 + std::numeric_limits<double>::epsilon())) / scale;
+}
+
+QString TQORNumEdit::formatted() const {
+    const double shown = rounded(value_);
+    if (type_ == ntInteger || type_ == ntWord) return QString::number(qint64(shown));
+    const QString text = houseLocale.toString(std::abs(shown), 'f', decimals_);
+    if (type_ == ntCurrency) return (shown < 0 ? QStringLiteral("($%1)") : QStringLiteral("$%1")).arg(text);
+    return shown < 0 ? u'-' + text : text;
+}
+
+// A comma before fewer than three digits stands for the point beside it on the keyboard: 7,5 hours aren't 75.
+void TQORNumEdit::read() {
+    QString text = line()->text();
+    const qsizetype comma = text.lastIndexOf(u',');
+    const auto after = std::count_if(text.cbegin() + comma + 1, text.cend(), [](QChar c) { return c.isDigit(); });
+    if (comma >= 0 && after < 3 && decimals_ > 0 && !text.contains(u'.')) text[comma] = u'.';
+    value_ = QORStrToFloat(text);
+}
+
+void TQORNumEdit::Load(const QString& value) {
+    value_ = loadedValue_ = QORStrToFloat(value);
+    line()->setText(formatted());
+    valueShown();
+}
+
+void TQORNumEdit::SetEditText(const QString& text) { SetValue(QORStrToFloat(text)); }
+
+void TQORNumEdit::SetValue(double value) {
+    value = std::clamp(value, minimum_, maximum_);
+    if (value == value_) return;
+    value_ = value;
+    line()->setText(formatted());
+    valueShown();
+    Q_EMIT changed();
+}
+
+void TQORNumEdit::accept() {
+    if (line()->isModified()) value_ = std::clamp(rounded(value_), minimum_, maximum_);
+    line()->setText(formatted());
+}
+
+bool TQORNumEdit::key(QKeyEvent& event) {
+    const bool steps = maximum_ < std::numeric_limits<double>::max();
+    if (!steps || (event.key() != Qt::Key_Up && event.key() != Qt::Key_Down)) return false;
+    SetValue(value_ + (event.key() == Qt::Key_Up ? 1 : -1));
+    return true;
+}
+
+QString TQORNumEdit::GetSQLText() const {
+    if (type_ == ntCurrency && A_QORNull && rounded(value_) == 0) return QStringLiteral("NULL");
+    const auto digits = QString::number(std::abs(value_), 'f', 0).size();
+    QString text = QString::number(value_, 'f', int(std::clamp<qsizetype>(15 - digits, 1, 8))); // what a double holds
+    while (text.endsWith(u'0')) text.chop(1);
+    if (text.endsWith(u'.')) text.chop(1);
+    return text == QLatin1String("-0") ? QStringLiteral("0") : text;
+}
+
+QString TQORNumEdit::usualStatus() const {
+    return type_ == ntCurrency && decimals_ == 2 ? QStringLiteral("Enter a monetary amount") : QStringLiteral("Enter a number");
+}

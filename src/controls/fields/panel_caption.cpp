@@ -1,0 +1,88 @@
+#include "controls/fields/panel.h"
+
+#include "controls/captions/screen_labels.h"
+#include "controls/captions/widget_labels.h"
+#include "controls/form/form_fields.h"
+#include "controls/session.h"
+
+#include <QLabel>
+
+// A field's caption: as it was designed, or as the customer wants it.
+
+static constexpr int longCaption = 110;
+
+QString TQORPanel::GetLabel() const { return label_; }
+
+void TQORPanel::SetLabel(const QString& caption) {
+    const QString text = caption.trimmed().isEmpty() ? QString() : caption;
+    originalLabel_ = text;
+    if (design_) return; // the customer's caption stays
+    label_ = text;
+    showCaption();
+}
+
+// In two lines, where that makes it narrowest.
+QString TQORPanel::folded(const QString& text) const {
+    const auto widthOf = [this](const QString& part) { return caption_->fontMetrics().horizontalAdvance(part); };
+    int narrowest = widthOf(text);
+    QString result = text;
+    if (narrowest <= longCaption) return text;
+    for (qsizetype at = text.indexOf(u' '); at > 0; at = text.indexOf(u' ', at + 1)) {
+        const int width = std::max(widthOf(text.left(at)), widthOf(text.mid(at + 1)));
+        if (width >= narrowest) continue;
+        narrowest = width;
+        result = QString(text).replace(at, 1, u'\n');
+    }
+    return result;
+}
+
+void TQORPanel::foldCaption() {
+    foldsCaption_ = captionFirst_;
+    showCaption();
+}
+
+void TQORPanel::showCaption() {
+    const bool assigning = LabelList().Assigning(); // then an empty caption can be clicked, too
+    caption_->setText(label_.isEmpty() && assigning ? QStringLiteral("(xx)")
+                      : foldsCaption_               ? folded(shownCaption(label_))
+                                                    : shownCaption(label_));
+    caption_->setVisible(!caption_->text().isEmpty());
+    updateGeometry();
+}
+
+void TQORPanel::setOverride(const LabelOverride* label) {
+    QColor colour;
+    if (label) {
+        if (!design_) design_ = Design{required_, readOnly_};
+        label_ = label->caption;
+        SetRequired(label->required || design_->required);
+        SetIsReadOnly(label->readOnly || design_->readOnly);
+        colour = label->colour;
+    } else if (design_) {
+        label_ = originalLabel_;
+        SetRequired(design_->required);
+        SetIsReadOnly(design_->readOnly);
+        design_.reset();
+    }
+    const bool hidden = label && !label->visible && !A_QORMustBeVisible && !LabelList().Assigning();
+    if (hidden != hiddenByCustomer_) {
+        hiddenByCustomer_ = hidden;
+        setVisible(!hidden);
+    }
+    setLabelColour(caption_, LabelList().Assigning() ? QColor(Qt::red) : colour);
+    showCaption();
+}
+
+void TQORPanel::setVisible(bool visible) { QWidget::setVisible(visible && !hiddenByCustomer_); }
+
+void TQORPanel::customize() {
+    const QString screen = form_->FormName();
+    const LabelOverride* known = LabelList().InstanceLabel(screen, objectName());
+    const bool mayHide = fieldSession().requiredMayBeHidden || (!required_ && !A_QORMustBeVisible);
+    const LabelOverride now{label_, known ? known->colour : QColor(), !known || known->visible, known && known->readOnly,
+                            required_}; // the screen may be read-only just now
+    const LabelChange change = askLabel(this, originalLabel_, now, true, mayHide, !(design_ ? design_->required : required_));
+    if (change.kind == LabelChange::Save) LabelList().AddLabel(screen, objectName(), change.label);
+    if (change.kind == LabelChange::Restore) LabelList().DeleteLabel(screen, objectName());
+    if (change.kind != LabelChange::Nothing) setOverride(LabelList().InstanceLabel(screen, objectName()));
+}

@@ -1,0 +1,107 @@
+#include "controls/fields/text_edit.h"
+
+#include "controls/house_style.h"
+#include "core/sql.h"
+
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QValidator>
+
+static constexpr int endless = 32767; // what Qt begins with
+
+namespace {
+
+// What is pasted from several lines, or from the cells of a spreadsheet, becomes one line.
+class OneLine : public QValidator {
+public:
+    using QValidator::QValidator;
+    State validate(QString& text, int&) const override {
+        for (QChar& c : text)
+            if (c.isSpace()) c = u' ';
+        return Acceptable;
+    }
+};
+
+} // namespace
+
+TQORxEdit::TQORxEdit(QWidget* parent) : TQORPanel(parent) {
+    setLine(new QLineEdit(this));
+    line_->setValidator(new OneLine(line_));
+}
+
+void TQORxEdit::setLine(QLineEdit* line) {
+    line_ = line;
+    length_ = line->maxLength();
+    setEdit(line);
+    connect(line, &QLineEdit::textEdited, this, [this] {
+        valueShown();
+        Q_EMIT changed();
+    });
+}
+
+void TQORxEdit::Load(const QString& value) {
+    const QString text = value.trimmed();
+    line_->setMaxLength(std::max(length_, int(text.size())));
+    if (line_->text() != text) line_->setText(text);
+    loaded_ = GetEditText();
+    line_->setCursorPosition(0);
+    valueShown();
+}
+
+QString TQORxEdit::GetEditText() const { return line_->text().trimmed(); }
+
+void TQORxEdit::SetEditText(const QString& text) {
+    if (line_->text() == text.trimmed()) return;
+    line_->setText(text.trimmed());
+    line_->setCursorPosition(0);
+    valueShown();
+    Q_EMIT changed();
+}
+
+QString TQORxEdit::GetSQLText() const {
+    const QString text = GetEditText();
+    if (text.isEmpty()) return QStringLiteral("NULL");
+    return A_QORNumeric ? dquote(text) : QuotedStr(text);
+}
+
+void TQORxEdit::SetMaxLength(int characters) {
+    length_ = characters > 0 ? characters : endless;
+    line_->setMaxLength(length_);
+}
+
+void TQORxEdit::SetColumnLength(int characters) {
+    if (length_ < endless && length_ <= characters) return;
+    SetMaxLength(characters);
+    updateGeometry(); // it is as wide as what it holds
+}
+
+int TQORxEdit::editWidth() const { return length_ == endless ? 200 : std::clamp(24 + 7 * length_, 60, 280); }
+
+void TQORxEdit::SetPassword(bool hidden) { line_->setEchoMode(hidden ? QLineEdit::Password : QLineEdit::Normal); }
+
+void TQORxEdit::SetPickedOnly() {
+    pickedOnly_ = true;
+    showEnabled(line_->isEnabled() && !IsReadOnly());
+}
+
+bool TQORxEdit::key(QKeyEvent& event) {
+    if (!pickedOnly_ || (event.key() != Qt::Key_Delete && event.key() != Qt::Key_Backspace)) return false;
+    Clear();
+    return true;
+}
+
+// What may not be changed may still be selected and copied.
+void TQORxEdit::showEnabled(bool enabled) {
+    TQORPanel::showEnabled(enabled);
+    line_->setEnabled(true);
+    line_->setReadOnly(!enabled || pickedOnly_);
+    setHouseMark(line_, "picked", enabled && pickedOnly_);
+    line_->setFocusPolicy(enabled ? Qt::StrongFocus : Qt::ClickFocus);
+}
+
+QString TQORxEdit::usualStatus() const {
+    if (length_ == endless) return looksUp() ? QStringLiteral("Press F2 for choices") : QString();
+    if (pickedOnly_) return QStringLiteral("Press F2 for choices");
+    const QString text = QStringLiteral("Enter up to %1 characters").arg(length_);
+    return looksUp() ? text + QStringLiteral(" - Press F2 for choices") : text;
+}

@@ -1,0 +1,538 @@
+#include "controls/grid/grid.h"
+
+#include "controls/fields/panel.h"
+#include "controls/grid/grid_columns.h"
+#include "controls/grid/grid_delegate.h"
+#include "controls/grid/grid_dialogs.h"
+#include "controls/grid/grid_header.h"
+#include "controls/grid/grid_model.h"
+#include "controls/grid/grid_totals.h"
+#include "controls/grid/grid_typing.h"
+#include "controls/house_style.h"
+#include "core/dates.h"
+#include "core/files.h"
+#include "core/handler.h"
+#include "core/money.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/database.h"
+#include "database/logs.h"
+
+#include <QApplication>
+#include <QFile>
+#include <QHeaderView>
+#include <QLabel>
+#include <QScopeGuard>
+#include <QScreen>
+#include <QScrollBar>
+#include <QTableView>
+#include <QVBoxLayout>
+
+static constexpr int rowHeight = 25;
+
+TQORGridSQL::TQORGridSQL(QWidget* parent)
+    : QWidget(parent), database_(&db1), model_(new GridModel(this)), view_(new QTableView(this)),
+      delegate_(new GridDelegate(*model_, view_)), columns_(new GridColumns(*view_, *model_, layout_)) {
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(view_);
+    setFocusProxy(view_);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    setMinimumSize(200, 110);
+
+    view_->setModel(model_);
+    view_->setItemDelegate(delegate_);
+    view_->setSelectionBehavior(QAbstractItemView::SelectRows);
+    view_->setSelectionMode(QAbstractItemView::SingleSelection);
+    view_->setEditTriggers(QAbstractItemView::NoEditTriggers);
+    view_->setHorizontalScrollMode(QAbstractItemView::ScrollPerPixel);
+    view_->setShowGrid(false);
+    view_->setWordWrap(false);
+    view_->setTabKeyNavigation(false);
+    view_->setCornerButtonEnabled(false);
+    view_->verticalHeader()->hide();
+    view_->verticalHeader()->setMinimumSectionSize(rowHeight);
+    view_->verticalHeader()->setDefaultSectionSize(rowHeight);
+    view_->verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+
+    auto* header = new GridHeader(view_);
+    view_->setHorizontalHeader(header);
+    connect(header, &QHeaderView::customContextMenuRequested, this, [this, header](const QPoint& position) {
+        QMenu menu;
+        fillHeaderMenu(menu, header->logicalIndexAt(position));
+        menu.exec(header->mapToGlobal(position));
+    });
+    connect(header, &QHeaderView::sectionClicked, this, [this](int column) {
+        const bool again = IsSortedByColumn(layout_.columns[column].caption, Qt::AscendingOrder);
+        runHandler([&] { sortBy(column, again); });
+    });
+    connect(header, &QHeaderView::sectionResized, this, [this, header](int column, int, int) {
+        if (columns_->isFitting() || !header->isPressed() || refreshing_) return;
+        if (column == columns_->elastic()) return;
+        widthsChanged_ = true;
+        layout_.autoSize = false; // else it would have its old width again
+        columns_->keepWidths();
+        columns_->fit();
+    });
+    connect(view_, &QTableView::doubleClicked, this, &TQORGridSQL::doubleClicked);
+    view_->viewport()->installEventFilter(this);
+    view_->installEventFilter(this);
+
+    auto* note = new QVBoxLayout(view_->viewport());
+    note->setContentsMargins(12, 28, 12, 12);
+    note->addWidget(empty_ = new QLabel(QStringLiteral("None")));
+    empty_->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
+    empty_->setProperty("quiet", true);
+    empty_->setWordWrap(true);
+    empty_->setAttribute(Qt::WA_TransparentForMouseEvents);
+    const auto showNote = [this] { empty_->setVisible(GetRowCount() == 0); };
+    connect(model_, &GridModel::modelReset, this, showNote);
+    connect(model_, &GridModel::rowsInserted, this, showNote);
+    connect(model_, &GridModel::rowsRemoved, this, showNote);
+}
+
+TQORGridSQL::~TQORGridSQL() {
+    runHandler([this] { WriteIni(); });
+}
+
+// --- Layout
+
+void TQORGridSQL::SetQORSQLProcedure(const QString& procedure) {
+    WriteIni();
+    layout_.procedure = procedure.trimmed();
+    if (layout_.procedure.isEmpty()) return;
+    layout_ = readGridLayout(layout_.procedure);
+    hasMaster_ = !layout_.columns.isEmpty();
+    rowColumns_.clear();
+    nullColumns_.clear();
+    widthsChanged_ = false;
+    model_->setRows({}, layout_);
+    SetQORSortOrder(layout_.sortOrder);
+    applyLayout();
+}
+
+void TQORGridSQL::RestoreDefaults() {
+    const GridLayout master = readGridLayout(layout_.procedure, true);
+    for (int i = 0; i < std::min(layout_.columns.size(), master.columns.size()); ++i) layout_.columns[i].width = master.columns[i].width;
+    layout_.sortOrder = master.sortOrder;
+    layout_.autoSize = master.autoSize;
+    layout_.isUsers = widthsChanged_ = false;
+    const bool sorted = sortOrder_ != master.sortOrder;
+    SetQORSortOrder(master.sortOrder);
+    if (sorted && sortAllowed_ && IsFilled()) RefreshSQL();
+}
+
+void TQORGridSQL::WriteIni() {
+    if (!hasMaster_ || layout_.columns.isEmpty()) return;
+    const QString order = saveSortOrder_ ? sortOrder_ : layout_.sortOrder;
+    if (!widthsChanged_ && order == layout_.sortOrder) return;
+    if (widthsChanged_) columns_->keepWidths();
+    widthsChanged_ = false;
+    layout_.sortOrder = order;
+    writeGridLayout(layout_);
+}
+
+QSize TQORGridSQL::sizeHint() const {
+    const int scrollBar = 24;
+    return {std::clamp(columns_->width() + scrollBar, 480, screen()->size().width()), 400};
+}
+
+void TQORGridSQL::applyLayout() {
+    columns_->show(EnableTempBuddy);
+    showSortOrder();
+}
+
+void TQORGridSQL::SetColumnCaption(const QString& caption, const QString& other) {
+    const int column = layout_.indexOf(caption);
+    if (column < 0) return;
+    layout_.columns[column].title = other;
+    model_->setLayout(layout_);
+    columns_->fit();
+}
+
+void TQORGridSQL::SetColumnLook(const QString& caption, const QString& domain, GridColumn::Align align) {
+    GridColumn& column = layout_.columns[columnOf(caption)];
+    column.domain = domain;
+    column.align = align;
+    model_->setLayout(layout_);
+}
+
+void TQORGridSQL::SetColumnHidden(const QString& caption, bool hidden) {
+    view_->setColumnHidden(columnOf(caption), hidden);
+    columns_->fit();
+}
+
+void TQORGridSQL::HideNullColumns() {
+    for (int column : std::exchange(nullColumns_, {})) view_->setColumnHidden(column, false);
+    for (int column = 0; GetRowCount() > 1 && column < layout_.columns.size(); ++column) {
+        bool empty = !view_->isColumnHidden(column);
+        for (int row = 0; empty && row < GetRowCount(); ++row) empty = model_->text(row, column).isEmpty();
+        if (empty) nullColumns_.append(column);
+    }
+    for (int column : nullColumns_) view_->setColumnHidden(column, true);
+    columns_->fit();
+}
+
+void TQORGridSQL::SetEmptyText(const QString& text) { empty_->setText(text); }
+
+// --- Filling
+
+QString TQORGridSQL::command(const QString& parameters) const {
+    QString text = layout_.procedure;
+    if (!sortOrder_.isEmpty()) text += QStringLiteral(" '%1'").arg(sortOrder_);
+    if (!parameters.isEmpty()) text += (sortOrder_.isEmpty() ? QStringLiteral(" ") : QStringLiteral(" , ")) + parameters;
+    return text;
+}
+
+ResultSet TQORGridSQL::rowsInOrder() const {
+    QList<QStringList> rows = *ownRows_;
+    const QStringList entries = sortOrder_.split(u',', Qt::SkipEmptyParts);
+    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
+        std::stable_sort(rows.begin(), rows.end(), [&, column = QORStrToInt(*entry) - 1](const auto& a, const auto& b) {
+            const int order = a.value(column).compare(b.value(column), Qt::CaseInsensitive);
+            return entry->endsWith(QLatin1String(" DESC")) ? order > 0 : order < 0;
+        });
+    QStringList names;
+    for (const GridColumn& column : layout_.columns) names.append(column.caption);
+    return ResultSet::ofTexts(names, rows);
+}
+
+void TQORGridSQL::readRows() {
+    refreshing_ = true;
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+    const auto done = qScopeGuard([this] {
+        QApplication::restoreOverrideCursor();
+        refreshing_ = false;
+    });
+    ResultSet rows = ownRows_ ? rowsInOrder() : database_->Query(command(parameters_));
+    const bool showsAll = layout_.columns.isEmpty(); // of a procedure without a layout
+    if (showsAll) {
+        for (int i = 0; i < rows.columnCount(); ++i) layout_.columns.append({.caption = QString(rows.column(i).name).replace(u'_', u' ')});
+        hasMaster_ = false;
+    }
+    model_->setRows(std::move(rows), layout_);
+    if (showsAll) applyLayout();
+    columns_->measure();
+    filledBy_ = question();
+    LogCmd(QStringLiteral("finished populating grid with %1 rows").arg(GetRowCount()));
+}
+
+void TQORGridSQL::RefreshSQL() {
+    if (refreshing_ || layout_.procedure.isEmpty() || (typing_ && !typing_->leave())) return;
+    const bool again = filledBy_ == question();
+    const int row = GetRow() - 1, top = view_->verticalScrollBar()->value();
+    const QList<int> key = rowColumns_.isEmpty() ? QList{model_->columnCount() - 1} : rowColumns_;
+    const QByteArray whole = model_->identity(row, rowColumns_), chosen = model_->identity(row, key);
+    const GridModel::Ticks ticks = again ? model_->ticks(key) : GridModel::Ticks();
+    readRows();
+    model_->setTicks(ticks, key);
+    Q_EMIT sqlDone();
+
+    int same = model_->findIdentity(whole, rowColumns_);
+    if (same < 0) same = model_->findIdentity(chosen, key);         // it was changed
+    if (same < 0 && again) same = std::min(row, GetRowCount() - 1); // it was deleted
+    SetRow(same + 1 > 0 ? same + 1 : 1);
+    if (same < 0 || row < 0) return;
+    view_->doItemsLayout(); // else the scroll bar still has its old range
+    view_->verticalScrollBar()->setValue(same - row + top);
+}
+
+bool TQORGridSQL::RefreshRow(const QString& key, const QString& parameters) {
+    const int last = model_->columnCount() - 1, row = model_->findIdentity(key.toUtf8() + '\x1f', {last});
+    if (refreshing_ || row < 0) return false;
+    const ResultSet found = database_->Query(command(parameters));
+    for (int i = 0; i < found.rowCount(); ++i)
+        if (found.value(i, last) == key) {
+            model_->replaceRow(row, found, i);
+            columns_->measure();
+            return true;
+        }
+    const bool chosen = row == GetRow() - 1;
+    model_->removeRow(row);
+    if (chosen) SetRow(std::min(row + 1, GetRowCount()));
+    return true;
+}
+
+bool TQORGridSQL::CancelGrid() {
+    if (refreshing_) database_->Cancel();
+    return refreshing_;
+}
+
+void TQORGridSQL::Clear() {
+    model_->setRows({}, layout_);
+    filledBy_.clear();
+}
+
+// --- Order
+
+void TQORGridSQL::SetQORSortOrder(const QString& order) {
+    QStringList entries;
+    QList<int> columns;
+    for (const QString& piece : order.toUpper().split(u',', Qt::SkipEmptyParts)) {
+        const int column = QORStrToInt(piece.trimmed().section(u' ', 0, 0));
+        if (columns.contains(column) || columns.size() == 5) continue;
+        columns.append(column);
+        entries.append(piece.trimmed());
+    }
+    sortOrder_ = entries.join(u',');
+    showSortOrder();
+}
+
+void TQORGridSQL::SetSortAllowed(bool allowed) {
+    sortAllowed_ = allowed && !typing_; // sorting fills the list anew
+    showSortOrder();
+}
+
+void TQORGridSQL::showSortOrder() {
+    QHeaderView* header = view_->horizontalHeader();
+    int column = -1;
+    QString shown; // the first column that can be seen
+    for (const QString& entry : sortOrder_.split(u',')) {
+        const int index = QORStrToInt(entry) - 1;
+        if (column >= 0 || index < 0 || index >= layout_.columns.size() || layout_.columns[index].isHidden()) continue;
+        column = index;
+        shown = entry;
+    }
+    header->setSortIndicatorShown(sortAllowed_ && column >= 0 && layout_.columns[column].isSortable());
+    header->setSortIndicator(column, shown.endsWith(QLatin1String(" DESC")) ? Qt::DescendingOrder : Qt::AscendingOrder);
+    columns_->fit(); // its arrow needs room
+}
+
+bool TQORGridSQL::IsSortedByColumn(const QString& caption, std::optional<Qt::SortOrder> direction) const {
+    const int column = layout_.indexOf(caption);
+    const QString first = sortOrder_.section(u',', 0, 0);
+    if (column < 0 || QORStrToInt(first) != column + 1) return false;
+    return !direction || first.endsWith(QLatin1String(" DESC")) == (direction == Qt::DescendingOrder);
+}
+
+void TQORGridSQL::sortBy(int column, bool descending) {
+    showSortOrder(); // Qt has moved its arrow already
+    if (!sortAllowed_ || GetRowCount() == 0 || !layout_.columns[column].isSortable()) return;
+    SetQORSortOrder(QString::number(column + 1) + (descending ? QStringLiteral(" DESC") : QString()));
+    RefreshSQL();
+}
+
+// --- Rows
+
+int TQORGridSQL::GetRowCount() const { return model_->rowCount(); }
+
+int TQORGridSQL::GetRow() const { return GetRowCount() ? view_->currentIndex().row() + 1 : 0; }
+
+int TQORGridSQL::firstText() const {
+    int column = 0;
+    while (column < layout_.columns.size() - 1 && (view_->isColumnHidden(column) || layout_.columns[column].draw != GridColumn::Text))
+        ++column;
+    return column;
+}
+
+void TQORGridSQL::SetRow(int row) {
+    row = std::clamp(row, 0, GetRowCount());
+    if (typing_ && !typing_->leave()) return;
+    if (row > 0 && row != GetRow()) {
+        const QModelIndex index = model_->index(row - 1, firstText());
+        const int left = view_->horizontalScrollBar()->value(); // another row is no reason to move sideways
+        view_->setCurrentIndex(index);
+        view_->scrollTo(index);
+        view_->horizontalScrollBar()->setValue(left);
+    }
+    Q_EMIT clicked();
+    if (typing_ && view_->hasFocus()) typing_->begin();
+}
+
+bool TQORGridSQL::IncRow() {
+    if (GetRow() >= GetRowCount()) return false;
+    SetRow(GetRow() + 1);
+    return true;
+}
+
+bool TQORGridSQL::SelectRow(const QStringList& captions, const QStringList& values, bool select) {
+    if (captions.size() != values.size())
+        throw EAbort(
+            QStringLiteral("Programming error - ColumnNames has %1 items but CellValues has %2").arg(captions.size()).arg(values.size()));
+    if (GetRowCount() == 0) return false;
+    QList<int> columns;
+    for (const QString& caption : captions) columns.append(columnOf(caption));
+    for (int row = 0; row < GetRowCount(); ++row) {
+        bool same = true;
+        for (int i = 0; same && i < columns.size(); ++i)
+            same = model_->text(row, columns[i]).compare(values[i].trimmed(), Qt::CaseInsensitive) == 0;
+        if (!same) continue;
+        if (select) SetRow(row + 1);
+        return true;
+    }
+    return false;
+}
+
+void TQORGridSQL::SaveCurrentRow(const QStringList& captions) {
+    rowColumns_.clear();
+    for (const QString& caption : captions)
+        if (const int column = layout_.indexOf(caption); column >= 0) rowColumns_.append(column);
+}
+
+int TQORGridSQL::AddBlankRow() {
+    int last = GetRowCount();
+    bool blank = last > 0;
+    for (int column = 0; blank && column < layout_.columns.size(); ++column) blank = model_->text(last - 1, column).isEmpty();
+    if (!blank) last = model_->addRow() + 1;
+    SetRow(last);
+    return last;
+}
+
+void TQORGridSQL::DeleteRow(int row) {
+    const int index = rowOf(row);
+    if (index < 0 || index >= GetRowCount()) return;
+    if (typing_) typing_->drop();
+    model_->removeRow(index);
+    SetRow(std::min(index + 1, GetRowCount()));
+}
+
+// --- Cells
+
+int TQORGridSQL::columnOf(const QString& caption) const {
+    const int column = layout_.indexOf(caption);
+    if (column < 0) throw EAbort(QStringLiteral("Unknown column name \"%1\"").arg(caption));
+    return column;
+}
+
+QString TQORGridSQL::CellText(const QString& caption, int row) const {
+    return GetRowCount() ? model_->text(rowOf(row), columnOf(caption)) : QString();
+}
+
+QString TQORGridSQL::CellAt(int column, int row) const { return model_->text(rowOf(row), column - 1); }
+
+QString TQORGridSQL::RowKey(int row) const { return CellAt(model_->columnCount(), row); }
+
+void TQORGridSQL::SetCellText(const QString& caption, const QString& value, int row) {
+    if (GetRowCount() == 0) return;
+    const int column = columnOf(caption), index = rowOf(row);
+    if (index >= GetRowCount()) throw EAbort(QStringLiteral("Row %1 is out of range - rowcount = %2").arg(row).arg(GetRowCount()));
+    model_->setText(index, column, value.trimmed());
+}
+
+QString TQORGridSQL::GridAsString() const {
+    QString all;
+    for (int row = 0; row < GetRowCount(); ++row)
+        for (int column = 0; column < layout_.columns.size(); ++column) all += model_->text(row, column) + u' ';
+    return all;
+}
+
+// --- Typed cells
+
+QWidget* TQORGridSQL::cellArea() const { return view_->viewport(); }
+
+GridTyping& TQORGridSQL::typing() {
+    if (!typing_) {
+        typing_ = new GridTyping(*this);
+        delegate_->typing = typing_;
+        SetSortAllowed(false);
+    }
+    return *typing_;
+}
+
+void TQORGridSQL::addTyped(const QString& caption, TQORPanel* field, std::function<bool(int row)> allowed) {
+    field->setObjectName(caption);
+    field->A_QORErrorLabel = caption;
+    typing().add(columnOf(caption), field, std::move(allowed));
+}
+
+void TQORGridSQL::SetTotals(const QStringList& captions, std::function<bool(int row)> counts) {
+    if (!totals_) layout()->addWidget(totals_ = new GridTotals(*view_, *model_));
+    QList<int> columns;
+    for (const QString& caption : captions) columns.append(columnOf(caption));
+    totals_->setColumns(columns, std::move(counts));
+    delegate_->totals = columns;
+}
+
+void TQORGridSQL::EditCell(const QString& caption, int row) { typing().begin(std::max(0, rowOf(row)), columnOf(caption)); }
+
+bool TQORGridSQL::InvalidCell() { return typing_ && typing_->invalidCell(); }
+
+// --- Tick columns
+
+int TQORGridSQL::checkColumn(const QString& caption) const {
+    if (!caption.isEmpty()) return layout_.indexOf(caption);
+    for (int i = 0; i < layout_.columns.size(); ++i)
+        if (layout_.columns[i].isCheckBox() && !view_->isColumnHidden(i)) return i;
+    return -1;
+}
+
+void TQORGridSQL::SetCheckbox(const QString& caption, bool on) {
+    const int column = checkColumn(caption);
+    if (column < 0) return;
+    for (int row = 0; row < GetRowCount(); ++row)
+        if (layout_.columns[column].hasBox(model_->text(row, column)))
+            model_->setText(row, column, on ? QStringLiteral("1") : QStringLiteral("0"));
+    Q_EMIT checked(GetRow(), column + 1, on);
+}
+
+int TQORGridSQL::ColumnCheckCount(const QString& caption) const {
+    const int column = checkColumn(caption);
+    int count = 0;
+    for (int row = 0; column >= 0 && row < GetRowCount(); ++row) count += model_->text(row, column) == QLatin1String("1");
+    return count;
+}
+
+QStringList TQORGridSQL::checkedTexts(int column, const QString& boxCaption) const {
+    QStringList texts;
+    const int box = checkColumn(boxCaption);
+    for (int row = 0; box >= 0 && row < GetRowCount(); ++row)
+        if (model_->text(row, box) == QLatin1String("1")) texts.append(model_->text(row, column));
+    return texts;
+}
+
+QStringList TQORGridSQL::CheckedValues(const QString& caption, const QString& boxCaption) const {
+    return checkedTexts(columnOf(caption), boxCaption);
+}
+
+QStringList TQORGridSQL::CheckedKeys() const { return checkedTexts(model_->columnCount() - 1, {}); }
+
+// --- Look
+
+void TQORGridSQL::SetRowColour(std::function<QColor(int)> colour) { delegate_->rowColour = std::move(colour); }
+
+void TQORGridSQL::SetAgenda(int column) {
+    delegate_->isAgenda = true;
+    SetRowColour([this, column](int row) {
+        const QDateTime time = QORStrToDateTime(CellAt(column, row), QDateTime::currentDateTime());
+        return time < QDateTime::currentDateTime().addSecs(-1) ? house::missing : QColor();
+    });
+}
+
+void ResetGridSettings() {
+    resetGridLayouts();
+    for (QWidget* widget : QApplication::allWidgets())
+        if (auto* grid = qobject_cast<TQORGridSQL*>(widget)) runHandler([grid] { grid->RestoreDefaults(); });
+}
+
+// --- Print, export, sort dialog
+
+void TQORGridSQL::AdvancedSortClick() {
+    const QString order = askSortOrder(this, layout_, sortOrder_);
+    if (order.isNull()) return;
+    SetQORSortOrder(order);
+    RefreshSQL();
+}
+
+bool TQORGridSQL::MayPrint() const { return printAllowed_ && (!gridRights().print || gridRights().print()); }
+
+void TQORGridSQL::PrintGridClick() {
+    if (!MayPrint()) return;
+    LogCmd(QStringLiteral("Grid Print: ") + layout_.procedure);
+    showGridPreview(*this);
+}
+
+bool TQORGridSQL::ExportCSV(const QString& fileName) const {
+    const auto quoted = [](QString text) { return u'"' + text.replace(u'"', QStringLiteral("\"\"")) + u'"'; };
+    QByteArray lines;
+    const auto add = [&](auto textOf) {
+        QStringList values;
+        for (int column = 0; column < layout_.columns.size(); ++column)
+            if (!view_->isColumnHidden(column)) values.append(quoted(textOf(column)));
+        lines += values.join(u',').toUtf8() + "\r\n";
+    };
+    add([this](int column) { return layout_.columns[column].heading(); });
+    for (int row = 0; row < GetRowCount(); ++row) add([&](int column) { return model_->text(row, column); });
+    const bool ascii = std::all_of(lines.begin(), lines.end(), [](char c) { return c >= 0; });
+    if (!ascii) lines.prepend("\xEF\xBB\xBF"); // by which spreadsheets know how names like Łódź are written
+    return ReplaceFile(fileName, lines).isEmpty();
+}

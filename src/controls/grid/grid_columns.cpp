@@ -1,0 +1,108 @@
+#include "controls/grid/grid_columns.h"
+
+#include "controls/grid/grid_delegate.h"
+#include "controls/grid/grid_header.h"
+#include "controls/grid/grid_model.h"
+#include "controls/text_widths.h"
+
+#include <QScopedValueRollback>
+#include <QScreen>
+#include <QTableView>
+
+static constexpr int margins = 2 * GridDelegate::margin;
+
+void GridColumns::show(bool timeSheetColumns) {
+    texts_ = QList<int>(layout_.columns.size(), 0);
+    for (int i = 0; i < layout_.columns.size(); ++i) {
+        const GridColumn& column = layout_.columns[i];
+        view_.setColumnHidden(i, column.isHidden() || (!timeSheetColumns && column.domain.startsWith(QLatin1String("TB"))));
+        const char* text = ""; // whose form the domain fixes
+        switch (DomainNamed(column.domain)) {
+        case Domain::Phone: text = "(888) 888-8888"; break;
+        case Domain::PhoneExt: text = "(888) 888-8888 x888"; break;
+        case Domain::SSN: text = "888-88-8888"; break;
+        case Domain::HideTime: text = "88/88/8888"; break;
+        default: continue;
+        }
+        texts_[i] = view_.fontMetrics().horizontalAdvance(QLatin1String(text)) + 2;
+    }
+    if (const int elastic = this->elastic(); elastic >= 0 && !layout_.columns[elastic].isCheckBox())
+        layout_.columns[elastic].align = GridColumn::Left;
+    model_.setLayout(layout_);
+    fit();
+}
+
+void GridColumns::measure() {
+    TextWidths width(view_.font());
+    const int rows = model_.rowCount(), step = std::max(1, rows / 200); // some 200 rows tell, from all over a long list
+    for (int column = 0; column < layout_.columns.size(); ++column) {
+        if (view_.isColumnHidden(column) || layout_.columns[column].isCheckBox()) continue;
+        qsizetype longest = 0;
+        for (int row = 0; row < rows; row += step) {
+            const QString text = model_.text(row, column);
+            if (text.size() * 10 < longest * 8) continue; // certainly narrower
+            longest = std::max(longest, text.size());
+            texts_[column] = std::max(texts_[column], width(text) + 1);
+        }
+    }
+    fit();
+}
+
+int GridColumns::elastic() const {
+    int last = -1, text = -1;
+    for (int i = 0; i < layout_.columns.size(); ++i) {
+        if (view_.isColumnHidden(i)) continue;
+        last = i;
+        if (layout_.columns[i].align != GridColumn::Right && !layout_.columns[i].isCheckBox()) text = i;
+    }
+    return text < 0 ? last : text;
+}
+
+int GridColumns::leastWidth(int column) const {
+    const int most = view_.screen()->size().width() / 3;
+    const int caption = static_cast<GridHeader*>(view_.horizontalHeader())->captionWidth(column);
+    return std::max(caption, std::min(texts_[column], most)) + margins;
+}
+
+int GridColumns::wantedWidth(int column) const {
+    return std::max(leastWidth(column), layout_.autoSize ? 0 : layout_.columns[column].width);
+}
+
+int GridColumns::width() const {
+    int width = 0;
+    for (int i = 0; i < layout_.columns.size(); ++i)
+        if (!view_.isColumnHidden(i)) width += wantedWidth(i);
+    return width;
+}
+
+void GridColumns::fit() {
+    const int elastic = this->elastic();
+    if (elastic < 0 || texts_.size() != layout_.columns.size()) return;
+    const QScopedValueRollback fitting(fitting_, true);
+    const int room = view_.viewport()->width(), wanted = width();
+    int least = 0, others = 0;
+    for (int i = 0; i < layout_.columns.size(); ++i)
+        if (!view_.isColumnHidden(i)) least += leastWidth(i);
+    for (int i = 0; i < layout_.columns.size(); ++i) {
+        if (i == elastic || view_.isColumnHidden(i)) continue;
+        int width = leastWidth(i);
+        if (layout_.isUsers && !layout_.autoSize)
+            width = layout_.columns[i].width;
+        else if (const int more = wantedWidth(i) - width; more > 0 && room > least) // a share of what is left
+            width += int(qint64(more) * std::min(room - least, wanted - least) / (wanted - least));
+        else if (model_.rowCount() == 0) // the texts are still to come
+            width += more;
+        view_.setColumnWidth(i, width);
+        others += width;
+    }
+    // It gives some of its own room before a scroll bar is needed.
+    const int rest = room - others, own = leastWidth(elastic);
+    view_.setColumnWidth(elastic, rest * 10 >= own * 6 ? rest : own);
+}
+
+void GridColumns::keepWidths() {
+    const int elastic = this->elastic();
+    for (int i = 0; i < layout_.columns.size(); ++i)
+        if (i != elastic && !view_.isColumnHidden(i)) layout_.columns[i].width = view_.columnWidth(i);
+    layout_.isUsers = true;
+}

@@ -1,0 +1,56 @@
+#include "controls/widgets/hover_label.h"
+
+#include "controls/captions/widget_labels.h"
+#include "controls/colours.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+#include <QMouseEvent>
+
+TQORHoverLabel::TQORHoverLabel(const QString& text, QWidget* parent) : QLabel(text, parent) {
+    setCursor(Qt::PointingHandCursor);
+    setFocusPolicy(Qt::TabFocus);
+    QFont font = this->font();
+    font.setUnderline(true);
+    setFont(font);
+    SetColour({});
+}
+
+void TQORHoverLabel::SetColour(const QColor& colour) {
+    colour_ = colour;
+    ShowColour();
+}
+
+void TQORHoverLabel::ShowColour() { // its own palette has the colour that it shows already
+    const QColor disabled = QApplication::palette().color(QPalette::Disabled, QPalette::WindowText);
+    setLabelColour(this, !isEnabled() ? disabled : colour_.isValid() ? colour_ : Visual.hoverLabel);
+}
+
+void TQORHoverLabel::changeEvent(QEvent* event) {
+    QLabel::changeEvent(event);
+    if (event->type() == QEvent::EnabledChange) ShowColour();
+}
+
+// Under the mouse, or where Enter would press it.
+void TQORHoverLabel::showReady() {
+    if (isEnabled() && (underMouse() || hasFocus()))
+        setLabelColour(this, QColor(0x80, 0, 0x80));
+    else
+        ShowColour();
+}
+
+void TQORHoverLabel::enterEvent(QEnterEvent*) { showReady(); }
+void TQORHoverLabel::leaveEvent(QEvent*) { showReady(); }
+void TQORHoverLabel::focusInEvent(QFocusEvent*) { showReady(); }
+void TQORHoverLabel::focusOutEvent(QFocusEvent*) { showReady(); }
+
+void TQORHoverLabel::mouseReleaseEvent(QMouseEvent* event) {
+    if (event->button() == Qt::LeftButton && rect().contains(event->pos())) Q_EMIT clicked();
+}
+
+void TQORHoverLabel::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Space || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        Q_EMIT clicked();
+    else
+        QLabel::keyPressEvent(event);
+}

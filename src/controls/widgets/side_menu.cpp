@@ -1,0 +1,276 @@
+#include "controls/widgets/side_menu.h"
+
+#include "controls/house_style.h"
+#include "core/handler.h"
+
+#include <QAction>
+#include <QApplication>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QMenu>
+#include <QRegularExpression>
+#include <QScreen>
+#include <QStyle>
+#include <QStyleOptionToolButton>
+#include <QStylePainter>
+#include <QToolButton>
+#include <QVBoxLayout>
+#include <QWidgetAction>
+
+QString QORConvertMenuCaption(const QString& caption) {
+    static const QRegularExpression markUp(QStringLiteral("<[^>]*>"));
+    QString text = caption.toLower();
+    text.remove(QLatin1Char('&')).remove(QStringLiteral("...")).replace(QStringLiteral("<br>"), QStringLiteral(" "));
+    return text.remove(markUp).trimmed();
+}
+
+void fitMenu(QMenu& menu) {
+    const QList<QAction*> actions = menu.actions();
+    const auto shown = std::count_if(actions.begin(), actions.end(), [](QAction* one) { return one->isVisible(); });
+    const bool isLong = shown * 24 > menu.screen()->availableSize().height() - 40;
+    if (menu.property("long").toBool() == isLong) return;
+    menu.setProperty("long", isLong);
+    menu.style()->unpolish(&menu);
+    menu.style()->polish(&menu);
+}
+
+QAction* addMenuSection(QMenu& menu, const QString& title) {
+    if (title.isEmpty()) return menu.addSeparator();
+    if (!menu.isEmpty()) menu.addSeparator();
+    auto* label = new QLabel(title);
+    label->setStyleSheet(QStringLiteral("color: %1; padding: 4px 12px; font-weight: bold;").arg(house::quiet.name()));
+    auto* heading = new QWidgetAction(&menu);
+    heading->setDefaultWidget(label);
+    heading->setEnabled(false);
+    menu.addAction(heading);
+    return heading;
+}
+
+static QString textLines(const QAction& item) { return item.text().replace(QStringLiteral("<br>"), QStringLiteral("\n")); }
+
+// Its caption stands at the left, in full: a long one takes several lines.
+class SideButton : public QToolButton {
+public:
+    using QToolButton::QToolButton;
+
+    // Beside the item, on the side where there is room; below it in a row.
+    void openMenu() {
+        QMenu* menu = defaultAction()->menu();
+        if (!menu) return;
+        const bool row = inRow();
+        QPoint at = mapToGlobal(row ? rect().bottomLeft() : rect().topRight() + QPoint(6, -4));
+        if (!row && at.x() + menu->sizeHint().width() > screen()->availableGeometry().right())
+            at = mapToGlobal(QPoint(-menu->sizeHint().width() - 6, -4));
+        setDown(true);
+        menu->installEventFilter(this);
+        fitMenu(*menu);
+        menu->exec(at);
+        menu->removeEventFilter(this);
+    }
+
+    QSize sizeHint() const override {
+        const QRect room(0, 0, parentWidget()->maximumWidth() - 16 - before - after, QWIDGETSIZE_MAX);
+        const int height = fontMetrics().boundingRect(room, alignment, lines()).height();
+        QSize size = QToolButton::sizeHint() + QSize(0, height - fontMetrics().height());
+        if (inRow()) size.setWidth(fontMetrics().size(Qt::TextShowMnemonic, lines()).width() + before + after + 6);
+        return size;
+    }
+
+protected:
+    // Another item at the side answers to the click that closes this one's list.
+    bool eventFilter(QObject* menu, QEvent* event) override {
+        if (event->type() == QEvent::Hide) setDown(false); // what was chosen may take its time
+        if (event->type() != QEvent::MouseButtonPress) return false;
+        const QPoint at = static_cast<QMouseEvent*>(event)->globalPosition().toPoint();
+        auto* other = dynamic_cast<SideButton*>(QApplication::widgetAt(at));
+        if (!other || other == this || !other->isEnabled()) return false;
+        static_cast<QMenu*>(menu)->close();
+        const auto answer = [other] { other->defaultAction()->menu() ? other->openMenu() : other->click(); };
+        QMetaObject::invokeMethod(other, answer, Qt::QueuedConnection);
+        return true;
+    }
+    void mousePressEvent(QMouseEvent* event) override {
+        if (defaultAction()->menu() && event->button() == Qt::LeftButton) return openMenu();
+        QToolButton::mousePressEvent(event);
+    }
+    void keyPressEvent(QKeyEvent* event) override {
+        const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+        if (defaultAction()->menu() && (enter || event->key() == Qt::Key_Space || event->key() == Qt::Key_Right)) return openMenu();
+        if (enter) return animateClick();
+        const bool next = event->key() == Qt::Key_Down || event->key() == Qt::Key_Right;
+        if (!next && event->key() != Qt::Key_Up && event->key() != Qt::Key_Left) return QToolButton::keyPressEvent(event);
+        QToolButton::focusNextPrevChild(next);
+        if (!besideMe(QApplication::focusWidget())) setFocus(Qt::OtherFocusReason);
+    }
+    // Arrows go from item to item, Tab past all of them.
+    bool focusNextPrevChild(bool next) override {
+        bool moved = true;
+        for (auto left = parentWidget()->children().size(); moved && left > 0; --left) {
+            moved = QToolButton::focusNextPrevChild(next);
+            if (!besideMe(QApplication::focusWidget())) break;
+        }
+        return moved;
+    }
+
+    void changeEvent(QEvent* event) override {
+        QToolButton::changeEvent(event);
+        if (event->type() == QEvent::ActivationChange) update();
+    }
+
+    void paintEvent(QPaintEvent*) override {
+        QStylePainter painter(this);
+        QStyleOptionToolButton option;
+        initStyleOption(&option);
+        option.text.clear();
+        // A menu or dialog that was opened from here took the pointer away without a word.
+        if (!rect().contains(mapFromGlobal(QCursor::pos()))) option.state &= ~QStyle::State_MouseOver;
+        painter.drawComplexControl(QStyle::CC_ToolButton, option);
+        const bool current = property("current").toBool();
+        QFont bold = font();
+        bold.setBold(current);
+        painter.setFont(bold);
+        painter.setPen(!isEnabled() ? QColor(0xa9, 0xb1, 0xb8) : current ? QColor(0x2f, 0x5f, 0x93) : house::text);
+        painter.drawText(rect().adjusted(before, 0, -after, 0), alignment, lines());
+        if (!defaultAction()->menu() || inRow()) return;
+        painter.setPen(QColor(0x98, 0xa3, 0xad));
+        painter.drawText(rect().adjusted(0, 0, -after, 0), Qt::AlignVCenter | Qt::AlignRight, QStringLiteral("\u203a"));
+    }
+
+private:
+    static constexpr int before = 10, after = 4;
+    static constexpr int alignment = Qt::AlignVCenter | Qt::TextShowMnemonic | Qt::TextWordWrap;
+    bool besideMe(const QWidget* widget) const { return widget && widget->parentWidget() == parentWidget(); }
+    bool inRow() const { return sizePolicy().horizontalPolicy() != QSizePolicy::Expanding; }
+    QString lines() const { return textLines(*defaultAction()); }
+};
+
+TQORSmoothMenu::TQORSmoothMenu(QWidget* parent) : QWidget(parent), all_(new QVBoxLayout(this)), layout_(new QVBoxLayout) {
+    setAttribute(Qt::WA_StyledBackground);
+    all_->setContentsMargins(8, 10, 8, 10);
+    all_->addLayout(layout_, 1);
+    layout_->setSpacing(1);
+    layout_->addStretch();
+}
+
+QAction* TQORSmoothMenu::addItem(const QString& caption, std::function<void()> onClick) {
+    return add(layout_->count() - 1, caption, std::move(onClick));
+}
+
+QAction* TQORSmoothMenu::insertAfter(const QString& item, const QString& caption, std::function<void()> onClick) {
+    int place = layout_->count() - 1;
+    for (int i = 0; i < place; ++i)
+        if (auto* button = qobject_cast<QToolButton*>(layout_->itemAt(i)->widget());
+            button && button->defaultAction() == MenuItemByCaption(item))
+            place = i + 1;
+    QAction* added = add(place, caption, std::move(onClick));
+    QWidget* before = nullptr; // the keyboard goes from one to the next as the eye does
+    for (int i = 0; i < layout_->count(); ++i)
+        if (QWidget* button = layout_->itemAt(i)->widget()) {
+            if (before) setTabOrder(before, button);
+            before = button;
+        }
+    return added;
+}
+
+QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<void()> onClick) {
+    auto* action = new QAction(caption, this);
+    if (onClick) connect(action, &QAction::triggered, this, handler(std::move(onClick)));
+
+    auto* button = new SideButton(this);
+    button->setDefaultAction(action);
+    button->setShortcut(QKeySequence::mnemonic(caption)); // an action's caption gives its button none
+    button->setToolButtonStyle(Qt::ToolButtonTextOnly);
+    button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    const auto follow = [action, button] {
+        button->setVisible(action->isVisible());
+        button->setShortcut(QKeySequence::mnemonic(action->text())); // Qt takes the letter away with the text
+    };
+    button->setShortcut(QKeySequence::mnemonic(caption));
+    connect(action, &QAction::changed, button, follow);
+    connect(button, &QToolButton::clicked, button, [button] { button->openMenu(); });
+    layout_->insertWidget(place, button);
+    items_.append(action);
+    return action;
+}
+
+QAction* TQORSmoothMenu::addSubItem(QAction* item, const QString& caption, std::function<void()> onClick) {
+    if (!item->menu()) item->setMenu(new QMenu(this));
+    QAction* action = item->menu()->addAction(caption);
+    if (onClick) connect(action, &QAction::triggered, this, handler(std::move(onClick)));
+    addAction(action); // its shortcut works while the menu is closed
+    return action;
+}
+
+QAction* TQORSmoothMenu::addSection(QAction* item, const QString& title) {
+    if (!item->menu()) item->setMenu(new QMenu(this));
+    return addMenuSection(*item->menu(), title);
+}
+
+void TQORSmoothMenu::addGap() { layout_->insertSpacing(layout_->count() - 1, 11); }
+
+void TQORSmoothMenu::setRow(bool row) {
+    for (QBoxLayout* layout : {all_, layout_}) layout->setDirection(row ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+    all_->setContentsMargins(row ? QMargins(6, 4, 6, 4) : QMargins(8, 10, 8, 10));
+    for (auto* button : findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly))
+        button->setSizePolicy(row ? QSizePolicy::Fixed : QSizePolicy::Expanding, QSizePolicy::Fixed);
+}
+
+void TQORSmoothMenu::fitToTexts() {
+    ensurePolished();
+    int widest = 0;
+    for (const QAction* item : items_)
+        if (item->isVisible()) widest = qMax(widest, fontMetrics().size(Qt::TextShowMnemonic, textLines(*item)).width());
+    setFixedWidth(widest + 40);
+}
+
+void TQORSmoothMenu::clear() {
+    while (layout_->count() > 1) {
+        QLayoutItem* item = layout_->takeAt(0);
+        delete item->widget();
+        delete item;
+    }
+    qDeleteAll(items_);
+    items_.clear();
+}
+
+static QAction* findAction(const QList<QAction*>& actions, const QString& caption, bool contains) {
+    const QString wanted = QORConvertMenuCaption(caption);
+    for (QAction* action : actions) {
+        const QString text = QORConvertMenuCaption(action->text());
+        if (contains ? text.contains(wanted) : text == wanted) return action;
+    }
+    return nullptr;
+}
+
+QAction* TQORSmoothMenu::MenuItemByCaption(const QString& caption, bool contains) const { return findAction(items_, caption, contains); }
+
+QAction* TQORSmoothMenu::SubItemByCaption(const QString& item, const QString& caption) const {
+    const QAction* parent = MenuItemByCaption(item);
+    return parent && parent->menu() ? findAction(parent->menu()->actions(), caption, false) : nullptr;
+}
+
+QAction* TQORSmoothMenu::CloseMenu() const {
+    for (const char* caption : {"Close", "Cancel", "Reject"})
+        if (QAction* action = MenuItemByCaption(QLatin1String(caption))) return action;
+    return nullptr;
+}
+
+QAction* TQORSmoothMenu::SaveMenu() const {
+    struct Name {
+        const char* caption;
+        bool contains = false;
+    };
+    static const Name names[] = {{"Save"},  {"Select"},  {"Apply"},  {"OK"},       {"Next"}, {"Print", true}, {"Update"},     {"Add"},
+                                 {"Build"}, {"Approve"}, {"Submit"}, {"Continue"}, {"View"}, {"Send"},        {"Send Email"}, {"Recast"}};
+    for (const Name& name : names)
+        if (QAction* action = MenuItemByCaption(QLatin1String(name.caption), name.contains)) return action;
+    return nullptr;
+}
+
+void TQORSmoothMenu::setCurrent(QAction* item) {
+    for (auto* button : findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly)) {
+        button->setProperty("current", button->defaultAction() == item);
+        button->style()->unpolish(button);
+        button->style()->polish(button);
+    }
+}

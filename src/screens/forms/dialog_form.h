@@ -1,0 +1,29 @@
+#pragma once
+
+#include "screens/forms/scroll_form.h"
+
+// A boxed dialog with Close, Save and Help at its side. OK checks the fields; with FCheckForChanges closing asks
+// about unsaved changes.
+class TBaseOKCancelForm : public TBaseScrollForm {
+    Q_OBJECT
+
+public:
+    using TBaseScrollForm::TBaseScrollForm;
+
+protected:
+    void FormCreate() override;
+    void FormShow() override;
+    bool FormCloseQuery() override;
+    bool ChangesMade() override; // something was typed; a required field that is still empty can't be lost
+    bool FormKeyDown(QKeyEvent& key) override;
+    void ShowChanged(bool any) override;
+    void bSaveClick() override; // ends the dialog with OK; screens that save call it last
+
+    void addSaveItem(const QString& caption); // before FormCreate's own: "Apply", "Print", ... in place of "Save"
+
+    bool FCheckForChanges = false;
+    bool FSavingSuccess = false;
+
+private:
+    QString saveCaption_ = QStringLiteral("Save");
+};

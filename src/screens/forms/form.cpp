@@ -1,0 +1,315 @@
+#include "screens/forms/form.h"
+
+#include "controls/calling_window.h"
+#include "controls/captions/label_groups.h"
+#include "controls/colours.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/hover_label.h"
+#include "controls/widgets/scroll_area.h"
+#include "controls/widgets/side_menu.h"
+#include "controls/widgets/status_bar.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "database/logs.h"
+#include "screens/forms/list_splitter.h"
+
+#include <QAction>
+#include <QApplication>
+#include <QBoxLayout>
+#include <QCloseEvent>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QPainter>
+#include <QPushButton>
+#include <QScreen>
+#include <QScrollArea>
+#include <QWindow>
+
+// The colour that the office has given to the screens of a kind.
+static QColor contextColour(const QString& letters) {
+    static const QHash<QString, QColor TQORVisual::*> colours{
+        {QStringLiteral("EM"), &TQORVisual::employee},   {QStringLiteral("TC"), &TQORVisual::employee},
+        {QStringLiteral("CM"), &TQORVisual::customer},   {QStringLiteral("BP"), &TQORVisual::customer},
+        {QStringLiteral("DV"), &TQORVisual::division},   {QStringLiteral("CT"), &TQORVisual::contact},
+        {QStringLiteral("CR"), &TQORVisual::contact},    {QStringLiteral("OM"), &TQORVisual::order},
+        {QStringLiteral("ZM"), &TQORVisual::order},      {QStringLiteral("OA"), &TQORVisual::assignment},
+        {QStringLiteral("PM"), &TQORVisual::assignment}, {QStringLiteral("PS"), &TQORVisual::assignment},
+        {QStringLiteral("AV"), &TQORVisual::vendor},     {QStringLiteral("AP"), &TQORVisual::vendor}};
+    const auto colour = colours.constFind(letters);
+    return colour == colours.constEnd() ? QColor() : Visual.*colour.value();
+}
+
+// Names the screen to whoever asks for help. A double click shows the designed captions instead of the customer's
+// own.
+class ScreenIDLabel : public QLabel {
+public:
+    explicit ScreenIDLabel(TBForm& form) : QLabel(form.GetScreenID().section(u'-', 0, 0)), form_(form) {
+        setObjectName(QStringLiteral("lblScreenID"));
+        setProperty("quiet", true);
+        setContentsMargins(colour_.isValid() ? 22 : 10, 0, 10, 0);
+    }
+
+protected:
+    void paintEvent(QPaintEvent* event) override {
+        QLabel::paintEvent(event);
+        if (colour_.isValid()) QPainter(this).fillRect(10, (height() - 14) / 2, 4, 14, colour_);
+    }
+    void mouseDoubleClickEvent(QMouseEvent*) override {
+        runHandler([this] { ResetChangedLabelsWithPassword(form_); });
+    }
+
+private:
+    TBForm& form_;
+    const QColor colour_ = contextColour(text().left(2));
+};
+
+TBForm::TBForm(const char* screenID) : TBForm(screenID, new QWidget) {}
+
+TBForm::TBForm(const char* screenID, QWidget* content)
+    : FormFields(content), screenID_(QString::fromLatin1(screenID)), content_(content), middle_(new QHBoxLayout),
+      scroll_(new FittingScrollArea(content)), status_(new TQORStatusBar) {
+    // A dialog stays above the main window and has no entry of its own in the task bar.
+    setWindowFlags(Qt::Dialog | Qt::WindowMinMaxButtonsHint | Qt::WindowCloseButtonHint);
+    setAttribute(Qt::WA_DeleteOnClose);
+    content_->setContentsMargins(14, 8, 14, 6);
+    middle_->setSpacing(0);
+    middle_->addWidget(scroll_, 1);
+
+    auto* all = new QVBoxLayout(this);
+    all->setContentsMargins(0, 0, 0, 0);
+    all->setSpacing(0);
+    all->addLayout(middle_, 1);
+    all->addWidget(status_);
+}
+
+TBForm::~TBForm() {
+    if (created_) LogCmd(QStringLiteral("Destroying: %1, %2").arg(screenID_, windowTitle()));
+    g_wq.NilForm(this);
+}
+
+TQORSmoothMenu& TBForm::menu() {
+    if (!menu_) {
+        menu_ = new TQORSmoothMenu;
+        menu_->setProperty("side", "left");
+        menu_->setFixedWidth(130);
+        if (screenID_ != QLatin1String("UT01")) menu_->layout()->addWidget(new ScreenIDLabel(*this));
+        middle_->insertWidget(0, menu_);
+    }
+    return *menu_;
+}
+
+QLabel& TBForm::heading(const char* text) {
+    auto& label = widget("lblTitle", new TQORHoverLabel(QLatin1String(text)));
+    label.setProperty("heading", true);
+    label.SetColour(QColor(0x4a, 0x77, 0xa8)); // as all headings
+    QFont font = label.font();
+    font.setUnderline(false);
+    label.setFont(font);
+    label.setFocusPolicy(Qt::NoFocus);
+    connect(&label, &TQORHoverLabel::clicked, this, handler([this] { ResetChangedLabelsWithPassword(*this); }));
+    return label;
+}
+
+void TBForm::placeBeside(QWidget& list) {
+    auto* both = new ListSplitter;
+    delete middle_->replaceWidget(scroll_, both);
+    both->Hold(list, *scroll_);
+}
+
+// As large as its fields want, over the window that the user works in, and with its title on the screen.
+void TBForm::place() {
+    if (testAttribute(Qt::WA_Moved)) return;
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // what was loaded has changed sizes
+    const QRect area = screen()->availableGeometry().adjusted(10, 35, -10, -15);
+    auto* both = dynamic_cast<ListSplitter*>(scroll_->parentWidget());
+    if (both) both->GiveRoomToFields();
+    QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
+    if (both) wanted.setWidth(std::max(wanted.width(), menu().width() + both->WidthForAll()));
+    constexpr int forFourColumns = 1200; // a smaller screen scrolls
+    if (const int excess = sizeHint().height() - area.height(); excess > 0 && area.width() >= forFourColumns) {
+        putSideBySide(excess);
+        scroll_->updateGeometry();
+        layout()->activate(); // it remembers what its content asked for
+        if (!testAttribute(Qt::WA_Resized)) wanted = sizeHint();
+    }
+    QRect place(QPoint(), wanted.boundedTo(area.size()));
+    const QWidget* over = QApplication::activeWindow();
+    place.moveCenter((over ? over->geometry() : area).center());
+    place.moveLeft(qBound(area.left(), place.left(), area.right() - place.width()));
+    place.moveTop(qBound(area.top(), place.top(), area.bottom() - place.height()));
+    setGeometry(place);
+}
+
+bool TBForm::start() {
+    const bool first = !created_;
+    if (first) {
+        created_ = true;
+        FormCreate();
+        FormCreated();
+        arrange();
+        g_wq.AddForm(this);
+    }
+    const TQORSecurityType level = Security();
+    if (level == TQORSecurityType::NoAccess) {
+        showError(TQORSecurityManager::ErrorMessage(screenID_));
+        return false;
+    }
+    if (level == TQORSecurityType::Unknown)
+        showError(QStringLiteral("Programmer error\r\n\r\nUnsecure Screen Name: %1\r\n\r\n'ThisScreenID' is not "
+                                 "initialized on the form.\r\n\r\nPlease contact Calvane support.")
+                      .arg(screenID_));
+    if (!runHandler([this] {
+            FormShow();
+            SecurityChanged();
+        }))
+        return false;
+    if (first && isWindow()) place(); // what it shows decides how large it is
+    return true;
+}
+
+bool TBForm::Open() {
+    if (QWidget* page = DockNextScreen::TakePage()) return OpenIn(page);
+    if (!start()) {
+        deleteLater();
+        g_wq.NilForm(this);
+        return false;
+    }
+    // What a dialog opens lies above it, and couldn't be used otherwise.
+    if (isWindow() && QApplication::activeModalWidget()) setWindowModality(Qt::ApplicationModal);
+    cameFrom_ = CallingWindow::Now();
+    // Of two that are opened at once the first isn't on the screen yet. The second lies above it and leads back to
+    // it.
+    if (TBForm* first = g_wq.CurrentForm();
+        first && first != this && first->isWindow() && first->isVisible() && !first->isMinimized() && !first->windowHandle()->isExposed())
+        cameFrom_ = first;
+    g_wq.ShowForm(this);
+    return true;
+}
+
+int TBForm::ShowModal() {
+    setAttribute(Qt::WA_DeleteOnClose, false); // its caller still reads the result
+    const CallingWindow caller;
+    cameFrom_ = caller.get();
+    return start() ? exec() : int(Rejected);
+}
+
+bool TBForm::OpenIn(QWidget* page) {
+    setParent(page, Qt::Widget);
+    if (QLayout* layout = page->layout()) layout->addWidget(this);
+    if (!start()) {
+        deleteLater();
+        return false;
+    }
+    if (menu_) { // the main window has a menu at its side already
+        if (QAction* close = menu_->CloseMenu()) close->setVisible(false);
+        menu_->setProperty("side", "top");
+        menu_->setMinimumWidth(0);
+        menu_->setMaximumWidth(QWIDGETSIZE_MAX);
+        menu_->setRow(true);
+        static_cast<QBoxLayout*>(layout())->insertWidget(0, menu_);
+    }
+    show();
+    return true;
+}
+
+void TBForm::BringForward() {
+    const QWidget* dialog = QApplication::activeModalWidget();
+    if (dialog && dialog != this && !isModal()) // it waits below, where nobody can use it
+        return inform(QStringLiteral("\"%1\" is open already, in a window behind this one.\r\r"
+                                     "Close this one first to work in it.")
+                          .arg(windowTitle()));
+    QWidget* page = DockNextScreen::TakePage();
+    if (page && !IsDocked())
+        OpenIn(page);
+    else
+        g_wq.ShowForm(this);
+}
+
+bool TBForm::CloseDocked() {
+    leavingPage_ = true;
+    const bool closed = close();
+    leavingPage_ = false;
+    return closed;
+}
+
+void TBForm::closeEvent(QCloseEvent* event) {
+    const bool allowed = !IsDocked() || leavingPage_; // a page stays until the main window takes it away
+    bool closes = false;
+    if (allowed) runHandler([&] { closes = FormCloseQuery(); });
+    if (!closes) return event->ignore();
+    for (TBForm* opened : g_wq.forms()) // a list that closes once its record is open
+        if (opened->cameFrom_ == this) opened->cameFrom_ = cameFrom_;
+    if (isModal() && !testAttribute(Qt::WA_DeleteOnClose)) {
+        event->ignore(); // done() hides it and ends exec()
+        return done(result());
+    }
+    event->accept();
+    if (cameFrom_ && cameFrom_->isVisible() && g_wq.CurrentForm() == this) {
+        cameFrom_->activateWindow();
+        if (auto* form = qobject_cast<TBForm*>(cameFrom_)) g_wq.ShowForm(form); // it is the current one again
+    }
+    if (testAttribute(Qt::WA_DeleteOnClose)) g_wq.NilForm(this); // who looks for it now must not find a closed one
+}
+
+void TBForm::changeEvent(QEvent* event) {
+    QDialog::changeEvent(event);
+    if (event->type() == QEvent::WindowTitleChange && g_wq.IndexOfObject(this) > 0) Q_EMIT g_wq.changed();
+    if (event->type() == QEvent::ActivationChange && isActiveWindow() && isWindow() && !isModal()) g_wq.Activated(this);
+}
+
+// Where the window has no other use for it, Enter presses the button that one is at, and does in a list what a double
+// click does.
+static bool enters(const QKeyEvent& key) {
+    if ((key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) || key.isAutoRepeat() || key.modifiers() & ~Qt::KeypadModifier)
+        return false;
+    QWidget* view = QApplication::focusWidget();
+    if (auto* button = qobject_cast<QPushButton*>(view)) return button->animateClick(), true;
+    auto* list = view ? qobject_cast<TQORGridSQL*>(view->parentWidget()) : nullptr;
+    if (!list || list->GetRow() < 1) return false;
+    Q_EMIT list->doubleClicked();
+    return true;
+}
+
+void TBForm::keyPressEvent(QKeyEvent* event) {
+    bool handled = false;
+    runHandler([&] { handled = FormKeyDown(*event) || enters(*event); });
+    event->setAccepted(handled); // and not QDialog's: Enter must not press a button that nobody chose
+}
+
+bool TBForm::FormKeyDown(QKeyEvent& key) {
+    if (key.key() != Qt::Key_Escape || IsDocked()) return false;
+    bExitClick();
+    return true;
+}
+
+void TBForm::bExitClick() { close(); }
+
+TQORSecurityType TBForm::Security() const {
+    return screenID_ == QLatin1String("UT01") ? TQORSecurityType::ReadWriteChangeDelete : QORSecurityManager.GetFormIDSecurity(screenID_);
+}
+
+bool TBForm::MaySave() const { return Security() <= TQORSecurityType::ReadWriteChange; }
+bool TBForm::MayDelete() const { return Security() == TQORSecurityType::ReadWriteChangeDelete; }
+
+void TBForm::SecurityChanged() {
+    const bool mayPrint = QORSecurityManager.MayPrintGrids() && MaySave();
+    for (auto* grid : content().findChildren<TQORGridSQL*>()) grid->SetQORPrintOK(mayPrint);
+    if (!menu_) return;
+    if (!MaySave())
+        if (QAction* save = menu_->SaveMenu()) save->setEnabled(false);
+    if (!MayDelete())
+        if (QAction* remove = menu_->MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(false);
+    if (QAction* print = menu_->MenuItemByCaption(QStringLiteral("Print Grid"))) print->setEnabled(print->isEnabled() && mayPrint);
+}
+
+TBForm::SaveAnswer TBForm::Message5185() {
+    if (!MaySave()) return SaveAnswer::No;
+    g_wq.ShowForm(this);
+    const Answer answer = ask({.text = QStringLiteral("Changes have not been saved.\r\rWould you like to save these "
+                                                      "changes now? \r\rScreen  [ %1 ]  has changed.\r")
+                                           .arg(windowTitle()),
+                               .type = MessageType::Confirmation,
+                               .buttons = {Answer::Yes, Answer::No, Answer::Cancel},
+                               .preferred = Answer::No});
+    return answer == Answer::Yes ? SaveAnswer::Yes : answer == Answer::No ? SaveAnswer::No : SaveAnswer::Cancel;
+}

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "controls/form/form_fields.h"
+#include "screens/forms/window_queue.h"
+#include "screens/session/security.h"
+
+#include <QDialog>
+#include <QPointer>
+#include <utility>
+
+class QHBoxLayout;
+class QLabel;
+class QScrollArea;
+class QStatusBar;
+class TQORSmoothMenu;
+
+// The root of every screen and dialog: its screen id, its rights, its place among the open screens, the side menu and
+// the status line, and how it closes. A screen is opened in two steps, since its fields are declared as members:
+// it is constructed, then Open() or ShowModal() creates what follows from them and shows it.
+class TBForm : public QDialog, public FormFields {
+    Q_OBJECT
+
+public:
+    explicit TBForm(const char* screenID = "UT01"); // UT01: without an id of its own
+    ~TBForm() override;
+
+    const QString& GetScreenID() const { return screenID_; }
+    virtual QString Key() const { return {}; } // tells the open screens of one class apart
+
+    bool Open();     // shows it as a window of its own; false when the user may not see it: it is gone then
+    int ShowModal(); // QDialog::Accepted or Rejected; refused: Rejected
+    void BringForward();
+    bool IsDocked() const { return !isWindow(); }
+    bool CloseDocked(); // what only the main window may do with its pages; false: it stays
+
+    void reject() override { close(); }
+
+protected:
+    // The steps of a screen's life. Overrides call the inherited one first.
+    virtual void FormCreate() {}                   // once, when all members exist
+    virtual void FormCreated() {}                  // then: what stands below the screen's own menu items
+    virtual void FormShow() {}                     // each time it is shown, and again after a save: loads and secures
+    virtual bool FormCloseQuery() { return true; } // false: stays open
+    virtual bool FormKeyDown(QKeyEvent& key);      // true: handled
+
+    virtual void bExitClick(); // Close, Cancel, Esc
+    virtual void bSaveClick() {}
+    virtual void SecurityChanged(); // fits the menu to Security()
+
+    // Says what is kept here, above the fields. A click shows the designed captions instead of the customer's own.
+    QLabel& heading(const char* text);
+
+    enum class SaveAnswer { Yes, No, Cancel };
+    SaveAnswer Message5185(); // asks whether the changes shall be saved
+
+    TQORSecurityType Security() const;
+    bool MaySave() const;
+    bool MayDelete() const;
+
+    TQORSmoothMenu& menu();          // the side menu, made when first asked for
+    void placeBeside(QWidget& list); // at the left of the fields; the line between them can be moved
+    QStatusBar& status() { return *status_; }
+    QWidget& content() { return *content_; }
+
+    void closeEvent(QCloseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void changeEvent(QEvent* event) override;
+
+private:
+    bool OpenIn(QWidget* page); // as a page of the main window
+    TBForm(const char* screenID, QWidget* content);
+    void place();
+    bool start(); // creates on the first call and checks the rights
+
+    QString screenID_;
+    QWidget* content_;
+    QHBoxLayout* middle_;
+    QScrollArea* scroll_;
+    QStatusBar* status_;
+    TQORSmoothMenu* menu_ = nullptr;
+    QPointer<QWidget> cameFrom_; // gets the keyboard back, whatever the desktop would choose
+    bool created_ = false;
+    bool leavingPage_ = false;
+};
+
+// While it lives, the next screen that is opened becomes the content of a page instead of a window of its own.
+class DockNextScreen {
+public:
+    explicit DockNextScreen(QWidget* page) { page_ = page; }
+    ~DockNextScreen() { page_ = nullptr; }
+    DockNextScreen(const DockNextScreen&) = delete;
+    DockNextScreen& operator=(const DockNextScreen&) = delete;
+    static QWidget* TakePage() { return std::exchange(page_, nullptr); }
+
+private:
+    inline static QWidget* page_ = nullptr;
+};
+
+// Brings the open screen of that class and key forward, or opens a new one. Null when all slots are taken or the user
+// may not see it.
+template <class T, class... Arguments>
+T* ShowScreen(const QString& key, Arguments&&... arguments) {
+    if (T* open = g_wq.FindForm<T>(key)) {
+        open->BringForward();
+        return open;
+    }
+    if (g_wq.NewWindow() < 0) return nullptr;
+    auto* form = new T(std::forward<Arguments>(arguments)...);
+    return form->Open() ? form : nullptr;
+}

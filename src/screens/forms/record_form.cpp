@@ -1,0 +1,351 @@
+#include "screens/forms/record_form.h"
+
+#include "controls/captions/screen_labels.h"
+#include "controls/fields/key_edit.h"
+#include "controls/widgets/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/questions.h"
+#include "core/sql.h"
+#include "screens/openers.h"
+#include "screens/records/record_changes.h"
+#include "screens/session/command_line.h"
+#include "screens/session/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QApplication>
+#include <QKeyEvent>
+#include <QMenu>
+
+TBaseForm::TBaseForm(const char* screenID, RecordTable record, const QString& recordKey, const QString& ownerKey)
+    : TBaseScrollForm(screenID), record_(record), ownerKey_(ownerKey), custom_(*this, GetScreenID()) {
+    FPrimaryID = recordKey;
+    setTable(QString::fromLatin1(record.name));
+}
+
+TBaseForm::~TBaseForm() {
+    if (editsCustomFields_) setCustomFieldMode({});
+}
+
+void TBaseForm::FormCreate() {
+    TBaseScrollForm::FormCreate();
+    if (hasPages()) custom_.Make();
+    MakeMenu();
+    recordChanges.Listen(this, record_.name, [this](const QString& key, QObject* by) { changedElsewhere(key, by); });
+}
+
+void TBaseForm::FormCreated() {
+    if (hasPages() && menu().OptionsMenu() && User.IsAdministrator && (CLOptions.CustomLabelEditMode || LabelList().Assigning())) {
+        menu().addSection(menu().OptionsMenu(), {});
+        option(QStringLiteral("Add Custom Field"), [this] { addCustomField(); });
+        option(QStringLiteral("Edit Custom Fields"), [this] { editCustomFields(); });
+    }
+    TBaseScrollForm::FormCreated();
+}
+
+void TBaseForm::MakeMenu() {
+    TQORSmoothMenu& m = menu();
+    m.addItem(QStringLiteral("Close"), [this] { bExitClick(); });
+    m.addItem(QStringLiteral("Save"), [this] { bSaveClick(); });
+    if (!m.OptionsMenu()) m.addItem(QStringLiteral("Options"));
+    m.addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
+    m.addItem(QStringLiteral("Delete..."), [this] { bDeleteClick(); });
+    m.addGap();
+    QAction* history = m.addItem(QStringLiteral("History"));
+    m.addSubItem(history, QStringLiteral("View"), [this] { bViewHistoryClick(); })->setShortcut(Qt::Key_F6);
+    m.addSubItem(history, QStringLiteral("Add"), [this] { bAddHistoryClick(); })->setShortcut(Qt::Key_F7);
+    m.addSubItem(history, QStringLiteral("Quick Add"), [this] { bAddHistoryQuickClick(); })->setShortcut(Qt::SHIFT | Qt::Key_F7);
+    m.addItem(QStringLiteral("Calendar"), [this] { bCalendarClick(); });
+    m.addItem(QStringLiteral("Print"), [this] { bPrintClick(); });
+    m.addItem(QStringLiteral("Audit Trail"), [this] { bAuditTrailClick(); });
+}
+
+QAction* TBaseForm::option(const QString& caption, std::function<void()> onClick) {
+    return menu().addSubItem(menu().OptionsMenu(), caption, std::move(onClick));
+}
+
+void TBaseForm::FormShow() {
+    TBaseScrollForm::FormShow();
+    BeforeLoad();
+    // Locked first and read afterwards, so that nobody can change it in between.
+    SetIDVariablesAndLockRow(FPrimaryID, ownerKey_.isEmpty() ? FPrimaryID : ownerKey_);
+    Load();
+    refuseForeignOwner();
+    FocusFirstField();
+}
+
+// Who may not see a record of another branch may not see what belongs to it either.
+void TBaseForm::refuseForeignOwner() {
+    for (TQORPanel* field : fields())
+        if (auto* key = qobject_cast<TQORxEditKey*>(field);
+            key && !ownerKey_.isEmpty() && key->GetEditText() == ownerKey_ && key->RefusesUser()) {
+            CloseWithoutSaving();
+            throw EAbort();
+        }
+}
+
+void TBaseForm::Load() {
+    FWasNew = FPrimaryID.isEmpty() || !ReadRecord();
+    if (FWasNew && !FPrimaryID.isEmpty() && FPrimaryID != ownerKey_) return RecordGone();
+    if (FWasNew) {
+        LoadNothing();
+        LoadNew();
+    }
+    for (FormPart* part : parts()) part->Loaded(FWasNew ? QString() : FPrimaryID);
+    AfterLoad();
+    ClearChanges();
+    SetButtons(!FWasNew);
+}
+
+void TBaseForm::RecordGone() {
+    showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+    recordChanges.Tell(table(), FPrimaryID, this); // a list may still show it
+    CloseWithoutSaving();
+    throw EAbort();
+}
+
+bool TBaseForm::ShowIfStored(const QString& key) {
+    const QString before = std::exchange(FPrimaryID, key);
+    if (!db1.DoesTableRowExist(table(), whereRecord())) {
+        FPrimaryID = before;
+        return false;
+    }
+    FormShow();
+    return true;
+}
+
+RecordKey TBaseForm::recordKey() const {
+    RecordKey key{{QString::fromLatin1(record_.key), FPrimaryID.section(u'*', -1)}};
+    if (*record_.owner) key.append({QString::fromLatin1(record_.owner), ownerKey_});
+    return key;
+}
+
+QString TBaseForm::whereRecord() const {
+    QString where;
+    for (const KeyField& field : recordKey())
+        if (where.isEmpty())
+            where = field.column + u'=' + QuotedStr(field.value);
+        else if (!field.value.isEmpty()) // a list may not know whose its rows are
+            where += QStringLiteral(" AND ") + field.column + u'=' + QuotedStr(field.value);
+    return where;
+}
+
+bool TBaseForm::ReadRecord() { return GetFields(SelectStatement(table(), whereRecord())); }
+
+void TBaseForm::SetButtons(bool record) {
+    static constexpr std::pair<const char*, const char*> items[] = {
+        {"History", "HT03"}, {"Calendar", "HT02"}, {"Print", "DOSSIER"}, {"Audit Trail", "HT03"}};
+    for (const auto& [caption, screen] : items)
+        if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)))
+            item->setEnabled(record && CanOpen(QLatin1String(screen)) &&
+                             ((User.IsPrintDossier && !FFormName.isEmpty()) || QLatin1String(screen) != QLatin1String("DOSSIER")));
+    if (QAction* refresh = menu().RefreshMenu()) refresh->setEnabled(record);
+    SecurityChanged();
+}
+
+void TBaseForm::SecurityChanged() {
+    for (TQORPanel* field : fields()) field->SetFrozen(!FbLocked || !MaySave());
+    if (QAction* save = menu().MenuItemByCaption(QStringLiteral("Save"))) save->setEnabled(FbLocked && MaySave());
+    if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(FbLocked && !FWasNew && MayDelete());
+    if (QAction* options = menu().OptionsMenu()) options->setVisible(options->menu() && !options->menu()->isEmpty());
+}
+
+void TBaseForm::ShowChanged(bool any) { menu().setCurrent(any && FbLocked && MaySave() ? menu().SaveMenu() : nullptr); }
+
+void TBaseForm::LockRow() {
+    TBaseScrollForm::LockRow();
+    SecurityChanged();
+}
+
+// What somebody else has stored is shown at once, unless that would touch what is being typed here.
+void TBaseForm::changedElsewhere(const QString& key, const QObject* by) {
+    if (by == this || FWasNew || (!key.isEmpty() && key != FPrimaryID) || !isVisible()) return;
+    const QWidget* question = QApplication::activeModalWidget(); // perhaps one of this window, which must not go now
+    stale_ = question && question != this;
+    if (!stale_ && !AnyChanges()) Load();
+}
+
+void TBaseForm::changeEvent(QEvent* event) {
+    TBaseScrollForm::changeEvent(event);
+    if (event->type() == QEvent::ActivationChange && isActiveWindow() && std::exchange(stale_, false))
+        runHandler([this] { changedElsewhere({}, nullptr); });
+}
+
+// Assignments and career orders begin with an entry in the history, whose words can be searched.
+static bool beginsWithHistory(const FormFields& form) {
+    const auto fields = form.fields();
+    return std::any_of(fields.begin(), fields.end(), [](const TQORPanel* field) {
+        return field->A_QORTable.compare(u"OrderAssignment", Qt::CaseInsensitive) == 0 ||
+               field->A_QORTable.compare(u"OrderCareer", Qt::CaseInsensitive) == 0;
+    });
+}
+
+bool TBaseForm::Save() {
+    FSavingSuccess = false;
+    if (!FbLocked || !MaySave() || !InitializeSaveVariables() || MissingRequired()) return false;
+    if (std::any_of(parts().begin(), parts().end(), [](FormPart* part) { return part->Refuses(); })) return false;
+    if (!BeforeSave()) return false;
+
+    const WaitCursor wait;
+    const bool added = FWasNew;
+    if (!store()) return false;
+    FSavingSuccess = true;
+    FWasNew = false;
+    ClearChanges();
+    if (added && beginsWithHistory(*this)) HistoryStartJob(QStringLiteral("1"));
+    recordChanges.Tell(table(), FPrimaryID, this);
+    for (FormPart* part : parts()) runHandler([&] { part->Stored(added); }); // it is stored, whatever comes now
+    return true;
+}
+
+bool TBaseForm::store() {
+    const bool wasNew = FWasNew;
+    const QString before = FPrimaryID;
+    bool lostLock = false, committing = false;
+    try {
+        QuietErrors quiet;
+        if (!doubtfulKey_.isEmpty()) {
+            FPrimaryID = doubtfulKey_;
+            FWasNew = !db1.DoesTableRowExist(table(), whereRecord());
+        }
+        if (FPrimaryID.isEmpty()) FPrimaryID = NewKey();
+        Transaction transaction;
+        lostLock = !before.isEmpty() && !HoldsLock(); // the connection has just come back, perhaps without it
+        if (!lostLock && !FPrimaryID.isEmpty() && SaveRecord()) {
+            for (FormPart* part : parts())
+                if (wasNew || part->Changed()) part->Store(FPrimaryID);
+            committing = true;
+            transaction.commit();
+            doubtfulKey_.clear();
+            return true;
+        }
+    } catch (const EAbort& error) {
+        if (committing && wasNew) doubtfulKey_ = FPrimaryID;
+        if (!error.text.isEmpty()) showError(error.text.trimmed());
+    }
+    FWasNew = wasNew;
+    FPrimaryID = before; // a later try takes a fresh key
+    return lostLock && TakeLock() && store();
+}
+
+void TBaseForm::bSaveClick() {
+    if (!ChangesMade()) {
+        if (FCloseWindow) close();
+        return;
+    }
+    const bool added = FWasNew;
+    if (!Save()) return;
+    runHandler([&] { AfterSave(added); });
+    if (added && OnAdded) OnAdded(FPrimaryID);
+    if (added) { // stays open, now as the stored record
+        if (!FDisplayMessageID.isEmpty()) inform(FDisplayMessageID);
+        FormShow();
+    } else if (FCloseWindow) {
+        close();
+    } else if (!closing_) {
+        Load(); // with what the server has made of it
+    }
+}
+
+bool TBaseForm::SaveRecord() { return PutFields(FWasNew, recordKey(), *this); }
+
+// --- The administrator's own fields
+
+void TBaseForm::makeCustomFields() {
+    custom_.MakeAgain(FWasNew ? QString() : FPrimaryID);
+    SecurityChanged(); // of a record that somebody else holds they can't be changed either
+    openPage(QStringLiteral("Custom Fields"));
+}
+
+void TBaseForm::addCustomField() {
+    if (editCustomField(this, newCustomField(GetScreenID()))) makeCustomFields();
+}
+
+void TBaseForm::editCustomFields() {
+    openPage(QStringLiteral("Custom Fields"));
+    setCustomFieldMode([this] { makeCustomFields(); });
+    editsCustomFields_ = true;
+}
+
+void TBaseForm::bRefreshClick() {
+    if (AnythingTyped() && !RefreshPrompt()) return;
+    if (!FPrimaryID.isEmpty()) LockRow();
+    Load();
+}
+
+void TBaseForm::bDeleteClick() {
+    if (!MessageDelete(RelatedItems())) return;
+    WaitCursor wait;
+    if (!DeleteRecord()) return;
+    recordChanges.Tell(table(), FPrimaryID, this);
+    CloseWithoutSaving();
+}
+
+void TBaseForm::CloseWithoutSaving() {
+    givenUp_ = true;
+    close();
+}
+
+bool TBaseForm::DeleteRecord() {
+    db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2").arg(table(), whereRecord()));
+    return true;
+}
+
+// Nobody loses a new record in which nothing was typed, nor what a page has proposed by itself.
+bool TBaseForm::AnythingToLose() { return ChangesMade() && (AnythingTyped() || (!FWasNew && !AnyChangesInsertModeOnly())); }
+
+bool TBaseForm::FormCloseQuery() {
+    if (givenUp_ || isHidden() || !FbLocked || !AnythingToLose()) return true; // a page behind another isn't hidden
+    switch (Message5185()) {
+    case SaveAnswer::Cancel: return false;
+    case SaveAnswer::No: return true;
+    case SaveAnswer::Yes: break;
+    }
+    const bool closesAfterwards = std::exchange(FCloseWindow, false);
+    closing_ = true;
+    bSaveClick();
+    closing_ = false;
+    FCloseWindow = closesAfterwards;
+    return FSavingSuccess;
+}
+
+bool TBaseForm::FormKeyDown(QKeyEvent& key) {
+    const auto click = [this](QAction* item) {
+        if (item && item->isEnabled()) item->trigger();
+        return true;
+    };
+    switch (key.keyCombination().toCombined()) {
+    case Qt::Key_F5: bRefreshClick(); return true;
+    case Qt::Key_F8: return click(menu().MenuItemByCaption(QStringLiteral("Calendar")));
+    case Qt::Key_F9: return click(menu().MenuItemByCaption(QStringLiteral("Save")));
+    case int(Qt::CTRL) | Qt::Key_F4: return click(menu().CloseMenu());
+    case int(Qt::SHIFT) | Qt::Key_F12: { // save and stay
+        const bool closesAfterwards = std::exchange(FCloseWindow, false);
+        click(menu().MenuItemByCaption(QStringLiteral("Save")));
+        FCloseWindow = closesAfterwards;
+        return true;
+    }
+    case Qt::Key_Escape: // once in a screen's life: a second Esc after "Cancel" must not ask again
+        if (!std::exchange(escapeUsed_, true)) click(menu().CloseMenu());
+        return true;
+    default: return TBaseScrollForm::FormKeyDown(key);
+    }
+}
+
+void TBaseForm::openAbout(const char* screen, const char* detail) const {
+    if (FWasNew || FContextID.isEmpty()) return;
+    OpenScreen({.screen = QLatin1String(screen), .owner = FContextID, .detail = QLatin1String(detail), .context = HistoryContext()});
+}
+
+QString TBaseForm::HistoryContext() const { return FScreenContext; }
+
+void TBaseForm::bViewHistoryClick() { openAbout("HT03"); }
+void TBaseForm::bAddHistoryClick() { openAbout("HT02", "HISTORY"); }
+void TBaseForm::bAddHistoryQuickClick() { openAbout("HT05"); }
+void TBaseForm::bCalendarClick() { openAbout("HT02", "TASK"); }
+void TBaseForm::bAuditTrailClick() { openAbout("HT03", "AUDIT"); }
+
+void TBaseForm::bPrintClick() {
+    OpenScreen({.screen = QStringLiteral("DOSSIER"), .record = ownerKey(), .owner = FPrimaryID, .detail = FFormName});
+}

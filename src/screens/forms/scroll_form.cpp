@@ -1,0 +1,95 @@
+#include "screens/forms/scroll_form.h"
+
+#include "controls/fields/check_box.h"
+#include "controls/widgets/side_menu.h"
+#include "core/messages.h"
+#include "core/screen_table.h"
+#include "screens/help.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+
+#include <algorithm>
+
+TBaseScrollForm::TBaseScrollForm(const char* screenID) : TBForm(screenID), FScreenContext(GetScreenID().left(2)) {}
+
+void TBaseScrollForm::FormCreated() {
+    menu().addGap();
+    menu().addItem(QStringLiteral("Help"), [this] { bHelpClick(); });
+}
+
+void TBaseScrollForm::FormShow() {
+    TBForm::FormShow();
+    if (!FCaptionHeader.isEmpty()) return;
+    const bool hasOwnId = GetScreenID() != QLatin1String("UT01");
+    if (const ScreenRow* screen = hasOwnId ? ScreenInfo.Find(GetScreenID()) : nullptr) {
+        if (!screen->Description.isEmpty()) setWindowTitle(screen->Description);
+        if (FLockTableName.isEmpty()) FLockTableName = screen->FormName;
+    }
+    FCaptionHeader = windowTitle();
+}
+
+// Of several that exclude one another, the chosen one has the keyboard.
+static bool isChosenBeside(const TQORPanel* field, const QList<TQORPanel*>& fields) {
+    const auto* button = qobject_cast<const TQORRadioButton*>(field);
+    return button && !button->GetChecked() && std::ranges::any_of(fields, [&](const TQORPanel* other) {
+               const auto* chosen = qobject_cast<const TQORRadioButton*>(other);
+               return chosen && chosen->GetChecked() && chosen->parent() == button->parent() &&
+                      chosen->A_QORTColumn == button->A_QORTColumn && chosen->edit()->isEnabled();
+           });
+}
+
+void TBaseScrollForm::FocusFirstField() {
+    if (content().isAncestorOf(focusWidget())) return;
+    for (TQORPanel* field : fields())
+        if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->IsReadOnly() && !isChosenBeside(field, fields()))
+            return field->FocusEdit();
+}
+
+bool TBaseScrollForm::FormKeyDown(QKeyEvent& key) {
+    if (key.key() == Qt::Key_F1 && key.modifiers() == Qt::NoModifier) {
+        bHelpClick();
+        return true;
+    }
+    return TBForm::FormKeyDown(key);
+}
+
+void TBaseScrollForm::bHelpClick() { ShowManual(); }
+
+void TBaseScrollForm::SetIDVariablesAndLockRow(const QString& primaryID, const QString& contextID) {
+    FPrimaryID = primaryID;
+    FContextID = contextID;
+    if (FPrimaryID.isEmpty())
+        FbLocked = true;
+    else
+        LockRow();
+}
+
+// Who may only read keeps nobody else from working.
+void TBaseScrollForm::LockRow() { FbLocked = MaySave() && TakeLock(); }
+
+bool TBaseScrollForm::TakeLock() {
+    if (lock_.Take(FLockTableName, FPrimaryID)) return true;
+    QString text = QStringLiteral("Row %1 is in use by %2").arg(FPrimaryID, lock_.HolderName());
+    if (!FLockTableName.isEmpty()) text += QStringLiteral(" in table ") + FLockTableName;
+    inform(text);
+    return false;
+}
+
+// The field with the focus keeps what is typed until it is left.
+static void commitFocus() {
+    QWidget* focus = QApplication::focusWidget();
+    if (!focus) return;
+    focus->clearFocus();
+    focus->setFocus(Qt::OtherFocusReason);
+}
+
+bool TBaseScrollForm::ChangesMade() {
+    commitFocus();
+    return FWasNew || AnyChanges();
+}
+
+bool TBaseScrollForm::InitializeSaveVariables() {
+    commitFocus();
+    return !InvalidField();
+}

@@ -1,0 +1,90 @@
+#include "screens/forms/window_queue.h"
+
+#include "screens/forms/form.h"
+
+#include <QStackedWidget>
+#include <QTabWidget>
+
+TWindowQueue g_wq;
+
+int TWindowQueue::NewWindow() const {
+    for (int slot = 1; slot <= MaxWindows; ++slot)
+        if (!forms_[slot]) return slot;
+    return -1;
+}
+
+int TWindowQueue::AddForm(TBForm* form) {
+    int slot = IndexOfObject(form);
+    if (slot > 0) return slot;
+    slot = NewWindow();
+    if (slot < 0) return slot;
+    forms_[slot] = form;
+    Q_EMIT changed();
+    return slot;
+}
+
+void TWindowQueue::NilForm(TBForm* form) {
+    if (current_ == form) current_ = nullptr;
+    const int slot = IndexOfObject(form);
+    if (slot < 0) return;
+    forms_[slot] = nullptr;
+    aside_.remove(form);
+    Q_EMIT changed();
+}
+
+int TWindowQueue::IndexOfObject(const TBForm* form) const {
+    for (int slot = 1; slot <= MaxWindows; ++slot)
+        if (form && forms_[slot] == form) return slot;
+    return -1;
+}
+
+QList<TBForm*> TWindowQueue::forms() const {
+    QList<TBForm*> open;
+    for (TBForm* form : forms_)
+        if (form && !aside_.contains(form)) open.append(form);
+    return open;
+}
+
+// Many desktops would take the main window along if the screen were minimised as a window.
+void TWindowQueue::MinimizeForm(TBForm* form) {
+    if (form->IsDocked()) return;
+    form->hide();
+    if (current_ == form) current_ = nullptr;
+    Q_EMIT changed();
+}
+
+bool TWindowQueue::CloseForm(TBForm* form) {
+    if (!form->isVisible()) ShowForm(form); // Qt closes a window out of sight without asking it
+    return form->close();
+}
+
+void TWindowQueue::HideForm(TBForm* form) {
+    form->hide();
+    if (IndexOfObject(form) < 0) return;
+    aside_.insert(form);
+    if (current_ == form) current_ = nullptr;
+    Q_EMIT changed();
+}
+
+void TWindowQueue::Activated(TBForm* form) {
+    if (IndexOfObject(form) > 0 && !aside_.contains(form) && std::exchange(current_, form) != form) Q_EMIT changed();
+}
+
+void TWindowQueue::ShowForm(TBForm* form) {
+    if (IndexOfObject(form) < 0) return;
+    const bool wasAside = aside_.remove(form);
+    if (std::exchange(current_, form) != form || wasAside) Q_EMIT changed();
+    for (QWidget *page = form, *parent = form->parentWidget(); parent && !page->isWindow();
+         page = parent, parent = parent->parentWidget()) {
+        auto* stack = qobject_cast<QStackedWidget*>(parent);
+        if (!stack) continue;
+        if (auto* tabs = qobject_cast<QTabWidget*>(stack->parentWidget()))
+            tabs->setCurrentWidget(page);
+        else
+            stack->setCurrentWidget(page);
+    }
+    if (form->isWindow() && form->isMinimized()) form->showNormal();
+    form->show();
+    form->raise();
+    if (!form->testAttribute(Qt::WA_ShowWithoutActivating)) form->activateWindow();
+}

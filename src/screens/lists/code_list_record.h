@@ -1,0 +1,116 @@
+#pragma once
+
+#include "controls/widgets/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/questions.h"
+#include "screens/code_trees.h"
+#include "screens/forms/record_form.h"
+#include "screens/lists/code_rows.h"
+#include "screens/lists/owned_rows.h"
+
+#include <QAction>
+#include <QMenu>
+#include <QStatusBar>
+
+struct OwnedCodes {
+    const char *screen, *dossier;
+    CodeRows rows;
+    const char* entry; // "Edit Current Skill"
+    const char* one;   // "1 skill on file"
+    const char* whose; // "employee"
+    RowTable table;
+};
+
+// The codes that a record owns, as a list that is changed in the grid alone: what an employee knows, what an order
+// asks for. `Base` is the record form of the owner's kind, made from (screen, table, owner, key).
+//
+//     struct TfrmEmpSkills : TCodeListRecord<TBaseFormDirectedAdd> {
+template <class Base>
+class TCodeListRecord : public Base {
+public:
+    template <class Owner>
+    TCodeListRecord(const OwnedCodes& list, const Owner& owner)
+        : Base(list.screen, {list.table.name, list.table.owner}, owner, owner.id), list_(list) {
+        this->FFormName = QLatin1String(list.dossier);
+    }
+
+protected:
+    void MakeMenu() override {
+        Base::MakeMenu();
+        codes_.grid.SetEmptyText(QStringLiteral("No %1s on file").arg(QLatin1String(list_.one)));
+        const QString entry = QLatin1String(list_.entry);
+        this->option(QStringLiteral("Add New ") + entry, [this] { changed(AddCodeRow(codes_.grid, list_.rows)); });
+        this->option(QStringLiteral("Add Many %1s").arg(entry), [this] { changed(AddManyCodes(codes_.grid, list_.rows)); })
+            ->setShortcut(Qt::SHIFT | Qt::Key_F4);
+        if (list_.rows == CodeRows::EmployeeSkills)
+            this->option(QStringLiteral("Add Multi Skills"), [this] {
+                PickSkills(codes_.grid);
+                changed(codes_.Changed());
+            });
+        addLine();
+        ofRows_.append(this->option(QStringLiteral("Edit Current ") + entry, [this] { editRow(); }));
+        addLine();
+        ofRows_.append(this->option(QStringLiteral("Delete Current ") + entry, [this] { bDeleteClick(); }));
+        ofRows_.append(this->option(QStringLiteral("Delete All %1s").arg(entry), [this] { deleteAll(); }));
+        QObject::connect(&codes_.grid, &TQORGridSQL::doubleClicked, this, handler([this] { editRow(); }));
+    }
+
+    bool ReadRecord() override { return true; } // without rows as well
+
+    void FormShow() override {
+        Base::FormShow();
+        codes_.grid.setFocus();
+    }
+
+    void bDeleteClick() override {
+        codes_.grid.DeleteRow();
+        changed(true);
+    }
+
+    void bRefreshClick() override {
+        if (this->ChangesMade() && !confirm(QStringLiteral("Refreshing will discard the changes that have been made\rto this %1's "
+                                                           "%2s.\r\rContinue?")
+                                                .arg(QLatin1String(list_.whose), QLatin1String(list_.one))))
+            return;
+        this->LockRow();
+        this->Load();
+    }
+
+    void SecurityChanged() override {
+        Base::SecurityChanged();
+        const int rows = codes_.grid.GetRowCount();
+        this->status().showMessage(
+            QStringLiteral("%1 %2%3 on file").arg(rows).arg(QLatin1String(list_.one), QLatin1String(rows == 1 ? "" : "s")));
+        const bool may = this->FbLocked && this->MaySave();
+        for (QAction* action : this->menu().OptionsMenu()->menu()->actions())
+            action->setEnabled(may && (rows || !ofRows_.contains(action)));
+        if (QAction* remove = this->menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(remove->isEnabled() && rows);
+    }
+
+private:
+    void addLine() { this->menu().addSection(this->menu().OptionsMenu(), {}); }
+
+    void changed(bool really) {
+        if (really) codes_.Edited();
+        SecurityChanged();
+    }
+
+    void editRow() {
+        if (this->MaySave() && this->FbLocked) changed(EditCodeRow(codes_.grid, list_.rows));
+    }
+
+    void deleteAll() {
+        if (!MessageDelete()) return;
+        try {
+            this->DeleteRecord();
+        } catch (const ESQLError&) { // has been shown; what is still there is shown, too
+            showError(QStringLiteral("Error deleting record"));
+        }
+        this->Load();
+    }
+
+    const OwnedCodes& list_;
+    OwnedRows codes_{*this, "viewGridSQL", list_.table};
+    QList<QAction*> ofRows_;
+};

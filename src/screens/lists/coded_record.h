@@ -1,0 +1,57 @@
+#pragma once
+
+#include "controls/fields/key_edit.h"
+#include "screens/code_trees.h"
+#include "screens/forms/record_form.h"
+#include "screens/openers.h"
+
+// Something that its owner has once for each code: a credential, a requirement. The code can be chosen for a new
+// record only; one that the owner has already shows that record instead. `Base` is the record form of the owner's
+// kind, made from (screen, table, owner, key).
+//
+//     class TfrmEmpAssignReqs : public TCodedRecord<TBaseEmployeeForm> {
+template <class Base>
+class TCodedRecord : public Base {
+public:
+    template <class Owner>
+    TCodedRecord(const char* screenID, RecordTable record, const Owner& owner, const QString& code)
+        : Base(screenID, record, owner, KeyOf(owner.id, code)) {}
+
+    QString Key() const override { return this->PrimaryID().isEmpty() ? Base::Key() : this->PrimaryID(); }
+    static QString KeyOf(const QString& owner, const QString& code) { return code.isEmpty() ? code : owner + u'*' + code; }
+
+protected:
+    // Declares the code among the fields.
+    TQORxEditKey& codeField(const char* name, const char* caption, const char* table, CodeTree tree, const char* refusal) {
+        TQORxEditKey& key =
+            this->template field<TQORxEditKey>(name, caption, this->record().key).keyOf(table).required().wide().onLeave([this] {
+                codeLeft();
+            });
+        key.SetLookup([&key, tree] {
+            LookUpCode(tree, key);
+            key.leave();
+        });
+        key.ValidationErrorMessage = QLatin1String(refusal);
+        code_ = &key;
+        return key;
+    }
+    QString code() const { return code_->GetEditText(); }
+    virtual void CodeChosen() {} // of a new record
+
+    QString NewKey() override { return KeyOf(this->ownerKey(), code()); }
+    void AfterLoad() override {
+        Base::AfterLoad();
+        lastCode_ = code();
+        code_->SetIsReadOnly(!this->FWasNew);
+    }
+
+private:
+    void codeLeft() {
+        if (!this->FWasNew || code() == lastCode_) return;
+        lastCode_ = code();
+        if (lastCode_.isEmpty() || !this->ShowIfStored(NewKey())) CodeChosen();
+    }
+
+    TQORxEditKey* code_ = nullptr;
+    QString lastCode_;
+};

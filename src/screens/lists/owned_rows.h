@@ -1,0 +1,53 @@
+#pragma once
+
+#include "controls/form/form_part.h"
+#include "controls/grid/grid.h"
+
+// How the rows that a record owns are stored: one column for each caption of the grid that shows them. Rows without
+// the first of them are left out.
+struct RowTable {
+    const char *name, *owner; // "EmployeeSkill", "Employee_ID": the column of the record's key
+    const char* procedure;    // fills the grid: "GRID_vwEmployeeSkill"
+
+    enum Kind {
+        Text,   // also days; empty is NULL
+        Number, // $1,234.50 is stored as 1234.50
+        Code,   // "3 - Good" is stored as 3
+        Tick,   // "Yes", or a box
+        Key     // a row that has none yet takes the next one of the table
+    };
+    struct Column {
+        const char *name, *caption;
+        Kind kind = Text;
+    } columns[12];
+
+    struct {
+        const char *column = nullptr, *sql = ""; // "%1" stands for the record's key
+    } also{};                                    // what each row repeats of its record
+};
+
+// A list whose rows are changed in the grid alone: codes, skills, requirements, pay codes. Saving the record stores
+// them all anew, in its transaction.
+//
+//     OwnedRows skills{*this, "viewGridSQL", {"OrderSkills", "Order_ID", "GRID_vwOrderSkills", {{"Skill_ID", "Skill
+//     ID"}, ...}}};
+class OwnedRows : public FormPart {
+public:
+    OwnedRows(FormFields& form, const char* name, const RowTable& table);
+
+    TQORGridSQL& grid;
+    void Edited(); // a window has changed rows: sorting, which reads the stored ones, has to wait for the save
+    void DeleteAll(const QString& key);
+
+    void Loaded(const QString& key) override;
+    bool Changed() const override;
+    bool Refuses() override { return grid.InvalidCell(); }
+    void Store(const QString& key) override;
+    void Stored(bool added) override;
+
+private:
+    QString literal(const RowTable::Column& column, int row) const;
+
+    RowTable table_;
+    QString stored_; // the grid's texts, as they are in the database
+};

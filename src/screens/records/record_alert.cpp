@@ -1,0 +1,53 @@
+#include "screens/records/record_alert.h"
+
+#include "core/sql.h"
+#include "database/database.h"
+#include "screens/forms/form.h"
+
+#include <QBoxLayout>
+#include <QLabel>
+#include <QPushButton>
+#include <QStatusBar>
+
+namespace {
+
+class TspaForm : public TBForm {
+public:
+    explicit TspaForm(const QString& text) : TBForm("SP01"), text_(text) {}
+
+private:
+    void FormCreate() override {
+        TBForm::FormCreate();
+        setWindowTitle(QStringLiteral("Calvane Status Message"));
+        setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
+        auto& panel = widget("pnlMain", new QWidget);
+        panel.setAttribute(Qt::WA_StyledBackground);
+        panel.setStyleSheet(QStringLiteral("#pnlMain { background: #f1faf2; border: 1px solid #7da27d; border-radius: 8px; }"));
+        auto* message = new QLabel(text_);
+        message->setObjectName(QStringLiteral("msg"));
+        message->setTextFormat(Qt::PlainText);
+        message->setWordWrap(true);
+        message->setMinimumWidth(320);
+        auto* ok = new QPushButton(QStringLiteral("OK"));
+        connect(ok, &QPushButton::clicked, this, &QWidget::close);
+        auto* row = new QHBoxLayout(&panel);
+        row->setContentsMargins(22, 20, 22, 20);
+        row->setSpacing(18);
+        row->addWidget(message, 1);
+        row->addWidget(ok);
+        status().hide();
+        ok->setFocus();
+    }
+    QString text_;
+};
+
+} // namespace
+
+void EmployeeAlert(const QString& employeeID, const QString& text) {
+    const ResultSet names =
+        db1.Query(QStringLiteral("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(employeeID));
+    const QString name = names.isEmpty() ? QString() : names.value(0, 0) + u' ' + names.value(0, 1);
+    TspaForm(QStringLiteral("Employee Alert: \n%1: %2").arg(name, text)).ShowModal();
+}
+
+void DivisionAlert(const QString& text) { TspaForm(QStringLiteral("Division Alert: ") + text).ShowModal(); }

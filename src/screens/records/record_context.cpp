@@ -1,0 +1,92 @@
+#include "screens/records/record_context.h"
+
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "screens/records/record_changes.h"
+
+#include <iterator>
+
+CreationData ReadCreationData(const QString& letters, const QString& key) {
+    struct Source {
+        const char *letters, *table, *key;
+        bool stampOnly = false; // one column Creation holds it all
+    };
+    static const Source sources[] = {
+        {"EM", "EmployeeMaster", "Employee_ID"},
+        {"CM", "CustomerMaster", "Customer_ID"},
+        {"DV", "DivisionMaster", "Division_ID"},
+        {"CT", "ContactMaster", "Contact_ID"},
+        {"CR", "ContactCallReport", "Call_ID"},
+        {"OM", "OrderMaster", "Order_ID"},
+        {"AV", "VendorAffiliated", "Vendor_ID"},
+        {"OA", "OrderAssignment", "Assignment_ID"},
+        {"BP", "CustomerBillingProfile", "CustomerKey"},
+        {"PM", "RAVL_AssignmentMerit", "Merit_ID", true},
+        {"PS", "RAVL_EmployeeSatisfaction", "Satisfaction_ID", true},
+        {"BK", "BankMaster", "Bank_RTN", true},
+    };
+    for (const Source& source : sources) {
+        if (letters.compare(QLatin1String(source.letters), Qt::CaseInsensitive) != 0) continue;
+        const QString columns = source.stampOnly ? QStringLiteral("Creation")
+                                                 : QStringLiteral("CONVERT(VARCHAR(15), CreateDatetime, 101), CreateUser, "
+                                                                  "CONVERT(VARCHAR(15), ModifyDatetime, 101)");
+        const ResultSet row = db1.Query(QStringLiteral("SELECT %1 FROM %2 WHERE %3 = %4")
+                                            .arg(columns, QLatin1String(source.table), QLatin1String(source.key), QuotedStr(key)));
+        if (row.isEmpty()) return {};
+        if (source.stampOnly) return {{}, row.value(0, 0).left(19), row.value(0, 0).left(19)};
+        return {row.value(0, 1), row.value(0, 0), row.value(0, 2)};
+    }
+    return {};
+}
+
+static QString columnOf(TQORContext kind) {
+    switch (kind) {
+    case TQORContext::Employee: return QStringLiteral("Employee_ID");
+    case TQORContext::Customer: return QStringLiteral("Customer_ID");
+    case TQORContext::Division: return QStringLiteral("Division_ID");
+    case TQORContext::Contact: return QStringLiteral("Contact_ID");
+    case TQORContext::Order:
+    case TQORContext::CareerOrder: return QStringLiteral("Order_ID");
+    case TQORContext::Assignment: return QStringLiteral("Assignment_ID");
+    case TQORContext::Link: break;
+    }
+    return {};
+}
+
+QString TableOf(TQORContext kind) {
+    const char* const tables[] = {
+        "", "EmployeeMaster", "CustomerMaster", "DivisionMaster", "ContactMaster", "OrderMaster", "OrderAssignment", "OrderMaster"};
+    return QLatin1String(tables[int(kind)]);
+}
+
+QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted) {
+    if (columnOf(kind) == columnOf(wanted) || key.isEmpty()) return key;
+    if (kind == TQORContext::Contact && wanted == TQORContext::Customer)
+        return RelatedKey(TQORContext::Division, RelatedKey(kind, key, TQORContext::Division), wanted);
+    return db1
+        .ExecuteCommand(
+            QStringLiteral("SELECT %1 FROM %2 WHERE %3 = %4").arg(columnOf(wanted), TableOf(kind), columnOf(kind), QuotedStr(key)))
+        .trimmed();
+}
+
+bool StillExists(TQORContext kind, const QString& key) {
+    if (kind == TQORContext::Link || db1.DoesTableRowExist(TableOf(kind), columnOf(kind) + QStringLiteral(" = ") + QuotedStr(key)))
+        return true;
+    showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+    recordChanges.Tell(TableOf(kind), key);
+    return false;
+}
+
+QString EmployeeName(const QString& employeeID) {
+    return db1.ExecuteCommand(QStringLiteral("EXECUTE ep_get_employee 'FULLNAME', ") + QuotedStr(employeeID));
+}
+
+QString ContactName(const QString& contactID) {
+    return db1.ExecuteCommand(QStringLiteral("EXECUTE ep_get_contact 'NAME', ") + QuotedStr(contactID));
+}
+
+QString CustomerName(TQORContext kind, const QString& key) {
+    return db1.ExecuteCommand(QStringLiteral("EXECUTE ep_get_customer 'CUSTNAME', ") +
+                              QuotedStr(RelatedKey(kind, key, TQORContext::Customer)));
+}

@@ -1,0 +1,91 @@
+#include "screens/records/record_save.h"
+
+#include "controls/form/form_fields.h"
+#include "core/sql.h"
+#include "database/database.h"
+
+#include <map>
+
+namespace {
+
+// What one table gets, in the order of the fields on the form.
+struct TableWrite {
+    QStringList columns;
+    QStringList literals;
+    std::vector<TQORDatabase::Value> secrets; // for the `?` among the literals
+};
+
+QString literalOf(const KeyField& field) { return field.numeric ? field.value : QuotedStr(field.value); }
+
+QString insertStatement(const QString& table, TableWrite write, const RecordKey& key) {
+    for (const KeyField& field : key) {
+        if (field.column.compare(QLatin1String("GeoLocationKey"), Qt::CaseInsensitive) == 0 && key.size() == 1)
+            continue; // the server numbers the places itself
+        if (write.columns.contains(field.column, Qt::CaseInsensitive)) continue;
+        write.columns.append(field.column);
+        write.literals.append(literalOf(field));
+    }
+    return QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)")
+        .arg(table, write.columns.join(QStringLiteral(", ")), write.literals.join(QStringLiteral(", ")));
+}
+
+QString updateStatement(const QString& table, const TableWrite& write, const RecordKey& key) {
+    QStringList settings, conditions;
+    for (int i = 0; i < write.columns.size(); ++i) settings.append(write.columns[i] + u'=' + write.literals[i]);
+    for (const KeyField& field : key) conditions.append(field.column + u'=' + literalOf(field));
+    return QStringLiteral("UPDATE %1 SET %2 WHERE %3")
+        .arg(table, settings.join(QStringLiteral(", ")), conditions.join(QStringLiteral(" AND ")));
+}
+
+} // namespace
+
+bool PutFields(bool insert, const RecordKey& key, FormFields& form, const QString& onlyTable) {
+    QList<TQORPanel*> fields = form.fields();
+    if (!onlyTable.isEmpty())
+        fields.removeIf(
+            [&](const TQORPanel* field) { return field->A_QORTable.trimmed().compare(onlyTable.trimmed(), Qt::CaseInsensitive) != 0; });
+    return PutFields(insert, key, fields);
+}
+
+bool PutFields(bool insert, const RecordKey& key, const QList<TQORPanel*>& fields) {
+    if (key.isEmpty() || key.first().column.isEmpty() || (!insert && key.first().value.isEmpty())) return false;
+
+    std::map<QString, TableWrite> tables; // sorted by name, so that all clients write in the same order
+    QList<TQORPanel*> written;
+    for (TQORPanel* field : fields) {
+        const QString table = field->A_QORTable.trimmed().toUpper();
+        if (table.isEmpty() || field->A_QORTColumn.isEmpty() || !field->A_IncludeWhenSave) continue;
+        if (!insert && !field->GetDataValueChanged()) continue;
+        written.append(field);
+        if (!field->WritesValue()) continue;
+        TableWrite& write = tables[table];
+        write.columns.append(field->A_QORTColumn);
+        const QString text = field->A_QORSecret ? field->GetEditText() : QString();
+        if (!text.isEmpty()) {
+            write.literals.append(QStringLiteral("?"));
+            write.secrets.emplace_back(text);
+        } else {
+            write.literals.append(field->GetSQLText());
+        }
+    }
+
+    const bool withinCallersTransaction = db1.InTransaction();
+    QuietErrors quiet;
+    try {
+        Transaction transaction;
+        for (const auto& [table, write] : tables) {
+            const QString statement = insert ? insertStatement(table, write, key) : updateStatement(table, write, key);
+            const qint64 rows = write.secrets.empty() ? db1.Execute(statement) : db1.ExecuteWith(statement, write.secrets);
+            if (!insert && rows == 0) throw ESQLError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+        }
+        transaction.commit();
+    } catch (const EAbort& error) {
+        showError(error.text.trimmed());
+        return false;
+    }
+    if (!withinCallersTransaction) // else the caller knows whether it will be stored
+        for (TQORPanel* field : written) field->ClearChange();
+    return true;
+}
+
+QString FetchNextSequence(const QString& table) { return db1.ExecuteCommand(QStringLiteral("EXEC FetchNextSequence ") + table); }
