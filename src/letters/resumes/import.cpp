@@ -240,8 +240,12 @@ private:
         schools.clear();
         for (const ReadSchool& school : found.schools) add(schools, {named(school.name), school.date, school.field.left(50)}, school.sure);
         employers.clear();
-        for (const ReadJob& job : found.jobs)
-            add(employers, {named(job.employer), job.title.left(50), job.start, job.end, job.description}, job.sure);
+        for (const ReadJob& job : found.jobs) {
+            QString duties = job.description; // in one line, so that the jobs stand below one another
+            auto* item =
+                add(employers, {named(job.employer), job.title.left(50), job.start, job.end, duties.replace('\n', "; ")}, job.sure);
+            item->setToolTip(4, job.description);
+        }
         previewSkills(found.skills);
         ClearChanges(); // from here on they are the user's own
     }
@@ -322,7 +326,7 @@ private:
         eachChosen(employers, [this](const QTreeWidgetItem& job) {
             db1.ExecuteWith("EXECUTE SOVREN_PASTEMPLOYER ?, ?, ?, ?, ?, ?",
                             {FNewEmployeeID, job.text(0), valueOf(job.text(1)), valueOf(monthYear(job.text(2))),
-                             valueOf(monthYear(job.text(3))), valueOf(job.text(4).left(4000))});
+                             valueOf(monthYear(job.text(3))), valueOf(job.toolTip(4).left(4000))});
         });
         eachChosen(skills, [this](const QTreeWidgetItem& skill) {
             const QString code = skill.data(0, Code).toString();
