@@ -35,7 +35,8 @@ TEST(RichTextEditor, StoresWhatTheToolsDid) {
     editor.resize(900, 680);
     editor.show();
     editor.setContent(testFileContent("platform/files/resume.rtf"));
-    EXPECT_FALSE(editor.isModified());
+    editor.resize(940, 680);
+    EXPECT_FALSE(editor.isModified() || editor.page()->document()->isUndoAvailable());
 
     editor.setContent("one\ntwo");
     editor.page()->selectAll();

@@ -47,10 +47,14 @@ void PageEdit::layOutMargins() {
     marginWidth_ = width;
     margins_ = std::make_unique<PageMargins>(*document(), width);
     QTextFrameFormat frame = document()->rootFrame()->frameFormat();
-    frame.setTopMargin(margin + margins_->headerHeight());
-    frame.setBottomMargin(margin + margins_->footerHeight());
-    const bool isModified = document()->isModified();
+    const double top = margin + margins_->headerHeight(), bottom = margin + margins_->footerHeight();
+    if (frame.topMargin() == top && frame.bottomMargin() == bottom) return;
+    frame.setTopMargin(top);
+    frame.setBottomMargin(bottom);
+    const bool isModified = document()->isModified(), isNew = !document()->isUndoAvailable() && !document()->isRedoAvailable();
+    if (isNew) document()->setUndoRedoEnabled(false); // the user has nothing to take back yet
     document()->rootFrame()->setFrameFormat(frame);
+    document()->setUndoRedoEnabled(true);
     document()->setModified(isModified);
 }
 
