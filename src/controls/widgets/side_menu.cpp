@@ -162,14 +162,7 @@ QAction* TQORSmoothMenu::insertAfter(const QString& item, const QString& caption
         if (auto* button = qobject_cast<QToolButton*>(layout_->itemAt(i)->widget());
             button && button->defaultAction() == MenuItemByCaption(item))
             place = i + 1;
-    QAction* added = add(place, caption, std::move(onClick));
-    QWidget* before = nullptr; // the keyboard goes from one to the next as the eye does
-    for (int i = 0; i < layout_->count(); ++i)
-        if (QWidget* button = layout_->itemAt(i)->widget()) {
-            if (before) setTabOrder(before, button);
-            before = button;
-        }
-    return added;
+    return add(place, caption, std::move(onClick));
 }
 
 QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<void()> onClick) {
@@ -189,6 +182,8 @@ QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<vo
     connect(action, &QAction::changed, button, follow);
     connect(button, &QToolButton::clicked, button, [button] { button->openMenu(); });
     layout_->insertWidget(place, button);
+    while (place > 0 && !layout_->itemAt(place - 1)->widget()) --place;       // a gap
+    if (place > 0) setTabOrder(layout_->itemAt(place - 1)->widget(), button); // the keyboard goes on as the eye does
     items_.append(action);
     return action;
 }
