@@ -9,6 +9,7 @@
 #include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"
+#include "platform/mail_account.h"
 #include "platform/run_program.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
@@ -131,6 +132,7 @@ private:
             .addItem(QStringLiteral("Personal Tabs..."),
                      [] { OpenScreen({.screen = QStringLiteral("ROLETABS"), .detail = QStringLiteral("PERSONAL")}); })
             ->setEnabled(User.IsPersonalRole);
+        menu().addItem(QStringLiteral("Mail Account..."), [this] { editMailAccount(this); });
         menu().addItem(QStringLiteral("Reset Grid Settings"), [] {
             if (!confirm(QStringLiteral("Reset the column widths, sort orders,\rand 'AutoFit Columns' settings for your\rgrids back to "
                                         "their original values ?")))

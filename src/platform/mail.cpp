@@ -172,8 +172,8 @@ void sendMail(const MailMessage& message, const MailAccount& account) {
             });
         try {
             curl.run();
-        } catch (const MailError&) {
-            if (refusal.reason.isEmpty()) throw;
+        } catch (const MailError& error) {
+            if (refusal.reason.isEmpty()) throw MailServerError(error.text + "\r\rYour mail account can be changed in \"Setup\".");
             throw MailError(refusal.text(recipients(message).size() > 1));
         }
     });

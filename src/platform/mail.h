@@ -7,7 +7,10 @@
 
 // Composes mail and sends it, or shows it for editing in the user's mail program.
 
-using MailError = ServiceError; // nothing was sent
+using MailError = ServiceError;      // nothing was sent
+struct MailServerError : MailError { // the server isn't there, or doesn't know the user: the next mail would fare the same
+    using MailError::MailError;
+};
 
 struct MailMessage {
     QStringList to; // "ann@example.com" or "Ann Morgan <ann@example.com>"

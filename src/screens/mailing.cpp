@@ -49,12 +49,16 @@ bool Mailing::Send(MailMessage message, const QString& address, const QString& n
     message.to = address.trimmed().split(between, Qt::SkipEmptyParts);
     if (message.to.isEmpty()) return failed(name, "There is no email address.");
     const QString person = name.isEmpty() ? address : name + " (" + address + ')';
-    if (hasNoServer_) return failed(person, failures_.last().reason);
+    if (!gaveUp_.isEmpty()) return failed(person, gaveUp_);
     try {
         mailOut(stationery_ == Stationery::Own ? InStationery(message) : message, true);
+        lost_ = 0;
         return true;
+    } catch (const MailServerError& error) {
+        if (++lost_ > 1) gaveUp_ = error.text;
+        return failed(person, error.text);
     } catch (const MailError& error) {
-        hasNoServer_ = storedMailAccount().outgoing.name.isEmpty();
+        if (storedMailAccount().outgoing.name.isEmpty()) gaveUp_ = error.text; // he didn't want to set one up
         return failed(person, error.text);
     }
 }

@@ -40,5 +40,6 @@ private:
     };
     const Stationery stationery_;
     QList<Failure> failures_;
-    bool hasNoServer_ = false; // the user gave up setting one up
+    QString gaveUp_; // why no other mail is tried: nobody waits for a server 500 times
+    int lost_ = 0;   // how often in a row it wasn't there
 };

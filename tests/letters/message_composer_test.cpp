@@ -114,6 +114,23 @@ TEST_F(MessageComposer, TellsCandidatesAboutTheOrder) {
     EXPECT_EQ(history("Employee_ID + Order_ID"), "0000000600000007");
 }
 
+// Nobody waits for it once for each of 500 people.
+TEST_F(MessageComposer, DoesNotGoOnWithoutTheServer) {
+    MailAccount nowhere = server.account();
+    nowhere.outgoing.port = 1;
+    storeMailAccount(nowhere);
+    TBForm& mail = compose("EMAIL", "00000003;00000004;00000005", "carl@example.com;dora@example.com;emil@example.com");
+    Type(mail, "noteBody", "Hello");
+    session.answers.expect("Emil Poe (emil@example.com)\rThe mail server");
+    Click(mail, "Send");
+    EXPECT_EQ(mail.windowTitle(), "Email All Selected - 3 Total");
+    EXPECT_EQ(history("History_ID"), "");
+
+    storeMailAccount(server.account());
+    Click(mail, "Send");
+    EXPECT_EQ(server.taken().size(), 3);
+}
+
 TEST_F(MessageComposer, TellsWhoHasNoAddress) {
     session.answers.expect("the email address is missing");
     WriteTo({{"00000003", ""}}, {.screen = "EMAIL", .context = "CT"});
