@@ -125,16 +125,20 @@ void Builder::addPicture(const Run& run) {
 }
 
 // What a row that was drawn higher than its text has to spare, such as a box to write in by hand. In twips.
-int roomIn(const Cell& cell, int height, int padding) {
+int roomIn(const Cell& cell, int width, int height, int padding) {
     int room = std::min(std::abs(height), 15840) - 2 * padding;
     for (const Paragraph& paragraph : cell.content) {
-        if (paragraph.table) return 0;
-        int letters = paragraph.runs.empty() ? 20 : 0, lines = 1;
+        int halfPoints = paragraph.runs.empty() ? 20 : 0, lines = 1;
+        qsizetype characters = 0;
         for (const Run& run : paragraph.runs) {
-            letters = std::max(letters, run.letters.halfPoints);
+            if (run.picture >= 0) return 0;
+            halfPoints = std::max(halfPoints, run.letters.halfPoints);
+            characters += run.text.size();
             lines += int(run.text.count(QChar::LineSeparator));
         }
-        room -= lines * letters * 12 + std::max(paragraph.lines.before, 0) + std::max(paragraph.lines.after, 0);
+        if (paragraph.table || width <= 2 * padding) return 0;
+        lines += int(characters * halfPoints * 5 / (width - 2 * padding)); // a letter is half as wide as it is high
+        room -= lines * halfPoints * 12 + std::max(paragraph.lines.before, 0) + std::max(paragraph.lines.after, 0);
     }
     return std::max(room, 0);
 }
@@ -207,7 +211,8 @@ void Builder::addTable(const Table& table) {
                 QTextCharFormat look = place.format();
                 if (const QColor paper = color(cell.background); paper.isValid()) look.setBackground(paper);
                 if (cell.centered) look.setVerticalAlignment(QTextCharFormat::AlignMiddle);
-                if (const double room = toPixels(roomIn(cell, row.height, toTwips(format.cellPadding()))); room > 0) {
+                const int width = cell.rightEdge - (c > 0 ? row.cells[c - 1].rightEdge : row.leftEdge);
+                if (const double room = toPixels(roomIn(cell, width, row.height, toTwips(format.cellPadding()))); room > 0) {
                     look.setProperty(QTextFormat::TableCellTopPadding, format.cellPadding() + (cell.centered ? room / 2 : 0));
                     look.setProperty(QTextFormat::TableCellBottomPadding, format.cellPadding() + (cell.centered ? room / 2 : room));
                 }
