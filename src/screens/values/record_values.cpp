@@ -202,6 +202,7 @@ static QString described(const ValueRecord& record, const QString& name, const Q
                    {"Division", "C.", "DivisionCareerMaster", "Division Career Master"},
                    {"Order", "C.", "CareerOrderSupplement", "Career Order Supplement"}};
     if (name == "BillingProfileTaxRegistrationNumber") return "Billing Profile Tax Registration";
+    if (name == "OrderQuanitity") return "Order Master Quantity"; // texts in use know it by its name
     QString shown = record.shown, prefix = QString(record.kind) == "User" ? "EUser" : record.kind;
     for (const auto& beside : besides)
         if (beside.kind == record.kind && column.startsWith(beside.table)) {
