@@ -160,6 +160,7 @@ private:
         (rbBiographies.GetChecked() ? BiographyStartJob : ResumeStartJob)("1");
         recordChanges.Tell("EmployeeMaster");
         tellCount(count);
+        btnPopulate.setFocus();
     }
 
     // A file that can't be stored keeps nobody from the rest.
