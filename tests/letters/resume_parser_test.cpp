@@ -66,6 +66,20 @@ TEST(ResumeParser, KnowsAStreetByTheWordsOfTheOffice) {
     EXPECT_EQ(ParseResume(text, words).person.street, "One Market Plaza");
 }
 
+TEST(ResumeParser, PartsATownFromItsStreet) {
+    ResumeWords words;
+    words.firstNames = {"ann"};
+    words.streets = {"st", "rd", "drive", "place", "park", "ln"};
+    for (const auto& [address, wanted] : {std::pair{"12 Main St Chicago, IL 60601", "12 Main St||Chicago"},
+                                          {"12 Main St. St. Charles, IL 60174", "12 Main St.||St. Charles"},
+                                          {"100 Park Place Drive Apt 12 Park Ridge IL 60068", "100 Park Place Drive|Apt 12|Park Ridge"},
+                                          {"5 Oak Ln Park Ridge, IL 60068", "5 Oak Ln||Park Ridge"},
+                                          {"Street: 2300 Archer Rd\nCity: Chicago   State: IL   Zip: 60616", "2300 Archer Rd||Chicago"}}) {
+        const ReadPerson person = ParseResume(QString("Ann Marlowe\n%1\n").arg(address), words).person;
+        EXPECT_EQ(QStringList({person.street, person.unit, person.town}).join('|'), wanted);
+    }
+}
+
 TEST(ResumeParser, ReadsWhatAPrinterHasSpread) {
     ResumeWords words;
     words.firstNames = {"ann"};

@@ -102,7 +102,8 @@ private:
     }
 
     void take(Found& job, const QString& text) const {
-        static const Pattern labelled("^(company|employer|organization|position|title|job title|role)\\s*:\\s*(.+)$", AnyCase),
+        static const Pattern labelled("^(?:\\d+[.)]\\s*)?(company|employer|organization|position|title|job title|role)\\s*:\\s*(.+)$",
+                                      AnyCase),
             otherLabel("^[A-Za-z][A-Za-z ]{2,20}:(?:\\s|$)"), at("\\s(?:at|with)\\s");
         if (const auto match = labelled.match(text.trimmed()); match.hasMatch()) {
             const bool isEmployer = QString("ceo").contains(match.captured(1).at(0).toLower());

@@ -12,7 +12,7 @@ static const QString month = "(?:jan(?:uary)?|feb(?:ruary)?|mar(?:ch)?|apr(?:il)
                              "nov(?:ember)?|dec(?:ember)?)\\.?";
 static const QString year = "(?:19|20)\\d\\d";
 static const QString date = "(?:" + month + "(?: \\d{1,2})?,? (?:" + year + "|'\\d\\d(?!\\d))|\\d{1,2}/\\d{1,2}/(?:" + year +
-                            "|\\d\\d(?!\\d))|\\d{1,2}/" + year + "|" + year + "[-/](?:0[1-9]|1[0-2])(?!\\d)|" + year +
+                            "|\\d\\d(?!\\d))|\\d{1,2}[-/]" + year + "|" + year + "[-/.](?:0[1-9]|1[0-2])(?!\\d)|" + year +
                             "|(?:0?[1-9]|1[0-2])/\\d\\d(?![\\d/]))";
 
 static QString yearMonth(const QString& text) {
@@ -181,6 +181,26 @@ bool isTorn(const QString& line, const QString& next) {
            rest.match(next).hasMatch();
 }
 
+// "12 Main St Chicago, IL 60601" gets the comma before its town.
+QString withTownApart(const QString& line, const ResumeWords& words) {
+    static const Pattern place("^(.*\\d[^,\\t|]* [^,\\t|]+)(?=,? " + StatePattern() + "\\.?,? " + PostalCodePattern() + "\\b)", AnyCase);
+    static const Pattern digit("^\\d");
+    static const QSet<QString> ends{"st",    "street", "ave",  "avenue", "rd",        "road", "dr",
+                                    "drive", "ln",     "lane", "blvd",   "boulevard", "ct",   "court"};
+    const auto match = place.match(line);
+    if (!match.hasMatch()) return line;
+    QStringList parts = match.captured(1).split(' ');
+    const auto word = [&](qsizetype at) { return parts[at].toLower().remove('.'); };
+    const auto isUnit = [&](qsizetype at) { return at > 0 && (parts[at].startsWith('#') || parts[at].contains(digit)); };
+    for (qsizetype at = parts.size() - 2; at > 0 && !parts[at].endsWith(','); --at) {
+        const bool isTown = ends.contains(word(at - 1)) || isUnit(at - 1); // "12 Main St Park Ridge", "5 Oak Rd St. Charles"
+        if (!isUnit(at) && (isTown || !words.streets.contains(word(at)))) continue;
+        parts[at] += ',';
+        return parts.join(' ') + line.mid(match.capturedEnd());
+    }
+    return line;
+}
+
 struct Heading {
     ResumeSection section;
     QString rest;
@@ -218,7 +238,7 @@ std::optional<Heading> headingOf(const QString& line, const ResumeWords& words) 
 QList<ResumeLine> ResumeLines(const QString& text, const ResumeWords& words) {
     QStringList raw;
     for (const QString& line : QString(text).replace(QChar::LineSeparator, '\n').replace(QChar::ParagraphSeparator, '\n').split('\n'))
-        raw.append(cleaned(line));
+        raw.append(withTownApart(cleaned(line), words));
     for (qsizetype i = 0; i + 1 < raw.size();)
         if (!raw[i].isEmpty() && isTorn(raw[i], raw[i + 1]))
             raw[i] += ' ' + raw.takeAt(i + 1);

@@ -45,7 +45,8 @@ private:
         for (qsizetype i = 0; i < lines_.size(); ++i) {
             if (lines_[i].section == ResumeSection::References || lines_[i].isBullet) continue;
             QString text = lines_[i].text;
-            static const Pattern label("^(?:name|candidate|applicant|resume of|r\\x{E9}sum\\x{E9} of|from)\\b:?\\s*", AnyCase),
+            static const Pattern label("^(?:name|candidate|applicant|resume of|r\\x{E9}sum\\x{E9} of|curriculum vitae of|from)\\b:?\\s*",
+                                       AnyCase),
                 lastFirst("^([\\w.' -]+), ([\\w-]+)(?: [A-Z]\\.?)?(?=$|\\t)", Pattern::UseUnicodePropertiesOption);
             const bool isLabelled = label.match(text).hasMatch();
             text.remove(label);
@@ -136,7 +137,8 @@ private:
         for (const bool withCode : {true, false})
             for (qsizetype n = 0; n < order.size() && n < 14 && person_.town.isEmpty(); ++n) {
                 const ResumeLine& line = lines_[order[n]];
-                const auto match = town.match(line.text);
+                static const Pattern labels("\\b(?:city|town|state|province|zip|(?:zip|postal) code): *", AnyCase); // of a form
+                const auto match = town.match(QString(line.text).remove(labels));
                 if (!match.hasMatch() || match.captured(3).isEmpty() == withCode || (!withCode && !isPlace(match))) continue;
                 if (!withCode && !isHead(line) && (order[n] < nameLine_ || order[n] > nameLine_ + 3)) continue;
                 person_.town = AsName(match.captured(1).trimmed());
@@ -158,7 +160,7 @@ private:
     }
 
     void findStreet(const QString& text, qsizetype line) {
-        static const Pattern label("^(?:mailing |home |street )?address:?\\s*", AnyCase), between("\\t|\\||,|\\s-\\s|:\\s"),
+        static const Pattern label("^(?:(?:mailing |home |street )?address:?|street:)\\s*", AnyCase), between("\\t|\\||,|\\s-\\s|:\\s"),
             street(
                 "^(?:\\d+[A-Z]?(?:-\\d+)?(?: [NSEW] \\d+)?(?: [\\p{L}\\d][\\w.'-]*){1,6}|p\\.? ?o\\.? box \\w+|(?:r\\.?r\\.?|rural route) "
                 "?#?\\d+(?: box \\w+)?)$",
