@@ -10,7 +10,7 @@ TEST(ResumeParser, ReadsTheSamples) {
     const ResumeWords words = OfficeResumeWords();
     QStringList samples = QString::fromUtf8(testFileContent("letters/files/resumes.txt")).split("\n=== ");
     samples.removeFirst();
-    ASSERT_EQ(samples.size(), 91);
+    ASSERT_EQ(samples.size(), 92);
 
     QMap<QString, int> right;
     std::string wrong;
@@ -35,7 +35,7 @@ TEST(ResumeParser, ReadsTheSamples) {
                 wrong += QString("%1 %2: %3, not %4\n").arg(sample.left(3), what, wanted, found).toStdString();
     }
     for (const auto& [what, least] :
-         {std::pair{"name", 89}, {"telephone", 89}, {"e-mail", 89}, {"street", 87}, {"employer", 87}, {"title", 87}, {"school", 87}})
+         {std::pair{"name", 90}, {"telephone", 90}, {"e-mail", 90}, {"street", 88}, {"employer", 88}, {"title", 88}, {"school", 88}})
         EXPECT_GE(right[what], least) << what << '\n' << wrong;
 }
 

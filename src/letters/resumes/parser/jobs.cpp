@@ -63,7 +63,7 @@ private:
         if (i < 0 || i >= lines_.size()) return false;
         const ResumeLine& line = lines_[i];
         static const Pattern sentence("[a-z]{2}\\.$|[a-z]{3}\\. [A-Z]|\\S+(?:\\s+\\S+){10}"),
-            other("^(?:responsibilities|duties|description)\\b", AnyCase);
+            other("^(?:responsibilities|duties|description)\\b|@|\\d{3}[ .-]\\d{4}", AnyCase); // or how he is reached
         return line.part == part && !line.isBullet && !FindPeriod(line.text) && !sentence.match(line.text).hasMatch() &&
                !other.match(line.text).hasMatch();
     }

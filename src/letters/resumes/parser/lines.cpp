@@ -264,6 +264,11 @@ QList<ResumeLine> ResumeLines(const QString& text, const ResumeWords& words) {
         line.replace(QChar(0x2022), '|');
         if (!isBullet)
             if (const auto heading = headingOf(line, words)) {
+                if (heading->section == ResumeSection::References && section == ResumeSection::Head && !heading->rest.isEmpty()) {
+                    lines.append({heading->rest, heading->section, ++part, false, afterBlank}); // one line before all others
+                    ++part;
+                    continue;
+                }
                 section = heading->section;
                 ++part;
                 line = heading->rest.trimmed();

@@ -140,6 +140,7 @@ private:
                 static const Pattern labels("\\b(?:city|town|state|province|zip|(?:zip|postal) code): *", AnyCase); // of a form
                 const auto match = town.match(QString(line.text).remove(labels));
                 if (!match.hasMatch() || match.captured(3).isEmpty() == withCode || (!withCode && !isPlace(match))) continue;
+                if (!withCode && FindPeriod(line.text)) continue; // where he worked
                 if (!withCode && !isHead(line) && (order[n] < nameLine_ || order[n] > nameLine_ + 3)) continue;
                 person_.town = AsName(match.captured(1).trimmed());
                 person_.state = StateCode(match.captured(2));
