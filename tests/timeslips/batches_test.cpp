@@ -131,6 +131,9 @@ TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
     }
     session.answers.expect("You may see the time slips, but not change them.");
     list.findChild<TQORSmoothMenu*>()->SubItemByCaption("Import Timecards", "Import Timecards - CSV/Comma Delimited File")->trigger();
+    QAction* preview = list.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Preview Proofing Report");
+    preview->setVisible(true);
+    preview->trigger(); // as it was proofed last
     EXPECT_EQ(status(editing), "0 0");
 }
 

@@ -73,6 +73,10 @@ void ChangeBatchStatus(int batch, const QString& code, BatchSide side) {
 bool ProcessBatch(int batch) {
     db1.Execute("EXECUTE QORAIM_BatchProof " + QString::number(batch));
     if (CLOptions.NoProofPrint) db1.Execute("DELETE FROM AID_BatchError WHERE BatchKey NOT IN (SELECT BatchKey FROM AIM_Batch)");
+    return IsProofed(batch);
+}
+
+bool IsProofed(int batch) {
     const BatchStatus status = BatchStatus::Read(batch);
     return (status.isCareer ? status.billing : status.payroll) == proofed;
 }

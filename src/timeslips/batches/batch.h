@@ -47,6 +47,7 @@ StatusText GetBatchStatus(int batch, BatchSide side);
 void ChangeBatchStatus(int batch, const QString& code, BatchSide side); // nothing when it is called the same already
 
 bool ProcessBatch(int batch); // proofs it: true without errors
+bool IsProofed(int batch);    // without errors
 
 // Before it is changed, in the same transaction: what is proofed or approved has to be proofed again. Gives the
 // status that it had.

@@ -284,7 +284,7 @@ private:
             std::optional<BatchLock> lock;
             if (marked_.empty()) lock.emplace(batches.first());
             for (int batch : batches) {
-                isClean &= ProcessBatch(batch);
+                isClean &= MaySave() ? ProcessBatch(batch) : IsProofed(batch); // readers see the last proof
                 reports.batches.append(QString::number(batch));
             }
             reports.about = marked_.empty() ? "Batch " + reports.batches.first() : QString("multiple batches");

@@ -255,7 +255,7 @@ private:
         bool isClean;
         {
             const WaitCursor wait;
-            isClean = ProcessBatch(batch_);
+            isClean = MaySave() ? ProcessBatch(batch_) : IsProofed(batch_); // readers see the last proof
             Initialize(false);
         }
         if (CLOptions.NoProofPrint && isClean) return;
