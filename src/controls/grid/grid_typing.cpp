@@ -110,15 +110,9 @@ bool GridTyping::begin(int row, int column) {
     field_ = of(cell.column)->field;
     field_->Load(before_);
     place();
-    field_->show();
-    field_->edit()->setFocus(Qt::TabFocusReason);
-    selectAll();
+    field_->FocusEdit();
     view_.viewport()->update();
     return true;
-}
-
-void GridTyping::selectAll() {
-    if (auto* line = qobject_cast<QLineEdit*>(field_->edit())) line->selectAll(); // typing replaces
 }
 
 void GridTyping::begin() {
@@ -240,7 +234,7 @@ bool GridTyping::key(QKeyEvent& event) {
         Q_EMIT field_->changed(); // what was reckoned from it comes back, too
         model_.setText(cell_.row, cell_.column, before_);
         touched_ = false;
-        selectAll();
+        field_->FocusEdit(); // typing replaces
         return true;
     default: return false;
     }

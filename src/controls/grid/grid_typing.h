@@ -55,7 +55,6 @@ private:
     void store();
     void left();
     void place();
-    void selectAll();
 
     TQORGridSQL& grid_;
     QTableView& view_;

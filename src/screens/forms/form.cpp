@@ -190,6 +190,13 @@ int TBForm::ShowModal() {
     setAttribute(Qt::WA_DeleteOnClose, false); // its caller still reads the result
     const CallingWindow caller;
     cameFrom_ = caller.get();
+    // A dialog that appears tells its first field about the focus before it comes. If this one opens first, it never does,
+    // and the field would keep its cursor.
+    const QWidget* before = QApplication::activeModalWidget();
+    if (QWidget* field = before ? before->focusWidget() : nullptr; field && !field->hasFocus()) {
+        QFocusEvent out(QEvent::FocusOut, Qt::ActiveWindowFocusReason);
+        QApplication::sendEvent(field, &out);
+    }
     return start() ? exec() : int(Rejected);
 }
 

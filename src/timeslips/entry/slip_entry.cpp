@@ -129,7 +129,7 @@ private:
         lblComment.setProperty("warning", true);
         lines.SetTotals({"Pay Units", "Bill Units", "Pay Extended", "Bill Extended"},
                         [this](int row) { return slip_.all[row - 1].IsUsed(); });
-        lines.SetEmptyText("The lines appear with the employee and his assignment");
+        lines.SetEmptyText(entry_.isCareer ? "The fee appears with the order" : "The lines appear with the employee and his assignment");
         lines.setMinimumHeight(360);
 
         for (TQORPanel* field : fields()) {
