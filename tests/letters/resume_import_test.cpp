@@ -9,6 +9,7 @@
 #include "support/windows.h"
 
 #include <QPlainTextEdit>
+#include <QPushButton>
 #include <QTreeWidget>
 
 namespace {
@@ -94,6 +95,7 @@ TEST_F(ResumeImport, LeavesWhatCameByMailWhereItIs) {
     form.fieldNamed(u"rbDestroyAfterImport")->SetEditText("1");
     form.fieldNamed(u"SourceAsOutlook")->SetEditText("1");
     EXPECT_EQ(form.fieldNamed(u"rbLeaveInPlace")->GetEditText() + form.fieldNamed(u"rbDestroyAfterImport")->GetEditText(), "10");
+    EXPECT_TRUE(form.findChild<QPushButton*>("FirstPageNext")->isEnabled());
     const Opened opened({"RESUMEFROMMAIL"});
     Front(form);
     form.fieldNamed(u"SourceDocumentOutlook")->FocusEdit();

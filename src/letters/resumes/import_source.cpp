@@ -72,7 +72,7 @@ void ImportSource::fitToSource() {
     SourceDocumentOutlook.SetEn(!isFile);
     (isFile ? SourceDocumentOutlook : SourceDocumentFile).SetEditText({});
     if (!isFile) rbLeaveInPlace.SetChecked(true); // what came by mail is never moved or deleted
-    handlingGroup.setEnabled(isFile);
+    for (TQORRadioButton* handling : {&rbLeaveInPlace, &rbDestroyAfterImport, &rbMoveAfterImport}) handling->SetEn(isFile);
     fitToHandling();
 }
 
