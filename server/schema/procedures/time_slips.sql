@@ -148,7 +148,8 @@ BEGIN
     SET NOCOUNT ON
     SELECT ASKED.RowKey AS [Row Key], ISNULL(KIND.Description50, ASKED.DeductionKey) AS Deduction,
            CASE RTRIM(ASKED.DeductionMethod) WHEN '1' THEN 'Percent of gross' WHEN '2' THEN 'Percent of net' ELSE 'Amount' END AS Method,
-           ASKED.Amount, ASKED.WeekEnding AS [Week Ending], ASKED.Comment50 AS Comment
+           CONVERT(varchar(20), CONVERT(money, ASKED.Amount)) + CASE WHEN RTRIM(ASKED.DeductionMethod) IN ('1', '2') THEN ' %' ELSE '' END AS Amount,
+           ASKED.WeekEnding AS [Week Ending], ASKED.Comment50 AS Comment
     INTO #Grid
     FROM AIM_Deduction ASKED LEFT JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = ASKED.DeductionKey
     WHERE ASKED.BatchKey = @BatchKey AND ASKED.EmployeeKey = @EmployeeKey
