@@ -37,7 +37,7 @@ private:
         const int now = QORStrToInt(db1.ExecuteCommand("SELECT ColumnKey FROM ZMColumnMaster WHERE " + where_));
         columns.Choose(now);
         pdcbZMClearColumn.SetEn(now > 0);
-        connect(&columns, &ColumnLists::doubleClicked, this, handler([this] { bSaveClick(); }));
+        connect(&columns, &ColumnLists::activated, this, handler([this] { bSaveClick(); }));
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();

@@ -40,7 +40,7 @@ BEGIN
         FROM OrderAssignment OA WHERE Assignment_ID = @Assignment_ID
     ELSE
         SELECT CASE WHEN OM.Quantity_Active_Count > OM.Quantity_Needed
-                    THEN 'The order needs ' + CONVERT(varchar(10), OM.Quantity_Needed) + ' people and has ' + CONVERT(varchar(10), OM.Quantity_Active_Count) + ' now.' ELSE '' END AS Message
+                    THEN 'The order needs ' + CONVERT(varchar(10), OM.Quantity_Needed) + CASE OM.Quantity_Needed WHEN 1 THEN ' person' ELSE ' people' END + ' and has ' + CONVERT(varchar(10), OM.Quantity_Active_Count) + ' now.' ELSE '' END AS Message
         FROM OrderAssignment OA, OrderMaster OM WHERE OA.Assignment_ID = @Assignment_ID AND OM.Order_ID = OA.Order_ID
 END
 GO

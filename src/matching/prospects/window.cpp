@@ -6,6 +6,7 @@
 #include "core/paths.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "database/exports.h"
 #include "matching/prospects/criteria.h"
 #include "screens/forms/list_form.h"
 #include "screens/mailing.h"
@@ -198,17 +199,7 @@ private:
             QFileDialog::getSaveFileName(this, "Export", AddBackSlash(SaveDialogFolder()) + "Export ZentraSOURCE - List #" + list_ + ".txt",
                                          "Text Files (*.txt);;All Files (*)");
         if (name.isEmpty()) return;
-        const ResultSet rows = db1.Query("EXECUTE ZSListExport " + list_);
-        QString text;
-        for (int row = 0; row < rows.rowCount(); ++row) {
-            QStringList values;
-            for (int column = 0; column < rows.columnCount(); ++column)
-                values += '"' + rows.value(row, column).trimmed().replace('"', "\"\"") + '"';
-            text += values.join(',') + "\r\n";
-        }
-        if (const QString failure = ReplaceFile(name, text.toUtf8()); !failure.isEmpty())
-            return showError(QString("Unable to open the output file \"%1\":  %2").arg(name, failure));
-        inform("Exported to file: " + name + ' ');
+        if (WriteRows(db1.Query("EXECUTE ZSListExport " + list_), name, ',')) inform("Exported to file: " + name + ' ');
     }
 };
 

@@ -15,7 +15,7 @@ ColumnLists::ColumnLists() {
     connect(names_, &QListWidget::currentRowChanged, this, [this](int row) {
         if (row >= 0) Q_EMIT chosen();
     });
-    connect(names_, &QListWidget::itemDoubleClicked, this, &ColumnLists::doubleClicked);
+    connect(names_, &QListWidget::itemActivated, this, &ColumnLists::activated);
 }
 
 QListWidget* ColumnLists::add(const char* caption, const char* name) {

@@ -18,7 +18,7 @@ public:
 
 Q_SIGNALS:
     void chosen();
-    void doubleClicked();
+    void activated(); // by a double click or Enter
 
 protected:
     void showEvent(QShowEvent* event) override;
