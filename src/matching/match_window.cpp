@@ -82,7 +82,7 @@ void TfrmZentraMatchOrder::connectList() {
     viewGridSQL.SetQORSQLParameters(QuotedStr(match_.key) + ", " + NULLorQuotedStr(match_.order));
     viewGridSQL.SetSaveCurrentSortOrder(false);
     viewGridSQL.SaveCurrentRow({"Employee ID"});
-    viewGridSQL.SetEmptyText("Nobody is listed yet: Set Criteria finds people, Add Candidate looks one up");
+    viewGridSQL.SetEmptyText("Nobody is listed: Set Criteria finds people, Add Candidate looks one up");
     viewGridSQL.SetRowMenu([this](QMenu& menu) { fillRowMenu(menu); });
     viewGridSQL.SetColumnMenu([this](QMenu& menu, const QString& caption) {
         if (MaySave()) columns_.AddTo(menu, caption, [this] { refresh(); });

@@ -26,6 +26,7 @@ private:
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
+        how.setMinimumWidth(220); // so that the hints below are read whole
         (sendsMail ? rbEmail : rbFax).SetChecked(true);
     }
     void bSaveClick() override {
