@@ -1,5 +1,7 @@
 #include "server.h"
 
+#include <sqlite3.h>
+
 namespace {
 
 constexpr const char* people = R"(
@@ -441,6 +443,33 @@ TEST(Statements, Definitions) {
               {"CREATE TYPE YESNO FROM tinyint NOT NULL CREATE TABLE Y (F YESNO) INSERT Y VALUES (1) SELECT F FROM Y", "(1) / 1"},
               {"CREATE TABLE Z (F Unknown)", "error 2715"},
           });
+}
+
+// Else deleting a parent reads all rows that may belong to it.
+TEST(Statements, ReferencesKeepAnIndex) {
+    const Server server;
+    const auto session = server.open();
+    const auto indexes = [&] {
+        sqlite3* file = nullptr;
+        std::string names;
+        const auto add = [](void* all, int, char** values, char**) {
+            *static_cast<std::string*>(all) += std::string(values[0]) + " ";
+            return 0;
+        };
+        sqlite3_open(server.file().c_str(), &file);
+        sqlite3_exec(file, "SELECT name FROM sqlite_schema WHERE name LIKE 'Child.%' ORDER BY 1", add, &names, nullptr);
+        sqlite3_close(file);
+        return names;
+    };
+    answer(*session, "CREATE TABLE Parent (A int IDENTITY PRIMARY KEY) "
+                     "CREATE TABLE Child (A int CONSTRAINT FK REFERENCES Parent, B int, CONSTRAINT U UNIQUE (A, B))");
+    EXPECT_EQ(indexes(), "Child.U Child.U.null ");
+    answer(*session, "ALTER TABLE Child DROP CONSTRAINT U");
+    EXPECT_EQ(indexes(), "Child.FK ");
+    answer(*session, "CREATE INDEX I ON Child (A)");
+    EXPECT_EQ(indexes(), "Child.I ");
+    answer(*session, "DROP INDEX Child.I");
+    EXPECT_EQ(indexes(), "Child.FK ");
 }
 
 TEST(Statements, Catalogue) {

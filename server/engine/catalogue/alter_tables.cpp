@@ -114,6 +114,7 @@ void dropConstraints(sqlite3* database, Table& table, const Step& change, Catalo
         }
     }
     rewriteTable(database, table, catalogue);
+    createReferenceIndexes(database, table);
 }
 
 void alterColumn(sqlite3* database, Table& table, const Step& change, Catalogue& catalogue) {

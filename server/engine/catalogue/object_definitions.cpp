@@ -24,8 +24,7 @@ void Catalogue::dropIndex(const Name& index, bool ifExists) {
             if (equalsNoCase(key->name, index.object) && (key->kind == Key::Kind::Index || key->kind == Key::Kind::UniqueIndex)) {
                 engine::dropIndex(m_database, *copy, *key);
                 copy->keys.erase(key);
-                for (const Key& other : copy->keys) // which it may have served
-                    if (other.kind == Key::Kind::Foreign) engine::createIndex(m_database, *copy, other);
+                createReferenceIndexes(m_database, *copy);
                 save(*copy);
                 forget();
                 return;

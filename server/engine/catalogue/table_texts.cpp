@@ -121,4 +121,9 @@ void createIndex(sqlite3* database, const Table& table, const Key& key) {
         create("CREATE UNIQUE INDEX " + schema + quotedName(name + ".null") + " ON " + target + "(" + values + ") WHERE " + empty);
 }
 
+void createReferenceIndexes(sqlite3* database, const Table& table) {
+    for (const Key& key : table.keys)
+        if (key.kind == Key::Kind::Foreign) createIndex(database, table, key);
+}
+
 } // namespace engine

@@ -18,6 +18,7 @@ void rewriteTable(sqlite3* database, const Table& table, Catalogue& catalogue);
 
 std::string physicalName(const Table& table);                            // as SQLite's own tables have it
 void createIndex(sqlite3* database, const Table& table, const Key& key); // for keys, indexes and references
+void createReferenceIndexes(sqlite3* database, const Table& table);      // which an index just dropped may have served
 void dropIndex(sqlite3* database, const Table& table, const Key& key);   // if it has one
 
 } // namespace engine
