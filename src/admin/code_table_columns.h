@@ -63,7 +63,7 @@ inline constexpr OtherTable otherTables[] = {
      "Contact Events",
      "Event_ID",
      "GRID_LIST_CEVT"},
-    {{"CFG_Domain", "OldLabel NewLabel"}, "User Defined Fields", "Field Name", "GRID_LIST_UDEF", false},
+    {{"CFG_Domain", "Screen Field OldLabel NewLabel"}, "User Defined Fields", "Field Name", "GRID_LIST_UDEF", false},
     {{"CFG_ScreenSequence", "ScreenID Description"}, "Window Title", "ScreenID", "GRID_LIST_WDEF", false},
     {{"CFG_EmployeeInterview", "Question_ID Question_Short Category Sequence Question_Long Prompt"},
      "",

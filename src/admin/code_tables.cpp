@@ -38,7 +38,7 @@ public:
 private:
     const bool asInterview_;
     QLabel& lblTitle = heading(asInterview_ ? "Interview Editor" : "Manage System Tables");
-    TQORCombo& IOTables = field<TQORCombo>("IOTables", "Table").notSaved().wide().onChange([this] { tableChosen(); });
+    TQORCombo& IOTables = field<TQORCombo>("IOTables", "Table").notSaved().left().onChange([this] { tableChosen(); });
     QLabel& RowCount = widget("RowCount", new QLabel);
     QLabel& FixedLabel = widget("FixedLabel", new QLabel(QStringLiteral("Table is Fixed")));
 
@@ -48,6 +48,8 @@ private:
     TQORxEdit& QuestionID = field<TQORxEdit>("interviewquestionid", "Question ID", "Question_ID").readOnly();
     TQORxEdit& EventID = field<TQORxEdit>("EventID", "Event ID", "Event_ID").readOnly();
     TQORxEdit& Description = field<TQORxEdit>("Description", "Description", "Description").required().wide();
+    TQORxEdit& Screen = field<TQORxEdit>("Screen", "Screen", "Screen").readOnly().notSaved();
+    TQORxEdit& FieldOnIt = field<TQORxEdit>("Field", "Field", "Field").readOnly().notSaved();
     TQORxEdit& OldLabel = field<TQORxEdit>("OldLabel", "Old Label", "OldLabel").readOnly().notSaved().wide();
     TQORxEdit& NewLabel = field<TQORxEdit>("NewLabel", "New Label", "NewLabel").length(50).wide();
     TQORCheckbox& IsDefault = field<TQORCheckbox>("IsDefault", "Default", "IsDefault");
@@ -118,7 +120,7 @@ private:
     TQORCheckbox& TempBuddy = field<TQORCheckbox>("TempBuddy", "TempBuddy Requirement", "IsTempBuddyRequirement");
     TQORxEdit& OfferCode = codeField("OfferCode", "Offer Code", "Offer_Code").length(2);
     TQORxEdit& NoOfferCode = codeField("NoOfferCode", "No Offer Code", "No_Offer_Code").length(2);
-    TQORNumEdit& Premium = field<TQORNumEdit>("Premium", "Employee Required Contribution", "Employee_Premium_Share").decimals(2);
+    TQORNumEdit& Premium = field<TQORNumEdit>("Premium", "Employee Required Contribution", "Employee_Premium_Share").decimals(2).right();
     TQORCheckbox& MEC = field<TQORCheckbox>("MEC", "MEC", "IsMinimumEssentialCoverage");
     TQORCheckbox& Terminated = field<TQORCheckbox>("Terminated", "Terminated", "IsTerminated");
     TQORCombo& BillingCode = field<TQORCombo>("BillingCode", "Billing Code", "Billing_Code").codes("JobBillCode").required();
@@ -240,8 +242,8 @@ private:
         for (TQORPanel* field : fields()) {
             if (field == &IOTables) continue;
             const bool has = columns.contains(columnOf(*field), Qt::CaseInsensitive);
-            field->A_QORTable = has ? name : QString();
-            field->setVisible(has);
+            field->A_QORTable = has && field != &Screen && field != &FieldOnIt ? name : QString(); // the list names these
+            field->setVisible(has && !(field == &IsDefault && same(name, "IO_HistoryEvent")));     // the system's own choice
             if (columnOf(*field).compare(keyColumn_, Qt::CaseInsensitive) == 0 && has) keyBox_ = field;
         }
         FixedLabel.setVisible(codes_ && changes_ != Free);
@@ -288,6 +290,7 @@ private:
     bool ReadRecord() override {
         if (is("CFG_Domain")) {
             OldLabel.A_QORTColumn = NewLabel.A_QORTColumn = PrimaryID();
+            for (TQORxEdit* place : {&Screen, &FieldOnIt}) place->Load(list().CellText(place->A_QORTColumn));
             return GetFields(SelectStatement(table(), {}));
         }
         return GetFields(SelectStatement(table(), keyColumn_ + u'=' + QuotedStr(PrimaryID())));

@@ -159,7 +159,8 @@ public:
                                 .key = "Code",
                                 .title = "Ferrow Skill Groups",
                                 .one = "skill group",
-                                .none = "No skill groups currently entered"}) {
+                                .none = "No skill groups currently entered",
+                                .deletes = "Delete Ferrow Skill Group\r\n\r\n%2\r\n\r\nContinue ?"}) {
         resize(1100, 620);
     }
 

@@ -4,6 +4,7 @@
 #include "core/errors.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "database/database.h"
 #include "database/login_modes.h"
 
@@ -16,12 +17,24 @@ struct Administrator : TQORDatabase {
         return !Query(QStringLiteral("SELECT name FROM %1 WHERE name = %2").arg(QLatin1String(table), QuotedStr(name))).isEmpty();
     }
 
+    // Some offices pay and invoice on another server, where whoever administers this one is a user, too.
+    void letIntoBackOffice(const QString& userID, bool may) {
+        const QString name = ExecuteCommand(QStringLiteral("SELECT DynamicsServerName FROM CFG_Configuration")).trimmed();
+        if (name.isEmpty() || db1.Config(Key::PayrollType).compare(QLatin1String("DYN-QUEL"), Qt::CaseInsensitive) != 0) return;
+        const QString office = (name.startsWith(u'[') ? name : BracketedName(name)) + QStringLiteral(".QUEL_DYNAMICS_MSTR.dbo."),
+                      user = QuotedStr(userID);
+        Execute(QStringLiteral("SET ANSI_NULLS ON SET ANSI_WARNINGS ON")); // else no other server is asked
+        const bool is = !Query(QStringLiteral("SELECT Name FROM %1sysusers WHERE Name = %2").arg(office, user)).isEmpty();
+        if (is != may) Execute(QStringLiteral("EXECUTE %1%2 %3").arg(office, QLatin1String(may ? "sp_adduser" : "sp_dropuser"), user));
+        Execute(QStringLiteral("SET ANSI_NULLS OFF SET ANSI_WARNINGS OFF"));
+    }
+
     // The server takes no parameter there, and no log may hold the password.
     void executeWithPassword(const QString& before, const QString& userID, const QString& password, const QString& after) {
         const bool encrypts = LoginMode(db1) == TLoginMode::Encrypted && !IsSA(userID);
         ExecuteWith(QStringLiteral("DECLARE @Password nvarchar(128), @Command nvarchar(1000) SET @Password = ? "
                                    "SET @Command = %1 + QUOTENAME(@Password, '''') + %2 EXECUTE (@Command)")
-                        .arg(QuotedStr(before + BracketedName(userID) + QStringLiteral(" WITH PASSWORD = ")), QuotedStr(after)),
+                        .arg(QuotedStr(before + BracketedName(userID) + QStringLiteral(" WITH PASSWORD = N")), QuotedStr(after)),
                     {encrypts ? EncryptPassword(password) : password});
     }
 };
@@ -36,13 +49,14 @@ void LetAdminister(TQORDatabase& server, const QString& userID, bool may) {
                             may ? QStringLiteral("sp_addrolemember") : QStringLiteral("sp_droprolemember")));
 }
 
-void GiveLogin(const QString& userID, const QString& password, bool administers) {
+void GiveLogin(const QString& userID, const QString& password, bool administers, bool entersBackOffice) {
     Administrator server;
     if (!server.has("master..syslogins", userID))
         server.executeWithPassword(QStringLiteral("CREATE LOGIN "), userID, password,
                                    QStringLiteral(", DEFAULT_DATABASE = [master], CHECK_POLICY = OFF"));
     if (!server.has("sysusers", userID)) server.Execute(QStringLiteral("EXECUTE sp_adduser %1, %1, 'CALVANE_USER'").arg(QuotedStr(userID)));
     LetAdminister(server, userID, administers);
+    if (entersBackOffice) server.letIntoBackOffice(userID, true);
 }
 
 void TakeLogin(const QString& userID) {
@@ -53,6 +67,11 @@ void TakeLogin(const QString& userID) {
         if (server.has("sysusers", userID)) server.Execute(QStringLiteral("EXECUTE sp_dropuser ") + QuotedStr(userID));
     } catch (const ESQLError& error) {
         return refused("User access could not be removed", error);
+    }
+    try {
+        server.letIntoBackOffice(userID, false);
+    } catch (const ESQLError& error) { // his login goes all the same
+        refused("User access to the back office could not be removed", error);
     }
     if (!server.has("master..syslogins", userID)) return;
     const std::vector<ResultSet> about =

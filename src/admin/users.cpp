@@ -139,6 +139,7 @@ private:
         TBaseMaintenanceForm::AfterLoad();
         if (Trusted.FActive) setWindowTitle(QStringLiteral("View Users"));
         ckRange.SetLabel(QStringLiteral("for users 1 to %1").arg(list().GetRow()));
+        ckRange.Load({}); // asked for anew each time
         ckRange.SetEn(mode() == Mode::Edit);
         TUser shown;
         shown.ID = PrimaryID();
@@ -254,7 +255,8 @@ private:
     void AfterSave(bool added) override {
         const WaitCursor wait;
         if (pdckActive.GetChecked())
-            GiveLogin(PrimaryID(), password(), administrator_.GetChecked());
+            GiveLogin(PrimaryID(), password(), administrator_.GetChecked(),
+                      administrator_.GetChecked() || permissions.of("IsLogViewable").GetChecked());
         else if (!added && !locksHimselfOut_)
             TakeLogin(PrimaryID());
         reconcile();

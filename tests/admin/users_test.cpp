@@ -127,6 +127,20 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
     EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'GRACE'")), "0");
 }
 
+// A back office that is down keeps nobody's login alive.
+TEST_F(Users, LeaveWhileTheBackOfficeIsDown) {
+    Configure(Key::PayrollType, "DYN-QUEL");
+    db1.Execute(QStringLiteral("UPDATE CFG_Configuration SET DynamicsServerName = 'BACK'"));
+    open("USERS", [&](TBForm& form) {
+        select(form, "GRACE");
+        session.answers.expect(QStringLiteral("Delete this user ?"), Answer::Yes);
+        session.answers.expect(QStringLiteral("Invalid object name 'QUEL_DYNAMICS_MSTR.dbo.sysusers'"));
+        Click(form, "Delete");
+        EXPECT_FALSE(enters("GRACE", "demo"));
+        session.answers.expect(QStringLiteral("recommended to use the \"Manage Security\" option"));
+    });
+}
+
 // He logs in at the job-posting service with the password that the office gave him.
 TEST_F(Users, WhoPublishAreSavedOnceTheServiceTakesThem) {
     PlayedService service({{"<Branch_", "<Branch_AddResponse/>"},

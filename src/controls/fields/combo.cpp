@@ -10,6 +10,7 @@
 
 #include <QAbstractItemView>
 #include <QComboBox>
+#include <QCoreApplication>
 #include <QKeyEvent>
 #include <QScreen>
 #include <QScrollBar>
@@ -49,7 +50,19 @@ protected:
         for (int i = 0; i < count(); ++i) width = std::max(width, fontMetrics().horizontalAdvance(itemText(i)));
         width += 36 + (count() > maxVisibleItems() ? view()->verticalScrollBar()->sizeHint().width() : 0);
         view()->setMinimumWidth(std::clamp(width, this->width(), std::max(this->width(), screen()->size().width() / 3)));
+        view()->installEventFilter(this); // before the list's own
         QComboBox::showPopup();
+    }
+
+    // Tab takes what is marked in the open list, and goes on.
+    bool eventFilter(QObject* object, QEvent* event) override {
+        if (object != view() || event->type() != QEvent::KeyPress) return QComboBox::eventFilter(object, event);
+        const int key = static_cast<QKeyEvent*>(event)->key();
+        if (key != Qt::Key_Tab && key != Qt::Key_Backtab) return false;
+        QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+        QCoreApplication::sendEvent(view(), &enter);
+        focusNextPrevChild(key == Qt::Key_Tab);
+        return true;
     }
 
     bool event(QEvent* event) override {

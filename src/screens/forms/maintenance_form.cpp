@@ -179,7 +179,10 @@ void TBaseMaintenanceForm::bRefreshClick() {
 }
 
 void TBaseMaintenanceForm::bDeleteClick() {
-    if (!confirm(QString::fromLatin1(texts_.deletes).replace(QLatin1String("%1"), QLatin1String(texts_.one)))) return;
+    if (!confirm(QString::fromLatin1(texts_.deletes)
+                     .replace(QLatin1String("%1"), QLatin1String(texts_.one))
+                     .replace(QLatin1String("%2"), list_->CellText(QLatin1String(texts_.key)))))
+        return;
     LockRow();
     if (!FbLocked) return;
     const WaitCursor wait;

@@ -5,12 +5,12 @@
 
 // The list of a maintenance screen.
 struct MaintenanceList {
-    const char* procedure; // fills it: "GRID_LIST_BRANCH"
-    const char* key;       // the caption of the column that names a row: "Branch ID"
-    const char* title;     // "Manage Branch - Chicago Loop"
-    const char* one;       // "Delete this branch ?"
-    const char* none;      // "No branches currently entered"
-    const char* deletes = "Delete this %1 ?";
+    const char* procedure;                    // fills it: "GRID_LIST_BRANCH"
+    const char* key;                          // the caption of the column that names a row: "Branch ID"
+    const char* title;                        // "Manage Branch - Chicago Loop"
+    const char* one;                          // "Delete this branch ?"
+    const char* none;                         // "No branches currently entered"
+    const char* deletes = "Delete this %1 ?"; // or "Delete %2 ?", with its key
 };
 
 // A list at the left, the record of its row at the right: the tables that the administration keeps. The fields can be

@@ -42,7 +42,7 @@ static bool isChosenBeside(const TQORPanel* field, const QList<TQORPanel*>& fiel
 void TBaseScrollForm::FocusFirstField() {
     if (content().isAncestorOf(focusWidget())) return;
     for (TQORPanel* field : fields())
-        if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->IsReadOnly() && !isChosenBeside(field, fields()))
+        if (field->isVisibleTo(this) && field->edit()->isEnabled() && field->MayChange() && !isChosenBeside(field, fields()))
             return field->FocusEdit();
 }
 

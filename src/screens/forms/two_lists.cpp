@@ -118,6 +118,7 @@ void TwoLists::moveTo(TQORGridSQL& from, TQORGridSQL& to) {
     from.SetRow(std::min(rows.first(), from.GetRowCount()));
     for (const QStringList& one : texts) write(to, to.AddBlankRow(), one);
     enable();
+    Edited();
 }
 
 void TwoLists::moveAll(TQORGridSQL& from, TQORGridSQL& to) {
@@ -133,6 +134,7 @@ void TwoLists::moveBy(int rows) {
     write(inside_, row, textsOf(inside_, other));
     write(inside_, other, moved);
     inside_.SetRow(other);
+    Edited();
 }
 
 void TwoLists::enable() {

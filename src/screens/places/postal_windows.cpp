@@ -40,11 +40,18 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         if (managing_ && !place_.key.isEmpty()) menu().addItem(QStringLiteral("Delete"), [this] { remove(); });
+        menu().addItem(QStringLiteral("Refresh"), [this] {
+            if (RefreshPrompt()) load();
+        });
     }
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         setWindowTitle(place_.key.isEmpty() ? QStringLiteral("New Postal Code") : QStringLiteral("Edit Postal Code"));
+        load();
+    }
+
+    void load() {
         if (!place_.key.isEmpty()) {
             GetFields(SelectStatement(table(), QStringLiteral("GeoLocationKey = ") + place_.key));
             const QString county =
