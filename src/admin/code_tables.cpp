@@ -54,7 +54,7 @@ private:
     TQORxEdit& NewLabel = field<TQORxEdit>("NewLabel", "New Label", "NewLabel").length(50).wide();
     TQORCheckbox& IsDefault = field<TQORCheckbox>("IsDefault", "Default", "IsDefault");
     TQORCheckbox& IsVisible = field<TQORCheckbox>("IsVisible", "Visible", "IsVisible");
-    TQORCheckbox& CareerOnly = field<TQORCheckbox>("CareerOnly", "Code is for Career Order Only", "CodeClass").notSaved();
+    TQORCheckbox& CareerOnly = field<TQORCheckbox>("CareerOnly", "Code is for Career Order Only", "CodeClass");
 
     TQORNumEdit& Weight = field<TQORNumEdit>("Weight", "Weight", "Degree_Weight").whole();
     TQORNumEdit& UpperLimit = field<TQORNumEdit>("UpperLimit", "Upper Limit", "Upper_Bound").money().left();
@@ -242,8 +242,9 @@ private:
         for (TQORPanel* field : fields()) {
             if (field == &IOTables) continue;
             const bool has = columns.contains(columnOf(*field), Qt::CaseInsensitive);
-            field->A_QORTable = has && field != &Screen && field != &FieldOnIt ? name : QString(); // the list names these
-            field->setVisible(has && !(field == &IsDefault && same(name, "IO_HistoryEvent")));     // the system's own choice
+            const bool fromList = field == &Screen || field == &FieldOnIt || field == &CareerOnly;
+            field->A_QORTable = has && !fromList ? name : QString();
+            field->setVisible(has && !(field == &IsDefault && same(name, "IO_HistoryEvent"))); // the system's own choice
             if (columnOf(*field).compare(keyColumn_, Qt::CaseInsensitive) == 0 && has) keyBox_ = field;
         }
         FixedLabel.setVisible(codes_ && changes_ != Free);

@@ -187,6 +187,13 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         Click(form, "Save");
         EXPECT_EQ(rowOf("SELECT Probability_Min, Probability_Max FROM CodeOrderPipelineStage WHERE Code = 'QQ'"), "60|100|");
 
+        choose("History Event");
+        ASSERT_TRUE(list.SelectRow({QStringLiteral("Code")}, {QStringLiteral("AP")}));
+        Click(form, "Edit");
+        static_cast<TQORCheckbox*>(form.fieldNamed(u"CareerOnly"))->SetChecked(true);
+        Click(form, "Save");
+        EXPECT_EQ(rowOf("SELECT CodeClass FROM IO_HistoryEvent WHERE Code = 'AP'"), "CP|");
+
         choose("User Defined Fields");
         const QString column = list.CellText(QStringLiteral("Field Name"));
         Click(form, "Edit");
@@ -240,9 +247,9 @@ TEST_F(Maintenance, KeepsTheBranches) {
         shoot(form, "branch");
         Click(form, "Save");
         EXPECT_EQ(form.windowTitle(), "Manage Branch - Lakeside");
-        EXPECT_EQ(rowOf("SELECT BranchNumber, RAVL_Line_1, CASE WHEN City <> '' THEN 1 END FROM CFG_BranchProfile "
-                        "WHERE Branch_ID = 'LAK'"),
-                  "77|Right people|1|");
+        EXPECT_EQ(rowOf("SELECT BranchNumber, RAVL_Line_1, CASE WHEN City <> '' THEN 1 END, PRTaxGroupKey FROM "
+                        "CFG_BranchProfile WHERE Branch_ID = 'LAK'"),
+                  "77|Right people|1|CALV|");
         EXPECT_GE(lookupItems({QStringLiteral("CFG_BranchProfile"), ioCodeDescription, {}, true}).indexOfCode(QStringLiteral("LAK")), 0);
         session.answers.expect(QStringLiteral("Delete this branch ?"), Answer::Yes);
         Click(form, "Delete");

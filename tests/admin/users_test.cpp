@@ -315,9 +315,14 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
                   "0");
         {
             const InNextDialog gone([&](QDialog& dialog) {
-                dynamic_cast<TBForm&>(dialog).fieldNamed(u"cbGroup")->SetEditText(QStringLiteral("Trainees"));
+                auto& form = dynamic_cast<TBForm&>(dialog);
+                form.fieldNamed(u"cbGroup")->SetEditText(QStringLiteral("Recruiting")); // a role needs it: nobody could log in by that
                 session.answers.expect(QStringLiteral("Delete this security group?"), Answer::Yes);
-                Click(dynamic_cast<TBForm&>(dialog), "OK");
+                session.answers.expect(QStringLiteral("USERROLE"));
+                Click(form, "OK");
+                form.fieldNamed(u"cbGroup")->SetEditText(QStringLiteral("Trainees"));
+                session.answers.expect(QStringLiteral("Delete this security group?"), Answer::Yes);
+                Click(form, "OK");
             });
             ClickButton(options, "Delete Screen Group");
         }

@@ -76,6 +76,10 @@ BEGIN
         SET City = PLACE.City, StateCode = PLACE.StateCode, Country = PLACE.Country
         FROM CFG_BranchProfile OWN, inserted CHANGED, CodeGeoLocation PLACE
         WHERE OWN.Branch_ID = CHANGED.Branch_ID AND PLACE.GeoLocationKey = CHANGED.GeoLocationKey
+    -- A new branch pays with the one company that is registered in its state.
+    UPDATE CFG_BranchProfile
+    SET PRTaxGroupKey = (SELECT MIN(PRTaxGroupKey) FROM PR_TAX_STATE WHERE StateCode = CFG_BranchProfile.StateCode AND IsActive = 1 HAVING COUNT(*) = 1)
+    WHERE PRTaxGroupKey IS NULL AND Branch_ID IN (SELECT Branch_ID FROM inserted)
 END
 GO
 

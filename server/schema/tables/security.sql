@@ -100,12 +100,41 @@ CREATE TABLE PHYSICAL_SS_BRANCH_PRIVILEGE (
 )
 GO
 
+-- Rights on screens and named objects are given to groups: 0 full, 1 no deleting, 2 read only, 3 none.
+CREATE TABLE SecurityObject (
+    Object_ID   varchar(50)  NOT NULL PRIMARY KEY,
+    ObjectType  varchar(10)  NOT NULL DEFAULT 'Screen',
+    Description varchar(100) NOT NULL DEFAULT ''
+)
+GO
+
+CREATE TABLE SecurityGroup (
+    GroupName   varchar(30)  NOT NULL PRIMARY KEY,
+    Description varchar(100) NOT NULL DEFAULT ''
+)
+GO
+
+CREATE TABLE SecurityGroupMember (
+    GroupName varchar(30) NOT NULL REFERENCES SecurityGroup ON DELETE CASCADE,
+    User_ID   varchar(36) NOT NULL REFERENCES CFG_UserProfile ON DELETE CASCADE,
+    PRIMARY KEY (GroupName, User_ID)
+)
+GO
+
+CREATE TABLE SecurityGroupObject (
+    GroupName   varchar(30) NOT NULL REFERENCES SecurityGroup ON DELETE CASCADE,
+    Object_ID   varchar(50) NOT NULL REFERENCES SecurityObject ON DELETE CASCADE,
+    AccessLevel tinyint     NOT NULL DEFAULT 0,
+    PRIMARY KEY (GroupName, Object_ID)
+)
+GO
+
 -- What a Windows login may do: its system group, LoginGroup, gives it the role.
 CREATE TABLE USERROLE (
     UserRoleKey                     varchar(8)   NOT NULL PRIMARY KEY,
     LabelGroup                      varchar(50),
-    ScreenGroupKey                  varchar(30),
-    BranchKey                       varchar(6),
+    ScreenGroupKey                  varchar(30)  REFERENCES SecurityGroup,
+    BranchKey                       varchar(6)   REFERENCES CFG_BranchProfile,
     DefaultRoleTab                  varchar(20),
     LoginGroup                      varchar(128),
 
@@ -144,34 +173,5 @@ CREATE TABLE USERROLEBRANCH (
     BranchKey    varchar(6) NOT NULL REFERENCES CFG_BranchProfile ON DELETE CASCADE,
     IsAccessList bit        NOT NULL DEFAULT 1,
     PRIMARY KEY (UserRoleKey, BranchKey)
-)
-GO
-
--- Rights on screens and named objects are given to groups: 0 full, 1 no deleting, 2 read only, 3 none.
-CREATE TABLE SecurityObject (
-    Object_ID   varchar(50)  NOT NULL PRIMARY KEY,
-    ObjectType  varchar(10)  NOT NULL DEFAULT 'Screen',
-    Description varchar(100) NOT NULL DEFAULT ''
-)
-GO
-
-CREATE TABLE SecurityGroup (
-    GroupName   varchar(30)  NOT NULL PRIMARY KEY,
-    Description varchar(100) NOT NULL DEFAULT ''
-)
-GO
-
-CREATE TABLE SecurityGroupMember (
-    GroupName varchar(30) NOT NULL REFERENCES SecurityGroup ON DELETE CASCADE,
-    User_ID   varchar(36) NOT NULL REFERENCES CFG_UserProfile ON DELETE CASCADE,
-    PRIMARY KEY (GroupName, User_ID)
-)
-GO
-
-CREATE TABLE SecurityGroupObject (
-    GroupName   varchar(30) NOT NULL REFERENCES SecurityGroup ON DELETE CASCADE,
-    Object_ID   varchar(50) NOT NULL REFERENCES SecurityObject ON DELETE CASCADE,
-    AccessLevel tinyint     NOT NULL DEFAULT 0,
-    PRIMARY KEY (GroupName, Object_ID)
 )
 GO

@@ -122,6 +122,7 @@ private:
         menu().addItem(QStringLiteral("Search"), [this] { search(); });
         new_ = menu().addItem(QStringLiteral("New"), [this] { add(); });
         connect(&grid, &TQORGridSQL::doubleClicked, this, handler([this] { bSaveClick(); }));
+        grid.SetEmptyText(QStringLiteral("Type what you are looking for, then press Enter"));
     }
 
     void FormShow() override {
@@ -143,6 +144,7 @@ private:
         const QString postal = pdePostal.GetEditText().trimmed(), city = pdeCity.GetEditText().trimmed();
         if (postal.isEmpty() && city.isEmpty() && !AllRowsPrompt()) return;
         grid.SetQORSQLParameters(NULLorQuotedStr(postal) + QStringLiteral(", ") + NULLorQuotedStr(city));
+        grid.SetEmptyText(QStringLiteral("None"));
         grid.RefreshSQL();
         const int rows = grid.GetRowCount();
         status().showMessage(
