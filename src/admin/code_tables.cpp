@@ -265,7 +265,8 @@ private:
         if (codes_)
             for (const TQORPanel* field : fields())
                 if (list().Layout().indexOf(field->A_QORTColumn) >= 0)
-                    list().SetColumnHidden(field->A_QORTColumn, field->A_QORTable.isEmpty() && field != &Description);
+                    list().SetColumnHidden(field->A_QORTColumn,
+                                           field->A_QORTable.isEmpty() && field != &Description && field != &CareerOnly);
         list().HideNullColumns();
         const int rows = list().GetRowCount();
         RowCount.setText(houseLocale.toString(rows) + (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
