@@ -228,10 +228,12 @@ private:
                                             "If you say No, those ZentraMATCH library searches will be deleted. "),
                      .type = MessageType::Confirmation,
                      .buttons = {Answer::Yes, Answer::No, Answer::Cancel}})) {
-        case Answer::Yes:
-            heir_ = CodeOf(pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"),
-                                    lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts));
+        case Answer::Yes: {
+            QStringList colleagues = lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts;
+            colleagues.removeIf([this](const QString& one) { return CodeOf(one) == PrimaryID(); });
+            heir_ = CodeOf(pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"), colleagues));
             return !heir_.isEmpty();
+        }
         case Answer::No: dropsMatches_ = confirm(QStringLiteral("Are you sure you want to continue? ")); return dropsMatches_;
         default: return false;
         }

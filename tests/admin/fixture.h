@@ -33,8 +33,9 @@ protected:
         Type(branches, "pdneBranchNumber", QStringLiteral("77"));
         Type(branches, "pdneEstimator", QStringLiteral("0.25"));
         Type(branches, "pdePostal", // of one place only: nothing is asked
-             db1.ExecuteCommand(QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN (SELECT PostalCode "
-                                               "FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)")));
+             db1.ExecuteCommand(
+                 QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE StateCode = 'IL' AND PostalCode IN (SELECT PostalCode "
+                                "FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)")));
     }
 
     Session session;
