@@ -9,6 +9,7 @@
 #include "screens/places/postal_address.h"
 
 #include <QGroupBox>
+#include <QLabel>
 
 namespace {
 
@@ -27,6 +28,7 @@ public:
     }
 
 private:
+    QLabel& lblTitle = heading("Manage Branches");
     QGroupBox& branchGroup = group("Branch");
     TQORxEdit& pdeBranchID = field<TQORxEdit>("pdeBranchID", "Branch ID", "Branch_ID").required().refuses([this] {
         return RefusedKey(pdeBranchID, "Branch IDs");

@@ -11,6 +11,7 @@
 #include "screens/session/desk_roles.h"
 
 #include <QAction>
+#include <QLabel>
 #include <QStatusBar>
 
 namespace {
@@ -29,6 +30,7 @@ public:
     }
 
 private:
+    QLabel& lblTitle = heading("Manage Roles");
     QWidget& generalPage = page("General");
     TQORxEdit& pdeROLEID =
         field<TQORxEdit>("pdeROLEID", "Role ID", "UserRoleKey").required().refuses([this] { return RefusedKey(pdeROLEID, "Role IDs"); });

@@ -94,6 +94,7 @@ private:
     void FormCreate() override {
         for (TQORxEdit* secret : {&pdedSSN, &pdedFrenzyPassword, &pdedAuthKey}) secret->A_QORSecret = true;
         publisher_.OnChange([this] { fitToPublishing(); });
+        ckRange.setToolTip(QStringLiteral("Reset the password from the first user in the grid to the current user"));
         lblEncrypted.setVisible(LoginMode(db1) == TLoginMode::Encrypted);
         TBaseMaintenanceForm::FormCreate();
     }

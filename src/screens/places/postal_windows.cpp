@@ -105,8 +105,11 @@ private:
 
 // All places, to pick one or to keep the table.
 class TfrmPostalCode : public TBaseOKCancelForm {
-    TQORxEdit& pdePostal =
-        field<TQORxEdit>("pdePostal", "Postal Code").length(6).onChange([this] { allowNew(); }).onEnterKey([this] { search(); });
+    TQORxEdit& pdePostal = field<TQORxEdit>("pdePostal", "Postal Code")
+                               .length(6)
+                               .lookup([this] { search(); })
+                               .onChange([this] { allowNew(); })
+                               .onEnterKey([this] { search(); });
     TQORxEdit& pdeCity = field<TQORxEdit>("pdeCity", "City").length(30).onEnterKey([this] { search(); });
     TQORGridSQL& grid = widget("QORGridSQLPostalCode", new TQORGridSQL("GRID_LOOKUP_POSTAL"));
 
