@@ -88,18 +88,18 @@ void TQORPanel::markMissing(bool missing) {
 
 void TQORPanel::SetIsReadOnly(bool readOnly) {
     readOnly_ = readOnly;
-    showEnabled(MayChange());
+    showEnabled(mayChange());
 }
 
 void TQORPanel::SetFrozen(bool frozen) {
     if (frozen == frozen_) return;
     frozen_ = frozen;
-    showEnabled(MayChange());
+    showEnabled(mayChange());
 }
 
 void TQORPanel::SetEn(bool enabled) {
     enabled_ = enabled;
-    showEnabled(MayChange());
+    showEnabled(mayChange());
 }
 
 void TQORPanel::showEnabled(bool enabled) {
@@ -123,7 +123,7 @@ void TQORPanel::SetLookup(std::function<void()> onLookup) {
     onLookup_ = std::move(onLookup);
     if (!lookupButton_) lookupButton_ = button("lookup", QStringLiteral("Lookup"), [this] { lookupNow(); });
     lookupButton_->setVisible(bool(onLookup_));
-    showEnabled(MayChange());
+    showEnabled(mayChange());
     place();
 }
 
@@ -228,7 +228,7 @@ void TQORPanel::FocusEdit() {
 bool TQORPanel::Acceptable() const { return !GetDataValueChanged() || (ValidDataValue() && (!rule_ || rule_().isEmpty())); }
 
 bool TQORPanel::leave() {
-    if (!MayChange() || refusing_) return !refusing_;
+    if (!mayChange() || refusing_) return !refusing_;
     if (Acceptable()) {
         accept();
         return runHandler([this] { Q_EMIT left(); });
@@ -247,7 +247,7 @@ void TQORPanel::fillMenu(QMenu& menu) { fillEditMenu(menu, edit_); }
 
 void TQORPanel::rightClick(const QPoint& globalPosition) {
     edit_->setFocus(Qt::MouseFocusReason);
-    if (MayChange() && !menuOnRightClick()) {
+    if (mayChange() && !menuOnRightClick()) {
         runHandler([this] { lookupNow(); });
         return;
     }
@@ -295,7 +295,7 @@ bool TQORPanel::answer(QEvent& event) {
         return false;
     }
     case QEvent::ContextMenu: return rightClick(static_cast<QContextMenuEvent&>(event).globalPos()), true;
-    case QEvent::KeyPress: return MayChange() && answerKey(static_cast<QKeyEvent&>(event));
+    case QEvent::KeyPress: return mayChange() && answerKey(static_cast<QKeyEvent&>(event));
     default: return false;
     }
 }

@@ -66,7 +66,6 @@ public:
     bool A_QORRequired() const { return required_; }
     virtual void SetRequired(bool required);
     bool IsReadOnly() const { return readOnly_ || frozen_; }
-    bool MayChange() const { return enabled_ && !IsReadOnly(); } // somebody may type here
     virtual void SetIsReadOnly(bool readOnly);
     void SetEn(bool enabled);                      // enables or greys caption, edit and buttons; a read-only field stays as it is
     void SetFrozen(bool frozen);                   // the record can't be saved now: nobody types in vain
@@ -145,6 +144,7 @@ private:
     void place();
     int captionHeight() const;
     void showStatus(const QString& text);
+    bool mayChange() const { return enabled_ && !IsReadOnly(); }
     void rightClick(const QPoint& globalPosition);
     void showCaption();
     QString folded(const QString& text) const;

@@ -203,7 +203,8 @@ void FormFields::enterPage() {
         return;
     }
     for (TQORPanel* field : fields_)
-        if (page->isAncestorOf(field) && field->isVisible() && field->edit()->isEnabled() && field->MayChange()) return field->FocusEdit();
+        if (page->isAncestorOf(field) && field->isVisible() && field->edit()->isEnabled() && !field->edit()->property("readOnly").toBool())
+            return field->FocusEdit();
 }
 
 void FormFields::showPage(const QWidget& page, bool visible) {

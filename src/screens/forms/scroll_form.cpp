@@ -42,7 +42,8 @@ static bool isChosenBeside(const TQORPanel* field, const QList<TQORPanel*>& fiel
 void TBaseScrollForm::FocusFirstField() {
     if (content().isAncestorOf(focusWidget())) return;
     for (TQORPanel* field : fields())
-        if (field->isVisibleTo(this) && field->edit()->isEnabled() && field->MayChange() && !isChosenBeside(field, fields()))
+        if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->edit()->property("readOnly").toBool() &&
+            !isChosenBeside(field, fields()))
             return field->FocusEdit();
 }
 
