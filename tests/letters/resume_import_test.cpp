@@ -62,15 +62,16 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     shoot(form, "resume_import_2");
     ClickButton(form, "RtfPreviewNext");
     EXPECT_EQ(form.fieldNamed(u"pdedtProofLast")->GetEditText(), "O'Hara");
-    form.fieldNamed(u"EmailAddress")->SetEditText("ann@example.com");
+    form.findChild<QTreeWidget*>("ParsePastEmployersView")->topLevelItem(1)->setCheckState(0, Qt::Unchecked);
     session.answers.expect("has not been saved", Answer::No);
     EXPECT_FALSE(form.close());
+    form.fieldNamed(u"EmailAddress")->SetEditText("ann@example.com");
+    for (const char* button : {"ParseBack", "RtfPreviewBack", "FirstPageNext", "RtfPreviewNext"}) ClickButton(form, button);
     shoot(form, "resume_import_3");
     form.openPage("Skills");
     shoot(form, "resume_import_skills");
     form.openPage("Education and Employment");
     shoot(form, "resume_import_history");
-    form.findChild<QTreeWidget*>("ParsePastEmployersView")->topLevelItem(1)->setCheckState(0, Qt::Unchecked);
     ClickButton(form, "ParseSave");
     shoot(form, "resume_import_4");
 

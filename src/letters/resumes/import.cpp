@@ -23,6 +23,7 @@
 #include "screens/records/resume.h"
 #include "screens/wait_cursor.h"
 
+#include <QDateTime>
 #include <QElapsedTimer>
 #include <QFile>
 #include <QFileInfo>
@@ -95,7 +96,9 @@ private:
     QPushButton* ParseSave = nullptr;
     QString FsTargetFile, FSessionGUID, FNewEmployeeID;
     QByteArray FResumeAsRtf;
+    QDateTime written_; // when the document was, as it was read
     qint64 FiCycleTime = 0;
+    bool chosen_ = false; // the user has ticked, unticked or looked up something
 
     static constexpr int Rating = Qt::UserRole, Code = Qt::UserRole + 1;
 
@@ -137,6 +140,8 @@ private:
         detail.setWordWrap(true);
         connect(&skills, &QTreeWidget::currentItemChanged, this,
                 [this](QTreeWidgetItem* item) { pbLookupCalvaneSkills.setEnabled(item && item->data(0, Rating).toInt() < 100); });
+        for (QTreeWidget* each : {&skills, &schools, &employers})
+            connect(each, &QTreeWidget::itemChanged, this, [this] { chosen_ = true; });
         connect(&skills, &QTreeWidget::itemDoubleClicked, this, handler([this] { lookUpSkill(); }));
         ResetUI();
     }
@@ -147,7 +152,8 @@ private:
     }
 
     bool MayLeave() {
-        return FResumeAsRtf.isEmpty() || !ChangesMade() || confirm("This résumé has not been saved.\r\rGive up what you have changed?");
+        return FResumeAsRtf.isEmpty() || !(ChangesMade() || chosen_) ||
+               confirm("This résumé has not been saved.\r\rGive up what you have changed?");
     }
     bool FormCloseQuery() override { return isHidden() || MayLeave(); }
     void bSaveClick() override {
@@ -194,11 +200,15 @@ private:
     // --- The document
 
     void FirstPageNextClick() {
-        RtfPreviewNext.setEnabled(false);
         if (!source.IsComplete()) return;
         source.Remember();
+        const QDateTime written = QFileInfo(source.Document()).lastModified();
+        if (!FResumeAsRtf.isEmpty() && FsTargetFile == source.Document() && written_ == written) return show(2); // with what he corrected
+        RtfPreviewNext.setEnabled(false);
+        FResumeAsRtf.clear();
         RtfPreviewContainer.setContent({});
         FsTargetFile = source.Document();
+        written_ = written;
         if (!QFile::exists(FsTargetFile)) return showError("The file \"" + FsTargetFile + "\" no longer exists.");
         Conversion read;
         {
@@ -248,6 +258,7 @@ private:
         }
         previewSkills(found.skills);
         ClearChanges(); // from here on they are the user's own
+        chosen_ = false;
     }
 
     static QString named(const QString& name) { return name.isEmpty() ? QString("Unknown") : name.left(50); }
