@@ -318,7 +318,7 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
                 auto& form = dynamic_cast<TBForm&>(dialog);
                 form.fieldNamed(u"cbGroup")->SetEditText(QStringLiteral("Recruiting")); // a role needs it: nobody could log in by that
                 session.answers.expect(QStringLiteral("Delete this security group?"), Answer::Yes);
-                session.answers.expect(QStringLiteral("USERROLE"));
+                session.answers.expect(QStringLiteral("The role RECRUIT still gives this group to its users."));
                 Click(form, "OK");
                 form.fieldNamed(u"cbGroup")->SetEditText(QStringLiteral("Trainees"));
                 session.answers.expect(QStringLiteral("Delete this security group?"), Answer::Yes);

@@ -66,6 +66,7 @@ GO
 CREATE PROCEDURE SECURITY_GROUP_HELPER @Action varchar(30), @Value1 varchar(100) = NULL, @Value2 varchar(100) = NULL, @Value3 varchar(100) = NULL AS
 BEGIN
     SET NOCOUNT ON
+    DECLARE @Role varchar(8)
     IF @Action = 'LIST'
         SELECT GroupName FROM SecurityGroup ORDER BY GroupName
     IF @Action = 'USERLIST'
@@ -88,7 +89,13 @@ BEGIN
         SELECT @Value1, Object_ID, AccessLevel FROM SecurityGroupObject WHERE GroupName = @Value3
     END
     IF @Action = 'REMOVE'
-        DELETE FROM SecurityGroup WHERE GroupName = @Value1
+    BEGIN
+        SELECT @Role = MIN(UserRoleKey) FROM USERROLE WHERE ScreenGroupKey = @Value1
+        IF @Role IS NOT NULL
+            RAISERROR('The role %s still gives this group to its users.', 16, 1, @Role)
+        ELSE
+            DELETE FROM SecurityGroup WHERE GroupName = @Value1
+    END
 END
 GO
 
