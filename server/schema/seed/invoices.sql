@@ -36,8 +36,15 @@ paper Letterhead
   text 60 20 20>
     | ~ Bill to | ~ {DocumentKind} number | * {Number}
     | * {Customer_Name} | ~ {DocumentKind} date | {InvoiceDate:date}
-    | {ContactName} | ~ Terms | {Terms}
-    | {Address1}[, {Address2}] | ~ Due date | {DueDate:date}
+  when IsCredit
+    text
+      | {ContactName}
+      | {Address1}[, {Address2}]
+  unless IsCredit
+    text 60 20 20>
+      | {ContactName} | ~ Terms | {Terms}
+      | {Address1}[, {Address2}] | ~ Due date | {DueDate:date}
+  text
     | {City}[, {StateCode}][ {PostalCode}]
     |
   header
