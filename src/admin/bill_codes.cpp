@@ -108,6 +108,7 @@ private:
         editRates_ = menu().addItem(QStringLiteral("Edit Rates"), [this] {
             rates_ = true;
             TBaseMaintenanceForm::bEditClick();
+            if (mode() == Mode::Edit) payA.FocusEdit();
         });
         copy_ = menu().addItem(QStringLiteral("Copy Rates..."), [this] { copyRates(); });
     }

@@ -275,6 +275,7 @@ TEST_F(Maintenance, KeepsJobsAndWhatBranchesBillForThem) {
         EXPECT_FALSE(form.findChild<QWidget*>(QStringLiteral("lblNoRates"))->isHidden());
 
         Q_EMIT form.findChild<TQORGridSQL*>()->doubleClicked(); // its rates are worked on
+        EXPECT_TRUE(form.fieldNamed(u"payA")->isAncestorOf(form.focusWidget()));
         for (const char* name : {"payA", "payB", "payC"}) Type(form, name, QStringLiteral("20"));
         for (const char* name : {"marginRG", "marginOT", "marginDT", "marginWarn", "markupRG", "markupOT", "markupDT"})
             Type(form, name, QStringLiteral("0.5"));

@@ -75,6 +75,7 @@ void TBaseMaintenanceForm::browse() {
     FbLocked = false;
     list_->setEnabled(true);
     setRecordKey(selected());
+    for (TQORPanel* field : fields()) field->markMissing(false);
     Load();
     allowTyping(false);
 }
