@@ -2,9 +2,9 @@
 
 #include "database/odbc.h"
 
-ResultSet ResultSet::ofTexts(const QStringList& names, const QList<QStringList>& rows) {
+ResultSet ResultSet::ofTexts(const QStringList& names, const QList<QStringList>& rows, const QStringList& numbers) {
     ResultSet set;
-    for (const QString& name : names) set.columns_.push_back({name, SQL_VARCHAR});
+    for (const QString& name : names) set.columns_.push_back({name, numbers.contains(name) ? SQL_DECIMAL : SQL_VARCHAR});
     for (const QStringList& row : rows)
         for (int column = 0; column < names.size(); ++column) {
             set.block_ += row.value(column).toUtf8();

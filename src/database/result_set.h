@@ -23,7 +23,8 @@ public:
     const Column& column(int index) const { return columns_[index]; }
     int indexOf(QStringView name) const; // without regard to case; -1 when there is none
 
-    static ResultSet ofTexts(const QStringList& names, const QList<QStringList>& rows); // a list without a database
+    // A list without a database. Columns of numbers are sorted and shown as such.
+    static ResultSet ofTexts(const QStringList& names, const QList<QStringList>& rows, const QStringList& numbers = {});
 
     // Rows and columns count from 0. Texts come without trailing blanks, dates in the house format, NULL as empty.
     // What isn't there is empty, too, so the first row of an answer may be read without a look whether there is one.

@@ -10,6 +10,7 @@
 struct WorksheetTexts {
     QString name;
     QList<QStringList> rows;
+    QStringList merged = {}; // "A1:D1"
 };
 
 inline void WriteWorkbook(const QString& path, const QList<WorksheetTexts>& sheets) {
@@ -28,10 +29,16 @@ inline void WriteWorkbook(const QString& path, const QList<WorksheetTexts>& shee
         archive += "PK\x03\x04" + number(quint16(20)) + common + path + content;
         ++files;
     };
-    QString list, relations;
+    const QString schemas = "http://schemas.openxmlformats.org/", office = schemas + "officeDocument/2006/relationships",
+                  main = " xmlns=\"" + schemas + "spreadsheetml/2006/main\"";
+    const auto related = [&](const QString& items) {
+        return "<Relationships xmlns=\"" + schemas + "package/2006/relationships\">" + items + "</Relationships>";
+    };
+    const QString relation = "<Relationship Id=\"r%1\" Type=\"" + office + "/%2\" Target=\"%3\"/>";
+    QString list, relations = relation.arg(0).arg("styles", "styles.xml");
     for (int i = 0; i < sheets.size(); ++i) {
         list += QString("<sheet name=\"%1\" sheetId=\"%2\" r:id=\"r%2\"/>").arg(sheets[i].name).arg(i + 1);
-        relations += QString("<Relationship Id=\"r%1\" Target=\"s%1.xml\"/>").arg(i + 1);
+        relations += relation.arg(i + 1).arg("worksheet", QString("s%1.xml").arg(i + 1));
         QString rows;
         for (const QStringList& row : sheets[i].rows) {
             rows += "<row>";
@@ -49,11 +56,20 @@ inline void WriteWorkbook(const QString& path, const QList<WorksheetTexts>& shee
             }
             rows += "</row>";
         }
-        add(QString("xl/s%1.xml").arg(i + 1), "<worksheet><sheetData>" + rows + "</sheetData></worksheet>");
+        QString merged;
+        for (const QString& cells : sheets[i].merged) merged += "<mergeCell ref=\"" + cells + "\"/>";
+        if (!merged.isEmpty()) merged = "<mergeCells>" + merged + "</mergeCells>";
+        add(QString("xl/s%1.xml").arg(i + 1), "<worksheet" + main + "><sheetData>" + rows + "</sheetData>" + merged + "</worksheet>");
     }
-    add("xl/workbook.xml", "<workbook xmlns:r=\"r\"><sheets>" + list + "</sheets></workbook>");
-    add("xl/_rels/workbook.xml.rels", "<Relationships>" + relations + "</Relationships>");
-    add("xl/styles.xml", "<styleSheet><cellXfs><xf numFmtId=\"0\"/><xf numFmtId=\"14\"/></cellXfs></styleSheet>");
+    const QString type = "ContentType=\"application/vnd.openxmlformats-", spreadsheet = type + "officedocument.spreadsheetml.";
+    add("[Content_Types].xml", "<Types xmlns=\"" + schemas + "package/2006/content-types\"><Default Extension=\"rels\" " + type +
+                                   "package.relationships+xml\"/><Default Extension=\"xml\" " + spreadsheet +
+                                   "worksheet+xml\"/><Override PartName=\"/xl/workbook.xml\" " + spreadsheet +
+                                   "sheet.main+xml\"/><Override PartName=\"/xl/styles.xml\" " + spreadsheet + "styles+xml\"/></Types>");
+    add("_rels/.rels", related(relation.arg(1).arg("officeDocument", "xl/workbook.xml")));
+    add("xl/workbook.xml", "<workbook" + main + " xmlns:r=\"" + office + "\"><sheets>" + list + "</sheets></workbook>");
+    add("xl/_rels/workbook.xml.rels", related(relations));
+    add("xl/styles.xml", "<styleSheet" + main + "><cellXfs><xf numFmtId=\"0\"/><xf numFmtId=\"14\"/></cellXfs></styleSheet>");
     const quint32 size = qToLittleEndian(quint32(directory.size())), start = qToLittleEndian(quint32(archive.size()));
     const quint16 count = qToLittleEndian(quint16(files));
     QFile file(path);

@@ -28,7 +28,7 @@ protected:
                                     "AssignmentKey FROM AIM_Timecard) ORDER BY Assignment_ID");
     }
     void remember(const char* section, const QString& name, QString text) {
-        file = session.folder() + name;
+        file = session.folder() + '/' + name;
         writeFile(file, text.replace("#N", number).toUtf8());
         TIniFile(GetReadWritePathUser() + "elinks.ini").WriteString(section, "LASTFILE", file);
     }
@@ -57,11 +57,14 @@ const char header[] = "!TIMEACT\tEMP\tDATE\tJOB\tITEM\tNOTE\tPROJ\tDURATION\tBIL
 
 TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
     remember("IMPORTIIF", "week.iif",
-             QString(header) + "TIMEACT\t\"Doe, Jane\"\t12/20/2026\tAcme\t\t\t#N\t8\t1\treg\r\n\r\n"
-                               "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\tx1\t8\t1\tREG\r\n"
-                               "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t2.5\t1\tOT\r\n"
-                               "TIMEACT\tDoe\t13/20/2026\tAcme\t\t\t#N\t1\t1\tNONE\r\n"
-                               "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t1\t1\tDT\r\n");
+             QString(header) +
+                 "TIMEACT\t\"Doe, Jane\"\t12/20/2026\tAcme\t\t\t#N\t8\t1\treg\r\n\r\n"
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\tx1\t8\t1\tREG\r\n"
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t" +
+                 QString(300, 'n') +
+                 "\t#N\t2.5\t1\tOT\r\n"
+                 "TIMEACT\tDoe\t13/20/2026\tAcme\t\t\t#N\t1\t1\tNONE\r\n"
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t1\t1\tDT\r\n");
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         Click(form, "File Refresh");
@@ -77,6 +80,18 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
         session.answers.expect("2 items will not be imported.\r\rContinue with the file import?", Answer::Yes);
         session.answers.expect("Items Imported    \t    3\rItems Not Imported\t    2\r");
         Click(form, "Import");
+    });
+    OpenScreen({.screen = "IMPORTIIF"});
+    EXPECT_EQ(batches(), "I|Late hours|1|3|");
+    const InNextDialog again([&](QDialog& window) { // by somebody who was cut off and doesn't know
+        auto& form = dynamic_cast<TBForm&>(window);
+        Click(form, "File Refresh");
+        form.fieldNamed(u"BatchName")->SetEditText("Late again");
+        session.answers.expect("2 items will not be imported.", Answer::Yes);
+        session.answers.expect("These time cards are in batch " + db1.ExecuteCommand("SELECT MAX(BatchKey) FROM AIM_Batch") + " already.",
+                               Answer::No);
+        Click(form, "Import");
+        window.close();
     });
     OpenScreen({.screen = "IMPORTIIF"});
     EXPECT_EQ(batches(), "I|Late hours|1|3|");
@@ -137,10 +152,12 @@ TEST_F(CardImport, TakesRatesOnlyFromFilesWhereTheyCount) {
     StoreSetting("TimeCardManager\\InputSettings\\IsItemPayRate", "No");
     const QString line = "TIMEACT\tDoe\t12/20/2026\tAcme\t99\t\t#N\t8\t1\tREG\r\n";
     remember("IMPORTIIF", "week.iif",
-             QString(header).trimmed() + "\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\tIS_CERTIFIED\r\n" + line);
+             QString(header).trimmed() + "\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\tIS_CERTIFIED\r\n" + line.trimmed() +
+                 "\t\t\t\tProject Lakeside\r\n");
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         Click(form, "File Refresh");
+        EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(), "Line 2 : The value in INVOICE_2 is longer than 15 characters.");
         remember("IMPORTIIF", "week.iif", header + line);
         Click(form, "File Refresh");
         form.fieldNamed(u"BatchName")->SetEditText("Late");

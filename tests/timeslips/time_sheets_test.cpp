@@ -1,3 +1,4 @@
+#include "platform/office/office.h"
 #include "support/demo.h"
 #include "support/files.h"
 #include "support/windows.h"
@@ -70,6 +71,39 @@ protected:
         return cells;
     }
 
+    // With merged cells in its head, and a blank row and totals at its end.
+    static WorksheetTexts asPeopleWriteIt(const TimeSheetLayout& layout, const QList<QStringList>& rows) {
+        WorksheetTexts sheet{"Hours", rows};
+        for (int row = 0; row < layout.firstRow; ++row)
+            for (int column = 0; column < rows[row].size(); ++column) {
+                int end = column + 1;
+                while (end < column + 4 && rows[row].value(end).isEmpty()) ++end;
+                if (!rows[row][column].isEmpty() && end > column + 1 && end < 26)
+                    sheet.merged.append(QString("%1%3:%2%3").arg(QChar('A' + column)).arg(QChar('A' + end - 1)).arg(row + 1));
+            }
+        QStringList totals;
+        for (const QStringList& cells : rows.mid(layout.firstRow))
+            for (int column = 0; column < cells.size(); ++column)
+                if (isNumber(cells[column])) {
+                    totals.resize(std::max<qsizetype>(totals.size(), column + 1));
+                    totals[column] = "99.99";
+                }
+        sheet.rows.append(QStringList());
+        if (layout.name != "Brelloc") sheet.rows.append(totals); // where each row must have a date
+        return sheet;
+    }
+    static WorksheetTexts withNumbersAsTexts(WorksheetTexts sheet) {
+        for (QStringList& row : sheet.rows)
+            for (QString& cell : row)
+                if (isNumber(cell)) cell.prepend('\'');
+        return sheet;
+    }
+    static bool isNumber(const QString& cell) {
+        bool is = false;
+        cell.toDouble(&is);
+        return is;
+    }
+
     static QStringList converted(const QString& file) {
         QFile text(ConvertTimeSheet(file));
         if (!text.open(QIODevice::ReadOnly)) return {"no file"};
@@ -94,9 +128,9 @@ struct Case {
 
 const QList<Case> workbooks = {
     {"Tarnely",
-     {"B4=Gossamet Mills; C6=03/16/2024; EMPLOYEES NAME=Doe, Jane; TOTAL=45", "", "EMPLOYEES NAME=Nobody; TOTAL='8",
+     {"B4=Gossamet Mills; C6=03/16/2024; EMPLOYEES NAME=Doe, Jane; TOTAL=45.17", "", "EMPLOYEES NAME=Nobody; TOTAL='8",
       "EMPLOYEES NAME=Jane; Employee #=Jay; TOTAL=38", "A=Client signature: J. Poe", "EMPLOYEES NAME=Doe, Jane; TOTAL=91"},
-     {"Doe, Jane|03/16/2024|Gossamet Mills|||#N|40|1|REGHRS", "Doe, Jane|03/16/2024|Gossamet Mills|||#N|5|1|OT15",
+     {"Doe, Jane|03/16/2024|Gossamet Mills|||#N|40|1|REGHRS", "Doe, Jane|03/16/2024|Gossamet Mills|||#N|5.17|1|OT15",
       "Nobody|03/16/2024|Gossamet Mills||Unable to find employee number for Nobody.|0|8|1|REGHRS",
       "Jane|03/16/2024|Gossamet Mills|||#N|38|1|REGHRS"}},
     {"Gossamet",
@@ -116,8 +150,8 @@ const QList<Case> workbooks = {
     {"Velcara 01",
      {"ID - Work Order/Assignment #=U-1; Date - Expenditure Item Date (Week Ending)=03/16/2024; Current Contractor "
       "Full "
-      "Name=Doe; Hours - Overtime Hours Worked=2"},
-     {"Doe|03/16/2024|Gossamet Mills|||#N|2|0|OT|"}},
+      "Name=Doe; Hours - Overtime Hours Worked=2.05"},
+     {"Doe|03/16/2024|Gossamet Mills|||#N|2.05|0|OT|"}},
     {"Velcara 02", // texts for numbers, a blank row, a row of totals
      {"Client=Acme; Associate=Doe; SSN=U-1; Week Ending=03/16/2024; Status=Approved; Reg Hours='8; OT Hours=2; Reg "
       "Bill "
@@ -139,28 +173,28 @@ const QList<Case> workbooks = {
      {"Doe|03/16/2024|Acme|||#N|1234.5|1|EXP|"}},
     {"Velcara 07", {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Ss #=U-1; Amount=12"}, {"Doe|03/16/2024|Acme|||#N|12|0|EXP|"}},
     {"Velcara 08",
-     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Double Hours=3"},
-     {"Doe|03/16/2024|Acme|||#N|3|0|DT|"}},
+     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Double Hours=3.35"},
+     {"Doe|03/16/2024|Acme|||#N|3.35|0|DT|"}},
     {"Velcara 09",
-     {"Contingent Worker=Doe; Week Ending=03/16/2024; Apprv Stat=yes; SSN=U-1; Reg Hrs=8; Misc Hrs=4; Misc Desc=san "
+     {"Contingent Worker=Doe; Week Ending=03/16/2024; Apprv Stat=yes; SSN=U-1; Reg Hrs=7.58; Misc Hrs=4; Misc Desc=san "
       "francisco paid sick leave",
       "Contingent Worker=Doe; Week Ending=03/16/2024; SSN=U-1; Misc Hrs=4; Misc Desc=Parking"},
-     {"Doe|03/16/2024|Gossamet Mills|||#N|8|1|REG|", "Doe|03/16/2024|Gossamet Mills|||#N|4|1|SICK|"}},
+     {"Doe|03/16/2024|Gossamet Mills|||#N|7.58|1|REG|", "Doe|03/16/2024|Gossamet Mills|||#N|4|1|SICK|"}},
     {"Velcara 10",
-     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Regular Hours=32; Double Hours=1"},
-     {"Doe|03/16/2024|Acme|||#N|32|1|REG|", "Doe|03/16/2024|Acme|||#N|1|1|DT|"}},
+     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Regular Hours=32.67; Double Hours=1"},
+     {"Doe|03/16/2024|Acme|||#N|32.67|1|REG|", "Doe|03/16/2024|Acme|||#N|1|1|DT|"}},
     {"Velcara 11",
      {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Pay Code=MILES; Amount=9"},
      {"Doe|03/16/2024|Acme|||#N|9|0|MILES|"}},
     {"Velcara 12",
-     {"ID=U-1; Date=03/16/2024; Last Name, First Name Middle Name=Doe; Units=8; Name=Submitted",
+     {"ID=U-1; Date=03/16/2024; Last Name, First Name Middle Name=Doe; Units=7.93; Name=Submitted",
       "ID=U-1; Date=03/16/2024; Last Name, First Name Middle Name=Doe; Units=8; Name=Missing",
       "ID=U-1; Date=03/17/2024; Last Name, First Name Middle Name=Doe; Units=8; Name=New"},
-     {"Doe|03/16/2024|Gossamet Mills|||#N|8|2|REG|", "Doe|03/17/2024|Gossamet Mills|||#N|8|0|REG|"}},
+     {"Doe|03/16/2024|Gossamet Mills|||#N|7.93|2|REG|", "Doe|03/17/2024|Gossamet Mills|||#N|8|0|REG|"}},
     {"Pashwick",
-     {"EE #=E-1; Last Name=Doe; First Name=Jane; CC=H1; ST Hrs=40; OT Hrs=5; DT Hrs=2; Weekending Date=03/16/2024",
+     {"EE #=E-1; Last Name=Doe; First Name=Jane; CC=H1; ST Hrs=39.99; OT Hrs=5; DT Hrs=2; Weekending Date=03/16/2024",
       "EE #=E-1; Last Name=Doe; First Name=Jane; CC=h1; ST Hrs=4; Weekending Date=03/23/2024"},
-     {"Doe, Jane|03/16/2024|Gossamet Mills|10.00||#N|40|1|REG|15.00", "Doe, Jane|03/16/2024|Gossamet Mills|15.00||#N|5|1|OT|21.00",
+     {"Doe, Jane|03/16/2024|Gossamet Mills|10.00||#N|39.99|1|REG|15.00", "Doe, Jane|03/16/2024|Gossamet Mills|15.00||#N|5|1|OT|21.00",
       "Doe, Jane|03/16/2024|Gossamet Mills|20.00||#N|2|1|DT|27.00", "Doe, Jane|03/23/2024|Gossamet Mills|0.00||#N|4|1|REG|0.00"}},
     {"Zandow",
      {"w/e_date=03/16/2024; EMP_SSN='123456789; EMPLOYEE_NAME=Doe; NOTES=PO 7; ZandowE_ASSMT_NBR=#N; "
@@ -172,39 +206,49 @@ const QList<Case> workbooks = {
       "Roe|03/16/2024|Acme||Unable to match employee to assignment.|0|1|0|DOUBLE||"}},
     {"Dalvenor",
      {"A1=Acme; A4=WEEK ENDING 3/16/2024; NAME=Doe; Assignment Number=#N; ACTUAL RATE=10.333; FEE RATE=15; REG "
-      "HOURS=8; OT "
+      "HOURS=7.15; OT "
       "HOURS=2",
       "NAME=Roe; Assignment Number=99999999; ACTUAL RATE=10; FEE RATE=15; REG HOURS=1"},
-     {"Doe|03/16/2024|Gossamet Mills|10.33||#N|8|1|HOUR|15|", "Doe|03/16/2024|Gossamet Mills|15.495||#N|2|1|OVER|22.5|",
+     {"Doe|03/16/2024|Gossamet Mills|10.33||#N|7.15|1|HOUR|15|", "Doe|03/16/2024|Gossamet Mills|15.495||#N|2|1|OVER|22.5|",
       "Roe|03/16/2024|Acme|10||99999999|1|1|HOUR|15|"}},
     {"Brelloc",
-     {"Status=Approved; Week Ending=03/16/2024; Client=Acme; Associate=Doe; System#=#N; Regular Hours=0; OT Hours=2"},
-     {"Doe|03/16/2024|Acme|||#N|2|1|OVER"}},
+     {"Status=Approved; Week Ending=03/16/2024; Client=Acme; Associate=Doe; System#=#N; Regular Hours=0; OT Hours=2.01"},
+     {"Doe|03/16/2024|Acme|||#N|2.01|1|OVER"}},
     {"Corlith",
-     {"Employee Name=Doe; Assignment Number=#N; HOUR=8; OVER=1; Pay Code=NONE; Units=3; Weekending=03/16/2024; "
-      "Notes=late; "
+     {"Employee Name=Doe; Assignment Number=#N; HOUR=8.09; OVER=1; Pay Code=NONE; Units=3; Weekending=03/16/2024; "
+      "Notes=late\non Monday; "
       "Pay Rate=20; Bill Rate=30"},
-     {"Doe|03/16/2024|Gossamet Mills|20|late|#N|8|1|HOUR|30|", "Doe|03/16/2024|Gossamet Mills|21|late|#N|1|1|OVER|33|",
-      "Doe|03/16/2024|Gossamet Mills|20|late|#N|3|1|NONE|30|"}}};
+     {"Doe|03/16/2024|Gossamet Mills|20|late on Monday|#N|8.09|1|HOUR|30|",
+      "Doe|03/16/2024|Gossamet Mills|21|late on Monday|#N|1|1|OVER|33|",
+      "Doe|03/16/2024|Gossamet Mills|20|late on Monday|#N|3|1|NONE|30|"}}};
 
 } // namespace
 
 TEST_F(TimeSheets, OfEveryCustomerBecomeTheSameLines) {
-    const QString file = session.folder() + "/week 12.xlsx";
-    QStringList left;
+    QStringList left, files, expected;
     for (const TimeSheetLayout& layout : TimeSheetLayouts())
         if (layout.kind == "Excel") left.append(layout.name);
     for (const Case& each : workbooks) {
-        SCOPED_TRACE(each.layout);
         const auto layout = std::ranges::find(TimeSheetLayouts(), QString(each.layout), &TimeSheetLayout::name);
-        ASSERT_NE(layout, TimeSheetLayouts().end());
-        WriteWorkbook(file, {{"Hours", sheet(*layout, each.rows)}});
-        QStringList expected;
-        for (const QString& line : each.lines) expected.append("TIMEACT|" + filled(line));
-        EXPECT_EQ(refusal(file), expected.join('\n'));
+        ASSERT_NE(layout, TimeSheetLayouts().end()) << each.layout;
+        QStringList lines;
+        for (const QString& line : each.lines) lines.append("TIMEACT|" + filled(line));
+        expected.append(lines.join('\n'));
+        files.append(session.folder() + '/' + each.layout + ".xlsx");
+        const WorksheetTexts hours = asPeopleWriteIt(*layout, sheet(*layout, each.rows));
+        WriteWorkbook(files.last(), {hours});
+        EXPECT_EQ(refusal(files.last()), expected.last()) << each.layout;
+        WriteWorkbook(files.last(), {withNumbersAsTexts(hours)});
         left.removeAll(each.layout);
     }
     EXPECT_EQ(left, QStringList{"Caddow"}) << "which has a test of its own";
+
+    const std::vector<Conversion> older = convertDocuments(files, "xls");
+    for (qsizetype i = 0; i < files.size(); ++i) {
+        const QString file = files[i].chopped(1);
+        writeFile(file, older[size_t(i)].content);
+        EXPECT_EQ(refusal(file), expected[i]) << workbooks[i].layout;
+    }
 }
 
 TEST_F(TimeSheets, AreRefusedWhenRatesOrDaysCantBeRead) {
@@ -259,6 +303,8 @@ TEST_F(TimeSheets, ComeAsTextToo) {
          "!TIMEACT\tEMP\tDATE\tJOB\tPROJ\tPITEM\tDURATION\tBILLINGSTATUS\nnote\nTIMEACT\t\"Doe, "
          "Jane\"\t3/16/24\tAcme\t7\trg\t8.0\t1\n",
          "TIMEACT|Doe, Jane|3/16/24|Acme|||7|8.0|1|HOUR"},
+        {"/c.txt", "!TIMEACT\tEMP\tDATE\tJOB\tPROJ\tPITEM\tDURATION\tBILLINGSTATUS\nTIMEACT\t\"Doe\t3/16/24\tAcme\t7\trg\t8\t\n",
+         "Line 2 has fewer than 8 fields"},
         {"/s.csv",
          "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security "
          "Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n",

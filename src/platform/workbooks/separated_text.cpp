@@ -23,7 +23,7 @@ static QString takeQuoted(QStringView text, qsizetype& at) {
     }
 }
 
-Sheet readSeparatedText(const QString& name, QChar separator) {
+Sheet readSeparatedText(const QString& name) {
     QFile file(name);
     if (!file.open(QIODevice::ReadOnly))
         throw std::runtime_error(QStringLiteral("The file \"%1\" can't be read: %2").arg(name, file.errorString()).toStdString());
@@ -35,9 +35,9 @@ Sheet readSeparatedText(const QString& name, QChar separator) {
     for (qsizetype at = 0; at < text.size(); ++at) {
         const QString value = text[at] == u'"' ? takeQuoted(text, at) : QString();
         const qsizetype from = at;
-        while (at < text.size() && text[at] != separator && text[at] != u'\n') ++at;
+        while (at < text.size() && text[at] != u',' && text[at] != u'\n') ++at;
         row << value + text.mid(from, at - from);
-        if (at < text.size() && text[at] == separator && at + 1 < text.size()) continue;
+        if (at < text.size() && text[at] == u',' && at + 1 < text.size()) continue;
         while (!row.isEmpty() && row.last().isEmpty()) row.removeLast();
         sheet.columnCount = std::max(sheet.columnCount, int(row.size()));
         sheet.rows << std::exchange(row, {});

@@ -20,5 +20,5 @@ struct Sheet {
 // was saved. Throws a std::runtime_error whose text is for the user.
 Sheet readSheet(const QString& file, const QString& name = {});
 
-// A text file of lines whose values stand between separators, in quotes where they hold one. Nothing is converted.
-Sheet readSeparatedText(const QString& file, QChar separator = u',');
+// A text file of lines whose values stand between commas, in quotes where they hold one. Nothing is converted.
+Sheet readSeparatedText(const QString& file);

@@ -21,9 +21,6 @@
 
 static constexpr int MarkColumn = 0, LineColumn = 1;
 
-// The list sorts texts: 9 comes before 10 all the same.
-static QString shown(int line) { return QString("%1").arg(line, 6); }
-
 static QString lastFiles() { return GetReadWritePathUser() + "elinks.ini"; }
 
 TBaseCardImport::TBaseCardImport(const Kind& kind) : kind_(kind) {
@@ -78,8 +75,8 @@ bool TBaseCardImport::FormKeyDown(QKeyEvent& key) {
 void TBaseCardImport::ChooseFile() {
     const QString folder = GetScreenID() + "_A";
     QString filter = kind_.chosenFilter;
-    const QString file =
-        QFileDialog::getOpenFileName(this, windowTitle() + " - Select File", OpenDialogFolder(folder), kind_.openFilter, &filter);
+    const QString file = QFileDialog::getOpenFileName(this, windowTitle() + " - Select File",
+                                                      OpenDialogFolder(folder, FileAndPath.GetEditText()), kind_.openFilter, &filter);
     if (!QFileInfo(file).isFile()) return;
     RememberFileOpenDlgFolder(folder, file);
     FileAndPath.Load(file);
@@ -117,9 +114,10 @@ void TBaseCardImport::CheckAll() {
 void TBaseCardImport::ShowLines(int selected) {
     QList<QStringList> rows;
     for (const CardLine& line : lines_)
-        rows.append(QStringList{line.error.isEmpty() ? "" : "\u26A0", shown(line.number)} + line.fields.mid(0, Columns().size()));
+        rows.append(QStringList{line.error.isEmpty() ? "" : "\u26A0", QString::number(line.number)} + line.fields.mid(0, Columns().size()));
     FileView->SortBy(MarkColumn, Qt::DescendingOrder);
-    FileView->SetRows(ResultSet::ofTexts(QStringList{"", "Line"} + Columns(), rows), LineColumn, selected ? shown(selected) : QString());
+    FileView->SetRows(ResultSet::ofTexts(QStringList{"", "Line"} + Columns(), rows, QStringList{"Line"} + kind_.numbers), LineColumn,
+                      selected ? QString::number(selected) : QString());
     ErrorTotalLabel->setText(QString::number(FErrorCount) + " items will not be imported.");
     const bool hasErrors = FErrorCount > 0 && !lines_.empty();
     if (hasErrors != FileGroupBox->isVisibleTo(this)) { // the window gives it room; the list keeps its own
@@ -138,7 +136,7 @@ void TBaseCardImport::CheckAgain() {
 }
 
 CardLine* TBaseCardImport::selected() {
-    const auto line = std::ranges::find(lines_, FileView->SelectedText(LineColumn).trimmed().toInt(), &CardLine::number);
+    const auto line = std::ranges::find(lines_, FileView->SelectedText(LineColumn).toInt(), &CardLine::number);
     return line == lines_.end() ? nullptr : &*line;
 }
 
@@ -190,6 +188,9 @@ void TBaseCardImport::Import() {
     std::vector<StagedLine> good;
     for (const CardLine& line : lines_)
         if (line.error.isEmpty()) good.push_back(Staged(line));
+    if (const QString batch = BatchWithAll(good);
+        !batch.isEmpty() && !confirm("These time cards are in batch " + batch + " already.\r\rImport them again?"))
+        return;
     const int taken = ImportLines(good, BatchName.GetEditText());
     inform(
         QString("Import Results\r\r%1%2\rItems Not Imported\t%3\r").arg(kind_.imported).arg(taken, 5).arg(int(lines_.size()) - taken, 5));

@@ -24,6 +24,7 @@ protected:
         const char *openFilter, *chosenFilter, *saveFilter;
         bool keepsName;       // a corrected file is saved under the name that it had, unless the user says otherwise
         const char* imported; // in the report of the import
+        QStringList numbers;  // columns that hold them
     };
     explicit TBaseCardImport(const Kind& kind);
 

@@ -149,7 +149,8 @@ public:
                            .chosenFilter = "All Files (*)",
                            .saveFilter = "IIF Files (*.iif *.IIF);;All Files (*)",
                            .keepsName = false,
-                           .imported = "Items Imported    \t"}) {}
+                           .imported = "Items Imported    \t",
+                           .numbers = {"Item", "Project", "Duration", "BITEM"}}) {}
 
 private:
     const Uses usual_{db1.Config(Key::IsItemPayRate), db1.Config(Key::IsItemBillRate)};
@@ -203,7 +204,7 @@ private:
                 line.fields[DateOK] = line.fields[Date] = DateText(QORStrToDate(line.fields[Date]));
             if (uses_.payRates) checkAmount(line, Item, PayRateOK, "pay rate value in ITEM");
             if (uses_.billRates) checkAmount(line, BItem, BillRateOK, "bill rate value in BITEM");
-            if (uses_.invoiceFields) line.fields[ReferenceOK] = line.fields[Reference];
+            if (uses_.invoiceFields) checkInvoiceFields(line);
             bool isStatus = false;
             line.fields[BillingStatus].toInt(&isStatus);
             if (!isStatus && line.error.isEmpty()) line.error = "The value in BILLINGSTATUS is not a number.";
@@ -235,6 +236,14 @@ private:
             line.error = QString("The %1 cannot be negative.").arg(what);
         else
             line.fields[to] = text;
+    }
+
+    // The server would refuse all batches because of one of them.
+    static void checkInvoiceFields(CardLine& line) {
+        line.fields[ReferenceOK] = line.fields[Reference];
+        for (const auto& [at, most] : {std::pair{Reference, 50}, {Invoice1, 15}, {Invoice2, 15}, {Invoice3, 15}})
+            if (line.fields[at].size() > most)
+                line.error = QString("The value in %1 is longer than %2 characters.").arg(InterchangeHeader(16).split('\t')[at]).arg(most);
     }
 
     bool Edit(CardLine& line) override { return TTimecardBatchImportEditIIFForm(line, uses_).ShowModal() == QDialog::Accepted; }

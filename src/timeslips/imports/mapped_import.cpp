@@ -217,7 +217,8 @@ public:
                            .chosenFilter = "All Files (*)",
                            .saveFilter = "CSV / Comma Delimited (*.csv);;All Files (*)",
                            .keepsName = true,
-                           .imported = "Items Imported    \t\t"}) {}
+                           .imported = "Items Imported    \t\t",
+                           .numbers = {"Assignment Number", "Total Hours Worked"}}) {}
 
 private:
     TQORCombo& pdcmbImportFormat =

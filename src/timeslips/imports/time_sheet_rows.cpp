@@ -62,8 +62,7 @@ bool TimeSheetRows::Read(const SheetGrid& grid) {
     for (row_ = layout_.firstRow; row_ <= last; ++row_) {
         isStopped_ = !work.Step();
         if (isStopped_) return false;
-        const QStringList cells = grid.sheet.rows.value(row_ - grid.top);
-        if (std::ranges::all_of(cells, [](const QString& cell) { return cell.trimmed().isEmpty(); })) continue;
+        if (grid.sheet.rows.value(row_ - grid.top).join(QString()).isEmpty()) continue;
         const QString customer = values_.value("JOB"); // the first one found may hold for the whole file
         values_.clear();
         if (!customer.isEmpty()) values_.insert("JOB", customer);

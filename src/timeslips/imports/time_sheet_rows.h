@@ -11,12 +11,12 @@
 #include <optional>
 #include <vector>
 
-// A worksheet as its layout counts: from A1, or from the first filled cell.
+// A worksheet as its layout counts: from A1, or from the first filled cell. No cell has blanks around it.
 struct SheetGrid {
     Sheet sheet;
     int top = 0, left = 0; // empty rows and columns before what was read
 
-    QString At(int column, int row) const { return sheet.text(column - left, row - top).trimmed(); }
+    QString At(int column, int row) const { return sheet.text(column - left, row - top); }
     int Columns() const { return left + sheet.columnCount; }
     int Rows() const { return top + sheet.rowCount(); }
     int ColumnOf(const TimeSheetLayout::Header& header, int from = 0) const; // -1: it isn't there

@@ -18,6 +18,13 @@
 
 [[noreturn]] static void fail(const QString& text) { throw std::runtime_error(text.toStdString()); }
 
+// People wrap their headers and notes; a line of the interchange file is one line.
+static Sheet unwrapped(Sheet sheet) {
+    for (QStringList& row : sheet.rows)
+        for (QString& cell : row) cell = cell.simplified();
+    return sheet;
+}
+
 // Counted from A1, or from the first filled cell where somebody has put the table elsewhere.
 static QList<SheetGrid> waysToCount(const Sheet& sheet) { return {{sheet, sheet.firstRow, sheet.firstColumn}, {sheet, 0, 0}}; }
 
@@ -34,12 +41,9 @@ static const TimeSheetLayout* recognise(const Sheet& sheet, const QString& kind,
 // Mirabow's files have no header. Their first line is known by what stands in it.
 static bool isMirabow(const Sheet& sheet) {
     static const QRegularExpression day("^[0-9/-]{10}$"), hours("^[0-9.]*$"), person("^[0-9BCDFGHJKLMNPQRSTVWXYZ]{8}$"), code("^(REG|OT)$");
-    const auto fits = [&](int column, const QRegularExpression& rule) {
-        return rule.match(sheet.text(column, 0).trimmed().toUpper()).hasMatch();
-    };
+    const auto fits = [&](int column, const QRegularExpression& rule) { return rule.match(sheet.text(column, 0).toUpper()).hasMatch(); };
     return sheet.columnCount == 5 && fits(0, day) && fits(1, hours) && fits(2, person) && fits(3, code) &&
-           db1.QueryWith("SELECT Billing_Code FROM JobBillCode WHERE Billing_Code = ?", {sheet.text(4, 0).trimmed().toUpper()})
-                   .rowCount() == 1;
+           db1.QueryWith("SELECT Billing_Code FROM JobBillCode WHERE Billing_Code = ?", {sheet.text(4, 0).toUpper()}).rowCount() == 1;
 }
 
 // Nor do they say whose they are: that is asked once.
@@ -76,12 +80,12 @@ static QString written(const QString& file, const TimeSheetLayout& layout, const
 static QString convertWorkbook(const QString& file) {
     const WaitCursor wait;
     SheetGrid grid;
-    const TimeSheetLayout* layout = recognise(readSheet(file), "Excel", grid);
+    const TimeSheetLayout* layout = recognise(unwrapped(readSheet(file)), "Excel", grid);
     if (!layout) fail(file + " is not in a recognized Excel format.");
     if (layout->sheets.isEmpty()) return written(file, *layout, {grid});
     QList<SheetGrid> grids;
     for (const QString& name : layout->sheets) {
-        const Sheet sheet = readSheet(file, name);
+        const Sheet sheet = unwrapped(readSheet(file, name));
         const QList<SheetGrid> ways = waysToCount(sheet);
         const auto counted = std::ranges::find_if(ways, [&](const SheetGrid& way) { return way.Has(layout->headers); });
         if (counted == ways.end()) fail(file + " worksheet " + name + " is not in valid Excel format.");
@@ -91,12 +95,24 @@ static QString convertWorkbook(const QString& file) {
 }
 
 static QString convertSeparated(const QString& file) {
-    const Sheet sheet = readSeparatedText(file);
+    const Sheet sheet = unwrapped(readSeparatedText(file));
     if (isMirabow(sheet)) return knowsMirabow() ? written(file, layoutNamed("Mirabow"), {{sheet}}) : QString();
     SheetGrid grid;
     if (const TimeSheetLayout* layout = recognise(sheet, "CSV", grid)) return written(file, *layout, {grid});
     if (IsMappedFile(sheet)) fail("Please use the Import Timecards - CSV/Comma Delimted File to import this file.");
     fail(file + " is not in a recognized CSV format.");
+}
+
+// Quotes may stand around a field, and are letters elsewhere.
+static Sheet olderInterchange(const QString& text, qsizetype fields) {
+    Sheet sheet;
+    for (const QString& line : text.split('\n')) {
+        sheet.rows.append(InterchangeFields(line));
+        if (line.left(7).toUpper() == "TIMEACT" && sheet.rows.last().size() < fields)
+            fail(QString("Line %1 has fewer than %2 fields").arg(sheet.rowCount()).arg(fields));
+        sheet.columnCount = std::max(sheet.columnCount, int(sheet.rows.last().size()));
+    }
+    return sheet;
 }
 
 QString ConvertTimeSheet(const QString& file) {
@@ -108,6 +124,7 @@ QString ConvertTimeSheet(const QString& file) {
     const TimeSheetLayout& older = layoutNamed("Brelloc text");
     QStringList names;
     for (const auto& header : older.headers) names.append(header.text);
-    if (!textOf(text.readLine()).toUpper().startsWith(names.join('\t'))) return file;
-    return written(file, older, {{readSeparatedText(file, '\t')}});
+    const QString all = textOf(text.readAll()).remove('\r');
+    if (!all.startsWith(names.join('\t'), Qt::CaseInsensitive)) return file;
+    return written(file, older, {{olderInterchange(all, names.size())}});
 }
