@@ -23,6 +23,7 @@
 #include <QListWidget>
 #include <QRegularExpression>
 #include <QStandardPaths>
+#include <QStatusBar>
 #include <QTemporaryDir>
 #include <QTextDocument>
 
@@ -118,6 +119,7 @@ private:
         step_ = &step;
         for (QGroupBox* each : {&formatStep, &responseStep, &fileStep, &lastStep}) each->setVisible(each == step_);
         menu().SaveMenu()->setVisible(step_ != &lastStep);
+        status().clearMessage(); // about a field of another step
         if (step_ == &formatStep) formats.setFocus();
         if (step_ == &responseStep) responses_[0].box.FocusEdit();
         if (step_ != &fileStep) return;
