@@ -210,6 +210,7 @@ private:
 
         const QByteArray document = rtfBytes(about["ResumeRTF"].GetAsString());
         resume.setContent(document);
+        resume.fitTables();
         resume.setVisible(!document.isEmpty());
         noResume.setVisible(document.isEmpty());
         btnEditResume.setEnabled(!document.isEmpty() && User.MSWordAccessOK);

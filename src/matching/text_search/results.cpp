@@ -119,6 +119,7 @@ void TfrmZentraSearchResults::showText() {
             db1.Query("EXECUTE QORZS_DISPLAY_HISTORY " + QuotedStr(cell("History ID"))).joinedRows("\n").join(QString()).toUtf8());
     else
         pdeResumeBIORTF.setContent(isBiography() ? ReadBiography(employee()) : ReadResume(employee()));
+    pdeResumeBIORTF.fitTables();
     pdeResumeBIORTF.highlight(KeyWordsOf(search_.words), markColour);
     enableCommands();
 }

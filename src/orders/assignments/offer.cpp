@@ -84,7 +84,7 @@ private:
                                                            &button("rbDeclined", Declines), &button("rbOther", Other)};
     TQORRadioButton& button(const char* name, Response response) {
         const auto made = field<TQORRadioButton>(name, responses[response].button).notSaved();
-        return (response % 2 == 0 ? made.left() : made.right()).onChange([this, response] {
+        return (response == Accepts ? made.wide() : made.beside()).onChange([this, response] {
             if (buttons[response]->GetChecked()) choose(response);
         });
     }
@@ -94,8 +94,8 @@ private:
     TQORxEdit& pdeEmployeeID = field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_ID").readOnly().wide().jump([this] {
         OpenScreen({.screen = "EM01", .record = offer_.employee});
     });
-    TQORCheckbox& chkHistory = field<TQORCheckbox>("chkHistory", "&History/Email").notSaved().left();
-    TQORCheckbox& chkCalendar = field<TQORCheckbox>("chkCalendar", "Calenda&r").notSaved().right();
+    TQORCheckbox& chkHistory = field<TQORCheckbox>("chkHistory", "&History/Email").notSaved().wide();
+    TQORCheckbox& chkCalendar = field<TQORCheckbox>("chkCalendar", "Calenda&r").notSaved().beside();
 
     // An answer that is none yet, or no.
     QGroupBox& answerGroup = group("Answer");

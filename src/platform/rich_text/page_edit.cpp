@@ -9,10 +9,11 @@
 #include <QScrollBar>
 #include <QTextBlock>
 #include <QTextFrame>
+#include <QTextTable>
 
 #include <algorithm>
 
-static constexpr int paperWidth = 816, smallestBorder = 20; // 8.5 inches on a usual screen
+static constexpr int paperWidth = 816, paperLine = 624, smallestBorder = 20; // 8.5 and 6.5 inches on a usual screen
 
 PageEdit::PageEdit(QWidget* parent) : QTextEdit(parent) {
     setFrameShape(NoFrame);
@@ -38,6 +39,21 @@ void PageEdit::setContent(const QByteArray& rtf) {
     margins_.reset();
     layOutMargins();
     moveCursor(QTextCursor::Start);
+}
+
+void PageEdit::fitTables() {
+    for (QTextFrame* frame : document()->rootFrame()->childFrames()) {
+        auto* table = qobject_cast<QTextTable*>(frame);
+        if (!table) continue;
+        QTextTableFormat format = table->format();
+        QList<QTextLength> widths = format.columnWidthConstraints();
+        double all = paperLine;
+        for (double sum = 0; const QTextLength& width : widths) all = std::max(all, sum += width.rawValue());
+        for (QTextLength& width : widths)
+            if (width.type() == QTextLength::FixedLength) width = QTextLength(QTextLength::PercentageLength, 100 * width.rawValue() / all);
+        format.setColumnWidthConstraints(widths);
+        table->setFormat(format);
+    }
 }
 
 // On the screen the text is one long page: its header stands at the top, its footer at the end.

@@ -16,6 +16,10 @@ public:
 
     void setContent(const QByteArray& rtf); // RTF or plain text, shown from its beginning
 
+    // Tables take the same part of a narrow page as of the paper, so that all of them can be read. The text is then only
+    // for reading.
+    void fitTables();
+
     // Colours all places of the words, whatever their letter case, and scrolls to the first. The text itself stays as
     // it is.
     void highlight(const QStringList& words, const QColor& color);
