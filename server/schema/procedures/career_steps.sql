@@ -14,7 +14,7 @@ BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
     DECLARE @Answer varchar(50), @Assignment char(8), @Key char(8)
-    IF @When > GETDATE() SET @When = GETDATE() -- who accepts gives the day on which he begins
+    IF @State = 1 OR @When > GETDATE() SET @When = GETDATE() -- who accepts gives the day on which he begins
     SET @Answer = RTRIM(LEFT(CASE @State WHEN 1 THEN 'Accepted' WHEN 2 THEN 'Considering' WHEN 3 THEN 'Declined ' + @Reason ELSE 'Other ' + @Reason END, 50))
     BEGIN TRANSACTION
     EXECUTE SET_RESPONSE @Order_ID, @Employee_ID, @Answer
