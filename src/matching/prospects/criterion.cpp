@@ -110,10 +110,10 @@ private:
     TQORxEditKey& dot = code("dfDOT", "IO_DOTCode", CodeTree::DOT, "DOT");
     TQORxEdit& postal = postalCode("dfCompareValue1").left();
     TQORxEdit& postalEnd = postalCode("dfCompareValue2").right();
-    QLabel& lblPlace = widget("lblPlace", new QLabel);
     TQORCombo& dfCombo = field<TQORCombo>("dfCombo", "").wide();
     TQORxEdit& title = field<TQORxEdit>("dfTitle", "").length(255).wide().lookup([this] { LookupTitle(title); });
     TQORxEdit& text = field<TQORxEdit>("dfText", "").length(255).wide();
+    QLabel& lblPlace = widget("lblPlace", new QLabel);
 
     TQORxEditKey& code(const char* name, const char* table, CodeTree tree, const char* called) {
         TQORxEditKey& edit = field<TQORxEditKey>(name, "").keyOf(table).wide();
@@ -176,6 +176,7 @@ private:
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
+        setWindowTitle("ZentraSOURCE Search - New List Selection Criteria");
         lbxItems.doItemsLayout(); // it was measured before it had the look of the house
         lbxItems.scrollToItem(lbxItems.currentItem(), QAbstractItemView::PositionAtCenter);
         lbxItems.setFocus();

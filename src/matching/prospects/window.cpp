@@ -92,7 +92,11 @@ private:
         if (std::exchange(asked_, true)) return;
         if (!list_.isEmpty()) return refresh();
         EnableDisable();
-        if (!IsDocked()) QTimer::singleShot(0, this, handler([this] { manage(); }));
+        if (IsDocked()) return;
+        QTimer::singleShot(0, this, handler([this] {
+                               manage();
+                               if (isVisible()) activateWindow(); // it wasn't yet when the question came
+                           }));
     }
 
     void EnableDisable() override {
