@@ -109,6 +109,7 @@ void TQORLabelContextBrowser::showKind(TQORContext kind) {
         db1.Query(QStringLiteral("EXECUTE QOR_CONTEXTHISTORY %1, %2").arg(QuotedStr(ContextLetters(kind)), QuotedStr(record.key)));
     for (int row = 0; row < rows.rowCount(); ++row)
         history_->addTopLevelItem(new QTreeWidgetItem({rows.value(row, 0), rows.value(row, 1), rows.value(row, 2)}));
+    for (const int column : {0, 1}) history_->resizeColumnToContents(column); // the comment has the rest
 }
 
 bool TQORLabelContextBrowser::eventFilter(QObject* object, QEvent* event) {
