@@ -50,13 +50,13 @@ constexpr struct Topic {
 
 // How an order's day suits him, by the server's number.
 const struct {
-    const char* text;
+    const char *text, *onDay; // where there is little room
     QColor colour;
-} suits[] = {{"No Match", {255, 108, 131}},
-             {"Unassigned, Matching", {152, 251, 152}},
-             {"Assigned", {221, 160, 221}},
-             {"Filled By Someone Else", {182, 182, 186}},
-             {"Assigned", {221, 160, 221}}};
+} suits[] = {{"No Match", "No Match", {255, 108, 131}},
+             {"Unassigned, Matching", "Matching", {152, 251, 152}},
+             {"Assigned", "Assigned", {221, 160, 221}},
+             {"Filled By Someone Else", "Filled", {182, 182, 186}},
+             {"Assigned", "Assigned", {221, 160, 221}}};
 
 // One candidate at a glance. Beside the list of a match it goes from one to the next.
 class TFormCareerQuickView : public TBaseOKCancelForm {
@@ -263,7 +263,7 @@ private:
             const auto& suit = suits[qBound(0, days.value(row, 1).toInt(), 4)];
             const QDateTime start = QORStrToDateTime(days.value(row, 0));
             items.push_back(
-                {.key = QString::number(row), .start = start, .end = start.addSecs(3600), .caption = suit.text, .color = suit.colour});
+                {.key = QString::number(row), .start = start, .end = start.addSecs(3600), .caption = suit.onDay, .color = suit.colour});
         }
         month.setItems(std::move(items));
         const auto count = [&](int column) { return days.isEmpty() ? QString("0") : days.value(0, column); };

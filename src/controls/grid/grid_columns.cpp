@@ -80,9 +80,12 @@ void GridColumns::fit() {
     if (elastic < 0 || texts_.size() != layout_.columns.size()) return;
     const QScopedValueRollback fitting(fitting_, true);
     const int room = view_.viewport()->width(), wanted = width();
-    int least = 0, others = 0;
-    for (int i = 0; i < layout_.columns.size(); ++i)
-        if (!view_.isColumnHidden(i)) least += leastWidth(i);
+    int least = 0, others = 0, widest = elastic;
+    for (int i = 0; i < layout_.columns.size(); ++i) {
+        if (view_.isColumnHidden(i)) continue;
+        least += leastWidth(i);
+        if (leastWidth(i) > leastWidth(widest)) widest = i;
+    }
     for (int i = 0; i < layout_.columns.size(); ++i) {
         if (i == elastic || view_.isColumnHidden(i)) continue;
         int width = leastWidth(i);
@@ -95,8 +98,12 @@ void GridColumns::fit() {
         view_.setColumnWidth(i, width);
         others += width;
     }
-    // It gives some of its own room before a scroll bar is needed.
-    const int rest = room - others, own = leastWidth(elastic);
+    // The widest column gives some of its room before a scroll bar is needed.
+    const int rest = room - others, own = leastWidth(elastic), missing = own - rest;
+    if (widest != elastic && missing > 0 && missing * 10 <= view_.columnWidth(widest) * 4 && !layout_.isUsers) {
+        view_.setColumnWidth(widest, view_.columnWidth(widest) - missing);
+        return view_.setColumnWidth(elastic, own);
+    }
     view_.setColumnWidth(elastic, rest * 10 >= own * 6 ? rest : own);
 }
 

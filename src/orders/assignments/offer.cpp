@@ -111,7 +111,7 @@ private:
     ScheduledTime time{*this, {.end = "pdmeEndDate", .endComment = "pdeEndComment"}};
     TQORCheckbox& pdcbIsSoftAssignment = field<TQORCheckbox>("pdcbIsSoftAssignment", "Soft Booked", "IsBookedSoft");
     ScheduledDays orderDays{*this, ScheduledDays::InShort};
-    WorkingDays days{*this, [this] { return calendar(); }};
+    WorkingDays days{*this, [this] { return calendar(); }, &orderDays.group};
     TaxesAndCommission taxes{*this};
     FeesAndInvoice fees{*this};
     VendorRates vendor{*this, {"pdnumV_Charge", "pdnumVOT_Charge"}};
@@ -299,7 +299,6 @@ void TfrmZMAssignOffer::choose(Response response) {
     const bool accepted = response == Accepts, hasDays = schedule_.start.isValid();
     for (QGroupBox* of : {&rates.group, &vendor.group, &scheduleGroup, &taxes.group, &fees.group}) of->setVisible(accepted);
     orderDays.group.setVisible(accepted && hasDays);
-    days.group.setVisible(accepted && hasDays);
     for (TQORCheckbox* after : {&chkHistory, &chkCalendar}) after->setVisible(accepted);
     answerGroup.setVisible(!accepted);
     menu().MenuItemByCaption("Browser")->setVisible(!accepted);

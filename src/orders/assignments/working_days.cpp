@@ -12,9 +12,10 @@
 #include <QGroupBox>
 #include <QPushButton>
 
-WorkingDays::WorkingDays(FormFields& form, std::function<ScheduleDays()> whichDays)
-    : FormPart(form), group(form.group("Assigned Days")), open(form.button("btnCalendar", "Calendar", [this] { openCalendar(); })),
-      whichDays_(std::move(whichDays)), first_(form.field<TQORLabel>("lblFirstScheduled", "First Date Scheduled:").left()),
+WorkingDays::WorkingDays(FormFields& form, std::function<ScheduleDays()> whichDays, QGroupBox* in)
+    : FormPart(form), group(in ? *in : form.group("Assigned Days")),
+      open(form.button("btnCalendar", "Calendar", [this] { openCalendar(); })), whichDays_(std::move(whichDays)),
+      first_(form.field<TQORLabel>("lblFirstScheduled", "First Date Scheduled:").left()),
       last_(form.field<TQORLabel>("lblLastScheduled", "Last Date Scheduled:").right()),
       all_(form.widget("lblShowSchedule", new TQORHoverLabel("Show Assignment Schedule"))) {
     QObject::connect(&all_, &TQORHoverLabel::clicked, &all_,

@@ -13,8 +13,8 @@ class TQORLabel;
 // On which of its order's single days an assignment works, and the way to their calendar.
 class WorkingDays : public FormPart {
 public:
-    // `whichDays` says what the calendar opens; without an order nothing is opened.
-    WorkingDays(FormFields& form, std::function<ScheduleDays()> whichDays);
+    // `whichDays` says what the calendar opens; without an order nothing is opened. `in`: a group that it goes on.
+    WorkingDays(FormFields& form, std::function<ScheduleDays()> whichDays, QGroupBox* in = nullptr);
 
     QGroupBox& group;
     QPushButton& open;
