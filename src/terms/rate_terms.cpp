@@ -71,7 +71,13 @@ void BillFromPay(Rates& rates, const RateTerms& terms) {
     Factors asked = Settings.markup ? profile.markups : profile.margins;
     for (const RateBand band : {RG, OT, DT})
         if (asked[band] == Currency{}) asked[band] = (Settings.markup ? branch.markups : branch.margins)[band];
-    if (Settings.markup) return BillByMarkup(rates, asked);
-    const auto judged = JudgeRates(terms, rates);
-    BillByMargin(rates, asked, {judged[RG].cost, judged[OT].cost, judged[DT].cost});
+    const Rates before = rates;
+    if (Settings.markup) {
+        BillByMarkup(rates, asked);
+    } else {
+        const auto judged = JudgeRates(terms, rates);
+        BillByMargin(rates, asked, {judged[RG].cost, judged[OT].cost, judged[DT].cost});
+    }
+    for (const RateBand band : {RG, OT, DT}) // where nothing was agreed, what somebody has said counts
+        if (asked[band] == Currency{} && before[band].bill != Currency{}) rates[band].bill = before[band].bill;
 }

@@ -237,6 +237,8 @@ TEST(Fields, the_wrong_half_of_a_date_and_time_is_typed_anew) {
     form.fieldNamed(u"next")->FocusEdit();
     QApplication::processEvents();
     EXPECT_EQ(heard.texts, QStringList("Invalid Time")) << "also where there was none";
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+    EXPECT_EQ(half(1)->text(), "");
 }
 
 TEST(Fields, a_day_without_a_time_is_not_shown_as_if_it_were_stored) {
@@ -260,11 +262,13 @@ TEST(Fields, a_click_selects_what_is_typed_anew) {
     TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
     form.field<TQORxEdit>("next", "Next");
     form.open();
+    const QByteArray fourthOfJuly = "07/04/" + QByteArray::number(QDate::currentDate().year());
     const struct {
         TQORPanel& field;
         const char *loaded, *keys, *shown;
     } cases[] = {{money, "0", "25", "$25.00"},
                  {date, "12/31/2026", "01052027", "01/05/2027"},
+                 {date, "12/31/2026", "7/4", fourthOfJuly.data()},
                  {dateTime, "12/31/2026 8:00 AM", "01052027", "01/05/2027 08:00 AM"},
                  {phone, "5550142000", "5550142111", "5550142111"}};
     for (const auto& one : cases) {

@@ -201,6 +201,11 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
                 "UPDATE QORSysConfig SET ValueString = 'Yes' WHERE ConfigKey LIKE '%DefaultRatesToZero'");
     TBaseScrollForm& form = stored();
     const QString title = form.windowTitle();
+    Type(form, "pdePositionTitle", "Day watch");
+    session.answers.expect("Changes have not been saved.", Answer::Cancel);
+    Click(form, "Duplicate Order");
+    EXPECT_EQ(form.PrimaryID(), order);
+    session.answers.expect("Changes have not been saved.", Answer::No);
     session.answers.expect("Order has been duplicated");
     Click(form, "Duplicate Order");
     EXPECT_EQ(form.windowTitle(), "--- Copied from " + title + " ---");
@@ -212,6 +217,8 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
     const QString copy = form.PrimaryID();
     EXPECT_NE(copy, order);
     EXPECT_EQ(row("Status, Quantity_Needed, RateRGPay, TempBuddyId, Quantity_Active_Count", copy), "1|1|0.0000|0|0|");
+    EXPECT_EQ(row("Position_Title", copy), "Day watch|");
+    EXPECT_NE(row("Position_Title", order), "Day watch|");
     Type(form, "pdePositionTitle", "Night watch");
     Click(form, "Save");
     EXPECT_EQ(db1.Query("SELECT PayCode, RatePay, RateBill FROM OrderMasterPayCodes WHERE Order_ID = '" + copy + "'").joinedRows("|"),

@@ -95,4 +95,8 @@ TEST(Rates, AreJudgedByProfileAndBranch) {
     Settings.markup = false;
     BillFromPay(billed, terms);
     EXPECT_EQ(FixedText(billed[RG].bill), "30.61");
+    Settings.markup = true;
+    billed = rates({16.5, 26});
+    BillFromPay(billed, {});
+    EXPECT_EQ(FixedText(billed[RG].bill), "26.00") << "nothing was agreed";
 }

@@ -8,14 +8,12 @@
 
 #include <QMenu>
 
-static QString withoutBlanks(const QString& text) { return QString(text).remove(u' '); }
-
 TQORxDate::TQORxDate(QWidget* parent) : TQORxEdit(bare, parent), masked_(new MaskedLineEdit(QStringLiteral("00/00/0000"), this)) {
     setLine(masked_);
 }
 
 QDate TQORxDate::GetDate() const {
-    const QString text = withoutBlanks(masked_->text());
+    const QString text = masked_->typedDay();
     if (text == DateText(loadedDate_)) return loadedDate_; // also one that nobody could enter today
     return InvalidDate(text) ? QDate() : QORStrToDate(text);
 }

@@ -37,7 +37,7 @@ TQORDateTime::TQORDateTime(QWidget* parent)
 }
 
 QDate TQORDateTime::date() const {
-    const QString text = QString(date_->text()).remove(u' ');
+    const QString text = date_->typedDay();
     if (dateEnabled_ && text == DateText(loadedDate_)) return loadedDate_; // also one that nobody could enter today
     return InvalidDate(text) ? QDate() : QORStrToDate(text);
 }
@@ -62,7 +62,7 @@ QString TQORDateTime::GetEditText() const {
 }
 
 void TQORDateTime::SetEditText(const QString& text) {
-    if (text == GetEditText()) return;
+    if (text == GetEditText() && ValidDataValue()) return;
     const DateAndTime parts = SplitDateTime(text);
     const bool both = parts.time.isValid() && text.contains(u'/');
     showParts(both ? parts.date : QDate(), both ? parts.time : timeFromTyped(text));

@@ -52,6 +52,11 @@ void MaskedLineEdit::setValue(const QString& text) {
 
 QString MaskedLineEdit::typed() const { return fits_ && !pattern_.isEmpty() ? lettersAndDigits(text()) : text().trimmed(); }
 
+QString MaskedLineEdit::typedDay() const {
+    const QString day = text().remove(u' ');
+    return day.endsWith(u'/') ? day.chopped(1) : day;
+}
+
 bool MaskedLineEdit::complete() const { return typed().size() == places(); }
 
 void MaskedLineEdit::paste() {

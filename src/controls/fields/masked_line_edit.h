@@ -12,6 +12,7 @@ public:
 
     void setValue(const QString& text); // digits or the formatted text
     QString typed() const;              // letters and digits only; of a text that doesn't fit, all of it
+    QString typedDay() const;           // "7/4" while the year is left out
     bool fits() const { return fits_; }
     bool complete() const; // every place of the pattern is filled
     void setPattern(const QString& pattern);

@@ -55,7 +55,9 @@ void TfrmOrderCareerMaster::MakeMenu() {
     TBaseForm::MakeMenu();
     menu().insertAfter("Options", "ZentraMATCH", [this] { OpenScreen({.screen = "ZM01", .owner = PrimaryID(), .context = "OM"}); });
     AddRecordActions(menu(), TQORContext::Order, options, [this] { return PrimaryID(); });
-    option("&Duplicate Order", [this] { duplicate(); });
+    option("&Duplicate Order", [this] {
+        if (FormCloseQuery()) duplicate(); // the original may miss what was typed, the copy has it
+    });
     option("Word Document...", [this] {
         OpenScreen({.screen = "LETTER", .owner = PrimaryID(), .context = "OC"});
     })->setEnabled(User.MSWordAccessOK && CanOpen("LETTER"));

@@ -68,11 +68,11 @@ private:
     QWidget& tsMain = page("Main");
     QGroupBox& divisionGroup = group("Division");
     OrderDivision owner{*this, memoDivision};
-    ReceivableLine& receivables = widget("receivables", new ReceivableLine);
     ContactBox caller{*this, {"Caller ID", "TakenContactKey", "TakenComment"}, owner.id};
     TQORxFax& pdeFacsimile = field<TQORxFax>("pdeFacsimile", "Facsimile", "TakenContactFacsimile").table("OrderCareer").left();
     TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "Email Address", "TakenContactEmail").table("OrderCareer").mail().right();
     ContactBox supervisor{*this, {"Supervisor Name", "SupervisorContactKey", "SupervisorComment"}, owner.id, &caller};
+    ReceivableLine& receivables = widget("receivables", new ReceivableLine);
 
     QGroupBox& jobGroup = group("Position");
     TQORxEdit& pdePositionTitle = field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title").required().wide();

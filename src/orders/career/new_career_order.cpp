@@ -125,6 +125,7 @@ void TfrmOrderCareerMaster::duplicate(bool quietly) {
     placement.Clear();
     invoice.Clear();
     posting.Forget();
+    web.Forget();
     if (db1.Config(Key::DefaultRatesToZero)) kept.ClearRates();
     if (!db1.Config(Key::DuplicateBillingProfile)) billing.TakeProfile({});
     SetButtons(false);

@@ -29,9 +29,11 @@ void InternalWeb::Loaded(const QString& key) {
     for (TQORPanel* field : std::initializer_list<TQORPanel*>{&isPublished_, &replyTo_}) field->SetEn(User.IsWebPublisher);
 }
 
+void InternalWeb::Forget() { date_.Clear(); }
+
 void InternalWeb::Withdraw() {
     isPublished_.SetChecked(false);
-    date_.Clear();
+    Forget();
 }
 
 bool InternalWeb::eventFilter(QObject*, QEvent* event) {

@@ -15,6 +15,7 @@ class InternalWeb : public QObject, public FormPart {
 public:
     InternalWeb(FormFields& form, const TQORxMemo& jobDescription); // proposed when there is no other text
 
+    void Forget();   // when the order was published of which this one is a copy
     void Withdraw(); // the page of another order
     void Loaded(const QString& key) override;
 

@@ -75,6 +75,7 @@ void TfrmOrderMaster::duplicate(bool quietly) {
     showCounts();
     showSchedule();
     posting.Forget();
+    web.Forget();
     for (QWidget* page : {&tsAssignments, &tsApplied}) enablePage(*page, false);
     setWindowTitle("--- Copied from " + before + " ---");
     time.start.FocusEdit();

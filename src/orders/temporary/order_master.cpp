@@ -68,7 +68,9 @@ void TfrmOrderMaster::MakeMenu() {
     menu().insertAfter("ZentraMATCH", "Quick Assign", about("QUICKASSIGN"));
     assignments.OfferAt(menu());
     AddRecordActions(menu(), TQORContext::Order, options, id);
-    option("&Duplicate Order", [this] { duplicate(); });
+    option("&Duplicate Order", [this] {
+        if (FormCloseQuery()) duplicate(); // the original may miss what was typed, the copy has it
+    });
     option("Word Document...", about("LETTER"))->setEnabled(User.MSWordAccessOK && CanOpen("LETTER"));
     if (EnableTempBuddyMenu())
         option("Send To TempBuddy",

@@ -69,10 +69,10 @@ private:
     QWidget& tsMain = page("Main");
     QGroupBox& divisionGroup = group("Division");
     OrderDivision owner{*this, memoDivision, [this] { return isKnownToTempBuddy(); }};
-    ReceivableLine& receivables = widget("receivables", new ReceivableLine);
     ContactBox caller{*this, {"Caller ID", "TakenContactKey", "TakenComment"}, owner.id};
     ContactBox report{*this, {"Report ID", "StartContactKey", "StartComment"}, owner.id, &caller};
     ContactBox supervisor{*this, {"Supervisor ID", "SupervisorContactKey", "SupervisorComment"}, owner.id, &caller};
+    ReceivableLine& receivables = widget("receivables", new ReceivableLine);
 
     QGroupBox& jobGroup = group("Job");
     TQORxEdit& pdePositionTitle = field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title").wide();

@@ -61,8 +61,9 @@ void RecordSummary::Show(const QString& key, const QString& name) {
     QStringList below = lines_;
     name_->setText(!name.isEmpty() || below.isEmpty() ? name : below.takeFirst());
     text_->setText(below.join(what_ < OrderAssignments ? QStringLiteral("    ") : QStringLiteral("\n")));
-    name_->setVisible(!name_->text().isEmpty());
-    text_->setVisible(!below.isEmpty());
+    const bool isToCome = key_.isEmpty(); // nothing moves when it is chosen
+    name_->setVisible(isToCome || !name_->text().isEmpty());
+    text_->setVisible(isToCome || !below.isEmpty());
 }
 
 // An order's mail goes to its division.
