@@ -73,6 +73,7 @@ void TfrmZentraMatchOrder::makeMenu() {
 }
 
 void TfrmZentraMatchOrder::enableCommands() {
+    if (resumes_.outside.IsOpen()) return; // they are locked
     const int rows = viewGridSQL.GetRowCount();
     const auto enable = [this](const char* caption, bool enabled) {
         if (QAction* item = menu().MenuItemByCaption(caption)) item->setEnabled(enabled);
@@ -186,7 +187,8 @@ void TfrmZentraMatchOrder::addMarks(QMenu& menu) {
 
 bool TfrmZentraMatchOrder::FormKeyDown(QKeyEvent& key) {
     const bool shift = key.modifiers() == Qt::ShiftModifier;
-    if (key.modifiers() != Qt::NoModifier && !(shift && key.key() == Qt::Key_F7)) return TBaseScrollForm::FormKeyDown(key);
+    if (resumes_.outside.IsOpen() || (key.modifiers() != Qt::NoModifier && !(shift && key.key() == Qt::Key_F7)))
+        return TBaseScrollForm::FormKeyDown(key);
     switch (key.key()) {
     case Qt::Key_F3: viewGridSQLAgenda.isAncestorOf(focusWidget()) ? completeItem() : offer(); return true;
     case Qt::Key_F5: refresh(); return true;

@@ -6,6 +6,7 @@
 #include "matching/match_record.h"
 #include "matching/screens.h"
 #include "schema/demo/cast.h"
+#include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "screens/session/security.h"
 #include "support/demo.h"
@@ -279,6 +280,13 @@ TEST_F(MatchWindow, WaitsForAResume) {
     Click(window, "Refresh");
     Click(window, "View Current Resume");
     ASSERT_FALSE(list(window).isEnabled());
+    Front(window);
+    Press(Qt::Key_F10);
+    Press(Qt::Key_F12); // would remove him
+    recordChanges.Tell("ZentraMATCHSearches", GetZentraMATCHKeyFromOrder(cast::openOrder));
+    QTest::qWait(10);
+    EXPECT_TRUE(list(window).SelectRow({"Employee ID"}, {employee}));
+    EXPECT_FALSE(window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Remove Current Candidate")->isEnabled());
     session.answers.expect("Please complete working on the resume currently open in Word");
     window.close();
     office.TypeAndClose("Welds pipes under water");
