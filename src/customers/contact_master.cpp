@@ -202,7 +202,7 @@ void TfrmContMaster::MakeMenu() {
 
 void TfrmContMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
-    menu().OptionsMenu()->setVisible(!FWasNew);
+    menu().OptionsMenu()->setEnabled(!FWasNew);
     portal.AllowChanges(FbLocked && MaySave());
     menu()
         .SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Export to Outlook"))

@@ -79,7 +79,8 @@ private:
     TQORCombo& pdcmbLinqoSiteID = field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved().right();
 
     QGroupBox& creditGroup = group("Credit");
-    TQORNumEdit& pdnumFinanceCharge = field<TQORNumEdit>("pdnumFinanceCharge", "Finance", "FinanceChargeAPR").required().decimals(3);
+    TQORNumEdit& pdnumFinanceCharge =
+        field<TQORNumEdit>("pdnumFinanceCharge", "Finance", "FinanceChargeAPR").required().decimals(3).status("Enter a percentage a year");
     TQORNumEdit& pdnumCreditLimit = field<TQORNumEdit>("pdnumCreditLimit", "Limit", "CreditLimit").required().money();
     TQORCombo& pdcbCredit_Terms = field<TQORCombo>("pdcbCredit_Terms", "Terms", "CreditTerms").codes("CodeRMPaymentTerms").required();
     TQORCombo& pdcbCredit_Status = field<TQORCombo>("pdcbCredit_Status", "Status", "CreditStatus").codes("IO_CreditStatus").required();

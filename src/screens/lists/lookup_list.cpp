@@ -145,7 +145,7 @@ void TvwL::fillRowMenu(QMenu& menu) {
     if (viewGridSQL().Layout().indexOf(QStringLiteral("Billing")) >= 0 && viewGridSQL().GetRow() > 0 &&
         viewGridSQL().CellText(QStringLiteral("Billing")) == u'0')
         for (QAction* item : menu.actions())
-            if (item->text() == QLatin1String("Billing Profile Summary")) item->setEnabled(false);
+            if (item->text().remove(u'&') == QLatin1String("Billing Profile Summary")) item->setEnabled(false);
     if (!menu.isEmpty()) menu.addSeparator();
     for (const ListAction& action : kind_.actions)
         if (action.place == ListAction::Rows && isOffered(action))
