@@ -7,6 +7,7 @@
 #include "controls/fields/number_edit.h"
 #include "controls/widgets/side_menu.h"
 #include "core/dates.h"
+#include "core/handler.h"
 #include "core/messages.h"
 #include "core/questions.h"
 #include "core/sql.h"
@@ -143,6 +144,8 @@ private:
     void LoadNew() override;
     void AfterLoad() override;
     void bRefreshClick() override;
+    void changeEvent(QEvent* event) override;
+    void showPeople();
     QString refusal(bool hasStateTax) const;
     void showGate(bool hasStateTax);
 
@@ -222,6 +225,14 @@ void TfrmZMAssignOffer::LoadNew() {
 
 void TfrmZMAssignOffer::AfterLoad() {
     setWindowTitle("ZentraMATCH - Assignment Offer - " + EmployeeName(offer_.employee));
+    time.UseDays(schedule_.start.isValid());
+    orderDays.Show(schedule_);
+    days.Show(PrimaryID(), offer_.employee);
+    days.open.setEnabled(CanRequest<ScheduleDays>());
+    showPeople();
+}
+
+void TfrmZMAssignOffer::showPeople() {
     memoEmployee.Show(offer_.employee);
     memoOrder.Show(offer_.order);
     const QString grade = db1.ExecuteCommand("EXECUTE ep_get_employee 'PAYGRADE', " + QuotedStr(offer_.employee));
@@ -236,11 +247,17 @@ void TfrmZMAssignOffer::AfterLoad() {
     QStringList lines{about.join("    "), GetBillingOfferLabel(terms_.branch, terms_.billingCode, false)};
     lines.removeAll(QString());
     lblBillingOffer.setText(lines.join('\n'));
-    time.UseDays(schedule_.start.isValid());
-    orderDays.Show(schedule_);
-    days.Show(PrimaryID(), offer_.employee);
-    days.open.setEnabled(CanRequest<ScheduleDays>());
     showGate(!states.isEmpty());
+}
+
+// Who was sent to the employee's master by what is missing there comes back from it.
+void TfrmZMAssignOffer::changeEvent(QEvent* event) {
+    TBaseForm::changeEvent(event);
+    if (event->type() != QEvent::ActivationChange || !isActiveWindow() || lblNoAssign.text().isEmpty()) return;
+    runHandler([this] {
+        findings_ = LookAtAssignment(offer_.order, offer_.employee);
+        showPeople();
+    });
 }
 
 void TfrmZMAssignOffer::bRefreshClick() {
