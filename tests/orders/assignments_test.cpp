@@ -298,6 +298,27 @@ TEST_F(WorkedOrder, IsOfferedOnlyToThoseWhoMayBeAssigned) {
     EXPECT_EQ(rows("Employee_ID"), QStringList());
 }
 
+TEST_F(WorkedOrder, CanBeAcceptedOnceWhatWasMissingIsThere) {
+    Configure(Key::StopNoStateTaxAssignments, "Yes");
+    const auto setInactive = [&](int inactive) {
+        db1.Execute(QString("UPDATE EmployeePRState SET InActive = %1 WHERE Employee_ID = '%2'").arg(inactive).arg(people[0]));
+    };
+    setInactive(1);
+    offer(people[0], [&](TBForm& form) {
+        const auto& reason = *form.findChild<QLabel*>("lblNoAssign");
+        EXPECT_EQ(reason.text(), "Can't assign this employee - No State Tax information available");
+        EXPECT_FALSE(form.fieldNamed(u"rbAccepted")->edit()->isEnabled());
+        setInactive(0);
+        Front(form);
+        QEvent back(QEvent::ActivationChange); // from his master
+        QApplication::sendEvent(&form, &back);
+        EXPECT_EQ(reason.text(), "");
+        EXPECT_TRUE(form.fieldNamed(u"rbAccepted")->edit()->isEnabled());
+        session.answers.expect("Changes have not been saved.", Answer::No);
+        form.close();
+    });
+}
+
 TEST_F(WorkedOrder, GetsNobodyWhomAColleagueHasJustAssigned) {
     offer(people[0], [&](TBForm& form) {
         form.fieldNamed(u"rbAccepted")->SetEditText("1");
