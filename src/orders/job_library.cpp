@@ -72,7 +72,7 @@ private:
     TQORxMemo& pdmemoJobDescription = field<TQORxMemo>("pdmemoJobDescription", "Job Description", "job_description").lines(3).wide();
 
     const QString division_, contact_;
-    QString shown_;                // the picked order
+    std::optional<QString> shown_; // the picked order
     QString billingCode_, branch_; // its own
     QAction *createAndMatch_ = nullptr, *create_ = nullptr;
     bool busy_ = true; // nothing is listed before the window is shown
@@ -129,7 +129,6 @@ private:
                                                  rbBranch.GetChecked() ? pdcbBranch.GetSQLText() : "NULL", SQLBit(filter.libraryOnly))
                                             .arg(filter.types));
         viewGridSQL.RefreshSQL();
-        pick();
     }
 
     // --- The order that is copied
@@ -142,12 +141,12 @@ private:
 
     void pick() {
         shown_ = picked();
-        const bool any = !shown_.isEmpty();
+        const bool any = !shown_->isEmpty();
         create_->setEnabled(any);
         createAndMatch_->setEnabled(any && CanRequest<MatchLike>());
         const ResultSet order = db1.Query("SELECT Quantity_Needed, Job_Description, Billing_Code, Branch_ID, RateRGPay, RateRGBill, "
                                           "Schedule_Weekly_Hours, Schedule FROM OrderMaster WHERE ORDER_ID = " +
-                                          QuotedStr(shown_));
+                                          QuotedStr(*shown_));
         for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdeQuantity, &pdmemoJobDescription, &pdnumPayRate, &pdnumBillRate,
                                                                   &pdnumScheduledHours, &pdeScheduleComment})
             field->Load(any ? order.value(0, field->A_QORTColumn) : QString());
@@ -196,6 +195,7 @@ private:
     LibraryJob job() const {
         LibraryJob job{.quantity = pdeQuantity.GetEditText(),
                        .description = pdmemoJobDescription.GetEditText(),
+                       .weeklyHours = pdnumScheduledHours.GetEditText(),
                        .payRate = pdnumPayRate.GetEditText(),
                        .billRate = pdnumBillRate.GetEditText(),
                        .start = pddtStart.GetEditText(),

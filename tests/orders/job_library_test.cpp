@@ -49,6 +49,7 @@ TEST_F(JobLibrary, MakesAnOrderForAnotherDivisionAndFillsItsMatch) {
         Type(form, "pdeQuantity", "3");
         form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
         Type(form, "pdmeEstimateDate", "03/29/2027");
+        Type(form, "pdnumScheduledHours", "32");
         Type(form, "pdnumPayRate", "21.5");
         form.fieldNamed(u"pdmemoJobDescription")->SetEditText("Packs parcels");
         Q_EMIT form.findChild<TQORGridSQL*>()->clicked(); // on the same row: what was typed stays
@@ -60,7 +61,7 @@ TEST_F(JobLibrary, MakesAnOrderForAnotherDivisionAndFillsItsMatch) {
                         "IsJobLibrary, Status, ScheduleHoursTotal FROM OrderMaster WHERE Order_ID = '" +
                         matched[0] + "'")
                   .joined(0, "|"),
-              division + '|' + contact + "||3|21.5000|0|1|160.00|");
+              division + '|' + contact + "||3|21.5000|0|1|128.00|");
 }
 
 TEST_F(JobLibrary, MakesACareerOrderThatIsNotStoredYet) {

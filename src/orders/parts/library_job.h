@@ -10,7 +10,7 @@ class OrderDivision;
 
 // What an order that is made from the job library has of its own; the rest is that of the one that it is copied from.
 struct LibraryJob {
-    QString quantity, description, payRate, billRate;
+    QString quantity, description, weeklyHours, payRate, billRate;
     QString start, schedule, reason;
     QDate end;
     QString division, contact; // for whom; none: for the same customer

@@ -91,6 +91,7 @@ bool TfrmOrderMaster::BecomeCopy(const LibraryJob& job) {
     time.start.SetEditText(job.start);
     time.end.SetDate(job.end);
     time.comment.SetEditText(job.schedule);
+    time.weekly.SetEditText(job.weeklyHours);
     for (const auto& [name, rate] : {std::pair{u"pdnumPayRate", job.payRate}, {u"pdnumBillRate", job.billRate}}) {
         fieldNamed(name)->SetEditText(rate);
         fieldNamed(name)->leave(); // the other rates follow
