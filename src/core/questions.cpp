@@ -10,4 +10,8 @@ bool MessageDelete(const QString& dependents) {
     return confirm(text + "\nContinue with DELETE ?");
 }
 
+bool MessageDeleteSingle() {
+    return confirm("You are about to remove this record.\n\nThere are no related items.\n\nContinue with delete?");
+}
+
 bool AllRowsPrompt() { return confirm("No search criteria has been entered.\nDisplay all rows?"); }

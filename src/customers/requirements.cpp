@@ -24,6 +24,7 @@ private:
     TQORxEditKey& pdeAssignmentRequirement =
         this->codeField("pdeAssignmentRequirement", "Requirement", "IO_AssignmentRequirements", CodeTree::AssignmentRequirement,
                         "This Requirement is not valid. Please enter a valid assignment requirement code.");
+    bool ConfirmDelete() override { return TBaseForm::ConfirmDelete(); }
     bool DeleteRecord() override { return TBaseForm::DeleteRecord(); } // without a word
 
     TQORxMemo& pdeComment = this->template field<TQORxMemo>("pdeComment", "Comment", "Comment").wide();

@@ -64,6 +64,7 @@ private:
     }
 
     void AfterLoad() override;
+    bool ConfirmDelete() override { return TBaseForm::ConfirmDelete(); } // orders may refer to it
     bool DeleteRecord() override;
 };
 

@@ -360,8 +360,7 @@ private:
     }
 
     void bDeleteClick() {
-        if (!confirm(QStringLiteral("You are about to remove this record.\r\rThere are no related items.\r\rContinue with delete?")))
-            return;
+        if (!MessageDeleteSingle()) return;
         if (db1.Execute(QStringLiteral("DELETE FROM History WHERE ") + whereEntry()) > 0)
             inform(QStringLiteral("Delete successful"));
         else

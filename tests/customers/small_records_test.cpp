@@ -66,7 +66,7 @@ TEST_F(SmallRecords, SayWhatADivisionWouldLikeToBeOffered) {
         // A list of what an employee could do there doesn't name the division.
         TBaseScrollForm& again = open({.screen = screen, .record = row.section('|', 0, 0)});
         EXPECT_TRUE(again.windowTitle().endsWith(" - Lakeshore Distribution")) << again.windowTitle().toStdString();
-        session.answers.expect("Continue with DELETE ?", Answer::Yes);
+        session.answers.expect("There are no related items.", Answer::Yes);
         session.answers.expect("Delete successful");
         Click(again, "Delete");
         EXPECT_EQ(one(QString("SELECT COUNT(*) FROM ") + table), "0|");

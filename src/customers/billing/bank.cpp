@@ -70,7 +70,7 @@ private:
     }
 
     void remove() {
-        if (!MessageDelete()) return;
+        if (!MessageDeleteSingle()) return;
         db1.Execute("DELETE FROM BankMaster WHERE " + whereBank());
         inform("Delete successful");
         done();

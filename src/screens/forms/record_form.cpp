@@ -275,7 +275,7 @@ void TBaseForm::bRefreshClick() {
 }
 
 void TBaseForm::bDeleteClick() {
-    if (!MessageDelete(RelatedItems())) return;
+    if (!ConfirmDelete()) return;
     WaitCursor wait;
     if (!DeleteRecord()) return;
     recordChanges.Tell(table(), FPrimaryID, this);
@@ -286,6 +286,8 @@ void TBaseForm::CloseWithoutSaving() {
     givenUp_ = true;
     close();
 }
+
+bool TBaseForm::ConfirmDelete() { return MessageDelete(RelatedItems()); }
 
 bool TBaseForm::DeleteRecord() {
     db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2").arg(table(), whereRecord()));

@@ -38,7 +38,8 @@ protected:
     virtual QString NewKey() { return FetchNextSequence(QString::fromLatin1(record_.name)); }
     virtual bool SaveRecord();                          // writes the fields; what follows from them is written after that
     virtual void AfterSave(bool /*added*/) {}           // questions and offers that follow, after the commit
-    virtual bool DeleteRecord();                        // after the question; false: it stays
+    virtual bool ConfirmDelete();                       // the question
+    virtual bool DeleteRecord();                        // after it; false: it stays
     virtual bool AnythingToLose();                      // by closing now: asks whether to save it
     virtual QString RelatedItems() const { return {}; } // what the delete question names besides the record
     virtual QString HistoryContext() const;             // the kind of record that history and calendar are kept for
