@@ -13,7 +13,7 @@ TAnswerForm::TAnswerForm(const char* screenID)
     answer_.setReadOnly(true);
     answer_.setLineWrapMode(QPlainTextEdit::NoWrap);
     answer_.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
-    answer_.setMinimumSize(440, 220);
+    answer_.setMinimumSize(440, 280);
     answer_.setPlaceholderText("Nothing on file yet");
 }
 

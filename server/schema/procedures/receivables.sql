@@ -44,7 +44,7 @@ BEGIN
            DOC.Amount,
            DOC.PaidAmount AS Paid,
            DOC.Amount - DOC.PaidAmount AS Balance,
-           CASE WHEN DOC.Amount > DOC.PaidAmount AND DOC.DueDate < GETDATE() THEN DATEDIFF(day, DOC.DueDate, GETDATE()) END AS [Days Past Due],
+           CASE WHEN DOC.Amount > DOC.PaidAmount AND DATEDIFF(day, DOC.DueDate, GETDATE()) > 0 THEN DATEDIFF(day, DOC.DueDate, GETDATE()) END AS [Days Past Due],
            CASE WHEN EXISTS (SELECT * FROM ATTACHMENTS WHERE FileName = DOC.DocumentKey + '.pdf') THEN 'Yes' ELSE 'NA' END AS Attached
     INTO #Grid
     FROM AR_DOCUMENT DOC INNER JOIN CustomerBillingProfile BP ON BP.BillingProfileKey = DOC.BillingProfileKey
