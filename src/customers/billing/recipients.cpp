@@ -17,10 +17,13 @@ public:
     TfrmEmailRecipients(const QString& billingProfileKey, const QString& customerID) : key_(billingProfileKey) {
         setWindowTitle(QStringLiteral("Additional Recipients"));
         const QStringList chosen = InvoiceRecipients(key_);
-        const ResultSet candidates = db1.Query(
-            QStringLiteral("SELECT InternetSMTPEmail FROM V_INVOICE_EMAIL_CANDIDATES WHERE CUSTOMER_ID = %1 ORDER BY InternetSMTPEmail")
-                .arg(QuotedStr(customerID)));
-        for (const QString& address : candidates.texts()) list.Add(address, chosen.contains(address));
+        const QStringList candidates = db1.Query(QStringLiteral("SELECT InternetSMTPEmail FROM V_INVOICE_EMAIL_CANDIDATES "
+                                                                "WHERE CUSTOMER_ID = %1 ORDER BY InternetSMTPEmail")
+                                                     .arg(QuotedStr(customerID)))
+                                           .texts();
+        for (const QString& address : chosen) // nobody has it any more, but invoices still go there
+            if (!candidates.contains(address)) list.Add(address, true);
+        for (const QString& address : candidates) list.Add(address, chosen.contains(address));
         list.setSelectionMode(QAbstractItemView::ExtendedSelection);
         list.setContextMenuPolicy(Qt::ActionsContextMenu);
         FCheckForChanges = true;
