@@ -39,7 +39,8 @@ QString summary(const QString& context, const QString& key) {
                                                  {QStringLiteral("DP"), QStringLiteral("Department Audit Trail")},
                                                  {QStringLiteral("ZM"), QStringLiteral("ZentraMATCH Audit Trail")}};
     const CreationData creation = creationOf(context, key);
-    return records.value(context) + QStringLiteral(" was created on %1 by %2. ").arg(creation.created, creation.user) +
+    return records.value(context, QStringLiteral("Record")) +
+           QStringLiteral(" was created on %1 by %2. ").arg(creation.created, creation.user) +
            (creation.modified.isEmpty() ? QStringLiteral("Record has never been modified.")
                                         : QStringLiteral("Record was modified on ") + creation.modified);
 }

@@ -141,7 +141,7 @@ TEST_F(BillingProfiles, ReplaceTheCompensationCodeByAKnownOne) {
     TBaseScrollForm& profile = add();
     const QString key = profile.PrimaryID();
     Type(profile, "pdeWCCode", QStringLiteral("CA - 8810"));
-    EXPECT_EQ(text(profile, "lblWCDescription"), "Clerical");
+    EXPECT_EQ(profile.fieldNamed(u"lblWCDescription")->GetEditText(), "Clerical");
     Press(Qt::Key_F9);
     EXPECT_EQ(one("SELECT OverrideWCState, OverrideWC FROM CustomerBillingProfile"), "CA|8810|");
 

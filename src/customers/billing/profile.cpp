@@ -2,6 +2,7 @@
 #include "controls/fields/code_pickers.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/key_edit.h"
+#include "controls/fields/label.h"
 #include "controls/fields/link_edit.h"
 #include "controls/fields/masked_line_edit.h"
 #include "controls/fields/memo.h"
@@ -68,10 +69,10 @@ private:
     PostalAddress address{*this};
     TQORxEdit& pdeContactName =
         field<TQORxEdit>("pdeContactName", "Contact Name", "ContactName").left().lookup([this] { lookUpContact(); });
-    TQORLinkEdit& pdeInternetSMTPEmail = field<TQORLinkEdit>("pdeInternetSMTPEmail", "Email", "InternetSMTPEmail").mail().right();
+    TQORLinkEdit& pdeInternetSMTPEmail = field<TQORLinkEdit>("pdeInternetSMTPEmail", "Email", "InternetSMTPEmail").mail().wide();
     TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").left();
     TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").right();
-    TQORLinkEdit& pdeInternetHTTPWeb = field<TQORLinkEdit>("pdeInternetHTTPWeb", "WWW", "InternetHTTPWeb").left();
+    TQORLinkEdit& pdeInternetHTTPWeb = field<TQORLinkEdit>("pdeInternetHTTPWeb", "WWW", "InternetHTTPWeb").wide();
 
     QGroupBox& taxGroup = group("Tax and Worker Compensation");
     TQORCombo& pdcbTaxSchedule =
@@ -79,8 +80,10 @@ private:
     TQORxEdit& pdeTaxRegistrationNumber = field<TQORxEdit>("pdeTaxRegistrationNumber", "Tax Registration", "TaxRegistrationNumber");
     TQORxEdit& pdeTaxExemptNumber = field<TQORxEdit>("pdeTaxExemptNumber", "Exempt Number", "TaxExemptNumber");
     TQORxEdit& pdeWCCode =
-        field<TQORxEdit>("pdeWCCode", "WC Code").notSaved().length(33).lookup([this] { lookUpWCCode(); }).onLeave([this] { wcCodeLeft(); });
-    QLabel& lblWCDescription = widget("lblWCDescription", new QLabel);
+        field<TQORxEdit>("pdeWCCode", "WC Code").notSaved().length(33).left().lookup([this] { lookUpWCCode(); }).onLeave([this] {
+            wcCodeLeft();
+        });
+    TQORLabel& lblWCDescription = field<TQORLabel>("lblWCDescription", "").notSaved().right();
 
     QGroupBox& customGroup = group("Custom");
     TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "UD 1", "UserDefined1");
@@ -252,7 +255,7 @@ void TfrmBillingProfile::AfterLoad() {
     pdeAdditionalRecipients.Load(FWasNew ? QString() : InvoiceRecipients(PrimaryID()).join(u';'));
     const QString code = pdeWCCode2.GetEditText();
     pdeWCCode.Load(code.isEmpty() ? QString() : pdeWCState.GetEditText() + QStringLiteral(" - ") + code);
-    lblWCDescription.setText(code.isEmpty() ? QString() : wcDescription());
+    lblWCDescription.Load(code.isEmpty() ? QString() : wcDescription());
     showInvoiceFields();
     showDelivery();
 }
@@ -333,8 +336,8 @@ void TfrmBillingProfile::wcCodeLeft() {
     if (state == pdeWCState.GetEditText() && code == pdeWCCode2.GetEditText()) return; // only passed, also one that no longer exists
     pdeWCState.SetEditText(state);
     pdeWCCode2.SetEditText(code);
-    lblWCDescription.setText(text.isEmpty() ? QString() : wcDescription());
-    if (text.isEmpty() || !lblWCDescription.text().isEmpty()) return;
+    lblWCDescription.Load(text.isEmpty() ? QString() : wcDescription());
+    if (text.isEmpty() || !lblWCDescription.GetEditText().isEmpty()) return;
     for (TQORxEdit* field : {&pdeWCCode, &pdeWCState, &pdeWCCode2}) field->SetEditText({});
     showError(QStringLiteral("WCCode code does not exist. Please use the lookup button for a valid \r\nWC code."));
     pdeWCCode.FocusEdit();
