@@ -51,7 +51,7 @@ TEST_F(Customers, GoWithTheirHistoryUnlessTheyHaveDivisions) {
                     .arg(master.PrimaryID()));
     const char* left = "SELECT (SELECT COUNT(*) FROM CustomerMaster), (SELECT COUNT(*) FROM CustomerCompetitor)";
     session.answers.expect(QStringLiteral("Any related Competitor items."), Answer::Yes);
-    session.answers.expect(QStringLiteral("DivisionMaster"));
+    session.answers.expect(QStringLiteral("A customer who has divisions can't be deleted."));
     Click(master, "Delete");
     EXPECT_EQ(rowOf(left), "1|1|");
     ASSERT_TRUE(OpenScreenWithID(QStringLiteral("CM02")));

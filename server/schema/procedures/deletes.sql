@@ -21,6 +21,11 @@ GO
 CREATE PROCEDURE DELETE_CUSTOMER @Customer_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    IF EXISTS (SELECT * FROM DivisionMaster WHERE Customer_ID = @Customer_ID)
+    BEGIN
+        RAISERROR('A customer who has divisions can''t be deleted. Tick "Do Not Service" instead.', 16, 1)
+        RETURN
+    END
     DELETE FROM History WHERE Customer_ID = @Customer_ID AND Division_ID IS NULL
     DELETE FROM Planner WHERE CustomerKey = @Customer_ID AND DivisionKey IS NULL
     DELETE FROM WorksiteSupplement WHERE Customer_ID = @Customer_ID
@@ -32,6 +37,11 @@ GO
 CREATE PROCEDURE DELETE_DIVISION @Division_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    IF EXISTS (SELECT * FROM ContactMaster WHERE Division_ID = @Division_ID) OR EXISTS (SELECT * FROM OrderMaster WHERE Division_ID = @Division_ID)
+    BEGIN
+        RAISERROR('A division that has contacts or orders can''t be deleted. It can be hidden instead.', 16, 1)
+        RETURN
+    END
     DELETE FROM History WHERE Division_ID = @Division_ID AND Contact_ID IS NULL AND Order_ID IS NULL
     DELETE FROM Planner WHERE DivisionKey = @Division_ID AND ContactKey IS NULL AND OrderKey IS NULL
     DELETE FROM DivisionMaster WHERE Division_ID = @Division_ID
@@ -41,6 +51,12 @@ GO
 CREATE PROCEDURE DELETE_CONTACT @Contact_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    IF EXISTS (SELECT * FROM OrderMaster
+               WHERE TakenContactKey = @Contact_ID OR StartContactKey = @Contact_ID OR SupervisorContactKey = @Contact_ID)
+    BEGIN
+        RAISERROR('A contact whom an order names can''t be deleted. He can be hidden instead.', 16, 1)
+        RETURN
+    END
     EXECUTE LINQO_RESET_ACCOUNT 'C', @Contact_ID
     DELETE FROM History WHERE Contact_ID = @Contact_ID AND Order_ID IS NULL
     UPDATE History SET Contact_ID = NULL WHERE Contact_ID = @Contact_ID
