@@ -18,7 +18,7 @@
 
 QString FollowUp::current() const { return grid_.GetRow() > 0 ? grid_.CellText("Employee ID") : QString(); }
 
-QStringList FollowUp::people(bool marked) const {
+QStringList FollowUp::People(bool marked) const {
     if (marked) return grid_.CheckedValues("Employee ID", "Select");
     return current().isEmpty() ? QStringList() : QStringList{current()};
 }
@@ -88,7 +88,7 @@ void FollowUp::AddActions(QMenu& menu) {
         add(
             caption, [this, way](bool) { Write(way); }, CanOpen(composer), true, true);
     };
-    const bool anyCurrent = !people(false).isEmpty(), anyMarked = !people(true).isEmpty();
+    const bool anyCurrent = !People(false).isEmpty(), anyMarked = !People(true).isEmpty();
     const auto act = [&](const char* caption, std::function<void(bool marked)> run, bool enabled = true) {
         add(caption, std::move(run), enabled, anyCurrent, anyMarked);
     };
@@ -105,18 +105,18 @@ void FollowUp::AddActions(QMenu& menu) {
     act(
         "Create History", [this](bool marked) { plan("HISTORY", marked); }, MayWriteIn("HT02"));
     if (QORSecurityManager.GetObjSecurity("EM03") == TQORSecurityType::ReadWriteChangeDelete) {
-        act("Change ACA Classification", [this](bool marked) { UpdateACAClassification(people(marked)); });
-        act("Reset Elig Hrs", [this](bool marked) { ResetEligibility(people(marked)); });
+        act("Change ACA Classification", [this](bool marked) { UpdateACAClassification(People(marked)); });
+        act("Reset Elig Hrs", [this](bool marked) { ResetEligibility(People(marked)); });
     }
     if (EnableTempBuddyMenu())
         act(
             "Send To TempBuddy", [this](bool marked) { sendToTempBuddy(marked); }, CanOpen("TEMPBUDDY"));
 }
 
-void FollowUp::plan(const char* mode, bool marked) { NoteAboutPeople(people(marked), mode); }
+void FollowUp::plan(const char* mode, bool marked) { NoteAboutPeople(People(marked), mode); }
 
 void FollowUp::sendToTempBuddy(bool marked) {
-    const QString chosen = people(marked).join(';');
+    const QString chosen = People(marked).join(';');
     if (!chosen.isEmpty()) OpenScreen({.screen = "TEMPBUDDY", .record = chosen, .context = "EM"});
 }
 

@@ -11,6 +11,7 @@ class FollowUp {
 public:
     FollowUp(TQORGridSQL& grid, const Match& match) : grid_(grid), match_(match) {}
 
+    QStringList People(bool marked) const;                // or the current one
     void Open(const char* screen, const char* mode = ""); // of the current candidate
     void OpenEmployee();
     void QuickView();
@@ -25,7 +26,6 @@ public:
 
 private:
     QString current() const;
-    QStringList people(bool marked) const;
     void plan(const char* mode, bool marked);
     void sendToTempBuddy(bool marked);
     void createOrder(bool marked);

@@ -128,7 +128,7 @@ void TfrmZentraMatchOrder::fillOptions(QMenu& menu) {
     menu.addSeparator();
     addColumns(menu);
     menu.addSeparator();
-    entry(menu, "Career Order Process Manager", [this] { offer(); })->setEnabled(match_.isCareerOrder);
+    entry(menu, "Career Order Process Manager\tF3", [this] { offer(); })->setEnabled(match_.isCareerOrder);
     menu.addSeparator();
     entry(menu, "View Resume Status", [this] { resumes_.ShowStatus(); })->setEnabled(hasOrder());
     if (QORSecurityManager.GetObjSecurity("ExportZentraMATCH") >= TQORSecurityType::NoAccess) return;

@@ -23,9 +23,7 @@ public:
     QString Key() const override { return match_.key; }
 
     bool Shows(const SeedMatch& people) const override { return people.match == match_.key; }
-    QStringList People(bool marked) const override {
-        return marked ? viewGridSQL.CheckedValues("Employee ID", "Select") : QStringList{viewGridSQL.CellText("Employee ID")};
-    }
+    QStringList People(bool marked) const override { return followUp_.People(marked); }
     TQORGridSQL& Candidates() const override { return viewGridSQL; }
     bool MayBeOffered() const override { return CandidateCheck(viewGridSQL, rules_).IsGood(); }
     QString Notes() const override { return Memo1.toPlainText(); }

@@ -39,7 +39,7 @@ bool IsSearchOperator(const QString& word) {
 }
 
 QString CheckAdvancedBooleanSearch(const QString& typed) {
-    const QString text = typed.trimmed();
+    const QString text = typed.simplified(); // it may have several lines
     const bool isCondition = text.contains('"') || std::ranges::any_of(text.split(' '), IsSearchOperator);
     return isCondition || text.isEmpty() ? text : '"' + text + '"';
 }

@@ -16,5 +16,5 @@ TEST(SearchWords, BecomeACondition) {
                  {"The", ""}};
     for (const auto& test : cases) EXPECT_EQ(ExtractFromPrettySearch(test.typed), test.condition) << test.typed;
     EXPECT_EQ(CheckAdvancedBooleanSearch("tax accountant"), "\"tax accountant\"");
-    EXPECT_EQ(CheckAdvancedBooleanSearch(" tax near audit "), "tax near audit");
+    EXPECT_EQ(CheckAdvancedBooleanSearch(" tax near\naudit "), "tax near audit");
 }
