@@ -125,8 +125,8 @@ void TfrmEmpLookUp::viewResumeStatus() {
 }
 
 void TfrmEmpLookUp::RefreshFor(bool always, const QString& id, const QString& firstName, const QString& lastName) {
-    // Whoever is listed is shown anew at his place, as in every list; for others the list looks.
-    if (!id.isEmpty() && viewGridSQL().SelectRow({QStringLiteral("Employee Key")}, {id}, false)) return;
+    // Whoever is listed is shown anew at his place, as in every list; for others the list looks. It goes to a new one.
+    if (!id.isEmpty() && viewGridSQL().SelectRow({QStringLiteral("Employee Key")}, {id}, always)) return;
     if (find().text().trimmed().isEmpty() && !lastName.isEmpty()) find().setText((lastName.left(2) + u' ' + firstName).trimmed());
     if (always || !find().text().trimmed().isEmpty()) search(false);
     if (!id.isEmpty()) viewGridSQL().SelectRow({QStringLiteral("Employee Key")}, {id});

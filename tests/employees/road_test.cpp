@@ -39,8 +39,12 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Service_Area), MAX(Service_Area) FROM EmployeeServiceArea WHERE Employee_ID = 1"), "2|CL|IN|");
     EXPECT_EQ(rowOf("SELECT SpecialtyCode FROM EmployeeSpecialty WHERE EmployeeKey = 1"), "ACC|");
     LoadEmployeeLookup();
-    RefreshEmployeeLookup(true, id);
-    EXPECT_EQ(OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EM02"))->viewGridSQL().CellText(QStringLiteral("City")), "Milwaukee, WI");
+    TQORGridSQL& list = OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EM02"))->viewGridSQL();
+    for (int listed = 0; listed < 2; ++listed) {
+        RefreshEmployeeLookup(true, id);
+        EXPECT_EQ(list.CellText(QStringLiteral("City")), "Milwaukee, WI");
+        list.SetRow(1);
+    }
 }
 
 // A new employee is led through the screens, back and forth, and is there at the end.

@@ -16,8 +16,8 @@ GO
 CREATE PROCEDURE GetEmployeeLastContact @Employee_ID varchar(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT TOP 1 CONVERT(varchar(10), Actual_DateTime, 101) + ' ' + RTRIM(Actual_User) AS LastContact
-    FROM History WHERE Employee_ID = @Employee_ID AND Actual_DateTime IS NOT NULL ORDER BY Actual_DateTime DESC
+    SELECT ISNULL((SELECT TOP 1 CONVERT(varchar(10), Actual_DateTime, 101) + ' ' + RTRIM(Actual_User)
+                   FROM History WHERE Employee_ID = @Employee_ID AND Actual_DateTime IS NOT NULL ORDER BY Actual_DateTime DESC), 'None') AS LastContact
 END
 GO
 
