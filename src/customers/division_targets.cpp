@@ -73,7 +73,10 @@ public:
 
 private:
     void newCallReport() {
-        if (contact_.GetEditText().isEmpty()) return showError(missing_.contact);
+        if (contact_.GetEditText().isEmpty()) {
+            showError(missing_.contact);
+            return contact_.FocusEdit();
+        }
         if (target_.division().isEmpty()) return showError(missing_.division);
         OpenScreen({.screen = "CR01", .owner = contact_.GetEditText(), .context = "CT"});
     }

@@ -80,6 +80,10 @@ TEST_F(JobLibrary, MakesACareerOrderThatIsNotStoredYet) {
     TBaseForm& copy = *OpenScreenWithID<TBaseForm>("OM08");
     EXPECT_EQ(copy.PrimaryID(), "");
     EXPECT_NE(copy.fieldNamed(u"pdePositionTitle")->GetEditText(), "Typed meanwhile");
+    Front(copy);
+    copy.fieldNamed(u"pdmeStart")->FocusEdit();
+    session.answers.expect("Changes have not been saved", Answer::Cancel);
+    Press(Qt::Key_Escape);
     EXPECT_EQ(copy.fieldNamed(u"pdmeStart")->GetEditText(), "03/01/2027");
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderMaster"), before);
 }

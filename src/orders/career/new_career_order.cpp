@@ -130,6 +130,7 @@ void TfrmOrderCareerMaster::duplicate(bool quietly) {
     if (!db1.Config(Key::DuplicateBillingProfile)) billing.TakeProfile({});
     SetButtons(false);
     enablePage(tsApplied, false);
+    BeginWithChanges();
     if (!quietly) inform("Order has been duplicated");
 }
 
@@ -145,6 +146,7 @@ bool TfrmOrderCareerMaster::BecomeCopy(const LibraryJob& job) {
     pdckJobLibrary.SetChecked(false);
     if (!owner.Terms().serviceUser.isEmpty()) pdcbUserOwner.SetEditText(owner.Terms().serviceUser);
     TakeCustomer(job, owner, caller, {&supervisor});
+    BeginWithChanges();
     return true;
 }
 

@@ -78,6 +78,7 @@ void TfrmOrderMaster::duplicate(bool quietly) {
     web.Forget();
     for (QWidget* page : {&tsAssignments, &tsApplied}) enablePage(*page, false);
     setWindowTitle("--- Copied from " + before + " ---");
+    BeginWithChanges();
     time.start.FocusEdit();
     if (!quietly) inform("Order has been duplicated");
 }
@@ -101,6 +102,7 @@ bool TfrmOrderMaster::BecomeCopy(const LibraryJob& job) {
     TakeCustomer(job, owner, caller, {&report, &supervisor});
     time.Recalculate(false);
     showCounts();
+    BeginWithChanges();
     return true;
 }
 

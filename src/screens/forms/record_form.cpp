@@ -98,6 +98,14 @@ void TBaseForm::Load() {
     SetButtons(!FWasNew);
 }
 
+void TBaseForm::BeginWithChanges() {
+    for (TQORPanel* field : fields())
+        if (field->CheckChange()) {
+            field->ClearChange();
+            field->SetDataValueChanged(true); // still to be stored, and something to lose
+        }
+}
+
 void TBaseForm::RecordGone() {
     showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
     recordChanges.Tell(table(), FPrimaryID, this); // a list may still show it

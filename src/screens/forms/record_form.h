@@ -54,6 +54,7 @@ protected:
     void setOwnerKey(const QString& key) { ownerKey_ = key; }
 
     void Load();                           // reads the record again
+    void BeginWithChanges();               // a copy: Esc brings back what it began with, not the original's
     bool ShowIfStored(const QString& key); // that record instead of the new one; false: there is none
     void SetButtons(bool record);          // which menu items make sense with, or without, a stored record
 
