@@ -39,6 +39,16 @@ QString logLine(const odbc::Notice& notice) {
         .arg(QString::fromStdString(notice.state));
 }
 
+// What a refusal means to somebody who doesn't know the tables.
+static QString explained(const odbc::Notice& notice) {
+    const QString text = QString::fromStdString(notice.text);
+    if (notice.number != 547) return {};
+    if (text.contains(u"CHECK_DATELETODAY_", Qt::CaseInsensitive)) return QStringLiteral("The date specified must be on or before today.");
+    if (text.contains(u"DELETE statement conflicted with the REFERENCE"))
+        return QStringLiteral("This can't be removed, because other records still refer to it.");
+    return {};
+}
+
 ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
     ServerErrors errors;
     for (const odbc::Notice& notice : notices) {
@@ -46,9 +56,7 @@ ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
         const bool informs = notice.state.starts_with("01");
         if (informs && notice.number == 0) continue; // PRINT texts, and what the driver notes about its own work
         if (notice.state.starts_with("08")) errors.lost = true;
-        const bool future =
-            notice.number == 547 && QString::fromStdString(notice.text).contains(u"CHECK_DATELETODAY_", Qt::CaseInsensitive);
-        errors.shown.append(messageOf(notice, future ? QStringLiteral("The date specified must be on or before today.") : QString()));
+        errors.shown.append(messageOf(notice, explained(notice)));
         if (!informs && notice.number < RaisesBelow) errors.raises = true;
     }
     // Whatever failed without a word is a failure all the same.

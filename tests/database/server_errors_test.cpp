@@ -32,6 +32,10 @@ TEST(ServerErrors, SourceAndTextAreTakenApart) {
     const TMessageRecord message = messageOf({"23000", 547, "[Vendor][Driver][SQL Server]Column [Name] is missing"});
     EXPECT_EQ(message.Source, "SQL Server");
     EXPECT_EQ(message.MessageString, "Column [Name] is missing");
-    const ServerErrors errors = readNotices({{"23000", 547, "[S]conflicted with constraint \"Check_DateLEToday_Birth\""}}, true);
-    EXPECT_TRUE(errors.shown[0].MessageString.startsWith("The date specified must be on or before today.\r\n\r\n"));
+    for (const auto& [refusal, meaning] :
+         {std::pair{"conflicted with constraint \"Check_DateLEToday_Birth\"", "The date specified must be on or before today.\r\n\r\n"},
+          {"The DELETE statement conflicted with the REFERENCE constraint \"FK\"", "This can't be removed, "}}) {
+        const ServerErrors errors = readNotices({{"23000", 547, std::string("[S]") + refusal}}, true);
+        EXPECT_TRUE(errors.shown[0].MessageString.startsWith(meaning)) << refusal;
+    }
 }
