@@ -237,6 +237,7 @@ void TfrmZentraMatchOrder::offerTo(bool isOneOfMany, bool fromQuickView) {
 void TfrmZentraMatchOrder::offerToMarked() {
     if (match_.isClosed) return showError("You can't assign someone to a closed order.");
     const QString current = viewGridSQL.CellText("Employee ID");
+    const auto before = g_wq.forms();
     for (const QString& employee : viewGridSQL.CheckedValues("Employee ID", "Assign")) {
         if (!viewGridSQL.SelectRow({"Employee ID"}, {employee})) continue;
         viewGridSQL.SetCellText("Assign", "0");
@@ -244,6 +245,8 @@ void TfrmZentraMatchOrder::offerToMarked() {
     }
     viewGridSQL.SelectRow({"Employee ID"}, {current});
     enableCommands();
+    for (TBForm* form : g_wq.forms()) // the entries that were asked for lie below the offers after them
+        if (!before.contains(form)) form->BringForward();
 }
 
 // What came of a step that was planned for the career order.

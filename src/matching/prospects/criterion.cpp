@@ -163,7 +163,7 @@ private:
             item->setData(Qt::UserRole, rows.value(row, 1).toInt());
             if (row == 0 || item->data(Qt::UserRole).toInt() == criterion.item) lbxItems.setCurrentItem(item);
         }
-        lbxItems.setMinimumHeight(220);
+        lbxItems.setMinimumSize(360, 220);
         lblPlace.setProperty("quiet", true);
         lblPlace.setMinimumHeight(2 * lblPlace.fontMetrics().lineSpacing()); // the window has room for both ends
         connect(&lbxItems, &QListWidget::currentRowChanged, this, handler([this] { showItem(); }));
