@@ -154,6 +154,8 @@ TEST_F(TextSearches, ShowPeopleToWorkWith) {
                                  "= D.ZentraMATCHKey WHERE M.OrderKey = " +
                                  QuotedStr(order)),
               "1");
+    OpenScreen({.screen = "ZS02", .record = search}); // from the recent ones: who was removed stays away
+    EXPECT_EQ(hits(search), QStringList{people[1]});
     window.close();
     EXPECT_EQ(hits(search), QStringList());
 }

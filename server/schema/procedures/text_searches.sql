@@ -26,7 +26,7 @@ BEGIN
         INSERT INTO ZentraSearchRecentSearches (SearchKey, UserID) VALUES (@Key, @UserID)
     END
     UPDATE ZentraSearchRecentSearches
-    SET LibraryKey = NULLIF(@LibraryKey, ''), PrettySearchText = @PrettySearchText, BooleanSearchText = REPLACE(@BooleanSearch, '''''', ''''), SearchType = @SearchType,
+    SET LibraryKey = ISNULL(NULLIF(@LibraryKey, ''), LibraryKey), PrettySearchText = @PrettySearchText, BooleanSearchText = REPLACE(@BooleanSearch, '''''', ''''), SearchType = @SearchType,
         FreeTextQuery = @FreeTextQuery, AdvancedQuery = @AdvancedQuery, SearchDatetime = GETDATE()
     WHERE SearchKey = @Key
     SELECT @UserID AS UserID, @LibraryKey AS LibraryKey, @BooleanSearch AS BooleanSearch, @PrettySearchText AS PrettySearchText, @SearchType AS SearchType,

@@ -3,7 +3,7 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "matching/screens.h"
-#include "matching/text_search/search.h"
+#include "matching/text_search/results.h"
 #include "matching/text_search/windows.h"
 #include "screens/forms/list_form.h"
 #include "screens/openers.h"
@@ -72,7 +72,8 @@ private:
 };
 
 void runRecent(const QString& key) {
-    if (ExecuteSearch(key)) LoadZentraSearchResultsForm(key, false);
+    const bool isOpen = g_wq.FindForm<TfrmZentraSearchResults>(key); // with what was marked there, and who was removed
+    if (isOpen || ExecuteSearch(key)) LoadZentraSearchResultsForm(key, false);
 }
 
 } // namespace
