@@ -56,6 +56,7 @@ void CriteriaList::ShowCriteria() {
         const bool isCombined = kind.startsWith("COMBO-");
         grid.SetCellText("Condition Text", isCombined ? "Combination" : KindOf(kind).ConditionText(condition), row);
         if (!isCombined) grid.SetCellText("Value", KindOf(kind).ValueText(grid.CellText("Value", row), grid.CellText("Lookup", row)), row);
+        if (grid.CellText("Group", row) == "0") grid.SetCellText("Group", "Required", row);
         if (condition == "RADIUS") grid.SetCellText("Value", grid.CellText("Value", row).replace('*', " miles from "), row);
         for (const SearchColumn& column : columns) {
             if (QString::number(column.key) != grid.CellText("Column Key", row)) continue;
