@@ -270,7 +270,10 @@ void TfrmDivMaster::lookUpProfile() {
         field->DefBillProfile.SetEditText(key);
         field->showReceivables();
     };
-    if (const auto picked = PickRecord({.screen = QStringLiteral("BP01"), .owner = pdeCustomer_ID.GetEditText(), .added = take}))
+    if (const auto picked = PickRecord({.screen = QStringLiteral("BP01"),
+                                        .record = DefBillProfile.GetEditText(),
+                                        .owner = pdeCustomer_ID.GetEditText(),
+                                        .added = take}))
         take(picked->id);
 }
 

@@ -108,7 +108,7 @@ TQORxEditBankRTN::TQORxEditBankRTN(QWidget* parent) : TQORxEditKey(parent) {
 bool TQORxEditBankRTN::ValidDataValue() const { return GetEditText().isEmpty() || IsRoutingNumber(GetEditText()); }
 
 void TQORxEditBankRTN::lookUpBank() {
-    if (const auto bank = PickRecord({.screen = "BK01"})) SetEditText(bank->id);
+    if (const auto bank = PickRecord({.screen = "BK01", .record = GetEditText()})) SetEditText(bank->id);
     FocusEdit();
 }
 

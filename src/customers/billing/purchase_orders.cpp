@@ -205,10 +205,10 @@ private:
     }
 
     void SecurityChanged() override {
-        menu().SaveMenu()->setEnabled(picks_ && !number().isEmpty());
         menu().MenuItemByCaption("New")->setEnabled(MaySave());
         for (const char* item : {"Edit", "Delete"}) menu().MenuItemByCaption(item)->setEnabled(MaySave() && !number().isEmpty());
         TBaseOKCancelForm::SecurityChanged();
+        menu().SaveMenu()->setEnabled(picks_ && !number().isEmpty()); // also for readers: it stores nothing here
     }
 
     void showAllChanged() {

@@ -105,7 +105,8 @@ void OrderBilling::lookUpProfile() {
     const auto take = [this, field = QPointer(&profile)](const QString& key) { // also one that is made now
         if (field && !key.isEmpty()) TakeProfile(key);
     };
-    if (const auto picked = PickRecord({.screen = "BP01", .owner = given_.customer(), .added = take})) take(picked->id);
+    if (const auto picked = PickRecord({.screen = "BP01", .record = profile.GetEditText(), .owner = given_.customer(), .added = take}))
+        take(picked->id);
 }
 
 void OrderBilling::profileLeft() {
