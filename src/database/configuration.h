@@ -196,6 +196,7 @@ constexpr YesNo ShowServiceAreaFields{"CareerPlacement\\ShowServiceAreaFields", 
 constexpr YesNo ForceContactInformationOnInsert{"Customer\\ForceContactInformationOnInsert"};
 
 constexpr Text FinanceCharge{"Defaults\\System\\FinanceCharge"};
+constexpr Number PlaceOfNewAddresses{"Defaults\\System\\GeoLocationKey", Recent};
 
 constexpr YesNo BIOFirst{"Employee\\BIOFirst", AtLogin};
 constexpr Text BirthDateDefault{"Employee\\BirthDateDefault"};

@@ -69,6 +69,7 @@ void BeginPerson(const FormFields& form, const PersonControl& control) {
     User.SelectBranch(control.pdcbBranch);
     User.SelectUser(control.pdcbUserOwner);
     form.fieldNamed(u"pdcbTemporary")->SetEditText(SQLBit(db1.Config(Key::DefaultToTemp)));
+    if (const int place = db1.Config(Key::PlaceOfNewAddresses)) form.fieldNamed(u"pdeMGeoLocationKey")->Load(QString::number(place));
 }
 
 std::optional<ContactFacts> TakeContact(const QString& contactID, const PersonName& name, const PersonTelephones& telephones,

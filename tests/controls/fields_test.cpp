@@ -202,6 +202,22 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
     }
 }
 
+// People type "9/2019" as readily as "092019"; one that nobody touched stays as it was stored.
+TEST(Fields, a_month_is_typed_with_one_digit_or_two) {
+    Form form;
+    TQORMaskEdit& month = form.field<TQORMaskEdit>("month", "Month").monthYear();
+    form.field<TQORxEdit>("next", "Next");
+    form.open();
+    for (const auto& [keys, stored] : {std::pair{"9/2019", "092019"}, {"092019", "092019"}, {"9/19", "092019"}, {"", "1249"}}) {
+        month.Load("1249");
+        month.FocusEdit();
+        QTest::keyClicks(typed(month), keys);
+        form.fieldNamed(u"next")->FocusEdit();
+        QApplication::processEvents();
+        EXPECT_EQ(month.GetEditText(), stored) << keys;
+    }
+}
+
 TEST(Fields, the_wrong_half_of_a_date_and_time_is_typed_anew) {
     Heard heard;
     Form form;

@@ -102,11 +102,12 @@ TEST_F(Intake, AContactBecomesAnEmployee) {
         "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D0000001', 'K0000001', 'Loop') "
         "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, MobilePhone, InternetSMTPEmail, Inactive) "
         "VALUES ('C0000001', 'D0000001', 'Maya', 'Brown', '3125550177', 'maya@example.com', 1)"));
+    const QString here = db1.ExecuteCommand(QStringLiteral("SELECT GeoLocationKey FROM CodeGeoLocation WHERE PostalCode = '60601'"));
+    Configure(Key::PlaceOfNewAddresses, here.toLatin1().constData()); // where most people live who come here
     OpenScreen({.screen = QStringLiteral("EN02"), .owner = QStringLiteral("C0000001"), .context = QStringLiteral("CT")});
-    Type(application(), "pdeMPostal", QStringLiteral("60601"));
-    Press(Qt::Key_F9);
-    EXPECT_EQ(rowOf("SELECT First_Name, MobilePhone, InternetSMTPEmail, Status, E.Person_ID FROM EmployeeMaster E"),
-              "Maya|3125550177|maya@example.com|2|C0000001|");
+    Click(application(), "Save");
+    EXPECT_EQ(rowOf("SELECT First_Name, MobilePhone, InternetSMTPEmail, Status, ResidenceCity, E.Person_ID FROM EmployeeMaster E"),
+              "Maya|3125550177|maya@example.com|2|Chicago|C0000001|");
     EXPECT_EQ(rowOf("SELECT C.Person_ID FROM ContactMaster C"), rowOf("SELECT Employee_ID FROM EmployeeMaster"));
 }
 
@@ -275,7 +276,12 @@ public:
 
 TEST_F(Intake, AResponseFileFillsTheApplication) {
     const QString skill = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_Skill"));
-    const ResponseFile responses(session.folder(), {{"Skill-Office", skill.toLatin1().constData(), "18M\\Typing"},
+    const ResponseFile responses(session.folder(), {{"Master", "OtherPhone", "1-312-555-0178"},
+                                                    {"Education", "SchoolName", "Elgin High"},
+                                                    {"Education", "SchoolCity", "Elgin"},
+                                                    {"Education", "SchoolState", "IL"},
+                                                    {"Education", "SchoolZIP", "99999"},
+                                                    {"Skill-Office", skill.toLatin1().constData(), "18M\\Typing"},
                                                     {"Skill-More", skill.toLatin1().constData(), "3Y\\Typing"},
                                                     {"Skill-More", "NOPE", "3Y\\?"},
                                                     {"Master", "SSN", "900-11-2233"},
@@ -283,15 +289,17 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
                                                     {"Application", "ConvictionDate", "7/05"},
                                                     {"Application", "HasBonding", "1"},
                                                     {"Application", "BondingDate", "5/2020"}});
+    session.answers.expect(QStringLiteral("Unable to locate Postal Code"), Answer::No);
     session.answers.expect(QStringLiteral("Skill:NOPE"));
     CreateEmployeeFrom(responses.file);
     TBaseScrollForm& form = application();
     const auto shown = [&form](QStringView field) { return form.fieldNamed(field)->GetEditText(); };
     EXPECT_EQ(shown(u"pdeFName") + shown(u"pdmePhone") + shown(u"pdeMAddress1") + shown(u"pdeMPostal"), "Maya312555017712 Elm Street60601");
+    EXPECT_EQ(shown(u"pdmePhone2"), "3125550178");
     EXPECT_EQ(shown(u"pdnumWage") + shown(u"pdnumSalary"), "$15.50$32,240.00");
     EXPECT_EQ(shown(u"pdmeMonthYear") + shown(u"pdmeSubDate"), "07200505/01/2020");
     EXPECT_EQ(shown(u"pdeCompName1") + shown(u"pdmemoDescription1"), "Dock & YardPacked boxes");
-    EXPECT_EQ(shown(u"pdckAddPastEmployer1") + shown(u"pdckAddPastEmployer2") + shown(u"pdckAddEducation1"), "100");
+    EXPECT_EQ(shown(u"pdckAddPastEmployer1") + shown(u"pdckAddPastEmployer2") + shown(u"pdckAddEducation1"), "101");
     auto& skills = *form.findChild<TQORGridSQL*>(QStringLiteral("gridSkills"));
     EXPECT_EQ(skills.GetRowCount(), 1);
     EXPECT_EQ(skills.CellText(QStringLiteral("Years")), "2");
@@ -306,8 +314,9 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
     EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeSkill), (SELECT COUNT(*) FROM EmployeeApplication), (SELECT COUNT(*) FROM "
                     "EmployeeAvailability), "
                     "(SELECT COUNT(*) FROM EmployeePastEmployer), (SELECT COUNT(*) FROM EmployeeEducation)"),
-              "1|1|1|1|0|");
+              "1|1|1|1|1|");
     EXPECT_EQ(rowOf("SELECT City, StateCode FROM EmployeePastEmployer"), "Elgin|IL|") << "he didn't know the postal code";
+    EXPECT_EQ(rowOf("SELECT City, StateCode, PostalCode FROM EmployeeEducation"), "Elgin|IL|99999|") << "nobody here knows it";
 }
 
 // Each is refused with its reason.

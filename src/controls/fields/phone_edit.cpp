@@ -61,11 +61,17 @@ void TQORMaskEdit::SetEditText(const QString& text) {
     if (GetEditText() != before) Q_EMIT changed();
 }
 
-// What a month and year is stored as holds the century: 1249 is 122049, 1251 is 121951.
+// A month and year is stored with both digits and the century: 9/2019 is 092019, 1249 is 122049, and 1251 is 121951.
 QString TQORMaskEdit::stored() const {
-    const QString text = GetEditText();
-    if (type_ != MonthYear || text.size() != 4) return text;
+    QString text = GetEditText();
+    if (type_ != MonthYear) return text;
+    if (masked_->text().remove(u' ').indexOf(u'/') == 1) text.prepend(u'0');
+    if (text.size() != 4) return text;
     return text.left(2) + (text.mid(2).toInt() <= 50 ? QStringLiteral("20") : QStringLiteral("19")) + text.mid(2);
+}
+
+void TQORMaskEdit::accept() {
+    if (type_ == MonthYear && CheckChange()) masked_->setValue(stored());
 }
 
 QString TQORMaskEdit::GetSQLText() const { return NULLorQuotedStr(stored()); }

@@ -28,6 +28,7 @@ public:
 protected:
     TQORMaskEdit(TMaskType type, QWidget* parent);
     void lookupNow() override; // the calendar, for dates
+    void accept() override;
     bool looksUp() const override { return type_ == MonthDayYear || TQORxEdit::looksUp(); }
     QString usualStatus() const override;
 

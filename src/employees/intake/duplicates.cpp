@@ -65,7 +65,7 @@ private:
             QStringList{QuotedStr(employee_.lastName), QuotedStr(employee_.firstName), QuotedStr(employee_.id), showBoth_->GetSQLText()}
                 .join(QStringLiteral(", ")));
         TBaseViewGridForm::mnuRefreshClick();
-        ShowCount(QStringLiteral("employee has a similar name"), QStringLiteral("employees have similar names"));
+        ShowCount(QStringLiteral("employee may be the same person"), QStringLiteral("employees may be the same person"));
     }
 
     void EnableDisable() override {

@@ -139,20 +139,31 @@ private:
         case Told::Day: return DateText(QORStrToDate(text, QDate::currentDate()));
         case Told::MonthYear: return MakeMonthYear(text);
         case Told::FirstOfMonth: return MakeMonthYear(text).isEmpty() ? QString() : MakeMonthYear(text).insert(2, QStringLiteral("/01/"));
-        case Told::Phone: return DigitsOnly(text).left(10);
+        case Told::Phone: return phone(DigitsOnly(text));
         case Told::Number: return QString(text).remove(QRegularExpression(QStringLiteral("[^0-9.]")));
         default: return text;
         }
     }
 
+    static QString phone(const QString& digits) { // some begin with the country
+        return (digits.size() > 10 && digits.startsWith(u'1') ? digits.mid(1) : digits).left(10);
+    }
+
     void place(TQORPanel& field, const QString& postalCode, const QString& city, const QString& state) {
+        PostalAddress& address = addressOf(field);
+        if (!postalCode.isEmpty()) { // few know that of an employer
+            address.Suggest(city, state);
+            field.FocusEdit(); // somebody who is asked about it sees where it stands
+            field.SetEditText(postalCode.left(5));
+            field.leave();
+        }
+        if (address.place().key.isEmpty()) address.SetPlace({.postalCode = field.GetEditText(), .city = city, .state = state});
+    }
+
+    PostalAddress& addressOf(const TQORPanel& postalCode) const {
         for (FormPart* part : form_.parts())
-            if (auto* address = dynamic_cast<PostalAddress*>(part); address && &address->postalCode == &field) {
-                address->Suggest(city, state);
-                if (postalCode.isEmpty()) return address->SetPlace({.city = city, .state = state}); // few know that of an employer
-            }
-        field.SetEditText(postalCode.left(5));
-        field.leave();
+            if (auto* address = dynamic_cast<PostalAddress*>(part); address && &address->postalCode == &postalCode) return *address;
+        Q_UNREACHABLE();
     }
 
     FormFields& form_;

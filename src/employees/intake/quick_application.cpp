@@ -45,6 +45,7 @@ public:
     void FillFrom(const TEncryptedIniFile& responses) {
         FillApplication(*this, skills.grid(), responses);
         skills.RowsChanged();
+        name.pdeSalutation.FocusEdit();
         fromIntake_ = true;
     }
     bool SaveForMerge() {

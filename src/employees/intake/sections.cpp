@@ -8,11 +8,13 @@
 #include "controls/fields/number_edit.h"
 #include "controls/fields/phone_edit.h"
 #include "controls/form/form_fields.h"
+#include "core/dates.h"
 #include "database/custom_captions.h"
 #include "employees/yearly_pay.h"
 
-ApplicationSection::ApplicationSection(FormFields& form, QWidget& area) : Section(form, area, "Application", {"EmployeeApplication"}) {
-    field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").required();
+ApplicationSection::ApplicationSection(FormFields& form, QWidget& area)
+    : Section(form, area, "Application", {"EmployeeApplication"}),
+      date_(field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").required()) {
     field<TQORCombo>("pdcbRecruitingSource", "Recruiting Source", "Recruiting_Source").codes("io_recruitingSource").required();
     field<TQORxEdit>("pdeSourceID", "Recruiting Details", "Recruiting_Source_Detail");
     field<TQORCombo>("pdcbLifting", "Lifting Ability", "Lifting_Ability").codes("io_weight");
@@ -61,6 +63,8 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area) : Sectio
     field<TQORxMemo>("pdmemoAppComment", "Comment", "Comment").lines(3);
     Bind();
 }
+
+void ApplicationSection::LoadNew() { date_.Load(DateText(QDate::currentDate())); }
 
 AvailabilitySection::AvailabilitySection(FormFields& form, QWidget& area) : Section(form, area, "Availability", {"EmployeeAvailability"}) {
     field<TQORxDate>("pdmeFirstDate", "First Date Available", "First_Date_Available").required();

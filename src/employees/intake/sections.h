@@ -8,12 +8,17 @@
 class TQORCombo;
 class TQORMaskEdit;
 class TQORNumEdit;
+class TQORxDate;
 class TQORxEdit;
 class TQORxPhone;
 
 class ApplicationSection : public Section {
 public:
     ApplicationSection(FormFields& form, QWidget& area);
+
+private:
+    void LoadNew() override;
+    TQORxDate& date_;
 };
 
 class AvailabilitySection : public Section {
