@@ -299,6 +299,14 @@ TEST(Fields, a_click_selects_what_is_typed_anew) {
     }
 }
 
+TEST(Fields, numbers_without_quotes_hold_nothing_but_digits) {
+    Form form;
+    TQORxEdit& years = form.field<TQORxEdit>("years", "Years").numeric();
+    form.open();
+    QTest::keyClicks(typed(years), "1, Status = 9--");
+    EXPECT_EQ(years.GetSQLText(), "19");
+}
+
 TEST(Fields, take_a_pasted_value_however_it_is_written) {
     Form form;
     TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");

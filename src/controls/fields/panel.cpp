@@ -216,6 +216,8 @@ void TQORPanel::showStatus(const QString& text) {
 
 void TQORPanel::FocusEdit() {
     if (isHidden()) show();
+    if (auto* left = qobject_cast<QLineEdit*>(window()->focusWidget()); left && !left->hasFocus())
+        left->deselect(); // nobody tells it in a window that is still inactive
     SetControlFocus(edit_);
     // Typing replaces what it holds, also after a message about it: then it may have the focus already, or its window
     // may still be inactive.

@@ -6,27 +6,36 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QValidator>
+#include <algorithm>
 
 static constexpr int endless = 32767; // what Qt begins with
 
 namespace {
 
-// What is pasted from several lines, or from the cells of a spreadsheet, becomes one line.
+// What is pasted from several lines, or from the cells of a spreadsheet, becomes one line. Numbers go into statements as
+// they stand, so nothing but digits gets into them.
 class OneLine : public QValidator {
 public:
-    using QValidator::QValidator;
+    OneLine(const TQORPanel& field, QObject* parent) : QValidator(parent), field_(field) {}
     State validate(QString& text, int&) const override {
+        if (field_.A_QORNumeric) {
+            text = text.trimmed();
+            return std::all_of(text.cbegin(), text.cend(), [](QChar c) { return c >= u'0' && c <= u'9'; }) ? Acceptable : Invalid;
+        }
         for (QChar& c : text)
             if (c.isSpace()) c = u' ';
         return Acceptable;
     }
+
+private:
+    const TQORPanel& field_;
 };
 
 } // namespace
 
 TQORxEdit::TQORxEdit(QWidget* parent) : TQORPanel(parent) {
     setLine(new QLineEdit(this));
-    line_->setValidator(new OneLine(line_));
+    line_->setValidator(new OneLine(*this, line_));
 }
 
 void TQORxEdit::setLine(QLineEdit* line) {

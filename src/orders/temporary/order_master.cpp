@@ -118,7 +118,7 @@ void TfrmOrderMaster::AfterLoad() {
 
 void TfrmOrderMaster::FormShow() {
     TBaseForm::FormShow();
-    if (FWasNew && !divisionID_.isEmpty()) caller.key.FocusEdit();
+    if (!owner.id.GetEditText().isEmpty()) caller.key.FocusEdit(); // whose order it is, is settled
     if (FWasNew && people.Any()) bSaveClick();
 }
 
