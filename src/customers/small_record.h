@@ -11,6 +11,7 @@ public:
     QString Key() const override { return PrimaryID().isEmpty() ? TBaseForm::Key() : PrimaryID(); }
 
 protected:
+    bool StaysOnceAdded() const override { return false; } // it is all there is
     bool ConfirmDelete() override;
     bool DeleteRecord() override;
 };

@@ -104,6 +104,7 @@ TEST_F(SmallRecords, KnowHowADivisionHires) {
     Click(form, "Save");
     EXPECT_EQ(one("SELECT Division_ID, Interview2_Contact_Name, ResumeTo_Contact_ID FROM DivisionCareerMaster"),
               division + "|Nobody O'Known|" + contact + '|');
+    EXPECT_FALSE(form.isVisible()) << "there is nothing more to it";
 }
 
 // Two events may have the same description.

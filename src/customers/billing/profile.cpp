@@ -191,6 +191,7 @@ private:
     TQORxEdit& pdeWCState = field<TQORxEdit>("pdeWCState", "", "OverrideWCState").hidden();
     TQORxEdit& pdeWCCode2 = field<TQORxEdit>("pdeWCCode2", "", "OverrideWC").hidden();
 
+    bool StaysOnceAdded() const override { return true; } // there is more to a profile than its first page
     void FormCreate() override;
     void AfterLoad() override;
     void SecurityChanged() override;

@@ -246,7 +246,7 @@ void TBaseForm::bSaveClick() {
     if (!Save()) return;
     runHandler([&] { AfterSave(added); });
     if (added && OnAdded) OnAdded(FPrimaryID);
-    if (added) { // stays open, now as the stored record
+    if (added && (!FCloseWindow || StaysOnceAdded())) { // now as the stored record
         if (!FDisplayMessageID.isEmpty()) inform(FDisplayMessageID);
         FormShow();
     } else if (FCloseWindow) {

@@ -36,14 +36,15 @@ protected:
     virtual void AfterLoad() {}                // labels and buttons that follow from the record
     virtual bool BeforeSave() { return true; } // rules between fields; false stops the save, the user knows why
     virtual QString NewKey() { return FetchNextSequence(QString::fromLatin1(record_.name)); }
-    virtual bool SaveRecord();                          // writes the fields; what follows from them is written after that
-    virtual void AfterSave(bool /*added*/) {}           // questions and offers that follow, after the commit
-    virtual bool ConfirmDelete();                       // the question
-    virtual bool DeleteRecord();                        // after it; false: it stays
-    virtual bool AnythingToLose();                      // by closing now: asks whether to save it
-    virtual QString RelatedItems() const { return {}; } // what the delete question names besides the record
-    virtual QString HistoryContext() const;             // the kind of record that history and calendar are kept for
-    virtual void MakeMenu();                            // the commands at the side
+    virtual bool SaveRecord();                           // writes the fields; what follows from them is written after that
+    virtual void AfterSave(bool /*added*/) {}            // questions and offers that follow, after the commit
+    virtual bool StaysOnceAdded() const { return true; } // for what else belongs to it; false: it closes like any other
+    virtual bool ConfirmDelete();                        // the question
+    virtual bool DeleteRecord();                         // after it; false: it stays
+    virtual bool AnythingToLose();                       // by closing now: asks whether to save it
+    virtual QString RelatedItems() const { return {}; }  // what the delete question names besides the record
+    virtual QString HistoryContext() const;              // the kind of record that history and calendar are kept for
+    virtual void MakeMenu();                             // the commands at the side
 
     RecordKey recordKey() const; // for statements about this record
     QString whereRecord() const; // "Education_ID='00000012' AND Employee_ID='00000034'"
