@@ -2,9 +2,11 @@
 #include "employees/fixture.h"
 #include "employees/lookup.h"
 #include "screens/forms/list_form.h"
+#include "support/windows.h"
 #include "terms/employee/delete_employee.h"
 #include "terms/employee/employee_form.h"
 
+#include <QDialog>
 #include <QLineEdit>
 #include <QPushButton>
 
@@ -30,14 +32,25 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     Type(master, "pdeMAddress1", QStringLiteral("12 \"Long\" Street; 50%"));
     Type(master, "pdeMPostal", QStringLiteral("53202"));
     Type(master, "pdeServiceArea", QStringLiteral("CL/IN"));
-    Type(master, "pdeSpecialty", QStringLiteral("ACC"));
+    {
+        const InNextDialog choose([](QDialog& list) {
+            const InNextDialog experience([](QDialog& question) {
+                question.findChild<QLineEdit*>()->setText(QStringLiteral("3.5"));
+                question.accept();
+            });
+            QTest::keyClick(&list.findChild<TQORGridSQL*>()->view(), Qt::Key_Space); // accounting comes first
+            list.accept();
+        });
+        master.fieldNamed(u"pdeSpecialty")->FocusEdit();
+        Press(Qt::Key_F2);
+    }
     Click(master, "Save");
 
     EXPECT_EQ(rowOf("SELECT Address1, City, StateCode, ResidencePostalCode FROM EmployeeMaster WHERE Last_Name = "
                     "'O''Fallon'"),
               "12 \"Long\" Street; 50%|Milwaukee|WI|53202|");
     EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Service_Area), MAX(Service_Area) FROM EmployeeServiceArea WHERE Employee_ID = 1"), "2|CL|IN|");
-    EXPECT_EQ(rowOf("SELECT SpecialtyCode FROM EmployeeSpecialty WHERE EmployeeKey = 1"), "ACC|");
+    EXPECT_EQ(rowOf("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EmployeeKey = 1 ORDER BY 1"), "ACC|3.50|");
     LoadEmployeeLookup();
     TQORGridSQL& list = OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EM02"))->viewGridSQL();
     for (int listed = 0; listed < 2; ++listed) {

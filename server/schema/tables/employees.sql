@@ -121,7 +121,7 @@ GO
 CREATE TABLE EmployeeSpecialty (
     EmployeeKey   char(8)     NOT NULL REFERENCES EmployeeMaster ON DELETE CASCADE,
     SpecialtyCode varchar(15) NOT NULL,
-    Years         int,
+    Years         decimal(5, 2),
     PRIMARY KEY (EmployeeKey, SpecialtyCode)
 )
 GO

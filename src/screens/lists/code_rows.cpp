@@ -170,7 +170,7 @@ public:
     }
 
 private:
-    TQORxMemo& Memo1 = field<TQORxMemo>("Memo1", "Codes").lines(8);
+    TQORxMemo& Memo1 = field<TQORxMemo>("Memo1", "Codes").lines(8).status("With years or months: A01=3Y, B03=18M");
     QPushButton& btnLookup = widget("btnLookup", new QPushButton("Lookup"));
 
     void FormCreate() override {
