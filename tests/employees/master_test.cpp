@@ -111,6 +111,11 @@ TEST_F(Employees, LiveWhereTheirMailGoes) {
         Press(Qt::Key_F12, Qt::ShiftModifier);
         EXPECT_EQ(rowOf("SELECT ResidenceAddress1, ResidencePostalCodePlus FROM EmployeeMaster"), street + QStringLiteral("|1234|"));
     }
+    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET ResidencePostalCodePlus = '9876'")); // another end of the street
+    Press(Qt::Key_F5);
+    Type(master, "pdeNickName", QStringLiteral("Annie"));
+    Click(master, "Save");
+    EXPECT_EQ(rowOf("SELECT ResidencePostalCodePlus FROM EmployeeMaster"), "9876|");
 }
 
 // Where taxes follow from the residence, it can't move under time cards that are proofed; a move resets the taxes.

@@ -79,8 +79,9 @@ bool PostalAddress::SameAs(const PostalAddress& other) const {
     const auto same = [](const TQORxEdit& one, const TQORxEdit& two) {
         return one.GetEditText().compare(two.GetEditText(), Qt::CaseInsensitive) == 0;
     };
+    const auto sameCode = [&](const TQORxEdit& one, const TQORxEdit& two) { return one.GetEditText().isEmpty() || same(one, two); };
     return QORStrToInt(key_.GetEditText()) == QORStrToInt(other.key_.GetEditText()) && same(address1, other.address1) &&
-           same(address2, other.address2);
+           same(address2, other.address2) && sameCode(postalCode, other.postalCode) && sameCode(postalPlus, other.postalPlus);
 }
 
 void PostalAddress::show(const PostalPlace& place) {
