@@ -301,9 +301,11 @@ void TfrmBillingProfile::pickRecipients() {
 }
 
 void TfrmBillingProfile::pickPurchaseOrder() {
-    OpenScreen({.screen = "BP05", .record = PrimaryID(), .owner = ownerKey(), .added = [this](const QString& number) {
-                    pdePODefault.SetEditText(number);
-                }});
+    OpenScreen({.screen = "BP05",
+                .record = PrimaryID(),
+                .owner = ownerKey(),
+                .detail = pdePODefault.GetEditText(),
+                .added = [this](const QString& number) { pdePODefault.SetEditText(number); }});
 }
 
 void TfrmBillingProfile::deliveryChanged() {

@@ -114,8 +114,9 @@ private:
 // to be picked, they are changed in the list itself.
 class Tfrmpotrack : public TBaseOKCancelForm {
 public:
-    Tfrmpotrack(const QString& billingProfile, const QString& customerID, bool picks)
-        : TBaseOKCancelForm("BP05"), billingProfile_(billingProfile), customerID_(customerID), picks_(picks) {}
+    explicit Tfrmpotrack(const Opening& opening)
+        : TBaseOKCancelForm("BP05"), billingProfile_(opening.record), customerID_(opening.owner), before_(opening.detail),
+          picks_(bool(opening.added)) {}
 
     QString chosen; // where one is picked
 
@@ -126,7 +127,7 @@ private:
     TQORGridSQL& orders = widget("QORGridSQL1", new TQORGridSQL("GRID_LOOKUP_BILLPROFILE_PO"));
     QGroupBox& invoiceGroup = group("Invoices");
     TQORGridSQL& invoices = widget("QORGridSQL2", new TQORGridSQL("GRID_LOOKUP_BILLPROFILE_PO_INVOICEID"));
-    const QString billingProfile_, customerID_;
+    const QString billingProfile_, customerID_, before_; // the number that was picked the last time
     const bool picks_;
 
     QString number() const { return orders.GetRowCount() > 0 ? orders.CellText(numberColumn).trimmed() : QString(); }
@@ -185,6 +186,7 @@ private:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         refresh();
+        if (!before_.isEmpty()) orders.SelectRow({numberColumn}, {before_});
         pdeSearch.FocusEdit();
     }
 
@@ -254,7 +256,7 @@ private:
 
 void RegisterPurchaseOrders() {
     RegisterOpener("BP05", [](const Opening& opening) { // who gives `added` is told the number that is picked
-        Tfrmpotrack list(opening.record, opening.owner, bool(opening.added));
+        Tfrmpotrack list(opening);
         list.ShowModal();
         if (opening.added && !list.chosen.isEmpty()) opening.added(list.chosen);
     });

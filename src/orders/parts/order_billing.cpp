@@ -230,7 +230,9 @@ void OrderBilling::SetInvoiceFields(const QStringList& values) {
 }
 
 void OrderBilling::choosePurchaseOrder() {
-    OpenScreen({.screen = "BP05", .record = profile.GetEditText(), .owner = given_.customer(), .added = [this](const QString& number) {
-                    purchaseOrder_.SetEditText(number);
-                }});
+    OpenScreen({.screen = "BP05",
+                .record = profile.GetEditText(),
+                .owner = given_.customer(),
+                .detail = purchaseOrder_.GetEditText(),
+                .added = [this](const QString& number) { purchaseOrder_.SetEditText(number); }});
 }
