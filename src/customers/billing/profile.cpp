@@ -322,7 +322,8 @@ void TfrmBillingProfile::lookUpContact() {
         db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID = ") + QuotedStr(ownerKey()));
     if (division.isEmpty()) return inform(QStringLiteral("This customer has no contacts yet."));
     const auto contact = LookUpContactNamePerCustomer(pdeContactName, division);
-    if (contact) pdeInternetSMTPEmail.SetEditText(contact->further.value(QStringLiteral("Email Address")));
+    const QString address = contact ? contact->further.value(QStringLiteral("Email Address")) : QString();
+    if (!address.isEmpty()) pdeInternetSMTPEmail.SetEditText(address); // invoices need one
 }
 
 // --- The code that replaces the orders' own: "CA - 8810", the policy and its code
