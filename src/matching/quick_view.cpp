@@ -5,6 +5,7 @@
 #include "controls/widgets/when_seen.h"
 #include "core/dates.h"
 #include "core/handler.h"
+#include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/stored_procedure.h"
@@ -189,7 +190,10 @@ private:
     }
 
     bool FormCloseQuery() override {
-        if (outside_.IsOpen()) return false;
+        if (outside_.IsOpen()) {
+            inform("Please complete working on the resume currently open in Word before closing this window");
+            return false;
+        }
         findInList();
         return TBaseOKCancelForm::FormCloseQuery();
     }
