@@ -15,6 +15,7 @@
 #include <QPdfWriter>
 #include <QProcess>
 #include <QPushButton>
+#include <QScrollBar>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTextBlock>
@@ -70,6 +71,17 @@ TEST(RichTextEditor, ColoursWordsWithoutChangingTheText) {
     EXPECT_FALSE(page.document()->isModified());
     page.highlight({}, Qt::yellow);
     EXPECT_TRUE(page.extraSelections().isEmpty());
+}
+
+TEST(RichTextEditor, ATableIsReadOnANarrowPage) {
+    PageEdit page;
+    page.setReadOnly(true);
+    page.resize(420, 300);
+    page.show();
+    page.setContent(R"({\rtf1 \trowd\cellx2600\cellx9300\pard\intbl 2025\cell Forklift Operator, Keystone Castings\cell\row})");
+    EXPECT_GT(page.horizontalScrollBar()->maximum(), 0);
+    page.fitTables();
+    EXPECT_EQ(page.horizontalScrollBar()->maximum(), 0);
 }
 
 TEST(RichTextEditor, OnlyTheFirstParagraphBeginsThePage) {

@@ -218,6 +218,7 @@ private:
             FirstPageNext.setEnabled(true);
             FResumeAsRtf = read && HoldsWords(read.content) ? read.content : QByteArray();
             RtfPreviewContainer.setContent(FResumeAsRtf);
+            RtfPreviewContainer.fitTables();
             RtfPreviewContainer.setPlaceholderText(read ? "This document holds no words. It may be a scan." : "");
             preview(plainText(FResumeAsRtf));
         }
