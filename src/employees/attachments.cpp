@@ -40,7 +40,8 @@ private:
 
     void choose() {
         const QString folder = GetScreenID() + QStringLiteral("_A");
-        const QString path = QFileDialog::getOpenFileName(this, QStringLiteral("New Attachment"), OpenDialogFolder(folder));
+        const QString path =
+            QFileDialog::getOpenFileName(this, QStringLiteral("New Attachment"), OpenDialogFolder(folder, DocumentsFolder()));
         if (path.isEmpty()) return;
         RememberFileOpenDlgFolder(folder, path);
         path_ = path;

@@ -10,6 +10,7 @@
 #include "database/database.h"
 #include "employees/coded_record.h"
 #include "screens/records/attachments.h"
+#include "screens/records/record_changes.h"
 
 #include <QAction>
 
@@ -41,6 +42,11 @@ private:
     TQORHoverLabel& ShortAttachmentLink = widget("ShortAttachmentLink", new TQORHoverLabel);
     QAction* attachments_ = nullptr;
 
+    void FormCreate() override {
+        TEmployeeCodeForm::FormCreate();
+        recordChanges.Listen(this, QStringLiteral("VW78"), [this](const QString&, QObject*) { showAttachments(); }); // also amid typing
+    }
+
     void MakeMenu() override {
         TEmployeeCodeForm::MakeMenu();
         attachments_ = option(QStringLiteral("Attachments"), [this] { openAttachments(); });
@@ -58,6 +64,10 @@ private:
     void AfterLoad() override {
         TEmployeeCodeForm::AfterLoad();
         applyCode();
+        showAttachments();
+    }
+
+    void showAttachments() {
         if (FWasNew) return;
         const int count = CountAttachments(attachments::Credential, PrimaryID());
         ShortAttachmentLink.setText(

@@ -10,6 +10,7 @@
 #include "terms/employee/employee_form.h"
 
 #include <QFile>
+#include <QLabel>
 #include <QMenu>
 #include <QTabWidget>
 
@@ -79,6 +80,7 @@ TEST_F(Morning, BringsSomebodyFromTheQueueIntoTheList) {
     Type(master("EM33"), "pdmeIssueDate", QStringLiteral("02/01/2026"));
     Type(master("EM33"), "pdmeExpirationDate", QStringLiteral("02/01/2028"));
     Press(Qt::Key_F9);
+    Type(master("EM33"), "pdeComment", QStringLiteral("Original seen"));
     Click(master("EM33"), "Attachments");
     {
         const InNextDialog adding([&](QDialog& dialog) {
@@ -90,6 +92,8 @@ TEST_F(Morning, BringsSomebodyFromTheQueueIntoTheList) {
         });
         Click(list("VW78"), "Add");
     }
+    const auto& link = *master("EM33").findChild<QLabel*>(QStringLiteral("ShortAttachmentLink"));
+    EXPECT_EQ_SOON(link.text(), "1 Attachment On File"); // while his comment isn't saved yet
 
     EXPECT_EQ(queue().viewGridSQL().GetRowCount(), 0);
     LoadEmployeeLookup();
