@@ -144,7 +144,7 @@ TEST_F(Procedures, TextSearchesFindPeopleAndTheEntriesAboutThem) {
     EXPECT_EQ(found("scanners", "/ACTRES/COM/"), 1u);
     EXPECT_EQ(client.rows("DECLARE @Key char(8) SELECT @Key = MAX(SearchKey) FROM WORK_ZentraSearchResults "
                           "EXEC GRID_vwZentraSearchHeteroResultList '2', @Key")[0][1],
-              "Bo Lee");
+              "Lee, Bo");
     EXPECT_EQ(client.value("SELECT Employee_Name FROM History WHERE History_ID = 'H0000002'"), "NULL");
 }
 

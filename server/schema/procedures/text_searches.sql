@@ -151,7 +151,7 @@ BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
     SELECT '0' AS [Select],
-           COALESCE(RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), H.Contact_Name, H.Division_Name, H.Customer_Name) AS Name,
+           COALESCE(RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), RTRIM(CT.Last_Name) + ', ' + RTRIM(CT.First_Name), H.Division_Name, H.Customer_Name) AS Name,
            CASE WHEN H.Assignment_ID IS NOT NULL THEN 'Assignment' WHEN H.Order_ID IS NOT NULL THEN 'Order' WHEN EM.Employee_ID IS NOT NULL THEN 'Employee'
                 WHEN H.Contact_ID IS NOT NULL THEN 'Contact' WHEN H.Division_ID IS NOT NULL THEN 'Division' ELSE 'Customer' END AS Record,
            H.Actual_DateTime AS [Date],

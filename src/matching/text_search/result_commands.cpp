@@ -67,7 +67,8 @@ void TfrmZentraSearchResults::makeMenu() {
 void TfrmZentraSearchResults::enableCommands() {
     const auto enable = [this](const char* caption, bool enabled) { menu().MenuItemByCaption(caption)->setEnabled(enabled); };
     const auto anyMarked = [this](const char* address) {
-        return std::ranges::any_of(viewGridSQL.CheckedValues(address, "Select"), [](const QString& each) { return !each.isEmpty(); });
+        const QList<Addressee> people = TickedPeople(viewGridSQL, "Select", address);
+        return std::ranges::any_of(people, [](const Addressee& one) { return !one.key.isEmpty() && !one.address.isEmpty(); });
     };
     const bool rows = viewGridSQL.GetRowCount() > 0;
     for (const char* ofRow :
