@@ -133,7 +133,7 @@ private:
 
     // --- The order that is copied
 
-    QString picked() const { return viewGridSQL.GetRow() > 0 ? viewGridSQL.CellText("Order ID") : QString(); }
+    QString picked() const { return viewGridSQL.CellText("Order ID"); }
     bool isCareer() const {
         static const QString temporary = db1.ExecuteCommand("SELECT Description FROM CodeOrderType WHERE Code = 'T'");
         return !picked().isEmpty() && viewGridSQL.CellText("Type") != temporary;

@@ -275,7 +275,7 @@ private:
 
     // --- What a row offers
 
-    QString cell(const char* caption) const { return viewGridSQL().GetRow() > 0 ? viewGridSQL().CellText(caption) : QString(); }
+    QString cell(const char* caption) const { return viewGridSQL().CellText(caption); }
     QString master() const {
         if (assignments_) return "OA02";
         return cell("Type").startsWith(u'C') ? "OM08" : "OM01";

@@ -37,17 +37,14 @@ constexpr RecordAction orderActions[] = {
 } // namespace
 
 void OfferOrderActions(QMenu& menu, const TQORGridSQL& orders) {
-    const auto cell = [&](const char* caption) { return orders.GetRow() > 0 ? orders.CellText(caption) : QString(); };
-    AddRecordActions(menu, TQORContext::Order, orderActions,
-                     [&orders] { return orders.GetRow() > 0 ? orders.CellText("Order ID") : QString(); });
-    const bool temporary = cell("Type").startsWith(u'T');
-    const bool active = cell("Active Assignments").compare(QLatin1String("YES"), Qt::CaseInsensitive) == 0;
+    AddRecordActions(menu, TQORContext::Order, orderActions, [&orders] { return orders.CellText("Order ID"); });
+    const bool temporary = orders.CellText("Type").startsWith(u'T');
+    const bool active = orders.CellText("Active Assignments").compare(QLatin1String("YES"), Qt::CaseInsensitive) == 0;
+    const bool convertible = active || orders.CellText("Total In Process") == QLatin1String("0");
     for (QAction* action : menu.actions()) {
         const int tag = action->data().toInt();
         if (tag == Assignments || tag == Merit || tag == Satisfaction || tag == Convert) action->setVisible(temporary);
-        if (tag == QuickAssign && !temporary) action->setEnabled(false);
-        if (tag != Convert) continue;
-        action->setText(active ? QString("Convert Active Assignments to Career Orders") : QString("Convert to Career Order"));
-        if (!active && cell("Total In Process") != QLatin1String("0")) action->setEnabled(false);
+        if ((tag == QuickAssign && !temporary) || (tag == Convert && !convertible)) action->setEnabled(false);
+        if (tag == Convert) action->setText(active ? "Convert Active Assignments to Career Orders" : "Convert to Career Order");
     }
 }

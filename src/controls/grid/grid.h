@@ -69,7 +69,7 @@ public:
     int AddBlankRow();
     void DeleteRow(int row = 0);
 
-    // Cells, as they are shown. An unknown caption is a mistake of the screen and aborts.
+    // Cells, as they are shown; empty without a current row. An unknown caption is a mistake of the screen and aborts.
     QString CellText(const QString& caption, int row = 0) const;
     void SetCellText(const QString& caption, const QString& value, int row = 0);
     QString CellAt(int column, int row = 0) const; // by the column's place in the result, from 1

@@ -51,7 +51,7 @@ private:
         gridAssigned.setFocus();
     }
 
-    QString cell(const char* caption) const { return gridAssigned.GetRow() > 0 ? gridAssigned.CellText(caption) : QString(); }
+    QString cell(const char* caption) const { return gridAssigned.CellText(caption); }
 
     void refresh() {
         gridAssigned.SetQORSQLParameters(QString("%1, %2, NULL").arg(QuotedStr(order_), SQLDate(start_.date())));
