@@ -287,16 +287,17 @@ TEST(Fields, a_click_selects_what_is_typed_anew) {
                  {date, "12/31/2026", "7/4", fourthOfJuly.data()},
                  {dateTime, "12/31/2026 8:00 AM", "01052027", "01/05/2027 08:00 AM"},
                  {phone, "5550142000", "5550142111", "5550142111"}};
-    for (const auto& one : cases) {
-        SCOPED_TRACE(one.field.objectName().toStdString());
-        one.field.Load(one.loaded);
-        form.fieldNamed(u"next")->FocusEdit();
-        auto* line = one.field.findChild<QLineEdit*>();
-        QTest::mouseClick(line, Qt::LeftButton, {}, QPoint(line->width() - 4, 10));
-        QTest::keyClicks(line, one.keys);
-        form.fieldNamed(u"next")->FocusEdit();
-        EXPECT_EQ(one.field.GetEditText(), one.shown);
-    }
+    for (const bool isThere : {false, true}) // Tab has brought him already
+        for (const auto& one : cases) {
+            SCOPED_TRACE(one.field.objectName().toStdString());
+            one.field.Load(one.loaded);
+            (isThere ? one.field : *form.fieldNamed(u"next")).FocusEdit();
+            auto* line = one.field.findChild<QLineEdit*>();
+            QTest::mouseClick(line, Qt::LeftButton, {}, QPoint(line->width() - 4, 10));
+            QTest::keyClicks(line, one.keys);
+            form.fieldNamed(u"next")->FocusEdit();
+            EXPECT_EQ(one.field.GetEditText(), one.shown);
+        }
 }
 
 TEST(Fields, numbers_without_quotes_hold_nothing_but_digits) {

@@ -5,11 +5,16 @@
 void ReplacingLineEdit::focusInEvent(QFocusEvent* event) {
     QLineEdit::focusInEvent(event);
     if (event->reason() == Qt::ActiveWindowFocusReason || event->reason() == Qt::PopupFocusReason) return;
-    clickedInto_ = event->reason() == Qt::MouseFocusReason;
+    untouched_ = true;
     selectAll();
 }
 
 void ReplacingLineEdit::mouseReleaseEvent(QMouseEvent* event) {
     QLineEdit::mouseReleaseEvent(event);
-    if (std::exchange(clickedInto_, false) && !hasSelectedText()) selectAll();
+    if (std::exchange(untouched_, false) && !hasSelectedText()) selectAll();
+}
+
+void ReplacingLineEdit::keyPressEvent(QKeyEvent* event) {
+    untouched_ = false;
+    QLineEdit::keyPressEvent(event);
 }

@@ -12,7 +12,8 @@ public:
 protected:
     void focusInEvent(QFocusEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
 
 private:
-    bool clickedInto_ = false; // by the click that is still to be released: its place in the text would win
+    bool untouched_ = false; // since the focus came: the place of the first click in the text would win
 };
