@@ -38,7 +38,6 @@ private:
         alarm.SetItemIndex(0);
         dtStart.OnLeave([this] { moveEnd(); });
         dtEnd.OnLeave([this] { end_ = dtEnd.dateTime(); });
-        ClearChanges();
     }
 
     void moveEnd() { // it keeps its distance from the beginning

@@ -124,7 +124,6 @@ private:
         otherChanged();
         branchChanged();
         showAdvanced();
-        ClearChanges(); // Esc brings back what it opens with
         if (atOnce_) QTimer::singleShot(0, this, handler([this] { bSaveClick(); }));
     }
 

@@ -57,7 +57,6 @@ private:
         ckSave.SetChecked(!sealed.isEmpty());
         pdeOrganization.SetEditText(file.ReadString(section(), "Organization"));
         pdeWebsite.SetEditText(file.ReadString(section(), "Website"));
-        ClearChanges(); // Esc brings back what it opens with
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();

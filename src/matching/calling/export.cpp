@@ -103,7 +103,6 @@ private:
         pdeDescription.SetEditText((people_.match.isEmpty() ? QString() : "ZentraMATCH [" + people_.match + "] ") + db1.UserName());
         const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
         pdeFolder.SetEditText(file.ReadString("Export", "ExportFolder", QDir(desktop).exists() ? desktop : QDir::homePath()));
-        ClearChanges(); // Esc brings back what it opens with
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();

@@ -172,7 +172,6 @@ private:
         control().Load(criterion.value); // also a code that is no longer offered
         postalEnd.Load(criterion.value2);
         showPlace();
-        ClearChanges(); // Esc brings back what it opens with
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();

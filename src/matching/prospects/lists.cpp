@@ -68,7 +68,6 @@ private:
         }
         stored_ = criteria_;
         show(0);
-        ClearChanges(); // Esc brings back what it opens with
         resize(760, 560);
     }
     void FormShow() override {

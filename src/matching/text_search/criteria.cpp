@@ -79,7 +79,6 @@ private:
         (search_.advanced ? rbAdvanced : rbBasic).SetChecked(true);
         modeChanged();
         (search_.advanced ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText).SetEditText(search_.words);
-        ClearChanges(); // Esc brings back what it opens with
     }
 
     void FormShow() override {

@@ -89,7 +89,6 @@ private:
                                "\nPlacement Fee: " + QString::number(percent_) + " %\n\n" + text("JobDescription"));
         rbAccepted.SetStateWithNoEvent(true);
         DisplayControls();
-        ClearChanges();
     }
 
     State state() const {

@@ -18,6 +18,8 @@ void TBaseOKCancelForm::FormShow() {
     FocusFirstField();
 }
 
+void TBaseOKCancelForm::FormShown() { ClearChanges(); }
+
 void TBaseOKCancelForm::bSaveClick() {
     if (!InitializeSaveVariables()) return; // a caller must not go on with a key that was refused
     FSavingSuccess = true;

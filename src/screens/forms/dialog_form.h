@@ -13,6 +13,7 @@ public:
 protected:
     void FormCreate() override;
     void FormShow() override;
+    void FormShown() override; // Esc brings back what a field begins with
     bool FormCloseQuery() override;
     bool ChangesMade() override; // something was typed; a required field that is still empty can't be lost
     bool FormKeyDown(QKeyEvent& key) override;

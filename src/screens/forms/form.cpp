@@ -160,6 +160,7 @@ bool TBForm::start() {
                       .arg(screenID_));
     if (!runHandler([this] {
             FormShow();
+            FormShown();
             SecurityChanged();
         }))
         return false;

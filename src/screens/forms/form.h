@@ -40,6 +40,7 @@ protected:
     virtual void FormCreate() {}                   // once, when all members exist
     virtual void FormCreated() {}                  // then: what stands below the screen's own menu items
     virtual void FormShow() {}                     // each time it is shown, and again after a save: loads and secures
+    virtual void FormShown() {}                    // then, but not after a save: all fields hold what they begin with
     virtual bool FormCloseQuery() { return true; } // false: stays open
     virtual bool FormKeyDown(QKeyEvent& key);      // true: handled
 

@@ -47,10 +47,7 @@ void TBaseViewGridForm::FormCreate() {
     new_->setVisible(false);
 }
 
-void TBaseViewGridForm::FormShow() {
-    TBaseScrollForm::FormShow();
-    ClearChanges(); // Esc brings back what the list begins with, not an empty choice
-}
+void TBaseViewGridForm::FormShown() { ClearChanges(); }
 
 void TBaseViewGridForm::SetRowActions(std::function<void(QMenu& menu)> fill) {
     auto* offers = new QMenu(this);

@@ -19,7 +19,7 @@ public:
 
 protected:
     void FormCreate() override;
-    void FormShow() override;
+    void FormShown() override; // Esc brings back what a field begins with
     void FormCreated() override;
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;

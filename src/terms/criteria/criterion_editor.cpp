@@ -55,7 +55,6 @@ private:
         first.Load(conditions[0], values[0]);
         if (parts > 1) second.Load(conditions[1], values[1]);
         needs_[qBound(0, now.group, 3)]->SetChecked(true);
-        ClearChanges(); // Esc brings back what it opens with
     }
 
     void FormShow() override {

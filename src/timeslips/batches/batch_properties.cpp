@@ -72,7 +72,6 @@ private:
         pdcbBranch.SetRequired(Settings.usingQUELS);
         pdcbBranch.setVisible(Settings.usingQUELS);
         batch_ ? load() : propose();
-        ClearChanges();
         FCheckForChanges = true;
     }
 

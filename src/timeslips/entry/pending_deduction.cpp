@@ -53,7 +53,6 @@ private:
             pdeEmployeeID.Load(about_.employee);
             enableValues(false);
         }
-        ClearChanges();
         FCheckForChanges = true;
     }
 
