@@ -263,15 +263,18 @@ TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
               QStringList({people[0] + "|04/05/2027|PO 77|", people[2] + "|04/05/2027|PO 77|"}));
 }
 
-TEST_F(WorkedOrder, IsOnlyReadByWhoMayOnlyRead) {
+TEST_F(WorkedOrder, HasItsAssignmentsChangedByWhoMayDoSo) {
     assign(people[0]);
-    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'OA02'");
-    QORSecurityManager.Initialize();
     TBForm& form = open({.screen = "OM01", .record = order, .detail = "Assignments"});
-    tickAll();
     QMenu& updates = *form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Multiple Assignment Updates")->menu();
-    Q_EMIT updates.aboutToShow();
-    for (const QAction* change : updates.actions()) EXPECT_FALSE(change->isEnabled()) << change->text().toStdString();
+    for (const bool mayChange : {false, true}) { // but not delete
+        db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'OA02'").arg(mayChange ? 1 : 2));
+        QORSecurityManager.Initialize();
+        tickAll();
+        Q_EMIT updates.aboutToShow();
+        for (const QAction* change : updates.actions())
+            EXPECT_EQ(change->isEnabled(), mayChange && !change->text().startsWith("Delete")) << change->text().toStdString();
+    }
 }
 
 TEST_F(WorkedOrder, IsOfferedOnlyToThoseWhoMayBeAssigned) {

@@ -19,13 +19,13 @@
 struct AssignmentList::Command {
     const char* caption;
     void (AssignmentList::*run)();
-    bool changes = true; // needs a ticked assignment that is still open
+    enum { Ticks, Changes, Deletes } kind = Changes; // all but the first need a ticked assignment that is still open
 };
 const AssignmentList::Command AssignmentList::commands[] = {
-    {"Select All Active", &AssignmentList::selectActive, false},
-    {"Select All Soft Booked", &AssignmentList::selectSoftBooked, false},
-    {"Clear Selection", &AssignmentList::clearSelection, false},
-    {"Delete Selected Soft Booked", &AssignmentList::deleteSoftBooked},
+    {"Select All Active", &AssignmentList::selectActive, Command::Ticks},
+    {"Select All Soft Booked", &AssignmentList::selectSoftBooked, Command::Ticks},
+    {"Clear Selection", &AssignmentList::clearSelection, Command::Ticks},
+    {"Delete Selected Soft Booked", &AssignmentList::deleteSoftBooked, Command::Deletes},
     {"Convert Selected Soft Booked to Hard Booked", &AssignmentList::bookHard},
     {"Change Selected Pay / Bill Rates", &AssignmentList::changeRates},
     {"End Selected Assignments", &AssignmentList::end},
@@ -51,11 +51,12 @@ void AssignmentList::fill(QMenu& menu, bool all) {
         AddRecordActions(menu, TQORContext::Assignment, [this] { return grid.RowKey(); });
         menu.addSeparator();
     }
-    const bool any = !selected().isEmpty() && MayWriteIn("OA02");
+    const bool any = !selected().isEmpty();
+    const bool offered[] = {true, any && MayWriteIn("OA02"), any && MayDeleteIn("OA02")};
     for (const Command& command : commands)
-        if (all || command.changes)
+        if (all || command.kind != Command::Ticks)
             menu.addAction(command.caption, &menu, handler([this, run = command.run] { (this->*run)(); }))
-                ->setEnabled(any || !command.changes);
+                ->setEnabled(offered[command.kind]);
 }
 
 void AssignmentList::OfferAt(TQORSmoothMenu& side) {

@@ -65,6 +65,7 @@ bool DoRecordAction(TQORContext kind, const QString& key, int tag) {
 }
 
 bool MayWriteIn(const QString& screen) { return QORSecurityManager.GetFormIDSecurity(screen) <= TQORSecurityType::ReadWriteChange; }
+bool MayDeleteIn(const QString& screen) { return QORSecurityManager.GetFormIDSecurity(screen) == TQORSecurityType::ReadWriteChangeDelete; }
 
 bool MayAdd(const QString& screen) {
     const QString written = writtenIn(screen);

@@ -25,6 +25,7 @@ std::span<const RecordAction> ActionsFor(TQORContext kind);
 // Runs the action of a tag for a record; false for a tag that the kind does not know.
 bool DoRecordAction(TQORContext kind, const QString& key, int tag);
 bool MayWriteIn(const QString& screen);
+bool MayDeleteIn(const QString& screen);
 bool MayAdd(const QString& screen);                    // it opens, empty, for something new that this user may store
 bool OpenMaster(TQORContext kind, const QString& key); // the record's own screen; false: nobody has registered it
 
