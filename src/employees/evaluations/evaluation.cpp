@@ -156,8 +156,6 @@ private:
 
     void FormCreate() override {
         TBaseForm::FormCreate();
-        for (RecordSummary* summary : {&mEmployeeInfo, &mDivisionInfo})
-            summary->setMinimumHeight(40); // the window is measured before it is filled
         for (TQORxEditKey* key : {&pdeEmployeeID, &pdeDivisionID}) key->SetShowDescription(false); // the line below says it
         pdeAssignmentID.ValidationErrorMessage = QStringLiteral("Assignment ID %1 was not found.");
         showOwnRatings();
