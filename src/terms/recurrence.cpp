@@ -37,6 +37,8 @@ int Recurrence::DaysFor(int occurrences) const {
 
 // --- Their fields
 
+static constexpr int MostOccurrences = 999;
+
 static std::array<TQORCheckbox*, 7> boxes(FormFields& form) {
     static constexpr const char* names[] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
     std::array<TQORCheckbox*, 7> days;
@@ -50,13 +52,13 @@ static std::array<TQORCheckbox*, 7> boxes(FormFields& form) {
 RecurrenceFields::RecurrenceFields(FormFields& form)
     : FormPart(form), recurring_(form.field<TQORCheckbox>("cbRecurring", "&Recurring Schedule").notSaved().onChange([this] { follow(); })),
       pattern_(form.group("Recurrence Pattern")),
-      daily_(form.field<TQORRadioButton>("rbDaily", "&Daily", "Pattern").notSaved().onChange([this] { follow(); })),
-      weekly_(form.field<TQORRadioButton>("rbWeekly", "&Weekly", "Pattern").notSaved().onChange([this] { follow(); })),
-      monthly_(form.field<TQORRadioButton>("rbMonthly", "&Monthly", "Pattern").notSaved().onChange([this] { follow(); })),
-      onWeekdays_(form.field<TQORCheckbox>("cbWeekdays", "Every wee&kday").notSaved().onChange([this] { follow(); })),
-      every_(form.field<TQORNumEdit>("neEvery", "Every").whole().range(1, 999).notSaved().onChange([this] { follow(); })),
-      dayOfMonth_(form.field<TQORNumEdit>("neDayOfMonth", "D&ay").whole().range(1, 31).notSaved()), week_(form.group("On These Days")),
-      days_(boxes(form)), range_(form.group("Range of Recurrence")),
+      daily_(form.field<TQORRadioButton>("rbDaily", "&Daily", "Pattern").notSaved().wide().onChange([this] { follow(); })),
+      weekly_(form.field<TQORRadioButton>("rbWeekly", "&Weekly", "Pattern").notSaved().beside().onChange([this] { follow(); })),
+      monthly_(form.field<TQORRadioButton>("rbMonthly", "&Monthly", "Pattern").notSaved().beside().onChange([this] { follow(); })),
+      every_(form.field<TQORNumEdit>("neEvery", "Every").whole().range(1, 999).notSaved().left().onChange([this] { follow(); })),
+      onWeekdays_(form.field<TQORCheckbox>("cbWeekdays", "Every wee&kday").notSaved().right().onChange([this] { follow(); })),
+      dayOfMonth_(form.field<TQORNumEdit>("neDayOfMonth", "D&ay").whole().range(1, 31).notSaved().right()),
+      week_(form.group("On These Days")), days_(boxes(form)), range_(form.group("Range of Recurrence")),
       ranged_(form.field<TQORCheckbox>("cbRange", "Only These Days")
                   .notSaved()
                   .status("Without them the schedule is for the week of each day that you double-click")
@@ -64,10 +66,11 @@ RecurrenceFields::RecurrenceFields(FormFields& form)
                   .onChange([this] { follow(); })),
       first_(form.field<TQORxDate>("deStart", "&Start on").notSaved().onChange([this] { follow(); })),
       endsAfter_(form.field<TQORRadioButton>("rbEndAfter", "End a&fter", "End").notSaved().left().onChange([this] { follow(); })),
-      occurrences_(form.field<TQORNumEdit>("neOccurrences", "Occurrences").whole().range(1, 999).notSaved().right().onChange([this] {
-          if (!following_) endsAfter_.SetChecked(true);
-          follow();
-      })),
+      occurrences_(
+          form.field<TQORNumEdit>("neOccurrences", "Occurrences").whole().range(1, MostOccurrences).notSaved().right().onChange([this] {
+              if (!following_) endsAfter_.SetChecked(true);
+              follow();
+          })),
       endsBy_(form.field<TQORRadioButton>("rbEndBy", "End &by", "End").notSaved().left().onChange([this] { follow(); })),
       last_(form.field<TQORxDate>("deEnd", "Last Day").notSaved().right().onChange([this] {
           if (following_) return;
@@ -121,19 +124,19 @@ void RecurrenceFields::follow() {
     ranged_.SetEn(pattern == Recurrence::Weekly);
     if (pattern != Recurrence::Weekly) ranged_.SetChecked(true);
     onWeekdays_.setVisible(isDaily);
-    every_.setVisible(!isDaily || !onWeekdays_.GetChecked());
     every_.SetLabel(isDaily                ? QStringLiteral("Every (days)")
                     : weekly_.GetChecked() ? QStringLiteral("Every (weeks)")
                                            : QStringLiteral("Every (months)"));
     dayOfMonth_.setVisible(monthly_.GetChecked());
     week_.setVisible(weekly_.GetChecked());
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&daily_, &weekly_, &monthly_, &onWeekdays_, &every_, &dayOfMonth_,
-                                                              &endsAfter_, &occurrences_, &endsBy_})
+    for (TQORPanel* field :
+         std::initializer_list<TQORPanel*>{&daily_, &weekly_, &monthly_, &onWeekdays_, &dayOfMonth_, &endsAfter_, &occurrences_, &endsBy_})
         field->SetEn(recurs);
+    every_.SetEn(recurs && !(isDaily && onWeekdays_.GetChecked()));
     for (TQORCheckbox* day : days_) day->SetEn(recurs);
     last_.SetEn(recurs);
     if (endsAfter_.GetChecked() || !lastChosen_)
-        last_.SetDate(first_.GetDate().addDays(Pattern().DaysFor(std::max(1, int(occurrences_.GetValue()))) - 1));
+        last_.SetDate(first_.GetDate().addDays(Pattern().DaysFor(std::clamp(int(occurrences_.GetValue()), 1, MostOccurrences)) - 1));
 }
 
 QDate RecurrenceFields::First() const { return first_.GetDate(); }
@@ -141,14 +144,9 @@ QDate RecurrenceFields::Last() const { return last_.GetDate(); }
 
 bool RecurrenceFields::Refuses() {
     const Recurrence all = Pattern();
-    const auto refuse = [](const char* reason, TQORPanel& field) {
-        showError(reason);
-        field.FocusEdit();
-        return true;
-    };
-    if (!First().isValid()) return refuse("Please enter the first day", first_);
+    if (!First().isValid()) return first_.Reject("Please enter the first day"), true;
     if (all.pattern == Recurrence::Once) return false;
-    if (!Last().isValid() || Last() < First()) return refuse("Please enter a last day that isn't before the first", last_);
-    return all.pattern == Recurrence::Weekly && std::none_of(all.weekdays.begin(), all.weekdays.end(), [](bool on) { return on; }) &&
-           refuse("Please select at least one day of the week", *days_[0]);
+    if (!Last().isValid() || Last() < First()) return last_.Reject("Please enter a last day that isn't before the first"), true;
+    if (all.pattern != Recurrence::Weekly || std::ranges::find(all.weekdays, true) != all.weekdays.end()) return false;
+    return days_[0]->Reject("Please select at least one day of the week"), true;
 }

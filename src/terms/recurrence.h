@@ -45,8 +45,9 @@ private:
     TQORCheckbox& recurring_;
     QGroupBox& pattern_;
     TQORRadioButton &daily_, &weekly_, &monthly_;
+    TQORNumEdit& every_;
     TQORCheckbox& onWeekdays_;
-    TQORNumEdit &every_, &dayOfMonth_;
+    TQORNumEdit& dayOfMonth_;
     QGroupBox& week_;
     std::array<TQORCheckbox*, 7> days_;
     QGroupBox& range_;

@@ -97,6 +97,10 @@ TEST_F(Scheduling, IsPlannedWithTheKeyboard) {
         {
             const InNextDialog schedule([&](QDialog& dialog) {
                 auto& fields = dynamic_cast<TBForm&>(dialog);
+                const QString proposed = shown(fields, "neQuantity");
+                Press(Qt::Key_7);
+                Press(Qt::Key_Escape);
+                EXPECT_EQ(shown(fields, "neQuantity"), proposed); // none would clear the day
                 for (const auto& [day, reason] : {std::pair{"", "the first day"}, {"06/07/2027", ""}}) {
                     Type(fields, "pdcbxEndTime", "9a");
                     Type(fields, "deStart", day);
@@ -153,6 +157,10 @@ TEST_F(Scheduling, TakesAPersonsHoursAndGivesThemBack) {
         Click(form, "Remove Employee from All Days");
         EXPECT_EQ(week(), QStringList({"Mon 8:00 0 of 1", "Tue 8:00 1 of 1"}));
         EXPECT_EQ(hours(), "6-20");
+        Click(form, "Assign Employee to Unfilled Matching Days");
+        EXPECT_EQ(week(), QStringList({"Mon 8:00 1 of 1", "Tue 8:00 1 of 1"}));
+        session.answers.expect("No open day lies in the hours");
+        Click(form, "Assign Employee to Unfilled Matching Days");
         Press(Qt::Key_Escape);
     });
     Request(ScheduleDays{order, people[0], employee, monday});

@@ -28,6 +28,7 @@ WHERE EM.Employee_ID = @Employee_ID AND OM.Order_ID = @Order_ID
 GO
 
 -- In a line (L) what an assignment comes to; after an acceptance (D) whether the order has more people now than it needs.
+-- Where single days are planned, people share the places, and a full day takes nobody.
 CREATE PROCEDURE OA_NUMBERS_MSG @Assignment_ID varchar(8), @Kind char(1) AS
 BEGIN
     SET NOCOUNT ON
@@ -39,7 +40,7 @@ BEGIN
                                                         ELSE ScheduleHoursTotal END)) + ' in all' AS Total
         FROM OrderAssignment OA WHERE Assignment_ID = @Assignment_ID
     ELSE
-        SELECT CASE WHEN OM.Quantity_Active_Count > OM.Quantity_Needed
+        SELECT CASE WHEN OM.Quantity_Active_Count > OM.Quantity_Needed AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE WHERE Order_ID = OM.Order_ID)
                     THEN 'The order needs ' + CONVERT(varchar(10), OM.Quantity_Needed) + CASE OM.Quantity_Needed WHEN 1 THEN ' person' ELSE ' people' END + ' and has ' + CONVERT(varchar(10), OM.Quantity_Active_Count) + ' now.' ELSE '' END AS Message
         FROM OrderAssignment OA, OrderMaster OM WHERE OA.Assignment_ID = @Assignment_ID AND OM.Order_ID = OA.Order_ID
 END

@@ -243,6 +243,11 @@ bool TQORPanel::leave() {
     return false;
 }
 
+void TQORPanel::Reject(const QString& reason) {
+    showError(reason);
+    FocusEdit();
+}
+
 void TQORPanel::explainRefusal() { showError(InvalidDataMessage()); }
 
 void TQORPanel::fillMenu(QMenu& menu) { fillEditMenu(menu, edit_); }

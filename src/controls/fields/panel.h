@@ -80,8 +80,9 @@ public:
     void OnLeave(std::function<void()> handler);
     void SetRule(std::function<QString()> rule) { rule_ = std::move(rule); } // see Field::refuses
     bool Acceptable() const;                                                 // valid, and no rule is against it
-    void FocusEdit(); // shows the field, brings its page forward and gives it the focus
-    bool leave();     // what happens when the focus goes: false and a message when the value is refused
+    void FocusEdit();                   // shows the field, brings its page forward and gives it the focus
+    void Reject(const QString& reason); // tells the user what is wrong with its value, and goes there
+    bool leave();                       // what happens when the focus goes: false and a message when the value is refused
 
     QString A_QORErrorLabel; // its name in messages when it has no caption
     bool A_QORMustBeVisible = false;

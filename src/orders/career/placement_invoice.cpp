@@ -46,7 +46,7 @@ void PlacementInvoice::approvalClicked() {
             approved_.SetStateWithNoEvent(false);
             inform("Someone must be placed on the order, and then the Invoice Date and Reference Number are required "
                    "before this career order can be approved for billing. ");
-            if (placed_) date_.FocusEdit();
+            if (placed_) (date_.GetDate().isValid() ? static_cast<TQORPanel&>(reference_) : date_).FocusEdit();
         }
     } else if (requested_.GetDate().isValid()) {
         const Question question{.text = "An Invoice for this order has already been printed.\r\n\r\nBy doing this you "

@@ -93,8 +93,7 @@ private:
             OpenScreen({.screen = "CT03", .record = contact});
             return;
         }
-        showError("Cannot jump to contact \"" + name.GetEditText() + "\" because this name was not found in the database.");
-        name.FocusEdit();
+        name.Reject("Cannot jump to contact \"" + name.GetEditText() + "\" because this name was not found in the database.");
     }
 
     void LoadNew() override { GetFields("SELECT * FROM DivisionCareerMaster WHERE DIVISION_ID = " + QuotedStr(division_)); }

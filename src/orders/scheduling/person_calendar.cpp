@@ -58,7 +58,7 @@ private:
         };
         menu().addSection(options, "Assign");
         offer("Assign Employee to Current Day     (Double-Click)", &PersonCalendar::assign);
-        offer("Assign Employee to Unfilled Matching Days", &PersonCalendar::assignToMatchingDays);
+        offer("Assign Employee to Unfilled Matching Days", &PersonCalendar::fillMatchingDays);
         menu().addSection(options, "Remove");
         offer("Remove Employee from Current Day", &PersonCalendar::remove)->setShortcut(Qt::Key_Delete);
         offer("Remove Employee from All Days", &PersonCalendar::removeFromAll);
@@ -90,8 +90,11 @@ private:
         return QString("Starts at %1; Ends at %2").arg(Moment(day.start), Moment(day.end));
     }
 
+    qsizetype assignedDays() const {
+        return std::ranges::count_if(month.items(), [](const PlannerItem& item) { return item.data.toInt() == Assigned; });
+    }
     QString Total() const override {
-        const auto days = std::ranges::count_if(month.items(), [](const PlannerItem& item) { return item.data.toInt() == Assigned; });
+        const qsizetype days = assignedDays();
         return QString("%1 has been assigned to %L2 %3 in this assignment").arg(name_).arg(days).arg(days == 1 ? "day" : "days");
     }
 
@@ -116,12 +119,20 @@ private:
     void assign() {
         if (const PlannerItem* open = itemOfDay(Vacant)) change("assignment", [&] { PutOnDay(assignment_, order_, open->start); });
     }
-    void assignToMatchingDays() {
+    bool assignToMatchingDays() {
         try {
             PutOnMatchingDays(assignment_, order_, employee_);
         } catch (const ESQLError&) { // the user has been told, and goes on with single days
+            return false;
         }
         recordChanges.Tell("ORDER_SCHEDULE", order_);
+        return true;
+    }
+    void fillMatchingDays() {
+        const qsizetype before = assignedDays();
+        if (!assignToMatchingDays()) return;
+        Refresh();
+        if (assignedDays() == before) inform("No open day lies in the hours when " + name_ + " is available.");
     }
     void remove() {
         if (const PlannerItem* his = itemOfDay(Assigned))

@@ -90,6 +90,7 @@ private:
         if (chosenStates().isEmpty())
             for (TQORCheckbox* usual : {&pdckUnfilled, &pdckActive}) usual->SetChecked(true);
         follow();
+        ClearChanges(); // Esc brings them back
         ShowCriteria();
     }
 
@@ -121,15 +122,11 @@ private:
     }
 
     bool refuses() {
-        const auto refuse = [](const char* reason, TQORPanel& field) {
-            showError(reason);
-            field.FocusEdit();
-            return true;
-        };
         if (!pdedStartDate.GetDate().isValid() || !pdedEndDate.GetDate().isValid())
-            return refuse("Please enter a date range in which the orders were created", pdedStartDate);
-        if (chosenStates().isEmpty()) return refuse("Please select at least one order status", pdckUnfilled);
-        return rbSpecific.GetChecked() && pdcbBranch.GetCDCode().isEmpty() && refuse("Please select a branch", pdcbBranch);
+            return pdedStartDate.Reject("Please enter a date range in which the orders were created"), true;
+        if (chosenStates().isEmpty()) return pdckUnfilled.Reject("Please select at least one order status"), true;
+        if (!rbSpecific.GetChecked() || !pdcbBranch.GetCDCode().isEmpty()) return false;
+        return pdcbBranch.Reject("Please select a branch"), true;
     }
 
     void storeQuickCriteria() {

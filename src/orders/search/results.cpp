@@ -39,10 +39,7 @@ private:
 
     void bSaveClick() override {
         const QString description = pdeDescription.GetEditText();
-        if (description.isEmpty()) {
-            showError("Please enter a description");
-            return pdeDescription.FocusEdit();
-        }
+        if (description.isEmpty()) return pdeDescription.Reject("Please enter a description");
         const QString search = FetchNextSequence("OrderSearch");
         db1.Execute(QString("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey, Branch_ID) "
                             "VALUES (%1, %2, %3, %4)")

@@ -145,11 +145,7 @@ void ValueEditor::showBoxes() {
 }
 
 bool ValueEditor::Refuses() {
-    const auto refuse = [](TQORPanel& box, const char* reason) {
-        showError(reason);
-        box.FocusEdit();
-        return true;
-    };
+    const auto refuse = [](TQORPanel& box, const char* reason) { return box.Reject(reason), true; };
     if (Condition() == "RADIUS" && miles_.GetValue() <= 0) return refuse(miles_, "Please enter an amount greater than zero");
     for (TQORPanel* box : shown()) {
         const QString value = textOf(*box);
