@@ -39,6 +39,8 @@ void TQORxDate::SetDate(const QDate& date) {
 
 bool TQORxDate::ValidDataValue() const { return masked_->typed().isEmpty() || GetDate().isValid(); }
 
+bool TQORxDate::IsHalfTyped() const { return !masked_->typed().isEmpty() && !masked_->complete(); }
+
 QString TQORxDate::GetSQLText() const { return SQLDate(GetDate()); }
 
 void TQORxDate::enter() {

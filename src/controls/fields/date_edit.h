@@ -24,6 +24,7 @@ public:
 
     QDate GetDate() const; // invalid: none
     void SetDate(const QDate& date);
+    bool IsHalfTyped() const; // more may follow, though a month and a day say enough
     int editWidth() const override { return 100; }
 
 protected:

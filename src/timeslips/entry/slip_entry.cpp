@@ -422,9 +422,7 @@ private:
     bool isSaveKey(const QKeyEvent& key) const {
         if (key.text() != "/") return key.text() == "*";
         return std::ranges::none_of(std::initializer_list<const TQORxDate*>{&pddtWeekEnding, &pddtStartDate},
-                                    [](const TQORxDate* date) { // half typed, it goes on with this key
-                                        return date->edit()->hasFocus() && !date->Acceptable();
-                                    });
+                                    [](const TQORxDate* date) { return date->edit()->hasFocus() && date->IsHalfTyped(); });
     }
 
     bool FormKeyDown(QKeyEvent& key) override {
