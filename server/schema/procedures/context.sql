@@ -32,7 +32,8 @@ BEGIN
     SELECT 4, RTRIM(First_Name) + ' ' + RTRIM(Last_Name), Title, dbo.fmt_phone(Phone), InternetSMTPEmail FROM ContactMaster WHERE Contact_ID = @Contact
     INSERT INTO #Context (Position, Title, Line1, Line2, Line3, Line4)
     SELECT 5, Position_Title, 'Starts ' + CONVERT(varchar(10), Start_DateTime, 101),
-           'Needs ' + CONVERT(varchar(10), Quantity_Needed) + ', has ' + CONVERT(varchar(10), Quantity_Active_Count), Schedule, 'Owner ' + User_Owner
+           'Needs ' + CONVERT(varchar(10), Quantity_Needed) + ', has '
+           + CONVERT(varchar(10), Quantity_Active_Count + (SELECT COUNT(Employee_ID) FROM OrderCareer WHERE Order_ID = @Order)), Schedule, 'Owner ' + User_Owner
     FROM OrderMaster WHERE Order_ID = @Order
     INSERT INTO #Context (Position, Title, Line1, Line2, Line3)
     SELECT 6, OM.Position_Title, 'From ' + CONVERT(varchar(10), OA.Start_DateTime, 101) + ISNULL(' to ' + CONVERT(varchar(10), OA.End_Estimate_Date, 101), ''),

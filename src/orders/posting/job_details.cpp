@@ -14,13 +14,17 @@ JobDetails::JobDetails(FormFields& form)
       relocation(form.field<TQORCheckbox>("pdcbDF_JobRelocate", "Job Relocate", "DF_JobRelocate")),
       sponsorship(form.field<TQORCheckbox>("pdcbDF_JobSponsorship", "Job Sponsorship", "DF_JobSponsorship")),
       employment(choice("pdcmbDF_JobEmployType", "Employment Type", "DF_JobEmployType", "CodeDFJobEmploymentType")),
+      education(choice("pdcmbDF_JobEducation", "Job Education", "DF_JobEducation", "CodeDFJobEducation")),
       category(choice("pdcmbDF_JobCategory", "Job Category", "DF_JobCategory", "CodeDFJobCategory")),
       subCategory(choice("pdcmbDF_JobSubCategory", "Job Sub Category", "DF_JobSubCategory", "CodeDFJobSubCategory")),
-      education(choice("pdcmbDF_JobEducation", "Job Education", "DF_JobEducation", "CodeDFJobEducation")),
       years(choice("pdcmbDF_JobYearsExperience", "Years Experience", "DF_JobYearsExperience", "CodeDFJobYearsExperience")),
       travel(choice("pdcmbDF_JobTravel", "Travel", "DF_JobTravel", "CodeDFJobTravel")),
       seen_(new WhenSeen(subCategory, [this] { offerSubCategories(); })) {
     category.OnChange([this] { categoryChanged(); });
+    for (TQORPanel* first : std::initializer_list<TQORPanel*>{&relocation, &employment, &category, &years})
+        first->A_QORSColumn = TQORPanel::ColLeft;
+    for (TQORPanel* second : std::initializer_list<TQORPanel*>{&sponsorship, &education, &subCategory, &travel})
+        second->A_QORSColumn = TQORPanel::ColRight;
 }
 
 TQORCombo& JobDetails::choice(const char* name, const char* caption, const char* column, const char* codes) {

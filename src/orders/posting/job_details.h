@@ -17,7 +17,7 @@ public:
 
     TQORxMemo& experience;
     TQORCheckbox &relocation, &sponsorship;
-    TQORCombo &employment, &category, &subCategory, &education, &years, &travel;
+    TQORCombo &employment, &education, &category, &subCategory, &years, &travel;
 
     QList<TQORPanel*> WantedByPortal() const;
     void ProposeRest(); // the usual answers where nobody has chosen one
