@@ -126,6 +126,14 @@ TEST_F(Morning, OfAReaderChangesNothing) {
     EXPECT_EQ(similar.viewGridSQL().GetRowCount(), 1);
     EXPECT_TRUE(similar.findChild<TQORSmoothMenu*>()->MenuItemByCaption(QStringLiteral("Select"))->isEnabled());
     EXPECT_FALSE(similar.fieldNamed(u"pdckMerge")->edit()->isEnabled());
+
+    db1.Execute(QStringLiteral("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) SELECT 'E0000077', MIN(Code) FROM IO_Skill"));
+    Front(waiting);
+    Press(Qt::Key_F3);
+    for (const char* change : {"bAddSkill", "bUpdateSkill", "bDeleteSkill"}) {
+        const auto* button = master("EN02").findChild<QWidget*>(QLatin1String(change));
+        EXPECT_TRUE(button && !button->isEnabled()) << change;
+    }
 }
 
 // Two people on one employee: the second one is told, and can't change a thing on any page.

@@ -192,7 +192,7 @@ void TfrmEmpASAP::AfterLoad() {
 
 void TfrmEmpASAP::SecurityChanged() {
     TBaseEmployeeForm::SecurityChanged();
-    skills.Secure();
+    skills.AllowChanges(FbLocked && MaySave());
     resume.AllowChanges(FbLocked && MaySave());
     QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"));
     remove->setEnabled(remove->isEnabled() && !isInUse_ && MayDeleteEmployees());

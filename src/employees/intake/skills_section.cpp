@@ -28,7 +28,7 @@ bool remove(TQORGridSQL& grid) {
 
 SkillsSection::SkillsSection(FormFields& form, std::function<void(const QString& count)> tell)
     : tell_(std::move(tell)),
-      box_(form.field<TQORCheckbox>("pdckAddSkills", "Add Skills Information").notSaved().wide().onChange([this] { Secure(); })),
+      box_(form.field<TQORCheckbox>("pdckAddSkills", "Add Skills Information").notSaved().wide().onChange([this] { secure(); })),
       add_(button(form, "bAddSkill", "Add New Skill", add)), addMany_(button(form, "bAddManySkills", "Add Many Skills", addMany)),
       addMulti_(button(form, "bAddMultiSkills", "Add MultiSkills", addMulti)),
       update_(button(form, "bUpdateSkill", "Update Skill Code", update)), delete_(button(form, "bDeleteSkill", "Delete Skill", remove)),
@@ -48,17 +48,22 @@ QPushButton& SkillsSection::button(FormFields& form, const char* name, const cha
 
 void SkillsSection::RowsChanged() {
     rows_.Edited();
-    Secure();
+    secure();
     const int count = rows_.grid.GetRowCount();
     tell_(QStringLiteral("%1 skill%2 on file").arg(count).arg(QLatin1String(count == 1 ? "" : "s")));
 }
 
-void SkillsSection::Secure() {
+void SkillsSection::AllowChanges(bool allowed) {
+    mayChange_ = allowed;
+    secure();
+}
+
+void SkillsSection::secure() {
     const auto may = [](const char* screen) {
         return QORSecurityManager.GetFormIDSecurity(QLatin1String(screen)) < TQORSecurityType::NoAccess;
     };
-    const bool used = box_.GetChecked(), rows = used && rows_.grid.GetRowCount() > 0;
-    rows_.grid.setEnabled(used);
+    const bool used = box_.GetChecked() && mayChange_, rows = used && rows_.grid.GetRowCount() > 0;
+    rows_.grid.setEnabled(box_.GetChecked());
     add_.setEnabled(used && may("EM25"));
     addMany_.setEnabled(used && may("EM07"));
     addMulti_.setEnabled(used);
@@ -71,7 +76,7 @@ SkillsSection::Rows::Rows(FormFields& form, SkillsSection& section) : OwnedRows(
 void SkillsSection::Rows::Loaded(const QString& key) {
     OwnedRows::Loaded(key);
     section_.box_.SetStateWithNoEvent(grid.GetRowCount() > 0);
-    section_.Secure();
+    section_.secure();
 }
 
 void SkillsSection::Rows::Store(const QString& key) {

@@ -12,11 +12,13 @@ class SkillsSection {
 public:
     SkillsSection(FormFields& form, std::function<void(const QString& count)> tell);
 
-    void Secure();      // fits the buttons to the user's rights and to the rows
+    void AllowChanges(bool allowed);
     void RowsChanged(); // by whoever fills the list
     TQORGridSQL& grid() { return rows_.grid; }
 
 private:
+    void secure(); // fits the buttons to the user's rights and to the rows
+
     class Rows : public OwnedRows {
     public:
         Rows(FormFields& form, SkillsSection& section);
@@ -32,4 +34,5 @@ private:
     TQORCheckbox& box_;
     QPushButton &add_, &addMany_, &addMulti_, &update_, &delete_;
     Rows rows_;
+    bool mayChange_ = true;
 };
