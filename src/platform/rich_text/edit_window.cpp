@@ -32,7 +32,8 @@ public:
         editor.setFocus();
         connect(save, &QPushButton::clicked, this, &QDialog::accept);
         connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
-        connect(new QShortcut(QKeySequence::Save, this), &QShortcut::activated, this, &QDialog::accept);
+        for (const QKeySequence& key : {QKeySequence(QKeySequence::Save), QKeySequence(Qt::Key_F9)}) // F9 as in every screen
+            connect(new QShortcut(key, this), &QShortcut::activated, this, &QDialog::accept);
     }
     void reject() override {
         runHandler([this] { leave(); });
