@@ -9,6 +9,7 @@
 #include <QFile>
 #include <QPainter>
 #include <QPlainTextEdit>
+#include <QPushButton>
 
 namespace {
 
@@ -136,5 +137,12 @@ TEST_F(EmployeePages, AreReadWhenTheyAreLookedAt) {
     master.openPage(QStringLiteral("Biography"));
     auto* glance = master.findChild<QPlainTextEdit*>(QStringLiteral("memQuickView"));
     EXPECT_TRUE(glance->toPlainText().contains(QLatin1String("Ann Lee")));
+    db1.Execute(QStringLiteral("INSERT INTO EmployeeTestScore (Employee_ID, Score_12) VALUES ('%1', '62 words')").arg(employee));
+    QStringList texts;
+    for (auto* topic : glance->parentWidget()->findChildren<QPushButton*>()) {
+        topic->click();
+        texts.append(glance->toPlainText());
+    }
+    EXPECT_EQ(texts.filter(QStringLiteral("62 words")).size(), 1);
     EXPECT_FALSE(master.AnyChanges());
 }

@@ -31,14 +31,15 @@ BEGIN
         FROM EmployeeSkill OWN, IO_Skill SKILL WHERE OWN.Employee_ID = @Employee_ID AND SKILL.Code = OWN.Skill_ID ORDER BY SKILL.Description
     IF @Topic = 'TestScore'
     BEGIN
-        DECLARE @Number int
+        DECLARE @Place int, @Number varchar(2)
         CREATE TABLE #Score (Place int, Score varchar(310))
-        SET @Number = 1
-        WHILE @Number <= 50
+        SET @Place = 1
+        WHILE @Place <= 50
         BEGIN
+            SET @Number = @Place
             EXECUTE ('INSERT INTO #Score SELECT ' + @Number + ', ISNULL(Test_UD_' + @Number + ', ''Test ' + @Number + ''') + '': '' + Score_' + @Number
                      + ' FROM EmployeeTestScore, CFG_Domain WHERE Score_' + @Number + ' <> '''' AND Employee_ID = ''' + @Employee_ID + '''')
-            SET @Number = @Number + 1
+            SET @Place = @Place + 1
         END
         SELECT Score FROM #Score ORDER BY Place
     END
