@@ -137,7 +137,7 @@ private:
         if (auto* window = dynamic_cast<QWidget*>(list())) { // whose names stay in sight
             goWithKeys();
             connect(window, &QObject::destroyed, this, [this] { close(); });
-            QRect place(0, 0, 780, 540);
+            QRect place(0, 0, 780, 560);
             place.moveBottomRight(window->geometry().bottomRight() - QPoint(6, 6));
             setGeometry(place);
         }
@@ -271,9 +271,10 @@ private:
         }
         month.setItems(std::move(items));
         const auto count = [&](int column) { return days.isEmpty() ? QString("0") : days.value(0, column); };
-        lblMatched.setText(QString("Percent Matched: %1      Not matched: %2      Matched: %3      Assigned: %4      "
-                                   "Filled: %5")
-                               .arg(count(2), count(4), count(5), count(6), count(7)));
+        lblMatched.setText(days.isEmpty() ? QString("This order has no single days ahead.")
+                                          : QString("Percent Matched: %1      Not matched: %2      Matched: %3      Assigned: %4      "
+                                                    "Filled: %5")
+                                                .arg(count(2), count(4), count(5), count(6), count(7)));
         const bool isListed = findInList();
         if (isListed) lblMatched.setText(lblMatched.text() + '\n' + list()->Notes());
         btnOffer.setEnabled(count(5) != "0" && isListed && list()->MayBeOffered());
