@@ -126,6 +126,7 @@ private:
         if (isCareerOrder_ && CanRequest<CareerStep>()) offerSteps();
         placeTopics();
         memoSummary.setReadOnly(true);
+        memoSummary.setPlaceholderText("Nothing on file");
         memoSummary.setProperty("reading", true);
         memoSummary.setFixedHeight(104);
         resume.setReadOnly(true);
