@@ -240,8 +240,10 @@ TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
               ("C|2|" + employee + "|02/01/2027|52000.0000|10000.0000|20.000||").toStdString());
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Reason IS NOT NULL AND Assignment_ID = '" + assignment + "'"),
               "1");
-    EXPECT_EQ(one(QString("SELECT COUNT(*) FROM OrderMaster WHERE End_Actual_Date IS NOT NULL AND Order_ID = '%1'").arg(cast::openOrder)),
-              "1");
+    const auto state = [&] { return one(QString("SELECT Status FROM OrderMaster WHERE Order_ID = '%1'").arg(cast::openOrder)); };
+    EXPECT_EQ(state(), "4"); // closed
+    db1.Execute(QString("UPDATE OrderMaster SET End_Actual_Date = NULL WHERE Order_ID = '%1'").arg(cast::openOrder));
+    EXPECT_EQ(state(), "1");
     EXPECT_EQ(db1.Query("SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey IN (SELECT ZentraMATCHKey FROM "
                         "ZentraMATCHSearches WHERE OrderKey = '" +
                         form.PrimaryID() + "')")

@@ -112,7 +112,7 @@ BEGIN
 END
 GO
 
--- An order belongs to the customer of its division.
+-- An order belongs to the customer of its division. It is closed (4) by its actual end, and open again without one.
 CREATE TRIGGER OrderMaster_Kept ON OrderMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
@@ -121,6 +121,17 @@ BEGIN
         SET Customer_ID = DIVISION.Customer_ID
         FROM OrderMaster OM, inserted CHANGED, DivisionMaster DIVISION
         WHERE OM.Order_ID = CHANGED.Order_ID AND DIVISION.Division_ID = CHANGED.Division_ID
+    IF UPDATE(End_Actual_Date)
+    BEGIN
+        UPDATE OrderMaster SET Status = '4'
+        WHERE Order_ID IN (SELECT Order_ID FROM inserted WHERE End_Actual_Date IS NOT NULL)
+          AND Order_ID NOT IN (SELECT Order_ID FROM deleted WHERE End_Actual_Date IS NOT NULL)
+        UPDATE OrderMaster
+        SET Status = CASE WHEN Quantity_Active_Count + (SELECT COUNT(Employee_ID) FROM OrderCareer CAREER WHERE CAREER.Order_ID = OrderMaster.Order_ID) >= Quantity_Needed
+                          THEN '2' ELSE '1' END
+        WHERE Status = '4' AND Order_ID IN (SELECT Order_ID FROM inserted WHERE End_Actual_Date IS NULL)
+          AND Order_ID IN (SELECT Order_ID FROM deleted WHERE End_Actual_Date IS NOT NULL)
+    END
     UPDATE OrderMaster SET ModifyDatetime = GETDATE() WHERE Order_ID IN (SELECT Order_ID FROM deleted)
 END
 GO
