@@ -89,6 +89,8 @@ TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
     EXPECT_TRUE(OnboardingStatus::Read(employee).canResubmit());
 
     Configure(Key::OnboardingProvider, "VNO");
+    EXPECT_TRUE(SubmitOnboarding(employee)); // in plain text
+    EXPECT_TRUE(db1.ExecuteCommand(QStringLiteral("SELECT Value FROM ONBOARDING_OUTBOUND")).contains(employee));
     LoadEmployeeMasterForm(employee, QStringLiteral("Onboarding"));
     EXPECT_FALSE(g_wq.CurrentForm()->findChild<QPushButton*>(QStringLiteral("btnSendToOnboarding"))->isEnabled()); // he has it already
 }

@@ -17,6 +17,11 @@ SELECT Employee_ID AS EmployeeKey,
 FROM EmployeeMaster WHERE Employee_ID = @EmployeeKey
 GO
 
+-- The client calls the one of the office's provider.
+CREATE PROCEDURE ONBOARDING_VNO_REQUEST @EmployeeKey varchar(8), @FileNameAndPath varchar(255) = NULL, @FileContent varchar(max) = NULL AS
+EXECUTE ONBOARDING_EF_REQUEST @EmployeeKey
+GO
+
 CREATE PROCEDURE ONBOARDING_EF_WRITE_OUTBOUND @FileNameAndPath varchar(255), @EncryptedFile varchar(max) AS
 BEGIN
     SET NOCOUNT ON
