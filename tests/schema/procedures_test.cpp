@@ -221,6 +221,22 @@ TEST_F(Procedures, ThePlacesOfADayAreFilledOnce) {
     EXPECT_EQ(told, 40);
 }
 
+// People mistype their names, and the telephone that they give today may have been their other one.
+TEST_F(Procedures, WhoEntersHimselfAgainIsFound) {
+    client.rows("UPDATE EmployeeMaster SET First_Name = 'Ann', Last_Name = 'O''Brien', Phone = '3125550101' "
+                "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000002', 'B', 'B')");
+    const struct {
+        const char *last, *first, *cell;
+        size_t found;
+    } cases[] = {{"O''Brien", "Annie", "", 1}, {"OBrein", "Ann", "", 1}, {"Ann", "O''Brien", "", 1},
+                 {"O''Fallon", "Ann", "", 0},  {"Lee", "Bo", "", 0},     {"Lee", "Bo", "3125550101", 1}};
+    for (const auto& one : cases) {
+        client.rows("UPDATE EmployeeMaster SET MobilePhone = '" + std::string(one.cell) + "' WHERE Employee_ID = 'E0000002'");
+        const std::string names = std::string("'") + one.last + "', '" + one.first + "'";
+        EXPECT_EQ(client.rows("EXEC GRID_vwEmpDuplicates '1', " + names + ", 'E0000002'").size(), one.found) << names << one.cell;
+    }
+}
+
 // What he tells today holds, what he doesn't tell stays, and all that hangs on the new record goes to the old one.
 TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
     client.rows(R"(

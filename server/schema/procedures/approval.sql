@@ -30,9 +30,14 @@ BEGIN
       AND (@ShowBoth = 1 OR EM.ApprovalPending IS NULL)
       AND EM.Employee_ID IN (SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name = @Last_Name AND LEFT(First_Name, 1) = LEFT(@First_Name, 1)
                              UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name = @First_Name AND First_Name = @Last_Name
-                             UNION SELECT SAME.Employee_ID FROM EmployeeMaster SAME, EmployeeMaster OWN WHERE OWN.Employee_ID = @Employee_ID AND OWN.Phone <> '' AND SAME.Phone = OWN.Phone
+                             -- Somebody has mistyped it.
+                             UNION SELECT Employee_ID FROM EmployeeMaster
+                                   WHERE First_Name = @First_Name
+                                     AND SOUNDEX(REPLACE(REPLACE(Last_Name, '''', ''), ' ', '')) = SOUNDEX(REPLACE(REPLACE(@Last_Name, '''', ''), ' ', ''))
                              UNION SELECT SAME.Employee_ID FROM EmployeeMaster SAME, EmployeeMaster OWN
-                                   WHERE OWN.Employee_ID = @Employee_ID AND OWN.MobilePhone <> '' AND SAME.MobilePhone = OWN.MobilePhone
+                                   WHERE OWN.Employee_ID = @Employee_ID AND SAME.Phone IN (NULLIF(OWN.Phone, ''), NULLIF(OWN.MobilePhone, ''))
+                             UNION SELECT SAME.Employee_ID FROM EmployeeMaster SAME, EmployeeMaster OWN
+                                   WHERE OWN.Employee_ID = @Employee_ID AND SAME.MobilePhone IN (NULLIF(OWN.Phone, ''), NULLIF(OWN.MobilePhone, ''))
                              UNION SELECT SAME.Employee_ID FROM EmployeeMaster SAME, EmployeeMaster OWN
                                    WHERE OWN.Employee_ID = @Employee_ID AND OWN.InternetSMTPEmail <> '' AND SAME.InternetSMTPEmail = OWN.InternetSMTPEmail)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
