@@ -80,6 +80,14 @@ std::string Agency::phone(Chance& chance, const std::string& branch) const {
     return number(area, chance.below(50));
 }
 
+std::string Agency::registrationCode(const std::string& id) const {
+    Chance digits = chanceFor("code of " + id);
+    std::string code = id.substr(0, 1) + "000000-000000-0000";
+    for (char& c : code)
+        if (c == '0') c = char('0' + digits.below(10));
+    return code;
+}
+
 std::string Agency::mobile(const std::string& branch) {
     const std::vector<const char*>& areas = areaCodes.at(branch);
     const auto next = std::size_t(mobiles_[branch]++);

@@ -126,7 +126,8 @@ public:
 
     std::string recruiter(Chance& chance, const std::string& branch) const; // or the seller who also places people
     std::string phone(Chance& chance, const std::string& branch) const;
-    std::string mobile(const std::string& branch); // each finds one person
+    std::string registrationCode(const std::string& id) const; // for the portal: "E00000002" or "C00000002"
+    std::string mobile(const std::string& branch);             // each finds one person
     std::string street(Chance& chance) const;
     const Place& placeNear(Chance& chance, const std::string& branch) const;
     const Place& placeOf(Chance& chance, const std::string& name,

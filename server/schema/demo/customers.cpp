@@ -22,12 +22,8 @@ void addContacts(Agency& agency, Division& division, const Place& place, const s
         Contact contact{agency.db.newKey("ContactMaster"), first + " " + last, agency.phone(chance, division.branch)};
         std::string mail = first + "." + last + "@" + mailName(division.customer->name) + ".example.com";
         std::erase(mail, '\'');
-        Chance digits = agency.chanceFor("code of " + contact.id);
-        std::string code = "C000000-000000-0000";
-        for (char& c : code)
-            if (c == '0') c = char('0' + digits.below(10));
         agency.db.gather("ContactMaster", {{"Contact_ID", contact.id},
-                                           {"WebRegistrationCode", code},
+                                           {"WebRegistrationCode", agency.registrationCode("C" + contact.id)},
                                            {"Division_ID", division.id},
                                            {"Salutation", isWoman ? "Ms." : "Mr."},
                                            {"First_Name", first},

@@ -102,6 +102,7 @@ void addMaster(Agency& agency, Employee& person) {
     const bool isOnHotList = person.id == cast::hot || (isHot && person.isActive && !person.isCase());
     agency.db.gather("EmployeeMaster", {{"Employee_ID", person.id},
                                         {"EmployeeNumber", agency.db.newNumber("OrderAssignment")},
+                                        {"WebRegistrationCode", agency.registrationCode("E" + person.id)},
                                         {"Salutation", person.isWoman ? "Ms." : "Mr."},
                                         {"First_Name", person.first},
                                         {"Middle_Name", std::string(1, char('A' + chance.below(20)))},
