@@ -298,7 +298,9 @@ void TfrmContMaster::takeAddressOf(const QString& divisionID) {
                   QuotedStr(divisionID));
     if (division.isEmpty()) return;
     TQORPanel* const fields[] = {&address.address1, &address.address2, &address.postalPlus, &pdmePhone, &pdmeFacsimile};
+    const QString phone = pdmePhone.GetEditText();
     for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(division.value(0, i));
+    if (pdmePhone.GetEditText() != phone) pdePhone_Extension.SetEditText({}); // it belonged to the other number
     PostalPlace place = GotGeoAddress(division.value(0, 6)).value_or(PostalPlace{});
     place.postalCode = division.value(0, 5);
     address.SetPlace(place);

@@ -71,7 +71,8 @@ TEST_F(Contacts, AreAddedToADivision) {
 }
 
 TEST_F(Contacts, MoveWithTheirDivision) {
-    db1.Execute(QStringLiteral("UPDATE ContactMaster SET Address1 = 'His own' WHERE Contact_ID = '%1'").arg(someone));
+    db1.Execute(
+        QStringLiteral("UPDATE ContactMaster SET Address1 = 'His own', Phone_Extension = '12' WHERE Contact_ID = '%1'").arg(someone));
     const QString there = db1.ExecuteCommand(QStringLiteral("SELECT Address1 FROM DivisionMaster WHERE Division_ID = '%1'").arg(elsewhere));
     {
         TBaseScrollForm& master = contact(someone);
@@ -81,7 +82,7 @@ TEST_F(Contacts, MoveWithTheirDivision) {
         EXPECT_EQ(shown(master, "pdeAddress1"), there);
         Click(master, "Save");
     }
-    EXPECT_EQ(column(someone, "Division_ID, Address1"), elsewhere + u'|' + there + u'|');
+    EXPECT_EQ(column(someone, "Division_ID, Address1, Phone_Extension"), elsewhere + u'|' + there + QStringLiteral("||"));
 
     // The time-sheet service knows him as this customer's. He keeps his address, too.
     db1.Execute(QStringLiteral("UPDATE ContactMaster SET TempBuddyUUID = 7, Address1 = 'His own' WHERE Contact_ID = '%1'").arg(someone));
