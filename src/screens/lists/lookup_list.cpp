@@ -100,6 +100,7 @@ void TvwL::FormShow() {
     // A lookup opens empty and waits for a name; a list that can't be searched, or shows one's own, is there at once,
     // and so is a page of a small agency's main window.
     if (!find_ || isNamed || kind_.box == LookupKind::MineOnly || (IsDocked() && isSmallAgency())) search(false);
+    if (find_) find_->selectAll(); // typing begins anew
     if (!opening_.record.isEmpty()) viewGridSQL().SelectRow({viewGridSQL().Layout().columns.last().caption}, {opening_.record});
 }
 
