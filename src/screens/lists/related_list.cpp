@@ -201,7 +201,8 @@ private:
         const bool opens = CanOpen("CR01");
         if (list_.offersNew) menu.addAction("Add New Call Report", this, handler([this] { mnuNewClick(); }))->setEnabled(opens);
         if (viewGridSQL().GetRowCount() == 0) return;
-        if (User.IsHistoryDelete) menu.addAction("Edit Call Report", this, handler([this] { mnuSelectClick(); }))->setEnabled(opens);
+        menu.addAction(User.IsHistoryDelete ? "Edit Call Report" : "Master", this, handler([this] { mnuSelectClick(); }))
+            ->setEnabled(opens);
         files_->Fill(menu);
         menu.addSeparator();
         static constexpr RecordAction ofDivision[] = {
