@@ -18,6 +18,7 @@
 #include "screens/openers.h"
 #include "screens/planner_links.h"
 #include "screens/records/record_alert.h"
+#include "screens/records/record_context.h"
 #include "screens/requests.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
@@ -319,5 +320,7 @@ private:
 
 // `record` is the employee, `owner` the order; `detail` the match whose list it follows.
 void RegisterQuickView() {
-    RegisterOpener("ZM05", [](const Opening& opening) { ShowScreen<TFormCareerQuickView>(opening.record + opening.owner, opening); });
+    RegisterOpener("ZM05", [](const Opening& opening) {
+        if (StillExists(TQORContext::Employee, opening.record)) ShowScreen<TFormCareerQuickView>(opening.record + opening.owner, opening);
+    });
 }

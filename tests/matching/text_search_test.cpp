@@ -6,6 +6,7 @@
 #include "core/sql.h"
 #include "matching/screens.h"
 #include "matching/text_search/search.h"
+#include "screens/records/record_changes.h"
 #include "screens/records/resume.h"
 #include "screens/requests.h"
 #include "support/demo.h"
@@ -139,6 +140,9 @@ TEST_F(TextSearches, ShowPeopleToWorkWith) {
     list(window).SetCheckbox("Select", true);
     list(window).SetCellText("Select", "0", 1);
     Choose(list(window).view(), "Delete All Unselected");
+    db1.Execute("UPDATE EmployeeMaster SET NickName = 'Zed' WHERE Employee_ID = " + QuotedStr(people[1]));
+    recordChanges.Tell("EmployeeMaster", people[1]);
+    EXPECT_SOON(list(window).CellText("NickName") == "Zed");
     EXPECT_EQ(list(window).ColumnCheckCount("Select"), 1); // who stays is still marked
     EXPECT_SOON(window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Email All Selected")->isEnabled());
     Click(window, "Email All Selected");

@@ -41,6 +41,9 @@ void TfrmZentraSearchResults::FormCreate() {
     connect(&viewGridSQL, &TQORGridSQL::clicked, this, [this] { reading_.start(0); });
     connect(&viewGridSQL, &TQORGridSQL::checked, this, handler([this] { enableCommands(); }));
     connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, [this] { MainPager.setCurrentIndex(1 - MainPager.currentIndex()); });
+    recordChanges.Listen(this, "EmployeeMaster", [this](const QString& key, QObject*) {
+        if (key.isEmpty() || viewGridSQL.SelectRow({"Employee ID"}, {key}, false)) Refresh();
+    });
     reading_.setSingleShot(true);
     connect(&reading_, &QTimer::timeout, this, handler([this] { showText(); }));
 
