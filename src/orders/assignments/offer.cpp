@@ -454,6 +454,7 @@ void TfrmZMAssignOffer::FollowUp() {
 
 bool answer(const OfferAssignment& offer) {
     if (offer.order.isEmpty() || QORSecurityManager.GetFormIDSecurity("ZM06") >= TQORSecurityType::NoAccess) return false;
+    if (!StillExists(TQORContext::Order, offer.order) || !StillExists(TQORContext::Employee, offer.employee)) return false;
     TfrmZMAssignOffer form(offer);
     const bool saved = form.ShowModal() == QDialog::Accepted;
     form.CleanUp();
