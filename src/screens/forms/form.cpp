@@ -17,6 +17,7 @@
 #include <QApplication>
 #include <QBoxLayout>
 #include <QCloseEvent>
+#include <QContextMenuEvent>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QPainter>
@@ -278,9 +279,18 @@ static bool enters(const QKeyEvent& key) {
     return true;
 }
 
+// What the menu key does, for keyboards without one.
+static bool opensRowMenu(const QKeyEvent& key) {
+    QWidget* at = QApplication::focusWidget();
+    if (key.keyCombination() != (Qt::SHIFT | Qt::Key_F10) || !at) return false;
+    const QPoint place = at->inputMethodQuery(Qt::ImCursorRectangle).toRect().center();
+    QContextMenuEvent menu(QContextMenuEvent::Keyboard, place, at->mapToGlobal(place));
+    return QCoreApplication::sendEvent(at, &menu);
+}
+
 void TBForm::keyPressEvent(QKeyEvent* event) {
     bool handled = false;
-    runHandler([&] { handled = FormKeyDown(*event) || enters(*event); });
+    runHandler([&] { handled = opensRowMenu(*event) || FormKeyDown(*event) || enters(*event); });
     event->setAccepted(handled); // and not QDialog's: Enter must not press a button that nobody chose
 }
 
