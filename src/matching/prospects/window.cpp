@@ -13,6 +13,7 @@
 #include "screens/openers.h"
 #include "screens/records/recent_orders.h"
 #include "screens/records/record_actions.h"
+#include "screens/records/record_context.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
@@ -182,6 +183,7 @@ private:
     void note(const char* mode) {
         if (viewGridSQL().GetRow() < 1) return;
         const Prospect one = prospect();
+        if (!StillExists(one.kind, one.key)) return;
         OpenScreen({.screen = "HT02", .owner = one.key, .detail = mode, .context = ContextLetters(one.kind)});
     }
     void planForAll() {
