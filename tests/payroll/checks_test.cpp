@@ -1,6 +1,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/grid/grid.h"
+#include "core/dates.h"
 #include "core/sql.h"
 #include "payroll/screens.h"
 #include "screens/forms/scroll_form.h"
@@ -71,6 +72,7 @@ TEST_F(Checks, ShowWhatTheDatabaseAddsUp) {
 TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
     TBaseScrollForm& rosa = inquiry("00000001");
     const QString first = list(rosa).CellText("History Key");
+    db1.Execute("INSERT INTO PRHistHealthcare (Payroll_ID, Deduction_ID, Employee_Amount) VALUES (" + first + ", 'HEALTH', 12)");
     {
         const InNextDialog lost([&](QDialog& dialog) {
             EXPECT_EQ(dialog.windowTitle(), "Reissue Payroll Check");
@@ -87,12 +89,18 @@ TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
     }
     const QString chain = "FROM PRHist WHERE OriginalPRHistoryKey = " + first;
     EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(CheckAmount) - MIN(CheckAmount), COUNT(VoidDateTime) " + chain), "2|25.0000|1|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*), SUM(Employee_Amount) FROM PRHistHealthcare WHERE Payroll_ID IN (SELECT PRHistoryKey " + chain + ')'),
+              "2|24.0000|");
     EXPECT_EQ(rowOf("SELECT VoidComment FROM GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = " + first), "The dog's lunch|");
     EXPECT_SOON(list(rosa).SelectRow({"History Key"}, {first}) && list(rosa).CellText("Check Number").contains("VOID"));
     EXPECT_EQ_SOON(offers(rosa, "Change Void Date"), true);
     EXPECT_FALSE(offers(rosa, "Void Check") || offers(rosa, "Reissue Check") || offers(rosa, "Print Check Stub"));
     {
         const InNextDialog later([](QDialog& dialog) {
+            Type(form(dialog), "EffectiveDateEdit", "03/04/2020");
+            form(dialog).fieldNamed(u"EffectiveDateEdit")->FocusEdit();
+            Press(Qt::Key_Escape);
+            EXPECT_EQ(shown(form(dialog), "EffectiveDateEdit"), DateText(QDate::currentDate())) << "as proposed";
             Type(form(dialog), "EffectiveDateEdit", "01/02/2020");
             Press(Qt::Key_F9);
         });

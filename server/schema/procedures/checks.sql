@@ -42,8 +42,10 @@ BEGIN
                                 AssignmentKey, CustomerKey, DivisionKey, BillingProfileKey, OrderKey, TimecardLineKey, PR_Corporation, PR_Department)
         SELECT @New, LineKey, EarningsKey, EarningsType, Amount, Units, Rate, CMName, WeekEnding, Frequency, BranchKey, Branch_ID_EM, JobBillCode, WCCode, StateUC, StateWith,
                AssignmentKey, CustomerKey, DivisionKey, BillingProfileKey, OrderKey, TimecardLineKey, PR_Corporation, PR_Department FROM PRHistEarn WHERE PRHistoryKey = @PRHistoryKey
-        INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, Comment50, MagMedia01, BranchKey, PR_Corporation, PR_Department)
-        SELECT @New, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, Comment50, MagMedia01, BranchKey, PR_Corporation, PR_Department FROM PRHistDed WHERE PRHistoryKey = @PRHistoryKey
+        INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DedEff, Amount, AmountRequired, IsArrears, Responsible, Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, Comment50, MagMedia01, BranchKey, PR_Corporation, PR_Department)
+        SELECT @New, LineKey, DeductionKey, DedEff, Amount, AmountRequired, IsArrears, Responsible, Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, Comment50, MagMedia01, BranchKey, PR_Corporation, PR_Department FROM PRHistDed WHERE PRHistoryKey = @PRHistoryKey
+        INSERT INTO PRHistHealthcare (Payroll_ID, Deduction_ID, WeekEnding, Employee_Amount, Employer_Amount, Origin)
+        SELECT @New, Deduction_ID, WeekEnding, Employee_Amount, Employer_Amount, Origin FROM PRHistHealthcare WHERE Payroll_ID = @PRHistoryKey
         IF @ReissueFee > 0
             INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Source, Comment50, BranchKey)
             SELECT @New, (SELECT ISNULL(MAX(LineKey), 0) + 1 FROM PRHistDed WHERE PRHistoryKey = @New), ValueString, ValueString, @ReissueFee, @ReissueFee, 'E', 'R', 'Reissue fee', @FeeBranch

@@ -123,6 +123,7 @@ private:
         TBaseOKCancelForm::FormCreate();
         pdcbEndReason.AllowClear = false;
         pdmeActualDate.SetDate(QDate::currentDate());
+        ClearChanges(); // Esc brings back today
     }
     void bSaveClick() override {
         for (const auto& [field, text] : {std::pair<TQORPanel*, const char*>{&pdmeActualDate, "date"}, {&pdcbEndReason, "reason"}})
