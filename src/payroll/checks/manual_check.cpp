@@ -30,10 +30,11 @@ public:
     using Edit = std::function<bool(CheckLine& line)>;
     CheckLines(FormFields& form, const char* name, const char* procedure, Edit edit, std::function<void()> onChange)
         : FormPart(form), list_(form.widget(("viewGridSQL" + QByteArray(name)).constData(), new TQORGridSQL(procedure))),
-          add(button(form, "Add", name, "Add...", [this] { this->edit({}, 0); })), edit_(std::move(edit)), changed_(std::move(onChange)) {
+          add(button(form, "Add", name, "Add...", [this] { this->edit({}, 0); })),
+          ofRow_{&button(form, "Edit", name, "Edit", [this] { editRow(); }), &button(form, "Delete", name, "Delete", [this] { remove(); })},
+          edit_(std::move(edit)), changed_(std::move(onChange)) {
         list_.SetSortAllowed(false);
-        button(form, "Edit", name, "Edit", [this] { editRow(); });
-        button(form, "Delete", name, "Delete", [this] { remove(); });
+        enable();
         QObject::connect(&list_, &TQORGridSQL::doubleClicked, &list_, handler([this] { editRow(); }));
     }
 
@@ -64,6 +65,7 @@ private:
         else
             lines_.append(line);
         show(row ? row : list_.AddBlankRow(), line);
+        enable();
         changed_();
         Edited();
     }
@@ -73,8 +75,13 @@ private:
         if (!row) return;
         lines_.removeAt(row - 1);
         list_.DeleteRow(row);
+        enable();
         changed_();
         Edited();
+    }
+
+    void enable() {
+        for (QPushButton* button : ofRow_) button->setEnabled(!lines_.isEmpty());
     }
 
     void show(int row, const CheckLine& line) {
@@ -101,6 +108,7 @@ public:
     QPushButton& add;
 
 private:
+    QPushButton* const ofRow_[2];
     const Edit edit_;
     const std::function<void()> changed_;
 };
