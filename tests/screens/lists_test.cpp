@@ -76,6 +76,14 @@ TEST(Lists, AreFilledByTheirProcedures) {
     }
 }
 
+TEST(Lists, FindAContactByHisNameAsPeopleWriteIt) {
+    DemoSession session;
+    const QString person = "SELECT %1 FROM ContactMaster WHERE Contact_ID = (SELECT MIN(Contact_ID) FROM ContactMaster WHERE Inactive = 0)";
+    const QString first = db1.ExecuteCommand(person.arg("First_Name")), last = db1.ExecuteCommand(person.arg("Last_Name"));
+    for (const QString& typed : {last, first + ' ' + last, last + ", " + first.left(1)})
+        EXPECT_GT(db1.Query("EXECUTE GRID_LOOKUP_CONTACT '2', " + QuotedStr(typed)).rowCount(), 0) << typed.toStdString();
+}
+
 TEST(Lists, SearchOpenAndDelete) {
     DemoSession session;
     RegisterLookups();

@@ -58,9 +58,15 @@ GO
 CREATE PROCEDURE GRID_LOOKUP_CONTACT @SortOrder varchar(100), @Find varchar(100) = NULL, @ShowHidden int = 0 AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Phone varchar(100), @Key varchar(100)
+    DECLARE @Phone varchar(100), @Key varchar(100), @Comma int, @Blank int, @First varchar(100), @Last varchar(100)
     SET @Phone = dbo.typed_phone(@Find) + '%'
     SET @Key = dbo.typed_key(@Find)
+    SET @Comma = CHARINDEX(',', @Find) -- Jacobs, Mei
+    SET @Blank = CHARINDEX(' ', @Find) -- Mei Jacobs
+    IF @Comma > 0
+        SELECT @Last = LEFT(@Find, @Comma - 1) + '%', @First = LTRIM(SUBSTRING(@Find, @Comma + 1, 100)) + '%'
+    ELSE IF @Blank > 0
+        SELECT @First = LEFT(@Find, @Blank - 1) + '%', @Last = LTRIM(SUBSTRING(@Find, @Blank + 1, 100)) + '%'
     SELECT 0 AS [Select],
            RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name) AS [Contact Name],
            CONTACT.Title,
@@ -79,6 +85,7 @@ BEGIN
       AND CM.Customer_ID = DIVISION.Customer_ID
       AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
       AND (ISNULL(@Find, '') = '' OR CONTACT.Last_Name LIKE @Find + '%' OR CONTACT.First_Name LIKE @Find + '%' OR CM.Customer_Name LIKE @Find + '%' OR CONTACT.Contact_ID = @Key
+           OR CONTACT.Last_Name LIKE @Last AND CONTACT.First_Name LIKE @First
            OR @Phone <> '%' AND (CONTACT.Phone LIKE @Phone OR CONTACT.MobilePhone LIKE @Phone))
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
