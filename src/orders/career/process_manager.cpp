@@ -36,6 +36,7 @@ public:
     Side(FormFields& form, const Names& names, Next next) : FormPart(form), names_(names), next_(std::move(next)) {
         items.SetEmptyText("Nothing is planned");
         history.SetIsReadOnly(true);
+        history.setMinimumHeight(160); // the list of items is mostly short
         QObject::connect(&items, &TQORGridSQL::doubleClicked, &items, handler([this] {
             if (items.GetRow() > 0) OpenScreen({.screen = "HT02", .record = items.CellText("Planner ID")});
         }));
@@ -69,7 +70,7 @@ private:
     QGroupBox& historyGroup = form().group("History Comments");
     TQORRadioButton& historyHere = choice("History", "This Order Only", &Side::showHistory);
     TQORRadioButton& historyOfAll = choice("HistoryAll", "For All Orders", &Side::showHistory);
-    TQORxMemo& history = form().field<TQORxMemo>(name("memo", "History").c_str(), "").lines(7).wide();
+    TQORxMemo& history = form().field<TQORxMemo>(name("memo", "History").c_str(), "").lines(0).wide();
 
     std::string name(const char* kind, const char* what) const { return std::string(kind) + names_.who + what; }
     TQORRadioButton& choice(const char* what, const char* caption, void (Side::*show)()) {
