@@ -393,7 +393,7 @@ BEGIN
            CAREER.SalaryAccepted AS Salary,
            CAREER.StartDate AS Start,
            LEFT(OM.Job_Description, 60) AS [Job Description],
-           CAREER.ActualFee AS Fee,
+           ISNULL(NULLIF(CAREER.InvoiceAmount, 0), CAREER.ActualFee) AS Fee,
            OM.Order_ID AS [Order ID]
     INTO #Grid
     FROM OrderCareer CAREER, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION, CustomerMaster CM

@@ -188,7 +188,7 @@ const std::vector<ValueRecord>& ValueRecords() {
           {"CareerSalaryAccepted", "C.SalaryAccepted", "amount"},
           {"CareerActualFee", "C.ActualFee", "amount"},
           {"CareerInvoiceReference", "C.InvoiceReference"},
-          {"CareerInvoiceAmount", "C.InvoiceAmount", "amount"},
+          {"CareerInvoiceAmount", "ISNULL(NULLIF(C.InvoiceAmount, 0), C.ActualFee)", "amount"},
           {"CareerInvoiceDate", "C.InvoiceDate", "date"},
           {"CareerPONumber", "T.PurchaseOrder"},
           {"CareerPositionTitle", "T.Position_Title"},
