@@ -327,6 +327,11 @@ TEST_F(CareerOrders, AreOpenAgainWhenSomebodyFallsOff) {
     Click(*OpenScreenWithID("HT02"), "Save");
     EXPECT_EQ_SOON(shown(form, "pdePlaced"), "");
     EXPECT_EQ(row("Status, Employee_ID, ActualFee, InvoiceIsApproved", cast::careerApproved), "1|||0|");
+
+    meanwhile("OC08", [](TBForm& offer) { Type(offer, "dfSalary", "40000"); });
+    Type(form, "pdePlaced", cast::hot);
+    EXPECT_EQ_SOON(shown(form, "pdePlaced"), cast::hot);
+    EXPECT_EQ(row("InvoiceReference, InvoiceAmount", cast::careerApproved), "||") << "his predecessor's";
 }
 
 TEST_F(CareerOrders, AreBilledAgainForWhoFollowsAfterAFallOff) {

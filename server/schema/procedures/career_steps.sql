@@ -81,7 +81,7 @@ BEGIN
     BEGIN
         -- The invoice was for somebody who fell off again; this placement has its own fee.
         UPDATE OrderCareer SET InvoiceIsApproved = 0, InvoiceDate = NULL, InvoiceReference = NULL, InvoiceAmount = NULL, InvoicePrintDate = NULL, InvoiceDYNInvcNmbr = NULL
-        WHERE Order_ID = @OrderID AND Employee_ID IS NULL AND InvoicePrintDate IS NOT NULL
+        WHERE Order_ID = @OrderID AND Employee_ID IS NULL
         UPDATE OrderCareer SET Employee_ID = @EmployeeID, StartDate = CONVERT(date, @Date), SalaryAccepted = @SalaryAccepted, ActualFee = @ActualFee
         WHERE Order_ID = @OrderID AND ISNULL(Employee_ID, @EmployeeID) = @EmployeeID
         IF @@ROWCOUNT = 0
