@@ -2,6 +2,7 @@
 #include "controls/fields/number_edit.h"
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/planner/planner_days.h"
 #include "controls/widgets/side_menu.h"
 #include "core/deferred_command.h"
 #include "core/handler.h"
@@ -189,6 +190,7 @@ private:
             file.WriteString(edit->A_QORTable, edit->A_QORTColumn, text);
         }
         if (!file.Save()) return showError(QStringLiteral("The settings file can't be saved."));
+        PlannerDays::followWorkday();
         TBaseOKCancelForm::bSaveClick();
     }
 };

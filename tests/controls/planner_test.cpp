@@ -1,4 +1,6 @@
 #include "controls/planner/planner_pages.h"
+#include "core/ini_file.h"
+#include "core/paths.h"
 
 #include <gmock/gmock.h>
 
@@ -103,6 +105,28 @@ TEST(PlannerDays, OverlappingItemsShareTheirDayAndNightsGoOn) {
     week.scrollTo(QTime(7, 0));
     week.setItems({item("nothing else", at(19, 22), 240)});
     EXPECT_TRUE(week.viewport()->rect().contains(week.itemBox(0).topLeft()));
+}
+
+TEST(PlannerDays, OpensWhereTheUserBeginsToWork) {
+    Week week;
+    const auto set = [](const char* key, int value) {
+        TIniFile(WorkIniFile()).WriteInteger("SystemConfiguration", key, value);
+        PlannerDays::followWorkday();
+    };
+    week.scrollTo(QTime(8, 0));
+    const int head = week.timeBox(at(18, 8)).top();
+    set("StartOfDay", 10);
+    EXPECT_EQ(week.timeBox(at(18, 10)).top(), head) << "seen at once";
+    set("ShowFirstAppointment", 1);
+    week.setItems({item("afternoon", at(16, 15), 60), item("early", at(18, 6), 60)});
+    EXPECT_EQ(week.timeBox(at(18, 5, 30)).top(), head);
+    week.scrollTo(QTime(12, 0));
+    week.setItems({item("early", at(18, 6), 60), item("new", at(18, 13), 60)});
+    EXPECT_EQ(week.timeBox(at(18, 12)).top(), head) << "it stays there when it is read again";
+    week.setDate(thursday.addDays(7));
+    week.setItems({});
+    EXPECT_EQ(week.timeBox(at(25, 10)).top(), head);
+    TIniFile(WorkIniFile()).EraseSection("SystemConfiguration");
 }
 
 TEST(PlannerDays, ABusyDayIsReadableAndCalm) {

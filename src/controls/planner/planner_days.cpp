@@ -2,8 +2,11 @@
 
 #include "controls/planner/planner_look.h"
 #include "core/house_locale.h"
+#include "core/ini_file.h"
+#include "core/paths.h"
 
 #include <QAbstractTextDocumentLayout>
+#include <QApplication>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScrollBar>
@@ -58,7 +61,8 @@ void setLanes(std::vector<Stretch>& day) {
 
 PlannerDays::PlannerDays(Span span, QWidget* parent) : PlannerView(parent), m_span(span) {
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
-    setTime(QDateTime(date(), QTime(8, 0))); // where the keys begin
+    readWorkday();
+    setTime(QDateTime(date(), QTime(m_workStart, 0))); // where the keys begin
     setMinimumSize(m_span == OneWeek ? 420 : 240, 200);
     auto* minute = new QTimer(this); // the line of the present time moves on
     connect(minute, &QTimer::timeout, viewport(), qOverload<>(&QWidget::update));
@@ -70,10 +74,30 @@ void PlannerDays::setTitle(const QString& title) {
     viewport()->update();
 }
 
-void PlannerDays::scrollTo(QTime time) {
-    m_firstShown = time;
-    verticalScrollBar()->setValue(top(time));
+void PlannerDays::readWorkday() {
+    const TIniFile settings(WorkIniFile());
+    const QString section = "SystemConfiguration";
+    m_workStart = qBound(0, settings.ReadInteger(section, "StartOfDay", 8), 23);
+    m_workEnd = qBound(m_workStart + 1, settings.ReadInteger(section, "EndOfDay", 17), 24);
+    m_opensAtFirstItem = settings.ReadBool(section, "ShowFirstAppointment");
 }
+
+void PlannerDays::openWorkday() {
+    scrollTo(QTime(m_workStart, 0));
+    m_opened = {};
+    showItems();
+}
+
+void PlannerDays::followWorkday() {
+    for (QWidget* each : QApplication::allWidgets())
+        if (auto* days = qobject_cast<PlannerDays*>(each)) {
+            days->readWorkday();
+            days->openWorkday();
+            days->viewport()->update();
+        }
+}
+
+void PlannerDays::scrollTo(QTime time) { verticalScrollBar()->setValue(top(time)); }
 
 void PlannerDays::setScrollRange() {
     verticalScrollBar()->setRange(0, std::max(0, 96 * quarterHeight + 1 - body().height()));
@@ -84,18 +108,22 @@ void PlannerDays::setScrollRange() {
 void PlannerDays::resizeEvent(QResizeEvent* event) {
     PlannerView::resizeEvent(event);
     setScrollRange();
-    if (std::exchange(m_scrolled, true)) return;
-    scrollTo(m_firstShown);
-    showItems();
+    if (!std::exchange(m_sized, true)) openWorkday();
 }
 
 // A night shift isn't overlooked on a day that has nothing else.
 void PlannerDays::showItems() {
-    const int from = verticalScrollBar()->value(), to = from + body().height();
+    if (!m_sized) return;
     const auto& all = pieces();
+    const auto show = [this](const Piece& piece) { verticalScrollBar()->setValue(piece.box.top() - 1 - 2 * quarterHeight); };
+    if (m_opensAtFirstItem && m_opened != firstDay()) {
+        m_opened = all.empty() ? QDate() : firstDay(); // they may still be on their way
+        if (all.empty()) return scrollTo(QTime(m_workStart, 0));
+        return show(*std::min_element(all.begin(), all.end(), [](const Piece& a, const Piece& b) { return a.box.top() < b.box.top(); }));
+    }
+    const int from = verticalScrollBar()->value(), to = from + body().height();
     const auto isSeen = [&](const Piece& piece) { return piece.box.bottom() > from && piece.box.top() < to; };
-    if (!all.empty() && std::none_of(all.begin(), all.end(), isSeen))
-        verticalScrollBar()->setValue(all.front().box.top() - 2 * quarterHeight);
+    if (!all.empty() && std::none_of(all.begin(), all.end(), isSeen)) show(all.front());
 }
 
 int PlannerDays::headHeight() const { return titleHeight + (m_span == OneWeek ? daysHeight : 0); }
@@ -272,9 +300,12 @@ void PlannerDays::paintRaster(QPainter& painter) {
         const QRect box(left(column), 0, left(column + 1) - left(column), height);
         if (m_span == OneWeek && firstDay().addDays(column).dayOfWeek() >= 6) painter.fillRect(box, look::weekend);
     }
+    const int start = top(QTime(m_workStart, 0)), end = m_workEnd * 4 * quarterHeight;
+    painter.fillRect(axisWidth, 0, width - axisWidth, start, look::side); // when he doesn't work
+    painter.fillRect(axisWidth, end, width - axisWidth, height - end, look::side);
     if (!selectedItem()) { // the chosen quarter hour
         const QRect cell = timeBox(time()).translated(-origin());
-        painter.fillRect(cell, hasFocus() ? look::chosen : look::side);
+        painter.fillRect(cell, hasFocus() ? look::chosen : look::halfLine);
         if (hasFocus()) {
             painter.setPen(look::blue);
             painter.drawRect(cell.adjusted(0, 0, -1, -1));

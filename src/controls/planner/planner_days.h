@@ -13,6 +13,7 @@ public:
     QDate firstDay() const { return m_span == OneWeek ? weekStart(date()) : date(); }
     QDate lastDay() const { return firstDay().addDays(m_span - 1); }
     void setTitle(const QString& title); // empty: the days shown
+    static void followWorkday();         // the user has changed his settings: all open ones show it
     void scrollTo(QTime time);
     QRect timeBox(const QDateTime& time) override;
     QSize sizeHint() const override { return {m_span == OneWeek ? 760 : 520, 520}; }
@@ -45,12 +46,16 @@ private:
     void paintPiece(QPainter& painter, const Piece& piece);
     void paintNow(QPainter& painter);
     void setScrollRange();
+    void readWorkday();
+    void openWorkday();
 
     static constexpr int quarterHeight = 14; // pixels of a quarter hour
 
     Span m_span;
     std::vector<int> m_lanes; // of each day: how many items lie side by side
     QString m_title;
-    QTime m_firstShown = QTime(7, 0);
-    bool m_scrolled = false;
+    int m_workStart, m_workEnd; // hours of this workstation's user
+    bool m_opensAtFirstItem;    // of a day or week, not where he begins to work
+    QDate m_opened;             // there
+    bool m_sized = false;
 };
