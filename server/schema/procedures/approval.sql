@@ -4,7 +4,7 @@
 CREATE PROCEDURE GRID_SANCTRA @SortOrder varchar(100), @User_ID varchar(36) = '*' AS
 BEGIN
     SET NOCOUNT ON
-    SELECT Type, Status, Name, Since, UserOwner AS Owner, Employee_ID AS [Employee ID], Contact_ID AS [Contact ID], Order_ID AS [Order ID]
+    SELECT Type, Status, Name, CONVERT(smalldatetime, Since) AS Since, UserOwner AS Owner, Employee_ID AS [Employee ID], Contact_ID AS [Contact ID], Order_ID AS [Order ID]
     INTO #Grid FROM ApprovalQueue WHERE @User_ID = '*' OR ISNULL(UserOwner, '') IN ('', @User_ID)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
