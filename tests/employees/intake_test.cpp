@@ -319,6 +319,13 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
     EXPECT_EQ(rowOf("SELECT City, StateCode, PostalCode FROM EmployeeEducation"), "Elgin|IL|99999|") << "nobody here knows it";
 }
 
+// Most people live where the office is. Who told his town without its code isn't taken for one of them.
+TEST_F(Intake, AResponseFileKnowsBetterThanTheOffice) {
+    Configure(Key::PlaceOfNewAddresses, "1");
+    CreateEmployeeFrom(ResponseFile(session.folder(), {{"Master", "City", "Gary"}, {"Master", "PostalCode", ""}}).file);
+    EXPECT_EQ(application().fieldNamed(u"pdeMPostal")->GetEditText(), "");
+}
+
 // Each is refused with its reason.
 TEST_F(Intake, ADamagedResponseFileIsRefused) {
     EXPECT_EQ(IntakeFault(ResponseFile(session.folder()).file), "");

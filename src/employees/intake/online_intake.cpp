@@ -151,13 +151,14 @@ private:
 
     void place(TQORPanel& field, const QString& postalCode, const QString& city, const QString& state) {
         PostalAddress& address = addressOf(field);
-        if (!postalCode.isEmpty()) { // few know that of an employer
-            address.Suggest(city, state);
-            field.FocusEdit(); // somebody who is asked about it sees where it stands
-            field.SetEditText(postalCode.left(5));
-            field.leave();
-        }
-        if (address.place().key.isEmpty()) address.SetPlace({.postalCode = field.GetEditText(), .city = city, .state = state});
+        const auto tell = [&](const QString& code) { address.SetPlace({.postalCode = code, .city = city, .state = state}); };
+        tell({}); // few know the code of an employer
+        if (postalCode.isEmpty()) return;
+        address.Suggest(city, state);
+        field.FocusEdit(); // somebody who is asked about it sees where it stands
+        field.SetEditText(postalCode.left(5));
+        field.leave();
+        if (address.place().key.isEmpty()) tell(field.GetEditText());
     }
 
     PostalAddress& addressOf(const TQORPanel& postalCode) const {
