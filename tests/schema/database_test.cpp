@@ -66,6 +66,10 @@ TEST(Database, KeepsPlacesCustomersAndCounts) {
     client.rows("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) VALUES ('A0000001', 'O0000001', "
                 "'E0000001')");
     EXPECT_EQ(state(), "2 1 1");
+    client.rows("UPDATE OrderMaster SET Quantity_Needed = 2");
+    EXPECT_EQ(state(), "1 1 1") << "the customer wants one more";
+    client.rows("UPDATE OrderMaster SET Quantity_Needed = 1");
+    EXPECT_EQ(state(), "2 1 1");
     client.rows("UPDATE OrderAssignment SET End_Actual_Date = GETDATE()");
     EXPECT_EQ(state(), "1 0 0");
     EXPECT_THROW(client.rows("EXECUTE DELETE_CUSTOMER 'C0000001'"), engine::Error);

@@ -113,6 +113,7 @@ END
 GO
 
 -- An order belongs to the customer of its division. It is closed (4) by its actual end, and open again without one.
+-- A temporary one that needs more or fewer people than before may lack some now.
 CREATE TRIGGER OrderMaster_Kept ON OrderMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
@@ -132,6 +133,11 @@ BEGIN
         WHERE Status = '4' AND Order_ID IN (SELECT Order_ID FROM inserted WHERE End_Actual_Date IS NULL)
           AND Order_ID IN (SELECT Order_ID FROM deleted WHERE End_Actual_Date IS NOT NULL)
     END
+    IF UPDATE(Quantity_Needed)
+        UPDATE OrderMaster
+        SET Status = CASE WHEN OM.Quantity_Active_Count >= OM.Quantity_Needed THEN '2' ELSE '1' END
+        FROM OrderMaster OM, deleted FORMER
+        WHERE OM.Order_ID = FORMER.Order_ID AND OM.Quantity_Needed <> FORMER.Quantity_Needed AND OM.OrderType = 'T' AND OM.Status IN ('1', '2')
     UPDATE OrderMaster SET ModifyDatetime = GETDATE() WHERE Order_ID IN (SELECT Order_ID FROM deleted)
 END
 GO
