@@ -128,12 +128,16 @@ QAction* subItem(const TQORSmoothMenu& menu, const char* item, const char* capti
     return menu.SubItemByCaption(QString::fromUtf8(item), QString::fromUtf8(caption));
 }
 
+bool mayLookAt(const QString& screen) {
+    return CanOpen(screen) && QORSecurityManager.GetFormIDSecurity(screen) != TQORSecurityType::NoAccess;
+}
+
 void enableOpeners(TQORSmoothMenu& menu) { // captions change with the user
     for (QAction* item : menu.items())
         for (QAction* offer : item->menu() ? item->menu()->actions() : QList{item})
             if (const QString screen = offer->property(opens).toString(); !screen.isEmpty()) {
                 const bool adds = offer->text().startsWith(u"Add") || offer->text().startsWith(u"New ");
-                offer->setEnabled(adds ? MayAdd(screen) : CanOpen(screen));
+                offer->setEnabled(adds ? MayAdd(screen) : mayLookAt(screen));
             }
 }
 
@@ -192,6 +196,6 @@ void RefreshPayrollMenu(TQORSmoothMenu& user) {
         const bool possible = !states.isEmpty() && column < states.columnCount() && states.value(0, column) == u"1";
         const auto entry = std::find_if(std::begin(userMenu), std::end(userMenu),
                                         [caption](const MenuEntry& each) { return QLatin1String(each.subItem) == QLatin1String(caption); });
-        subItem(user, entry->item, caption)->setEnabled(possible && CanOpen(QLatin1String(entry->screen)));
+        subItem(user, entry->item, caption)->setEnabled(possible && mayLookAt(QLatin1String(entry->screen)));
     }
 }
