@@ -56,8 +56,13 @@ private:
 
     void showDays() {
         const int days = gridAssignment.GetRowCount();
-        for (int row = 1; row <= days; ++row)
-            gridAssignment.SetCellText("Date", houseLocale.toString(QORStrToDate(gridAssignment.CellText("Date", row)), "ddd M/dd"), row);
+        int past = 0;
+        for (int row = 1; row <= days; ++row) {
+            const QDate day = QORStrToDate(gridAssignment.CellText("Date", row));
+            gridAssignment.SetCellText("Date", houseLocale.toString(day, "ddd M/dd"), row);
+            if (day < QDate::currentDate()) past = row;
+        }
+        if (past < days) gridAssignment.SetRow(past + 1); // when he works next
         lblDayCount.setText(houseLocale.toString(days) + (days == 1 ? " day" : " days"));
     }
 };
