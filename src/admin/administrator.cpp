@@ -50,10 +50,7 @@ private:
     void bSaveClick() override {
         const QString after = pdeNew.GetEditText();
         if (after.isEmpty() && !mayBeEmpty_) return inform(QStringLiteral("The new password must be at least 1 character long"));
-        if (after != pdeConfirm.GetEditText()) {
-            showError(QStringLiteral("The New and Confirm passwords are not the same"));
-            return pdeNew.FocusEdit();
-        }
+        if (after != pdeConfirm.GetEditText()) return pdeNew.Reject(QStringLiteral("The New and Confirm passwords are not the same"));
         if (change_(pdeOld.GetEditText(), after)) TBaseOKCancelForm::bSaveClick();
     }
 };

@@ -350,8 +350,7 @@ private:
         const QString key = keyBox_->GetEditText();
         if (!codes_ || (mode() == Mode::Edit && key.compare(PrimaryID(), Qt::CaseInsensitive) == 0)) return true;
         if (!db1.DoesTableRowExist(table(), keyColumn_ + u'=' + QuotedStr(key))) return true;
-        showError(QStringLiteral("The code \"%1\" is already being used and cannot be added again.\r\n").arg(QuotedStr(key)));
-        keyBox_->FocusEdit();
+        keyBox_->Reject(QStringLiteral("The code \"%1\" is already being used and cannot be added again.\r\n").arg(QuotedStr(key)));
         return false;
     }
 

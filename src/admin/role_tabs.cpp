@@ -3,7 +3,6 @@
 #include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
 #include "screens/forms/dialog_form.h"
@@ -74,19 +73,15 @@ private:
     TQORxEdit& edKey = field<TQORxEdit>("edKey", "Key").length(300).notSaved().wide().onEnterKey([this] { bSaveClick(); });
 
     void bSaveClick() override {
-        const auto refuse = [](TQORxEdit& edit, const QString& why) {
-            showError(why);
-            edit.FocusEdit();
-        };
         const QString description = edDescription.GetEditText(), key = edKey.GetEditText(), one = QLatin1String(page_.one);
-        if (description.isEmpty()) return refuse(edDescription, QStringLiteral("Please enter %1 description").arg(one));
+        if (description.isEmpty()) return edDescription.Reject(QStringLiteral("Please enter %1 description").arg(one));
         if (key.isEmpty())
-            return refuse(edKey, QStringLiteral("Please enter the %1")
-                                     .arg(page_.record ? one.section(u' ', 1) + QStringLiteral(" ID") : QLatin1String(page_.key)));
+            return edKey.Reject(QStringLiteral("Please enter the %1")
+                                    .arg(page_.record ? one.section(u' ', 1) + QStringLiteral(" ID") : QLatin1String(page_.key)));
         if (description.contains(u':'))
-            return refuse(edDescription, one.section(u' ', 1) + QStringLiteral(" descriptions cannot contain colon characters"));
+            return edDescription.Reject(one.section(u' ', 1) + QStringLiteral(" descriptions cannot contain colon characters"));
         if (page_.record && !RecordExists(page_.record, key))
-            return refuse(edKey, QStringLiteral("The specified %1 was not found").arg(QLatin1String(page_.key)));
+            return edKey.Reject(QStringLiteral("The specified %1 was not found").arg(QLatin1String(page_.key)));
         TBaseOKCancelForm::bSaveClick();
     }
 };

@@ -4,7 +4,6 @@
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
-#include "core/messages.h"
 #include "database/configuration.h"
 #include "screens/forms/modal_screen.h"
 #include "screens/forms/scroll_form.h"
@@ -226,10 +225,7 @@ private:
         if (value.compare(QLatin1String("NULL"), Qt::CaseInsensitive) == 0) value.clear();
         if (!generated_ && !(isColour() && value.isEmpty())) {
             const Checked checked = checkedValue(type_, value);
-            if (!checked.refusal.isEmpty()) {
-                showError(checked.refusal);
-                return Value.FocusEdit();
-            }
+            if (!checked.refusal.isEmpty()) return Value.Reject(checked.refusal);
             value = checked.value;
         }
         StoreSetting(key_, value);

@@ -167,10 +167,8 @@ private:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables()) return;
-        if (start.GetDataValueChanged() && !refusedWorkday().isEmpty()) { // its end may not have been touched
-            showError(refusedWorkday());
-            return end.FocusEdit();
-        }
+        if (start.GetDataValueChanged() && !refusedWorkday().isEmpty()) // its end may not have been touched
+            return end.Reject(refusedWorkday());
         for (const Program& one : programs) {
             const QString path = one.path.GetEditText().trimmed();
             if (path.isEmpty()) {

@@ -4,7 +4,6 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/number_edit.h"
 #include "controls/fields/phone_edit.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "customers/division_form.h"
 #include "screens/lists/record_picks.h"
@@ -102,8 +101,7 @@ private:
             OpenScreen({.screen = "CT03", .record = contact});
             return;
         }
-        showError(QString("Cannot jump to contact \"%1\" because this name was not found in the database.").arg(name));
-        box.FocusEdit();
+        box.Reject(QString("Cannot jump to contact \"%1\" because this name was not found in the database.").arg(name));
     }
 };
 

@@ -73,10 +73,7 @@ public:
 
 private:
     void newCallReport() {
-        if (contact_.GetEditText().isEmpty()) {
-            showError(missing_.contact);
-            return contact_.FocusEdit();
-        }
+        if (contact_.GetEditText().isEmpty()) return contact_.Reject(missing_.contact);
         if (target_.division().isEmpty()) return showError(missing_.division);
         OpenScreen({.screen = "CR01", .owner = contact_.GetEditText(), .context = "CT"});
     }

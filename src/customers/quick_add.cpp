@@ -5,7 +5,6 @@
 #include "controls/fields/number_edit.h"
 #include "controls/fields/phone_edit.h"
 #include "core/handler.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "customers/quick_add_next.h"
 #include "database/code_texts.h"
@@ -144,8 +143,7 @@ bool TfrmASAPCustomer::placeKnown() {
     const QString code = address.postalCode.GetEditText();
     if (code.isEmpty()) return false; // he has been asked about it
     if (address.place().postalCode == code && GeoLocationKeyToAddressInfo(address.place().key)) return true;
-    showError(QStringLiteral("Please choose the place that the postal code %1 stands for.").arg(code));
-    address.postalCode.FocusEdit();
+    address.postalCode.Reject(QStringLiteral("Please choose the place that the postal code %1 stands for.").arg(code));
     return false;
 }
 

@@ -55,10 +55,8 @@ private:
     }
 
     void bSaveClick() override {
-        if (path().isEmpty()) {
-            showError(QStringLiteral("Please enter the file name of the attachment you would like to add."));
-            return pdeFileName.FocusEdit();
-        }
+        if (path().isEmpty())
+            return pdeFileName.Reject(QStringLiteral("Please enter the file name of the attachment you would like to add."));
         const WaitCursor wait;
         QFile file(path());
         if (!file.open(QIODevice::ReadOnly))

@@ -36,10 +36,7 @@ private:
         });
 
     void bSaveClick() override {
-        if (!pdeDescription.HasValue()) {
-            showError("Please enter a description for this ZentraMATCH.");
-            return pdeDescription.FocusEdit();
-        }
+        if (!pdeDescription.HasValue()) return pdeDescription.Reject("Please enter a description for this ZentraMATCH.");
         match = make({}, pdeDescription.GetEditText());
         TBaseOKCancelForm::bSaveClick();
     }

@@ -1,7 +1,6 @@
 #include "terms/billing_profile.h"
 
 #include "controls/fields/key_edit.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
 
@@ -9,7 +8,6 @@ bool IsProfileOfAnother(TQORxEditKey& profile, const QString& customer) {
     if (db1.DoesTableRowExist("CustomerBillingProfile",
                               "BillingProfileKey = " + QuotedStr(profile.GetEditText()) + " AND CustomerKey = " + QuotedStr(customer)))
         return false;
-    showError("This billing profile belongs to another customer. Please choose one of this customer's own.");
-    profile.FocusEdit();
+    profile.Reject("This billing profile belongs to another customer. Please choose one of this customer's own.");
     return true;
 }

@@ -6,7 +6,6 @@
 #include "controls/fields/label.h"
 #include "controls/fields/number_edit.h"
 #include "controls/form/form_fields.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "terms/rates.h"
@@ -76,8 +75,7 @@ bool CommissionSplit::Refuses() {
         total += Currency::from(one.percent.GetValue());
     }
     if (!anybody || total == Currency{1000000}) return false;
-    showError("Commission total must equal 100.000 for the selected users");
-    shares_.front().percent.FocusEdit();
+    shares_.front().percent.Reject("Commission total must equal 100.000 for the selected users");
     return true;
 }
 

@@ -4,7 +4,6 @@
 #include "controls/fields/date_edit.h"
 #include "controls/fields/number_edit.h"
 #include "controls/form/form_fields.h"
-#include "core/messages.h"
 
 #include <QGroupBox>
 #include <QScopedValueRollback>

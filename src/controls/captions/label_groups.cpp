@@ -47,10 +47,8 @@ private:
         const QString group = this->group();
         if (!samePasswords(password_, again_)) return;
         if (group.isEmpty() || group.compare(defaultGroup, Qt::CaseInsensitive) == 0 ||
-            db1.DoesTableRowExist(QStringLiteral("QORScreenLabels"), QStringLiteral("LabelGroup = ") + QuotedStr(group))) {
-            showError(QStringLiteral("This group already exists"));
-            return name_.FocusEdit();
-        }
+            db1.DoesTableRowExist(QStringLiteral("QORScreenLabels"), QStringLiteral("LabelGroup = ") + QuotedStr(group)))
+            return name_.Reject(QStringLiteral("This group already exists"));
         Transaction transaction;
         db1.Execute(QStringLiteral("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, "
                                    "HelpURL, LabelGroup, UserRequired) SELECT ScreenName, FieldName, Caption, FontColor, Visible, "

@@ -156,10 +156,8 @@ private:
         one.lookupTable = combo ? table_.GetEditText() : QString();
         one.lookupType = combo ? std::max(0, lookup_.GetItemIndex()) : 0;
         if (combo && one.lookupTable == QLatin1String("CUSTOMITEMS")) {
-            if (items_.GetEditText().contains(u'/')) { // which stands between them in the database
-                showError(QStringLiteral("An entry can't contain \"/\"."));
-                return items_.FocusEdit();
-            }
+            if (items_.GetEditText().contains(u'/')) // which stands between them in the database
+                return items_.Reject(QStringLiteral("An entry can't contain \"/\"."));
             one.items = items_.GetEditText().split(u'\n', Qt::SkipEmptyParts).join(u'/');
         }
         if (one.type == CustomFieldDefinition::Label) one.items = text_.GetEditText();

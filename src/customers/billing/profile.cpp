@@ -343,8 +343,7 @@ void TfrmBillingProfile::wcCodeLeft() {
     lblWCDescription.Load(text.isEmpty() ? QString() : wcDescription());
     if (text.isEmpty() || !lblWCDescription.GetEditText().isEmpty()) return;
     for (TQORxEdit* field : {&pdeWCCode, &pdeWCState, &pdeWCCode2}) field->SetEditText({});
-    showError(QStringLiteral("WCCode code does not exist. Please use the lookup button for a valid \r\nWC code."));
-    pdeWCCode.FocusEdit();
+    pdeWCCode.Reject(QStringLiteral("WCCode code does not exist. Please use the lookup button for a valid \r\nWC code."));
 }
 
 void TfrmBillingProfile::bPrintClick() {

@@ -97,8 +97,8 @@ private:
                                        .arg(values[0], values[1], values[2], values[3], values[4]);
             if (db1.Execute(update + whereOrder(customerID_, number_)) == 0) return sayGone();
         } else if (db1.DoesTableRowExist("CUSTOMER_PO_TRACKING", whereOrder(customerID_, number()))) {
-            showError(QString("PO Number %1 already exists for this customer. Please enter a different PO Number.").arg(number()));
-            return pdePONumber.FocusEdit();
+            return pdePONumber.Reject(
+                QString("PO Number %1 already exists for this customer. Please enter a different PO Number.").arg(number()));
         } else {
             db1.Execute(QString("INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, Description30, "
                                 "ValidDateBegin, ValidDateEnd, IsVisible, LimitAmount) "

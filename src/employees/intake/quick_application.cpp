@@ -200,11 +200,10 @@ void TfrmEmpASAP::SecurityChanged() {
 
 bool TfrmEmpASAP::knowsPlace(const PostalAddress& address, const char* which) {
     if (!address.place().key.isEmpty()) return true;
-    showError(
+    address.postalCode.Reject(
         QStringLiteral(
             "The employee %1 address' postal code\r\nis not recognized.\r\n\r\nPlease correct this before trying to save the employee.")
             .arg(QLatin1String(which)));
-    address.postalCode.FocusEdit();
     return false;
 }
 
@@ -215,10 +214,10 @@ bool TfrmEmpASAP::knownNumber() {
     if (number.startsWith(QLatin1String("SSN: "))) number = DigitsOnly(number.mid(5, 17));
     if (number.isEmpty() || db1.QueryWith(QStringLiteral("EXECUTE ExistEmployeeSSN ?, 'AAAAAAAA'"), {number}).value(0, 0).toInt() == 0)
         return false;
-    showError(QStringLiteral("The Social security number used by this new employee is a duplicate of an existing social security \r\n"
-                             "number.  Change the SSN to a vaild one, or remove the SSN from the user defined field and try \r\n"
-                             "saving the employee again."));
-    custom.pdeUser5.FocusEdit();
+    custom.pdeUser5.Reject(
+        QStringLiteral("The Social security number used by this new employee is a duplicate of an existing social security \r\n"
+                       "number.  Change the SSN to a vaild one, or remove the SSN from the user defined field and try \r\n"
+                       "saving the employee again."));
     return true;
 }
 

@@ -4,7 +4,6 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/key_edit.h"
 #include "core/handler.h"
-#include "core/messages.h"
 #include "database/configuration.h"
 #include "matching/prospects/criteria.h"
 #include "screens/code_trees.h"
@@ -206,10 +205,7 @@ private:
         if (!InitializeSaveVariables()) return;
         const Item item = itemOf(itemKey());
         for (TQORPanel* value : {&control(), item.kind == PostalRange ? &postalEnd : &control()})
-            if (!value->HasValue()) {
-                showError("Please enter a value for the criteria");
-                return value->FocusEdit();
-            }
+            if (!value->HasValue()) return value->Reject("Please enter a value for the criteria");
         criterion = {.item = itemKey(),
                      .description = lblItem.text(),
                      .condition = item.kind == List          ? "EQUAL TO"

@@ -28,8 +28,7 @@ public:
 private:
     void bSaveClick() override {
         if (pdeDescription.HasValue()) return TBaseOKCancelForm::bSaveClick();
-        showError("Please enter a description for the search");
-        pdeDescription.FocusEdit();
+        pdeDescription.Reject("Please enter a description for the search");
     }
 };
 

@@ -190,8 +190,7 @@ void OrderBilling::riskLeft() {
     setRisk(policy, risk);
     if (OnTerms) OnTerms();
     if (text.isEmpty() || !GetCodeInfo(policy + '*' + risk, "WCCode").isEmpty()) return;
-    showError("This WC code was not found.\rPlease use the lookup button to select a valid code.");
-    risk_.FocusEdit();
+    risk_.Reject("This WC code was not found.\rPlease use the lookup button to select a valid code.");
 }
 
 bool OrderBilling::Refuses() {
@@ -208,9 +207,8 @@ bool OrderBilling::refusesCareerCode() const {
                                                  .arg(QuotedStr(code.GetEditText()), QuotedStr(given_.branch()))) ||
         !db1.Config(Key::StopWrongCareerBillCode))
         return false;
-    showError("This billing code is not a valid career billing code. \r"
-              "Please use the lookup to find a correct billing code.");
-    code.FocusEdit();
+    code.Reject("This billing code is not a valid career billing code. \r"
+                "Please use the lookup to find a correct billing code.");
     return true;
 }
 
@@ -219,9 +217,8 @@ bool OrderBilling::refusesRisk() {
                                                           "AND WCRate.IsVisible = 1 AND WCRate.WCPolicyKey = %1 AND WCCode = %2")
                                                       .arg(QuotedStr(policy_.GetEditText()), QuotedStr(riskCode_.GetEditText()))))
         return false;
-    showError("The Worker's Comp code for this order is not active.  The inactive code is " + risk_.GetEditText() +
-              "\r\n\r\nPlease choose an active Worker's Comp code before saving the order.");
-    risk_.FocusEdit();
+    risk_.Reject("The Worker's Comp code for this order is not active.  The inactive code is " + risk_.GetEditText() +
+                 "\r\n\r\nPlease choose an active Worker's Comp code before saving the order.");
     return true;
 }
 

@@ -2,7 +2,6 @@
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/house_locale.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "orders/order_actions.h"
 #include "orders/screens.h"

@@ -2,7 +2,6 @@
 
 #include "controls/fields/text_edit.h"
 #include "controls/form/form_fields.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
@@ -41,9 +40,8 @@ bool Specialties::Refuses() {
     const QStringList known = db1.Query("SELECT Code FROM CodeEmployeeSpecialty WHERE Code IN (" + BuildSQLInList(codes) + ")").texts();
     for (const QString& code : codes) {
         if (known.contains(code, Qt::CaseInsensitive)) continue;
-        showError(QString(code == codes.last() ? "Code - %1" : "Code %1").arg(code) +
-                  " isn't a valid specialty.\rPlease use the lookup to find a valid specialty code.");
-        codes_.FocusEdit();
+        codes_.Reject(QString(code == codes.last() ? "Code - %1" : "Code %1").arg(code) +
+                      " isn't a valid specialty.\rPlease use the lookup to find a valid specialty code.");
         return true;
     }
     return false;

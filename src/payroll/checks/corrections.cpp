@@ -201,10 +201,7 @@ private:
     void bSaveClick() override {
         if (!InitializeSaveVariables()) return;
         const QString to = pdeTransferToID.GetEditText();
-        if (to.isEmpty()) {
-            showError("Please enter the Employee to which the check history should be transferred.");
-            return pdeTransferToID.FocusEdit();
-        }
+        if (to.isEmpty()) return pdeTransferToID.Reject("Please enter the Employee to which the check history should be transferred.");
         if (!confirm("Transfer all check history from\r" + from_.fullName() + "\r to \r" + EmployeeRef::Read(to).fullName() +
                      "?\r\rThis operation cannot be reversed. "))
             return;

@@ -150,10 +150,8 @@ private:
     void bSaveClick() override {
         if (!InitializeSaveVariables()) return;
         if (pdedtFolder.GetEditText().isEmpty()) return inform("Required export information missing: \r\n* Export File");
-        if (service_ == EssentialStaffCare && pdcmbESCLocationType.GetCDCode().isEmpty()) {
-            showError("Please choose a location type.");
-            return pdcmbESCLocationType.FocusEdit();
-        }
+        if (service_ == EssentialStaffCare && pdcmbESCLocationType.GetCDCode().isEmpty())
+            return pdcmbESCLocationType.Reject("Please choose a location type.");
         writeSettings();
         switch (service_) {
         case Greenshades: telling("The tax reporting file was not prepared correctly\r\n\r\n", [this] { exportTaxes(); }); break;

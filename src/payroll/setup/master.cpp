@@ -229,9 +229,8 @@ private:
 
     bool BeforeSave() override {
         if (pdckIsADPActive.GetChecked() && !pdeADPFileNumber.HasValue()) {
-            showError("Please either enter an ADP File Number for this employee\ror don't make this employee active "
-                      "for ADP.");
-            pdeADPFileNumber.FocusEdit();
+            pdeADPFileNumber.Reject("Please either enter an ADP File Number for this employee\ror don't make this employee active "
+                                    "for ADP.");
             return false;
         }
         if (!db1.Config(Key::StopDuplicateSSNs) || !(FWasNew || pdmeSSN.GetDataValueChanged()) || !isDuplicate()) return true;

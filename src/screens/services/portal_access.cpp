@@ -58,11 +58,9 @@ void PortalAccess::resetAccount() {
 // What is stored counts, for the portal reads it there.
 void PortalAccess::sendLetter() {
     if (!Site().isEmpty()) {
-        if (!HasActiveOwner(kind_, key_)) {
-            showError(QStringLiteral("Please choose an active user for the %1 and save changes before sending a welcome letter.")
-                          .arg(ContextTitle(kind_).toLower()));
-            return owner_.FocusEdit();
-        }
+        if (!HasActiveOwner(kind_, key_))
+            return owner_.Reject(QStringLiteral("Please choose an active user for the %1 and save changes before sending a welcome letter.")
+                                     .arg(ContextTitle(kind_).toLower()));
         if (mail_.CheckChange())
             return inform(QStringLiteral("The %1 field has changed.  Please save your changes before sending a welcome letter.")
                               .arg(mail_.GetLabel()));

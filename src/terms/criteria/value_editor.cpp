@@ -9,7 +9,6 @@
 #include "controls/fields/number_edit.h"
 #include "controls/form/form_fields.h"
 #include "core/dates.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "screens/openers.h"
