@@ -266,6 +266,11 @@ TEST_F(Grid, shows_what_has_changed_and_stays_at_its_row_and_place) {
     EXPECT_TRUE(names(grid).contains("P160 Renamed"));
     EXPECT_EQ(grid.GetRowCount(), rows - 1);
     EXPECT_EQ(grid.CellText("Name"), chosen);
+    grid.SetRow(1);
+    db1.Execute("INSERT INTO People VALUES (2000, 'Aaliyah', 20, '', '0')");
+    grid.RefreshSQL();
+    EXPECT_EQ(grid.GetRow(), 2);
+    EXPECT_EQ(bar->value(), 0) << "what is new at the top is seen";
     grid.SetQORSQLParameters("25");
     grid.RefreshSQL();
     EXPECT_EQ(grid.GetRow(), 1) << "other rows begin at the top";

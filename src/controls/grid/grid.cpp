@@ -234,7 +234,9 @@ void TQORGridSQL::RefreshSQL() {
     SetRow(same + 1 > 0 ? same + 1 : 1);
     if (same < 0 || row < 0) return;
     view_->doItemsLayout(); // else the scroll bar still has its old range
-    view_->verticalScrollBar()->setValue(same - row + top);
+    QScrollBar& bar = *view_->verticalScrollBar();
+    const bool showsBeginning = top == 0 && same < bar.pageStep(); // and so what is new there
+    bar.setValue(showsBeginning ? 0 : same - row + top);
 }
 
 bool TQORGridSQL::RefreshRow(const QString& key, const QString& parameters) {
