@@ -23,14 +23,14 @@ QString ReplaceFile(const QString& fileName, const QByteArray& content) {
 
 QDate ApplicationDate() { return QFileInfo(QCoreApplication::applicationFilePath()).lastModified().date(); }
 
-QString DocumentsFolder() {
+static QString documentsFolder() {
     const QString folder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
     return QFileInfo(folder).isDir() ? folder : QDir::homePath();
 }
 
 QString OpenDialogFolder(const QString& screen, const QString& atFirst) {
     const QString folder = TIniFile(WorkIniFile()).ReadString("FileOpen", screen, atFirst);
-    return folder.isEmpty() ? GetReadWritePathUser() : folder;
+    return folder.isEmpty() ? documentsFolder() : folder;
 }
 
 void RememberFileOpenDlgFolder(const QString& screen, const QString& chosenFile) {

@@ -100,9 +100,8 @@ void PicturePanel::contextMenuEvent(QContextMenuEvent* event) {
 }
 
 void PicturePanel::load() {
-    const QString path =
-        QFileDialog::getOpenFileName(window(), QStringLiteral("Load Picture"), OpenDialogFolder(lastFolder, DocumentsFolder()),
-                                     QStringLiteral("Pictures (*.bmp *.wmf *.jpg)"));
+    const QString path = QFileDialog::getOpenFileName(window(), QStringLiteral("Load Picture"), OpenDialogFolder(lastFolder),
+                                                      QStringLiteral("Pictures (*.bmp *.wmf *.jpg)"));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     QFile file(path);
@@ -119,7 +118,7 @@ void PicturePanel::load() {
 
 void PicturePanel::save() {
     const QString path = QFileDialog::getSaveFileName(window(), QStringLiteral("Save Picture"),
-                                                      AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + SafeFileName(name_));
+                                                      AddBackSlash(OpenDialogFolder(lastFolder)) + SafeFileName(name_));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     const QString failure = ReplaceFile(path, file_);

@@ -94,7 +94,7 @@ void AttachmentRow::Attach(const QString& path, bool isResume) {
 
 void AttachmentRow::choose() {
     static const QString folder = QStringLiteral("HT02");
-    const QString path = QFileDialog::getOpenFileName(this, QStringLiteral("Add Attachment"), OpenDialogFolder(folder, DocumentsFolder()));
+    const QString path = QFileDialog::getOpenFileName(this, QStringLiteral("Add Attachment"), OpenDialogFolder(folder));
     if (!path.isEmpty()) {
         RememberFileOpenDlgFolder(folder, path);
         return Attach(path, false);
