@@ -55,8 +55,9 @@ private:
             {Link, "GRID_vwHistoryCallReport"}};
         TQORGridSQL& grid = viewGridSQL();
         grid.SetQORSQLProcedure(QLatin1String(procedures[myContext]));
-        if (myContext != Link) // all entries name the same one
-            grid.SetColumnHidden(myContext == Employee ? QStringLiteral("Employee Name") : QStringLiteral("Customer Name"), true);
+        if (myContext == Employee || myContext == Assignment)
+            grid.SetColumnHidden(QStringLiteral("Employee Name"), true); // always the same
+        if (myContext == Contact) grid.SetColumnHidden(QStringLiteral("Contact Name"), true);
         grid.SaveCurrentRow({QStringLiteral("History ID")});
         grid.SetRowColour(
             [&grid](int row) { return grid.CellText(QStringLiteral("Red"), row) == QLatin1String("1") ? house::missing : QColor(); });

@@ -9,6 +9,7 @@ SELECT H.Actual_DateTime AS [Date],
        H.Actual_User AS [User],
        H.Employee_Name AS [Employee Name],
        H.Customer_Name AS [Customer Name],
+       H.Contact_Name AS [Contact Name],
        H.AttachType AS [File Name],
        H.Employee_ID AS [Employee ID],
        H.Customer_ID AS [Customer ID],
@@ -33,13 +34,16 @@ CREATE FUNCTION dbo.EntriesOfRecord (@Context char(2), @Key char(8)) RETURNS TAB
 GO
 
 -- What the lists of one record have in common. @Filter: 0 everything, 1 entries with a file, 2 those with a resume.
+-- An employee deals with several customers; all others belong to one, and it counts whom somebody spoke with.
 CREATE PROCEDURE LIST_HISTORY @Context char(2), @Key char(8), @Filter int, @SortOrder varchar(100) AS
 BEGIN
     SET NOCOUNT ON
     SELECT LIST.* INTO #Grid
     FROM dbo.EntriesOfRecord(@Context, @Key) ENTRY JOIN HistoryOfRecord LIST ON LIST.[History ID] = ENTRY.History_ID
     WHERE @Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> ''
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+    DECLARE @Other varchar(20) = CASE @Context WHEN 'EM' THEN '[Customer Name]' ELSE '[Contact Name]' END
+    EXECUTE ('SELECT [Date], Event, Attachment, Comment, [User], [Employee Name], ' + @Other + ', [File Name], [Employee ID], [Customer ID], [Division ID], '
+             + '[Contact ID], [Order ID], [Assignment ID], Method, Payroll, [History ID], Red FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
 
