@@ -249,7 +249,7 @@ private:
                 KeepMailed(work_.history, mailed);
         });
         HistoryStartJob(QStringLiteral("1"));
-        mailing.TellFailures(QStringLiteral("The history doesn't say that they got it."));
+        mailing.TellFailures(QStringLiteral("The entry has been saved, and names only those who got the mail."));
         return stored;
     }
 
@@ -293,7 +293,7 @@ private:
         Mailing mailing;
         const MailedTo got = EmailTab.Added() ? mail(work_.links, mailing) : MailedTo();
         KeepMailed(work_.history, chosen.Reached(before, got));
-        mailing.TellFailures(QStringLiteral("The history doesn't say that they got it."));
+        mailing.TellFailures(QStringLiteral("The entry has been saved, and names only those who got the mail."));
         return true;
     }
 

@@ -96,7 +96,7 @@ void MailRecipients::read() {
             if (const char* text = all.value(ContextLetters(manyOf_) + QString::fromLatin1(people[i].caption).section(u' ', 1)))
                 shown = QLatin1String(text) + QStringLiteral(" with email addresses");
         const QString label = QString::fromLatin1(people[i].caption) + (shown.isEmpty() ? QString() : QStringLiteral(":  ") + shown);
-        constexpr int half = 340; // of the page: long addresses don't push the second column out of it
+        constexpr int half = 335; // of the page: long addresses don't push the second column out of it
         boxes_[i]->SetLabel(boxes_[i]->fontMetrics().elidedText(label, Qt::ElideRight, half));
         boxes_[i]->setToolTip(shown);
         boxes_[i]->SetEn(!shown.isEmpty());
