@@ -40,8 +40,7 @@ private:
 
     void choose() {
         const QString folder = GetScreenID() + QStringLiteral("_A");
-        const QString path =
-            QFileDialog::getOpenFileName(this, QStringLiteral("New Attachment"), OpenDialogFolder(folder, DocumentsFolder()));
+        const QString path = QFileDialog::getOpenFileName(this, QStringLiteral("New Attachment"), OpenDialogFolder(folder));
         if (path.isEmpty()) return;
         RememberFileOpenDlgFolder(folder, path);
         path_ = path;

@@ -31,12 +31,12 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        pdePath.Load(AddBackSlash(OpenDialogFolder(folderKey, DocumentsFolder())));
+        pdePath.Load(AddBackSlash(OpenDialogFolder(folderKey)));
         pdePath.FocusEdit();
     }
 
     void browse() {
-        const QString chosen = QFileDialog::getOpenFileName(this, QStringLiteral("Open"), OpenDialogFolder(folderKey, DocumentsFolder()),
+        const QString chosen = QFileDialog::getOpenFileName(this, QStringLiteral("Open"), OpenDialogFolder(folderKey),
                                                             QStringLiteral("Ferrow Files (*.r);;Any File (*)"));
         if (!chosen.isEmpty()) pdePath.SetEditText(chosen);
     }

@@ -79,8 +79,7 @@ void EntryFileMenu::remove() {
 
 void EntryFileMenu::add(bool isResume) {
     const QString history = cell("History ID"), folder = entries_.Layout().procedure + (isResume ? "_B" : "_A");
-    const QString path =
-        QFileDialog::getOpenFileName(&entries_, isResume ? "Add Resume" : "Add Attachment", OpenDialogFolder(folder, DocumentsFolder()));
+    const QString path = QFileDialog::getOpenFileName(&entries_, isResume ? "Add Resume" : "Add Attachment", OpenDialogFolder(folder));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(folder, path);
     if (StoreFileInEntry(history, path, isResume)) OnChange();
