@@ -159,6 +159,8 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     ReviewEmployee(applicant("Maya", "Brown"));
     Type(application(), "pdeMobilePhone", QStringLiteral("3125550188"));
+    const QString added = application().PrimaryID();
+    LoadEmployeeMasterForm(added);
     Click(application(), "Check For Duplicates");
 
     auto& found = *OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EA01"));
@@ -175,6 +177,8 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     db1.Execute(QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = '999'"));
     merge.click();
     EXPECT_EQ(rowOf("SELECT Employee_ID, MobilePhone, ApprovalPending FROM EmployeeMaster"), known + "|3125550188||");
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    for (const TBForm* open : g_wq.forms()) EXPECT_NE(open->Key(), added);
     EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"))->PrimaryID(), known);
 }
 
