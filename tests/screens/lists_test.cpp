@@ -76,12 +76,16 @@ TEST(Lists, AreFilledByTheirProcedures) {
     }
 }
 
-TEST(Lists, FindAContactByHisNameAsPeopleWriteIt) {
+TEST(Lists, FindCustomersAndContactsByTheNamesThatPeopleRemember) {
     DemoSession session;
     const QString person = "SELECT %1 FROM ContactMaster WHERE Contact_ID = (SELECT MIN(Contact_ID) FROM ContactMaster WHERE Inactive = 0)";
     const QString first = db1.ExecuteCommand(person.arg("First_Name")), last = db1.ExecuteCommand(person.arg("Last_Name"));
     for (const QString& typed : {last, first + ' ' + last, last + ", " + first.left(1)})
         EXPECT_GT(db1.Query("EXECUTE GRID_LOOKUP_CONTACT '2', " + QuotedStr(typed)).rowCount(), 0) << typed.toStdString();
+    db1.Execute(
+        "UPDATE CustomerMaster SET Customer_Name = 'The Zenith Works' WHERE Customer_ID = (SELECT MIN(Customer_ID) FROM DivisionMaster)");
+    for (const char* list : {"CUSTOMER", "DIVISION", "CONTACT"})
+        EXPECT_GT(db1.Query(QString("EXECUTE GRID_LOOKUP_%1 '2', 'zenith'").arg(list)).rowCount(), 0) << list;
 }
 
 TEST(Lists, SearchOpenAndDelete) {

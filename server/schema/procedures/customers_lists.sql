@@ -19,7 +19,7 @@ BEGIN
     INTO #Grid
     FROM CustomerMaster CM LEFT JOIN IO_IndustryCode INDUSTRY ON INDUSTRY.Code = CM.Industry_Code
     WHERE ISNULL(@Find, '') = ''
-       OR CM.Customer_Name LIKE @Find + '%'
+       OR CM.Customer_Name LIKE @Find + '%' OR CM.Customer_Name LIKE '% ' + @Find + '%' -- or another of his words
        OR CM.Customer_ID = @Key
        OR @Phone <> '%' AND CM.Customer_ID IN (SELECT Customer_ID FROM DivisionMaster WHERE Phone LIKE @Phone)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
@@ -49,7 +49,8 @@ BEGIN
     FROM DivisionMaster DIVISION, CustomerMaster CM
     WHERE CM.Customer_ID = DIVISION.Customer_ID
       AND (DIVISION.Is_Hidden = 0 OR @ShowHidden = 1)
-      AND (ISNULL(@Find, '') = '' OR CM.Customer_Name LIKE @Find + '%' OR DIVISION.Division_Name LIKE @Find + '%' OR DIVISION.Division_ID = @Key
+      AND (ISNULL(@Find, '') = '' OR CM.Customer_Name LIKE @Find + '%' OR CM.Customer_Name LIKE '% ' + @Find + '%'
+           OR DIVISION.Division_Name LIKE @Find + '%' OR DIVISION.Division_Name LIKE '% ' + @Find + '%' OR DIVISION.Division_ID = @Key
            OR @Phone <> '%' AND DIVISION.Phone LIKE @Phone)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
@@ -84,7 +85,8 @@ BEGIN
     WHERE DIVISION.Division_ID = CONTACT.Division_ID
       AND CM.Customer_ID = DIVISION.Customer_ID
       AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
-      AND (ISNULL(@Find, '') = '' OR CONTACT.Last_Name LIKE @Find + '%' OR CONTACT.First_Name LIKE @Find + '%' OR CM.Customer_Name LIKE @Find + '%' OR CONTACT.Contact_ID = @Key
+      AND (ISNULL(@Find, '') = '' OR CONTACT.Last_Name LIKE @Find + '%' OR CONTACT.First_Name LIKE @Find + '%' OR CONTACT.Contact_ID = @Key
+           OR CM.Customer_Name LIKE @Find + '%' OR CM.Customer_Name LIKE '% ' + @Find + '%'
            OR CONTACT.Last_Name LIKE @Last AND CONTACT.First_Name LIKE @First
            OR @Phone <> '%' AND (CONTACT.Phone LIKE @Phone OR CONTACT.MobilePhone LIKE @Phone))
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
