@@ -349,6 +349,7 @@ private:
         const QString again = added(name).PrimaryID();
         CheckForDuplicates(EmployeeRef::Read(again));
         auto& similar = *OpenScreenWithID<TBaseViewGridForm>("EA01");
+        similar.viewGridSQL().SelectRow({"Employee ID"}, {known}); // others have twins whose names sound the same
         similar.fieldNamed(u"pdckMerge")->SetEditText("1");
         ClickButton(similar, "bMerge");
         say("stored", "SELECT MAX(Employee_ID) FROM EmployeeMaster WHERE Last_Name = " + QuotedStr(name), known);
