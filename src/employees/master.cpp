@@ -152,9 +152,7 @@ private:
     bool BeforeSave() override;
     QString NewKey() override;
     void AfterSave(bool added) override;
-    void bDeleteClick() override {
-        if (DeleteEmployee(employee())) CloseWithoutSaving();
-    }
+    void bDeleteClick() override { DeleteEmployee(employee()); }
     void SecurityChanged() override;
     bool FormKeyDown(QKeyEvent& key) override { return availability.KeyDown(key) || TBaseFormDirectedAdd::FormKeyDown(key); }
     bool FormCloseQuery() override;

@@ -133,6 +133,7 @@ TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
 
     session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
     session.answers.expect(QStringLiteral("Delete successful"));
+    OpenScreen({.screen = QStringLiteral("EM05"), .owner = ann.id});
     Click(*OpenScreenWithID(QStringLiteral("EM01")), "Delete");
     EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeMaster) + (SELECT COUNT(*) FROM EmployeeServiceArea)"), "0|");
     EXPECT_TRUE(allScreensClosed());

@@ -265,10 +265,7 @@ void TfrmEmpASAP::bSaveClick() {
     if (FCloseWindow) CloseWithoutSaving();
 }
 
-void TfrmEmpASAP::bDeleteClick() {
-    if (!DeleteEmployee(employee())) return;
-    CloseWithoutSaving();
-}
+void TfrmEmpASAP::bDeleteClick() { DeleteEmployee(employee()); }
 
 void TfrmEmpASAP::checkForDuplicates() {
     const QString first = name.pdeFName.GetEditText(), last = name.pdeLName.GetEditText();

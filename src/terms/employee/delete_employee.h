@@ -8,7 +8,7 @@ struct EmployeeRef;
 bool IsInUse(const QStringList& employees);
 
 // The one way in which an employee is deleted, wherever it is asked for: with the right to it, after a question that
-// names what goes with him, all or nothing. False when he is still there.
+// names what goes with him, all or nothing; what is open about him closes. False when he is still there.
 bool MayDeleteEmployees();
 bool DeleteEmployee(const EmployeeRef& employee);
 

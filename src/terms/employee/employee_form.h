@@ -20,6 +20,7 @@ public:
     TBaseEmployeeForm(const char* screenID, RecordTable record, const EmployeeRef& employee, const QString& recordKey = {});
 
     const EmployeeRef& employee() const { return employee_; }
+    using TBaseForm::CloseWithoutSaving; // he has been deleted
 
 protected:
     void SetEmployee(const EmployeeRef& employee) { employee_ = employee; }
