@@ -80,7 +80,10 @@ private:
         pages.setPage(PlannerPages::Weekly);
 
         connect(&pages, &PlannerPages::itemsWanted, this, handler([this] { ForceDayView(); }));
-        pdcbUser.OnChange([this] { ForceDayView(); });
+        pdcbUser.OnChange([this] {
+            ForceDayView();
+            for (PlannerDays* view : {&pages.day(), &pages.week()}) view->openWorkday();
+        });
         connect(&pages.day(), &PlannerView::itemSelected, this, handler([this] { showSelected(); }));
         connect(&pages.day(), &PlannerView::itemActivated, this, handler([this] { activate(); }));
         for (PlannerView* view : pages.views()) {

@@ -51,8 +51,11 @@ private:
         rbTodaysTasks.setChecked(true);
         for (QRadioButton* choice : {&rbTodaysTasks, &rbAppointmentsAndTasks, &rbPastDue})
             connect(choice, &QRadioButton::clicked, this, handler([this] { choose(); }));
-        connect(&chkAutoPlanner, &QCheckBox::clicked, this, handler([this] { DoTaskSearch(); }));
-        pdcbUser.OnChange([this] { Reload(); });
+        connect(&chkAutoPlanner, &QCheckBox::clicked, this, handler([this] { choose(); }));
+        pdcbUser.OnChange([this] {
+            Reload();
+            viewGridSQL().SetRow(1);
+        });
         const auto move = [this](QDate day) { runHandler([&] { SetMyDate(day); }); };
         connect(&PlannerMonthIndex_, &PlannerMonthIndex::daySelected, this, move);
         connect(&PlannerMonthIndex_, &PlannerMonthIndex::monthChanged, this, move);
@@ -107,6 +110,7 @@ private:
         PlannerMonthIndex_.setEnabled(rbTodaysTasks.isChecked());
         btnToday.setEnabled(rbTodaysTasks.isChecked());
         DoTaskSearch();
+        viewGridSQL().SetRow(1); // what is overdue comes first
     }
 
     void DoTaskSearch() {
@@ -189,6 +193,7 @@ private:
                                 .arg(SQLDateTime(time), QuotedStr(RowKey(row)))) < 1)
                 left.append(cell("Subject", row));
         }
+        viewGridSQL().SetCheckbox(QStringLiteral("Select"), false); // out of sight they would go with what is deleted next
         recordChanges.Tell(QStringLiteral("Planner"));
         if (!left.isEmpty()) inform(QStringLiteral("These items keep their date:\r\r") + left.join(u'\r'));
     }

@@ -148,6 +148,7 @@ TEST_F(Tasks, MoveToOtherDays) {
     const auto at = [](int days) { return DateText(today.addDays(days)) + QStringLiteral(" 23:59:00"); };
     const char* time = "CONVERT(varchar, DatetimeSuggested, 101) + ' ' + CONVERT(varchar, DatetimeSuggested, 108)";
     EXPECT_EQ(stored(time, "'Call Ann', 'Forgotten', 'Visit'"), QStringList({at(-2), at(-5), at(1)}));
+    EXPECT_EQ(list.viewGridSQL().ColumnCheckCount(), 0) << "else they would be deleted with others";
 
     check(list, {"Call Ann", "Forgotten"});
     {

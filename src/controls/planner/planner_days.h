@@ -15,6 +15,7 @@ public:
     void setTitle(const QString& title); // empty: the days shown
     static void followWorkday();         // the user has changed his settings: all open ones show it
     void scrollTo(QTime time);
+    void openWorkday(); // where the user begins to work, or at the first item, as he has set it
     QRect timeBox(const QDateTime& time) override;
     QSize sizeHint() const override { return {m_span == OneWeek ? 760 : 520, 520}; }
 
@@ -47,7 +48,6 @@ private:
     void paintNow(QPainter& painter);
     void setScrollRange();
     void readWorkday();
-    void openWorkday();
 
     static constexpr int quarterHeight = 14; // pixels of a quarter hour
 
