@@ -86,22 +86,25 @@ void addSearches(Agency& agency) {
         const char* user;
         std::vector<std::pair<int, const char*>> criteria; // column and value
         const char* found;
-    } searches[] = {{"Unfilled in Chicago", "ANNA", {{2, "1"}, {4, "CHI"}}, "Status = '1' AND Branch_ID = 'CHI'"},
-                    {"Open forklift jobs", "FRANK", {{2, "2"}, {12, "FORK"}, {3, "T"}}, "Status IN ('1', '2') AND Billing_Code = 'FORK'"},
-                    {"Permanent places", "CARLA", {{3, "C"}}, "OrderType = 'C'"}};
+    } searches[] = {
+        {"Unfilled in Chicago", "ANNA", {{2, "('1')"}, {4, "CHI"}}, "Status = '1' AND Branch_ID = 'CHI'"},
+        {"Open forklift jobs", "FRANK", {{2, "('1','2')"}, {3, "T"}, {12, "FORK"}}, "Status IN ('1', '2') AND Billing_Code = 'FORK'"},
+        {"Permanent places", "CARLA", {{2, "('1','2','3','4')"}, {3, "C"}}, "OrderType = 'C'"}};
     for (const auto& search : searches) {
         const std::string key = db.newKey("OrderSearch");
         db.gather("OrderSearches",
                   {{"SearchKey", key}, {"SearchDescription", search.title}, {"UserKey", search.user}, {"Branch_ID", "CHI"}});
         int sequence = 0;
-        for (const auto& [column, value] : search.criteria)
+        for (const auto& [column, value] : search.criteria) {
+            const bool isUsual = column <= 5; // else it was added to the list
             db.gather("OrderSearchCriteria", {{"SearchKey", key},
-                                              {"Sequence", ++sequence},
+                                              {"Sequence", isUsual ? sequence++ : sequence += 21},
                                               {"Column_ID", column},
-                                              {"Criteria_Type", "Q"},
+                                              {"Criteria_Type", isUsual ? "Q" : "A"},
                                               {"Group_Number", 0},
-                                              {"Condition", "="},
+                                              {"Condition", column == 2 ? "IN" : "="},
                                               {"DataValue", value}});
+        }
         for (const auto& row : db.rows("SELECT Order_ID FROM OrderMaster WHERE " + std::string(search.found)))
             db.gather("OrderSearchResults", {{"SearchKey", key}, {"OrderKey", row[0]}});
     }
