@@ -7,6 +7,7 @@
 
 #include <QBuffer>
 #include <QFile>
+#include <QImageWriter>
 #include <QPainter>
 #include <QPlainTextEdit>
 #include <QPushButton>
@@ -116,6 +117,24 @@ TEST_F(EmployeePages, APictureOutlivesChangesOfTheBiography) {
     Choose(*master->findChild<QWidget*>(QStringLiteral("PicturePanel")), "Clear Picture");
     Click(*master, "Save");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Biography"), "0|"); // nothing is left in it
+}
+
+// However the telephone was held.
+TEST_F(EmployeePages, APhotographIsShownUpright) {
+    QImage photograph(1200, 900, QImage::Format_RGB32);
+    photograph.fill(Qt::blue);
+    QPainter(&photograph).fillRect(0, 0, 600, 900, Qt::red);
+    QBuffer taken;
+    QImageWriter writer(&taken, "jpg");
+    writer.setTransformation(QImageIOHandler::TransformationRotate90);
+    ASSERT_TRUE(taken.open(QIODevice::WriteOnly) && writer.write(photograph));
+
+    auto& panel = *open("Biography").findChild<QWidget*>(QStringLiteral("PicturePanel"));
+    const InNextDialog pick(File(file("phone.jpeg", taken.data())));
+    Choose(panel, "Load Picture");
+    const QImage shown = panel.grab().toImage();
+    EXPECT_GT(shown.pixelColor(shown.width() / 2, shown.height() / 4).red(), 200);
+    EXPECT_GT(shown.pixelColor(shown.width() / 2, shown.height() * 3 / 4).blue(), 200);
 }
 
 // Old pictures may be metafiles; what can't be drawn would be refused.

@@ -8,10 +8,12 @@
 #include "database/configuration.h"
 #include "platform/office/office.h"
 
+#include <QBuffer>
 #include <QContextMenuEvent>
 #include <QFile>
 #include <QFileDialog>
 #include <QFileInfo>
+#include <QImageReader>
 #include <QMenu>
 #include <QPainter>
 #include <QTemporaryDir>
@@ -38,6 +40,17 @@ static QImage metafile(const QByteArray& content) {
     return from < 0 ? QImage() : QImage::fromData(QByteArray::fromBase64(page.mid(from + 8, page.indexOf('"', from) - from - 8)));
 }
 
+// A photograph from a telephone says which side is up, and is larger than any screen.
+static QImage photograph(QByteArray file) {
+    QBuffer buffer(&file);
+    QImageReader reader(&buffer);
+    reader.setAutoTransform(true);
+    constexpr QSize enough(1000, 1000);
+    if (const QSize size = reader.size(); size.width() > enough.width() || size.height() > enough.height())
+        reader.setScaledSize(size.scaled(enough, Qt::KeepAspectRatio));
+    return reader.read();
+}
+
 PicturePanel::PicturePanel() {
     setFocusPolicy(Qt::StrongFocus);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Preferred);
@@ -45,7 +58,7 @@ PicturePanel::PicturePanel() {
 }
 
 bool PicturePanel::read(const QString& name, const QByteArray& file) {
-    QImage image = QImage::fromData(file);
+    QImage image = photograph(file);
     if (image.isNull() && name.endsWith(QLatin1String(".wmf"), Qt::CaseInsensitive)) image = metafile(file);
     if (image.isNull()) return false;
     picture_ = QPixmap::fromImage(image);
@@ -101,7 +114,7 @@ void PicturePanel::contextMenuEvent(QContextMenuEvent* event) {
 
 void PicturePanel::load() {
     const QString path = QFileDialog::getOpenFileName(window(), QStringLiteral("Load Picture"), OpenDialogFolder(lastFolder),
-                                                      QStringLiteral("Pictures (*.bmp *.wmf *.jpg)"));
+                                                      QStringLiteral("Pictures (*.bmp *.wmf *.jpg *.jpeg)"));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     QFile file(path);
