@@ -379,6 +379,10 @@ TEST(Fields, a_full_note_keeps_its_end_and_escape_keeps_the_note) {
     EXPECT_EQ(memo.GetEditText(), "first\nsecon") << "a line's end is stored as two signs";
     edit->undo();
     EXPECT_EQ(memo.GetEditText(), "one! two end");
+    memo.SetEditText("A template");
+    EXPECT_EQ(memo.GetEditText(), "A template");
+    edit->undo();
+    EXPECT_EQ(memo.GetEditText(), "one! two end");
 }
 
 TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {

@@ -56,7 +56,13 @@ void TQORxMemo::Load(const QString& value) {
 
 QString TQORxMemo::GetEditText() const { return memo_->toPlainText().trimmed(); }
 
-void TQORxMemo::SetEditText(const QString& text) { memo_->setPlainText(withPlainLineEnds(text)); }
+// A template or a button takes the place of what somebody has written: he can undo it.
+void TQORxMemo::SetEditText(const QString& text) {
+    QTextCursor all(memo_->document());
+    all.select(QTextCursor::Document);
+    all.insertText(withPlainLineEnds(text));
+    memo_->moveCursor(QTextCursor::Start);
+}
 
 QString TQORxMemo::GetSQLText() const {
     const QString text = GetEditText();
