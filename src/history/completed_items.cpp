@@ -5,13 +5,13 @@
 #include "screens/history/planned_item.h"
 #include "screens/records/record_changes.h"
 
-void CompleteToo(const QString& planner, NewEntry entry, WrittenForAll written) {
+void CompleteToo(const QString& planner, NewEntry entry) {
     const std::optional<PlannedItem> item = ReadPlannedItem(planner);
     if (!item || item->isCompleted) return; // somebody else was faster
     entry.links = item->links;
     entry.planner = planner;
-    if (!written.comment) entry.comment = item->comment;
-    if (!written.subject) entry.subject = item->subject;
+    if (entry.comment.isEmpty()) entry.comment = item->comment;
+    if (entry.subject.isEmpty()) entry.subject = item->subject;
     if (entry.links.IsEmpty()) return CompleteAlone(planner, entry);
     entry.Insert();
 }

@@ -4,11 +4,8 @@
 
 // What becomes of items of the calendar that are done.
 
-// Done together with another one, whose entry this is. Each keeps its own words, unless others were written for all.
-struct WrittenForAll {
-    bool subject, comment;
-};
-void CompleteToo(const QString& planner, NewEntry entry, WrittenForAll written);
+// Done together with another one, whose entry this is. Where that has no words, each keeps its own.
+void CompleteToo(const QString& planner, NewEntry entry);
 
 // It is about nobody, in whose history it could stand: what came of it stays with the item.
 void CompleteAlone(const QString& planner, const NewEntry& entry);

@@ -166,9 +166,14 @@ private:
         if (work_.resumes) attachment.Attach(work_.resumes->file, true);
         if (const std::optional<PlannedItem> item =
                 work_.planner.isEmpty() ? std::nullopt : ReadPlannedItem(work_.planner)) { // it is done now, by the current user
-            text.Load(item->subject, item->comment);
-            if (!item->event.isEmpty()) selectEvent(item->event); // appointments may do without
-            if (work_.alsoDone.isEmpty()) EmailTab.Load(item->mailed);
+            if (!item->event.isEmpty()) selectEvent(item->event);                          // appointments may do without
+            if (work_.alsoDone.isEmpty()) {
+                text.Load(item->subject, item->comment);
+                EmailTab.Load(item->mailed);
+            } else {
+                text.ForSeveral();
+                first_ = *item;
+            }
         }
     }
 
@@ -254,15 +259,17 @@ private:
     }
 
     // With all that belongs to it, or not at all.
-    void insert(const NewEntry& entry) {
+    void insert(const NewEntry& written) {
+        NewEntry entry = written;
+        if (entry.subject.isEmpty()) entry.subject = first_.subject;
+        if (entry.comment.isEmpty()) entry.comment = first_.comment;
         QString key;
         Transaction transaction;
         if (entry.links.IsEmpty())
             CompleteAlone(work_.planner, entry);
         else
             key = entry.Insert();
-        for (const QString& planner : work_.alsoDone)
-            CompleteToo(planner, entry, {text.pdeEmailSubject.CheckChange(), text.pdmemoComment.CheckChange()});
+        for (const QString& planner : work_.alsoDone) CompleteToo(planner, written);
         if (!key.isEmpty()) storeWith(key, entry);
         transaction.commit();
         work_.history = key; // not before: who may only write new entries couldn't try again
@@ -377,7 +384,8 @@ private:
     }
 
     const bool offersCalendar_ = work_.history.isEmpty() && work_.planner.isEmpty() && !work_.resumes;
-    QString sentFor_; // the order whose résumés were followed up
+    PlannedItem first_; // of several that are done together
+    QString sentFor_;   // the order whose résumés were followed up
 };
 
 } // namespace

@@ -40,6 +40,11 @@ void EntryText::NoTemplates() {
     qorcmbEmailTemplate.SetEn(false);
 }
 
+void EntryText::ForSeveral() {
+    for (const TQORPanel* field : {static_cast<TQORPanel*>(&pdeEmailSubject), static_cast<TQORPanel*>(&pdmemoComment)})
+        field->edit()->setProperty("placeholderText", QStringLiteral("As planned for each item"));
+}
+
 void EntryText::Load(const QString& subject, const QString& comment) {
     pdeEmailSubject.Load(subject);
     pdmemoComment.Load(comment);
