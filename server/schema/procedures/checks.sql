@@ -33,7 +33,7 @@ BEGIN
     BEGIN
         INSERT INTO PRHist (OriginalPRHistoryKey, EmployeeKey, BatchKey, PRTaxGroupKey, BranchKey, CheckbookKey, CheckNumber, CheckDate, HandlingCode, EMNameFirstLast, EMNameLastFirst, EMSSN, AssignmentKey)
         SELECT OriginalPRHistoryKey, EmployeeKey, BatchKey, PRTaxGroupKey, BranchKey, CheckbookKey,
-               (SELECT RIGHT('000000000000000' + CONVERT(varchar(15), MAX(CONVERT(bigint, LAST.CheckNumber)) + 1), 15) FROM PRHist LAST WITH (UPDLOCK, HOLDLOCK) WHERE LAST.CheckbookKey = OLD.CheckbookKey),
+               (SELECT RIGHT('000000000000000' + CONVERT(varchar(15), CONVERT(bigint, MAX(LAST.CheckNumber)) + 1), 15) FROM PRHist LAST WITH (UPDLOCK, HOLDLOCK) WHERE LAST.CheckbookKey = OLD.CheckbookKey),
                @EffectiveDate, HandlingCode, EMNameFirstLast, EMNameLastFirst, EMSSN, AssignmentKey
         FROM PRHist OLD WHERE PRHistoryKey = @PRHistoryKey
         SET @New = SCOPE_IDENTITY()
@@ -111,7 +111,7 @@ BEGIN
     INSERT INTO GL_CHECKBOOK_REGISTER (PRHistoryKey, Payee)
     SELECT WORK.PRHistoryKey, CHK.EMNameLastFirst
     FROM PR_WORK_BUILD_CHECK_PRINT WORK INNER JOIN PRHist CHK ON CHK.PRHistoryKey = WORK.PRHistoryKey
-    WHERE WORK.PRHistoryKey = @PRHistoryKey AND WORK.PRHistoryKey NOT IN (SELECT PRHistoryKey FROM GL_CHECKBOOK_REGISTER WHERE PRHistoryKey IS NOT NULL)
+    WHERE WORK.PRHistoryKey = @PRHistoryKey AND NOT EXISTS (SELECT * FROM GL_CHECKBOOK_REGISTER REG WHERE REG.PRHistoryKey = WORK.PRHistoryKey)
     DELETE FROM PR_WORK_BUILD_CHECK_PRINT WHERE PRHistoryKey = @PRHistoryKey
     COMMIT TRANSACTION
 END
