@@ -117,22 +117,27 @@ void TBForm::placeBeside(QWidget& list) {
     both->Hold(list, *scroll_);
 }
 
+// True when groups had to go side by side, as there isn't the height for all of them.
+bool TBForm::fitInto(const QSize& room) {
+    constexpr int forFourColumns = 1200; // a smaller one scrolls
+    const int excess = sizeHint().height() - room.height();
+    if (excess <= 0 || room.width() < forFourColumns) return false;
+    putSideBySide(excess);
+    scroll_->updateGeometry();
+    layout()->activate(); // it remembers what its content asked for
+    return true;
+}
+
 // As large as its fields want, over the window that the user works in, and with its title on the screen.
 void TBForm::place() {
-    if (testAttribute(Qt::WA_Moved)) return;
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // what was loaded has changed sizes
+    if (testAttribute(Qt::WA_Moved)) return void(fitInto(size()));      // it takes the place of another
     const QRect area = screen()->availableGeometry().adjusted(10, 35, -10, -15);
     auto* both = dynamic_cast<ListSplitter*>(scroll_->parentWidget());
     if (both) both->GiveRoomToFields();
     QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
     if (both) wanted.setWidth(std::max(wanted.width(), menu().width() + both->WidthForAll()));
-    constexpr int forFourColumns = 1200; // a smaller screen scrolls
-    if (const int excess = sizeHint().height() - area.height(); excess > 0 && area.width() >= forFourColumns) {
-        putSideBySide(excess);
-        scroll_->updateGeometry();
-        layout()->activate(); // it remembers what its content asked for
-        if (!testAttribute(Qt::WA_Resized)) wanted = sizeHint();
-    }
+    if (fitInto(area.size()) && !testAttribute(Qt::WA_Resized)) wanted = sizeHint();
     QRect place(QPoint(), wanted.boundedTo(area.size()));
     const QWidget* over = QApplication::activeWindow();
     place.moveCenter((over ? over->geometry() : area).center());

@@ -71,6 +71,7 @@ private:
     bool OpenIn(QWidget* page); // as a page of the main window
     TBForm(const char* screenID, QWidget* content);
     void place();
+    bool fitInto(const QSize& room);
     bool start(); // creates on the first call and checks the rights
 
     QString screenID_;
