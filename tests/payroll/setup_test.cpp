@@ -82,8 +82,9 @@ TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
     const struct {
         const char *typed, *message, *stays;
     } cases[] = {{"777", nullptr, "000777"},
-                 {"50", "The file number must be between 51 and 999999.", "000777"},
-                 {"12a", "The file number can contain only numbers.", "000777"}};
+                 {"+778", nullptr, "000778"},
+                 {"50", "The file number must be between 51 and 999999.", "000778"},
+                 {"12a", "The file number can contain only numbers.", "000778"}};
     for (const auto& [typed, message, stays] : cases) {
         if (message) session.answers.expect(message);
         Type(form, "pdeADPFileNumber", typed);
@@ -95,7 +96,7 @@ TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
     EXPECT_EQ_SOON(shown(form, "pdeADPCompanyCode"), "Q7X");
     session.answers.expect("cannot be cleared if they are marked as active");
     Type(form, "pdeADPFileNumber", "");
-    EXPECT_EQ_SOON(shown(form, "pdeADPFileNumber"), "000777");
+    EXPECT_EQ_SOON(shown(form, "pdeADPFileNumber"), "000778");
     session.answers.expect("Changes have not been saved", Answer::No);
     form.close();
 }

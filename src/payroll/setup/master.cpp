@@ -220,7 +220,7 @@ private:
         if (fault)
             showError(fault);
         else
-            acceptedFileNumber_ = typed.isEmpty() ? typed : sixDigits(typed);
+            acceptedFileNumber_ = typed.isEmpty() ? typed : sixDigits(QString::number(number));
         if (typed != acceptedFileNumber_) pdeADPFileNumber.SetEditText(acceptedFileNumber_);
         enableGenerate();
     }
