@@ -79,7 +79,7 @@ void PicturePanel::Show(const QString& name, const QByteArray& file) {
 void PicturePanel::paintEvent(QPaintEvent*) {
     QPainter painter(this);
     const QRect all = rect().adjusted(0, 0, -1, -1);
-    painter.setPen(house::line);
+    painter.setPen(hasFocus() ? house::blue : house::line);
     painter.drawRect(all);
     const int line = fontMetrics().height() + 8;
     const QRect area = all.adjusted(6, 6, -6, -line);
