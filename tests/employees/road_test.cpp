@@ -38,7 +38,12 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
                 question.findChild<QLineEdit*>()->setText(QStringLiteral("3.5"));
                 question.accept();
             });
-            QTest::keyClick(&list.findChild<TQORGridSQL*>()->view(), Qt::Key_Space); // accounting comes first
+            auto& codes = *list.findChild<TQORGridSQL*>();
+            EXPECT_EQ(codes.CellText(QStringLiteral("Code")), "GEN"); // as he has it now
+            for (const int row : {codes.GetRow(), 1}) {               // accounting comes first
+                codes.SetRow(row);
+                QTest::keyClick(&codes.view(), Qt::Key_Space);
+            }
             list.accept();
         });
         master.fieldNamed(u"pdeSpecialty")->FocusEdit();

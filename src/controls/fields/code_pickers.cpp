@@ -164,6 +164,7 @@ private:
             grid.SetCellText("Select", wanted.contains(code.toUpper()) ? "1" : "0", row);
             if (years_ && years_->contains(code)) grid.SetCellText("Years", years(years_->value(code)), row);
         }
+        grid.SelectRow({"Select"}, {"1"}); // a long list begins with one that is ticked
     }
 
     void askYears(int row) {
