@@ -194,7 +194,7 @@ private:
         };
         const QString postalCode = element("cZip");
         const QString company = db1.ExecuteCommand("SELECT CompanyName1 FROM PR_TAX_GROUP WHERE PRTaxGroupKey = " + submitter);
-        const QString folder = QFileInfo(pdedtExecutable.GetEditText()).path();
+        const QString folder = QFileInfo(pdedtExecutable.GetEditText()).absolutePath();
         const QString program = FindFile(AddBackSlash(folder) + "GreenshadesCenter.exe");
         if (!QFileInfo(program).isFile())
             return inform("The Mag.NET file 'GreenshadesCenter.exe' could not be located in the folder " + folder + '.');
