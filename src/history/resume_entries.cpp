@@ -17,7 +17,8 @@ static NewEntry entryOf(const QString& employee, const QString& order, const QSt
 }
 
 void NoteResumes(const EntryWork::Resumes& resumes, const NewEntry& sent) {
-    const QString contact = NULLorQuotedStr(resumes.contact), order = NULLorQuotedStr(resumes.order), user = QuotedStr(User.ID);
+    const auto given = [&sent](const QString& key, TQORContext kind) { return NULLorQuotedStr(key.isEmpty() ? sent.links[kind] : key); };
+    const QString contact = given(resumes.contact, Contact), order = given(resumes.order, Order), user = QuotedStr(User.ID);
     const QString first = QStringLiteral("(SELECT MIN(Code) FROM CodeResumeStatus WHERE IsDefault = 1)");
     for (const QString& employee : resumes.employees) {
         if (!resumes.order.isEmpty()) { // else the entry is his own
