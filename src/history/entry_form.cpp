@@ -104,9 +104,13 @@ void EntryForm::showEvents() {
                            "ORDER BY Code"));
 }
 
-void EntryForm::selectEvent(const QString& event) {
+void EntryForm::offerEvent(const QString& event) {
     if (isCareer() && pdcbEvent.IndexOfCode(event) < 0) cbIncludeTemp.SetChecked(true); // it is a general one
-    pdcbEvent.Load(event);                                                              // also one that is no longer offered
+}
+
+void EntryForm::selectEvent(const QString& event) {
+    offerEvent(event);
+    pdcbEvent.Load(event); // also one that is no longer offered
 }
 
 void EntryForm::cbIncludeTempClick() {
@@ -118,10 +122,12 @@ void EntryForm::cbIncludeTempClick() {
 
 void EntryForm::proposeEvent(const QString& event) {
     if (!pdcbEvent.edit()->isEnabled()) return;
-    if (event.isEmpty())
+    if (event.isEmpty()) {
         pdcbEvent.SelectDefault();
-    else
+    } else {
+        offerEvent(event);
         pdcbEvent.SetEditText(event);
+    }
     EventChosen();
 }
 

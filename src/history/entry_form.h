@@ -66,6 +66,7 @@ protected:
 
 private:
     RecordKeys valueKeys() const;
+    void offerEvent(const QString& event);
     void proposeEvent(const QString& event);
     void cbIncludeTempClick();
     bool mayLinkMore_ = false;
