@@ -93,7 +93,7 @@ private:
         noBrowser.setVisible(isForMany());
         pbcbAutoCreateCalendar.setVisible(offersCalendar_);
         makeMenu();
-        resize(900, 690);
+        resize(900, 860); // or as high as the screen: the notes get what is left
     }
 
     void FormShow() override {
