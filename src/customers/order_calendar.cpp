@@ -63,8 +63,6 @@ OrderCalendar::OrderCalendar(TQORContext owner) : ofDivision_(owner == TQORConte
     connect(resize, &QPushButton::clicked, this, [this] { window()->setWindowState(window()->windowState() ^ Qt::WindowMaximized); });
     connect(this, &PlannerPages::itemsWanted, this, handler([this] { fill(); }));
     OfferPlannerLinks(*this);
-    for (PlannerView* view : views())
-        connect(view, &PlannerView::itemActivated, this, [](const PlannerItem& item) { runHandler([&] { OpenPlannerOrder(item); }); });
 }
 
 void OrderCalendar::Show(const QString& ownerID) {

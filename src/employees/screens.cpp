@@ -1,9 +1,13 @@
 #include "employees/screens.h"
 
 #include "employees/lookup.h"
+#include "employees/pages/availability_day.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "terms/employee/directed_add.h"
+#include "terms/hours.h"
+#include "terms/requests.h"
 
 // Each stands in the file of its screen.
 void RegisterEmployeeMaster();
@@ -33,6 +37,13 @@ void RegisterEmployeeScreens() {
     RegisterOpener(QStringLiteral("EM02"), [](const Opening&) { LoadEmployeeLookup(); });
     RegisterRequest<ShowAddedEmployee>([](const ShowAddedEmployee& added) {
         RefreshEmployeeLookup(true, added.employee.id, added.employee.firstName, added.employee.lastName);
+    });
+    RegisterRequest<EditAvailableHours>([](const EditAvailableHours& asked) {
+        DeclaredHours hours(asked.employee);
+        if (!EditAvailability(EmployeeRef::Read(asked.employee), hours, asked.day)) return false;
+        hours.Save();
+        recordChanges.Tell(QStringLiteral("EMPLOYEE_MICRO_AVAILABILITY"));
+        return true;
     });
     RegisterEducation();
     RegisterPastEmployers();

@@ -17,6 +17,7 @@
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/planner_links.h"
+#include "screens/records/record_actions.h"
 #include "screens/records/record_alert.h"
 #include "screens/records/record_context.h"
 #include "screens/requests.h"
@@ -178,7 +179,12 @@ private:
         calendar.addLegend(PlannerMark::Works, "Scheduled");
         calendar.addLegend(PlannerMark::Available, "Available");
         connect(&calendar, &PlannerPages::itemsWanted, this, handler([this] { fillCalendar(); }));
-        OfferPlannerLinks(calendar);
+        std::function<void(const PlannerItem&)> editHours;
+        if (CanRequest<EditAvailableHours>() && MayWriteIn("EM01"))
+            editHours = [this](const PlannerItem& item) {
+                if (Request(EditAvailableHours{.employee = employee_, .day = item.start.date()})) readCalendar();
+            };
+        OfferPlannerLinks(calendar, editHours);
         for (int i = 0; i < 4; ++i) legend.add(suits[i].colour, suits[i].text);
         jumps.setMaximumWidth(240);
         const bool hasCalendar = !db1.Config(Key::BackOfficeCompatibility);

@@ -18,9 +18,7 @@ void openRecord(const PlannerLink& link) {
         if (link.type.compare(QLatin1String(type), Qt::CaseInsensitive) == 0) OpenMaster(kind, link.id);
 }
 
-} // namespace
-
-void OpenPlannerOrder(const PlannerItem& item) {
+void openOrder(const PlannerItem& item) {
     for (const PlannerLink& link : planner::links(item))
         if (link.type.compare(QLatin1String("Order"), Qt::CaseInsensitive) == 0) {
             openRecord(link);
@@ -28,8 +26,16 @@ void OpenPlannerOrder(const PlannerItem& item) {
         }
 }
 
+} // namespace
+
 void OfferPlannerLinks(PlannerPages& calendar, const std::function<void(const PlannerItem&)>& availability) {
     for (PlannerView* view : calendar.views()) {
+        QObject::connect(view, &PlannerView::itemActivated, &calendar, [availability](const PlannerItem& item) {
+            runHandler([&] {
+                if (!item.available) return openOrder(item);
+                if (availability) availability(item);
+            });
+        });
         QObject::connect(view, &PlannerView::linkActivated, &calendar, [](const PlannerItem&, const QString& target) {
             runHandler([&] { openRecord({.type = target.section(u':', 0, 0), .id = target.section(u':', 1), .label = {}}); });
         });

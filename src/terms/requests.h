@@ -23,6 +23,13 @@ struct ScheduleDays {
     using Result = void;
 };
 
+// Lets the user change the hours of one day in which somebody is available.
+struct EditAvailableHours {
+    QString employee;
+    QDate day;
+    using Result = bool; // he has
+};
+
 // The days that an order's match looks for, whatever the order itself has.
 struct ScheduleMatch {
     QString order;

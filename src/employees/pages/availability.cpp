@@ -49,16 +49,11 @@ EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<Emplo
     command("lblClearCurrent", "Clear Current", &EmployeeAvailability::clearCurrent);
     command("lblPrintSchedule", "Print Schedule", &EmployeeAvailability::print, false);
 
-    recordChanges.Listen(&calendar_, QStringLiteral("ORDER_SCHEDULE"), [this](const QString&, QObject*) { // may take some
+    recordChanges.Listen(&calendar_, QStringLiteral("ORDER_SCHEDULE EMPLOYEE_MICRO_AVAILABILITY"), [this](const QString&, QObject*) {
         if (hours_ && !hours_->Changed()) seen_.Refresh();
     });
     QObject::connect(&calendar_, &PlannerPages::itemsWanted, &calendar_, handler([this] { fill(); }));
-    const auto editItem = [this](const PlannerItem& item) { edit(item.start.date()); };
-    OfferPlannerLinks(calendar_, editItem);
-    for (PlannerView* view : calendar_.views())
-        QObject::connect(view, &PlannerView::itemActivated, &calendar_, [editItem](const PlannerItem& item) {
-            runHandler([&] { item.available ? editItem(item) : OpenPlannerOrder(item); });
-        });
+    OfferPlannerLinks(calendar_, [this](const PlannerItem& item) { edit(item.start.date()); });
 }
 
 void EmployeeAvailability::AllowChanges(bool allowed) {
