@@ -9,7 +9,7 @@
 #include <QPlainTextEdit>
 #include <QTreeWidget>
 
-// Somebody applied by mail: his résumé is taken out of it, whatever its name says.
+// Somebody applied by mail: his résumé is taken out of it and overwrites nothing, whatever its name says.
 TEST(MailBrowser, TakesAResumeOutOfAMail) {
     Session session;
     RegisterLetterScreens();
@@ -17,7 +17,7 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     for (int i = 0; i < 30; ++i) server.store("", "From: Old <old@example.com>\r\n\r\nNothing\r\n");
     server.store("", "From: Zoe <zoe@example.com>\r\nSubject: ../Application\r\nDate: Fri, 1 May 2026 10:00:00 +0000\r\n"
                      "Content-Type: multipart/mixed; boundary=x\r\n\r\n--x\r\n\r\nHere I am.\r\n--x\r\n"
-                     "Content-Disposition: attachment; filename=\"../zoe.txt\"\r\n\r\nTen years at sea\r\n--x--\r\n");
+                     "Content-Disposition: attachment; filename=\"../WORK.ini\"\r\n\r\nTen years at sea\r\n--x--\r\n");
     storeMailAccount(server.account(MailSecurity::Tls));
 
     QString taken;
@@ -37,7 +37,7 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     shoot(browser, "mail_browser");
     list(browser, "lvAttachments")->setCurrentItem(list(browser, "lvAttachments")->topLevelItem(0));
     Click(browser, "Import as Resume");
-    EXPECT_EQ(taken, GetReadWritePathUser() + "zoe.txt");
+    EXPECT_EQ(taken, GetReadWritePathUser() + "Mail/WORK.ini");
     QFile file(taken);
     EXPECT_TRUE(file.open(QIODevice::ReadOnly) && file.readAll().trimmed() == "Ten years at sea");
 
@@ -45,5 +45,5 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     ASSERT_EQ(list(again, "lvEmails")->topLevelItemCount(), 25);
     list(again, "lvEmails")->setCurrentItem(list(again, "lvEmails")->topLevelItem(0));
     QTest::mouseDClick(again.findChild<QPlainTextEdit*>("memoItem")->viewport(), Qt::LeftButton);
-    EXPECT_EQ(taken, GetReadWritePathUser() + "Application");
+    EXPECT_EQ(taken, GetReadWritePathUser() + "Mail/Application");
 }
