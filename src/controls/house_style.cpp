@@ -5,8 +5,8 @@
 #include <QFont>
 #include <QHash>
 #include <QPalette>
+#include <QProxyStyle>
 #include <QStyle>
-#include <QStyleFactory>
 #include <QWidget>
 
 static void initResources() { Q_INIT_RESOURCE(controls); } // the resources lie in a static library
@@ -25,9 +25,22 @@ void setHouseMark(QWidget* widget, const char* mark, bool on) {
     widget->style()->polish(widget);
 }
 
+namespace {
+
+// The wheel scrolls. It never chooses: what a box offers may close every page of a role.
+class HouseStyle : public QProxyStyle {
+public:
+    HouseStyle() : QProxyStyle(QStringLiteral("Fusion")) {}
+    int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget, QStyleHintReturn* more) const override {
+        return hint == SH_ComboBox_AllowWheelScrolling ? 0 : QProxyStyle::styleHint(hint, option, widget, more);
+    }
+};
+
+} // namespace
+
 void applyHouseStyle(QApplication& application) {
     initResources();
-    application.setStyle(QStyleFactory::create(QStringLiteral("Fusion")));
+    application.setStyle(new HouseStyle);
 
     QFont font(QStringLiteral("Liberation Sans"));
     font.setPixelSize(12);
