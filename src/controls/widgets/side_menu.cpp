@@ -178,7 +178,6 @@ QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<vo
         button->setVisible(action->isVisible());
         button->setShortcut(QKeySequence::mnemonic(action->text())); // Qt takes the letter away with the text
     };
-    button->setShortcut(QKeySequence::mnemonic(caption));
     connect(action, &QAction::changed, button, follow);
     connect(button, &QToolButton::clicked, button, [button] { button->openMenu(); });
     layout_->insertWidget(place, button);

@@ -120,6 +120,8 @@ TeDesk2::TeDesk2(TDeskTop& session)
     all->setContentsMargins(0, 0, 0, 0);
     all->setSpacing(0);
     all->addWidget(topBar());
+    for (QWidget* next : std::initializer_list<QWidget*>{&mnuUser_, &mnuAdmin_, &pcRoles_})
+        next->setParent(centre); // Tab goes from a page's name into the page
     all->addLayout(middle, 1);
     setCentralWidget(centre);
 
