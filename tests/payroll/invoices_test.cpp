@@ -270,7 +270,7 @@ TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
 }
 
 TEST_F(Invoicing, PlacementsWaitForTheirBill) {
-    OpenScreen({.screen = "CAREERINVOICES"});
+    OpenScreen({.screen = "OM10"});
     TBForm& list = *OpenScreenWithID("OM10");
     Front(list);
     shoot(list, "career_billing");

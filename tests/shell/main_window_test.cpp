@@ -18,7 +18,7 @@ struct Menus {
     TQORSmoothMenu user, admin;
 
     Menus() {
-        for (const char* screen : {"TC02", "CAREERINVOICES", "OA01", "DOSSIER", "EX16", "FLASHREPORT", "SNAPSHOT"})
+        for (const char* screen : {"TC02", "OM10", "OA01", "DOSSIER", "EX16", "FLASHREPORT", "SNAPSHOT", "PS01"})
             RegisterOpener(screen, [](const Opening&) {});
         FillUserMenu(user, {});
         FillAdminMenu(admin, {});
@@ -50,6 +50,7 @@ TEST(MainMenus, KeepToTheRightsOfTheUser) {
         Menus menus;
         RefreshPayrollMenu(menus.user);
         EXPECT_EQ(menus.offers("Miscellaneous").contains("Performance Snapshot"), administrator);
+        EXPECT_TRUE(menus.offers("Employee").contains("Enter Employee Satisfaction"));
         EXPECT_EQ(menus.offers("Payroll and Accounting").contains("Tax and Payroll Reporting"), administrator);
         EXPECT_EQ(menus.admin.MenuItemByCaption("Administration")->isVisible(), administrator);
         for (const bool mails : {false, true}) { // the next user
@@ -58,6 +59,8 @@ TEST(MainMenus, KeepToTheRightsOfTheUser) {
             EXPECT_EQ(bool(menus.admin.SubItemByCaption("About Calvane", "Send Problem Report")), mails);
         }
     }
+    Session reader("GRACE");
+    EXPECT_FALSE(Menus().offers("Employee").contains("Enter Employee Satisfaction")) << "she couldn't save one";
 }
 
 TEST(RoleTabs, ShowWhatTheOfficeHasSetUp) {

@@ -48,6 +48,5 @@ private:
 } // namespace
 
 void RegisterCareerBilling() {
-    const auto open = [](const Opening&) { ShowScreen<TfrmOrderCareerBilling>({}); };
-    for (const char* screen : {"OM10", "CAREERINVOICES"}) RegisterOpener(screen, open);
+    RegisterOpener("OM10", [](const Opening&) { ShowScreen<TfrmOrderCareerBilling>({}); });
 }

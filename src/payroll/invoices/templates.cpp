@@ -59,6 +59,8 @@ private:
     void ShowChanged(bool any) override { menu().SaveMenu()->setEnabled(any && MaySave()); }
     void SecurityChanged() override {
         TBaseOKCancelForm::SecurityChanged();
+        for (TQORPanel* field : fields()) field->SetFrozen(!MaySave());
+        menu().MenuItemByCaption("New")->setEnabled(MaySave());
         ShowChanged(AnyChangesInsertModeOnly());
     }
 

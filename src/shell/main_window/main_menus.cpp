@@ -10,6 +10,7 @@
 
 #include <QAction>
 #include <QMenu>
+#include <QRegularExpression>
 #include <span>
 
 namespace {
@@ -55,7 +56,7 @@ constexpr MenuEntry userMenu[] = {
     gap,
     {"Payroll and Accounting", "Timecard Entry", "", "TC02"},
     {"Payroll and Accounting", "Microsoft Dynamics GP", "", "DYNAMICS"},
-    {"Payroll and Accounting", "Print Career Order Invoices", "", "CAREERINVOICES"},
+    {"Payroll and Accounting", "Print Career Order Invoices", "", "OM10"},
     {"Payroll and Accounting", "Payroll Processing Report", "", "OA01"},
     {"Payroll and Accounting", "Payroll Processing Exceptions", "", "DOSSIER", "frmOAProcessException"},
     {"Payroll and Accounting", "Tax and Payroll Reporting", "", "EX16"},
@@ -136,8 +137,8 @@ void enableOpeners(TQORSmoothMenu& menu) { // captions change with the user
     for (QAction* item : menu.items())
         for (QAction* offer : item->menu() ? item->menu()->actions() : QList{item})
             if (const QString screen = offer->property(opens).toString(); !screen.isEmpty()) {
-                const bool adds = offer->text().startsWith(u"Add") || offer->text().startsWith(u"New ");
-                offer->setEnabled(adds ? MayAdd(screen) : mayLookAt(screen));
+                static const QRegularExpression adds(QStringLiteral("^(Add|New|Enter|Import)\\b"));
+                offer->setEnabled(offer->text().contains(adds) ? MayAdd(screen) : mayLookAt(screen));
             }
 }
 
