@@ -23,7 +23,6 @@ PlannerItem item(const QString& key, const QDateTime& start, int minutes, const 
     made.start = start;
     made.end = start.addSecs(minutes * 60);
     made.text = text;
-    made.movable = made.sizable = true;
     return made;
 }
 
@@ -43,13 +42,6 @@ void doubleClick(PlannerView& view, QPoint where) {
     click(view, where);
     mouse(view, QEvent::MouseButtonDblClick, where);
     mouse(view, QEvent::MouseButtonRelease, where);
-}
-
-void drag(PlannerView& view, QPoint from, QPoint to) {
-    mouse(view, QEvent::MouseButtonPress, from);
-    mouse(view, QEvent::MouseMove, (from + to) / 2);
-    mouse(view, QEvent::MouseMove, to);
-    mouse(view, QEvent::MouseButtonRelease, to);
 }
 
 void press(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier) {
@@ -143,23 +135,13 @@ TEST(PlannerDays, ABusyDayIsReadableAndCalm) {
     EXPECT_GT(week.timeBox(at(18, 12)).width(), 3 * week.timeBox(at(17, 12)).width()) << "it gets more room";
     EXPECT_GT(box("later").width(), 6 * box("call 1").width()) << "and uses what is free beside it";
     EXPECT_GE(box("call 1").width(), 36) << "with words";
-
-    const QRect call = box("call 6"), other = box("long"), before = week.timeBox(at(17, 8));
-    const QPoint from = box("later").center();
-    mouse(week, QEvent::MouseButtonPress, from);
-    mouse(week, QEvent::MouseMove, from - QPoint(0, 20));
-    mouse(week, QEvent::MouseMove, week.timeBox(at(18, 8, 30)).center());
-    EXPECT_EQ(box("call 6"), call) << "others stay while one is dragged";
-    EXPECT_EQ(box("long"), other);
-    EXPECT_EQ(week.timeBox(at(17, 8)), before);
-    mouse(week, QEvent::MouseButtonRelease, week.timeBox(at(18, 8, 30)).center());
 }
 
-TEST(PlannerDays, MouseChoosesOpensFollowsAndDrags) {
+TEST(PlannerDays, MouseChoosesOpensAndFollows) {
     Week week;
     week.setItems({item("shift", at(18, 8), 120, "<a href=\"Order:00000012\">Order number twelve</a>")});
     QSignalSpy times(&week, &PlannerView::timeSelected), opened(&week, &PlannerView::itemActivated);
-    QSignalSpy links(&week, &PlannerView::linkActivated), moved(&week, &PlannerView::itemMoved);
+    QSignalSpy links(&week, &PlannerView::linkActivated);
 
     click(week, week.timeBox(at(16, 10, 15)).center());
     ASSERT_EQ(times.size(), 1);
@@ -171,23 +153,6 @@ TEST(PlannerDays, MouseChoosesOpensFollowsAndDrags) {
     for (int y = box.top() + 4; y < box.center().y() && links.isEmpty(); y += 4) click(week, {box.left() + 20, y});
     ASSERT_EQ(links.size(), 1);
     EXPECT_EQ(links[0][1].toString(), "Order:00000012");
-    EXPECT_TRUE(moved.isEmpty());
-
-    const QPoint grip(box.center().x(), box.bottom() - 20); // a day earlier and three quarters later
-    drag(week, grip, grip + week.timeBox(at(17, 8, 45)).center() - week.timeBox(at(18, 8)).center());
-    ASSERT_EQ(moved.size(), 1);
-    EXPECT_EQ(week.items()[0].start, at(17, 8, 45));
-    EXPECT_EQ(week.items()[0].end, at(17, 10, 45));
-
-    const QRect now = week.itemBox(0); // the lower edge up beyond the start: a quarter hour stays
-    drag(week, {now.center().x(), now.bottom() - 1}, week.timeBox(at(17, 8)).center());
-    EXPECT_EQ(week.items()[0].start, at(17, 8, 45));
-    EXPECT_EQ(week.items()[0].end, at(17, 9));
-
-    mouse(week, QEvent::MouseButtonPress, week.itemBox(0).center());
-    mouse(week, QEvent::MouseMove, week.timeBox(at(15, 12)).center());
-    press(week, Qt::Key_Escape);
-    EXPECT_EQ(week.items()[0].start, at(17, 8, 45));
 }
 
 TEST(PlannerDays, HandlersMayLoadOtherItems) {
@@ -208,12 +173,6 @@ TEST(PlannerDays, KeysReachTimesItemsAndOtherWeeks) {
     press(week, Qt::Key_Down, Qt::ControlModifier);
     ASSERT_TRUE(week.selectedItem());
     EXPECT_EQ(week.selectedItem()->key, "b");
-    press(week, Qt::Key_Down, Qt::ShiftModifier);
-    EXPECT_EQ(week.selectedItem()->start, at(18, 10, 15));
-    press(week, Qt::Key_Left, Qt::ShiftModifier);
-    press(week, Qt::Key_Up, Qt::ShiftModifier | Qt::ControlModifier);
-    EXPECT_EQ(week.selectedItem()->start, at(17, 10, 15));
-    EXPECT_EQ(week.selectedItem()->end, at(17, 11));
     press(week, Qt::Key_Up, Qt::ControlModifier);
     EXPECT_EQ(week.selectedItem()->key, "a");
 
@@ -239,7 +198,7 @@ TEST(PlannerMonth, JumpsFromDayToDayWithItems) {
     EXPECT_THAT(days, ElementsAre(25, 25, 18, 3, 3, 25, 3));
 }
 
-TEST(PlannerMonth, MouseChoosesDaysAndMovesItemsByWholeDays) {
+TEST(PlannerMonth, MouseChoosesDaysAndItems) {
     Month month;
     month.setItems({item("night", at(18, 22), 300), item("fair", at(23, 0), 3 * 24 * 60)});
     QSignalSpy days(&month, &PlannerView::timeSelected);
@@ -248,9 +207,6 @@ TEST(PlannerMonth, MouseChoosesDaysAndMovesItemsByWholeDays) {
     EXPECT_EQ(month.date().day(), 19);
     click(month, month.timeBox(at(25, 0)).topLeft() + QPoint(30, 30)); // the fair covers three
     EXPECT_EQ(month.selectedItem()->key, "fair");
-    drag(month, month.itemBox(0).center(), month.timeBox(at(9, 0)).center());
-    EXPECT_EQ(month.items()[0].start, at(9, 22));
-    EXPECT_EQ(month.items()[0].end, at(10, 3));
 }
 
 TEST(PlannerMonth, ShowsManyItemsAndWholeDays) {

@@ -264,7 +264,6 @@ struct Planner : PlannerPages {
             item.caption = shift.caption;
             item.text = shift.text;
             item.color = planner::lookOf(items.size() % 3 ? PlannerMark::Works : PlannerMark::Available).color;
-            item.movable = item.sizable = true;
             items.push_back(item);
         }
         for (PlannerView* view : std::initializer_list<PlannerView*>{&day(), &week(), &month()}) view->setItems(items);

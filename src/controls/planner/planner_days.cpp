@@ -18,12 +18,11 @@ using namespace planner;
 
 namespace {
 
-constexpr int axisWidth = 58, titleHeight = 34, daysHeight = 28, gap = 2, edgeReach = 4;
+constexpr int axisWidth = 58, titleHeight = 34, daysHeight = 28, gap = 2;
 constexpr int dayMinutes = 24 * 60;
 
 struct Stretch {
-    int item, from, to; // minutes of the day
-    bool isStart, isEnd;
+    int item, from, to;                 // minutes of the day
     int lane = 0, width = 1, lanes = 1; // how many of them it has for itself, and how many there are
 };
 
@@ -145,36 +144,26 @@ int PlannerDays::left(int column) {
 
 void PlannerDays::place() {
     const QDateTime midnight(firstDay(), QTime(0, 0));
-    const auto stretches = [&](int index, const PlannerItem& item, auto add) {
-        const int from = minutesBetween(midnight, item.start), to = std::max(from + 15, minutesBetween(midnight, item.end));
+    std::vector<std::vector<Stretch>> days(m_span);
+    for (int i = 0; i < int(items().size()); ++i) {
+        const int from = minutesBetween(midnight, items()[i].start), to = std::max(from + 15, minutesBetween(midnight, items()[i].end));
         for (int day = std::max(0, from / dayMinutes); day < m_span && day * dayMinutes < to; ++day) {
             const int start = std::max(0, from - day * dayMinutes), end = std::min(dayMinutes, to - day * dayMinutes);
-            if (start < end) add(day, Stretch{index, start, end, from >= day * dayMinutes, to <= (day + 1) * dayMinutes});
+            if (start < end) days[day].push_back({i, start, end});
         }
-    };
-    std::vector<std::vector<Stretch>> days(m_span);
-    for (int i = 0; i < int(items().size()); ++i) stretches(i, settled(i), [&](int day, Stretch part) { days[day].push_back(part); });
+    }
     m_lanes.assign(m_span, 1);
     for (int day = 0; day < m_span; ++day) {
         setLanes(days[day]);
         for (const Stretch& part : days[day]) m_lanes[day] = std::max(m_lanes[day], part.lanes);
     }
-
-    const auto add = [&](int day, const Stretch& part) {
-        const int x = left(day) + gap, width = left(day + 1) - x - 3 * gap, y = part.from * quarterHeight / 15;
-        const int height = std::max(quarterHeight, (part.to - part.from) * quarterHeight / 15);
-        const int from = x + part.lane * width / part.lanes, to = x + (part.lane + part.width) * width / part.lanes;
-        m_pieces.push_back({part.item, QRect(from, y + 1, to - from - (part.lanes > 1 ? 1 : 0), height - 1), part.isStart, part.isEnd});
-    };
     for (int day = 0; day < m_span; ++day)
-        for (const Stretch& part : days[day])
-            if (part.item != dragged()) add(day, part);
-    if (dragged() < 0) return;
-    stretches(dragged(), items()[dragged()], [&](int day, Stretch part) { // above the others, as wide as it was
-        for (const Stretch& before : days[day])
-            if (before.item == part.item) part.lane = before.lane, part.width = before.width, part.lanes = before.lanes;
-        add(day, part);
-    });
+        for (const Stretch& part : days[day]) {
+            const int x = left(day) + gap, width = left(day + 1) - x - 3 * gap, y = part.from * quarterHeight / 15;
+            const int height = std::max(quarterHeight, (part.to - part.from) * quarterHeight / 15);
+            const int from = x + part.lane * width / part.lanes, to = x + (part.lane + part.width) * width / part.lanes;
+            m_pieces.push_back({part.item, QRect(from, y + 1, to - from - (part.lanes > 1 ? 1 : 0), height - 1)});
+        }
 }
 
 QRect PlannerDays::timeBox(const QDateTime& time) {
@@ -189,12 +178,6 @@ QDateTime PlannerDays::timeAt(QPoint position) {
     int column = 0;
     while (column + 1 < m_span && at.x() >= left(column + 1)) ++column;
     return QDateTime(firstDay().addDays(column), QTime(0, 0).addSecs(at.y() / quarterHeight * 15 * 60));
-}
-
-int PlannerDays::edgeAt(const Piece& piece, QPoint position) const {
-    const int y = position.y() - origin().y();
-    if (piece.isEnd && y > piece.box.bottom() - edgeReach) return 1;
-    return piece.isStart && y < piece.box.top() + edgeReach ? -1 : 0;
 }
 
 void PlannerDays::moveCursor(int key) {
@@ -234,14 +217,6 @@ void PlannerDays::mousePressEvent(QMouseEvent* event) {
         for (int direction : {-1, 1})
             if (browseButton(direction).contains(event->position().toPoint())) return browse(date().addDays(direction * m_span));
     PlannerView::mousePressEvent(event);
-}
-
-void PlannerDays::mouseMoveEvent(QMouseEvent* event) {
-    PlannerView::mouseMoveEvent(event);
-    if (!(event->buttons() & Qt::LeftButton)) return;
-    const int y = int(event->position().y());
-    if (y < body().top() + 8) verticalScrollBar()->triggerAction(QScrollBar::SliderSingleStepSub);
-    if (y > body().bottom() - 8) verticalScrollBar()->triggerAction(QScrollBar::SliderSingleStepAdd);
 }
 
 void PlannerDays::paintEvent(QPaintEvent*) {

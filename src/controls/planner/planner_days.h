@@ -24,8 +24,6 @@ protected:
     QPoint origin() const override;
     QRect body() const override;
     QDateTime timeAt(QPoint position) override;
-    int edgeAt(const Piece& piece, QPoint position) const override;
-    int stepMinutes() const override { return 15; }
     void moveCursor(int key) override;
     void showTime() override;
     void showItems() override;
@@ -34,7 +32,6 @@ protected:
 
     void paintEvent(QPaintEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
-    void mouseMoveEvent(QMouseEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 
 private:

@@ -24,8 +24,6 @@ struct PlannerItem {
     QColor accent;             // of the bar at the left; empty: the colour of the body
     QColor selectedColor, ink; // when it is chosen; of the words of a whole day
     QIcon icon;                // a small picture before the words in the month view
-    bool movable = false;      // may be dragged to another time
-    bool sizable = false;      // may be given another start or end
     bool scheduled = false, available = false, filled = false;
     // A month colours the whole day with it, where the day has no other, and shows how many of its places are filled.
     bool wholeDay = false;

@@ -88,7 +88,7 @@ void PlannerMonth::place() {
         const int to = length <= 24 * 60 ? from : from + (length - 1) / (24 * 60);
         for (int day = std::max(0, from); day <= to && day < count; ++day) days[day].push_back(i);
     }
-    if (dragged() < 0 || int(m_weekTops.size()) != weeks() + 1) placeWeeks(days); // they stay while one is dragged
+    placeWeeks(days);
     for (int index = 0; index < count; ++index)
         if (!days[index].empty()) placeDay(index, days[index]);
 }

@@ -19,7 +19,6 @@ public:
 protected:
     void place() override;
     QDateTime timeAt(QPoint position) override;
-    int stepMinutes() const override { return 24 * 60; }
     void moveCursor(int key) override;
     bool shows(QDate day) const override { return day.year() == date().year() && day.month() == date().month(); }
 

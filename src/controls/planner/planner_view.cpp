@@ -30,7 +30,6 @@ PlannerView::~PlannerView() = default;
 
 void PlannerView::setItems(std::vector<PlannerItem> items) {
     const QString chosen = m_selected < 0 ? QString() : m_items[m_selected].key;
-    m_drag = {};
     m_items = std::move(items);
     std::stable_sort(m_items.begin(), m_items.end(), startsBefore);
     m_selected = m_hovered = -1;
@@ -41,18 +40,6 @@ void PlannerView::setItems(std::vector<PlannerItem> items) {
     }
     changed();
     showItems();
-}
-
-void PlannerView::sortItems() {
-    const QString chosen = m_selected < 0 ? QString() : m_items[m_selected].key;
-    const QDateTime start = m_selected < 0 ? QDateTime() : m_items[m_selected].start;
-    std::stable_sort(m_items.begin(), m_items.end(), startsBefore);
-    m_hovered = -1;
-    m_words.clear();
-    if (m_selected >= 0)
-        m_selected = int(std::find_if(m_items.begin(), m_items.end(), [&](const auto& i) { return i.key == chosen && i.start == start; }) -
-                         m_items.begin());
-    changed();
 }
 
 void PlannerView::changed() {

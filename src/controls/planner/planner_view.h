@@ -1,4 +1,4 @@
-// What the day, week and month planners share: items, the chosen item and time, links, menus, dragging and keys.
+// What the day, week and month planners share: items, the chosen item and time, links, menus and keys.
 #pragma once
 
 #include "controls/planner/planner_item.h"
@@ -48,22 +48,18 @@ Q_SIGNALS:
     void itemActivated(const PlannerItem& item);
     void linkActivated(const PlannerItem& item, const QString& target);
     void menuRequested(const PlannerItem& item, const QPoint& position); // on the screen; the item has been selected
-    void itemMoved(const PlannerItem& item, const PlannerItem& before);  // dragged, or given another length
     void browsed(QDate day); // a browse button, the wheel or a key went to another day, week or month
 
 protected:
     struct Piece { // what is drawn of an item in one column or day
         int item;
         QRect box;
-        bool isStart = true, isEnd = true;
     };
 
-    virtual void place() = 0;                                    // fills m_pieces for the size and the days shown
-    virtual QPoint origin() const { return {}; }                 // where the pieces' zero lies in the viewport
-    virtual QRect body() const { return viewport()->rect(); }    // where pieces can be seen and hit
-    virtual QDateTime timeAt(QPoint position) = 0;               // invalid outside the cells
-    virtual int edgeAt(const Piece&, QPoint) const { return 0; } // -1: over its start, 1: over its end
-    virtual int stepMinutes() const = 0;                         // dragging goes by this
+    virtual void place() = 0;                                 // fills m_pieces for the size and the days shown
+    virtual QPoint origin() const { return {}; }              // where the pieces' zero lies in the viewport
+    virtual QRect body() const { return viewport()->rect(); } // where pieces can be seen and hit
+    virtual QDateTime timeAt(QPoint position) = 0;            // invalid outside the cells
     virtual void moveCursor(int key) = 0;
     virtual void showTime() {}                                // brings the chosen time or item into view
     virtual void showItems() {}                               // and this one of the items, if none can be seen
@@ -77,9 +73,6 @@ protected:
     void browse(QDate day);
     bool isHovered(int item) const { return m_hovered == item; }
     bool isSelected(int item) const { return m_selected == item; }
-    // While one is dragged the others stay where they are, as if it still lay where it was.
-    int dragged() const { return m_drag.running ? m_drag.item : -1; }
-    const PlannerItem& settled(int item) const { return item == dragged() ? m_drag.before : m_items[item]; }
     void pickItem(int index);
 
     bool viewportEvent(QEvent* event) override;
@@ -97,22 +90,9 @@ protected:
     std::vector<Piece> m_pieces;
 
 private:
-    struct Drag {
-        int item = -1;
-        int edge = 0;
-        bool running = false;
-        QPoint from;
-        QDateTime time;
-        PlannerItem before;
-    };
-
     const Piece* pieceAt(QPoint position);
     QString linkAt(QPoint position);
-    void shift(int item, const PlannerItem& before, int edge, int minutes);
-    void endDrag(bool keep);
     void activate();
-    void sortItems();
-    bool moveByKeys(QKeyEvent* event);
 
     std::vector<PlannerItem> m_items;
     std::unordered_map<int, std::unique_ptr<QTextDocument>> m_words;
@@ -120,5 +100,4 @@ private:
     int m_selected = -1, m_hovered = -1;
     bool m_placed = false;
     QString m_pressedLink;
-    Drag m_drag;
 };
