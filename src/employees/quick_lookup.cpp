@@ -16,6 +16,7 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
+#include <QToolTip>
 
 namespace {
 
@@ -57,6 +58,7 @@ public:
 
 private:
     QComboBox* pdcbSearch = nullptr; // with what was searched for before
+    QString found_;                  // what the rows were searched by
 
     void FormCreate() override {
         searchPanel();
@@ -78,6 +80,7 @@ private:
         pdcbSearch->setMinimumWidth(280);
         pdcbSearch->setToolTipDuration(120000);
         connect(pdcbSearch, &QComboBox::activated, this, handler([this] { search(); }));
+        StepRowsFrom(*pdcbSearch); // Alt+Down opens what was searched for
         auto* caption = new QLabel(QStringLiteral("S&earch"));
         caption->setBuddy(pdcbSearch);
         auto* button = new QPushButton(QStringLiteral("&Search"));
@@ -89,6 +92,7 @@ private:
             showTips = on;
             offerTips();
             pdcbSearch->setFocus();
+            QToolTip::showText(pdcbSearch->mapToGlobal(QPoint(0, pdcbSearch->height())), pdcbSearch->toolTip(), pdcbSearch, {}, 120000);
         });
         row->addWidget(caption);
         row->addWidget(pdcbSearch);
@@ -109,7 +113,7 @@ private:
     }
 
     void search() {
-        const QString text = pdcbSearch->currentText().trimmed();
+        const QString text = found_ = pdcbSearch->currentText().trimmed();
         if (text.isEmpty()) {
             viewGridSQL().Clear();
             viewGridSQL().SetEmptyText(QStringLiteral("Type what you are looking for, then press Enter"));
@@ -136,7 +140,10 @@ private:
     bool FormKeyDown(QKeyEvent& key) override {
         if ((key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) || !pdcbSearch->hasFocus())
             return TBaseViewGridForm::FormKeyDown(key);
-        search();
+        if (viewGridSQL().GetRow() > 0 && pdcbSearch->currentText().trimmed() == found_)
+            mnuSelectClick(); // it has been found already
+        else
+            search();
         return true;
     }
 

@@ -314,6 +314,8 @@ TEST_F(Satellites, AreFoundQuickly) {
     const std::pair<const char*, const char*> cases[] = {{"lee", "Customer Employee"},
                                                          {"lee, a", "Employee"},
                                                          {"lee, b", ""},
+                                                         {"ann lee", "Employee"},
+                                                         {"ann", "Employee"},
                                                          {"~badge", "Employee"},
                                                          {"#555-12", "Employee"},
                                                          {"$f0", "Employee"},

@@ -20,8 +20,12 @@ BEGIN
     IF @Find = ''
         INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster
     ELSE IF @Phone = ''
+    BEGIN
         INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
                            UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Find + '%' -- of two words
+        IF CHARINDEX(',', @Find) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna whose last name nobody remembers
+            INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
+    END
     ELSE IF NOT EXISTS (SELECT * FROM #Found)
         INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Phone LIKE @Phone + '%'
                            UNION SELECT Employee_ID FROM EmployeeMaster WHERE MobilePhone LIKE @Phone + '%'
@@ -96,6 +100,7 @@ BEGIN
     FROM EmployeeMaster EM, Biography BIO
     WHERE BIO.Employee_ID = EM.Employee_ID
       AND (ISNULL(@Find, '') = '' OR EM.Last_Name LIKE @Find + '%' OR EM.Employee_ID = dbo.typed_key(@Find)
+           OR RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) LIKE @Find + '%'
            OR RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) LIKE REPLACE(REPLACE(REPLACE(@Find, ', ', ' '), ',', ' '), ' ', '%, ') + '%')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END

@@ -9,7 +9,7 @@ CREATE PROCEDURE GRID_LOOKUP_ALL @SortOrder varchar(100), @Search varchar(100) =
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    DECLARE @By varchar(3), @Text varchar(100), @Part varchar(110), @Digits varchar(110), @End int, @Last varchar(100), @First varchar(100), @Day datetime
+    DECLARE @By varchar(3), @Text varchar(100), @Part varchar(110), @Word varchar(110), @Digits varchar(110), @End int, @Last varchar(100), @First varchar(100), @Day datetime
     SET @By = CASE WHEN LEFT(@Search, 3) = ')&&' THEN ')&&'
                    WHEN LEFT(@Search, 1) = ')' THEN UPPER(LEFT(@Search, 2))
                    WHEN CHARINDEX(LEFT(@Search, 1), '~&#$^@/!') > 0 THEN LEFT(@Search, 1)
@@ -18,6 +18,7 @@ BEGIN
     IF @By = '' AND LEN(dbo.typed_phone(@Text)) >= 10 OR @Text LIKE '([0-9]%' SET @By = '#' -- as the lists show it
     IF @By = '' AND CHARINDEX(LEFT(@Text, 1), '0123456789') > 0 SET @By = '9'
     SET @Part = '%' + @Text + '%'
+    SET @Word = '% ' + @Text + '%' -- any but the first
     SET @Digits = '%' + dbo.typed_phone(@Text) + '%'
     SET @End = CHARINDEX(',', @Text)
     IF @End = 0 SET @End = CHARINDEX(' ', @Text)
@@ -28,16 +29,20 @@ BEGIN
     IF @By = '/' SET @Text = dbo.typed_key(@Text)
     IF @By IN (')S', ')E', ')F') SET @Day = TRY_CONVERT(datetime, @Text) -- "1/5/2027", too
 
-    -- Which records: by name each of them is found through an index.
+    -- Which records: people are found by name through an index.
     CREATE TABLE #Found (Kind char(1), ID char(8))
     IF @By = ''
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
                      UNION SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Text + '%'
-                     UNION SELECT 'C', Customer_ID FROM CustomerMaster WHERE Customer_Name LIKE @Text + '%'
-                     UNION SELECT 'D', Division_ID FROM DivisionMaster WHERE Division_Name LIKE @Text + '%'
-                     UNION SELECT 'D', Division_ID FROM DivisionMaster WHERE Customer_ID IN (SELECT Customer_ID FROM CustomerMaster WHERE Customer_Name LIKE @Text + '%')
+                     UNION SELECT 'C', Customer_ID FROM CustomerMaster WHERE Customer_Name LIKE @Text + '%' OR Customer_Name LIKE @Word
+                     UNION SELECT 'D', Division_ID FROM DivisionMaster WHERE Division_Name LIKE @Text + '%' OR Division_Name LIKE @Word
+                     UNION SELECT 'D', Division_ID FROM DivisionMaster
+                           WHERE Customer_ID IN (SELECT Customer_ID FROM CustomerMaster WHERE Customer_Name LIKE @Text + '%' OR Customer_Name LIKE @Word)
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @Text + '%'
+    IF @By = '' AND CHARINDEX(',', @Text) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna alone
+        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
+                     UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
     IF @By = '~'
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE UserDefined1 LIKE @Part OR UserDefined2 LIKE @Part OR UserDefined3 LIKE @Part OR UserDefined4 LIKE @Part OR UserDefined5 LIKE @Part
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE User_Defined_1 LIKE @Part OR User_Defined_2 LIKE @Part OR User_Defined_3 LIKE @Part

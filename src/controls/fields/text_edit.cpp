@@ -51,9 +51,10 @@ void TQORxEdit::setLine(QLineEdit* line) {
 void TQORxEdit::Load(const QString& value) {
     const QString text = value.trimmed();
     line_->setMaxLength(std::max(length_, int(text.size())));
+    const bool isTyping = line_->hasFocus() && line_->text() == text; // who saves in the middle of a word goes on there
     if (line_->text() != text) line_->setText(text);
     loaded_ = GetEditText();
-    line_->setCursorPosition(0);
+    if (!isTyping) line_->setCursorPosition(0);
     valueShown();
 }
 

@@ -13,6 +13,7 @@ static constexpr int margins = 2 * GridDelegate::margin;
 
 void GridColumns::show(bool timeSheetColumns) {
     texts_ = QList<int>(layout_.columns.size(), 0);
+    measured_ = false;
     for (int i = 0; i < layout_.columns.size(); ++i) {
         const GridColumn& column = layout_.columns[i];
         view_.setColumnHidden(i, column.isHidden() || (!timeSheetColumns && column.domain.startsWith(QLatin1String("TB"))));
@@ -35,6 +36,7 @@ void GridColumns::show(bool timeSheetColumns) {
 void GridColumns::measure() {
     TextWidths width(view_.font());
     const int rows = model_.rowCount(), step = std::max(1, rows / 200); // some 200 rows tell, from all over a long list
+    measured_ |= rows > 0;
     for (int column = 0; column < layout_.columns.size(); ++column) {
         if (view_.isColumnHidden(column) || layout_.columns[column].isCheckBox()) continue;
         qsizetype longest = 0;
@@ -93,7 +95,7 @@ void GridColumns::fit() {
             width = layout_.columns[i].width;
         else if (const int more = wantedWidth(i) - width; more > 0 && room > least) // a share of what is left
             width += int(qint64(more) * std::min(room - least, wanted - least) / (wanted - least));
-        else if (model_.rowCount() == 0) // the texts are still to come
+        else if (!measured_) // the texts are still to come
             width += more;
         view_.setColumnWidth(i, width);
         others += width;

@@ -29,5 +29,5 @@ private:
     GridModel& model_;
     GridLayout& layout_;
     QList<int> texts_; // the widest of each column
-    bool fitting_ = false;
+    bool measured_ = false, fitting_ = false;
 };

@@ -13,6 +13,7 @@
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QMenu>
+#include <QShortcut>
 #include <QStatusBar>
 #include <QTableView>
 #include <QTimer>
@@ -93,6 +94,12 @@ void TBaseViewGridForm::KeepListOpenBox() {
     keepOpen_ = &widget("chkKeepListOpen", new QCheckBox(QStringLiteral("&Keep List Open")));
     keepOpen_->setChecked(keepListOpen || db1.Config(Key::KeepListOpenBox));
     connect(keepOpen_, &QCheckBox::toggled, this, [](bool on) { keepListOpen = on; });
+}
+
+void TBaseViewGridForm::StepRowsFrom(QWidget& box) {
+    for (const auto& [key, step] : {std::pair{Qt::Key_Down, 1}, std::pair{Qt::Key_Up, -1}})
+        connect(new QShortcut(key, &box, nullptr, nullptr, Qt::WidgetShortcut), &QShortcut::activated, this,
+                [this, step = step] { grid_->SetRow(grid_->GetRow() + step); });
 }
 
 bool TBaseViewGridForm::Opens(const Opening& record) {

@@ -22,7 +22,6 @@
 #include <QMenu>
 #include <QPushButton>
 #include <QScopedValueRollback>
-#include <QShortcut>
 
 TvwL::TvwL(const LookupKind& kind, const Opening& opening, bool pick)
     : TBaseViewGridForm(kind.screen), kind_(kind), opening_(opening), pick_(pick) {
@@ -71,9 +70,7 @@ void TvwL::searchPanel() {
         connect(button, &QPushButton::clicked, this, handler([this] { search(true); }));
         row->addWidget(caption);
         row->addWidget(find_, 1);
-        for (const auto& [key, step] : {std::pair{Qt::Key_Down, 1}, std::pair{Qt::Key_Up, -1}}) // without leaving it
-            connect(new QShortcut(key, find_, nullptr, nullptr, Qt::WidgetShortcut), &QShortcut::activated, this,
-                    [this, step = step] { viewGridSQL().SetRow(viewGridSQL().GetRow() + step); });
+        StepRowsFrom(*find_);
         row->addWidget(button);
         row->addSpacing(18);
     }
