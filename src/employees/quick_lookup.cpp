@@ -120,6 +120,7 @@ private:
             EnableDisable();
         } else {
             const WaitCursor wait;
+            QToolTip::hideText(); // it may cover what is found
             remember(text);
             viewGridSQL().SetQORSQLParameters(QuotedStr(text));
             viewGridSQL().RefreshSQL();

@@ -124,6 +124,13 @@ TEST_F(Lookups, keys_have_to_exist) {
     EXPECT_FALSE(key.leave());
     EXPECT_EQ(heard.texts, QStringList("This Skill Code is not valid. Please enter a valid Skill Code."));
     EXPECT_EQ(key.GetEditText(), "A1") << "the key from before comes back";
+
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000343', 'Works')");
+    key.SetKeyTable("CUSTOMERMASTER");
+    line->selectAll();
+    QTest::keyClicks(line, "343");
+    EXPECT_TRUE(key.leave());
+    EXPECT_EQ(key.GetEditText(), "00000343");
 }
 
 TEST_F(Lookups, a_picked_key_is_described_and_an_error_ends_nothing) {

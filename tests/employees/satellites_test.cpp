@@ -318,6 +318,7 @@ TEST_F(Satellites, AreFoundQuickly) {
                                                          {"ann", "Employee"},
                                                          {"~badge", "Employee"},
                                                          {"#555-12", "Employee"},
+                                                         {"555-1234", "Employee"},
                                                          {"$f0", "Employee"},
                                                          {"^T01", ""},
                                                          {"&weld", "Order"},
@@ -331,6 +332,7 @@ TEST_F(Satellites, AreFoundQuickly) {
                                                          {")a", "Assignment"},
                                                          {")V", ""},
                                                          {"~", ""},
+                                                         {")v", ""},
                                                          {"LEE", "Customer Employee"}};
     for (const auto& [text, kinds] : cases) {
         Front(lookup);
@@ -343,7 +345,8 @@ TEST_F(Satellites, AreFoundQuickly) {
         EXPECT_EQ(found.join(u' '), QLatin1String(kinds)) << text;
     }
     shoot(lookup, "quick_lookup");
-    EXPECT_EQ(box.count(), int(std::size(cases)) - 1) << "the same text is kept once";
+    EXPECT_EQ(box.count(), 20) << "older ones are forgotten";
+    EXPECT_EQ(box.itemText(3), ")a") << "the same text is kept once";
     grid.SetRow(2);
     Press(Qt::Key_F3);
     EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"))->PrimaryID(), id);

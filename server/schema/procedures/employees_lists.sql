@@ -19,6 +19,8 @@ BEGIN
     SELECT Employee_ID INTO #Found FROM EmployeeMaster WHERE Employee_ID = @Key
     IF @Find = ''
         INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster
+    ELSE IF @Find LIKE '%_@%' -- pasted from a mail
+        INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE InternetSMTPEmail LIKE @Find + '%' OR Email_2 LIKE @Find + '%'
     ELSE IF @Phone = ''
     BEGIN
         INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
@@ -27,8 +29,12 @@ BEGIN
             INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
     END
     ELSE IF NOT EXISTS (SELECT * FROM #Found)
+    BEGIN
         INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Phone LIKE @Phone + '%'
                            UNION SELECT Employee_ID FROM EmployeeMaster WHERE MobilePhone LIKE @Phone + '%'
+        IF LEN(@Phone) = 7 AND NOT EXISTS (SELECT * FROM #Found) -- without the area code
+            INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Phone LIKE '___' + @Phone OR MobilePhone LIKE '___' + @Phone
+    END
 
     SELECT '0' AS [Select],
            RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,

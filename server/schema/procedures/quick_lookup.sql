@@ -15,7 +15,8 @@ BEGIN
                    WHEN CHARINDEX(LEFT(@Search, 1), '~&#$^@/!') > 0 THEN LEFT(@Search, 1)
                    ELSE '' END
     SET @Text = LTRIM(RTRIM(SUBSTRING(@Search, LEN(@By) + 1, 100)))
-    IF @By = '' AND LEN(dbo.typed_phone(@Text)) >= 10 OR @Text LIKE '([0-9]%' SET @By = '#' -- as the lists show it
+    IF @By = '' AND (LEN(dbo.typed_phone(@Text)) >= 10 OR @Text LIKE '([0-9]%' OR @Text LIKE '[0-9][0-9][0-9]-[0-9][0-9][0-9]%') SET @By = '#' -- as the lists show it
+    IF @By = '' AND @Text LIKE '%_@%' SET @By = '@'
     IF @By = '' AND CHARINDEX(LEFT(@Text, 1), '0123456789') > 0 SET @By = '9'
     SET @Part = '%' + @Text + '%'
     SET @Word = '% ' + @Text + '%' -- any but the first

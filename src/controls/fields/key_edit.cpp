@@ -8,6 +8,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QScopedValueRollback>
+#include <algorithm>
 #include <utility>
 
 TQORxEditKey::TQORxEditKey(QWidget* parent) : TQORxEdit(parent) {
@@ -15,8 +16,17 @@ TQORxEditKey::TQORxEditKey(QWidget* parent) : TQORxEdit(parent) {
     connect(line(), &QLineEdit::textEdited, this, [this] { showDescription({}); }); // until the key has been checked
 }
 
+// People type 343 for the record 00000343, as in the lists. Codes are as they are written.
+QString TQORxEditKey::wholeKey() const {
+    const QString key = GetEditText().toUpper();
+    const KeyRule* rule = keyRule(A_QORLookupTable);
+    const bool isNumber = !key.isEmpty() && std::all_of(key.begin(), key.end(), [](QChar sign) { return sign >= u'0' && sign <= u'9'; });
+    const bool isRecord = rule && QByteArray("CM DM CT OM EM OA").contains(QByteArray(rule->context).left(2));
+    return isNumber && isRecord ? key.rightJustified(8, u'0') : key;
+}
+
 const TQORxEditKey::Result& TQORxEditKey::check() const {
-    if (GetEditText().toUpper() != last_.key) ask({this});
+    if (wholeKey() != last_.key) ask({this});
     return last_;
 }
 
@@ -26,7 +36,7 @@ void TQORxEditKey::ask(const QList<const TQORxEditKey*>& keys) {
     QString questions = branches ? "DECLARE @Test CHAR(1)" : "";
     QList<const TQORxEditKey*> asked;
     for (const TQORxEditKey* edit : keys) {
-        const QString key = edit->GetEditText().toUpper();
+        const QString key = edit->wholeKey();
         const KeyRule* rule = keyRule(edit->A_QORLookupTable);
         edit->last_ = {.key = key, .valid = key.isEmpty() || edit->A_QORLookupTable.isEmpty()};
         if (key.isEmpty() || !rule) continue; // a table that nobody can look up knows no keys
@@ -97,7 +107,7 @@ QString TQORxEditKey::usualStatus() const {
 }
 
 void TQORxEditKey::accept() {
-    if (const QString key = GetEditText().toUpper(); key != line()->text()) line()->setText(key);
+    if (const QString key = wholeKey(); key != line()->text()) line()->setText(key);
     validKey_ = GetEditText();
     describe();
 }

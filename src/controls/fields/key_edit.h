@@ -45,6 +45,7 @@ private:
         bool valid = true;
         QString description, refusedContext, answer; // the context is set when the branch security refuses
     };
+    QString wholeKey() const;
     const Result& check() const;
     static void ask(const QList<const TQORxEditKey*>& keys);
     void describe();
