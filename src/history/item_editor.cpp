@@ -48,6 +48,11 @@ private:
         resize(900, 600);
     }
 
+    void FormShow() override {
+        EntryForm::FormShow();
+        if (work_.job == Job::RescheduleTask || work_.job == Job::ScheduleAppointment) pddtActualDateTime.FocusEdit();
+    }
+
     bool FormCloseQuery() override {
         const bool untouched = FWasNew && work_.job == Job::Agenda && !hasMoreLinks_ && !AnyChangesInsertModeOnly();
         return untouched || EntryForm::FormCloseQuery();
