@@ -113,8 +113,8 @@ private:
     // What the user has written there stands in the planner or in the history as well. Else it would be lost.
     static bool isKept(const Appointment& each) {
         const std::optional<PlannedItem> item = itemOf(each);
-        if (!item) return false;
         const QString comment = commentOf(each);
+        if (!item) return comment.isEmpty() && !plannerOf(each).isEmpty(); // deleted in the planner
         if (comment == lines(item->comment)) return true;
         const QStringList entries =
             db1.Query(QStringLiteral("SELECT Comment FROM History WHERE Event_Method = 'P' AND Actual_DateTime = ") +

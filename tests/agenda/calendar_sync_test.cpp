@@ -65,6 +65,17 @@ TEST_F(CalendarSync, BringsWhatIsPlannedOnce) {
     run();
     EXPECT_EQ(file(), before);
     EXPECT_EQ(count("Planner"), "2");
+
+    db1.Execute("DELETE FROM Planner");
+    Appointment past = visit;
+    past.start = past.end = tomorrow.addDays(-9);
+    openCalendar()->save(past);
+    run();
+    EXPECT_EQ(outside().size(), 1u) << "its comment stands nowhere else";
+    past.body.remove("Bring the contract");
+    openCalendar()->save(past);
+    run();
+    EXPECT_TRUE(outside().empty());
 }
 
 // The user ticks it as done and writes what came of it, on his telephone.
