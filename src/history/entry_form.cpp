@@ -70,7 +70,7 @@ QString EntryForm::aboutWhom() const {
     if (const qsizetype items = isForMany() ? work_.records.size() : 1 + work_.alsoDone.size(); items > 1)
         return QStringLiteral(" - %1 Items").arg(items);
     const TQORContext closest = work_.links.Closest();
-    return closest == TQORContext::Link ? QString() : QStringLiteral(" - ") + HistoryTitle(closest, work_.links[closest]);
+    return closest == TQORContext::Link ? QString() : QStringLiteral(" - ") + EntryTitle(closest, work_.links[closest]);
 }
 
 void EntryForm::LockRow() {
@@ -146,7 +146,7 @@ bool EntryForm::ForEachRecord(const std::function<void(const RecordLinks&)>& sto
     QStringList left;
     LongWork work(QStringLiteral("Saving"), int(work_.records.size()));
     for (const RecordLinks& links : work_.records) {
-        const QString title = HistoryTitle(links.Closest(), links[links.Closest()]);
+        const QString title = EntryTitle(links.Closest(), links[links.Closest()]);
         if (!work.Step(title)) { // he has stopped it
             left.append(title);
             continue;

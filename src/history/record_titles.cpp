@@ -27,6 +27,11 @@ bool IsCareerOrder(const QString& orderID) {
            QLatin1String("T");
 }
 
+static QString whoWorksWhere(const QString& assignment) {
+    return QStringLiteral("%1 at %2")
+        .arg(employeeWithMiddleName(RelatedKey(Assignment, assignment, Employee)), CustomerName(Assignment, assignment));
+}
+
 QString NotesTitle(TQORContext context, const QString& key) {
     switch (context) {
     case Employee: return QStringLiteral("Employee - ") + employeeWithMiddleName(key);
@@ -34,9 +39,7 @@ QString NotesTitle(TQORContext context, const QString& key) {
     case Division: return QStringLiteral("Division - ") + divisionName(key);
     case Contact: return QStringLiteral("Contact - ") + ContactName(key);
     case Order: return (IsCareerOrder(key) ? QStringLiteral("Career Order - ") : QStringLiteral("Order - ")) + CustomerName(context, key);
-    case Assignment:
-        return QStringLiteral("Assignment - %1 at %2")
-            .arg(employeeWithMiddleName(RelatedKey(context, key, Employee)), CustomerName(context, key));
+    case Assignment: return QStringLiteral("Assignment - ") + whoWorksWhere(key);
     default: break;
     }
     return {};
@@ -53,4 +56,9 @@ QString HistoryTitle(TQORContext context, const QString& key) {
     default: break;
     }
     return QStringLiteral("Call Report");
+}
+
+QString EntryTitle(TQORContext context, const QString& key) {
+    if (context == Assignment) return whoWorksWhere(key);
+    return HistoryTitle(context, key) + (context == Order ? QStringLiteral(" - ") + CustomerName(context, key) : QString());
 }
