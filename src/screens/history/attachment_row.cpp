@@ -122,7 +122,7 @@ QString AttachmentRow::CopyTo(const QString& folder) {
 void AttachmentRow::open() {
     if (session_ || file_.name.isEmpty()) return;
     DocumentSession session(content(), file_.name);
-    if (!session.start()) return;
+    if (!session.start(!mayChange_)) return;
     session_ = &session;
     bAttach_->setEnabled(false);
     bolekill_->show();

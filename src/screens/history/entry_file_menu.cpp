@@ -57,7 +57,7 @@ void EntryFileMenu::Open() {
     const EntryFile file{cell("History ID"), cell("File Name").trimmed(), // whatever row is selected by then
                          cell("Attachment").compare("Resume", Qt::CaseInsensitive) == 0};
     DocumentSession session(ReadEntryFile(file.history), file.name);
-    if (!session.start()) return;
+    if (!session.start(!User.IsHistoryDelete)) return; // nobody works on it in vain
     session_ = &session;
     bolekill.show();
     session.wait();
