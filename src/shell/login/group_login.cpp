@@ -42,7 +42,7 @@ public:
         lbGroups = new QListWidget;
         for (const LoginGroup& group : groups) lbGroups->addItem(group.name);
         auto* buttons = new QDialogButtonBox;
-        buttons->addButton(QStringLiteral("&OK"), QDialogButtonBox::AcceptRole);
+        buttons->addButton(QStringLiteral("&OK"), QDialogButtonBox::AcceptRole)->setEnabled(!groups.isEmpty());
         buttons->addButton(QStringLiteral("&Cancel"), QDialogButtonBox::RejectRole);
         auto* layout = new QVBoxLayout(this);
         layout->addWidget(new QLabel(groups.isEmpty() ? QStringLiteral("You are a member of no group that leads to a database.")
