@@ -11,11 +11,11 @@
 #include <QBoxLayout>
 #include <QCheckBox>
 #include <QComboBox>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
+#include <QShortcut>
 #include <QToolTip>
 
 namespace {
@@ -80,7 +80,10 @@ private:
         pdcbSearch->setMinimumWidth(280);
         pdcbSearch->setToolTipDuration(120000);
         connect(pdcbSearch, &QComboBox::activated, this, handler([this] { search(); }));
-        StepRowsFrom(*pdcbSearch); // Alt+Down opens what was searched for
+        StepRowsFrom(*pdcbSearch);                                  // Alt+Down opens what was searched for
+        for (const Qt::Key enter : {Qt::Key_Return, Qt::Key_Enter}) // before the box takes it for a choice
+            connect(new QShortcut(enter, pdcbSearch, nullptr, nullptr, Qt::WidgetShortcut), &QShortcut::activated, this,
+                    handler([this] { enterPressed(); }));
         auto* caption = new QLabel(QStringLiteral("S&earch"));
         caption->setBuddy(pdcbSearch);
         auto* button = new QPushButton(QStringLiteral("&Search"));
@@ -138,14 +141,11 @@ private:
 
     void mnuRefreshClick() override { search(); }
 
-    bool FormKeyDown(QKeyEvent& key) override {
-        if ((key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) || !pdcbSearch->hasFocus())
-            return TBaseViewGridForm::FormKeyDown(key);
+    void enterPressed() {
         if (viewGridSQL().GetRow() > 0 && pdcbSearch->currentText().trimmed() == found_)
             mnuSelectClick(); // it has been found already
         else
             search();
-        return true;
     }
 
     // Only the key of the row's own kind is filled.

@@ -326,6 +326,7 @@ TEST_F(Satellites, AreFoundQuickly) {
                                                          {"/O1", "Order"},
                                                          {"/A1", "Assignment"},
                                                          {"!", "Employee"},
+                                                         {"ann lee", "Employee"},
                                                          {")&&PO-9", "Order"},
                                                          {")&weld", "Assignment"},
                                                          {")S3/4/2026", "Assignment"},
@@ -343,6 +344,7 @@ TEST_F(Satellites, AreFoundQuickly) {
         QStringList found;
         for (int row = 1; row <= grid.GetRowCount(); ++row) found.append(grid.CellText(QStringLiteral("Kind"), row));
         EXPECT_EQ(found.join(u' '), QLatin1String(kinds)) << text;
+        EXPECT_EQ(g_wq.CurrentForm(), &lookup) << text << " opens nothing yet";
     }
     shoot(lookup, "quick_lookup");
     EXPECT_EQ(box.count(), 20) << "older ones are forgotten";
