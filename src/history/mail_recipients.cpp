@@ -90,14 +90,21 @@ void MailRecipients::read() {
                                                  {QStringLiteral("CTCustomer"), "All customers associated with the contacts"}};
     const bool many = manyOf_ != Link;
     const Addresses addresses = many || none_ ? Addresses() : addressesOf(links_);
+    QString shownFor[peopleCount];
+    bool isBesideAnother = false;
     for (int i = 0; i < peopleCount; ++i) {
-        QString shown = addresses.value(QLatin1String(people[i].address));
+        QString& shown = shownFor[i];
+        shown = addresses.value(QLatin1String(people[i].address));
         if (many && !people[i].isSecond)
             if (const char* text = all.value(ContextLetters(manyOf_) + QString::fromLatin1(people[i].caption).section(u' ', 1)))
                 shown = QLatin1String(text) + QStringLiteral(" with email addresses");
+        isBesideAnother |= people[i].isRight && !shown.isEmpty();
+    }
+    const int room = isBesideAnother ? 335 : 560; // long addresses don't push the second column out of the page
+    for (int i = 0; i < peopleCount; ++i) {
+        const QString& shown = shownFor[i];
         const QString label = QString::fromLatin1(people[i].caption) + (shown.isEmpty() ? QString() : QStringLiteral(":  ") + shown);
-        constexpr int half = 335; // of the page: long addresses don't push the second column out of it
-        boxes_[i]->SetLabel(boxes_[i]->fontMetrics().elidedText(label, Qt::ElideRight, half));
+        boxes_[i]->SetLabel(boxes_[i]->fontMetrics().elidedText(label, Qt::ElideRight, room));
         boxes_[i]->setToolTip(shown);
         boxes_[i]->SetEn(!shown.isEmpty());
     }
