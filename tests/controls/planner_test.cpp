@@ -153,6 +153,12 @@ TEST(PlannerDays, MouseChoosesOpensAndFollows) {
     for (int y = box.top() + 4; y < box.center().y() && links.isEmpty(); y += 4) click(week, {box.left() + 20, y});
     ASSERT_EQ(links.size(), 1);
     EXPECT_EQ(links[0][1].toString(), "Order:00000012");
+
+    week.scrollTo(QTime(9, 0)); // its words stay in sight, and it stays under the mouse
+    const int top = week.timeBox(at(18, 9)).top();
+    for (int y = top; y < top + 40 && links.size() < 2; y += 4) click(week, {box.left() + 20, y});
+    EXPECT_EQ(links.size(), 2);
+    EXPECT_EQ(week.timeBox(at(18, 9)).top(), top);
 }
 
 TEST(PlannerDays, HandlersMayLoadOtherItems) {

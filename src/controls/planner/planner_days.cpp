@@ -200,8 +200,15 @@ void PlannerDays::showTime() {
     if (y + 2 * quarterHeight > shown + height) verticalScrollBar()->setValue(y + 2 * quarterHeight - height);
 }
 
+// An item that began above what is shown has its words where they can be read, as long as there is room.
+QRect PlannerDays::seenBox(const Piece& piece) const {
+    QRect box = piece.box;
+    box.setTop(std::max(box.top(), std::min(verticalScrollBar()->value(), box.bottom() - 4 * fontMetrics().lineSpacing())));
+    return box;
+}
+
 QRect PlannerDays::wordsBox(const Piece& piece) const {
-    const QRect box = piece.box.adjusted(piece.box.width() < 70 ? 7 : 9, 3, -2, -1);
+    const QRect box = seenBox(piece).adjusted(piece.box.width() < 70 ? 7 : 9, 3, -2, -1);
     const int line = fontMetrics().lineSpacing();
     if (box.height() < line || box.width() < 36) return {};
     return QRect(box.topLeft(), QSize(box.width(), box.height() / line * line)); // no line is cut in half
@@ -310,7 +317,7 @@ void PlannerDays::paintPiece(QPainter& painter, const Piece& piece) {
     painter.save();
     const QRect box = wordsBox(piece);
     if (box.isEmpty()) {
-        QRect line = piece.box.adjusted(7, 0, -1, 0);
+        QRect line = seenBox(piece).adjusted(7, 0, -1, 0);
         const bool upright = line.width() < 36 && line.height() > line.width(); // read from top to bottom
         if (upright) {
             painter.translate(line.topRight() + QPoint(1, 3));

@@ -38,6 +38,7 @@ private:
     int headHeight() const;
     int left(int column); // in body coordinates; a busy day is wider than the others
     int top(QTime time) const { return QTime(0, 0).secsTo(time) / 60 * quarterHeight / 15; }
+    QRect seenBox(const Piece& piece) const;
     QRect browseButton(int direction) const;
     void paintHead(QPainter& painter);
     void paintRaster(QPainter& painter);

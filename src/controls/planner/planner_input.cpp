@@ -75,8 +75,9 @@ void PlannerView::keyPressEvent(QKeyEvent* event) {
             const auto after = std::find_if(m_items.begin(), m_items.end(), [this](const PlannerItem& i) { return i.start >= m_time; });
             next = int(after - m_items.begin()) - (key == Qt::Key_Down ? 0 : 1);
         }
-        if (next >= 0 && next < int(m_items.size())) pickItem(next);
-        return;
+        if (next < 0 || next >= int(m_items.size())) return;
+        pickItem(next);
+        return showTime();
     }
     if (!plain) return event->ignore();
     switch (key) {

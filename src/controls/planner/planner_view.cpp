@@ -109,7 +109,6 @@ void PlannerView::pickItem(int index) {
     if (index < 0) return;
     const PlannerItem item = m_items[index]; // a handler may load other items
     setTime(item.start);
-    showTime();
     Q_EMIT itemSelected(item);
 }
 
