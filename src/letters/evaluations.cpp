@@ -27,9 +27,10 @@ public:
           record_(ofEmployees ? "Employee Satisfaction" : "Merit Evaluation"), ofEmployees_(ofEmployees) {}
 
     // Each is made and gone before the next, however many there are.
-    void Mail(const QList<MailEvaluations::Form>& forms) {
+    QStringList Mail(const QList<MailEvaluations::Form>& forms) {
         const QByteArray form = DocumentTemplate(name_);
         if (form.isEmpty()) return tellNoTemplate();
+        QStringList sent;
         const QTemporaryDir folder;
         const QString text = mailText();
         Mailing mailing;
@@ -39,31 +40,40 @@ public:
                 if (!work.Step(address)) break;
                 const RecordKeys keys = keysOf(assignment);
                 const QString file = folder.filePath(assignment.trimmed() + ".rtf");
-                if (const QString failure = ReplaceFile(file, MergeRecordValues(form, keys, {})); !failure.isEmpty())
-                    return showError(failure);
+                if (const QString failure = ReplaceFile(file, MergeRecordValues(form, keys, {})); !failure.isEmpty()) {
+                    showError(failure);
+                    break;
+                }
                 MailMessage message;
                 message.replyTo = RecordValues({"EUserInternetSMTPEmail"}, keys, {}).value("EUserInternetSMTPEmail");
                 message.subject = subject(keys);
                 message.body = ReplaceRecordValues(text, keys, nullptr, {});
                 message.attachments = {file};
-                if (mailing.Send(message, address)) NoteEvaluationForms({assignment}, ofEmployees_);
+                if (mailing.Send(message, address)) {
+                    NoteEvaluationForms({assignment}, ofEmployees_);
+                    sent.append(assignment);
+                }
                 QFile::remove(file);
             }
         }
         mailing.TellFailures("Their forms don't count as sent.");
+        return sent;
     }
 
-    void Print(const QStringList& assignments) {
+    QStringList Print(const QStringList& assignments) {
         const QByteArray form = DocumentTemplate(name_);
         if (form.isEmpty()) return tellNoTemplate();
+        QStringList printed;
         LongWork work("Printing evaluation forms", int(assignments.size()));
         for (const QString& assignment : assignments) {
-            if (!work.Step(assignment)) return;
+            if (!work.Step(assignment)) break;
             QTextDocument document;
             loadRichText(document, MergeRecordValues(form, keysOf(assignment), {}));
-            if (!printRichText(document, name_)) return; // has said why, and it would be the same for the rest
+            if (!printRichText(document, name_)) break; // has said why, and it would be the same for the rest
             NoteEvaluationForms({assignment}, ofEmployees_);
+            printed.append(assignment);
         }
+        return printed;
     }
 
 private:
@@ -84,7 +94,10 @@ private:
                                    nullptr, {});
     }
 
-    void tellNoTemplate() const { showError("The template of this form is missing:\r\r" + DocumentTemplates() + name_ + ".rtf"); }
+    QStringList tellNoTemplate() const {
+        showError("The template of this form is missing:\r\r" + DocumentTemplates() + name_ + ".rtf");
+        return {};
+    }
 
     const QString name_, record_;
     const bool ofEmployees_; // else of their customers
@@ -93,6 +106,7 @@ private:
 } // namespace
 
 void RegisterEvaluationForms() {
-    RegisterRequest<MailEvaluations>([](const MailEvaluations& mail) { EvaluationForms(mail.ofEmployees).Mail(mail.forms); });
-    RegisterRequest<PrintEvaluations>([](const PrintEvaluations& print) { EvaluationForms(print.ofEmployees).Print(print.assignments); });
+    RegisterRequest<MailEvaluations>([](const MailEvaluations& mail) { return EvaluationForms(mail.ofEmployees).Mail(mail.forms); });
+    RegisterRequest<PrintEvaluations>(
+        [](const PrintEvaluations& print) { return EvaluationForms(print.ofEmployees).Print(print.assignments); });
 }

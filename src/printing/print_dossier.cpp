@@ -117,9 +117,8 @@ private:
     TQORCheckbox* cbPreview = nullptr;
 };
 
-// An office may have evaluation forms of its own.
 bool printedByTemplate(const QString& paper, const QStringList& assignments) {
-    if (!isEvaluation(paper) || !db1.Config(Key::RavlsCustom) || !CanRequest<PrintEvaluations>()) return false;
+    if (!isEvaluation(paper) || !HasOwnEvaluationForms()) return false;
     LogCmd("PrintDossier - CustomRavls");
     Request(PrintEvaluations{paper == satisfactionForm, assignments});
     return true;

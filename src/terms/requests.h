@@ -43,14 +43,14 @@ struct MailEvaluations {
         QString assignment, address;
     };
     QList<Form> forms;
-    using Result = void;
+    using Result = QStringList; // the assignments whose forms went out
 };
 
 // Prints them at once from the office's own templates.
 struct PrintEvaluations {
     bool ofEmployees = false;
     QStringList assignments;
-    using Result = void;
+    using Result = QStringList; // those that were printed
 };
 
 // A candidate is offered the position of a career order: his answer is recorded, and a "yes" places him.

@@ -73,7 +73,9 @@ TEST_F(Evaluations, FormsArePrintedAndSent) {
     QList<MailEvaluations::Form> sent;
     RegisterRequest<MailEvaluations>([&](const MailEvaluations& mail) {
         EXPECT_TRUE(mail.ofEmployees);
+        const bool refused = sent.isEmpty();
         sent = mail.forms;
+        return refused ? QStringList() : QStringList{mail.forms[0].assignment};
     });
     User.MSWordAccessOK = User.MSOutlookAccessOK = true;
     auto* list = &dynamic_cast<TBaseViewGridForm&>(open("PS02"));
@@ -81,7 +83,9 @@ TEST_F(Evaluations, FormsArePrintedAndSent) {
     session.answers.expect(QStringLiteral("Nothing selected for email"));
     Click(*list, "Email Selected");
     list->viewGridSQL().SetCheckbox(QStringLiteral("Email ?"), true);
+    Click(*list, "Email Selected"); // it isn't delivered, and stays ticked
     Click(*list, "Email Selected");
+    EXPECT_FALSE(g_wq.FindForm<TBaseViewGridForm>(QStringLiteral("PS02")));
     RegisterRequest<MailEvaluations>({});
     ASSERT_EQ(sent.size(), 1);
     EXPECT_EQ(sent[0].assignment + u' ' + sent[0].address, "00000009 ann@example.com");

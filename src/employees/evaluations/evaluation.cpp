@@ -102,10 +102,10 @@ private:
 
     QGroupBox& appraisalGroup = group("Appraisal");
     TQORxDate& pdmeDateSent = field<TQORxDate>("pdmeDateSent", "Date Sent", "Date_Sent").required();
+    TQORxEdit& pdlblScore = field<TQORxEdit>("pdlblScore", "Score %", "Score").numeric().nullable().readOnly().length(3).right();
     TQORxDate& pdmeAppraisalDate = field<TQORxDate>("pdmeAppraisalDate", "Appraisal Date", "Appraisal_Date").required();
+    TQORCheckbox& pdckAnswer = field<TQORCheckbox>(kind_.answer.name, kind_.answer.caption, kind_.answer.column).right();
     TQORxEdit* pdeAppraiser = appraiser();
-    TQORCheckbox& pdckAnswer = field<TQORCheckbox>(kind_.answer.name, kind_.answer.caption, kind_.answer.column);
-    TQORxEdit& pdlblScore = field<TQORxEdit>("pdlblScore", "Score %", "Score").numeric().nullable().readOnly().length(3);
 
     QGroupBox& ratingGroup = group("Ratings");
     const std::array<TQORCombo*, 7> ratings_ = ratings();

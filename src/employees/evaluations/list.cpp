@@ -9,6 +9,7 @@
 #include "screens/openers.h"
 #include "screens/requests.h"
 #include "screens/session/user.h"
+#include "terms/evaluation_forms.h"
 #include "terms/requests.h"
 
 #include <QAction>
@@ -104,6 +105,7 @@ private:
     void printSelected() {
         const QStringList assignments = viewGridSQL().CheckedValues(QStringLiteral("Assignment ID"), selectTick);
         if (assignments.isEmpty()) return inform(QStringLiteral("Nothing selected for printing"));
+        if (HasOwnEvaluationForms()) return goOnWithout(Request(PrintEvaluations{ofEmployees_, assignments}), selectTick);
         OpenScreen(
             {.screen = QStringLiteral("DOSSIER"),
              .owner = assignments.join(u'*'),
@@ -117,8 +119,15 @@ private:
         const QStringList addresses = viewGridSQL().CheckedValues(QStringLiteral("Email Address"), mailTick);
         for (int i = 0; i < assignments.size(); ++i) mail.forms.append({assignments[i], addresses[i]});
         if (mail.forms.isEmpty()) return inform(QStringLiteral("Nothing selected for email"));
-        Request(mail);
-        close();
+        goOnWithout(Request(mail), mailTick);
+    }
+
+    // What didn't get through stays ticked for another try.
+    void goOnWithout(const QStringList& done, const QString& tick) {
+        for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
+            if (done.contains(viewGridSQL().CellText(QStringLiteral("Assignment ID"), row)))
+                viewGridSQL().SetCellText(tick, QStringLiteral("0"), row);
+        if (viewGridSQL().CheckedValues(QStringLiteral("Assignment ID"), tick).isEmpty()) close();
     }
 };
 

@@ -43,7 +43,9 @@ RecordSummary::RecordSummary(What what, QWidget* parent) : QFrame(parent), what_
         label->setTextInteractionFlags(Qt::TextSelectableByMouse);
         label->setContextMenuPolicy(Qt::NoContextMenu); // it is this frame's
         label->ensurePolished();
-        label->setMinimumHeight(label->fontMetrics().lineSpacing()); // windows are measured before they are filled
+        label->setText(QStringLiteral("Name")); // windows are measured before they are filled
+        label->setMinimumHeight(label->sizeHint().height());
+        label->clear();
         layout->addWidget(label);
     }
 }
