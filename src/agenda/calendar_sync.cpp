@@ -112,6 +112,7 @@ private:
 
     // What the user has written there stands in the planner or in the history as well. Else it would be lost.
     static bool isKept(const Appointment& each) {
+        if (each.isSeries) return false; // its other days
         const std::optional<PlannedItem> item = itemOf(each);
         const QString comment = commentOf(each);
         if (!item) return comment.isEmpty() && !plannerOf(each).isEmpty(); // deleted in the planner

@@ -73,6 +73,8 @@ Appointment read(icalcomponent* event) {
         if (icalproperty_isa(p) == ICAL_ATTENDEE_PROPERTY)
             found.people << text(icalproperty_get_attendee(p)).remove("mailto:", Qt::CaseInsensitive);
     }
+    found.isSeries =
+        icalcomponent_get_first_property(event, ICAL_RRULE_PROPERTY) || icalcomponent_get_first_property(event, ICAL_RDATE_PROPERTY);
     icalproperty* busy = extension(event, busyStatus);
     found.outOfOffice = busy && text(icalproperty_get_x(busy)) == "OOF";
     return found;

@@ -26,6 +26,7 @@ struct Appointment {
     QDateTime end;
     std::optional<int> reminderMinutes; // before the start; none: no reminder
     bool outOfOffice = false;
+    bool isSeries = false;   // this is only its first time
     QStringList people = {}; // who is linked to it: mail addresses or names
 
     bool has(const QString& category) const { return categories.contains(category, Qt::CaseInsensitive); }

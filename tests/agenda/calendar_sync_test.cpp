@@ -123,4 +123,10 @@ TEST_F(CalendarSync, TakesAppointmentsWithKnownPeople) {
         EXPECT_EQ(outside().size(), 3u);
         restore(before);
     }
+
+    restore(QByteArray(before).replace("SUMMARY:Reunion\r\n", "SUMMARY:Reunion\r\nCONTACT:carl@example.com\r\nRRULE:FREQ=WEEKLY\r\n"));
+    run();
+    run();
+    EXPECT_EQ(count("Planner WHERE Subject = 'Reunion'"), "1");
+    EXPECT_EQ(outside().size(), 3u) << "it takes place again next week";
 }
