@@ -84,8 +84,8 @@ private:
         widget("Available", new QLabel(QStringLiteral("Available Data Items"))).setProperty("heading", true);
 
         pdcbUser.setMaximumWidth(360);
-        menu().addItem(QStringLiteral("Settings"), [this] { settings(); });
         TBaseViewGridForm::FormCreate();
+        menu().insertAfter(QStringLiteral("Refresh"), QStringLiteral("Settings"), [this] { settings(); });
         setWindowTitle(QStringLiteral("Performance Snapshot"));
         viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_PERFORMANCE_SNAPSHOT"));
         menu().MenuItemByCaption(QStringLiteral("Select"))->setVisible(false);
