@@ -73,6 +73,8 @@ private:
     TQORxEdit& edKey = field<TQORxEdit>("edKey", "Key").length(300).notSaved().wide().onEnterKey([this] { bSaveClick(); });
 
     void bSaveClick() override {
+        static const QRegularExpression number(QStringLiteral("^\\d{1,7}$"));
+        if (page_.record && edKey.GetEditText().contains(number)) edKey.SetEditText(edKey.GetEditText().rightJustified(8, u'0'));
         const QString description = edDescription.GetEditText(), key = edKey.GetEditText(), one = QLatin1String(page_.one);
         if (description.isEmpty()) return edDescription.Reject(QStringLiteral("Please enter %1 description").arg(one));
         if (key.isEmpty())
