@@ -104,7 +104,7 @@ private:
 RoleTabs::RoleTabs(QWidget* parent) : QTabWidget(parent) { setDocumentMode(true); }
 
 void RoleTabs::addPage(const QString& caption, const Opening& opening) {
-    const int page = addTab(new RolePage(opening), caption);
+    const int page = addTab(new RolePage(opening), DoubleAmpersand(caption, caption));
     setTabEnabled(page, opening.screen.isEmpty() || CanOpen(opening.screen));
 }
 
