@@ -2,10 +2,14 @@
 #include "controls/planner/planner_pages.h"
 #include "controls/widgets/hover_label.h"
 #include "core/dates.h"
+#include "core/sql.h"
 #include "fixture.h"
+#include "screens/requests.h"
 #include "support/windows.h"
+#include "terms/requests.h"
 
 #include <QListWidget>
+#include <QPushButton>
 
 static const QDate day(2026, 3, 4);
 
@@ -68,6 +72,25 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
     session.answers.expect(QStringLiteral("Assignments will not be deleted"), Answer::Yes);
     command("lblClearAll");
     EXPECT_EQ(items().size(), 1);
+}
+
+// A night is changed on the day on which it began. Who then only closes the next day has changed it all the same.
+TEST_F(Employees, ChangeTheHoursOfANight) {
+    const QString id = add("Ann", "Lee").PrimaryID();
+    db1.Execute(QStringLiteral("EXECUTE EM_UPDATE_MICRO_AVAIL '03/04/2026 22:00', '03/05/2026 01:59:59', 0, ") + QuotedStr(id) +
+                QStringLiteral(", 'I'"));
+    const InNextDialog next([](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        EXPECT_EQ(form.findChild<QListWidget*>()->item(0)->text(), "10:00 pm - 2:00 am (03/04/2026)");
+        const InNextDialog yesterday([](QDialog& before) {
+            Click(dynamic_cast<TBForm&>(before), "Delete");
+            Click(dynamic_cast<TBForm&>(before), "Save");
+        });
+        form.findChild<QPushButton*>(QStringLiteral("btnEditYesterday"))->click();
+        Click(form, "Close");
+    });
+    EXPECT_TRUE(Request(EditAvailableHours{.employee = id, .day = day.addDays(1)}));
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY"), "0|");
 }
 
 // The same hours on many days, and once more from another day on; all of it is stored with the record, or given up.

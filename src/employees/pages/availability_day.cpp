@@ -32,6 +32,10 @@ public:
     TfrmEmployeeAvailabilityDetail(const EmployeeRef& employee, DeclaredHours& all, const QDate& day, bool isYesterday)
         : TBaseOKCancelForm("EM12"), employee_(employee), all_(all), day_(day), hours_(all, day), isYesterday_(isYesterday) {}
 
+    bool Edit() { // false: he leaves both days as they are
+        return ShowModal() == Accepted || changedYesterday_;
+    }
+
 private:
     QListWidget& lbxAvailability = widget("lbxAvailability", new QListWidget);
     TQORCombo& pdcbStart = field<TQORCombo>("pdcbStart", "From").items(timesOfDay()).notSaved().left();
@@ -136,7 +140,8 @@ private:
     }
 
     void editYesterday() {
-        if (TfrmEmployeeAvailabilityDetail(employee_, all_, day_.addDays(-1), true).ShowModal() != Accepted) return;
+        if (!TfrmEmployeeAvailabilityDetail(employee_, all_, day_.addDays(-1), true).Edit()) return;
+        changedYesterday_ = true;
         hours_ = DayAvailability(all_, day_);
         changed_ = false;
         fill(0);
@@ -155,7 +160,7 @@ private:
     DayAvailability hours_;
     std::vector<DayAvailability::Period> periods_; // as they are listed
     bool isYesterday_;                             // opened from the day after
-    bool changed_ = false;
+    bool changed_ = false, changedYesterday_ = false;
     bool entered_ = false; // the times in the fields are not in the list yet
     bool filling_ = false;
 };
@@ -163,5 +168,5 @@ private:
 } // namespace
 
 bool EditAvailability(const EmployeeRef& employee, DeclaredHours& hours, const QDate& day) {
-    return TfrmEmployeeAvailabilityDetail(employee, hours, day, false).ShowModal() == QDialog::Accepted;
+    return TfrmEmployeeAvailabilityDetail(employee, hours, day, false).Edit();
 }
