@@ -297,7 +297,7 @@ private:
 
     std::vector<Appointment> appointments_;
     QMap<QDate, Count> counts_;
-    QTime lastseltime{12, 0}; // of the cell that was picked last
+    QTime lastseltime = pages.day().time().time(); // of the cell that was picked last
 };
 
 } // namespace
