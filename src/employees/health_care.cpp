@@ -48,7 +48,10 @@ private:
     }
 
     TQORxEditKey& pdeEmployeeID =
-        field<TQORxEditKey>("pdeEmployeeID", "Employee ID").keyOf("EMPLOYEEMASTER-NAME").readOnly().notSaved().wide();
+        field<TQORxEditKey>("pdeEmployeeID", "Employee ID").keyOf("EMPLOYEEMASTER-NAME").readOnly().notSaved().wide().jump([this] {
+            close(); // his master can't be used behind it
+            OpenMaster(TQORContext::Employee, employee_.id);
+        });
     TQORCombo& pdcmbPRTaxGroupKey =
         field<TQORCombo>("pdcmbPRTaxGroupKey", "Tax Group").codes("PR_TAX_GROUP_ALL_COMBINED").readOnly().notSaved();
     TQORCombo& pdcbClassification = shown<TQORCombo>("pdcbClassification", "ACA Classification", Trending, "ACA_Classification")
@@ -63,15 +66,13 @@ private:
     QGroupBox& evaluations = group("Evaluations", {"Current", "Trending"});
     std::array<TQORCombo*, 2> eligibility = both<TQORCombo>("Eligibility Status", "Eligibility_Status");
     std::array<TQORxEdit*, 2> hours = both<TQORxEdit>("ACA Eligible Hours", "Eligibility_Hours");
-    std::array<TQORxDate*, 2> dates[8] = {both<TQORxDate>("Measurement Period Begin", "Measurement_Period_Begin"),
-                                          both<TQORxDate>("End", "Measurement_Period_End"),
-                                          both<TQORxDate>("Administrative Period Begin", "Admin_Period_Begin"),
-                                          both<TQORxDate>("End", "Admin_Period_End"),
-                                          both<TQORxDate>("Stability Period Begin", "Stability_Period_Begin"),
-                                          both<TQORxDate>("End", "Stability_Period_End"),
-                                          both<TQORxDate>("Coverage Begin", "Coverage_Date_Begin"),
-                                          both<TQORxDate>("End", "Coverage_Date_End")};
+    std::array<TQORxDate*, 2> periods[6] = {
+        both<TQORxDate>("Measurement Period Begin", "Measurement_Period_Begin"), both<TQORxDate>("End", "Measurement_Period_End"),
+        both<TQORxDate>("Administrative Period Begin", "Admin_Period_Begin"),    both<TQORxDate>("End", "Admin_Period_End"),
+        both<TQORxDate>("Stability Period Begin", "Stability_Period_Begin"),     both<TQORxDate>("End", "Stability_Period_End")};
     std::array<TQORCombo*, 2> coverage = both<TQORCombo>("Coverage Status", "Coverage_Status");
+    std::array<TQORxDate*, 2> covered[2] = {both<TQORxDate>("Coverage Begin", "Coverage_Date_Begin"),
+                                            both<TQORxDate>("End", "Coverage_Date_End")};
 
     const EmployeeRef employee_;
     const QString taxGroup_;

@@ -27,6 +27,8 @@ BEGIN
                            UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Find + '%' -- of two words
         IF CHARINDEX(',', @Find) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna whose last name nobody remembers
             INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
+        IF NOT EXISTS (SELECT * FROM #Found) -- "odell"
+            INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE REPLACE(Last_Name, '''', '') LIKE @Last + '%' AND First_Name LIKE @First + '%'
     END
     ELSE IF NOT EXISTS (SELECT * FROM #Found)
     BEGIN

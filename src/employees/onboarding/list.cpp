@@ -50,6 +50,7 @@ private:
     void FormShow() override {
         TBaseViewGridForm::FormShow();
         mnuRefreshClick();
+        viewGridSQL().view().setFocus();
     }
 
     void mnuRefreshClick() override {
@@ -81,8 +82,10 @@ private:
 
     void fillRowMenu(QMenu& offers) {
         const QString employee = RowKey();
-        const auto add = [&](const char* caption, bool enabled, std::function<void()> run) {
-            offers.addAction(QLatin1String(caption), this, handler(std::move(run)))->setEnabled(enabled && !employee.isEmpty());
+        const auto add = [&](const char* caption, bool enabled, std::function<void()> run, QKeySequence key = {}) {
+            QAction* offer = offers.addAction(QLatin1String(caption), this, handler(std::move(run)));
+            offer->setEnabled(enabled && !employee.isEmpty());
+            offer->setShortcut(key);
         };
         const auto open = [employee](const char* screen, const char* detail) {
             return [=] {
@@ -99,8 +102,8 @@ private:
         add("Select for SMS", !cell("SMS ?").isEmpty(), tick("SMS ?"));
         add("Add To Hot List", MayChangeEmployees() && (isActive || !RemoveInactivesFromHotList()), open("HOTLIST", "ADD"));
         offers.addSeparator();
-        add("Add History", CanOpen(QStringLiteral("HT02")), open("HT02", "HISTORY"));
-        add("View History", CanOpen(QStringLiteral("HT03")), open("HT03", ""));
+        add("Add History", CanOpen(QStringLiteral("HT02")), open("HT02", "HISTORY"), Qt::Key_F7);
+        add("View History", CanOpen(QStringLiteral("HT03")), open("HT03", ""), Qt::Key_F6);
         add("Mark Request Over Due", MaySave() && !isVNO() && cell("Status") == QLatin1String("Initial Request - Waiting to Send"),
             [this] { markOverdue(); });
         offers.addSeparator();
