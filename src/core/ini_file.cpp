@@ -36,15 +36,15 @@ TIniFile::TIniFile(const QString& name) : fileName(FindFile(name)) { load(); }
 
 TIniFile::~TIniFile() { Save(); }
 
-void TIniFile::load() {
-    sections.assign(1, {});
-    lineEnd = QStringLiteral("\n");
+bool TIniFile::load() {
     QFile file(fileName);
-    if (!file.open(QIODevice::ReadOnly)) return;
-    QString text = decode(file.readAll());
-    if (text.contains(u"\r\n")) lineEnd = QStringLiteral("\r\n");
+    QString text;
+    if (file.open(QIODevice::ReadOnly)) text = decode(file.readAll());
+    if (file.error() != QFile::NoError && QFileInfo::exists(fileName)) return false;
+    sections.assign(1, {});
+    lineEnd = text.contains(u"\r\n") ? QStringLiteral("\r\n") : QStringLiteral("\n");
     if (text.endsWith(u'\n')) text.chop(1);
-    if (text.isEmpty()) return;
+    if (text.isEmpty()) return true;
     for (QString& line : text.split(u'\n')) {
         if (line.endsWith(u'\r')) line.chop(1);
         if (line.startsWith(u'['))
@@ -52,6 +52,7 @@ void TIniFile::load() {
         else
             sections.back().lines += line;
     }
+    return true;
 }
 
 const TIniFile::Section* TIniFile::find(const QString& section) const {
@@ -136,7 +137,7 @@ void TIniFile::apply(const Change& change) {
 
 bool TIniFile::Save() {
     if (changes.empty()) return true;
-    load();
+    if (!load()) return false;
     for (const Change& change : changes) apply(change);
 
     QString text;

@@ -41,12 +41,12 @@ private:
         QString section, key, value;
     };
     const Section* find(const QString& section) const;
-    void load();
+    bool load(); // false when there is a file that can't be read; all stays as it was then
     void apply(const Change& change);
     void change(Change change);
 
     QString fileName;
     QString lineEnd;
-    std::vector<Section> sections; // the first one has no name: what stands before any section
+    std::vector<Section> sections{1}; // the first one has no name: what stands before any section
     std::vector<Change> changes;
 };

@@ -26,6 +26,7 @@ QByteArray userKey() {
     randombytes_buf(key.data(), key.size());
     QTemporaryFile file(name + ".XXXXXX"); // made for its owner only
     if (!file.open() || file.write(key) != key.size() || !file.flush()) return {};
+    if (QFile damaged(name); damaged.open(QIODevice::ReadOnly) && damaged.size() != key.size()) damaged.remove(); // it opens nothing
     if (file.rename(name)) file.setAutoRemove(false);
     return readKey(name);
 }

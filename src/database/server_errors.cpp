@@ -51,16 +51,18 @@ static QString explained(const odbc::Notice& notice) {
 
 ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
     ServerErrors errors;
+    bool isExplained = false;
     for (const odbc::Notice& notice : notices) {
-        if (notice.state == "00000" || isIgnored(notice)) continue;
         const bool informs = notice.state.starts_with("01");
+        isExplained |= !informs && notice.state != "00000";
+        if (notice.state == "00000" || isIgnored(notice)) continue;
         if (informs && notice.number == 0) continue; // PRINT texts, and what the driver notes about its own work
         if (notice.state.starts_with("08")) errors.lost = true;
         errors.shown.append(messageOf(notice, explained(notice)));
         if (!informs && notice.number < RaisesBelow) errors.raises = true;
     }
     // Whatever failed without a word is a failure all the same.
-    if (failed && notices.empty()) {
+    if (failed && !isExplained) {
         errors.shown.append({.MessageString = QStringLiteral("The database could not complete the statement.")});
         errors.raises = true;
     }

@@ -79,9 +79,15 @@ bool TRow::sendLongValues(const std::vector<Parameter>& parameters) {
     SQLPOINTER token = nullptr;
     while ((result = SQLParamData(statement_, &token)) == SQL_NEED_DATA) {
         const QByteArray& bytes = parameters[reinterpret_cast<std::uintptr_t>(token) - 1].bytes;
-        for (qsizetype sent = 0; sent < bytes.size() && !cancelled_; sent += PieceSize)
+        for (qsizetype sent = 0; sent < bytes.size(); sent += PieceSize) {
+            if (cancelled_) { // what has been sent so far must not be stored
+                SQLCancel(statement_);
+                failed = true;
+                return false;
+            }
             if (!check(SQLPutData(statement_, SQLPOINTER(bytes.constData() + sent), std::min<qsizetype>(PieceSize, bytes.size() - sent))))
                 return false;
+        }
     }
     return true;
 }
@@ -169,10 +175,7 @@ bool TRow::appendBlock(ResultSet& set, const std::vector<Bound>& bound, int fetc
     for (std::size_t i = 0; i < columns; ++i)
         for (int row = 0; row < fetched; ++row) {
             const SQLLEN length = lengths[i * rows + row];
-            if (length > bound[i].width || (length < 0 && length != SQL_NULL_DATA)) { // never a shortened value
-                notices.push_back({"22001", 0, "[Client]A value is longer than its column."});
-                return false;
-            }
+            if (isShortened(length, bound[i].width)) return false;
             needed += std::max<SQLLEN>(length, 0);
         }
     if (needed > ResultSet::Largest) return tooLarge();
@@ -257,12 +260,20 @@ bool TRow::readPieces(ResultSet& set, int firstLong) {
                 if (!readValue(set, i)) return false;
             } else if (lengths[i] == SQL_NULL_DATA) {
                 set.ends_.push_back(quint32(set.block_.size()) | ResultSet::NullMark);
+            } else if (isShortened(lengths[i], int(buffers[i].size()))) {
+                return false;
             } else {
-                set.block_.append(buffers[i].data(), std::min<qsizetype>(lengths[i], qsizetype(buffers[i].size())));
+                set.block_.append(buffers[i].data(), lengths[i]);
                 set.ends_.push_back(quint32(set.block_.size()));
             }
         }
     }
+}
+
+bool TRow::isShortened(SQLLEN length, int width) {
+    if (length <= width && (length >= 0 || length == SQL_NULL_DATA)) return false;
+    notices.push_back({"22001", 0, "[Client]A value is longer than its column."});
+    return true;
 }
 
 bool TRow::tooLarge() {

@@ -47,6 +47,7 @@ private:
     bool appendBlock(ResultSet& set, const std::vector<Bound>& bound, int fetched, int rows, const char* buffer, const SQLLEN* lengths);
     bool readPieces(ResultSet& set, int firstLong);
     bool readValue(ResultSet& set, int column);
+    bool isShortened(SQLLEN length, int width); // a value that didn't fit is an error, never stored again cut off
     bool tooLarge();
 
     odbc::Handle statement_;

@@ -138,6 +138,10 @@ TEST_F(Files, SecretsOpenOnlyWithTheUsersKey) {
     SetForcedPath(path("bert"));
     EXPECT_EQ(OpenSecret(sealed), "");
     for (const char* text : {"", "plain", "AAAA"}) EXPECT_EQ(OpenSecret(text), "");
+    SetForcedPath(path("carl"));
+    QDir().mkpath(path("carl/Calvane"));
+    write("carl/Calvane/secret.key", "");
+    EXPECT_EQ(OpenSecret(SealSecret("new")), "new") << "a damaged key is replaced";
     SetForcedPath({});
 
     const QString hash = HashPassword("x");

@@ -25,7 +25,9 @@ TEST(ServerErrors, OnlyRealErrorsRaise) {
         EXPECT_EQ(errors.shown.size(), c.shown) << c.notice.text;
         EXPECT_EQ(errors.raises, c.raises) << c.notice.text;
     }
-    EXPECT_TRUE(readNotices({}, true).raises) << "a failure without a word is still a failure";
+    for (const odbc::Notices& notices : {odbc::Notices{}, odbc::Notices{{"01000", 0, "printed before it"}}})
+        EXPECT_TRUE(readNotices(notices, true).raises) << "a failure without a word is still a failure";
+    EXPECT_FALSE(readNotices({{"42S02", 3701, "Cannot drop the table"}}, true).raises);
 }
 
 TEST(ServerErrors, SourceAndTextAreTakenApart) {

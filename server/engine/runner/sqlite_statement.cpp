@@ -2,6 +2,7 @@
 
 #include "engine/errors.h"
 
+#include <cerrno>
 #include <sqlite3.h>
 
 namespace engine {
@@ -16,7 +17,8 @@ Error sqliteError(sqlite3* database) {
     if (text == "parser stack overflow" || text.starts_with("Expression tree is too large"))
         return failure(191, "Some part of your SQL statement is nested too deeply. Rewrite the query or break it up "
                             "into smaller queries.");
-    switch (code & 0xff) {
+    const bool isFull = (code & 0xff) == SQLITE_IOERR && sqlite3_system_errno(database) == ENOSPC;
+    switch (isFull ? SQLITE_FULL : code & 0xff) {
     case SQLITE_BUSY:
     case SQLITE_LOCKED: return failure(1222, "Lock request time out period exceeded.");
     case SQLITE_INTERRUPT: return failure(0, "Operation canceled");

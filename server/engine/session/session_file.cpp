@@ -3,6 +3,7 @@
 #include "engine/errors.h"
 
 #include <atomic>
+#include <cerrno>
 #include <cstring>
 #include <ctime>
 #include <fcntl.h>
@@ -50,15 +51,21 @@ struct flock lockOf(short type, std::size_t base, int slot) {
 
 } // namespace
 
+// A hole in a mapped file ends the program when the disk has no room for it.
+static bool reserve(int file, off_t size) {
+    if (::fallocate(file, 0, 0, size) == 0) return true;
+    struct stat state {};
+    return errno == EOPNOTSUPP && ::fstat(file, &state) == 0 && (state.st_size >= size || ::ftruncate(file, size) == 0);
+}
+
 SessionFile::SessionFile(const std::string& database) {
     const std::string path = database + "-sessions";
     m_file = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (m_file < 0) throw failure(5120, "Unable to open the file \"" + path + "\".");
-    struct stat state {};
-    if (::fstat(m_file, &state) != 0 ||
-        (state.st_size < static_cast<off_t>(sizeof(Content)) && ::ftruncate(m_file, sizeof(Content)) != 0)) {
+    if (!reserve(m_file, sizeof(Content))) {
+        const std::string reason = std::strerror(errno);
         ::close(m_file);
-        throw failure(5120, "Unable to write the file \"" + path + "\".");
+        throw failure(5120, "Unable to write the file \"" + path + "\": " + reason + ".");
     }
     void* memory = ::mmap(nullptr, sizeof(Content), PROT_READ | PROT_WRITE, MAP_SHARED, m_file, 0);
     if (memory == MAP_FAILED) {
