@@ -68,11 +68,6 @@ PlannerDays::PlannerDays(Span span, QWidget* parent) : PlannerView(parent), m_sp
     minute->start(60'000);
 }
 
-void PlannerDays::setTitle(const QString& title) {
-    m_title = title.trimmed();
-    viewport()->update();
-}
-
 void PlannerDays::readWorkday() {
     const TIniFile settings(WorkIniFile());
     const QString section = "SystemConfiguration";
@@ -246,16 +241,14 @@ void PlannerDays::paintHead(QPainter& painter) {
     painter.fillRect(QRect(0, 0, width, headHeight()), look::page);
     const QDate first = firstDay();
     const QString format = "MMMM d, yyyy";
-    QString title = m_title;
-    if (title.isEmpty())
-        title = m_span == OneDay ? houseLocale.toString(first, "dddd, " + format)
-                                 : houseLocale.toString(first, format) + " - " + houseLocale.toString(lastDay(), format);
+    QString title = m_span == OneDay ? houseLocale.toString(first, "dddd, " + format)
+                                     : houseLocale.toString(first, format) + " - " + houseLocale.toString(lastDay(), format);
     QFont bold = font();
     bold.setBold(true);
     painter.setFont(bold);
     painter.setPen(look::text);
     const QRect middle(axisWidth + 30, 0, width - axisWidth - 60, titleHeight);
-    if (m_title.isEmpty() && QFontMetrics(bold).horizontalAdvance(title) > middle.width())
+    if (QFontMetrics(bold).horizontalAdvance(title) > middle.width())
         title = houseLocale.toString(first, m_span == OneDay ? "ddd, MMM d, yyyy" : "MMM d, yyyy");
     painter.drawText(middle, Qt::AlignCenter, QFontMetrics(bold).elidedText(title, Qt::ElideRight, middle.width()));
     for (int direction : {-1, 1}) look::drawArrow(painter, browseButton(direction), direction, look::blue);

@@ -12,8 +12,7 @@ public:
 
     QDate firstDay() const { return m_span == OneWeek ? weekStart(date()) : date(); }
     QDate lastDay() const { return firstDay().addDays(m_span - 1); }
-    void setTitle(const QString& title); // empty: the days shown
-    static void followWorkday();         // the user has changed his settings: all open ones show it
+    static void followWorkday(); // the user has changed his settings: all open ones show it
     void scrollTo(QTime time);
     void openWorkday(); // where the user begins to work, or at the first item, as he has set it
     QRect timeBox(const QDateTime& time) override;
@@ -50,8 +49,7 @@ private:
     static constexpr int quarterHeight = 14; // pixels of a quarter hour
 
     Span m_span;
-    std::vector<int> m_lanes; // of each day: how many items lie side by side
-    QString m_title;
+    std::vector<int> m_lanes;   // of each day: how many items lie side by side
     int m_workStart, m_workEnd; // hours of this workstation's user
     bool m_opensAtFirstItem;    // of a day or week, not where he begins to work
     QDate m_opened;             // there

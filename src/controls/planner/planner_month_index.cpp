@@ -70,8 +70,7 @@ void PlannerMonthIndex::mousePressEvent(QMouseEvent* event) {
 }
 
 void PlannerMonthIndex::mouseDoubleClickEvent(QMouseEvent* event) {
-    if (event->position().y() < headHeight) return mousePressEvent(event);
-    if (event->button() == Qt::LeftButton && indexAt(event->position().toPoint()) >= 0) Q_EMIT dayActivated(m_date);
+    if (event->position().y() < headHeight) mousePressEvent(event); // an arrow, again
 }
 
 void PlannerMonthIndex::mouseMoveEvent(QMouseEvent* event) {
@@ -105,8 +104,6 @@ void PlannerMonthIndex::keyPressEvent(QKeyEvent* event) {
     case Qt::Key_End: return choose(QDate(m_date.year(), m_date.month(), m_date.daysInMonth()));
     case Qt::Key_PageUp: return browse(-1);
     case Qt::Key_PageDown: return browse(1);
-    case Qt::Key_Return:
-    case Qt::Key_Enter: Q_EMIT dayActivated(m_date); return;
     default: event->ignore();
     }
 }

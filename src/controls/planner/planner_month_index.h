@@ -23,7 +23,6 @@ public:
 Q_SIGNALS:
     void daySelected(QDate day);  // by the user
     void monthChanged(QDate day); // likewise, after the same day of another month has been chosen
-    void dayActivated(QDate day); // double click or Enter
 
 protected:
     bool event(QEvent* event) override;
