@@ -38,6 +38,7 @@ MicroBloggingPanel::MicroBloggingPanel()
     auto* clear = new QPushButton(QStringLiteral("&Clear"));
     clear->setToolTip(QStringLiteral("Clear the Twitter message"));
     memTwitter->setFixedHeight(80);
+    memTwitter->setTabChangesFocus(true);
 
     auto* tweet = new QWidget;
     auto* column = new QVBoxLayout(tweet);

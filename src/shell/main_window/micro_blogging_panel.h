@@ -17,6 +17,7 @@ public:
     MicroBloggingPanel();
     ~MicroBloggingPanel() override;
     void SessionStarted();
+    bool hasHeightForWidth() const override { return false; } // both pages are as high as the higher one
 
 private:
     void changed();
