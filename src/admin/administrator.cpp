@@ -51,6 +51,7 @@ private:
         const QString after = pdeNew.GetEditText();
         if (after.isEmpty() && !mayBeEmpty_) return inform(QStringLiteral("The new password must be at least 1 character long"));
         if (after != pdeConfirm.GetEditText()) return pdeNew.Reject(QStringLiteral("The New and Confirm passwords are not the same"));
+        pdeOld.FocusEdit(); // the server may refuse it
         if (change_(pdeOld.GetEditText(), after)) TBaseOKCancelForm::bSaveClick();
     }
 };
