@@ -21,6 +21,7 @@ namespace {
 
 // Columns of PLANNER_SCHEDULED_MONTH.
 enum Scheduled {
+    Owner,
     AboutCustomer = 3,
     AboutContact,
     AboutEmployee,
@@ -201,6 +202,7 @@ private:
                 {AboutEmployee, "Employee: "}, {AboutCustomer, "Customer: "}, {AboutContact, "Contact: "}};
             for (const auto& [column, caption] : about)
                 if (!text(column).isEmpty()) lines.append(QLatin1String(caption) + text(column));
+            if (user() == QLatin1String("*")) lines.prepend(QStringLiteral("User: ") + text(Owner));
             lines.removeAll(QString());
             item.text = planner::plannerText(lines.join(u'\n'));
             appointments_.push_back(std::move(next));
