@@ -107,6 +107,7 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
     TQORDateTime& dateTime = form.field<TQORDateTime>("dateTime", "Date and time");
     TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
     TQORLinkEdit& web = form.field<TQORLinkEdit>("web", "Web");
+    TQORMaskEdit& time = form.field<TQORMaskEdit>("time", "Time").mask(TQORMaskEdit::TimeField);
     form.open();
 
     const struct {
@@ -126,6 +127,8 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
         {dateTime, "12/31/2026 8:00 AM", "01312005\t230p", "01/31/2005 02:30 PM", "'01/31/2005 02:30 PM'"},
         {phone, "", "5550142000", "5550142000", "'5550142000'"},
         {web, "", "example.com", "http://example.com", "'http://example.com'"},
+        {web, "", "HTTPS://example.com", "HTTPS://example.com", "'HTTPS://example.com'"},
+        {time, "130PM", "2:45a", "0245AM", "'0245AM'"}, // "245A" would come back as 24:5
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.field.objectName().toStdString() + " " + one.keys);

@@ -229,7 +229,7 @@ void showLabelGroup(QWidget* parent, const QString& group) {
             if (column > 3) text = text == QLatin1String("1") ? QStringLiteral("Yes") : QStringLiteral("No");
             table.setItem(row, column, new QTableWidgetItem(text));
         }
-    const int widths[] = {150, 140, 160, 85, 75, 95};
+    const int widths[] = {145, 145, 190, 105, 65, 85};
     for (int column = 0; column < 6; ++column) table.setColumnWidth(column, widths[column]);
     table.horizontalHeader()->setStretchLastSection(true);
     table.horizontalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);

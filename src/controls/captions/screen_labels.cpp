@@ -25,7 +25,8 @@ const LabelOverride* TQORCustomLabelList::InstanceLabel(const QString& screen, c
 }
 
 void TQORCustomLabelList::AddLabel(const QString& screen, const QString& field, const LabelOverride& label) {
-    labels_.insert(placeOf(screen, field), {screen.section(u'_', 0, 0), field, label});
+    Entry& entry = labels_[placeOf(screen, field)] = {screen.section(u'_', 0, 0), field, label};
+    if (label.caption == noCaption) entry.label.caption.clear();
     changed_ = true;
 }
 
@@ -79,7 +80,7 @@ void TQORCustomLabelList::WriteQORScreenLabels() {
         QString sql = QStringLiteral("DELETE FROM QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
                           .arg(GroupCondition(group_), helpField, passwordField);
         for (const Entry& entry : std::as_const(labels_)) {
-            const QString caption = entry.label.caption == noCaption ? QString() : entry.label.caption.left(60);
+            const QString caption = entry.label.caption.left(60);
             const QStringList values{QuotedStr(entry.screen.left(50)),
                                      QuotedStr(entry.field.left(50)),
                                      caption.isEmpty() ? QStringLiteral("NULL") : QuotedStr(u'{' + caption + u'}'),

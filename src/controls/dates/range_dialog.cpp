@@ -18,7 +18,8 @@ public:
         : FieldDialog(parent, "RangeHelperDlg", QStringLiteral("Select a Date Range")) {
         const int year = QDate::currentDate().year();
         calendar.SetYears(year - 15, year + 15);
-        calendar.SetRange(start, end);
+        const QDate first = start.isValid() ? start : end.isValid() ? end : QDate::currentDate();
+        calendar.SetRange(first, end.isValid() ? end : first);
         text_.setAlignment(Qt::AlignCenter);
         connect(&calendar, &TYearCalendar::rangeChanged, this, [this] { showRange(); });
         start_.OnLeave([this] { typed(start_, start_.GetDate(), std::max(start_.GetDate(), calendar.EndDate())); });

@@ -43,7 +43,8 @@ QString TQORLinkEdit::InvalidDataMessage() const {
 void TQORLinkEdit::accept() {
     const QString text = GetEditText();
     if (!CheckChange()) return; // an old address stays as it is
-    if (type_ == edNavigate && !text.isEmpty() && !text.contains(QLatin1String("http://")) && !text.contains(QLatin1String("https://")))
+    const auto names = [&](const char* scheme) { return text.contains(QLatin1String(scheme), Qt::CaseInsensitive); };
+    if (type_ == edNavigate && !text.isEmpty() && !names("http://") && !names("https://"))
         line()->setText(QStringLiteral("http://") + text);
 }
 

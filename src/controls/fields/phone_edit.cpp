@@ -47,7 +47,7 @@ void TQORMaskEdit::SetMaskType(TMaskType type) {
 }
 
 void TQORMaskEdit::Load(const QString& value) {
-    masked_->setValue(value.trimmed());
+    masked_->setValue(filled(value));
     loaded_ = GetEditText();
     valueShown();
 }
@@ -56,14 +56,21 @@ QString TQORMaskEdit::GetEditText() const { return masked_->typed(); }
 
 void TQORMaskEdit::SetEditText(const QString& text) {
     const QString before = GetEditText();
-    masked_->setValue(text.trimmed());
+    masked_->setValue(filled(text));
     valueShown();
     if (GetEditText() != before) Q_EMIT changed();
+}
+
+// A time takes all places of its pattern, or 1:30 PM would come back as 13:0.
+QString TQORMaskEdit::filled(const QString& text) const {
+    const QTime time = type_ == TimeField ? timeFromTyped(text) : QTime();
+    return time.isValid() ? TimeText(time) : text.trimmed();
 }
 
 // A month and year is stored with both digits and the century: 9/2019 is 092019, 1249 is 122049, and 1251 is 121951.
 QString TQORMaskEdit::stored() const {
     QString text = GetEditText();
+    if (type_ == TimeField) return filled(masked_->text()).remove(u':').remove(u' ');
     if (type_ != MonthYear) return text;
     if (masked_->text().remove(u' ').indexOf(u'/') == 1) text.prepend(u'0');
     if (text.size() != 4) return text;
@@ -71,7 +78,7 @@ QString TQORMaskEdit::stored() const {
 }
 
 void TQORMaskEdit::accept() {
-    if (type_ == MonthYear && CheckChange()) masked_->setValue(stored());
+    if ((type_ == MonthYear || type_ == TimeField) && CheckChange()) masked_->setValue(stored());
 }
 
 QString TQORMaskEdit::GetSQLText() const { return NULLorQuotedStr(stored()); }

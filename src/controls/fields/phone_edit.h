@@ -35,6 +35,7 @@ protected:
     MaskedLineEdit* masked_;
 
 private:
+    QString filled(const QString& text) const;
     QString stored() const;
 
     TMaskType type_;

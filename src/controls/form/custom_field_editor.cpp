@@ -12,6 +12,7 @@
 #include <QApplication>
 #include <QGroupBox>
 #include <QMouseEvent>
+#include <QPlainTextEdit>
 #include <QPushButton>
 #include <QTimer>
 
@@ -121,6 +122,7 @@ public:
         height_.SetValue(definition.height);
         left_.SetValue(definition.left);
         top_.SetValue(definition.top);
+        items_.findChild<QPlainTextEdit*>()->setPlaceholderText(QStringLiteral("One entry a line:\nCODE - Description"));
         type_.OnChange([this] {
             height_.SetValue(type() == CustomFieldDefinition::RichText ? 100 : 24);
             showParts();
@@ -185,7 +187,7 @@ private:
     TQORCombo& type_ = field<TQORCombo>("fieldtype", "Field Type").required().wide();
     TQORCombo& table_ = field<TQORCombo>("lookuptable", "Lookup Table").wide();
     TQORCombo& lookup_ = field<TQORCombo>("lookuptype", "Lookup Type").wide();
-    TQORxMemo& items_ = field<TQORxMemo>("customitems", "Entries").lines(6).status("One entry a line: CODE - Description");
+    TQORxMemo& items_ = field<TQORxMemo>("customitems", "Entries").lines(6);
     TQORxEdit& text_ = field<TQORxEdit>("labelvalue", "Label Value").wide();
     TQORCombo& numberType_ = field<TQORCombo>("entryrequired", "Entry Required").wide();
     TQORCombo& rounding_ = field<TQORCombo>("numberrounding", "Rounding").wide();
