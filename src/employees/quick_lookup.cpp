@@ -130,6 +130,7 @@ private:
             ShowCount(QStringLiteral("entry matches your search criteria"), QStringLiteral("entries match your search criteria"));
         }
         pdcbSearch->setFocus();
+        pdcbSearch->lineEdit()->selectAll(); // the next name takes its place
     }
 
     void remember(const QString& text) {

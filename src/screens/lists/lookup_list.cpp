@@ -97,7 +97,6 @@ void TvwL::FormShow() {
     // A lookup opens empty and waits for a name; a list that can't be searched, or shows one's own, is there at once,
     // and so is a page of a small agency's main window.
     if (!find_ || isNamed || kind_.box == LookupKind::MineOnly || (IsDocked() && isSmallAgency())) search(false);
-    if (find_) find_->selectAll(); // typing begins anew
     if (!opening_.record.isEmpty()) viewGridSQL().SelectRow({viewGridSQL().Layout().columns.last().caption}, {opening_.record});
 }
 
@@ -126,7 +125,9 @@ void TvwL::search(bool askBeforeAll) {
     viewGridSQL().RefreshSQL();
     found_ = text;
     ShowCount(QLatin1String(kind_.found[0]), QLatin1String(kind_.found[1]));
-    if (find_) find_->setFocus();
+    if (!find_) return;
+    find_->setFocus();
+    find_->selectAll(); // the next name takes its place
 }
 
 // --- What the rows offer
