@@ -40,6 +40,7 @@
 #include <QPushButton>
 #include <QScopeGuard>
 #include <QScopedValueRollback>
+#include <QShortcut>
 #include <QTimer>
 #include <QWindow>
 
@@ -181,6 +182,9 @@ QWidget* TeDesk2::topBar() {
     connect(&pdcbUserRole_, &QComboBox::activated, this, handler([this] {
         if (pdcbUserRole_.currentText() != currentRole_) SetRoleTabs(pdcbUserRole_.currentText());
     }));
+    for (QComboBox* box : {&pdcbUserRole_, &pdcbOpenScreens_})
+        for (const Qt::Key arrow : {Qt::Key_Down, Qt::Key_Up}) // a choice leaves the box, so all of them are shown first
+            connect(new QShortcut(arrow, box, nullptr, nullptr, Qt::WidgetShortcut), &QShortcut::activated, box, &QComboBox::showPopup);
     return top;
 }
 
