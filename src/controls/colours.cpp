@@ -11,10 +11,11 @@
 TQORVisual Visual;
 
 static const std::pair<const char*, QRgb> names[] = {
-    {"clBlack", 0x000000},  {"clMaroon", 0x800000},  {"clGreen", 0x008000},    {"clOlive", 0x808000},   {"clNavy", 0x000080},
-    {"clPurple", 0x800080}, {"clTeal", 0x008080},    {"clGray", 0x808080},     {"clSilver", 0xc0c0c0},  {"clRed", 0xff0000},
-    {"clLime", 0x00ff00},   {"clYellow", 0xffff00},  {"clBlue", 0x0000ff},     {"clFuchsia", 0xff00ff}, {"clAqua", 0x00ffff},
-    {"clWhite", 0xffffff},  {"clBtnText", 0x000000}, {"clGrayText", 0x808080},
+    {"clBlack", 0x000000},  {"clMaroon", 0x800000},  {"clGreen", 0x008000},    {"clOlive", 0x808000},      {"clNavy", 0x000080},
+    {"clPurple", 0x800080}, {"clTeal", 0x008080},    {"clGray", 0x808080},     {"clSilver", 0xc0c0c0},     {"clRed", 0xff0000},
+    {"clLime", 0x00ff00},   {"clYellow", 0xffff00},  {"clBlue", 0x0000ff},     {"clFuchsia", 0xff00ff},    {"clAqua", 0x00ffff},
+    {"clWhite", 0xffffff},  {"clBtnText", 0x000000}, {"clGrayText", 0x808080}, {"clMoneyGreen", 0xc0dcc0}, {"clSkyBlue", 0xa6caf0},
+    {"clCream", 0xfffbf0},  {"clMedGray", 0xa0a0a4}, {"clHotLight", 0x0066cc},
 };
 
 static QColor fromNumber(uint number) { return QColor(number & 0xff, number >> 8 & 0xff, number >> 16 & 0xff); }

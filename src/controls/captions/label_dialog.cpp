@@ -22,6 +22,7 @@ public:
         readOnly_.Load(now.readOnly ? "1" : "0");
         required_.Load(now.required ? "1" : "0");
         required_.SetEn(mayRequire);
+        for (TQORxEdit* text : {&original_, &current_, &caption_}) text->setVisible(now.caption != colourOnly);
         readOnly_.setVisible(isField);
         required_.setVisible(isField);
         showColour();

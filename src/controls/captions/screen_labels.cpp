@@ -51,11 +51,11 @@ QString TQORCustomLabelList::GroupCondition(const QString& group) {
 }
 
 void TQORCustomLabelList::ReadQORScreenLabels() {
-    labels_.clear();
     const ResultSet rows =
         db1.Query(QStringLiteral("SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired FROM "
                                  "QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
                       .arg(GroupCondition(group_), helpField, passwordField));
+    labels_.clear();
     for (int row = 0; row < rows.rowCount(); ++row) {
         const auto yes = [&](int column) { return rows.value(row, column) == QLatin1String("1"); };
         QString caption = rows.value(row, 2);
@@ -73,7 +73,10 @@ void TQORCustomLabelList::WriteQORScreenLabels() {
                                            .arg(ShownGroupName()),
                                .type = MessageType::Confirmation,
                                .buttons = {Answer::Yes, Answer::No}});
-    if (answer != Answer::Yes) return ReadQORScreenLabels();
+    if (answer != Answer::Yes) {
+        newPassword_.reset();
+        return ReadQORScreenLabels();
+    }
 
     const bool saved = runHandler([this] {
         Transaction transaction;

@@ -67,6 +67,8 @@ private:
 };
 TQORCustomLabelList& LabelList();
 
+inline constexpr QLatin1String colourOnly("*Color Only*"); // the caption of an override that leaves it as it was designed
+
 // The dialog behind the right click: what the user made of a caption.
 struct LabelChange {
     enum Kind { Nothing, Save, Restore } kind = Nothing;

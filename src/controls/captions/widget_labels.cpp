@@ -41,7 +41,6 @@ static void setCaption(QWidget* widget, const QString& text, const QColor& colou
 
 static constexpr char design[] = "designedCaption"; // kept while another one is shown
 static constexpr char hiddenByCustomer[] = "hiddenByCustomer";
-static constexpr QLatin1String colourOnly("*Color Only*");
 
 static bool isText(const QWidget* widget) { // of several lines: it can be coloured, not renamed
     const auto* label = qobject_cast<const QLabel*>(widget);
@@ -83,10 +82,12 @@ private:
         const LabelOverride* known = LabelList().InstanceLabel(screen, name);
         const QVariant designed = widget_->property(design);
         LabelOverride now = known ? *known : LabelOverride();
-        if (!known || isText(widget_)) now.caption = captionOf(widget_);
-        const QString original = isText(widget_) ? QString() : designed.isValid() ? designed.toString() : now.caption;
-        LabelChange change = askLabel(widget_, original, now, false, widget_->isEnabled(), false);
-        if (isText(widget_)) change.label.caption = colourOnly;
+        if (isText(widget_))
+            now.caption = colourOnly;
+        else if (!known)
+            now.caption = captionOf(widget_);
+        const QString original = designed.isValid() ? designed.toString() : now.caption;
+        const LabelChange change = askLabel(widget_, original, now, false, widget_->isEnabled(), false);
         if (change.kind == LabelChange::Save && change.label.caption.trimmed().isEmpty())
             return showError(QStringLiteral("Labels may not be deleted this way.\n\nPlease use the Visible checkbox to hide fields."));
         if (change.kind == LabelChange::Save) LabelList().AddLabel(screen, name, change.label);

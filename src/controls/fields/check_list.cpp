@@ -54,6 +54,12 @@ void TQORCheckListBox::showEvent(QShowEvent* event) {
     scheduleDelayedItemsLayout();
 }
 
+// Whoever comes by the keyboard sees which row Space would tick.
+void TQORCheckListBox::focusInEvent(QFocusEvent* event) {
+    QListWidget::focusInEvent(event);
+    if (event->reason() != Qt::MouseFocusReason && selectedItems().isEmpty()) setCurrentRow(std::max(0, currentRow()));
+}
+
 void TQORCheckListBox::keyPressEvent(QKeyEvent* event) {
     const bool toggles = event->key() == Qt::Key_Space || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (toggles)

@@ -5,6 +5,7 @@
 #include "controls/fields/date_edit.h"
 #include "controls/fields/date_time.h"
 #include "controls/fields/label.h"
+#include "controls/fields/lookup_rules.h"
 #include "controls/fields/memo.h"
 #include "controls/fields/number_edit.h"
 #include "controls/fields/phone_edit.h"
@@ -13,6 +14,7 @@
 #include "core/text.h"
 #include "database/database.h"
 
+#include <QElapsedTimer>
 #include <QHash>
 #include <optional>
 
@@ -23,7 +25,8 @@ static std::optional<QList<CustomFieldDefinition>>& allDefinitions() {
     return definitions;
 }
 
-static void readDefinitions(QList<CustomFieldDefinition>& definitions) {
+static QList<CustomFieldDefinition> readDefinitions() {
+    QList<CustomFieldDefinition> definitions;
     const ResultSet rows = db1.Query(QStringLiteral("IF EXISTS (SELECT * FROM SYSOBJECTS WHERE NAME = 'QORCustomFieldDefinitions') "
                                                     "SELECT ComponentID, ComponentType, Height, "
                                                     "A_QOREwidth, A_QORLookupTable, A_QORLookupType, A_QORDef, A_QORSColumn, Items FROM "
@@ -46,12 +49,17 @@ static void readDefinitions(QList<CustomFieldDefinition>& definitions) {
         one.items = rows.value(row, 8);
         definitions.append(one);
     }
+    return definitions;
 }
 
 // In the order in which they are seen. Those of a column stand below one another.
 QList<CustomFieldDefinition> customFieldDefinitions(const QString& screenID) {
+    static QElapsedTimer age; // a colleague may add some
     auto& all = allDefinitions();
-    if (!all) readDefinitions(all.emplace());
+    if (!all || age.hasExpired(1000 * lookupSeconds)) {
+        all = readDefinitions();
+        age.start();
+    }
     QList<CustomFieldDefinition> own;
     int next[] = {CustomFieldDefinition::firstTop, CustomFieldDefinition::firstTop};
     for (CustomFieldDefinition one : *all) {

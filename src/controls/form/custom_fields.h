@@ -25,7 +25,7 @@ struct CustomFieldDefinition {
     bool isRight() const { return left >= 200; }
 };
 
-QList<CustomFieldDefinition> customFieldDefinitions(const QString& screenID); // read once per session
+QList<CustomFieldDefinition> customFieldDefinitions(const QString& screenID); // as they were within the last minute
 void storeCustomField(const CustomFieldDefinition& definition);
 void deleteCustomField(const QString& componentID);
 CustomFieldDefinition newCustomField(const QString& screenID); // not stored yet
