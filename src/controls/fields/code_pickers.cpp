@@ -30,7 +30,7 @@ public:
         grid.SetQORSQLParameters(choice_ ? QuotedStr(choice_->GetCDCode()) : lookup.parameters);
         refresh();
         // As wide as its columns; a short list needs no high window.
-        resize(std::clamp(sizeHint().width(), 520, 900), std::clamp(190 + 25 * grid.GetRowCount(), 300, 480));
+        resize(std::clamp(sizeHint().width(), 520, 900), std::clamp(190 + 25 * grid.GetRowCount(), 300, 640));
     }
 
     void refresh() {

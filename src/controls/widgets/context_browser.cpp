@@ -7,6 +7,7 @@
 
 #include <QContextMenuEvent>
 #include <QHBoxLayout>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QToolButton>
 #include <QTreeWidget>
@@ -113,7 +114,9 @@ void TQORLabelContextBrowser::showKind(TQORContext kind) {
 }
 
 bool TQORLabelContextBrowser::eventFilter(QObject* object, QEvent* event) {
-    if (event->type() != QEvent::MouseButtonDblClick && event->type() != QEvent::ContextMenu) return false;
+    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event)->key() : 0;
+    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (event->type() != QEvent::MouseButtonDblClick && event->type() != QEvent::ContextMenu && !enter) return false;
     for (int i = 1; i < kinds; ++i)
         if (records_[i].button == object) {
             if (event->type() == QEvent::ContextMenu) records_[i].button->click();

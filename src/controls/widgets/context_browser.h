@@ -11,8 +11,8 @@ class QToolButton;
 class QTreeWidget;
 
 // Shows what a history item or a search hit is about: its employee, customer, division, contact, order and
-// assignment. A button for each kind that has a record shows its details and its history; a double click or a right
-// click opens it.
+// assignment. A button for each kind that has a record shows its details and its history; a double click, a right
+// click or Enter opens it.
 class TQORLabelContextBrowser : public QWidget {
     Q_OBJECT
 
