@@ -57,14 +57,19 @@ public:
     QString Key() const override { return lookupKey; }
 
 private:
-    QComboBox* pdcbSearch = nullptr; // with what was searched for before
-    QString found_;                  // what the rows were searched by
+    QComboBox* pdcbSearch = nullptr;          // with what was searched for before
+    QString found_;                           // what the rows were searched by
+    TQORContext offered_ = TQORContext::Link; // whose actions are offered
 
     void FormCreate() override {
         searchPanel();
         TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_LOOKUP_ALL"));
         SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
+        for (const auto chosen : {&TQORGridSQL::clicked, &TQORGridSQL::sqlDone})
+            connect(&viewGridSQL(), chosen, this, [this] {
+                if (const TQORContext before = std::exchange(offered_, row().kind); before != offered_) RenewRowActions();
+            });
         ShowChangesOf("EmployeeMaster CustomerMaster DivisionMaster ContactMaster OrderMaster OrderAssignment");
     }
 

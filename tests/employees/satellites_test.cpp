@@ -349,7 +349,11 @@ TEST_F(Satellites, AreFoundQuickly) {
     shoot(lookup, "quick_lookup");
     EXPECT_EQ(box.count(), 20) << "older ones are forgotten";
     EXPECT_EQ(box.itemText(3), ")a") << "the same text is kept once";
+    const Opened histories({QStringLiteral("HT03")});
     grid.SetRow(2);
+    Press(Qt::Key_F6);
+    ASSERT_EQ(histories.size(), 1);
+    EXPECT_EQ(histories[0].owner, id);
     Press(Qt::Key_F3);
     EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"))->PrimaryID(), id);
 }

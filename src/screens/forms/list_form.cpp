@@ -52,14 +52,14 @@ void TBaseViewGridForm::FormShown() { ClearChanges(); }
 
 void TBaseViewGridForm::SetRowActions(std::function<void(QMenu& menu)> fill) {
     auto* offers = new QMenu(this);
-    const auto refill = [this, offers, fill] { // what is offered may depend on the row
+    renewRowActions_ = [this, offers, fill] { // what is offered may depend on the row
         for (QAction* offer : offers->actions()) removeAction(offer);
         offers->clear();
         runHandler([&] { fill(*offers); });
         addActions(offers->actions()); // their shortcuts work while the menu is closed
     };
-    refill();
-    connect(offers, &QMenu::aboutToShow, this, refill);
+    renewRowActions_();
+    connect(offers, &QMenu::aboutToShow, this, renewRowActions_);
     menu().OptionsMenu()->setMenu(offers);
     menu().OptionsMenu()->setVisible(true);
     grid_->SetRowMenu(std::move(fill));

@@ -33,11 +33,12 @@ protected:
 
     // What a row offers: at the right click, and as Options at the side.
     void SetRowActions(std::function<void(QMenu& menu)> fill);
-    void NewItem(const QString& screen = {}); // offers "New", F4: grey for who may not write in that screen
-    void KeepListOpenBox();                   // offers "Keep List Open"
-    void StepRowsFrom(QWidget& box);          // Up and Down in a search box move in the list
-    bool Opens(const Opening& record);        // false: it is gone, or the user may not see it; he has been told
-    void ActionDone(bool accepted = true);    // a record was opened: the list closes, unless it is kept open
+    void RenewRowActions() { renewRowActions_(); } // once another kind of row is chosen: its shortcuts are others
+    void NewItem(const QString& screen = {});      // offers "New", F4: grey for who may not write in that screen
+    void KeepListOpenBox();                        // offers "Keep List Open"
+    void StepRowsFrom(QWidget& box);               // Up and Down in a search box move in the list
+    bool Opens(const Opening& record);             // false: it is gone, or the user may not see it; he has been told
+    void ActionDone(bool accepted = true);         // a record was opened: the list closes, unless it is kept open
     QString RowKey(int row = 0) const { return grid_->RowKey(row); }
     // "1,234 entries match your search criteria", and where there is none "No entry matches ..." or a better reason
     void ShowCount(const QString& one, const QString& several, const QString& none = {});
@@ -50,6 +51,7 @@ private:
     void fitWindow();
 
     TQORGridSQL* grid_;
+    std::function<void()> renewRowActions_;
     QTimer* news_; // once they are all heard
     QString one_, several_, none_;
     QCheckBox* keepOpen_ = nullptr;
