@@ -182,9 +182,11 @@ QWidget* TeDesk2::topBar() {
     connect(&pdcbUserRole_, &QComboBox::activated, this, handler([this] {
         if (pdcbUserRole_.currentText() != currentRole_) SetRoleTabs(pdcbUserRole_.currentText());
     }));
-    for (QComboBox* box : {&pdcbUserRole_, &pdcbOpenScreens_})
+    for (QComboBox* box : {&pdcbUserRole_, &pdcbOpenScreens_}) {
+        box->installEventFilter(this);
         for (const Qt::Key arrow : {Qt::Key_Down, Qt::Key_Up}) // a choice leaves the box, so all of them are shown first
             connect(new QShortcut(arrow, box, nullptr, nullptr, Qt::WidgetShortcut), &QShortcut::activated, box, &QComboBox::showPopup);
+    }
     return top;
 }
 
@@ -292,6 +294,14 @@ void TeDesk2::AdministrationChanged() {
 
 void TeDesk2::PersonalTabsChanged() {
     if (currentRole_ == QLatin1String("Personal")) SetRoleTabs();
+}
+
+// A box would search its choices for what leads to the next page.
+bool TeDesk2::eventFilter(QObject* box, QEvent* event) {
+    if (event->type() != QEvent::KeyPress || !(static_cast<QKeyEvent*>(event)->modifiers() & Qt::ControlModifier))
+        return QMainWindow::eventFilter(box, event);
+    keyPressEvent(static_cast<QKeyEvent*>(event));
+    return true;
 }
 
 void TeDesk2::keyPressEvent(QKeyEvent* event) {

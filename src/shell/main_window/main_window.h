@@ -32,6 +32,7 @@ protected:
     void showEvent(QShowEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+    bool eventFilter(QObject* box, QEvent* event) override;
 
 private:
     QWidget* topBar();

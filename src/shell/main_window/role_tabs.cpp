@@ -93,7 +93,8 @@ private:
             DockNextScreen dock(this);
             OpenScreen(opening_);
         }
-        QWidget* first = nextInFocusChain();
+        if (!screen()) return;
+        QWidget* first = screen()->nextInFocusChain();
         while (isAncestorOf(first) && !(first->focusPolicy() & Qt::TabFocus && first->isEnabled())) first = first->nextInFocusChain();
         if (isAncestorOf(first) && !isAncestorOf(QApplication::focusWidget())) first->setFocus();
     }
