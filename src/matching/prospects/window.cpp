@@ -93,7 +93,7 @@ private:
         if (std::exchange(asked_, true)) return;
         if (!list_.isEmpty()) return refresh();
         EnableDisable();
-        if (IsDocked()) return;
+        if (IsDocked()) return viewGridSQL().view().setFocus();
         QTimer::singleShot(0, this, handler([this] {
                                manage();
                                if (isVisible()) activateWindow(); // it wasn't yet when the question came
