@@ -335,6 +335,23 @@ TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
     EXPECT_FALSE(grid.Layout().isUsers); // the columns still follow their texts
 }
 
+// The column that takes what is left has an edge as well, where numbers stand behind it.
+TEST_F(Grid, every_edge_stays_where_it_was_dragged) {
+    TQORGridSQL grid("GALLERY_SLIP");
+    grid.resize(800, 300);
+    grid.show();
+    grid.AddBlankRow();
+    QHeaderView* header = grid.view().horizontalHeader();
+    const int right = header->length(), before = header->sectionViewportPosition(2);
+    const QPoint edge(before - 1, 10);
+    QTest::mousePress(header->viewport(), Qt::LeftButton, {}, edge);
+    for (int by : {10, 20, 30}) QTest::mouseMove(header->viewport(), edge - QPoint(by, 0));
+    QTest::mouseRelease(header->viewport(), Qt::LeftButton, {}, edge - QPoint(30, 0));
+    grid.resize(801, 300);
+    EXPECT_EQ(header->sectionViewportPosition(2), before - 30 + 1);
+    EXPECT_EQ(header->length(), right + 1);
+}
+
 TEST_F(Grid, is_read_with_the_keyboard) {
     TQORGridSQL grid("GALLERY");
     grid.resize(800, 300);

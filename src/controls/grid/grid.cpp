@@ -66,9 +66,9 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
         const bool again = IsSortedByColumn(layout_.columns[column].caption, Qt::AscendingOrder);
         runHandler([&] { sortBy(column, again); });
     });
-    connect(header, &QHeaderView::sectionResized, this, [this, header](int column, int, int) {
+    connect(header, &QHeaderView::sectionResized, this, [this, header](int column, int before, int now) {
         if (columns_->isFitting() || !header->isPressed() || refreshing_) return;
-        if (column == columns_->elastic()) return;
+        if (column == columns_->elastic() && !columns_->widenNext(column, before - now)) return;
         widthsChanged_ = true;
         layout_.autoSize = false; // else it would have its old width again
         columns_->keepWidths();

@@ -5,6 +5,7 @@
 #include "controls/grid/grid_model.h"
 #include "controls/text_widths.h"
 
+#include <QHeaderView>
 #include <QScopedValueRollback>
 #include <QScreen>
 #include <QTableView>
@@ -107,6 +108,17 @@ void GridColumns::fit() {
         return view_.setColumnWidth(elastic, own);
     }
     view_.setColumnWidth(elastic, rest * 10 >= own * 6 ? rest : own);
+}
+
+bool GridColumns::widenNext(int column, int by) {
+    const QHeaderView* header = view_.horizontalHeader();
+    if (header->length() + by > view_.viewport()->width()) return false;
+    do ++column;
+    while (column < layout_.columns.size() && view_.isColumnHidden(column));
+    if (column == layout_.columns.size()) return false;
+    const QScopedValueRollback fitting(fitting_, true);
+    view_.setColumnWidth(column, std::max(header->minimumSectionSize(), view_.columnWidth(column) + by));
+    return true;
 }
 
 void GridColumns::keepWidths() {

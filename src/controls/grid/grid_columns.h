@@ -13,12 +13,13 @@ class GridColumns {
 public:
     GridColumns(QTableView& view, GridModel& model, GridLayout& layout) : view_(view), model_(model), layout_(layout) {}
 
-    void show(bool timeSheetColumns); // as the layout says
-    void measure();                   // the texts that are there now; columns only grow, so that a list stays calm
-    void fit();                       // to the room there is
-    void keepWidths();                // in the layout
-    int elastic() const;              // -1: no column is seen
-    int width() const;                // that all would like to have
+    void show(bool timeSheetColumns);   // as the layout says
+    void measure();                     // the texts that are there now; columns only grow, so that a list stays calm
+    void fit();                         // to the room there is
+    bool widenNext(int column, int by); // so that the elastic one's edge can be moved; false: they don't all fit
+    void keepWidths();                  // in the layout
+    int elastic() const;                // -1: no column is seen
+    int width() const;                  // that all would like to have
     bool isFitting() const { return fitting_; }
 
 private:
