@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 
+#include <cstdlib>
 #include <optional>
 
 namespace {
@@ -143,6 +144,13 @@ QDate QORStrToDate(const QString& text, const QDate& otherwise) {
     QDate date = wholeDate(trimmed);
     if (!date.isValid()) date = wholeDate(trimmed.left(trimmed.indexOf(u' ')));
     return date.isValid() ? date : otherwise;
+}
+
+QDate WithYearNear(const QDate& typed, const QDate& before, const QDate& today) {
+    static constexpr int quarter = 92;
+    const QDate beside(before.year(), typed.month(), typed.day());
+    if (!beside.isValid() || std::abs(before.daysTo(today)) > quarter) return typed;
+    return std::abs(beside.daysTo(before)) <= quarter ? beside : typed;
 }
 
 DateAndTime SplitDateTime(const QString& text) {

@@ -316,15 +316,19 @@ TEST(Fields, take_a_pasted_value_however_it_is_written) {
     TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
     TQORxDate& date = form.field<TQORxDate>("date", "Date");
     TQORNumEdit& money = form.field<TQORNumEdit>("money", "Money").money();
+    TQORNumEdit& whole = form.field<TQORNumEdit>("whole", "Whole").whole();
     TQORxEdit& line = form.field<TQORxEdit>("line", "Line");
     form.open();
     const struct {
         TQORPanel& field;
         const char *pasted, *text;
-    } cases[] = {
-        {money, "1234.50\n", "1234.50"}, // a cell of a spreadsheet
-        {line, "two\nlines\n", "two lines"},       {phone, "555-014-2111", "5550142111"}, {phone, "+1 (555) 014-2111", "5550142111"},
-        {phone, "555.014.2111 x12", "5550142111"}, {date, "1/5/2027", "01/05/2027"}};
+    } cases[] = {{money, "1234.50\n", "1234.50"}, // a cell of a spreadsheet
+                 {whole, "12.00", "12"},
+                 {line, "two\nlines\n", "two lines"},
+                 {phone, "555-014-2111", "5550142111"},
+                 {phone, "+1 (555) 014-2111", "5550142111"},
+                 {phone, "555.014.2111 x12", "5550142111"},
+                 {date, "1/5/2027", "01/05/2027"}};
     for (const auto& one : cases) {
         one.field.Load("");
         QApplication::clipboard()->setText(one.pasted);

@@ -99,6 +99,10 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
     type("4*");
     EXPECT_EQ(unused, "*") << "what no number is written with belongs to the window";
     EXPECT_EQ(slip.CellText("Pay Units"), "4") << "in the list at once: closing loses nothing";
+    slip.EditCell("Pay Units");
+    type("7,5");
+    EXPECT_EQ(slip.CellText("Pay Units"), "7.5") << "what is reckoned from it meanwhile is right";
+    type("\x1b");
     units.OnChange([this] { unused = slip.CellText("Pay Units"); });
     slip.EditCell("Pay Units");
     type("9\x1b");

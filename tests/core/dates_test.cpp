@@ -28,6 +28,22 @@ TEST(Dates, AreReadAsMonthDayYear) {
     EXPECT_FALSE(QORStrToDateTime("  :     ").isValid());
 }
 
+TEST(Dates, WithoutAYearStayBesideWhatStoodThereAtNewYear) {
+    const QDate january(2027, 1, 4), december(2026, 12, 28), old(2024, 9, 25);
+    const struct {
+        QDate typed, before, today, result;
+    } cases[] = {
+        {{2027, 12, 27}, {2026, 12, 20}, january, {2026, 12, 27}},
+        {{2026, 1, 11}, {2027, 1, 4}, december, {2027, 1, 11}},
+        {{2027, 1, 15}, {2026, 12, 20}, january, {2027, 1, 15}},
+        {{2027, 7, 4}, {2026, 12, 31}, january, {2027, 7, 4}},
+        {{2027, 10, 1}, old, january, {2027, 10, 1}}, // long past: it is brought up to date
+        {{2027, 12, 27}, {}, january, {2027, 12, 27}},
+    };
+    for (const auto& one : cases)
+        EXPECT_EQ(WithYearNear(one.typed, one.before, one.today), one.result) << one.typed.toString().toStdString();
+}
+
 TEST(Dates, AreValidFrom1900To9999) {
     for (const char* text : {"", "  /  /    ", "12/31/1899", "2/30/2004", "1/1/2005 10:00"}) EXPECT_TRUE(InvalidDate(text)) << text;
     EXPECT_FALSE(InvalidDate("1/1/1900"));

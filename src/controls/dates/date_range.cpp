@@ -61,7 +61,7 @@ TDateRange::TDateRange(QWidget* parent) : QWidget(parent), text_(new QToolButton
     grid->addLayout(modes, 3, 0, 1, 2);
     grid->setRowStretch(4, 1);
     start_->OnChange([this] {
-        if (start_->GetEditText().size() == 10) startChanged(); // else it is still being typed
+        if (!start_->IsHalfTyped()) startChanged();
     });
     start_->OnLeave([this] { startChanged(); });
     end_->OnLeave([this] { endChanged(); });

@@ -12,11 +12,7 @@ TQORxDate::TQORxDate(QWidget* parent) : TQORxEdit(bare, parent), masked_(new Mas
     setLine(masked_);
 }
 
-QDate TQORxDate::GetDate() const {
-    const QString text = masked_->typedDay();
-    if (text == DateText(loadedDate_)) return loadedDate_; // also one that nobody could enter today
-    return InvalidDate(text) ? QDate() : QORStrToDate(text);
-}
+QDate TQORxDate::GetDate() const { return masked_->typedDay(loadedDate_, lastValid_); }
 
 void TQORxDate::Load(const QString& value) {
     QString text = value.trimmed();
@@ -25,6 +21,11 @@ void TQORxDate::Load(const QString& value) {
     loadedDate_ = lastValid_ = QORStrToDate(text);
     masked_->setValue(DateText(loadedDate_));
     valueShown();
+}
+
+QString TQORxDate::GetEditText() const {
+    const QDate date = GetDate();
+    return date.isValid() ? DateText(date) : TQORxEdit::GetEditText();
 }
 
 void TQORxDate::SetEditText(const QString& text) { SetDate(QORStrToDate(text)); }

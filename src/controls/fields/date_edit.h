@@ -14,6 +14,7 @@ public:
     explicit TQORxDate(QWidget* parent = nullptr);
 
     void Load(const QString& value) override; // also six digits, MMDDYY
+    QString GetEditText() const override;     // the whole date, also while its year is left out
     void SetEditText(const QString& text) override;
     bool CheckChange() const override { return GetDate() != loadedDate_ || !ValidDataValue(); }
     void ClearChange() override { loadedDate_ = GetDate(); }

@@ -37,9 +37,8 @@ TQORDateTime::TQORDateTime(QWidget* parent)
 }
 
 QDate TQORDateTime::date() const {
-    const QString text = date_->typedDay();
-    if (dateEnabled_ && text == DateText(loadedDate_)) return loadedDate_; // also one that nobody could enter today
-    return InvalidDate(text) ? QDate() : QORStrToDate(text);
+    const QDate loaded = dateEnabled_ ? loadedDate_ : QDate();
+    return date_->typedDay(loaded, loaded);
 }
 
 QTime TQORDateTime::time() const { return timeFromTyped(time_->text()); }

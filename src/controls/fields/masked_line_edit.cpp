@@ -52,9 +52,13 @@ void MaskedLineEdit::setValue(const QString& text) {
 
 QString MaskedLineEdit::typed() const { return fits_ && !pattern_.isEmpty() ? lettersAndDigits(text()) : text().trimmed(); }
 
-QString MaskedLineEdit::typedDay() const {
-    const QString day = text().remove(u' ');
-    return day.endsWith(u'/') ? day.chopped(1) : day;
+QDate MaskedLineEdit::typedDay(const QDate& loaded, const QDate& before) const {
+    QString day = text().remove(u' ');
+    if (day.endsWith(u'/')) day.chop(1);
+    if (day == DateText(loaded)) return loaded;
+    if (InvalidDate(day)) return {};
+    const QDate date = QORStrToDate(day);
+    return day.count(u'/') > 1 ? date : WithYearNear(date, before, QDate::currentDate());
 }
 
 bool MaskedLineEdit::complete() const { return typed().size() == places(); }

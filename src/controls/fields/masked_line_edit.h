@@ -2,6 +2,8 @@
 
 #include "controls/fields/replacing_line_edit.h"
 
+#include <QDate>
+
 // A line edit whose pattern ("(000) 000-0000") helps while one types. Away from the focus an empty edit is just
 // empty, and a stored text that doesn't fit the pattern is shown as it is until somebody edits it.
 class MaskedLineEdit : public ReplacingLineEdit {
@@ -12,7 +14,8 @@ public:
 
     void setValue(const QString& text); // digits or the formatted text
     QString typed() const;              // letters and digits only; of a text that doesn't fit, all of it
-    QString typedDay() const;           // "7/4" while the year is left out
+    // The year may be left out: 7/4. What was loaded stays, also if nobody could enter it today.
+    QDate typedDay(const QDate& loaded, const QDate& before) const;
     bool fits() const { return fits_; }
     bool complete() const; // every place of the pattern is filled
     void setPattern(const QString& pattern);

@@ -6,6 +6,7 @@
 
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QRegularExpression>
 #include <QValidator>
 
 #include <algorithm>
@@ -21,6 +22,9 @@ public:
 
     State validate(QString& text, int&) const override {
         text.removeIf([](QChar c) { return c.isSpace(); }); // as around a spreadsheet's cell
+        const bool whole = type_ == ntInteger || type_ == ntWord;
+        static const QRegularExpression noCents(QStringLiteral("\\.0+(?=\\)?$)"));
+        if (whole) text.remove(noCents); // of a pasted 12.00
         QString number;
         for (QChar c : text) {
             if (c.isDigit() || c == u'.' || c == u'-')
@@ -28,7 +32,6 @@ public:
             else if (!QStringLiteral("$,()").contains(c))
                 return Invalid;
         }
-        const bool whole = type_ == ntInteger || type_ == ntWord;
         if (number.lastIndexOf(u'-') > 0 || number.count(u'.') > (whole ? 0 : 1)) return Invalid;
         if (type_ == ntWord && (number.startsWith(u'-') || number.toLongLong() > 65535)) return Invalid;
         if (type_ == ntInteger && number.size() > 1) {
@@ -49,7 +52,7 @@ TQORNumEdit::TQORNumEdit(QWidget* parent)
     : TQORxEdit(bare, parent), minimum_(std::numeric_limits<double>::lowest()), maximum_(std::numeric_limits<double>::max()) {
     A_QORNumeric = true;
     auto* edit = new ReplacingLineEdit(this);
-    connect(edit, &QLineEdit::textEdited, this, &TQORNumEdit::read); // before anybody hears of the change
+    connect(edit, &QLineEdit::textEdited, this, [this] { value_ = QORStrToFloat(GetEditText()); }); // before anybody hears of the change
     setLine(edit);
     line()->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     SetEntry(ntCurrency, 2);
@@ -83,12 +86,12 @@ QString TQORNumEdit::formatted() const {
 }
 
 // A comma before fewer than three digits stands for the point beside it on the keyboard: 7,5 hours aren't 75.
-void TQORNumEdit::read() {
-    QString text = line()->text();
+QString TQORNumEdit::GetEditText() const {
+    QString text = TQORxEdit::GetEditText();
     const qsizetype comma = text.lastIndexOf(u',');
     const auto after = std::count_if(text.cbegin() + comma + 1, text.cend(), [](QChar c) { return c.isDigit(); });
     if (comma >= 0 && after < 3 && decimals_ > 0 && !text.contains(u'.')) text[comma] = u'.';
-    value_ = QORStrToFloat(text);
+    return text;
 }
 
 void TQORNumEdit::Load(const QString& value) {

@@ -13,6 +13,7 @@ public:
     explicit TQORNumEdit(QWidget* parent = nullptr);
 
     void Load(const QString& value) override;
+    QString GetEditText() const override;
     void SetEditText(const QString& text) override;
     bool CheckChange() const override { return value_ != loadedValue_; }
     void ClearChange() override { loadedValue_ = value_; }
@@ -39,7 +40,6 @@ protected:
 private:
     double rounded(double value) const;
     QString formatted() const;
-    void read();
 
     TNumberEditType type_ = ntCurrency;
     int decimals_ = 2;
