@@ -450,6 +450,8 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     LabelList().ReadQORScreenLabels();
     LabeledForm form;
     EXPECT_EQ(form.name.GetLabel(), "Name");
+    QLabel& caption = *form.name.findChild<QLabel*>();
+    caption.setStyleSheet("font-size: 22px"); // a screen's own look
     LabelList().SetGroupName("Sales");
     LabelList().ReadQORScreenLabels();
     EXPECT_EQ(form.name.GetLabel(), "Client's name") << "an open screen follows";
@@ -466,7 +468,8 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     LabelList().SetGroupName({});
     LabelList().ReadQORScreenLabels();
     EXPECT_EQ(form.name.GetLabel(), "Name & Address") << "as the screen calls it by now";
-    EXPECT_EQ(form.name.findChild<QLabel*>()->text(), "Name && Address") << "where a single one would underline";
+    EXPECT_EQ(caption.text(), "Name && Address") << "where a single one would underline";
+    EXPECT_EQ(caption.styleSheet(), "font-size: 22px") << "the customer's colour is gone, and nothing else";
     EXPECT_FALSE(form.name.A_QORRequired() || form.city.isHidden());
 }
 

@@ -21,7 +21,12 @@ QString shownCaption(QString caption) {
 }
 
 void setLabelColour(QLabel* label, const QColor& colour) {
-    const QString sheet = colour.isValid() ? QStringLiteral("color: ") + colour.name() : QString();
+    static constexpr char own[] = "ownStyle"; // the screen's, while another colour is shown
+    const QVariant before = label->property(own);
+    if (!colour.isValid() && !before.isValid()) return;
+    if (!before.isValid()) label->setProperty(own, label->styleSheet());
+    if (!colour.isValid()) label->setProperty(own, {});
+    const QString sheet = colour.isValid() ? QStringLiteral("color: ") + colour.name() : before.toString();
     if (sheet != label->styleSheet()) label->setStyleSheet(sheet); // which would override a palette
 }
 
