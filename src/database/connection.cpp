@@ -170,12 +170,12 @@ void TQORDatabase::Connection::beUsable() {
         raise(QStringLiteral("The database server does not answer.\r\n\r\n"
                              "What you have typed is still here. Please try again when the server is back."));
     }
-    // The records that are being edited stay locked by this workstation, which has another number now.
+    // The records that are being edited stay locked by this workstation, which has another number now. A lock that is older
+    // than its connection would count as forgotten.
     if (before.isEmpty()) return;
-    if (database.GetHostID() != before)
-        run(QStringLiteral("UPDATE CFG_Lock SET Host_ID = %1 WHERE Host_ID = %2 AND User_ID = %3")
-                .arg(QuotedStr(hostId), QuotedStr(before), QuotedStr(user)),
-            {}, Mode::Quiet);
+    run(QStringLiteral("UPDATE CFG_Lock SET Host_ID = %1, Lock_DateTime = GETDATE() WHERE Host_ID = %2 AND User_ID = %3")
+            .arg(QuotedStr(database.GetHostID()), QuotedStr(before), QuotedStr(user)),
+        {}, Mode::Quiet);
     RowLock::RetakeAll(database);
 }
 

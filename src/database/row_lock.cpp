@@ -53,8 +53,11 @@ bool RowLock::Take(const QString& table, const QString& record) {
 }
 
 void RowLock::RetakeAll(TQORDatabase& database) {
+    QString others = QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = ") + QuotedStr(database.GetHostID());
     for (RowLock* lock : std::as_const(locks))
-        if (&lock->database_ == &database && std::exchange(lock->held_, false)) lock->Take(lock->table_, lock->record_);
+        if (&lock->database_ == &database && std::exchange(lock->held_, false) && lock->Take(lock->table_, lock->record_))
+            others += QStringLiteral(" AND NOT (Table_Name = %1 AND ID = %2)").arg(QuotedStr(lock->table_), QuotedStr(lock->record_));
+    database.Execute(others);
 }
 
 void RowLock::CheckOut(const QString& table, const QString& record, int delaySeconds, int maxAttempts) {

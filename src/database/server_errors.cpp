@@ -34,9 +34,7 @@ TMessageRecord messageOf(const odbc::Notice& notice, const QString& lead) {
 
 QString logLine(const odbc::Notice& notice) {
     return QStringLiteral("%1  [Native Error=%2 ODBC State Code=%3]")
-        .arg(QString::fromStdString(notice.text))
-        .arg(notice.number)
-        .arg(QString::fromStdString(notice.state));
+        .arg(QString::fromStdString(notice.text), QString::number(notice.number), QString::fromStdString(notice.state));
 }
 
 // What a refusal means to somebody who doesn't know the tables.

@@ -7,6 +7,7 @@
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
 #include "core/dates.h"
+#include "core/files.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -21,7 +22,6 @@
 #include "screens/wait_cursor.h"
 
 #include <QAction>
-#include <QFile>
 #include <QKeyEvent>
 #include <QRadioButton>
 #include <QTableView>
@@ -44,7 +44,9 @@ QString CustomQueryText(const QString& title, const QString& query, TCustomQuery
         }
         for (int row = -1; row < set.rowCount(); ++row) {
             for (int column = 0; column < set.columnCount(); ++column) {
-                const QString value = row < 0 ? set.column(column).name : set.value(row, column);
+                QString value = row < 0 ? set.column(column).name : set.value(row, column);
+                for (QChar& c : value)
+                    if (c < u' ') c = u' '; // a row stays one line, and a value in its column
                 text += u'\t' + value.leftJustified(widths[column]);
             }
             text += lineEnd;
@@ -59,14 +61,13 @@ void CustomQuery(const QString& title, const QString& query, TCustomQueryFormat 
     {
         const WaitCursor wait;
         const QByteArray text = CustomQueryText(title, query, format).toUtf8();
-        QFile file(path);
-        if (!file.open(QIODevice::WriteOnly) || file.write(text) != text.size() || !file.flush())
+        if (const QString reason = ReplaceFile(path, text); !reason.isEmpty())
             return showError(QStringLiteral("The Custom Query output file ('%1') is busy.\n\n"
                                             "Please close any external programs (such as Excel or Notepad) that\n"
                                             "might be using this file before trying to run a query.\n\n"
                                             "You may want to save the results of these programs into a different file\n"
-                                            "on your hard disk before continuing with another query.")
-                                 .arg(name));
+                                            "on your hard disk before continuing with another query.\n\n%2")
+                                 .arg(name, reason));
     }
     if (const QString spreadsheet = spreadsheetProgram(); format == TCustomQueryFormat::Excel && !spreadsheet.isEmpty())
         RunProgram(spreadsheet, {path});

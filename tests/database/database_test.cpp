@@ -213,6 +213,7 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     makeTable();
     RowLock lock(db);
     ASSERT_TRUE(lock.Take("EmployeeMaster", "1"));
+    const QString host = db.GetHostID();
     const std::string away = server.file() + ".away";
     auto save = [&] {
         Transaction transaction(db);
@@ -228,6 +229,13 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     EXPECT_EQ(messages.texts.size(), 2);
     EXPECT_FALSE(std::filesystem::exists(server.file())) << "nobody starts an empty database";
     std::filesystem::rename(away, server.file());
+    TQORDatabase other;
+    connect(other);
+    other.Execute("DELETE FROM CFG_Lock"); // a server elsewhere would still have them, also of a window that was closed meanwhile
+    for (const char* record : {"1", "2"})
+        other.Execute(QString("INSERT INTO CFG_Lock (Table_Name, ID, Host_ID, User_ID, Lock_DateTime) VALUES ('EmployeeMaster', '%1', "
+                              "'%2', 'demo', '01/02/2020')")
+                          .arg(record, host));
     std::atomic<bool> over = false;
     std::thread person([&] {
         for (; !over; std::this_thread::yield()) db.Cancel();
@@ -238,7 +246,8 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     EXPECT_NO_THROW(save()) << "also when the user didn't wait for it at first";
     EXPECT_EQ(count(), "2");
     EXPECT_TRUE(lock.IsHeld());
-    EXPECT_EQ(db.ExecuteCommand("SELECT Host_ID FROM CFG_Lock WHERE ID = '1'"), db.GetHostID());
+    other.Execute("QORWKS_CLIENT_DBCONNECT");
+    EXPECT_EQ(db.Query("SELECT ID, Host_ID FROM CFG_Lock").joinedRows(" "), QStringList("1 " + db.GetHostID() + ' '));
 }
 
 TEST_F(Database, OneWorkstationHoldsARecord) {

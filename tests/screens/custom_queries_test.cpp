@@ -71,8 +71,8 @@ TEST(CustomQueries, ResultsBecomeText) {
     const char* query = "select 'a','b' union select 'c','d'";
     EXPECT_EQ(CustomQueryText("Title", query, TCustomQueryFormat::PlainTextNoHeaders), "ab\r\ncd\r\n");
     const QStringList lines =
-        CustomQueryText("Title", "select 1 as Number select 'x' as Name, 'longer' as N", TCustomQueryFormat::PlainText).split("\r\n");
+        CustomQueryText("Title", "select 1 as Number select 'x' as Name, 'two\nlines' as N", TCustomQueryFormat::PlainText).split("\r\n");
     ASSERT_EQ(lines.size(), 7);
     EXPECT_TRUE(lines[0].startsWith("Title - "));
-    EXPECT_EQ(lines.mid(1), (QStringList{"", "\tNumber", "\t1     ", "\tName\tN     ", "\tx   \tlonger", ""}));
+    EXPECT_EQ(lines.mid(1), (QStringList{"", "\tNumber", "\t1     ", "\tName\tN        ", "\tx   \ttwo lines", ""}));
 }
