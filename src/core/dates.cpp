@@ -149,8 +149,8 @@ QDate QORStrToDate(const QString& text, const QDate& otherwise) {
 QDate WithYearNear(const QDate& typed, const QDate& before, const QDate& today) {
     static constexpr int quarter = 92;
     const QDate beside(before.year(), typed.month(), typed.day());
-    if (!beside.isValid() || std::abs(before.daysTo(today)) > quarter) return typed;
-    return std::abs(beside.daysTo(before)) <= quarter ? beside : typed;
+    const bool corrects = beside.isValid() && std::abs(beside.daysTo(before)) <= quarter;
+    return corrects && std::abs(beside.daysTo(today)) < std::abs(typed.daysTo(today)) ? beside : typed;
 }
 
 DateAndTime SplitDateTime(const QString& text) {

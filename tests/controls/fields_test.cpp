@@ -15,11 +15,13 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QContextMenuEvent>
 #include <QGroupBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QTest>
+#include <QTimer>
 #include <gtest/gtest.h>
 
 namespace {
@@ -260,6 +262,25 @@ TEST(Fields, the_wrong_half_of_a_date_and_time_is_typed_anew) {
     EXPECT_EQ(half(1)->text(), "");
 }
 
+TEST(Fields, a_day_and_its_time_have_menus_of_their_own) {
+    Form form;
+    TQORDateTime& start = form.field<TQORDateTime>("start", "Start");
+    form.open();
+    for (const auto& [half, item] : {std::pair{0, "&Today"}, {1, "&Now"}}) {
+        QLineEdit* edit = start.findChildren<QLineEdit*>().at(half);
+        edit->setFocus(Qt::MouseFocusReason);
+        QStringList items;
+        QTimer::singleShot(0, [&] {
+            QWidget* menu = QApplication::activePopupWidget();
+            for (const QAction* action : menu->actions()) items.append(action->text());
+            menu->close();
+        });
+        QContextMenuEvent click(QContextMenuEvent::Mouse, {5, 5}, edit->mapToGlobal(QPoint(5, 5)));
+        QApplication::sendEvent(edit, &click);
+        EXPECT_TRUE(items.contains(item)) << items.join(' ').toStdString();
+    }
+}
+
 TEST(Fields, a_day_without_a_time_is_not_shown_as_if_it_were_stored) {
     Form form;
     TQORDateTime& start = form.field<TQORDateTime>("start", "Start");
@@ -279,6 +300,8 @@ TEST(Fields, a_click_selects_what_is_typed_anew) {
     TQORxDate& date = form.field<TQORxDate>("date", "Date");
     TQORDateTime& dateTime = form.field<TQORDateTime>("dateTime", "Date and time");
     TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
+    TQORxEdit& key = form.field<TQORxEdit>("key", "Key").length(8);
+    TQORxEdit& text = form.field<TQORxEdit>("text", "Text").length(30);
     form.field<TQORxEdit>("next", "Next");
     form.open();
     const QByteArray fourthOfJuly = "07/04/" + QByteArray::number(QDate::currentDate().year());
@@ -289,7 +312,8 @@ TEST(Fields, a_click_selects_what_is_typed_anew) {
                  {date, "12/31/2026", "01052027", "01/05/2027"},
                  {date, "12/31/2026", "7/4", fourthOfJuly.data()},
                  {dateTime, "12/31/2026 8:00 AM", "01052027", "01/05/2027 08:00 AM"},
-                 {phone, "5550142000", "5550142111", "5550142111"}};
+                 {phone, "5550142000", "5550142111", "5550142111"},
+                 {key, "00000004", "00000012", "00000012"}};
     for (const bool isThere : {false, true}) // Tab has brought him already
         for (const auto& one : cases) {
             SCOPED_TRACE(one.field.objectName().toStdString());
@@ -301,6 +325,11 @@ TEST(Fields, a_click_selects_what_is_typed_anew) {
             form.fieldNamed(u"next")->FocusEdit();
             EXPECT_EQ(one.field.GetEditText(), one.shown);
         }
+    text.Load("Lake Street");
+    auto* line = text.findChild<QLineEdit*>();
+    QTest::mouseClick(line, Qt::LeftButton, {}, QPoint(line->width() - 4, 10));
+    QTest::keyClicks(line, " 5");
+    EXPECT_EQ(text.GetEditText(), "Lake Street 5") << "a longer text is corrected where one clicks";
 }
 
 TEST(Fields, numbers_without_quotes_hold_nothing_but_digits) {

@@ -35,6 +35,7 @@ TEST(Dates, WithoutAYearStayBesideWhatStoodThereAtNewYear) {
     } cases[] = {
         {{2027, 12, 27}, {2026, 12, 20}, january, {2026, 12, 27}},
         {{2026, 1, 11}, {2027, 1, 4}, december, {2027, 1, 11}},
+        {{2027, 8, 25}, {2026, 8, 24}, january, {2026, 8, 25}},
         {{2027, 1, 15}, {2026, 12, 20}, january, {2027, 1, 15}},
         {{2027, 7, 4}, {2026, 12, 31}, january, {2027, 7, 4}},
         {{2027, 10, 1}, old, january, {2027, 10, 1}}, // long past: it is brought up to date

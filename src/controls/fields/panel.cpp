@@ -253,7 +253,7 @@ void TQORPanel::explainRefusal() { showError(InvalidDataMessage()); }
 void TQORPanel::fillMenu(QMenu& menu) { fillEditMenu(menu, edit_); }
 
 void TQORPanel::rightClick(const QPoint& globalPosition) {
-    edit_->setFocus(Qt::MouseFocusReason);
+    if (!edit_->isAncestorOf(QApplication::focusWidget())) edit_->setFocus(Qt::MouseFocusReason); // else one of its parts has it
     if (mayChange() && !menuOnRightClick()) {
         runHandler([this] { lookupNow(); });
         return;
@@ -317,7 +317,7 @@ bool TQORPanel::answerKey(QKeyEvent& press) {
     case Qt::Key_Escape: // with nothing to bring back it is the window's
         if (!CheckChange() || !escapeRestores()) return false;
         restore();
-        if (auto* line = qobject_cast<ReplacingLineEdit*>(QApplication::focusWidget())) line->selectAll();
+        if (auto* line = qobject_cast<ReplacingLineEdit*>(QApplication::focusWidget()); line && line->isShort()) line->selectAll();
         return true;
     case Qt::Key_Return:
     case Qt::Key_Enter:

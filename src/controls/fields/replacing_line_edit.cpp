@@ -5,8 +5,8 @@
 void ReplacingLineEdit::focusInEvent(QFocusEvent* event) {
     QLineEdit::focusInEvent(event);
     if (event->reason() == Qt::ActiveWindowFocusReason || event->reason() == Qt::PopupFocusReason) return;
-    untouched_ = true;
-    selectAll();
+    untouched_ = isShort();
+    if (untouched_) selectAll();
 }
 
 void ReplacingLineEdit::mouseReleaseEvent(QMouseEvent* event) {

@@ -2,12 +2,14 @@
 
 #include <QLineEdit>
 
-// A line edit for short values that are typed anew, not corrected: entering it selects all, with the mouse, too.
+// A line edit for short values that are typed anew, not corrected: entering it selects all, with the mouse, too. A
+// second click finds its place in the text.
 class ReplacingLineEdit : public QLineEdit {
     Q_OBJECT
 
 public:
     using QLineEdit::QLineEdit;
+    virtual bool isShort() const { return true; } // else it is corrected where one clicks
 
 protected:
     void focusInEvent(QFocusEvent* event) override;

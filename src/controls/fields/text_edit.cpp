@@ -1,5 +1,6 @@
 #include "controls/fields/text_edit.h"
 
+#include "controls/fields/replacing_line_edit.h"
 #include "controls/house_style.h"
 #include "core/sql.h"
 
@@ -31,10 +32,17 @@ private:
     const TQORPanel& field_;
 };
 
+// Keys and codes mostly fill their field: nothing could be typed beside what it holds.
+class TextLine : public ReplacingLineEdit {
+public:
+    using ReplacingLineEdit::ReplacingLineEdit;
+    bool isShort() const override { return maxLength() <= 10; }
+};
+
 } // namespace
 
 TQORxEdit::TQORxEdit(QWidget* parent) : TQORPanel(parent) {
-    setLine(new QLineEdit(this));
+    setLine(new TextLine(this));
     line_->setValidator(new OneLine(*this, line_));
 }
 

@@ -28,6 +28,7 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
     switch (event->type()) {
     case QEvent::Resize: columns_->fit(); return false;
     case QEvent::MouseButtonPress: // beside the rows: the one that the commands are for stays marked
+    case QEvent::MouseButtonDblClick:
         return (typing_ && !typing_->leave()) || !view_->indexAt(static_cast<QMouseEvent*>(event)->pos()).isValid();
     case QEvent::MouseButtonRelease: mouseReleased(static_cast<QMouseEvent&>(*event)); return false;
     case QEvent::ContextMenu: return menuByMouse(static_cast<QContextMenuEvent&>(*event));

@@ -52,7 +52,9 @@ void TablePages::paint(QPainter& painter, int page) const {
 
     const Strip& strip = strips_[page % strips_.size()];
     const int first = page / int(strips_.size()) * rowsOnPage_, last = std::min(first + rowsOnPage_, table_.rows);
+    const double bottom = top + row * (last - first + 1);
     double x = 0;
+    if (table_.lines) painter.drawLine(QPointF(0, top), QPointF(0, bottom));
     for (int i = strip.first; i < strip.first + strip.count; ++i) {
         const auto& column = table_.columns[i];
         const double inside = column.width - 2 * margin;
@@ -65,9 +67,10 @@ void TablePages::paint(QPainter& painter, int page) const {
         painter.setFont(font);
         for (int r = first; r < last; ++r) write(table_.text(r, i), top + row * (r - first + 1));
         x += column.width;
-        if (table_.lines) painter.drawLine(QPointF(x, top), QPointF(x, top + row * (last - first + 1)));
+        if (table_.lines) painter.drawLine(QPointF(x, top), QPointF(x, bottom));
     }
     painter.drawLine(QPointF(0, top + row), QPointF(x, top + row));
+    if (table_.lines) painter.drawLine(QPointF(0, top), QPointF(x, top));
     for (int r = first; table_.lines && r < last; ++r)
         painter.drawLine(QPointF(0, top + row * (r - first + 2)), QPointF(x, top + row * (r - first + 2)));
 }
