@@ -1,5 +1,7 @@
 #include "controls/session.h"
 
+#include <QRegularExpression>
+
 FieldSession& fieldSession() {
     static FieldSession session;
     return session;
@@ -9,7 +11,8 @@ void FieldSession::setTimePresets(const QString& configured) {
     timePresets.clear();
     defaultTime.clear();
     const QString list = configured.trimmed().isEmpty() ? QStringLiteral("7:30 AM,8:00 AM,8:30 AM,9:00 AM") : configured;
-    for (QString time : list.split(u',', Qt::SkipEmptyParts)) {
+    static const QRegularExpression between(QStringLiteral("[,;/]")); // offices write any of them
+    for (QString time : list.split(between, Qt::SkipEmptyParts)) {
         time = time.trimmed();
         if (time.startsWith(u'*')) defaultTime = time = time.mid(1).trimmed();
         timePresets.append(time);

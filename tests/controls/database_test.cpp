@@ -365,6 +365,8 @@ TEST_F(Grid, is_read_with_the_keyboard) {
         QApplication::processEvents();
         EXPECT_EQ(shown, QStringList(name));
     }
+    QTest::mouseDClick(grid.view().viewport(), Qt::LeftButton, {}, QPoint(50, 200));
+    EXPECT_TRUE(grid.view().selectionModel()->hasSelection()) << "a click beside the rows leaves the marked one";
     QTest::keyClick(&grid.view(), Qt::Key_C, Qt::ControlModifier);
     EXPECT_EQ(QApplication::clipboard()->text(), "Carl");
 }

@@ -28,6 +28,8 @@ TEST(Dates, presets_name_the_default_time) {
     session.setTimePresets("8:00 AM, *8:30 AM,9:00 AM");
     EXPECT_EQ(session.timePresets, QStringList({"8:00 AM", "8:30 AM", "9:00 AM"}));
     EXPECT_EQ(session.defaultTime, "8:30 AM");
+    session.setTimePresets("7:00 AM;8:00 AM");
+    EXPECT_EQ(session.timePresets, QStringList({"7:00 AM", "8:00 AM"}));
 }
 
 TEST(DateRange, follows_its_mode_and_reports_once) {
