@@ -45,7 +45,14 @@ private:
     TQORLabel& LabelSSNDisplay = field<TQORLabel>("LabelSSNDisplay", "SSN").notSaved();
     TQORCombo& pdcbGender = field<TQORCombo>("pdcbGender", "Gender", "Gender").codes("CodePRGender").required();
     TQORCombo& pdcbEthnic = field<TQORCombo>("pdcbEthnic", "Ethnic Origin", "EthnicOrigin").codes("CodePREthnicOrigin").required();
-    TQORxDate& pdmeBirthday = field<TQORxDate>("pdmeBirthday", "Birthday", "BirthDate").required().onLeave([this] { showAge(); });
+    TQORxDate& pdmeBirthday = field<TQORxDate>("pdmeBirthday", "Birthday", "BirthDate")
+                                  .required()
+                                  .refuses([this] { // "7/4/70" is 2070
+                                      return QString(pdmeBirthday.GetDate() > QDate::currentDate()
+                                                         ? "Please enter a value for Birthday\rthat is on or before today"
+                                                         : "");
+                                  })
+                                  .onLeave([this] { showAge(); });
     TQORCombo& pdcbMaritalStatus =
         field<TQORCombo>("pdcbMaritalStatus", "Marital Status", "MaritalStatus").codes("CodePRMaritalStatus").required();
     TQORCombo& pdcbPayGrade = field<TQORCombo>("pdcbPayGrade", "Pay Grade", "PayGrade").codes("io_paygrade").required();
