@@ -18,8 +18,9 @@ TEST(Dates, times_are_read_as_people_type_them) {
     const struct {
         const char* typed;
         QTime time;
-    } cases[] = {{"8:30 AM", {8, 30}}, {"830p", {20, 30}}, {"12a", {0, 0}}, {"12 pm", {12, 0}}, {"14:05", {14, 5}},
-                 {"8", {8, 0}},        {"0815", {8, 15}},  {"13 PM", {}},   {"8:61", {}},       {"soon", {}}};
+    } cases[] = {{"8:30 AM", {8, 30}}, {"830p", {20, 30}},      {"12a", {0, 0}}, {"12 pm", {12, 0}},
+                 {"14:05", {14, 5}},   {"8.30 p.m.", {20, 30}}, {"8.5", {}},     {"8", {8, 0}},
+                 {"0815", {8, 15}},    {"13 PM", {}},           {"8:61", {}},    {"soon", {}}};
     for (const auto& one : cases) EXPECT_EQ(timeFromTyped(one.typed), one.time) << one.typed;
 }
 

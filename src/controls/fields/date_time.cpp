@@ -14,7 +14,7 @@
 #include <QRegularExpression>
 
 QTime timeFromTyped(const QString& text) {
-    static const QRegularExpression form(QStringLiteral("^(\\d{1,2}?)(?::?(\\d{2}))?\\s*([ap]?)m?$"),
+    static const QRegularExpression form(QStringLiteral("^(\\d{1,2}?)(?:[:.]?(\\d{2}))?\\s*([ap]?)\\.?m?\\.?$"),
                                          QRegularExpression::CaseInsensitiveOption);
     const auto match = form.match(text.trimmed());
     if (!match.hasMatch()) return {};

@@ -56,4 +56,4 @@ private:
     bool dateEnabled_ = true, atTime_ = false;
 };
 
-QTime timeFromTyped(const QString& text); // 8:30 AM, 830a, 14:05, 8
+QTime timeFromTyped(const QString& text); // 8:30 AM, 8.30 p.m., 830a, 14:05, 8
