@@ -44,6 +44,9 @@ BEGIN
     IF @By = '' AND CHARINDEX(',', @Text) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna alone
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
+    IF @By = '' AND NOT EXISTS (SELECT * FROM #Found) -- "odell"
+        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE REPLACE(Last_Name, '''', '') LIKE @Last + '%' AND First_Name LIKE @First + '%'
+                     UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE REPLACE(Last_Name, '''', '') LIKE @Last + '%' AND First_Name LIKE @First + '%'
     IF @By = '~'
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE UserDefined1 LIKE @Part OR UserDefined2 LIKE @Part OR UserDefined3 LIKE @Part OR UserDefined4 LIKE @Part OR UserDefined5 LIKE @Part
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE User_Defined_1 LIKE @Part OR User_Defined_2 LIKE @Part OR User_Defined_3 LIKE @Part

@@ -92,8 +92,8 @@ CREATE PROCEDURE GRID_EMPRESUMESTATUS @SortOrder varchar(100), @Context char(2) 
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT SENT.CreateDatetime AS Sent,
-           SENT.ModifyDatetime AS Changed,
+    SELECT CONVERT(smalldatetime, SENT.CreateDatetime) AS Sent,
+           CONVERT(smalldatetime, SENT.ModifyDatetime) AS Changed,
            STATUS.Description AS Status,
            OM.Position_Title AS Position,
            CM.Customer_Name AS [Customer Name],
@@ -119,10 +119,10 @@ CREATE PROCEDURE GRID_RESUMESTATUS @SortOrder varchar(100), @Context char(2) = '
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT SENT.CreateDatetime AS Sent,
+    SELECT CONVERT(smalldatetime, SENT.CreateDatetime) AS Sent,
            RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
            STATUS.Description AS Status,
-           SENT.ModifyDatetime AS Changed,
+           CONVERT(smalldatetime, SENT.ModifyDatetime) AS Changed,
            RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS [Contact Name],
            SENT.EmployeeKey AS [Employee ID],
            SENT.ContactKey AS [Contact ID],

@@ -31,10 +31,7 @@ TBaseViewGridForm::TBaseViewGridForm(const char* screenID) : TBaseScrollForm(scr
 
 void TBaseViewGridForm::FormCreate() {
     TBaseScrollForm::FormCreate();
-    connect(grid_, &TQORGridSQL::sqlDone, this, [this] {
-        if (!db1.Config(Key::IncludeSoftBookIntoCounts))
-            grid_->SetColumnCaption(QStringLiteral("Soft Booked"), QStringLiteral("In Processing"));
-    });
+    connect(grid_, &TQORGridSQL::sqlDone, this, [this] { nameBookings(); });
     widget("viewGridSQL", grid_);
     connect(grid_, &TQORGridSQL::doubleClicked, this, handler([this] { mnuSelectClick(); }));
     connect(grid_, &TQORGridSQL::sqlDone, this, handler([this] { EnableDisable(); }));
@@ -68,10 +65,16 @@ void TBaseViewGridForm::SetRowActions(std::function<void(QMenu& menu)> fill) {
 // A list uses the screen: all its columns and what stands above them, and as many rows as there are or may be.
 void TBaseViewGridForm::FormCreated() {
     TBaseScrollForm::FormCreated();
+    nameBookings();
     connect(grid_, &TQORGridSQL::sqlDone, this, [this] {
         if (!isVisible()) fitWindow();
     });
     fitWindow();
+}
+
+void TBaseViewGridForm::nameBookings() {
+    if (!db1.Config(Key::IncludeSoftBookIntoCounts))
+        grid_->SetColumnCaption(QStringLiteral("Soft Booked"), QStringLiteral("In Processing"));
 }
 
 void TBaseViewGridForm::fitWindow() {

@@ -49,6 +49,7 @@ protected:
 private:
     void catchUp();
     void fitWindow();
+    void nameBookings(); // as the agency counts them
 
     TQORGridSQL* grid_;
     std::function<void()> renewRowActions_;
