@@ -15,21 +15,6 @@ static bool isYes(const QString& question, Answer preferred) {
            Answer::Yes;
 }
 
-// "G01 - Class A license, >= 3"
-static QString combinedText(const SearchColumn& column, const QString& condition, const QString& value) {
-    const qsizetype count = column.parts.size();
-    const QStringList conditions = PartsOf(condition, count), values = PartsOf(value, count);
-    QStringList all;
-    for (qsizetype i = 0; i < count; ++i) {
-        const ValueKind& kind = *column.parts[i].kind;
-        const bool compares = conditions[i].startsWith('<') || conditions[i].startsWith('>');
-        all += conditions[i].startsWith("IS ")
-                   ? kind.ConditionText(conditions[i])
-                   : (compares ? conditions[i] + ' ' : QString()) + kind.ValueText(values[i], column.parts[i].codes);
-    }
-    return all.join(", ");
-}
-
 void CriteriaList::FormCreate() {
     TBaseViewGridForm::FormCreate();
     menu().MenuItemByCaption("Select")->setVisible(false);
@@ -56,13 +41,9 @@ void CriteriaList::ShowCriteria() {
         const bool isCombined = kind.startsWith("COMBO-");
         grid.SetCellText("Condition Text", isCombined ? "Combination" : KindOf(kind).ConditionText(condition), row);
         if (!isCombined) grid.SetCellText("Value", KindOf(kind).ValueText(grid.CellText("Value", row), grid.CellText("Lookup", row)), row);
-        if (grid.CellText("Group", row) == "0") grid.SetCellText("Group", "Required", row);
         if (condition == "RADIUS") grid.SetCellText("Value", grid.CellText("Value", row).replace('*', " miles from "), row);
-        for (const SearchColumn& column : columns) {
-            if (QString::number(column.key) != grid.CellText("Column Key", row)) continue;
-            grid.SetCellText("Criterion", column.label, row);
-            if (isCombined) grid.SetCellText("Value", combinedText(column, condition, grid.CellText("Value", row)), row);
-        }
+        for (const SearchColumn& column : columns)
+            if (QString::number(column.key) == grid.CellText("Column Key", row)) grid.SetCellText("Criterion", column.label, row);
     }
     status().showMessage(QString("%1 advanced %2 %3").arg(rows).arg(rows == 1 ? "criterion" : "criteria", kept_.countWords));
     EnableDisable();

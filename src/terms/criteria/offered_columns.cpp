@@ -3,8 +3,6 @@
 #include "database/custom_captions.h"
 #include "terms/criteria/criteria.h"
 
-#include <algorithm>
-
 // "Employee_UD_2": the second of the fields that each agency uses as it likes; empty: none of them.
 static QString ownField(const SearchColumn& column) {
     const bool isTest = column.label.startsWith("Test ") && column.category == "Test Scores";
@@ -28,9 +26,5 @@ QList<SearchColumn> OfferedColumns(const SearchedRecords& records, const QString
         if (!caption.isEmpty()) column.label = caption;
     }
     columns.removeIf([](const SearchColumn& column) { return column.label == unused; });
-    std::ranges::stable_sort(columns, [](const SearchColumn& one, const SearchColumn& other) { // their own captions are found, too
-        const int category = one.category.compare(other.category, Qt::CaseInsensitive);
-        return category ? category < 0 : one.label.compare(other.label, Qt::CaseInsensitive) < 0;
-    });
     return columns;
 }
