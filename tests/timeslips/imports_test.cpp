@@ -83,18 +83,6 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
     });
     OpenScreen({.screen = "IMPORTIIF"});
     EXPECT_EQ(batches(), "I|Late hours|1|3|");
-    const InNextDialog again([&](QDialog& window) { // by somebody who was cut off and doesn't know
-        auto& form = dynamic_cast<TBForm&>(window);
-        Click(form, "File Refresh");
-        form.fieldNamed(u"BatchName")->SetEditText("Late again");
-        session.answers.expect("2 items will not be imported.", Answer::Yes);
-        session.answers.expect("These time cards are in batch " + db1.ExecuteCommand("SELECT MAX(BatchKey) FROM AIM_Batch") + " already.",
-                               Answer::No);
-        Click(form, "Import");
-        window.close();
-    });
-    OpenScreen({.screen = "IMPORTIIF"});
-    EXPECT_EQ(batches(), "I|Late hours|1|3|");
     EXPECT_TRUE(db1.Query("SELECT * FROM CFG_Lock").isEmpty());
 }
 

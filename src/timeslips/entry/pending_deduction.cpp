@@ -46,10 +46,7 @@ private:
             company_ = db1.ExecuteCommand("SELECT CompanyID FROM NARB_QUEL_COMPANY_BRANCH_LINK WHERE BRANCHID = " + QuotedStr(branch));
             pdcmbDeduction.SetKeyType(branch);
         }
-        if (!about_.row.isEmpty() && load("RowKey = " + about_.row)) {
-            pdcmbDeduction.SetEn(false);
-            pdnumAmount.FocusEdit();
-        } else {
+        if (about_.row.isEmpty() || !load("RowKey = " + about_.row)) {
             pdeEmployeeID.Load(about_.employee);
             enableValues(false);
         }
@@ -68,7 +65,9 @@ private:
         row_ = row.value(0, 0);
         showMethod(row.value(0, 1));
         GetFields(SelectStatement("AIM_Deduction", "RowKey = " + row_));
+        pdcmbDeduction.SetEn(false);
         enableValues(true);
+        pdnumAmount.FocusEdit();
         return true;
     }
 
@@ -79,16 +78,15 @@ private:
         pdnumAmount.SetEntry(isPercent ? ntFloat : ntCurrency, 2);
     }
 
-    // One that is pending already is edited instead of taken twice. The arrow keys may only pass it on their way to another.
+    // One that is pending already is edited instead of taken twice.
     void chosen() {
         const QString code = pdcmbDeduction.GetCDCode();
         if (isLoading_ || code.isEmpty()) return;
         if (load(QString("EmployeeKey = %1 AND DeductionKey = %2 AND BatchKey = %3")
                      .arg(QuotedStr(about_.employee), QuotedStr(code))
-                     .arg(about_.batch)))
+                     .arg(about_.batch)) ||
+            company_.isEmpty())
             return;
-        if (!std::exchange(row_, {}).isEmpty()) pdeComment.SetEditText({});
-        if (company_.isEmpty()) return;
         const ResultSet usual =
             db1.Query("SELECT DEDNMTHD, DEDCAMNT_1, DEDNPRCT_1 FROM DYNCLONE_UPR40900_UPR_SETP_Deduction WHERE DEDUCTON "
                       "= " +

@@ -188,9 +188,6 @@ void TBaseCardImport::Import() {
     std::vector<StagedLine> good;
     for (const CardLine& line : lines_)
         if (line.error.isEmpty()) good.push_back(Staged(line));
-    if (const QString batch = BatchWithAll(good);
-        !batch.isEmpty() && !confirm("These time cards are in batch " + batch + " already.\r\rImport them again?"))
-        return;
     const int taken = ImportLines(good, BatchName.GetEditText());
     inform(
         QString("Import Results\r\r%1%2\rItems Not Imported\t%3\r").arg(kind_.imported).arg(taken, 5).arg(int(lines_.size()) - taken, 5));

@@ -33,10 +33,12 @@ private:
     TQORxMemo& pdmemoDescription = field<TQORxMemo>("pdmemoDescription", "Description").length(254).lines(3).wide();
 
     void bSaveClick() override {
-        if (!InitializeSaveVariables() || MissingRequired()) return;
-        db1.Execute("INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name, Format_Description) SELECT " + pdeName.GetSQLText() + ", " +
-                    NULLorQuotedStr(pdmemoDescription.GetEditText()));
-        added = pdeName.GetEditText();
+        if (!InitializeSaveVariables()) return;
+        if (!MissingRequired()) {
+            db1.Execute("INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name, Format_Description) SELECT " + pdeName.GetSQLText() + ", " +
+                        NULLorQuotedStr(pdmemoDescription.GetEditText()));
+            added = pdeName.GetEditText();
+        }
         TBaseOKCancelForm::bSaveClick();
     }
 };
@@ -58,7 +60,8 @@ private:
     TQORCombo& pdcbPayCode = field<TQORCombo>("pdcbPayCode", "Calvane Pay Code").codes("CodePayBill").required().left();
 
     void bSaveClick() override {
-        if (!InitializeSaveVariables() || MissingRequired()) return;
+        if (!InitializeSaveVariables()) return;
+        if (MissingRequired()) return TBaseOKCancelForm::bSaveClick();
         const QString ours = QuotedStr(pdcbPayCode.GetCDCode()), theirs = pdeToMap.GetSQLText();
         db1.Execute(isNew_ ? "INSERT INTO IMPORT_TC_PAYCODE_MAPPING (Format_ID, PayCode_ToMap, Calvane_PayCode) SELECT " + profile_ + ", " +
                                  theirs + ", " + ours

@@ -4,10 +4,6 @@
 #include "core/sql.h"
 #include "database/row_lock.h"
 #include "screens/wait_cursor.h"
-#include "timeslips/imports/time_activity.h"
-
-#include <QHash>
-#include <QSet>
 
 // The line and its fields go as one statement, so that they are there together or not at all.
 static QString statement(const StagedLine& line) {
@@ -65,33 +61,6 @@ static int stage(const std::vector<StagedLine>& lines, TMessageList& refused) {
         }
     }
     return taken;
-}
-
-QString BatchWithAll(const std::vector<StagedLine>& lines) {
-    if (lines.empty()) return {};
-    const auto key = [](const QString& assignment, const QString& weekEnding, const QString& payCode, const QString& units) {
-        return QStringList{assignment, weekEnding, payCode, ShortText(units.toDouble())}.join('\t');
-    };
-    QSet<QString> weeks;
-    for (const StagedLine& line : lines) weeks.insert(QuotedStr(line.weekEnding));
-    const ResultSet imported =
-        db1.Query("SELECT BATCH.BatchKey, SLIP.AssignmentKey, SLIP.WeekEnding, LINE.PayBillCode, LINE.PayUnits + "
-                  "LINE.VendorUnits, LINE.PayAmount + LINE.VendorAmount FROM AIM_Batch BATCH INNER JOIN AIM_Timecard SLIP "
-                  "ON SLIP.BatchKey = BATCH.BatchKey INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = "
-                  "SLIP.TimecardKey WHERE BATCH.BatchType = 'I' AND SLIP.WeekEnding IN (" +
-                  weeks.values().join(", ") + ')');
-    QHash<QString, QString> batches;
-    for (int row = 0; row < imported.rowCount(); ++row)
-        for (const int units : {4, 5}) // an expense is one unit at its amount
-            batches.insert(key(imported.value(row, 1), imported.value(row, 2), imported.value(row, 3), imported.value(row, units)),
-                           imported.value(row, 0));
-    QString batch;
-    for (const StagedLine& line : lines) {
-        if (line.units.toDouble() == 0) continue; // no batch holds them
-        batch = batches.value(key(line.assignment, line.weekEnding, line.payCode, line.units));
-        if (batch.isEmpty()) return {};
-    }
-    return batch;
 }
 
 int ImportLines(const std::vector<StagedLine>& lines, const QString& batchName) {

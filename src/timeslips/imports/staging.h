@@ -13,10 +13,6 @@ struct StagedLine {
     QStringList fields; // all that is known of it, kept beside it by their numbers
 };
 
-// A batch that an earlier import has made of them, when it took all of them; else empty. Whoever was cut off before he
-// read the result may not know.
-QString BatchWithAll(const std::vector<StagedLine>& lines);
-
 // Makes batches of the lines, in one transaction that other workstations wait for. A line that the server refuses
 // leaves nothing behind, the others go on. Gives how many were taken.
 int ImportLines(const std::vector<StagedLine>& lines, const QString& batchName);
