@@ -59,7 +59,7 @@ private:
     TQORGridSQL& viewGridSQL = widget("viewGridSQL", new TQORGridSQL("GRID_LOOKUP_ASAPORDER"));
 
     QGroupBox& newGroup = group("New Order");
-    TQORNumEdit& pdeQuantity = field<TQORNumEdit>("pdeQuantity", "Quantity Needed", "quantity_needed").whole().range(1, 99999).left();
+    TQORxEdit& pdeQuantity = field<TQORxEdit>("pdeQuantity", "Quantity Needed", "quantity_needed").numeric().length(10).left();
     TQORNumEdit& pdnumScheduledHours = field<TQORNumEdit>("pdnumScheduledHours", "Schedule Hours", "schedule_weekly_hours").whole().right();
     TQORDateTime& pddtStart = field<TQORDateTime>("pddtStart", "Start Date/Time").left();
     TQORxDate& pdmeEstimateDate = field<TQORxDate>("pdmeEstimateDate", "End Estimate Date").right();

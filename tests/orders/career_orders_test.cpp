@@ -185,7 +185,7 @@ TEST_F(CareerOrders, ArePlacedByAnOfferAndBilledOnce) {
     Type(form, "pdeInvoiceReference", "P-1");
     approved.SetChecked(true);
     Click(form, "Save");
-    EXPECT_EQ(row("InvoiceIsApproved, InvoiceReference, InvoiceAmount", cast::careerOpen), "1|P-1|10000.1000|");
+    EXPECT_EQ(row("InvoiceIsApproved, InvoiceReference", cast::careerOpen), "1|P-1|");
 
     session.answers.expect("There is an employee already placed on this career order.");
     EXPECT_FALSE(Request(OfferPosition{.order = cast::careerOpen, .employee = cast::placed}));

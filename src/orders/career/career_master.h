@@ -112,7 +112,7 @@ private:
         });
     TQORNumEdit& pdnumVendorFee = field<TQORNumEdit>("pdnumVendorFee", "Vendor Fee", "VendorFee").table("OrderCareer").money().right();
     QGroupBox& invoiceGroup = group("Invoicing Information");
-    PlacementInvoice invoice{*this, [this] { return placement.fee.GetValue(); }};
+    PlacementInvoice invoice{*this};
     QGroupBox& billingGroup = group("Billing Information");
     OrderBilling billing{*this, {[this] { return owner.Terms().customer; }, [this] { return pdcbBranch.GetCDCode(); }, true}};
     TQORCombo& pdcbSalesType = field<TQORCombo>("pdcbSalesType", "Sales Type", "Sales_Type").codes("IO_SalesType").required();

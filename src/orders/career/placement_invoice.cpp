@@ -7,9 +7,8 @@
 #include "controls/form/form_fields.h"
 #include "core/messages.h"
 
-PlacementInvoice::PlacementInvoice(FormFields& form, std::function<double()> fee)
-    : FormPart(form), fee_(std::move(fee)),
-      date_(form.field<TQORxDate>("pdmeInvoiceDate", "Invoice Date", "InvoiceDate").table("OrderCareer")),
+PlacementInvoice::PlacementInvoice(FormFields& form)
+    : FormPart(form), date_(form.field<TQORxDate>("pdmeInvoiceDate", "Invoice Date", "InvoiceDate").table("OrderCareer")),
       reference_(form.field<TQORxEdit>("pdeInvoiceReference", "Reference Number", "InvoiceReference").table("OrderCareer")),
       amount_(form.field<TQORNumEdit>("pdnumInvoiceAmount", "Invoice Amount", "InvoiceAmount").table("OrderCareer").money().nullable()),
       approved_(form.field<TQORCheckbox>("pdckInvoiceApproved", "Approved For Billing", "InvoiceIsApproved")
@@ -48,8 +47,6 @@ void PlacementInvoice::approvalClicked() {
             inform("Someone must be placed on the order, and then the Invoice Date and Reference Number are required "
                    "before this career order can be approved for billing. ");
             if (placed_) (date_.GetDate().isValid() ? static_cast<TQORPanel&>(reference_) : date_).FocusEdit();
-        } else if (amount_.GetValue() == 0) {
-            amount_.SetValue(fee_());
         }
     } else if (requested_.GetDate().isValid()) {
         const Question question{.text = "An Invoice for this order has already been printed.\r\n\r\nBy doing this you "

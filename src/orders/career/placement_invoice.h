@@ -2,8 +2,6 @@
 
 #include "controls/form/form_part.h"
 
-#include <functional>
-
 class TQORCheckbox;
 class TQORLabel;
 class TQORNumEdit;
@@ -14,7 +12,7 @@ class TQORxEdit;
 // tells the invoice's number.
 class PlacementInvoice : public FormPart {
 public:
-    PlacementInvoice(FormFields& form, std::function<double()> fee); // that was agreed: it is billed unless the order says otherwise
+    explicit PlacementInvoice(FormFields& form);
 
     void Show(bool placed);         // whether there is anything to bill
     void AllowApproval(bool allow); // not while a conversion still places him
@@ -24,7 +22,6 @@ private:
     void approvalClicked();
     void enable();
 
-    const std::function<double()> fee_;
     TQORxDate& date_;
     TQORxEdit& reference_;
     TQORNumEdit& amount_;

@@ -121,7 +121,7 @@ private:
             plan_.to = item->end.time();
             plan_.needed = std::max(1, item->needed);
         }
-        if (const auto begins = AskForSchedule(days_, Day(), plan_)) month.setDate(*begins); // what was planned is seen
+        AskForSchedule(days_, Day(), plan_);
         changed();
     }
 

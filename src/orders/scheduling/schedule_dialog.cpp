@@ -16,8 +16,6 @@ public:
         setWindowTitle("Schedule One or More Dates");
     }
 
-    std::optional<QDate> Begins;
-
 private:
     const PlannedDays& whose_;
     const QDate day_;
@@ -52,19 +50,11 @@ private:
         const ShiftPlan plan{int(quantity.GetValue()), hours.From(), hours.To(), days.Pattern(), days.HasRange()};
         if (!plan.IsDefined()) return showError("Please enter an end time that differs from the start time");
         plan_ = plan;
-        if (plan_.hasRange) {
-            const QList<QDate> chosen = plan_.days.Days(days.First(), days.Last());
-            PutOnDays(whose_, plan_, chosen);
-            if (!chosen.isEmpty()) Begins = chosen.first();
-        }
+        if (plan_.hasRange) PutOnDays(whose_, plan_, plan_.days.Days(days.First(), days.Last()));
         TBaseOKCancelForm::bSaveClick();
     }
 };
 
 } // namespace
 
-std::optional<QDate> AskForSchedule(const PlannedDays& whose, const QDate& day, ShiftPlan& plan) {
-    TfrmRecurringSchedule dialog(whose, day, plan);
-    dialog.ShowModal();
-    return dialog.Begins;
-}
+void AskForSchedule(const PlannedDays& whose, const QDate& day, ShiftPlan& plan) { TfrmRecurringSchedule(whose, day, plan).ShowModal(); }

@@ -76,8 +76,8 @@ private:
 
     QGroupBox& jobGroup = group("Job");
     TQORxEdit& pdePositionTitle = field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title").wide();
-    TQORNumEdit& pdeQuantity =
-        field<TQORNumEdit>("pdeQuantity", "Quantity Needed", "quantity_needed").required().whole().range(1, 99999).onLeave([this] {
+    TQORxEdit& pdeQuantity =
+        field<TQORxEdit>("pdeQuantity", "Quantity Needed", "quantity_needed").required().numeric().length(10).onLeave([this] {
             showCounts();
         });
     TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Order Status", "status").codes("io_orderstatus").required();
