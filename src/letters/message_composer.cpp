@@ -25,8 +25,7 @@ namespace {
 
 struct Recipient {
     TQORContext kind;
-    QString key, address;
-    QString order, assignment; // that he is written to about
+    QString key, assignment, address;
     bool operator==(const Recipient&) const = default;
 
     QString name() const {
@@ -36,13 +35,9 @@ struct Recipient {
         const QString own = name();
         return own.isEmpty() ? CustomerName(kind, key) : own;
     }
-    RecordKeys about() const {
-        if (!assignment.isEmpty()) return KeysAround(TQORContext::Assignment, assignment);
-        const bool isCandidate = kind == TQORContext::Employee && !order.isEmpty();
-        return isCandidate ? KeysAround(TQORContext::Order, order, key) : KeysAround(kind, key);
-    }
     QString filled(const QString& text) const { // nobody gets to read that a value is missing
-        return ReplaceRecordValues(text, about(), nullptr, {});
+        const RecordKeys keys = assignment.isEmpty() ? KeysAround(kind, key) : KeysAround(TQORContext::Assignment, assignment);
+        return ReplaceRecordValues(text, keys, nullptr, {});
     }
 };
 
@@ -54,6 +49,7 @@ public:
         : TBaseOKCancelForm("UT06"), isMail_(opening.screen != QLatin1String("SMS")), recipients_(recipients) {
         LabelMissingEmailAddress.setVisible(!missing.isEmpty());
         if (!missing.isEmpty()) tellMissing(missing);
+        if (opening.owner.startsWith(QLatin1String("OM-"))) order_ = opening.owner.mid(3);
         addSaveItem("Send");
     }
 
@@ -231,7 +227,7 @@ private:
                        .autoPlanning = pdckSatisfiesAutoPlanning.GetChecked() ? "YES" : "NO",
                        .classification = pdcbClassification.GetCDCode()};
         entry.links[to.kind] = to.key;
-        entry.links[TQORContext::Order] = to.order;
+        entry.links[TQORContext::Order] = order_;
         entry.links[TQORContext::Assignment] = to.assignment;
         const QuietErrors quiet; // told in the end, for all of them
         try {
@@ -252,6 +248,7 @@ private:
 
     const bool isMail_;
     QList<Recipient> recipients_;
+    QString order_;
     QString fileIn_;   // the entry that holds the attachment; later ones copy it
     int template_ = 0; // the chosen one
     QString proposed_; // its text, as long as nobody has written more
@@ -263,14 +260,12 @@ private:
 // their assignments, or the order that it is about, as "OM-00000012".
 void ComposeMessage(const Opening& opening) {
     const QStringList keys = opening.record.split(';'), addresses = opening.detail.split(';');
-    const bool isAboutOrder = opening.owner.startsWith(QLatin1String("OM-"));
-    const QString order = isAboutOrder ? opening.owner.mid(3) : QString();
-    const QStringList assignments = isAboutOrder ? QStringList() : opening.owner.split(';');
+    const QStringList assignments = opening.owner.startsWith(QLatin1String("OM-")) ? QStringList() : opening.owner.split(';');
     QList<Recipient> recipients, missing;
     for (int i = 0; i < keys.size(); ++i) {
         const bool hasKind = keys[i].mid(2, 1) == u"-"; // "CT-00000012"
         const Recipient one{StringToQORContext(hasKind ? keys[i].left(2) : opening.context), keys[i].mid(hasKind ? 3 : 0),
-                            addresses.value(i).trimmed(), order, assignments.value(i)};
+                            assignments.value(i), addresses.value(i).trimmed()};
         QList<Recipient>& among = one.address.isEmpty() ? missing : recipients;
         if (!among.contains(one)) among.append(one); // a list may name him for each of his orders
     }

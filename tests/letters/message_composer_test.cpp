@@ -101,19 +101,6 @@ TEST_F(MessageComposer, WritesToBothAddressesOfAPerson) {
     EXPECT_EQ(readMail(sent[1]).subject, "The new terms of the year for Dora Poe");
 }
 
-TEST_F(MessageComposer, TellsCandidatesAboutTheOrder) {
-    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000006', 'Fay', 'Poe')");
-    db1.Execute("INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType, Position_Title) VALUES "
-                "('00000007', '00000001', '00000002', 'T', 'Welder')");
-    WriteTo({{"00000006", "fay@example.com"}}, {.screen = "EMAIL", .owner = "OM-00000007", .context = "EM"});
-    TBForm& mail = *g_wq.CurrentForm();
-    Type(mail, "noteBody", "$$$EmployeeFirstName$$$, be a $$$OrderPositionTitle$$$ at $$$CustomerName$$$");
-    Click(mail, "Send");
-    ASSERT_EQ(server.taken().size(), 1);
-    EXPECT_EQ(readMail(server.taken()[0]).body.trimmed(), "Fay, be a Welder at Acme");
-    EXPECT_EQ(history("Employee_ID + Order_ID"), "0000000600000007");
-}
-
 // Nobody waits for it once for each of 500 people.
 TEST_F(MessageComposer, DoesNotGoOnWithoutTheServer) {
     MailAccount nowhere = server.account();

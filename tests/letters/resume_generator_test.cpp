@@ -38,7 +38,7 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
         "INSERT INTO EmployeeEducation (Education_ID, Employee_ID, Institution_Name, Major_Study, Start_Date, IncludeInAutoResume) VALUES "
         "('00000003', '00000007', 'State College', 'Metal', '091999', 0)");
     StoreResumeTemplate("SHORT", "{\\rtf1 {\\b $$$firstnamelastinitial$$$} $$$Phone$$$\\par $$$Address$$$\\par $$$Skills$$$\\par "
-                                 "$$$PastEmployers$$$\\par [$$$Education$$$] $$$Other$$$\\par {\\b Papers}\\par $$$Credentials$$$}");
+                                 "$$$PastEmployers$$$\\par [$$$Education$$$] $$$Other$$$}");
 
     GenerateResume::Result result;
     {

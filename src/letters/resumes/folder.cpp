@@ -72,7 +72,7 @@ private:
         FieldNumber.SetValue(1);
         btnPopulate.setText("&Populate Resumes");
         chooseMatching();
-        openFolder(OpenDialogFolder(screen_));
+        openFolder(OpenDialogFolder(screen_, DocumentsFolder()));
     }
 
     void chooseType() {
@@ -109,7 +109,6 @@ private:
 
     void tell(const QString& message) { memMessages.appendPlainText(QString(message).replace('\r', '\n')); }
     void tellCount(int count) {
-        for (const QString& problem : std::exchange(problems_, {})) tell(problem); // all together, behind what went well
         const QString line(50, '-');
         tell('\n' + line + QString("\n%1 files processed\n").arg(count) + line);
     }
@@ -122,11 +121,10 @@ private:
             db1.Query(QString("SELECT Employee_ID FROM EmployeeMaster WHERE %1 = %2").arg(matchingField(), QuotedStr(value))).texts();
         if (found.size() == 1) return found[0].trimmed();
         if (rbUserDefined.GetChecked())
-            problems_.append(QString("%1 employees have a user-defined field value of \"%2\"\rso file \"%3\" cannot be imported.")
-                                 .arg(QString::number(found.size()), value, file.filePath()));
+            tell(QString("%1 employees have a user-defined field value of \"%2\"\rso file \"%3\" cannot be imported.")
+                     .arg(QString::number(found.size()), value, file.filePath()));
         else
-            problems_.append(
-                QString("Employee ID %1 is not recognized as valid so file \"%2\" cannot be processed.").arg(value, file.fileName()));
+            tell(QString("Employee ID %1 is not recognized as valid so file \"%2\" cannot be processed.").arg(value, file.fileName()));
         return {};
     }
 
@@ -165,14 +163,13 @@ private:
 
     // A file that can't be stored keeps nobody from the rest.
     bool store(const QString& employee, const QFileInfo& file, const Conversion& document) {
-        if (!document) return problems_.append(document.error), false;
+        if (!document) return tell(document.error), false;
         if (!HoldsWords(document.content)) return true;
         const QuietErrors quiet;
         try {
             if (rbBiographies.GetChecked()) {
                 if (!ReadBiography(employee).isEmpty()) {
-                    problems_.append(
-                        QString("Employee %1 has a biography already, so file %2 was not imported").arg(employee, file.fileName()));
+                    tell(QString("Employee %1 has a biography already, so file %2 was not imported").arg(employee, file.fileName()));
                     return false;
                 }
                 db1.ExecuteWith("IF NOT EXISTS (SELECT * FROM Biography WHERE Employee_ID = ?) INSERT INTO Biography (Employee_ID, "
@@ -183,8 +180,8 @@ private:
                 ReplaceResume(employee, document.content, ResumeSource::Disk);
             }
         } catch (const EAbort& error) {
-            problems_.append(QString("Error inserting resume into database for employee ID %1 for file %2\r%3")
-                                 .arg(employee, file.fileName(), error.text));
+            tell(QString("Error inserting resume into database for employee ID %1 for file %2\r%3")
+                     .arg(employee, file.fileName(), error.text));
             return false;
         }
         tell(QString("Saved file %1 for employee %2").arg(file.fileName(), employee));
@@ -227,7 +224,6 @@ private:
     }
 
     const QString screen_ = "RESUMEFILES";
-    QStringList problems_; // of this run
 };
 
 } // namespace

@@ -24,7 +24,6 @@
 #include <QGroupBox>
 #include <QMenu>
 #include <QPushButton>
-#include <QTextBlock>
 #include <QTextCursor>
 #include <QTextDocument>
 
@@ -33,22 +32,6 @@ namespace {
 // Every place of the name takes the value, in the looks that the name has there.
 void put(QTextDocument& document, const QString& name, const QString& value) {
     for (QTextCursor at = document.find(name); !at.isNull(); at = document.find(name, at)) at.insertText(value);
-}
-
-// A section about which nothing is known goes with its heading, if a bold line above it is one.
-void dropSection(QTextDocument& document, const QString& name) {
-    QTextCursor at = document.find(name);
-    const QTextBlock own = at.block(), heading = own.previous(), next = own.next();
-    const auto isBold = [](const QTextBlock& line) {
-        return line.begin() != line.end() && line.begin().fragment().charFormat().fontWeight() > QFont::Medium;
-    };
-    if (own.text().trimmed().compare(name, Qt::CaseInsensitive) != 0 || !isBold(heading) || isBold(own) || heading.text().contains("$$$"))
-        return;
-    const QTextBlock last = next.isValid() && next.text().trimmed().isEmpty() ? next : own;
-    at.setPosition(heading.position());
-    at.setPosition(last.position() + last.length() - 1, QTextCursor::KeepAnchor);
-    at.removeSelectedText();
-    at.deletePreviousChar();
 }
 
 QString joined(const QStringList& parts, const char* between) {
@@ -222,11 +205,7 @@ private:
         const QByteArray own = ReadResumeTemplate(code);
         QTextDocument document;
         loadRichText(document, own.isEmpty() ? NewResumeTemplate() : own);
-        for (const auto& [name, value] : values) {
-            const QString place = QString("$$$%1$$$").arg(name);
-            if (value == " ") dropSection(document, place);
-            put(document, place, value);
-        }
+        for (const auto& [name, value] : values) put(document, QString("$$$%1$$$").arg(name), value);
         const ResultSet more = db1.Query("EXEC QOR_GetResumeGeneratorFields " + QuotedStr(employee_));
         for (int row = 0; row < more.rowCount(); ++row) put(document, more.value(row, 0), more.value(row, 1));
         return toRtf(document);
