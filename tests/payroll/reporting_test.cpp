@@ -85,13 +85,12 @@ TEST_F(PayrollReporting, TaxCreditsAreForTheYear) {
     settings.WriteString("TAXREPORTING-TALXTCI", "BeginDate", "02/03/2020");
     ASSERT_TRUE(settings.Save());
     const InNextDialog window([&](QDialog& dialog) {
-        set(dynamic_cast<TBForm&>(dialog), "pdcbReport", "TALXTCI");
         const auto& range = *dialog.findChild<TDateRange*>();
         EXPECT_EQ(range.GetStartDate(), QDate(today.year(), 1, 1));
         EXPECT_EQ(range.GetEndDate(), QDate(today.year(), 12, 31));
         dialog.close();
     });
-    OpenScreen({.screen = "EX16"});
+    OpenScreen({.screen = "EX16", .detail = "TALXTCI"});
 }
 
 TEST_F(PayrollReporting, TellsTheHealthPlan) {

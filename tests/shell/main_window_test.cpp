@@ -18,7 +18,7 @@ struct Menus {
     TQORSmoothMenu user, admin;
 
     Menus() {
-        for (const char* screen : {"TC02", "OM10", "OA01", "DOSSIER", "EX16", "FLASHREPORT", "SNAPSHOT", "PS01"})
+        for (const char* screen : {"TC02", "OM10", "OA01", "DOSSIER", "FLASHREPORT", "SNAPSHOT", "PS01"})
             RegisterOpener(screen, [](const Opening&) {});
         FillUserMenu(user, {});
         FillAdminMenu(admin, {});
@@ -40,8 +40,7 @@ TEST(MainMenus, OfferThePayrollStepsThatAreDueNow) {
     db1.Execute("CREATE PROCEDURE MENU_STATUS_BO AS SELECT '1', '1', '0', '0', '0', '1', '0', '0', '1'");
     Menus menus;
     RefreshPayrollMenu(menus.user);
-    EXPECT_EQ(menus.offers("Payroll and Accounting"),
-              (QStringList{"Timecard Entry", "Print Career Order Invoices", "Tax and Payroll Reporting", "Flash Report"}));
+    EXPECT_EQ(menus.offers("Payroll and Accounting"), (QStringList{"Timecard Entry", "Print Career Order Invoices", "Flash Report"}));
 }
 
 TEST(MainMenus, KeepToTheRightsOfTheUser) {
@@ -51,7 +50,6 @@ TEST(MainMenus, KeepToTheRightsOfTheUser) {
         RefreshPayrollMenu(menus.user);
         EXPECT_EQ(menus.offers("Miscellaneous").contains("Performance Snapshot"), administrator);
         EXPECT_TRUE(menus.offers("Employee").contains("Enter Employee Satisfaction"));
-        EXPECT_EQ(menus.offers("Payroll and Accounting").contains("Tax and Payroll Reporting"), administrator);
         EXPECT_EQ(menus.admin.MenuItemByCaption("Administration")->isVisible(), administrator);
         for (const bool mails : {false, true}) { // the next user
             User.MSOutlookAccessOK = mails;

@@ -38,16 +38,15 @@ private:
 // Files about people and their pay, which outside services for taxes, claims and health plans read.
 class TfrmLintorGreenshades : public TBaseOKCancelForm {
 public:
-    explicit TfrmLintorGreenshades(const QString& type) : TBaseOKCancelForm("EX16"), type_(type) {
-        DateRange1.setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed); // what follows stays where it is
-    }
+    explicit TfrmLintorGreenshades(const QString& type)
+        : TBaseOKCancelForm("EX16"), type_(type), section_("TAXREPORTING-" + type), service_(type == "TALXUC" || type == "TALXTCI" ? TALX
+                                                                                             : type == "ESSENTSC" ? EssentialStaffCare
+                                                                                                                  : Greenshades) {}
 
 private:
-    QString type_;
-    enum { Greenshades, TALX, EssentialStaffCare } service_ = Greenshades;
+    const QString type_, section_;
+    const enum { Greenshades, TALX, EssentialStaffCare } service_;
 
-    TQORCombo& pdcbReport =
-        field<TQORCombo>("pdcbReport", "Report").codes("PR_GREENSHADES_OPTION").required().wide().onChange([this] { reportChosen(); });
     QGroupBox& range = group(" Date Range ");
     TDateRange& DateRange1 = widget("DateRange1", new TDateRange);
     QGroupBox& output = group("");
@@ -68,58 +67,46 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().addItem("Refresh", [this] { readSettings(); });
+        tsGreenshadesExp.setVisible(service_ == Greenshades);
+        tbEssentialStaffCare.setVisible(service_ == EssentialStaffCare);
         setMinimumWidth(640); // for paths
     }
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        pdcbReport.Load(type_);
-        showReport();
-        DateRange1.setFocus();
-    }
-
-    void reportChosen() {
-        type_ = pdcbReport.GetCDCode();
-        showReport();
-    }
-
-    void showReport() {
-        service_ = type_ == "TALXUC" || type_ == "TALXTCI" ? TALX : type_ == "ESSENTSC" ? EssentialStaffCare : Greenshades;
-        tsGreenshadesExp.setVisible(service_ == Greenshades);
-        tbEssentialStaffCare.setVisible(service_ == EssentialStaffCare);
         TStoredProcedure option("PR_GREENSHADES_OPTIONS_SELECT");
         option["code"].SetAsString(type_);
         option.Execute();
         setWindowTitle("Tax and Payroll Reporting (" + option["description"].GetAsString() + ')');
         readSettings();
+        DateRange1.setFocus();
     }
 
     // --- What was chosen last
 
-    QString section() const { return "TAXREPORTING-" + type_; }
     static QString settingsFile() { return GetReadWritePathUser() + "GREENSHADES.INI"; }
 
     void readSettings() {
         const TIniFile file(settingsFile());
         const QDate today = QDate::currentDate();
         const auto day = [&](const char* key, const QDate& otherwise) {
-            const QDate stored = QORStrToDate(file.ReadString(section(), key));
+            const QDate stored = QORStrToDate(file.ReadString(section_, key));
             return stored.isValid() ? stored : otherwise;
         };
         if (type_ == "TALXTCI")
             DateRange1.SetYear(today.year());
         else
             DateRange1.SetRange(day("BeginDate", today), day("EndDate", today.addDays(1)));
-        pdedtExecutable.Load(file.ReadString(section(), "EXECUTABLE"));
-        pdedtFolder.Load(file.ReadString(section(), "FOLDER"));
+        pdedtExecutable.Load(file.ReadString(section_, "EXECUTABLE"));
+        pdedtFolder.Load(file.ReadString(section_, "FOLDER"));
     }
 
     void writeSettings() {
         TIniFile file(settingsFile());
-        file.WriteString(section(), "BeginDate", DateText(DateRange1.GetStartDate()));
-        file.WriteString(section(), "EndDate", DateText(DateRange1.GetEndDate()));
-        file.WriteString(section(), "EXECUTABLE", pdedtExecutable.GetEditText());
-        file.WriteString(section(), "FOLDER", pdedtFolder.GetEditText());
+        file.WriteString(section_, "BeginDate", DateText(DateRange1.GetStartDate()));
+        file.WriteString(section_, "EndDate", DateText(DateRange1.GetEndDate()));
+        file.WriteString(section_, "EXECUTABLE", pdedtExecutable.GetEditText());
+        file.WriteString(section_, "FOLDER", pdedtFolder.GetEditText());
     }
 
     void lookUpOutput() {

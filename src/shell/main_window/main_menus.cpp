@@ -59,7 +59,6 @@ constexpr MenuEntry userMenu[] = {
     {"Payroll and Accounting", "Print Career Order Invoices", "", "OM10"},
     {"Payroll and Accounting", "Payroll Processing Report", "", "OA01"},
     {"Payroll and Accounting", "Payroll Processing Exceptions", "", "DOSSIER", "frmOAProcessException"},
-    {"Payroll and Accounting", "Tax and Payroll Reporting", "", "EX16"},
     {"Payroll and Accounting", "Flash Report", "", "FLASHREPORT"},
     {"Miscellaneous", "Task List", "Screens", "TASKLIST"},
     {"Miscellaneous", "Hot List", "Screens", "HOTLIST"},
