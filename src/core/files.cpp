@@ -23,14 +23,14 @@ QString ReplaceFile(const QString& fileName, const QByteArray& content) {
 
 QDate ApplicationDate() { return QFileInfo(QCoreApplication::applicationFilePath()).lastModified().date(); }
 
-static QString documentsFolder() {
+QString DocumentsFolder() {
     const QString folder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
     return QFileInfo(folder).isDir() ? folder : QDir::homePath();
 }
 
 QString OpenDialogFolder(const QString& screen, const QString& atFirst) {
     const QString folder = TIniFile(WorkIniFile()).ReadString("FileOpen", screen, atFirst);
-    return folder.isEmpty() ? documentsFolder() : folder;
+    return folder.isEmpty() ? GetReadWritePathUser() : folder;
 }
 
 void RememberFileOpenDlgFolder(const QString& screen, const QString& chosenFile) {

@@ -45,8 +45,6 @@ private:
     void untickForSMS() { viewGridSQL().SetCheckbox(smsTick, false); }
     void viewResumeStatus();
     void viewHealthCare() { DoRecordAction(TQORContext::Employee, RowKey(), 19); }
-
-    QString added_; // the search that showed who was added last, until somebody types another
 };
 
 // The list that other screens pick from, with all that one does with employees.
@@ -129,9 +127,7 @@ void TfrmEmpLookUp::viewResumeStatus() {
 void TfrmEmpLookUp::RefreshFor(bool always, const QString& id, const QString& firstName, const QString& lastName) {
     // Whoever is listed is shown anew at his place, as in every list; for others the list looks. It goes to a new one.
     if (!id.isEmpty() && viewGridSQL().SelectRow({QStringLiteral("Employee Key")}, {id}, always)) return;
-    const QString typed = find().text().trimmed();
-    if ((typed.isEmpty() || typed == added_) && !lastName.isEmpty())
-        find().setText(added_ = (lastName.left(2) + u' ' + firstName).trimmed());
+    if (find().text().trimmed().isEmpty() && !lastName.isEmpty()) find().setText((lastName.left(2) + u' ' + firstName).trimmed());
     if (always || !find().text().trimmed().isEmpty()) search(false);
     if (!id.isEmpty()) viewGridSQL().SelectRow({QStringLiteral("Employee Key")}, {id});
 }

@@ -113,8 +113,9 @@ void PicturePanel::contextMenuEvent(QContextMenuEvent* event) {
 }
 
 void PicturePanel::load() {
-    const QString path = QFileDialog::getOpenFileName(window(), QStringLiteral("Load Picture"), OpenDialogFolder(lastFolder),
-                                                      QStringLiteral("Pictures (*.bmp *.wmf *.jpg *.jpeg)"));
+    const QString path =
+        QFileDialog::getOpenFileName(window(), QStringLiteral("Load Picture"), OpenDialogFolder(lastFolder, DocumentsFolder()),
+                                     QStringLiteral("Pictures (*.bmp *.wmf *.jpg)"));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     QFile file(path);
@@ -131,7 +132,7 @@ void PicturePanel::load() {
 
 void PicturePanel::save() {
     const QString path = QFileDialog::getSaveFileName(window(), QStringLiteral("Save Picture"),
-                                                      AddBackSlash(OpenDialogFolder(lastFolder)) + SafeFileName(name_));
+                                                      AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + SafeFileName(name_));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     const QString failure = ReplaceFile(path, file_);

@@ -109,9 +109,9 @@ void EmployeeResume::takeFile(const QString& path, const QString& name, ResumeSo
 
 void EmployeeResume::readFromDisk() {
     const QString word = User.MSWordAccessOK ? QStringLiteral(" *.doc *.docx") : QString();
-    const QString path =
-        QFileDialog::getOpenFileName(page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(lastFolder),
-                                     QStringLiteral("Resumes (*.rtf *.txt%1);;Rich Text Format (*.rtf);;Plain Text (*.txt)").arg(word));
+    const QString path = QFileDialog::getOpenFileName(
+        page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(lastFolder, DocumentsFolder()),
+        QStringLiteral("Resumes (*.rtf *.txt%1);;Rich Text Format (*.rtf);;Plain Text (*.txt)").arg(word));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     takeFile(path, path, ResumeSource::Disk);
@@ -136,7 +136,7 @@ void EmployeeResume::clear() {
 }
 
 void EmployeeResume::saveAs() {
-    const QString proposal = AddBackSlash(OpenDialogFolder(lastFolder)) + employee() + QStringLiteral(".rtf");
+    const QString proposal = AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + employee() + QStringLiteral(".rtf");
     const QString path =
         QFileDialog::getSaveFileName(page().window(), QStringLiteral("Save As"), proposal, QStringLiteral("Rich Text Format (*.rtf)"));
     if (path.isEmpty()) return;

@@ -94,7 +94,8 @@ void AttachmentRow::Attach(const QString& path, bool isResume) {
 
 void AttachmentRow::choose() {
     static const QString folder = QStringLiteral("HT02");
-    const QString path = QFileDialog::getOpenFileName(this, QStringLiteral("Add Attachment"), OpenDialogFolder(folder));
+    const QString path =
+        QFileDialog::getOpenFileName(this, QStringLiteral("Add Attachment"), OpenDialogFolder(folder, GetReadOnlyPathApplication()));
     if (!path.isEmpty()) {
         RememberFileOpenDlgFolder(folder, path);
         return Attach(path, false);

@@ -195,11 +195,11 @@ private:
         const QString description = skills_ ? QStringLiteral("Skill Description") : QStringLiteral("DOT Description");
         const QString known = skills_ ? QStringLiteral("SELECT Code, Description FROM IO_Skill WHERE Code = ")
                                       : QStringLiteral("SELECT DOT_Code, DOT_Title FROM IO_DOTCode WHERE DOT_Code = ");
-        QStringList invalid;
+        int invalid = 0;
         for (const TypedCode& typed : readCodes(Memo1.GetEditText())) {
             const ResultSet row = db1.Query(known + QuotedStr(typed.code));
             if (row.isEmpty()) {
-                invalid.append(typed.code);
+                ++invalid;
                 continue;
             }
             if (!grid_.SelectRow({code}, {typed.code})) grid_.AddBlankRow();
@@ -207,10 +207,10 @@ private:
             grid_.SetCellText(description, row.value(0, 1));
             if (!typed.years.isEmpty()) grid_.SetCellText(QStringLiteral("Years"), typed.years);
         }
-        if (!invalid.isEmpty())
-            inform(QStringLiteral("%1 invalid %2 codes were encountered.\rThe invalid %2 codes have been ignored.\r\r%3")
-                       .arg(QString::number(invalid.size()), skills_ ? QStringLiteral("skill") : QStringLiteral("DOT"),
-                            invalid.join(QStringLiteral(", "))));
+        if (invalid)
+            inform(QStringLiteral("%1 invalid %2 codes were encountered.\rThe invalid %2 codes have been ignored.")
+                       .arg(invalid)
+                       .arg(skills_ ? QStringLiteral("skill") : QStringLiteral("DOT")));
         grid_.SetSortAllowed(false);
         TBaseOKCancelForm::bSaveClick();
     }

@@ -7,18 +7,15 @@
 
 #include <QPointer>
 
-static std::optional<Picked> fill(TQORPanel& key, const Opening& list, const QString& find = {}) {
-    const auto picked = PickRecord(list, find.isEmpty() ? key.GetEditText() : find);
+static std::optional<Picked> fill(TQORPanel& key, const Opening& list) {
+    const auto picked = PickRecord(list, key.GetEditText());
     if (picked) key.SetEditText(picked->id);
     return picked;
 }
 
 std::optional<Picked> LookUpCustomer(TQORPanel& key) { return fill(key, {.screen = QStringLiteral("CM01")}); }
 
-// Who changes it mostly wants another one of the same customer.
-std::optional<Picked> LookUpDivision(TQORPanel& key) {
-    return fill(key, {.screen = QStringLiteral("DV01")}, CustomerName(TQORContext::Division, key.GetEditText()));
-}
+std::optional<Picked> LookUpDivision(TQORPanel& key) { return fill(key, {.screen = QStringLiteral("DV01")}); }
 
 std::optional<Picked> LookUpVendor(TQORPanel& key, bool affiliatedOnly) {
     return fill(key, {.screen = QStringLiteral("AV02"), .detail = SQLBit(affiliatedOnly)});
