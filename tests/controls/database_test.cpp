@@ -103,6 +103,14 @@ TEST_F(Lookups, offer_a_new_code_in_open_fields) {
     combo.FocusEdit();
     QTest::keyClicks(box, "zy");
     EXPECT_EQ(combo.GetCDCode(), "ZY1");
+
+    combo.SetCodes("IO_Month"); // by its code, or by its name
+    for (const auto& [typed, found] : {std::pair{"11", "11"}, std::pair{"may", "05"}, std::pair{"m", "03"}}) {
+        box->clearFocus();
+        combo.FocusEdit();
+        QTest::keyClicks(box, typed);
+        EXPECT_EQ(combo.GetCDCode(), found) << typed;
+    }
 }
 
 TEST_F(Lookups, keys_have_to_exist) {

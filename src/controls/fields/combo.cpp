@@ -246,19 +246,27 @@ void TQORCombo::enter() { // letters and arrows choose from it
     typed_.clear();
 }
 
+// "03 - March" with "0", or by its name with "ma".
+static bool begins(const QString& item, bool byName, const QString& typed) {
+    const qsizetype dash = item.indexOf(QLatin1String(" - "));
+    return byName ? dash >= 0 && QStringView(item).mid(dash + 3).startsWith(typed, Qt::CaseInsensitive)
+                  : item.startsWith(typed, Qt::CaseInsensitive);
+}
+
 // Chooses by all that was typed since the field was entered, however slowly or fast; a letter that doesn't go on with
-// it begins anew, and the same one again finds the next item.
+// it begins anew, and the same one again finds the next item. Codes come before names.
 bool TQORCombo::search(const QString& letter) {
     const int current = GetItemIndex(), count = int(Items().size());
     for (const QString& wanted : {typed_ + letter, letter})
-        for (int i = 0, begin = wanted == letter ? current + 1 : std::max(current, 0); i < count; ++i) {
-            const int index = (begin + i) % count;
-            if (!Items()[index].startsWith(wanted, Qt::CaseInsensitive)) continue;
-            typed_ = wanted;
-            box_->setCurrentIndex(index);
-            choose(index);
-            return true;
-        }
+        for (const bool byName : {false, true})
+            for (int i = 0, begin = wanted == letter ? current + 1 : std::max(current, 0); i < count; ++i) {
+                const int index = (begin + i) % count;
+                if (!begins(Items()[index], byName, wanted)) continue;
+                typed_ = wanted;
+                box_->setCurrentIndex(index);
+                choose(index);
+                return true;
+            }
     return false;
 }
 

@@ -39,6 +39,10 @@ const Rule rules[] = {
     {"JOBBILLCODE",                       "",                        "Billing_Code",         "Billing_description", {.filter = "IsVisible = 1", .order = "Billing_Code"}},
     {"IO_SERVICEAREA",                    "",                        "Code",                 "Description", {.filter = "Type LIKE '%1%'", .flags = HasDefault}}, // T: temporary, P: permanent
     {"IO_INTERVIEWCATEGORY",              "",                        "Code",                 "Description", {.order = "Code", .flags = HasDefault}},
+    {"IO_MONTH",                          "",                        "Code",                 "Description", {.order = "Code", .flags = HasDefault}},
+    {"IO_WORKFORCESIZE",                  "",                        "Code",                 "Description", {.order = "Code", .flags = HasDefault}},
+    {"CODEABLEMPLOYEESIZE",               "",                        "Code",                 "Description", {.order = "Code", .flags = HasDefault}},
+    {"CODEABLSALESSIZE",                  "",                        "Code",                 "Description", {.order = "Code", .flags = HasDefault}},
     {"CODEGEOSTATE",                      "",                        "StateCode",            "Description", {.order = "StateCode"}},
     {"CODEFIPS",                          "",                        "Code",                 "Description", {.filter = "Code LIKE '%1%'", .order = "Code", .flags = NeedsKeyType}},
     {"COMPANY",                           "",                        "CompanyKey",           "Description50", {.order = "CompanyKey"}},
