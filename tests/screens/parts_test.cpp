@@ -8,6 +8,7 @@
 #include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "support/demo.h"
+#include "support/windows.h"
 
 #include <QApplication>
 #include <QTest>
@@ -95,8 +96,17 @@ TEST(Parts, ShareTheLifeOfTheirRecord) {
         EXPECT_EQ(form->name.GetEditText(), shown);
     }
 
-    // Nor while a question is open: the window that it belongs to might go.
     form->bSaveClick();
+
+    // Put away it follows once it is seen again.
+    g_wq.MinimizeForm(form);
+    db1.Execute("UPDATE Things SET Name = 'Meanwhile'");
+    recordChanges.Tell("Things", "1");
+    QTest::qWait(1);
+    g_wq.ShowForm(form);
+    EXPECT_EQ_SOON(form->name.GetEditText(), "Meanwhile");
+
+    // Nothing changes while a question is open: the window that it belongs to might go.
     db1.Execute("DELETE FROM Things");
     auto* question = new QDialog(form);
     question->open();

@@ -16,6 +16,7 @@ struct Master : TBaseForm {
     explicit Master(const QString& id = "00000001") : TBaseForm("EM01", {"EmployeeMaster", "Employee_ID"}, id) {}
     TQORxEdit& name = field<TQORxEdit>("pdeLName", "Last Name", "Last_Name");
     bool offers(const char* caption) { return menu().MenuItemByCaption(caption)->isEnabled(); }
+    bool addsHistory() { return menu().SubItemByCaption("History", "Add")->isEnabled(); }
 };
 
 void allow(const char* object, int level) {
@@ -33,12 +34,14 @@ TEST(Rights, DecideWhatAScreenOffers) {
     for (const Case& c : {Case{0, true, true, true}, {1, true, true, false}, {2, true, false, false}, {3, false}}) {
         SCOPED_TRACE(c.level);
         allow("EM01", c.level);
+        allow("HT02", c.level);
         if (!c.opens) session.answers.expect("You do not have sufficient access rights to see screen EM01.");
         auto* form = new Master;
         ASSERT_EQ(form->Open(), c.opens);
         if (!c.opens) continue;
         EXPECT_EQ(form->offers("Save"), c.saves);
         EXPECT_EQ(form->offers("Delete"), c.deletes);
+        EXPECT_EQ(form->addsHistory(), c.saves);
         EXPECT_EQ(form->name.IsReadOnly(), !c.saves) << "nobody types in vain";
         EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_Lock"), c.saves ? "1" : "0")
             << "who may only read keeps nobody else from working";

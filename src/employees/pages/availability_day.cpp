@@ -50,7 +50,6 @@ private:
         menu().addItem(QStringLiteral("New"), [this] { put(false); });
         menu().addItem(QStringLiteral("Edit"), [this] { put(true); });
         menu().addItem(QStringLiteral("Delete"), [this] { remove(); });
-        lbxAvailability.ensurePolished(); // the rows get their height when they are added
         lblStartedYesterday.setWordWrap(true);
         btnEditYesterday.setToolTip(QStringLiteral("Edit yesterday's schedule"));
         connect(&lbxAvailability, &QListWidget::currentRowChanged, this, handler([this] { showSelected(); }));

@@ -8,6 +8,7 @@
 #include "core/questions.h"
 #include "core/sql.h"
 #include "screens/openers.h"
+#include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
 #include "screens/session/user.h"
@@ -17,6 +18,7 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMenu>
+#include <QTimer>
 
 TBaseForm::TBaseForm(const char* screenID, RecordTable record, const QString& recordKey, const QString& ownerKey)
     : TBaseScrollForm(screenID), record_(record), ownerKey_(ownerKey), custom_(*this, GetScreenID()) {
@@ -72,7 +74,7 @@ void TBaseForm::FormShow() {
     SetIDVariablesAndLockRow(FPrimaryID, ownerKey_.isEmpty() ? FPrimaryID : ownerKey_);
     Load();
     refuseForeignOwner();
-    FocusFirstField();
+    FocusFirstField(ownerKey_);
 }
 
 // Who may not see a record of another branch may not see what belongs to it either.
@@ -142,12 +144,16 @@ QString TBaseForm::whereRecord() const {
 bool TBaseForm::ReadRecord() { return GetFields(SelectStatement(table(), whereRecord())); }
 
 void TBaseForm::SetButtons(bool record) {
-    static constexpr std::pair<const char*, const char*> items[] = {
-        {"History", "HT03"}, {"Calendar", "HT02"}, {"Print", "DOSSIER"}, {"Audit Trail", "HT03"}};
-    for (const auto& [caption, screen] : items)
+    static constexpr struct {
+        const char *caption, *screen, *written = ""; // readers have no use for what only writes
+    } items[] = {{"History", "HT03"}, {"Calendar", "HT02", "AG04"}, {"Print", "DOSSIER"}, {"Audit Trail", "HT03"}};
+    for (const auto& [caption, screen, written] : items)
         if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)))
-            item->setEnabled(record && CanOpen(QLatin1String(screen)) &&
+            item->setEnabled(record && CanOpen(QLatin1String(screen)) && (!*written || MayWriteIn(QLatin1String(written))) &&
                              ((User.IsPrintDossier && !FFormName.isEmpty()) || QLatin1String(screen) != QLatin1String("DOSSIER")));
+    for (const auto& [caption, written] : {std::pair{"Add", "HT02"}, {"Quick Add", "HT05"}})
+        if (QAction* item = menu().SubItemByCaption(QStringLiteral("History"), QLatin1String(caption)))
+            item->setEnabled(MayWriteIn(QLatin1String(written)));
     if (QAction* refresh = menu().RefreshMenu()) refresh->setEnabled(record);
     SecurityChanged();
 }
@@ -168,16 +174,24 @@ void TBaseForm::LockRow() {
 
 // What somebody else has stored is shown at once, unless that would touch what is being typed here.
 void TBaseForm::changedElsewhere(const QString& key, const QObject* by) {
-    if (by == this || FWasNew || (!key.isEmpty() && key != FPrimaryID) || !isVisible()) return;
+    if (by == this || FWasNew || (!key.isEmpty() && key != FPrimaryID)) return;
     const QWidget* question = QApplication::activeModalWidget(); // perhaps one of this window, which must not go now
-    stale_ = question && question != this;
+    stale_ = !isVisible() || (question && question != this);     // out of sight it follows when it comes back
     if (!stale_ && !AnyChanges()) Load();
 }
 
 void TBaseForm::changeEvent(QEvent* event) {
     TBaseScrollForm::changeEvent(event);
-    if (event->type() == QEvent::ActivationChange && isActiveWindow() && std::exchange(stale_, false))
-        runHandler([this] { changedElsewhere({}, nullptr); });
+    if (event->type() == QEvent::ActivationChange && isActiveWindow()) runHandler([this] { catchUp(); });
+}
+
+void TBaseForm::showEvent(QShowEvent* event) {
+    TBaseScrollForm::showEvent(event);
+    if (stale_) QTimer::singleShot(0, this, handler([this] { catchUp(); }));
+}
+
+void TBaseForm::catchUp() {
+    if (isVisible() && std::exchange(stale_, false)) changedElsewhere({}, nullptr);
 }
 
 // Assignments and career orders begin with an entry in the history, whose words can be searched.
@@ -278,8 +292,12 @@ void TBaseForm::editCustomFields() {
 
 void TBaseForm::bRefreshClick() {
     if (AnythingTyped() && !RefreshPrompt()) return;
+    const bool wasHeldByAnother = HeldByAnother();
     if (!FPrimaryID.isEmpty()) LockRow();
     Load();
+    if (!wasHeldByAnother || HeldByAnother()) return;
+    if (QWidget* beside = focusWidget()) beside->clearFocus(); // no field could have it
+    FocusFirstField(ownerKey_);
 }
 
 void TBaseForm::bDeleteClick() {

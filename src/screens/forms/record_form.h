@@ -65,6 +65,7 @@ protected:
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;
     void changeEvent(QEvent* event) override;
+    void showEvent(QShowEvent* event) override;
     void LockRow() override;
     void ShowChanged(bool any) override;
     void SecurityChanged() override;
@@ -92,12 +93,13 @@ private:
     void refuseForeignOwner();
     bool store(); // all or nothing
     void changedElsewhere(const QString& key, const QObject* by);
+    void catchUp();
     void openAbout(const char* screen, const char* detail = "") const; // history, calendar
     RecordTable record_;
     QString ownerKey_;
     QString doubtfulKey_; // of a new record whose commit was sent and never answered
     bool escapeUsed_ = false;
-    bool stale_ = false;     // changed elsewhere while a question was open
+    bool stale_ = false;     // changed elsewhere while a question was open, or out of sight
     bool givenUp_ = false;   // closes without a question
     bool closing_ = false;   // and is being saved before
     void makeCustomFields(); // again

@@ -6,6 +6,7 @@
 #include "core/screen_table.h"
 #include "screens/help.h"
 
+#include <QAction>
 #include <QApplication>
 #include <QKeyEvent>
 
@@ -14,6 +15,7 @@
 TBaseScrollForm::TBaseScrollForm(const char* screenID) : TBForm(screenID), FScreenContext(GetScreenID().left(2)) {}
 
 void TBaseScrollForm::FormCreated() {
+    if (QAction* options = menu().OptionsMenu()) options->setText(QStringLiteral("&Options"));
     menu().addGap();
     menu().addItem(QStringLiteral("Help"), [this] { bHelpClick(); });
 }
@@ -39,11 +41,11 @@ static bool isChosenBeside(const TQORPanel* field, const QList<TQORPanel*>& fiel
            });
 }
 
-void TBaseScrollForm::FocusFirstField() {
+void TBaseScrollForm::FocusFirstField(const QString& given) {
     if (content().isAncestorOf(focusWidget())) return;
     for (TQORPanel* field : fields())
         if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->edit()->property("readOnly").toBool() &&
-            !isChosenBeside(field, fields()))
+            !isChosenBeside(field, fields()) && (given.isEmpty() || field->GetEditText() != given))
             return field->FocusEdit();
 }
 
