@@ -438,7 +438,7 @@ CREATE PROCEDURE GRID_vwDivisionProject @SortOrder varchar(100), @Division_ID ch
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT MONTHS.Description AS Month,
+    SELECT RTRIM(MONTHS.Code) + ' - ' + MONTHS.Description AS Month,
            ISNULL(RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), OWN.ContactComment) AS Contact,
            OWN.Comment,
            OWN.Project_ID AS [Project ID]

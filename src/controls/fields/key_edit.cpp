@@ -133,6 +133,11 @@ void TQORxEditKey::jumpNow() {
         TQORxEdit::jumpNow();
 }
 
+void TQORxEditKey::lookupNow() {
+    TQORxEdit::lookupNow();
+    if (window()->focusWidget() == line()) line()->selectAll();
+}
+
 void TQORxEditKey::describe() {
     if (!display_ && !description_) return;
     if (waiting) return waiting->append(this);

@@ -35,6 +35,7 @@ protected:
     void refuse() override { SetEditText(validKey_); }
     void explainRefusal() override;
     void jumpNow() override;
+    void lookupNow() override; // typing replaces what was picked
     int fixedEditWidth() const override { return description_ ? std::min(TQORxEdit::editWidth(), 90) : 0; }
     void placeRest(const QRect& place) override;
     QString usualStatus() const override;

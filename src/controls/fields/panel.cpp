@@ -222,7 +222,8 @@ void TQORPanel::FocusEdit() {
     // Typing replaces what it holds, also after a message about it: then it may have the focus already, or its window
     // may still be inactive.
     QWidget* inner = edit_->focusProxy() ? edit_->focusProxy() : edit_;
-    if (auto* line = qobject_cast<QLineEdit*>(inner)) line->selectAll();
+    if (auto* line = qobject_cast<QLineEdit*>(inner))
+        line->setSelection(int(line->text().size()), -int(line->text().size())); // read from its beginning
     if (!inner->hasFocus()) showStatus(StatusMsg());
 }
 

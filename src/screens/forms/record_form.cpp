@@ -74,7 +74,7 @@ void TBaseForm::FormShow() {
     SetIDVariablesAndLockRow(FPrimaryID, ownerKey_.isEmpty() ? FPrimaryID : ownerKey_);
     Load();
     refuseForeignOwner();
-    FocusFirstField(ownerKey_);
+    FocusFirstField();
 }
 
 // Who may not see a record of another branch may not see what belongs to it either.
@@ -297,7 +297,7 @@ void TBaseForm::bRefreshClick() {
     Load();
     if (!wasHeldByAnother || HeldByAnother()) return;
     if (QWidget* beside = focusWidget()) beside->clearFocus(); // no field could have it
-    FocusFirstField(ownerKey_);
+    FocusFirstField();
 }
 
 void TBaseForm::bDeleteClick() {

@@ -1,6 +1,7 @@
 #include "screens/forms/scroll_form.h"
 
 #include "controls/fields/check_box.h"
+#include "controls/fields/key_edit.h"
 #include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/screen_table.h"
@@ -41,12 +42,16 @@ static bool isChosenBeside(const TQORPanel* field, const QList<TQORPanel*>& fiel
            });
 }
 
-void TBaseScrollForm::FocusFirstField(const QString& given) {
+// Whose it is was chosen before, and is hardly ever typed over.
+static bool isGiven(const TQORPanel* field) { return qobject_cast<const TQORxEditKey*>(field) && field->HasValue(); }
+
+void TBaseScrollForm::FocusFirstField() {
     if (content().isAncestorOf(focusWidget())) return;
-    for (TQORPanel* field : fields())
-        if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->edit()->property("readOnly").toBool() &&
-            !isChosenBeside(field, fields()) && (given.isEmpty() || field->GetEditText() != given))
-            return field->FocusEdit();
+    for (const bool given : {false, true})
+        for (TQORPanel* field : fields())
+            if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->edit()->property("readOnly").toBool() &&
+                isGiven(field) == given && !isChosenBeside(field, fields()))
+                return field->FocusEdit();
 }
 
 bool TBaseScrollForm::FormKeyDown(QKeyEvent& key) {

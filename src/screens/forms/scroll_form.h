@@ -28,8 +28,7 @@ protected:
     bool HoldsLock() const { return lock_.IsHeld(); }
     void UnlockRow() { lock_.Release(); }
 
-    // Where typing begins, unless a field has the focus already. What is `given` is rarely typed.
-    void FocusFirstField(const QString& given = {});
+    void FocusFirstField();         // where typing begins, unless a field has the focus already
     virtual bool ChangesMade();     // after the field that is being edited has given up its value
     bool InitializeSaveVariables(); // false when a field holds something invalid; the user has been told
 

@@ -22,11 +22,12 @@ public:
         lbxWindows->setSelectionMode(QAbstractItemView::ExtendedSelection);
         lbxWindows->setSortingEnabled(true);
         lbxWindows->setContextMenuPolicy(Qt::CustomContextMenu);
+        setFocusProxy(lbxWindows);
         auto* layout = new QVBoxLayout(this);
         layout->setContentsMargins(6, 6, 6, 6);
         layout->addWidget(lbxWindows);
         connect(lbxWindows, &QListWidget::itemDoubleClicked, this, handler([this] { goTo(); }));
-        connect(lbxWindows, &QWidget::customContextMenuRequested, this, handler([this] { popup(); }));
+        connect(lbxWindows, &QWidget::customContextMenuRequested, this, [this](const QPoint& at) { runHandler([&] { popup(at); }); });
         connect(&g_wq, &TWindowQueue::changed, this, [this] { fill(); });
         fill();
         const QRect screen = this->screen()->availableGeometry();
@@ -42,14 +43,19 @@ protected:
 private:
     void fill() {
         const QList<TBForm*> before = selected();
+        const QVariant current = lbxWindows->currentIndex().data(Qt::UserRole);
         lbxWindows->clear();
         for (TBForm* form : g_wq.forms()) {
             auto* item = new QListWidgetItem(form->windowTitle(), lbxWindows);
             item->setData(Qt::UserRole, QVariant::fromValue<QObject*>(form));
             item->setSelected(before.contains(form));
+            if (item->data(Qt::UserRole) == current) lbxWindows->setCurrentItem(item, QItemSelectionModel::NoUpdate);
         }
         setWindowTitle(QStringLiteral("Screen List     [%1]").arg(lbxWindows->count()));
-        if (automaticHeight_) resize(250, qBound(160, lbxWindows->count() * 24 + 30, 730));
+        const int width = qBound(250, lbxWindows->sizeHintForColumn(0) + 30, 500); // for whole captions
+        if (!automaticHeight_) return;
+        move(x() + this->width() - width, y()); // its right edge stays
+        resize(width, qBound(160, lbxWindows->count() * 24 + 30, 730));
     }
 
     QList<TBForm*> selected(bool floating = false) const {
@@ -66,7 +72,7 @@ private:
         for (TBForm* form : selected()) g_wq.ShowForm(form);
     }
 
-    void popup() {
+    void popup(const QPoint& at) {
         const qsizetype count = selected().size();
         QMenu menu(this);
         const auto add = [](QMenu& to, const char* caption, std::function<void()> click) {
@@ -102,7 +108,7 @@ private:
         option("Automatic Height Adjustment", automaticHeight_);
         option("Arrange Screens Vertically", vertically_);
         add(menu, "&Close This Screen List", [this] { close(); });
-        menu.exec(QCursor::pos());
+        menu.exec(lbxWindows->viewport()->mapToGlobal(at)); // the keyboard opens it, too
     }
 
     void each(const std::function<void(TBForm&)>& work) {
@@ -136,4 +142,5 @@ void ShowScreenList() {
     if (!list) list = new TWindowList(QApplication::activeWindow());
     list->show();
     list->raise();
+    list->activateWindow(); // it can be read with the keyboard
 }
