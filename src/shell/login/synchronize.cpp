@@ -3,9 +3,11 @@
 #include "core/code_lists.h"
 #include "core/constants.h"
 #include "core/files.h"
+#include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "database/configuration.h"
+#include "database/custom_captions.h"
 #include "database/stored_procedure.h"
 #include "screens/session/user.h"
 #include "shell/login/occupations.h"
@@ -14,6 +16,7 @@
 #include <QFileInfo>
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -76,11 +79,29 @@ void writeCustomInformation(TQORDatabase& database, Files& files) {
     TStoredProcedure stored(QStringLiteral("QORGetCFGFile"), database);
     stored["TheExtension"].SetAsString(QStringLiteral("INI"));
     stored.Execute();
-    QByteArray text = stored["TheBinary"].GetAsBytes();
-    if (!text.isEmpty() && !text.endsWith('\n')) text += "\r\n";
-    const QString path = QStringLiteral("[Path]\r\nWorkstationDate=%1\r\nServerVersion=%2\r\nSynchroVersion=%3\r\n");
-    text += path.arg(database.Config(Key::WorkstationFilesUpdated), User.DataBaseVersion, gCalvaneBuild).toUtf8();
-    files.write(QStringLiteral("SYNCINFO.INI"), text);
+    files.write(QStringLiteral("SYNCINFO.INI"), stored["TheBinary"].GetAsBytes());
+}
+
+// What the files of this workstation were made from. They tell it when all of them are there.
+struct Origin {
+    const char* key;
+    QString value;
+};
+std::array<Origin, 3> originNow(TQORDatabase& database) {
+    return {{{"ServerVersion", User.DataBaseVersion},
+             {"SynchroVersion", gCalvaneBuild},
+             {"WorkstationDate", database.Config(Key::WorkstationFilesUpdated).trimmed()}}};
+}
+void writeOrigin(TQORDatabase& database) {
+    TIniFile file(CustomLabelINIFileName(database));
+    for (const auto& [key, value] : originNow(database)) file.WriteString(QStringLiteral("Path"), QLatin1String(key), value);
+}
+bool isOld(TQORDatabase& database, bool byDateToo) {
+    const TIniFile file(CustomLabelINIFileName(database));
+    for (const auto& [key, value] : originNow(database))
+        if (file.ReadString(QStringLiteral("Path"), QLatin1String(key)) != value && (byDateToo || key != QLatin1String("WorkstationDate")))
+            return true;
+    return false;
 }
 
 void writeInvoiceTemplates(TQORDatabase& database, Files& files) {
@@ -139,11 +160,12 @@ void SynchronizeWorkstation(TQORDatabase& database, const SynchronizeProgress& t
 
     tell(QStringLiteral("Converting SIC Codes"), 95);
     for (const Tree& tree : trees) files.write(QLatin1String(tree.fileName), treeOf(tree));
+    writeOrigin(database);
     tell(QStringLiteral("Updated"), 100);
 }
 
-void GetIOTables(TQORDatabase& database, const SynchronizeProgress& tell) {
+void GetIOTables(TQORDatabase& database, bool wasOffered, const SynchronizeProgress& tell) {
     const bool read = ReadCodeFile(GetReadWritePathConfigUserDSN(database) + codeFile);
-    if (!read || IOS(QStringLiteral("CodeGeoState")).codes.empty()) // missing, or damaged
+    if (!read || IOS(QStringLiteral("CodeGeoState")).codes.empty() || isOld(database, !wasOffered)) // missing, damaged or old
         SynchronizeWorkstation(database, tell);
 }
