@@ -18,14 +18,26 @@
 #include <QPainter>
 #include <QScreen>
 
+#include <algorithm>
+#include <climits>
+
 namespace {
+
+// A dialog lies above its caller, and where the user is above all.
+int layer(const QWidget* window) {
+    if (window->isActiveWindow()) return INT_MAX;
+    const QWidget* caller = window->parentWidget();
+    return caller ? 1 + layer(caller->window()) : 0;
+}
 
 // The program's own windows as they stand on the screen.
 QString capture(const QString& folder) {
     QImage picture(QGuiApplication::primaryScreen()->virtualSize(), QImage::Format_RGB32);
     picture.fill(Qt::black);
     QPainter painter(&picture);
-    for (QWidget* window : QApplication::topLevelWidgets())
+    QWidgetList windows = QApplication::topLevelWidgets();
+    std::stable_sort(windows.begin(), windows.end(), [](QWidget* one, QWidget* other) { return layer(one) < layer(other); });
+    for (QWidget* window : windows)
         if (window->isVisible()) painter.drawPixmap(window->pos(), window->grab());
     painter.end();
     const QString file = folder + QStringLiteral("LASTSPR.JPG");
