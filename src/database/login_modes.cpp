@@ -1,6 +1,8 @@
 #include "database/login_modes.h"
 
+#include "core/sql.h"
 #include "database/configuration.h"
+#include "database/database.h"
 
 #include <QCryptographicHash>
 
@@ -27,4 +29,14 @@ void TTrustedLogin::ParseParameters(const QString& text) {
     FServer = items.section(u':', 0, 0);
     FDatabase = items.section(u':', 1, 1);
     FRole = items.section(u':', 2).trimmed();
+}
+
+void ConnectLikeSession(TQORDatabase& database) {
+    if (Trusted.FActive) {
+        database.ConnectTrusted(Trusted.FServer, database.FAppName);
+        database.Execute(QStringLiteral("USE ") + BracketedName(Trusted.FDatabase));
+    } else {
+        database.GetLoginInfo(db1);
+        database.SetActive(true);
+    }
 }

@@ -27,3 +27,5 @@ struct TTrustedLogin {
     QString DSN() const { return FServer + QStringLiteral(" : ") + FDatabase + QStringLiteral(" : ") + FRole; }
 };
 extern TTrustedLogin Trusted;
+
+void ConnectLikeSession(TQORDatabase& database); // one more connection of the user at work

@@ -1,5 +1,6 @@
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
+#include "screens/session/command_line.h"
 #include "shell/screens.h"
 #include "support/demo.h"
 #include "support/windows.h"
@@ -114,6 +115,7 @@ private:
 TEST(Tour, EveryScreenOpensAndHasNothingToComplainOf) {
     DemoSession session;
     const Desktop desktop;
+    CLOptions.SAPassword = "demo"; // some screens are the administrator's
     RegisterAllScreens();
     Visitor visitor;
     QStringList left = KnownScreens();

@@ -72,15 +72,17 @@ GO
 CREATE PROCEDURE GRID_UPLOADADMIN_DOWNLOADS @SortOrder varchar(100), @Build varchar(30) = NULL, @Show varchar(20) = 'ALL' AS
 BEGIN
     SET NOCOUNT ON
+    SELECT SMIdentifier, MAX(ServerDateTime) AS Latest INTO #Latest
+    FROM HISTORY_SYSTEM_SM WHERE SQLCommand LIKE @Build + 'SETUP.EXE: %(%)%' GROUP BY SMIdentifier
     SELECT LOG.SMIdentifier AS Workstation,
-           SUBSTRING(LOG.SQLCommand, CHARINDEX('(', LOG.SQLCommand) + 1, CHARINDEX(')', LOG.SQLCommand) - CHARINDEX('(', LOG.SQLCommand) - 1) AS Downloaded,
-           CASE WHEN LOG.SQLCommand LIKE '%: COMPLETE%' THEN 'Yes' ELSE 'No' END AS Finished,
+           CONVERT(varchar(3), MAX(CONVERT(int, SUBSTRING(LOG.SQLCommand, CHARINDEX('(', LOG.SQLCommand) + 1,
+                                                          CHARINDEX('%)', LOG.SQLCommand) - CHARINDEX('(', LOG.SQLCommand) - 1)))) + '%' AS Downloaded,
+           MAX(CASE WHEN LOG.SQLCommand LIKE '%: COMPLETE%' THEN 'Yes' ELSE 'No' END) AS Finished,
            LOG.ServerDateTime AS [Last Activity]
     INTO #Grid
-    FROM HISTORY_SYSTEM_SM LOG
+    FROM HISTORY_SYSTEM_SM LOG INNER JOIN #Latest ON #Latest.SMIdentifier = LOG.SMIdentifier AND #Latest.Latest = LOG.ServerDateTime
     WHERE LOG.SQLCommand LIKE @Build + 'SETUP.EXE: %(%)%'
-      AND LOG.ServerDateTime = (SELECT MAX(LATER.ServerDateTime) FROM HISTORY_SYSTEM_SM LATER
-                                WHERE LATER.SMIdentifier = LOG.SMIdentifier AND LATER.SQLCommand LIKE @Build + 'SETUP.EXE: %(%)%')
+    GROUP BY LOG.SMIdentifier, LOG.ServerDateTime
     IF @Show = 'FINISHED'
         DELETE FROM #Grid WHERE Finished = 'No'
     IF @Show = 'UNFINISHED'

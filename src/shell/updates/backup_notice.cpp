@@ -45,6 +45,7 @@ QString AskForBackups(QWidget* parent) {
     dialog.setWindowTitle(EXE_NAME + QStringLiteral(" Setup - Important Notice"));
     auto* words = new QLabel(notice());
     words->setWordWrap(true);
+    words->setAlignment(Qt::AlignTop);
     auto* name = new QLineEdit;
     name->setObjectName(QStringLiteral("dfBackup"));
     auto* ok = new QPushButton(QStringLiteral("&OK"));

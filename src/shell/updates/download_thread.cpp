@@ -30,13 +30,7 @@ void TDLThread::run() {
         database.FDisplayErrors = false;
         database.FRunClientConnect = false;
         database.FAppName = QStringLiteral("DL:Calvane Workstation:") + gCalvaneBuild;
-        if (Trusted.FActive) {
-            database.ConnectTrusted(Trusted.FServer, database.FAppName);
-            database.Execute(QStringLiteral("USE ") + BracketedName(Trusted.FDatabase));
-        } else {
-            database.GetLoginInfo(db1);
-            database.SetActive(true);
-        }
+        ConnectLikeSession(database);
         complete = !isInterruptionRequested() && fetch(database);
         database.SetActive(false);
     } catch (const std::exception&) { // the next start tries again
@@ -55,7 +49,10 @@ bool TDLThread::fetch(TQORDatabase& database) {
     if (total <= 0 || !file.open(QIODevice::ReadWrite)) return false;
     if (file.size() > total) file.resize(0); // of another file by that name
     file.seek(file.size());
-    log(database, file.size() ? QStringLiteral(": RESUME") : QStringLiteral(": BEGIN"));
+    const auto percent = [&] { return int(file.size() * 100 / total); };
+    const QString state = file.size() ? QStringLiteral(": RESUME") : QStringLiteral(": BEGIN");
+    percent_ = percent();
+    log(database, state);
     while (file.size() < total) {
         if (isInterruptionRequested()) return false;
         const qint64 length = qMin<qint64>(PieceSize, total - file.size());
@@ -63,7 +60,8 @@ bool TDLThread::fetch(TQORDatabase& database) {
             database.Query(QStringLiteral("EXECUTE QORBinaryGetOffset %1, %2, %3").arg(name).arg(file.size()).arg(length));
         const QByteArrayView bytes = piece.isEmpty() ? QByteArrayView() : piece.bytes(0, 0);
         if (bytes.isEmpty() || file.write(bytes.data(), bytes.size()) != bytes.size() || !file.flush()) return false;
-        percent_ = int(file.size() * 100 / total);
+        const int before = percent_.exchange(percent());
+        if (percent_ != before && percent_ < 100) log(database, state); // the administrator follows it
         if (!inForeground_) pause(database);
     }
     file.close();

@@ -31,6 +31,9 @@ private:
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
+        refresh();
+    }
+    void refresh() {
         grid.RefreshSQL();
         delete_->setEnabled(!build().isEmpty());
     }
@@ -39,15 +42,15 @@ private:
     void remove() {
         const WaitCursor wait;
         packages_.DeleteBuild(build());
-        grid.RefreshSQL();
+        refresh();
     }
     void bSaveClick() override {
         const QString list =
             QFileDialog::getOpenFileName(this, QStringLiteral("Upload"), {}, QStringLiteral("INI Files (*.ini *.INI);;All (*)"));
         if (list.isEmpty()) return;
         const WaitCursor wait;
-        if (!packages_.UploadFiles(list)) showError(QStringLiteral("The package was not stored."));
-        grid.RefreshSQL();
+        if (!packages_.UploadFiles(list)) showError(QStringLiteral("The package was not stored.\r\r") + packages_.Reason());
+        refresh();
     }
 
     TQORGridSQL& grid = widget("QORGridSQL1", new TQORGridSQL("GRID_LIST_BUILDS"));

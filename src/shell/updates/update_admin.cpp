@@ -1,5 +1,6 @@
 #include "shell/updates/update_admin.h"
 
+#include "admin/administrator.h"
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
 #include "core/constants.h"
@@ -9,6 +10,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "database/login_modes.h"
 #include "database/logs.h"
 #include "screens/forms/form.h"
 #include "screens/session/command_line.h"
@@ -32,24 +34,21 @@ namespace {
 class TfrmUpAdmin : public TBForm {
 public:
     explicit TfrmUpAdmin(bool earlyRelease)
-        : TBForm("UT01"), earlyRelease_(earlyRelease), packages_(connected(), [this](const QString& text) {
-              statuslabel->setText(text);
-              statuslabel->repaint();
-          }) {}
+        : TBForm("UT01"), earlyRelease_(earlyRelease), packages_(connected(), [this](const QString& text) { tell(text); }) {}
 
 private:
-    // Scripts change what users may not: they run as SA when his password is known.
+    // Scripts change what users may not.
     TQORDatabase& connected() {
         dbadmin_.FRunClientConnect = false;
         dbadmin_.FAppName = QStringLiteral("Calvane Administration:") + gCalvaneBuild;
-        if (CLOptions.SAPassword.isEmpty()) {
-            dbadmin_.GetLoginInfo(db1);
-            dbadmin_.SetActive(true);
-        } else {
-            dbadmin_.ConnectSADSN(db1.DataSource(), CLOptions.SAPassword);
-            dbadmin_.Execute(QStringLiteral("USE ") + BracketedName(User.DatabaseName));
-        }
+        Trusted.FActive ? ConnectLikeSession(dbadmin_) : ConnectAsAdministrator(dbadmin_);
         return dbadmin_;
+    }
+
+    void tell(const QString& status) {
+        LogCmd(QStringLiteral("Update: ") + status); // all that an unattended one leaves
+        statuslabel->setText(status);
+        statuslabel->repaint();
     }
 
     void FormCreate() override {
@@ -155,7 +154,7 @@ private:
 
     void checkForUpdate() {
         const WaitCursor wait;
-        statuslabel->setText(QStringLiteral("Checking for available update to: %1-%2").arg(User.ServerName, User.DatabaseName));
+        tell(QStringLiteral("Checking for available update to: %1-%2").arg(User.ServerName, User.DatabaseName));
         QString build;
         const bool available = packages_.MorvantIsClientUpdateAvailable(earlyRelease_, build);
         download_->setEnabled(available);
@@ -167,10 +166,12 @@ private:
 
     void downloadUpdate() {
         const WaitCursor wait;
-        if (packages_.GetThisBuild(earlyRelease_)) return CheckDB();
-        const QString reason = statuslabel->text();
+        QString reason;
+        runHandler([&] {
+            if (!packages_.GetThisBuild(earlyRelease_)) reason = packages_.Reason();
+        });
         CheckDB();
-        statuslabel->setText(reason);
+        if (!reason.isEmpty()) statuslabel->setText(reason);
     }
 
     bool othersAllowIt() {
@@ -215,7 +216,10 @@ private:
         runHandler([&] { applied = packages_.DoScriptApplies(); });
         dbadmin_.Execute(QStringLiteral("EXECUTE LOCK_RELEASE 'PR_BUILD', 'ALL'"));
         CheckDB();
-        if (!applied) return false;
+        if (!applied) {
+            if (!packages_.Reason().isEmpty()) statuslabel->setText(packages_.Reason());
+            return false;
+        }
         statuslabel->setText(QStringLiteral("Application has been upgraded successfully.\nApplying Update - %1 to %2")
                                  .arg(begun, DateTimeText(QDateTime::currentDateTime())));
         FormDestroyCommandWithFlag({}, DeferredCommand::DatabaseUpdated);
@@ -224,14 +228,15 @@ private:
 
     // Stored builds go only when the new one is in, so that a failed upload leaves the office as it was.
     void unattended() {
-        const bool uploaded =
-            CLOptions.AutoDeployFromBetaSite ? packages_.GetThisBuild(true) : packages_.UploadFiles(CLOptions.PackageUpdaterFilename);
-        if (uploaded) {
+        runHandler([this] {
+            const bool uploaded =
+                CLOptions.AutoDeployFromBetaSite ? packages_.GetThisBuild(true) : packages_.UploadFiles(CLOptions.PackageUpdaterFilename);
+            if (!uploaded) return;
             const QString newest = packages_.StoredBuild();
             for (const QString& build : dbadmin_.Query(QStringLiteral("EXECUTE GRID_LIST_BUILDS '1'")).texts())
                 packages_.DeleteBuild(build, newest);
             applyUpdate();
-        }
+        });
         close();
     }
 

@@ -22,6 +22,8 @@
 #include <QRegularExpression>
 #include <QScopedValueRollback>
 
+#include <algorithm>
+
 namespace {
 
 const QString listName = QStringLiteral("files%1.ini").arg(BUILD_VERSION_MAJOR);
@@ -117,11 +119,9 @@ bool UpdatePackages::MorvantIsClientUpdateAvailable(bool earlyRelease, QString& 
 
 bool UpdatePackages::GetThisBuild(bool earlyRelease) {
     QString build;
-    if (!MorvantIsClientUpdateAvailable(earlyRelease, build)) return false;
+    if (!MorvantIsClientUpdateAvailable(earlyRelease, build)) return refuse(QStringLiteral("An update is not available at this time."));
     const Package package = readPackage(folder_ + listName);
-    const QString installer =
-        database_.ExecuteCommand(QStringLiteral("SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFileName LIKE '[0-9][0-9]-%'"));
-    if (installer.left(5) == build) {
+    if (StoredBuild() == build) {
         tell_(QStringLiteral("No new updates"));
         return true;
     }
@@ -129,10 +129,7 @@ bool UpdatePackages::GetThisBuild(bool earlyRelease) {
     for (const PackageFile& file : package.files)
         if (!same(file.digest, Md5ForFile(folder_ + file.name))) missing.append(file.name);
     tell_(QStringLiteral("Downloading update %1.").arg(build));
-    if (!fetch(earlyRelease, missing)) {
-        tell_(QStringLiteral("The update could not be downloaded."));
-        return false;
-    }
+    if (!fetch(earlyRelease, missing)) return refuse(QStringLiteral("The update could not be downloaded."));
     if (upload(package, folder_)) return true;
     for (const PackageFile& file : package.files)
         if (!file.isPreCheck()) QFile::remove(folder_ + file.name);
@@ -146,25 +143,28 @@ bool UpdatePackages::UploadFiles(const QString& packageList) {
 bool UpdatePackages::upload(const Package& package, const QString& folder) {
     tell_(QStringLiteral("Verifying downloads..."));
     for (const PackageFile& file : package.files)
-        if (!same(file.digest, Md5ForFile(folder + file.name))) {
-            tell_(QStringLiteral("%1 is damaged. Nothing was stored.").arg(file.name));
-            return false;
-        }
-    if (package.files.isEmpty()) {
-        tell_(QStringLiteral("This is no list of a package."));
-        return false;
-    }
+        if (!same(file.digest, Md5ForFile(folder + file.name)))
+            return refuse(QStringLiteral("%1 is damaged. Nothing was stored.").arg(file.name));
+    if (package.files.isEmpty()) return refuse(QStringLiteral("This is no list of a package."));
     for (const PackageFile& file : package.files)
-        if (file.isPreCheck() && !runScript(folder + file.name, QStringLiteral("PreCheck"))) {
-            tell_(QStringLiteral("Auto Update - PreCheck: Failure"));
-            return false;
-        }
-    for (const PackageFile& file : package.files) {
+        if (file.isPreCheck() && !runScript(folder + file.name, QStringLiteral("PreCheck")))
+            return refuse(QStringLiteral("Auto Update - ") + reason_);
+    // With its install script a build can be applied: that comes when the workstations find their installer.
+    QList<PackageFile> files = package.files;
+    std::stable_partition(files.begin(), files.end(),
+                          [&](const PackageFile& file) { return !file.storedName(package.build).startsWith(u"SQL:E"); });
+    for (const PackageFile& file : files) {
         tell_(QStringLiteral("Uploading: ") + file.name);
         store(file.storedName(package.build), folder + file.name, file.digest);
     }
     tell_(QStringLiteral("Upload complete"));
     return true;
+}
+
+bool UpdatePackages::refuse(const QString& reason) {
+    reason_ = reason;
+    tell_(reason);
+    return false;
 }
 
 // Large files travel in pieces and get their name when they are complete.
@@ -224,6 +224,7 @@ static void tellInstallFailed(const QString& results) {
 }
 
 bool UpdatePackages::DoScriptApplies() {
+    reason_.clear();
     const QString build = StoredBuild();
     if (build.isEmpty()) {
         showError(QStringLiteral("There is no install script in this database. Nothing was changed."));
@@ -264,6 +265,7 @@ bool UpdatePackages::runScript(const QString& fileName, const QString& name) {
     if (file.open(QIODevice::ReadOnly))
         for (const QByteArray& line : file.readAll().split('\n'))
             confirmed |= line.contains(" : $$ Script Check OK $$"); // and not within the statement that prints it
-    tell_(name + (good && confirmed ? QStringLiteral(": Success") : QStringLiteral(": Failure")));
-    return good && confirmed;
+    if (!good || !confirmed) return refuse(QStringLiteral("%1: Failure. What went wrong stands in %2").arg(name, results));
+    tell_(name + QStringLiteral(": Success"));
+    return true;
 }

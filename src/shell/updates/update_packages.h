@@ -20,6 +20,8 @@ public:
     bool UploadFiles(const QString& packageList); // of a package that lies here already
     bool DoScriptApplies();                       // brings the database to the newest stored build
 
+    const QString& Reason() const { return reason_; } // why the last one of these was false
+
     QString StoredBuild() const; // the newest that the database can be brought to; empty without any
     void DeleteBuild(const QString& build, const QString& except = {});
 
@@ -36,12 +38,14 @@ private:
     Package readPackage(const QString& packageList) const;
     bool fetch(bool earlyRelease, const QStringList& files);
     bool upload(const Package& package, const QString& folder);
+    bool refuse(const QString& reason); // false
     void store(const QString& name, const QString& file, const QString& digest);
     bool runScript(const QString& fileName, const QString& name);
 
     TQORDatabase& database_;
     Tell tell_;
     QString folder_; // where downloads and results lie
+    QString reason_;
 };
 
 QString Md5ForFile(const QString& fileName); // 32 upper-case digits; empty when it can't be read
