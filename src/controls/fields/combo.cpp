@@ -46,6 +46,7 @@ protected:
 
     void showPopup() override {
         runHandler([this] { field_.fillBox(); });
+        field_.typed_.clear();
         int width = 0;
         for (int i = 0; i < count(); ++i) width = std::max(width, fontMetrics().horizontalAdvance(itemText(i)));
         width += 36 + (count() > maxVisibleItems() ? view()->verticalScrollBar()->sizeHint().width() : 0);
@@ -54,10 +55,15 @@ protected:
         QComboBox::showPopup();
     }
 
-    // Tab takes what is marked in the open list, and goes on.
+    // Letters mark an item of the open list as they choose one of the closed. Tab takes what is marked, and goes on.
     bool eventFilter(QObject* object, QEvent* event) override {
         if (object != view() || event->type() != QEvent::KeyPress) return QComboBox::eventFilter(object, event);
-        const int key = static_cast<QKeyEvent*>(event)->key();
+        const auto* press = static_cast<QKeyEvent*>(event);
+        if (const int index = field_.find(*press, view()->currentIndex().row()); index >= 0) {
+            view()->setCurrentIndex(model()->index(index, 0));
+            return true;
+        }
+        const int key = press->key();
         if (key != Qt::Key_Tab && key != Qt::Key_Backtab) return false;
         QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
         QCoreApplication::sendEvent(view(), &enter);
@@ -253,21 +259,22 @@ static bool begins(const QString& item, bool byName, const QString& typed) {
                   : item.startsWith(typed, Qt::CaseInsensitive);
 }
 
-// Chooses by all that was typed since the field was entered, however slowly or fast; a letter that doesn't go on with
-// it begins anew, and the same one again finds the next item. Codes come before names.
-bool TQORCombo::search(const QString& letter) {
-    const int current = GetItemIndex(), count = int(Items().size());
+// The item to choose by all that was typed since the field was entered, however slowly or fast; a letter that doesn't go
+// on with it begins anew, and the same one again finds the next item. Codes come before names.
+int TQORCombo::find(const QKeyEvent& key, int current) {
+    const QString letter = key.text().left(1);
+    const bool plain = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+    if (!plain || letter.isEmpty() || !letter[0].isPrint() || (letter == QLatin1String(" ") && typed_.isEmpty())) return -1;
+    const int count = int(Items().size());
     for (const QString& wanted : {typed_ + letter, letter})
         for (const bool byName : {false, true})
             for (int i = 0, begin = wanted == letter ? current + 1 : std::max(current, 0); i < count; ++i) {
                 const int index = (begin + i) % count;
                 if (!begins(Items()[index], byName, wanted)) continue;
                 typed_ = wanted;
-                box_->setCurrentIndex(index);
-                choose(index);
-                return true;
+                return index;
             }
-    return false;
+    return -1;
 }
 
 bool TQORCombo::key(QKeyEvent& event) {
@@ -277,9 +284,11 @@ bool TQORCombo::key(QKeyEvent& event) {
         typed_.clear();
         return true;
     }
-    const QChar letter = event.text().isEmpty() ? QChar() : event.text()[0];
-    const bool plain = !(event.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-    return plain && letter.isPrint() && (letter != u' ' || !typed_.isEmpty()) && search(letter);
+    const int index = find(event, GetItemIndex());
+    if (index < 0) return false;
+    box_->setCurrentIndex(index);
+    choose(index);
+    return true;
 }
 
 void TQORCombo::lookupNow() {

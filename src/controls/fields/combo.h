@@ -67,7 +67,7 @@ private:
     void showValue(const QString& code, const QString& text);
     void measure();
     void choose(int index, bool evenRequired = false);
-    bool search(const QString& letter);
+    int find(const QKeyEvent& key, int current); // -1: it leads nowhere
     QString codeAt(int index) const;
     int defaultIndex() const;
 
