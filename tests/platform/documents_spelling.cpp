@@ -89,6 +89,11 @@ TEST(Spelling, AsksForEachUnknownWord) {
         run([&] { return checker.CheckMemoTextSpelling(memo); }, [&] { return memo.toPlainText(); });
         run([&] { return checker.CheckEditTextSpelling(line); }, [&] { return line.text(); });
     }
+    line.setMaxLength(13);
+    line.setText("hous and helo");
+    const Answers answers({"house", "hello"});
+    checker.CheckEditTextSpelling(line);
+    EXPECT_EQ(line.text(), "hous and hell") << "a full field takes no more, and loses nothing else";
 }
 
 } // namespace

@@ -129,8 +129,8 @@ int TSpellCheck::walk(SpellCheckedText& checked) {
         const QString replacement = choice == SpellDialog::Change ? dialog.replacement() : word;
         if (replacement == word) continue;
         checked.replaceSelection(replacement);
-        text.replace(start, length, replacement);
-        end = start + replacement.size();
+        text = checked.text(); // a full field takes less than the whole word
+        end = qMin(start + replacement.size(), text.size());
         dialog.showChanged(++changed);
     }
 }
