@@ -83,7 +83,7 @@ bool TDeskTop::setUp(const Who& who) {
 
     tell(QStringLiteral("Reading Calvane workstation settings"));
     if (CLOptions.DoRoaming) FetchRoamingSettings();
-    QDir().mkpath(GetReadWritePathUser());
+    QDir().mkpath(GetReadWritePathUser() + QStringLiteral("Calvane Word Templates")); // for letters of his own
     const QString links = QStringLiteral("elinks.ini");
     if (!QFile::exists(FindFile(GetReadWritePathUser() + links)))
         QFile::copy(FindFile(GetReadOnlyPathApplication() + links), GetReadWritePathUser() + links);
