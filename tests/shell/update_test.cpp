@@ -120,6 +120,9 @@ TEST_F(Updates, ADamagedOneNeverRuns) {
     session.answers.expect("Automatic update failure");
     EXPECT_TRUE(UpdateCalvane(true, db1));
     EXPECT_FALSE(QFile::exists(downloaded));
+    answer("btnInstall");
+    session.answers.expect("Automatic update failure");
+    EXPECT_FALSE(UpdateCalvane(false, db1)) << "who is at work goes on";
 }
 
 TEST_F(Updates, OthersComeQuietlyAndGoOnAfterABreak) {

@@ -42,7 +42,7 @@ private:
 
 class TfrmWarning : public TNotice {
 public:
-    explicit TfrmWarning(const QString& quitCaption)
+    explicit TfrmWarning(bool atLogin)
         : TNotice("<p>Your System Administrator has upgraded your system and you need a new Calvane client.</p>"
                   "<p>Please click the <b>Install New Version Now</b> button to install the update.</p><p>NOTE<br>It "
                   "is recommended that you close all other applications before installing the Calvane update.&nbsp; "
@@ -51,7 +51,9 @@ public:
         connect(add("btnInstall", QStringLiteral("Install New Version Now")), &QPushButton::clicked, this, handler([this] {
                     if (CloseOtherClients(this)) accept();
                 }));
-        connect(add("btnQuit", quitCaption), &QPushButton::clicked, this, &QDialog::reject);
+        auto* quit = add("btnQuit", atLogin ? QStringLiteral("Quit without logging in") : QStringLiteral("Let me finish what I'm doing"));
+        connect(quit, &QPushButton::clicked, this, &QDialog::reject);
+        if (!atLogin) quit->setFocus(); // he may be typing
     }
 };
 
@@ -67,6 +69,6 @@ public:
 
 } // namespace
 
-bool AskToInstall(const QString& quitCaption) { return TfrmWarning(quitCaption).exec() == QDialog::Accepted; }
+bool AskToInstall(bool atLogin) { return TfrmWarning(atLogin).exec() == QDialog::Accepted; }
 
 void AskToLeave() { TfrmWarningCitrix().exec(); }

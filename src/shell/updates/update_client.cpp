@@ -103,17 +103,16 @@ void fetchNow(const QString& installer) {
     }
 }
 
-// The installer goes on when this program has ended.
-void install(const QString& installer, TQORDatabase& database) {
+// The installer goes on when this program has ended. False: there is none, or the file is damaged.
+bool install(const QString& installer, TQORDatabase& database) {
     const QString folder = GetReadWritePathUser(), program = GetReadOnlyPathApplication();
-    if (!VerifyMD5(folder + installer, database)) return;
-    const QString updater = folder + QStringLiteral("upd.exe");
-    QFile::remove(updater);
-    QFile::copy(FindFile(program + QStringLiteral("upd.exe")), updater);
-    RunProgram(updater,
-               {QStringLiteral("--RWPATH=") + folder, QStringLiteral("--DIR=") + program, QStringLiteral("--DLFILE=") + installer,
-                QStringLiteral("--VERSION=%1 %2").arg(Settings.productName, installer.left(5))},
-               folder);
+    if (!VerifyMD5(folder + installer, database)) return false;
+    const QString updater = FindFile(program + QStringLiteral("upd.exe")), copy = folder + QStringLiteral("upd.exe");
+    QFile::remove(copy);
+    return RunProgram(QFile::copy(updater, copy) ? copy : updater,
+                      {QStringLiteral("--RWPATH=") + folder, QStringLiteral("--DIR=") + program, QStringLiteral("--DLFILE=") + installer,
+                       QStringLiteral("--VERSION=%1 %2").arg(Settings.productName, installer.left(5))},
+                      folder);
 }
 
 } // namespace
@@ -175,7 +174,7 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
         here ? updating.reset() : fetchQuietly(offer.installer);
         return false;
     }
-    if (!AskToInstall(atLogin ? QStringLiteral("Quit without logging in") : QStringLiteral("Let me finish what I'm doing"))) {
+    if (!AskToInstall(atLogin)) {
         updating.reset();
         return atLogin;
     }
@@ -186,8 +185,9 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
         CancelDownload();
         return atLogin;
     }
-    install(offer.installer, database);
-    return true;
+    if (install(offer.installer, database)) return true;
+    CancelDownload(); // so that he can try again
+    return atLogin;
 }
 
 void CancelDownload() {
