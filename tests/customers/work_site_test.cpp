@@ -69,14 +69,13 @@ TEST(WorkSiteSupplements, StayWhileAnOrderUsesThem) {
     Type(added, "pdeDescription", QStringLiteral("Loading"));
     Type(added, "pdmeDate", QStringLiteral("03012026"));
     Type(added, "pdmemoJobDescription", QStringLiteral("Loads trucks"));
-    Click(added, "Save");
+    shoot(added, "AddedSupplement");
+    Click(added, "Save"); // and it closes
     EXPECT_EQ(db1.Query(QStringLiteral("SELECT Customer_ID, Description, Job_Description FROM WorksiteSupplement "
                                        "WHERE Supplement_ID = '%1'")
                             .arg(id))
                   .joined(0, QStringLiteral("|")),
               customer + "|Loading|Loads trucks|");
-    shoot(added, "AddedSupplement");
-    added.close();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
 
     ASSERT_TRUE(OpenScreen({.screen = screen, .record = id})); // as an order does

@@ -226,6 +226,11 @@ TEST_F(CardImport, KeepsItsProfiles) {
                     };
                 };
                 {
+                    const InNextDialog add(fill("pdeName", "", "")); // tells what is missing, and closes
+                    session.answers.expect("Profile Name");
+                    button("Profiles", "Add")->click();
+                }
+                {
                     const InNextDialog add(fill("pdeName", "Night shift", ""));
                     button("Profiles", "Add")->click();
                 }
