@@ -188,7 +188,21 @@ TEST_F(Client, RemembersTheLoginWhenAsked) {
     ASSERT_TRUE(stored.open(QIODevice::ReadOnly));
     EXPECT_FALSE(stored.readAll().contains("demo"));
     EXPECT_EQ(stored.permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
-    EXPECT_EQ(run({"-USER=", "-PASSWORD=", "-DSN=", file}, [](TeDesk2&) { EXPECT_EQ(User.ID, "demo"); }), 0);
+    const QStringList remembered{"-USER=", "-PASSWORD=", "-DSN=", file};
+    EXPECT_EQ(run(remembered, [](TeDesk2&) { EXPECT_EQ(User.ID, "demo"); }), 0);
+
+    db1.ConnectSADSN(QString::fromStdString(database.source()), "demo");
+    db1.Execute("EXECUTE sp_password NULL, 'another', 'demo'");
+    db1.SetActive(false);
+    answers.expect("Unable to login");
+    EXPECT_EQ(run(remembered), 1);
+    bool asked = false;
+    const InNextDialog login([&](QDialog& dialog) {
+        asked = true;
+        dialog.reject();
+    });
+    EXPECT_EQ(run(remembered), 1);
+    EXPECT_TRUE(asked) << "nobody is shut out by an old password";
 }
 
 TEST_F(Client, ReportsProblemsWithoutSecrets) {

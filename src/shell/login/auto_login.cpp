@@ -21,6 +21,13 @@ void ReadAutoLogin() {
     CLOptions.dsn = source;
 }
 
+void ForgetAutoLogin() {
+    if (CLOptions.AutoLoginFileName.isEmpty()) return;
+    TEncryptedIniFile file(CLOptions.AutoLoginFileName);
+    file.WriteString(master, QStringLiteral("Password"), {});
+    file.Flush();
+}
+
 bool WriteAutoLogin() {
     if (CLOptions.AutoLoginFileName.isEmpty() || User.ID.isEmpty() || Trusted.FActive) return true;
     TEncryptedIniFile file(CLOptions.AutoLoginFileName);

@@ -2,5 +2,6 @@
 
 // -AUTOLOGIN= names a file that remembers the last login, so that the next start asks nothing. Only this user can
 // read it, and the password in it is sealed with his own key.
-void ReadAutoLogin();  // into CLOptions; nothing when the file does not hold all three
-bool WriteAutoLogin(); // the session that ends; says why when it can't
+void ReadAutoLogin();   // into CLOptions; nothing when the file does not hold all three
+void ForgetAutoLogin(); // its password is refused: the next start asks
+bool WriteAutoLogin();  // the session that ends; says why when it can't

@@ -11,6 +11,7 @@
 #include "screens/session/login_form.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
+#include "shell/login/auto_login.h"
 #include "shell/login/group_login.h"
 #include "shell/updates/update_client.h"
 
@@ -117,6 +118,8 @@ bool TDeskTop::relog(Who who) {
         connect(who);
     } catch (const EAbort& refused) {
         const bool byProfile = dynamic_cast<const ProfileRefused*>(&refused);
+        constexpr int LoginFailed = 18456;
+        if (firstLogin_ && !who.typed && !db1.lastErrors.isEmpty() && db1.lastErrors.first().Number == LoginFailed) ForgetAutoLogin();
         const QuietErrors quiet;
         const bool trustedOnly = db1.Active() && LoginMode(db1) == TLoginMode::Trusted && !IsSA(who.user);
         status_.reset();
