@@ -7,6 +7,7 @@
 #include "database/row_lock.h"
 
 #include <QElapsedTimer>
+#include <QRegularExpression>
 #include <condition_variable>
 #include <mutex>
 #include <thread>
@@ -77,6 +78,7 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     disconnect();
     hostId.clear(); // another connection has another number
     lost = false;
+    use.clear();
     procedures.clear();
     level = 0;
     doomed = false;
@@ -152,19 +154,21 @@ void TQORDatabase::Connection::beUsable() {
     }
     if (active && !lost) return;
     if (!lost) raise(QStringLiteral("There is no connection to a database."));
-    const QString before = hostId;
+    const QString before = hostId, chosen = use;
     bool isCancelled = false;
     {
         QuietErrors quiet(database);
         try {
             connect(connectText, trustedAllowed, true);
-        } catch (const EUserAbort&) {
-            isCancelled = true;
-        } catch (const ESQLError&) { // it isn't active
+            if (active && !chosen.isEmpty()) run(chosen);
+        } catch (const EAbort& error) {
+            active = false;
+            isCancelled = dynamic_cast<const EUserAbort*>(&error);
         }
     }
     if (!active) {
         hostId = before;
+        use = chosen;
         lost = true; // the next statement tries again
         if (isCancelled) throw EUserAbort(QStringLiteral("Cancelled"));
         raise(QStringLiteral("The database server does not answer.\r\n\r\n"
@@ -183,8 +187,14 @@ std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const st
     std::vector<TRow::Parameter> parameters;
     for (const Value& value : values) parameters.push_back({value.bytes, value.binary, value.null});
     const std::string text = sql.toStdString();
-    return runWork(
+    auto row = runWork(
         sql, [&](TRow& row) { row.execute(text, parameters); }, mode);
+    static const QRegularExpression choice(QStringLiteral("^USE \\[((?:[^\\]]|\\]\\])+)\\]$"));
+    if (const auto chosen = choice.match(sql); chosen.hasMatch() && !row->failed) {
+        use = sql;
+        databaseName = chosen.captured(1).replace(QStringLiteral("]]"), QStringLiteral("]"));
+    }
+    return row;
 }
 
 std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode) {
