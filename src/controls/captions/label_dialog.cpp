@@ -22,7 +22,8 @@ public:
         readOnly_.Load(now.readOnly ? "1" : "0");
         required_.Load(now.required ? "1" : "0");
         required_.SetEn(mayRequire);
-        for (TQORxEdit* text : {&original_, &current_, &caption_}) text->setVisible(now.caption != colourOnly);
+        const bool named = now.caption != colourOnly;
+        for (TQORxEdit* text : {&original_, &current_, &caption_}) text->setVisible(named);
         readOnly_.setVisible(isField);
         required_.setVisible(isField);
         showColour();
@@ -34,7 +35,7 @@ public:
         button("Save", [this] { finish(LabelChange::Save); });
         button("Restore Original Label", [this] { finish(LabelChange::Restore); });
         button("Close", [this] { reject(); });
-        caption_.FocusEdit();
+        (named ? static_cast<TQORPanel&>(caption_) : visible_).FocusEdit();
     }
 
     LabelChange change;
