@@ -120,6 +120,7 @@ public:
             choose(roundings, rounding_, definition.items.section(u'/', 1, 1));
         }
         height_.SetValue(definition.height);
+        width_.SetValue(definition.width);
         left_.SetValue(definition.left);
         top_.SetValue(definition.top);
         items_.findChild<QPlainTextEdit*>()->setPlaceholderText(QStringLiteral("One entry a line:\nCODE - Description"));
@@ -148,6 +149,7 @@ private:
         numberType_.setVisible(number);
         rounding_.setVisible(number);
         height_.setVisible(type() == CustomFieldDefinition::RichText);
+        width_.setVisible(combo || type() == CustomFieldDefinition::Edit);
     }
 
     void save() {
@@ -169,6 +171,7 @@ private:
             if (const QString rounding = stored(roundings, rounding_); !rounding.isEmpty()) one.items += u'/' + rounding;
         }
         one.height = int(height_.GetValue());
+        one.width = int(width_.GetValue());
         const int left = int(left_.GetValue()), top = int(top_.GetValue());
         if (left != one.left || top != one.top) one.column = 0; // leaves its column
         one.left = left;
@@ -192,6 +195,7 @@ private:
     TQORCombo& numberType_ = field<TQORCombo>("entryrequired", "Entry Required").wide();
     TQORCombo& rounding_ = field<TQORCombo>("numberrounding", "Rounding").wide();
     TQORNumEdit& height_ = field<TQORNumEdit>("fieldheight", "Field Height").whole().left();
+    TQORNumEdit& width_ = field<TQORNumEdit>("fieldwidth", "Field Width").whole().left();
     TQORNumEdit& left_ = field<TQORNumEdit>("customleft", "Left").whole().left();
     TQORNumEdit& top_ = field<TQORNumEdit>("customtop", "Top").whole().right();
 };

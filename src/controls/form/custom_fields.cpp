@@ -204,7 +204,9 @@ void CustomFields::Make() {
         control->A_QORTable = QStringLiteral("QORCUSTOMFIELDS"); // of no record: they are saved here
         letCustomFieldMove(control);
         if (definition.type != CustomFieldDefinition::RichText)
-            control->A_QORSColumn = definition.isRight() ? TQORPanel::ColRight : TQORPanel::ColLeft;
+            control->A_QORSColumn = definition.isRight()  ? TQORPanel::ColRight
+                                    : definition.isWide() ? TQORPanel::ColBoth
+                                                          : TQORPanel::ColLeft;
         made_.append({definition, control});
     }
     if (form().arranged()) form().arrange(); // else the form is still being made
