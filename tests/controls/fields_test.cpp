@@ -154,6 +154,27 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
     }
 }
 
+TEST(Fields, a_save_waits_when_a_range_was_corrected) {
+    Heard heard;
+    Form form;
+    TDateRange& range = form.widget("range", new TDateRange);
+    form.field<TQORxEdit>("next", "Next");
+    form.open();
+    range.SetRange({2026, 1, 2}, {2026, 1, 3});
+    range.findChildren<TQORxDate*>().last()->FocusEdit();
+    QWidget* end = QApplication::focusWidget();
+    QTest::keyClicks(end, "01012026");
+    QTest::keyClick(end, Qt::Key_Escape);
+    EXPECT_EQ(range.GetEndDate(), QDate(2026, 1, 3));
+    QTest::keyClicks(end, "01012026");
+    form.fieldNamed(u"next")->FocusEdit();
+    EXPECT_TRUE(form.InvalidField());
+    QApplication::processEvents();
+    EXPECT_FALSE(form.InvalidField());
+    EXPECT_EQ(range.GetEndDate(), QDate(2026, 1, 2));
+    EXPECT_EQ(heard.texts.size(), 1);
+}
+
 TEST(Fields, wrong_input_is_refused_at_the_field) {
     Heard heard;
     Form form;

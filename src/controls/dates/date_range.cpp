@@ -4,6 +4,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/date_edit.h"
 #include "controls/house_style.h"
+#include "core/dates.h"
 #include "core/handler.h"
 #include "core/house_locale.h"
 #include "core/messages.h"
@@ -12,6 +13,7 @@
 #include <QContextMenuEvent>
 #include <QGridLayout>
 #include <QMenu>
+#include <QTimer>
 #include <QToolButton>
 
 TDateRange::TDateRange(QWidget* parent) : QWidget(parent), text_(new QToolButton), start_(new TQORxDate(this)), end_(new TQORxDate(this)) {
@@ -84,12 +86,17 @@ QDate TDateRange::endOf(const QDate& start, TDateRangeMode mode) {
     return next.day() < start.day() ? next : next.addDays(-1);
 }
 
+// Esc brings back what was shown before one typed.
+static void showDay(TQORxDate& edit, const QDate& date) {
+    if (edit.GetDate() != date || !edit.ValidDataValue()) edit.Load(DateText(date));
+}
+
 void TDateRange::SetRange(const QDate& start, const QDate& end, TDateRangeMode mode) {
     setting_ = true;
     for (int other = 0; other < 3; ++other) modes_[other]->SetStateWithNoEvent(other == mode);
-    start_->SetDate(start);
-    end_->SetDate(mode == drRange ? end : endOf(start, mode));
-    if (endsBeforeStart()) end_->SetDate(start);
+    showDay(*start_, start);
+    showDay(*end_, mode == drRange ? end : endOf(start, mode));
+    if (endsBeforeStart()) showDay(*end_, start);
     end_->SetEn(mode == drRange);
     setting_ = false;
     report();
@@ -104,7 +111,9 @@ void TDateRange::endChanged() {
     if (setting_) return;
     if (endsBeforeStart()) {
         inform(QStringLiteral("Start Date must be equal to or before the End Date"));
-        end_->SetDate(GetStartDate());
+        showDay(*end_, GetStartDate());
+        corrected_ = true;
+        QTimer::singleShot(0, this, [this] { corrected_ = false; });
     }
     report();
 }

@@ -29,7 +29,8 @@ public:
     void SetYear(int year) { SetRange({year, 1, 1}, {year, 12, 31}); }
     TDateRangeMode GetRangeMode() const;
 
-    void AllowOpen() { mayBeOpen_ = true; } // without a last day it never ends
+    bool JustCorrected() const { return corrected_; } // while it was left: a save doesn't go on with days that nobody chose
+    void AllowOpen() { mayBeOpen_ = true; }           // without a last day it never ends
 
     static QDate endOf(const QDate& start, TDateRangeMode mode); // of an automatic week or month
 
@@ -54,7 +55,7 @@ private:
     TQORRadioButton* modes_[3];
     bool endsBeforeStart() const { return GetEndDate() < GetStartDate() && !(mayBeOpen_ && !GetEndDate().isValid()); }
 
-    bool setting_ = false, mayBeOpen_ = false;
+    bool setting_ = false, mayBeOpen_ = false, corrected_ = false;
     int held_ = 0; // steps since an arrow was pressed
     QDate reportedStart_, reportedEnd_;
 };

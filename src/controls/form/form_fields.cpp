@@ -364,7 +364,10 @@ bool FormFields::AnythingTyped() const {
 bool FormFields::InvalidField() const {
     bool invalid = false;
     QList<TQORPanel*> all = fields_;
-    for (const TDateRange* range : fieldArea().findChildren<TDateRange*>()) all += range->findChildren<TQORPanel*>();
+    for (const TDateRange* range : fieldArea().findChildren<TDateRange*>()) {
+        all += range->findChildren<TQORPanel*>();
+        invalid = invalid || range->JustCorrected();
+    }
     for (TQORPanel* field : std::as_const(all))
         if (!field->IsReadOnly() && !field->Acceptable() && !field->leave()) invalid = true;
     return invalid;
