@@ -78,11 +78,10 @@ void TQORDatabase::RememberPassword(const QString& password) {
 }
 
 void TQORDatabase::SetActive(bool active) {
-    if (active == connection_->active) return;
     if (active) {
-        DriverConnect(loginText(connection_->dataSource, connection_->user, connection_->password), false, false);
+        if (!connection_->active) DriverConnect(loginText(connection_->dataSource, connection_->user, connection_->password), false, false);
     } else {
-        if (!connection_->hostId.isEmpty() && !connection_->lost) {
+        if (connection_->active && !connection_->hostId.isEmpty() && !connection_->lost) {
             QuietErrors quiet(*this);
             connection_->level = 0;
             connection_->doomed = false;
@@ -90,6 +89,7 @@ void TQORDatabase::SetActive(bool active) {
                              Connection::Mode::Quiet);
         }
         connection_->disconnect();
+        connection_->lost = false; // nobody waits for it any more
     }
 }
 

@@ -251,6 +251,12 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     EXPECT_TRUE(lock.IsHeld());
     other.Execute("QORWKS_CLIENT_DBCONNECT");
     EXPECT_EQ(db.Query("SELECT ID, Host_ID FROM CFG_Lock").joinedRows(" "), QStringList("1 " + db.GetHostID() + ' '));
+
+    std::filesystem::rename(server.file(), away);
+    EXPECT_THROW(db.Query("SELECT * FROM Shelf"), ESQLError);
+    db.SetActive(false);
+    std::filesystem::rename(away, server.file());
+    EXPECT_THROW(db.Query("SELECT * FROM Shelf"), ESQLError) << "who has left doesn't come back by himself";
 }
 
 TEST_F(Database, OneWorkstationHoldsARecord) {
