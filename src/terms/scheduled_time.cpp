@@ -5,6 +5,7 @@
 #include "controls/fields/date_time.h"
 #include "controls/fields/number_edit.h"
 #include "controls/form/form_fields.h"
+#include "core/dates.h"
 #include "core/messages.h"
 #include "core/money.h"
 #include "database/database.h"
@@ -30,6 +31,14 @@ void ScheduledTime::UseDays(bool days) {
     for (TQORPanel* field : std::initializer_list<TQORPanel*>{&start, &end, &endComment, &weekly}) field->setVisible(!days);
     total.A_QORSColumn = days ? TQORPanel::ColLeft : TQORPanel::ColRight; // alone, or beside the weekly hours
     total.SetIsReadOnly(days);
+}
+
+void ScheduledTime::TakeDays(const QDateTime& first, const QDateTime& last, double hours) {
+    if (first.isValid()) {
+        start.SetEditText(DateTimeText(first));
+        end.SetDate(last.date());
+    }
+    total.SetValue(hours);
 }
 
 void ScheduledTime::Recalculate(bool asks) {

@@ -30,8 +30,9 @@ public:
     TQORNumEdit &weekly, &total;
     TQORxEdit& comment;
 
-    void UseDays(bool days);            // single days say it instead; comment and total stay
-    void Recalculate(bool asks = true); // the total, when something it depends on has changed
+    void UseDays(bool days);                                                    // single days say it instead; comment and total stay
+    void TakeDays(const QDateTime& first, const QDateTime& last, double hours); // of the shifts that were just chosen
+    void Recalculate(bool asks = true);                                         // the total, when something it depends on has changed
 
     void Loaded(const QString& key) override;
 

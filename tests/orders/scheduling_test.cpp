@@ -12,6 +12,7 @@
 #include "terms/hours.h"
 #include "terms/requests.h"
 
+#include <QAbstractButton>
 #include <QLabel>
 
 namespace {
@@ -174,8 +175,16 @@ TEST_F(Scheduling, GivesAnAssignmentTheHoursOfItsDays) {
     OpenScreen({.screen = "OA02", .record = people[0]});
     TBForm& form = *OpenScreenWithID("OA02");
     EXPECT_EQ(form.fieldNamed(u"pdnumScheduleTotalHours")->GetEditText(), "16");
-    EXPECT_TRUE(form.findChild<QLabel*>("lblNumbers")->text().endsWith(" 16 in all"));
-    form.close();
+    EXPECT_TRUE(form.findChild<QLabel*>("lblNumbers")->text().endsWith(" 16 hours in all"));
+    {
+        const InNextDialog calendar([](QDialog&) { Press(Qt::Key_Escape); });
+        form.findChild<QAbstractButton*>("btnCalendar")->click();
+    }
+    Click(form, "Save"); // lists show from when to when
+    EXPECT_EQ(one("SELECT CONVERT(varchar(10), Start_DateTime, 101) + '-' + CONVERT(varchar(10), End_Estimate_Date, 101) "
+                  "FROM OrderAssignment WHERE Assignment_ID = " +
+                  QuotedStr(people[0])),
+              "06/07/2027-06/09/2027");
 }
 
 TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {

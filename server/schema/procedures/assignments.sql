@@ -34,10 +34,10 @@ BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
     IF @Kind = 'L'
-        SELECT 'Assignment ' + CONVERT(varchar(10), AssignmentNumber) + ',' AS Number, CONVERT(varchar(12), CONVERT(float, Schedule_Weekly_Hours)) + ' hours a week,' AS Weekly,
-               CONVERT(varchar(12), CONVERT(float, CASE WHEN EXISTS (SELECT * FROM ORDER_SCHEDULE WHERE Order_ID = OA.Order_ID)
-                                                        THEN ISNULL((SELECT SUM(Duration_Minutes) / 60.0 FROM EmployeeShift WHERE Assignment_ID = @Assignment_ID), 0)
-                                                        ELSE ScheduleHoursTotal END)) + ' in all' AS Total
+        SELECT 'Number ' + CONVERT(varchar(10), AssignmentNumber) + ' on time sheets,' AS Number,
+               CASE WHEN EXISTS (SELECT * FROM ORDER_SCHEDULE WHERE Order_ID = OA.Order_ID)
+                    THEN CONVERT(varchar(12), CONVERT(float, ISNULL((SELECT SUM(Duration_Minutes) / 60.0 FROM EmployeeShift WHERE Assignment_ID = @Assignment_ID), 0))) + ' hours in all'
+                    ELSE CONVERT(varchar(12), CONVERT(float, Schedule_Weekly_Hours)) + ' hours a week, ' + CONVERT(varchar(12), CONVERT(float, ScheduleHoursTotal)) + ' in all' END AS Hours
         FROM OrderAssignment OA WHERE Assignment_ID = @Assignment_ID
     ELSE
         SELECT CASE WHEN OM.Quantity_Active_Count > OM.Quantity_Needed AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE WHERE Order_ID = OM.Order_ID)

@@ -162,7 +162,7 @@ private:
         days.OnPlanned = [this] {
             showSchedule();
             showNumbers(db1.Query(numbers()));
-            time.total.SetValue(HoursOnDays(PrimaryID()));
+            time.TakeDays(days.firstShift, days.lastShift, HoursOnDays(PrimaryID()));
         };
         connect(&credentials.grid, &TQORGridSQL::doubleClicked, this,
                 handler([this] { OpenScreen({.screen = "EM33", .record = credentials.grid.RowKey(), .owner = employee()}); }));

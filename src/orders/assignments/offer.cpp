@@ -178,8 +178,7 @@ void TfrmZMAssignOffer::FormCreate() {
     };
     days.OnPlanned = [this] {
         days.Show(PrimaryID(), offer_.employee);
-        if (days.HasDays()) time.start.SetEditText(DateTimeText(days.firstShift));
-        time.total.SetValue(HoursOnDays(PrimaryID()));
+        time.TakeDays(days.firstShift, days.lastShift, HoursOnDays(PrimaryID()));
     };
     chkHistory.SetChecked(db1.Config(Key::AddEmailToHistory));
     chkCalendar.SetChecked(db1.Config(Key::OfferAddsCalendar));

@@ -34,6 +34,7 @@ void WorkingDays::Show(const QString& assignmentID, const QString& employeeID) {
     const ScheduleSpan span =
         assignmentID.isEmpty() ? ScheduleSpan{} : GetFirstLastAdvancedScheduleAssignmentDates(assignmentID, employeeID);
     firstShift = span.first;
+    lastShift = span.last;
     for (const auto& [label, day] : {std::pair{&first_, span.first}, {&last_, span.last}})
         label->Load(day.isValid() ? houseLocale.toString(day, "MM/dd/yyyy  h:mm AP") : QString("(Not yet assigned)"));
     all_.setVisible(HasDays() && CanOpen("ASSIGNMENTDAYS"));

@@ -20,7 +20,7 @@ public:
     QPushButton& open;
     void Show(const QString& assignmentID, const QString& employeeID);
     bool HasDays() const { return firstShift.isValid(); }
-    QDateTime firstShift;
+    QDateTime firstShift, lastShift;
     std::function<void()> OnPlanned; // the calendar was closed
 
 private:
