@@ -33,7 +33,7 @@ paper Letterhead
       | ~ {BranchPhone:phone}
   text
     | ---
-  text 60 20 20>
+  text 60 13 27>
     | ~ Bill to | ~ {DocumentKind} number | * {Number}
     | * {Customer_Name} | ~ {DocumentKind} date | {InvoiceDate:date}
   when IsCredit
@@ -41,7 +41,7 @@ paper Letterhead
       | {ContactName}
       | {Address1}[, {Address2}]
   unless IsCredit
-    text 60 20 20>
+    text 60 13 27>
       | {ContactName} | ~ Terms | {Terms}
       | {Address1}[, {Address2}] | ~ Due date | {DueDate:date}
   text

@@ -49,11 +49,11 @@ public:
 
 private:
     TQORxEditKey& pdeCustomer_ID =
-        field<TQORxEditKey>("pdeCustomer_ID", "Customer ID").keyOf("CustomerMaster").readOnly().notSaved().jump([this] {
+        field<TQORxEditKey>("pdeCustomer_ID", "Customer ID").keyOf("CustomerMaster").readOnly().notSaved().wide().jump([this] {
             OpenScreen({.screen = "CM02", .record = PrimaryID()});
         });
     TQORCheckbox& ckUseBillingProfile =
-        field<TQORCheckbox>("ckUseBillingProfile", "&Use Billing Profile").notSaved().right().onChange([this] {
+        field<TQORCheckbox>("ckUseBillingProfile", "&Use Billing Profile").notSaved().wide().onChange([this] {
             ofProfile_ = ckUseBillingProfile.GetChecked();
             Load();
         });

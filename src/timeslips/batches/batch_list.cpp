@@ -122,6 +122,7 @@ private:
 
     bool FormKeyDown(QKeyEvent& key) override {
         switch (key.key()) {
+        case Qt::Key_F5: FillBatchList(); return true;
         case Qt::Key_Insert: NewBatch(); return true;
         case Qt::Key_Delete: DeleteBatch(); return true;
         case Qt::Key_Return:
