@@ -46,7 +46,7 @@ void ResumePage::AddCommands(QMenu& menu) {
 void ResumePage::readFromDisk() {
     const QString folder = QStringLiteral("EN02_A");
     const QString path = QFileDialog::getOpenFileName(
-        page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(folder),
+        page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(folder, DocumentsFolder()),
         QStringLiteral("Resumes (*.rtf *.txt *.doc *.docx *.pdf);;Rich Text (*.rtf);;Plain Text (*.txt);;All Files (*)"));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(folder, path);
