@@ -183,10 +183,11 @@ bool isTorn(const QString& line, const QString& next) {
 
 // "12 Main St Chicago, IL 60601" gets the comma before its town.
 QString withTownApart(const QString& line, const ResumeWords& words) {
-    static const Pattern place("^(.*\\d[^,\\t|]* [^,\\t|]+)(?=,? " + StatePattern() + "\\.?,? " + PostalCodePattern() + "\\b)", AnyCase);
-    static const Pattern digit("^\\d");
+    static const QString behind = ",? " + StatePattern() + "\\.?,? " + PostalCodePattern() + "\\b";
+    static const Pattern stateAndCode(behind, AnyCase), place("^(.*\\d[^,\\t|]* [^,\\t|]+)(?=" + behind + ")", AnyCase), digit("^\\d");
     static const QSet<QString> ends{"st",    "street", "ave",  "avenue", "rd",        "road", "dr",
                                     "drive", "ln",     "lane", "blvd",   "boulevard", "ct",   "court"};
+    if (!stateAndCode.match(line).hasMatch()) return line; // said at once; to look for a street takes long in a paragraph
     const auto match = place.match(line);
     if (!match.hasMatch()) return line;
     QStringList parts = match.captured(1).split(' ');
