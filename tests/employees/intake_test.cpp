@@ -161,6 +161,9 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     Type(application(), "pdeMobilePhone", QStringLiteral("3125550188"));
     const QString added = application().PrimaryID();
     LoadEmployeeMasterForm(added);
+    TBaseScrollForm& master = *OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"));
+    Type(master, "pdeMName", QStringLiteral("Lou"));
+    g_wq.MinimizeForm(&master);
     Click(application(), "Check For Duplicates");
 
     auto& found = *OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EA01"));
@@ -175,7 +178,10 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     session.answers.expect(QStringLiteral("is in use by ANNA"));
     merge.click();
     db1.Execute(QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = '999'"));
-    merge.click();
+    for (const Answer answer : {Answer::Cancel, Answer::No}) { // what was typed out of sight is asked for
+        session.answers.expect(QStringLiteral("Changes have not been saved"), answer);
+        merge.click();
+    }
     EXPECT_EQ(rowOf("SELECT Employee_ID, MobilePhone, ApprovalPending FROM EmployeeMaster"), known + "|3125550188||");
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     for (const TBForm* open : g_wq.forms()) EXPECT_NE(open->Key(), added);

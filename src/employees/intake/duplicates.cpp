@@ -90,21 +90,14 @@ private:
             showError(QStringLiteral("All required data must be entered before you can merge these employee's records.\r\n"));
             return void(close());
         }
-        if (!closeHisScreens()) return;
+        for (TBaseEmployeeForm* screen : ScreensOf(employee_.id)) // what is still open of the new one goes with him
+            if (!g_wq.CloseForm(screen)) return;                  // the user stays there
         if (!keepResume(known)) return void(close());
         db1.Execute(QStringLiteral("EXECUTE QOREM_MERGE_SANCTRA %1, %2").arg(QuotedStr(employee_.id), QuotedStr(known)));
         HistoryStartJob(QStringLiteral("1"));
         for (const QString& id : {employee_.id, known}) recordChanges.Tell(QStringLiteral("EmployeeMaster"), id, this);
         LoadEmployeeMasterForm(known);
         close();
-    }
-
-    // What is still open of the new one goes with him; false: the user stays there.
-    bool closeHisScreens() const {
-        for (TBForm* form : g_wq.forms())
-            if (auto* screen = dynamic_cast<TBaseEmployeeForm*>(form); screen && screen->employee().id == employee_.id && !screen->close())
-                return false;
-        return true;
     }
 
     // The résumé that the new one brings takes the place of the old one; false: rather not.

@@ -29,19 +29,12 @@ bool IsInUse(const QStringList& employees) {
     return !lock.isEmpty();
 }
 
-// Nothing that is still open about him can be saved.
-static void closeScreensOf(const QString& employeeID) {
-    for (TBForm* form : g_wq.forms())
-        if (auto* screen = dynamic_cast<TBaseEmployeeForm*>(form); screen && screen->employee().id == employeeID)
-            screen->CloseWithoutSaving();
-}
-
 bool DeleteEmployee(const EmployeeRef& employee) {
     if (!MayDeleteEmployees() || !CheckBranchSecurity(QStringLiteral("EM"), employee.id) || IsInUse({employee.id}) ||
         !MessageDelete(whatGoesWithHim()) || !DiscardNewEmployee(employee))
         return false;
     inform(QStringLiteral("Delete successful"));
-    closeScreensOf(employee.id);
+    for (TBaseEmployeeForm* screen : ScreensOf(employee.id)) screen->CloseWithoutSaving(); // nothing there can be saved any more
     return true;
 }
 

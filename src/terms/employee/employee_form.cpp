@@ -31,3 +31,10 @@ void TBaseEmployeeForm::AfterLoad() {
     const auto* step = dynamic_cast<TBaseFormDirectedAdd*>(this);
     if (step && step->WizardMode()) pdeEmployeeID_->SetJumpAlwaysDisable(); // the wizard shows one screen at a time
 }
+
+QList<TBaseEmployeeForm*> ScreensOf(const QString& employeeID) {
+    QList<TBaseEmployeeForm*> screens;
+    for (TBForm* form : g_wq.forms())
+        if (auto* screen = dynamic_cast<TBaseEmployeeForm*>(form); screen && screen->employee().id == employeeID) screens.append(screen);
+    return screens;
+}

@@ -30,3 +30,5 @@ private:
     EmployeeRef employee_;
     TQORxEditKey* pdeEmployeeID_ = nullptr;
 };
+
+QList<TBaseEmployeeForm*> ScreensOf(const QString& employeeID); // all that is open about him
