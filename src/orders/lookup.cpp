@@ -122,7 +122,7 @@ private:
         offer("New Job Library Order", "JOBLIBRARY");
         menu().addItem("Email Selected", [this] { emailSelected(); });
         if (!pick_) SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
-        ShowChangesOf("OrderMaster OrderCareer OrderAssignment");
+        ShowChangesOf("OrderMaster OrderCareer OrderAssignment ORDER_SCHEDULE");
     }
 
     // --- What is listed

@@ -170,6 +170,8 @@ TEST_F(Scheduling, TakesAPersonsHoursAndGivesThemBack) {
 // Whoever planned them, and whatever was agreed before the order had single days.
 TEST_F(Scheduling, GivesAnAssignmentTheHoursOfItsDays) {
     plan(2, {0, 1, 2});
+    EXPECT_EQ(one("SELECT CONVERT(varchar(10), End_Estimate_Date, 101) FROM OrderMaster WHERE Order_ID = " + QuotedStr(order)),
+              "06/09/2027");
     PutOnDay(people[0], order, at(0, 8));
     PutOnDay(people[0], order, at(2, 8));
     OpenScreen({.screen = "OA02", .record = people[0]});

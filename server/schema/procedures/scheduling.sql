@@ -1,8 +1,16 @@
 -- The days of orders and who works on them.
 
+-- An order lasts as long as it has days: lists and searches for people go by its dates.
 CREATE PROCEDURE ORDER_SCHEDULE_INSERT @Order_ID varchar(8), @Day datetime, @Start datetime, @Duration_Minutes int, @Quantity_Needed int AS
-INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
-VALUES (@Order_ID, @Day, DATEADD(minute, DATEPART(hour, @Start) * 60 + DATEPART(minute, @Start), @Day), @Duration_Minutes, @Quantity_Needed)
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Shift datetime
+    SET @Shift = DATEADD(minute, DATEPART(hour, @Start) * 60 + DATEPART(minute, @Start), @Day)
+    INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+    VALUES (@Order_ID, @Day, @Shift, @Duration_Minutes, @Quantity_Needed)
+    UPDATE OrderMaster SET Start_DateTime = @Shift WHERE Order_ID = @Order_ID AND Start_DateTime > @Shift
+    UPDATE OrderMaster SET End_Estimate_Date = @Day WHERE Order_ID = @Order_ID AND End_Estimate_Date < @Day
+END
 GO
 
 -- The people of the days are taken off with them.
