@@ -126,5 +126,5 @@ QString ConvertTimeSheet(const QString& file) {
     for (const auto& header : older.headers) names.append(header.text);
     const QString all = textOf(text.readAll()).remove('\r');
     if (!all.startsWith(names.join('\t'), Qt::CaseInsensitive)) return file;
-    return written(file, older, {{olderInterchange(all, names.size())}});
+    return written(file, older, {{unwrapped(olderInterchange(all, names.size()))}});
 }
