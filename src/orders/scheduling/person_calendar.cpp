@@ -58,7 +58,7 @@ private:
         };
         menu().addSection(options, "Assign");
         offer("Assign Employee to Current Day     (Double-Click)", &PersonCalendar::assign);
-        offer("Assign Employee to Unfilled Matching Days", &PersonCalendar::fillMatchingDays);
+        menu().addSubItem(options, "Assign Employee to Unfilled Matching Days", [this] { fillMatchingDays(); });
         menu().addSection(options, "Remove");
         offer("Remove Employee from Current Day", &PersonCalendar::remove)->setShortcut(Qt::Key_Delete);
         offer("Remove Employee from All Days", &PersonCalendar::removeFromAll);
@@ -130,9 +130,9 @@ private:
     }
     void fillMatchingDays() {
         const qsizetype before = assignedDays();
-        if (!assignToMatchingDays()) return;
+        const bool assigned = assignToMatchingDays();
         Refresh();
-        if (assignedDays() == before) inform("No open day lies in the hours when " + name_ + " is available.");
+        if (assigned && assignedDays() == before) inform("No open day lies in the hours when " + name_ + " is available.");
     }
     void remove() {
         if (const PlannerItem* his = itemOfDay(Assigned))
