@@ -123,7 +123,6 @@ private:
         TBaseOKCancelForm::FormCreate();
         pdcbEndReason.AllowClear = false;
         pdmeActualDate.SetDate(QDate::currentDate());
-        ClearChanges(); // Esc brings back today
     }
     void bSaveClick() override {
         for (const auto& [field, text] : {std::pair<TQORPanel*, const char*>{&pdmeActualDate, "date"}, {&pdcbEndReason, "reason"}})

@@ -60,7 +60,6 @@ private:
         const bool isDateFixed = db1.Config(Key::GLRestrictVoidDate);
         pddtEffectiveDate.SetEn(!isDateFixed);
         if (reissue_) offerFee();
-        ClearChanges(); // Esc brings back today, not an empty date
         if (takesFee_)
             pdneReissueFee.FocusEdit();
         else if (isDateFixed)
@@ -154,7 +153,6 @@ private:
         EffectiveDateEdit.SetDate(QDate::currentDate());
         // Here the office has to say that the date is free.
         EffectiveDateEdit.SetEn(!db1.Config(Key::YesNo{Key::GLRestrictVoidDate.key, AtUse, true}));
-        ClearChanges();
         EffectiveDateEdit.FocusEdit();
     }
 

@@ -195,7 +195,6 @@ private:
         pdcbJurisdiction.Load(line.value("MagMedia01"));
         if (const QString payer = line.value("Responsible"); !payer.isEmpty()) (payer == "M" ? EmployerBtn : EmployeeBtn).SetChecked(true);
         showHealthcareCost();
-        ClearChanges();
         pdcbdeductions.FocusEdit();
     }
 

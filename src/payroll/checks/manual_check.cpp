@@ -161,7 +161,6 @@ private:
         TBaseOKCancelForm::FormShow();
         header.Begin(employee_);
         showTotals();
-        ClearChanges(); // Esc leaves what nobody has touched
         header.branch.FocusEdit();
     }
 

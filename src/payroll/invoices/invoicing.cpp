@@ -95,7 +95,6 @@ private:
         pdcmbPrinters.SetEditText(usualPrinter().printerName());
         rbPortrait.SetChecked(true);
         range_ ? askForRange() : showGroups();
-        ClearChanges();
     }
 
     void SecurityChanged() override {

@@ -55,7 +55,6 @@ private:
         }
         place.SetEn(FWasNew);
         for (TQORPanel* field : fields()) field->SetFrozen(!MaySave());
-        ClearChanges();
         (FWasNew ? place : pdcbStatus).FocusEdit();
     }
 
