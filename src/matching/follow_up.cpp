@@ -16,7 +16,7 @@
 
 #include <QMenu>
 
-QString FollowUp::current() const { return grid_.GetRow() > 0 ? grid_.CellText("Employee ID") : QString(); }
+QString FollowUp::current() const { return grid_.CellText("Employee ID"); }
 
 QStringList FollowUp::People(bool marked) const {
     if (marked) return grid_.CheckedValues("Employee ID", "Select");

@@ -45,7 +45,7 @@ private:
     };
     Owner owner() const; // the record that the current hit is about
     QString employee() const { return cell("Employee ID"); }
-    QString cell(const char* column) const { return viewGridSQL.GetRow() > 0 ? viewGridSQL.CellText(column) : QString(); }
+    QString cell(const char* column) const { return viewGridSQL.CellText(column); }
     bool isEntry() const { return cell("Object Type") == "COM"; }
     bool isBiography() const { return cell("Object Type") == "BIO"; }
 

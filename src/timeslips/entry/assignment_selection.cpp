@@ -75,7 +75,7 @@ void AssignmentSelection::Search() {
 }
 
 void AssignmentSelection::showAssignments() {
-    const QString employee = employees_->GetRow() ? employees_->CellText("Employee Key") : QString();
+    const QString employee = employees_->CellText("Employee Key");
     if (!employee.isEmpty() && employee == shownFor_) return;
     shownFor_ = employee;
     if (employee.isEmpty()) {

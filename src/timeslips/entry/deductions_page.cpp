@@ -49,7 +49,7 @@ void DeductionsPage::changed() {
     read();
 }
 
-QString DeductionsPage::selected() const { return list_.GetRow() ? list_.CellText("Row Key") : QString(); }
+QString DeductionsPage::selected() const { return list_.CellText("Row Key"); }
 
 void DeductionsPage::edit(const QString& row) {
     const Slip slip = slip_();

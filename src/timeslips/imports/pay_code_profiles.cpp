@@ -129,9 +129,7 @@ private:
     }
 
     QString profile() const { return ImportFormatGrid.GetRow() > 0 ? ImportFormatGrid.CellText("ID") : "-1"; }
-    QString mapped(const char* caption) const {
-        return PayCodeDataMappingGrid.GetRow() > 0 ? PayCodeDataMappingGrid.CellText(caption) : QString();
-    }
+    QString mapped(const char* caption) const { return PayCodeDataMappingGrid.CellText(caption); }
 
     void showProfiles(const QString& caption = {}, const QString& value = {}) {
         ImportFormatGrid.RefreshSQL();
