@@ -112,29 +112,27 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     if (integrated && !mayBeTrusted)
         return refuse(QStringLiteral("Calvane does not support Windows NT authentication.  Please check \n"
                                      "your Data Source (ODBC) configuration."));
-    const std::string odbcVersion = odbc::info(handle, SQL_ODBC_VER);
-    if (odbcVersion < LeastODBC)
+    const auto version = [this](SQLUSMALLINT of) { return QString::fromStdString(odbc::info(handle, of)).trimmed(); };
+    versions = {version(SQL_DBMS_VER), version(SQL_ODBC_VER), version(SQL_DRIVER_VER)};
+    if (versions.odbc < QLatin1String(LeastODBC))
         return refuse(QStringLiteral("A newer version of ODBC is needed.  The current version is %1 - version %2 is "
                                      "needed.")
-                          .arg(QString::fromStdString(odbcVersion), QLatin1String(LeastODBC)));
+                          .arg(versions.odbc, QLatin1String(LeastODBC)));
     // FreeTDS counts its versions from 1.
-    const std::string driverVersion = odbc::info(handle, SQL_DRIVER_VER);
-    if (driverVersion < LeastDriver && !odbc::info(handle, SQL_DRIVER_NAME).starts_with("libtdsodbc"))
+    if (versions.driver < QLatin1String(LeastDriver) && !odbc::info(handle, SQL_DRIVER_NAME).starts_with("libtdsodbc"))
         return refuse(QStringLiteral("A newer version of the data source driver %1 is needed.\n"
                                      "The current version is %2 - version %3  is needed.")
-                          .arg(QString::fromStdString(odbc::info(handle, SQL_DRIVER_NAME)), QString::fromStdString(driverVersion),
-                               QLatin1String(LeastDriver)));
-    const QString serverVersion = QString::fromStdString(odbc::info(handle, SQL_DBMS_VER)).trimmed();
-    if (serverVersion < QLatin1String(LeastServer))
+                          .arg(QString::fromStdString(odbc::info(handle, SQL_DRIVER_NAME)), versions.driver, QLatin1String(LeastDriver)));
+    if (versions.server < QLatin1String(LeastServer))
         return refuse(QStringLiteral("A newer version of SQL Server is needed.\n"
                                      "The current version is %1 - version %2 is needed.")
-                          .arg(serverVersion, QLatin1String(LeastServer)));
+                          .arg(versions.server, QLatin1String(LeastServer)));
 
     serverName = QString::fromStdString(odbc::info(handle, SQL_SERVER_NAME));
     databaseName = QString::fromStdString(odbc::info(handle, SQL_DATABASE_NAME));
     active = true;
     QString options = QStringLiteral("SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON");
-    if (serverVersion.left(3) >= u"07.") options += QStringLiteral(" SET CONCAT_NULL_YIELDS_NULL OFF");
+    if (versions.server.left(3) >= u"07.") options += QStringLiteral(" SET CONCAT_NULL_YIELDS_NULL OFF");
     // Whatever language a login has, dates go as month/day/year and weeks begin on Sunday.
     options += QStringLiteral(" SET LANGUAGE us_english");
     try {

@@ -47,6 +47,7 @@ struct TQORDatabase::Connection {
     QString connectText;
     bool trustedAllowed = false;
     QString hostId, serverName, databaseName;        // known also while the server is away
+    Versions versions;                               // likewise
     QString use;                                     // the statement that chose another database of the server
     std::optional<QHash<QString, QString>> settings; // what the office has configured, as it was at the login
     std::map<QString, ResultSet> procedures;         // the parameters that they have

@@ -238,6 +238,7 @@ QString TQORDatabase::Password() const { return connection_->password; }
 QString TQORDatabase::DataSource() const { return connection_->dataSource; }
 QString TQORDatabase::ServerName() { return connection_->serverName; }
 QString TQORDatabase::DatabaseName() { return connection_->databaseName; }
+const TQORDatabase::Versions& TQORDatabase::ConnectedVersions() const { return connection_->versions; }
 
 void TQORDatabase::Cancel() { connection_->worker.cancel(); }
 

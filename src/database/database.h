@@ -74,6 +74,10 @@ public:
     QString DataSource() const;
     QString ServerName();
     QString DatabaseName();
+    struct Versions {
+        QString server, odbc, driver;
+    };
+    const Versions& ConnectedVersions() const;
 
     void Cancel(); // from the Cancel button while a statement runs
 

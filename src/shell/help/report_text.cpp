@@ -66,6 +66,8 @@ QStringList basicInformation() {
                                                             .arg(QLatin1String(column), QuotedStr(User.branch_id))));
     lines +=
         {QString(), fact("User Configuration Path", GetReadWritePathUser()), fact("Database Information Path", ReportFolder()), QString()};
+    const auto& [server, odbc, driver] = db1.ConnectedVersions();
+    lines += {fact("SQL Server Version", server), fact("ODBC Version", odbc), fact("SQL Server ODBC Driver Version", driver), QString()};
     for (int slot = 1; slot <= TWindowQueue::MaxWindows; ++slot)
         if (const TBForm* form = g_wq.form(slot))
             lines += QStringLiteral("G_WQ Window: %1 - %2 - \"%3\", Visible: %4, Enabled: %5, State: %6")
