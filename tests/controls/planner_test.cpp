@@ -7,6 +7,7 @@
 #include <QApplication>
 #include <QMouseEvent>
 #include <QSignalSpy>
+#include <QTemporaryDir>
 #include <QToolButton>
 
 using testing::ElementsAre;
@@ -49,7 +50,13 @@ void press(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = Qt::NoMod
     QApplication::sendEvent(&widget, &event);
 }
 
-struct Week : PlannerDays {
+struct OwnSettings { // whatever the user of this machine has chosen
+    OwnSettings() { SetForcedPath(folder.path()); }
+    ~OwnSettings() { SetForcedPath({}); }
+    QTemporaryDir folder;
+};
+
+struct Week : private OwnSettings, public PlannerDays {
     Week() : PlannerDays(OneWeek) {
         resize(900, 700);
         setDate(thursday);
@@ -118,7 +125,6 @@ TEST(PlannerDays, OpensWhereTheUserBeginsToWork) {
     week.setDate(thursday.addDays(7));
     week.setItems({});
     EXPECT_EQ(week.timeBox(at(25, 10)).top(), head);
-    TIniFile(WorkIniFile()).EraseSection("SystemConfiguration");
 }
 
 TEST(PlannerDays, ABusyDayIsReadableAndCalm) {
