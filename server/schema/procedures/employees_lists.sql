@@ -1,7 +1,8 @@
 -- Lists of employees and of what belongs to them. Each column bears the caption that the grid layout gives it;
 -- @SortOrder is a list of column numbers, each with or without DESC.
 
--- The beginning of a last name, of both names ("smi an", "smith, an"), of a phone number, or an employee's ID.
+-- The beginning of a name, of both names ("smi an", "an smi", "smith, an"), of a mail address, of a phone number, or an
+-- employee's ID.
 CREATE PROCEDURE GRID_LOOKUP_EMPLOYEE @SortOrder varchar(100), @Find varchar(100) = NULL AS
 BEGIN
     SET NOCOUNT ON
