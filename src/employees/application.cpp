@@ -21,7 +21,7 @@ public:
 private:
     QWidget& generalPage = page("General");
     TQORxDate& pdmeAppDate = field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").required().refuses([this] {
-        return future(pdmeAppDate, "Application Date");
+        return pdmeAppDate.RefusedFuture("Application Date");
     });
     TQORCombo& pdcbSource =
         field<TQORCombo>("pdcbSource", "Recruiting Source", "Recruiting_Source").codes("io_recruitingsource").required();
@@ -42,7 +42,7 @@ private:
     TQORCheckbox& pdcbIsDrugTestRequirementMet =
         field<TQORCheckbox>("pdcbIsDrugTestRequirementMet", "Requirement Met", "IsDrugTestRequirementMet").right();
     TQORxDate& pdmeDate =
-        field<TQORxDate>("pdmeDate", "Date", "Drug_Test_Taken_Date").refuses([this] { return future(pdmeDate, "Drug Test Date"); });
+        field<TQORxDate>("pdmeDate", "Date", "Drug_Test_Taken_Date").refuses([this] { return pdmeDate.RefusedFuture("Drug Test Date"); });
     TQORCombo& pdcbResult = field<TQORCombo>("pdcbResult", "Result", "Drug_Test_Taken_Result").codes("io_drugtestresult").right();
     TQORxMemo& pdmemoDrugDetails = field<TQORxMemo>("pdmemoDrugDetails", "Details", "Drug_Test_Comment");
 
@@ -102,12 +102,6 @@ private:
             field<TQORxMemo>(n, "pdmemoContract", "Details", "Contract_Comment_").lines(2);
         }
         return all;
-    }
-
-    static QString future(const TQORxDate& date, const char* name) {
-        return date.GetDate() > QDate::currentDate()
-                   ? QStringLiteral("Please enter a value for %1\rthat is on or before today").arg(QLatin1String(name))
-                   : QString();
     }
 
     void FormCreate() override {

@@ -42,6 +42,12 @@ bool TQORxDate::ValidDataValue() const { return masked_->typed().isEmpty() || Ge
 
 bool TQORxDate::IsHalfTyped() const { return !masked_->typed().isEmpty() && !masked_->complete(); }
 
+QString TQORxDate::RefusedFuture(const char* name) const {
+    return GetDate() > QDate::currentDate()
+               ? QStringLiteral("Please enter a value for %1\rthat is on or before today").arg(QLatin1String(name))
+               : QString();
+}
+
 QString TQORxDate::GetSQLText() const { return SQLDate(GetDate()); }
 
 void TQORxDate::enter() {

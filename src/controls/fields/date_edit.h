@@ -25,7 +25,8 @@ public:
 
     QDate GetDate() const; // invalid: none
     void SetDate(const QDate& date);
-    bool IsHalfTyped() const; // more may follow, though a month and a day say enough
+    bool IsHalfTyped() const;                      // more may follow, though a month and a day say enough
+    QString RefusedFuture(const char* name) const; // for a screen's rule: what is said against a day to come
     int editWidth() const override { return 100; }
 
 protected:

@@ -47,11 +47,7 @@ private:
     TQORCombo& pdcbEthnic = field<TQORCombo>("pdcbEthnic", "Ethnic Origin", "EthnicOrigin").codes("CodePREthnicOrigin").required();
     TQORxDate& pdmeBirthday = field<TQORxDate>("pdmeBirthday", "Birthday", "BirthDate")
                                   .required()
-                                  .refuses([this] { // "7/4/70" is 2070
-                                      return QString(pdmeBirthday.GetDate() > QDate::currentDate()
-                                                         ? "Please enter a value for Birthday\rthat is on or before today"
-                                                         : "");
-                                  })
+                                  .refuses([this] { return pdmeBirthday.RefusedFuture("Birthday"); }) // "7/4/70" is 2070
                                   .onLeave([this] { showAge(); });
     TQORCombo& pdcbMaritalStatus =
         field<TQORCombo>("pdcbMaritalStatus", "Marital Status", "MaritalStatus").codes("CodePRMaritalStatus").required();
