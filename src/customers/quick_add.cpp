@@ -119,7 +119,6 @@ void TfrmASAPCustomer::FormCreate() {
     pdcbAddContactInformation.SetChecked(true);
     contactTicked();
     pdcbAddContactInformation.SetEn(!db1.Config(Key::ForceContactInformationOnInsert));
-    ClearChanges();
 }
 
 // Who may not add a customer doesn't type one in vain.

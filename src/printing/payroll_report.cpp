@@ -31,7 +31,6 @@ private:
         pdmeEndDate.SetDate(QDate::currentDate());
         rbNewAndChanged.SetChecked(true);
         pdmeEndDate.SetEn(false);
-        ClearChanges(); // Esc brings back these
     }
 
     void bSaveClick() override {

@@ -45,7 +45,6 @@ private:
         connect(&rbSet, &QRadioButton::toggled, this, handler([this] { enableChosen(); }));
         if (what_ == ChangedDates::Tasks) qordtset.SetDate(QDate::currentDate());
         rbSet.setChecked(true);
-        ClearChanges();
     }
 
     void FormShow() override {

@@ -103,7 +103,6 @@ protected:
         } else {
             GetFields(SelectStatement(table(), QStringLiteral("query_id=%1").arg(FQueryID)));
         }
-        ClearChanges();
     }
 
     void bSaveClick() override {

@@ -49,7 +49,6 @@ private:
         FWasNew = !GetFields(SelectStatement(table(), whereBank()));
         address.Loaded(FWasNew ? QString() : PrimaryID());
         pdeBank_RTN.Load(PrimaryID());
-        ClearChanges();
         setWindowTitle(FWasNew ? "Add Bank Master - Bank Routing Number " + PrimaryID()
                                : "Update Bank Master - " + pdeBank_Name.GetEditText());
         pdeBank_Name.FocusEdit();

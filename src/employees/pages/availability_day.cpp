@@ -63,7 +63,6 @@ private:
             time->OnChange([this] {
                 if (!filling_) entered_ = changed_ = true;
             });
-        ClearChanges();
     }
 
     void FormShow() override {

@@ -44,7 +44,6 @@ private:
                                             .arg(ContextTitle(kind_), QuotedStr(key_)));
         GetFields(SelectStatement(table(), QStringLiteral("Account_ID = ") + QuotedStr(row.value(0, 0))));
         pdlblCode.Load(row.value(0, 1));
-        ClearChanges();
         pdckEnabled.FocusEdit();
     }
 
