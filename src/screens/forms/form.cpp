@@ -4,6 +4,7 @@
 #include "controls/captions/label_groups.h"
 #include "controls/colours.h"
 #include "controls/grid/grid.h"
+#include "controls/house_style.h"
 #include "controls/widgets/hover_label.h"
 #include "controls/widgets/scroll_area.h"
 #include "controls/widgets/side_menu.h"
@@ -102,7 +103,7 @@ TQORSmoothMenu& TBForm::menu() {
 QLabel& TBForm::heading(const char* text) {
     auto& label = widget("lblTitle", new TQORHoverLabel(QLatin1String(text)));
     label.setProperty("heading", true);
-    label.SetColour(QColor(0x4a, 0x77, 0xa8)); // as all headings
+    label.SetColour(house::blue); // as all headings
     QFont font = label.font();
     font.setUnderline(false);
     label.setFont(font);
