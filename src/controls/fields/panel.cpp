@@ -86,6 +86,8 @@ void TQORPanel::markMissing(bool missing) {
     for (QWidget* part : {static_cast<QWidget*>(caption_), edit_}) setHouseMark(part, "missing", missing);
 }
 
+bool TQORPanel::takesTyping() const { return edit_->isEnabled() && !edit_->property("readOnly").toBool(); }
+
 void TQORPanel::SetIsReadOnly(bool readOnly) {
     readOnly_ = readOnly;
     showEnabled(mayChange());

@@ -89,6 +89,7 @@ public:
 
     QLabel* caption() const { return caption_; }
     QWidget* edit() const { return edit_; }
+    bool takesTyping() const;                     // what is only picked from a list doesn't
     void markMissing(bool missing);               // in the check of required fields
     void setOverride(const LabelOverride* label); // the customer's own; null: as designed
     void setVisible(bool visible) override;       // a field that the customer has hidden stays hidden

@@ -203,8 +203,7 @@ void FormFields::enterPage() {
         return;
     }
     for (TQORPanel* field : fields_)
-        if (page->isAncestorOf(field) && field->isVisible() && field->edit()->isEnabled() && !field->edit()->property("readOnly").toBool())
-            return field->FocusEdit();
+        if (page->isAncestorOf(field) && field->isVisible() && field->takesTyping()) return field->FocusEdit();
 }
 
 void FormFields::showPage(const QWidget& page, bool visible) {

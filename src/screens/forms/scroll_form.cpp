@@ -49,8 +49,7 @@ void TBaseScrollForm::FocusFirstField() {
     if (content().isAncestorOf(focusWidget())) return;
     for (const bool given : {false, true})
         for (TQORPanel* field : fields())
-            if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->edit()->property("readOnly").toBool() &&
-                isGiven(field) == given && !isChosenBeside(field, fields()))
+            if (field->isVisibleTo(this) && field->takesTyping() && isGiven(field) == given && !isChosenBeside(field, fields()))
                 return field->FocusEdit();
 }
 
