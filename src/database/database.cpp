@@ -65,12 +65,6 @@ void TQORDatabase::ConnectSADSN(const QString& dataSource, const QString& passwo
     Query(QStringLiteral("USE master"));
 }
 
-void TQORDatabase::GetLoginInfo(const TQORDatabase& other) {
-    connection_->user = other.connection_->user;
-    connection_->password = other.connection_->password;
-    connection_->dataSource = other.connection_->dataSource;
-}
-
 void TQORDatabase::RememberPassword(const QString& password) {
     if (connection_->dataSource.isEmpty() || connection_->password == password) return; // a Windows login has none
     connection_->password = password;

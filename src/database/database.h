@@ -27,7 +27,6 @@ public:
     // For a connection text of one's own. Without messages a refusal is only told by Active().
     void DriverConnect(const QString& connectText, bool trustedAllowed, bool noMessage);
     static QString ConnectItem(const QString& name, const QString& value); // "UID={jdoe};", whatever the value holds
-    void GetLoginInfo(const TQORDatabase& other);                          // takes over its login for a later connect
     void RememberPassword(const QString& password);                        // after the server has changed it: for the next connect
     void SetActive(bool active);                                           // true connects again with the stored login
     bool Active() const;

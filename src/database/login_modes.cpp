@@ -36,7 +36,6 @@ void ConnectLikeSession(TQORDatabase& database) {
         database.ConnectTrusted(Trusted.FServer, database.FAppName);
         database.Execute(QStringLiteral("USE ") + BracketedName(Trusted.FDatabase));
     } else {
-        database.GetLoginInfo(db1);
-        database.SetActive(true);
+        database.DSNConnect(db1.DataSource(), db1.UserName(), db1.Password());
     }
 }

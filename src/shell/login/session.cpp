@@ -143,12 +143,9 @@ void TDeskTop::connect(Who& who) {
     unlockDB_->FAppName = QStringLiteral("UL:Calvane Workstation:") + gCalvaneBuild;
     unlockDB_->FRunClientConnect = false;
     if (Trusted.FActive) {
-        const QString use = QStringLiteral("USE ") + BracketedName(Trusted.FDatabase);
         db1.ConnectTrusted(Trusted.FServer, db1.FAppName);
-        db1.Execute(use);
+        db1.Execute(QStringLiteral("USE ") + BracketedName(Trusted.FDatabase));
         db1.ExecuteWith(QStringLiteral("EXECUTE SECURITY_APPLY_ROLE ?"), {Trusted.FRole});
-        unlockDB_->ConnectTrusted(Trusted.FServer, unlockDB_->FAppName);
-        unlockDB_->Execute(use);
         who.user = db1.ExecuteCommand(QStringLiteral("SELECT UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, 36))"));
         who.password = QStringLiteral("(TRUSTED)");
         who.dataSource = Trusted.DSN();
@@ -159,7 +156,7 @@ void TDeskTop::connect(Who& who) {
     checkLoginMode(who);
     encryptedPasswords_ |= LoginMode(db1) == TLoginMode::Encrypted; // SA may come in without
     checkProfile(who);
-    if (!Trusted.FActive) unlockDB_->DSNConnect(who.dataSource, who.user, who.password);
+    ConnectLikeSession(*unlockDB_);
 }
 
 void TDeskTop::checkLoginMode(const Who& who) const {
