@@ -22,7 +22,7 @@ namespace {
 // The office's, and those that he has written himself, which count more.
 QMap<QString, QString> letters() {
     QMap<QString, QString> files;
-    for (const QString& folder : {DocumentTemplates() + "Letters", GetReadWritePathUser() + "Calvane Word Templates"})
+    for (const QString& folder : {DocumentTemplates() + "Letters", OwnTemplates()})
         for (const QFileInfo& file : QDir(FindFile(folder)).entryInfoList(TemplateKinds(), QDir::Files))
             files[file.completeBaseName()] = file.filePath();
     return files;

@@ -167,7 +167,9 @@ QByteArray MergeRecordValues(const QByteArray& rtf, const RecordKeys& keys, cons
     return mergeFields(rtf, RecordValues(names, keys, otherwise));
 }
 
-QString DocumentTemplates() { return GetReadOnlyPathApplication() + "Calvane Word Templates/"; }
+static constexpr char templateFolder[] = "Calvane Word Templates";
+QString DocumentTemplates() { return GetReadOnlyPathApplication() + templateFolder + '/'; }
+QString OwnTemplates() { return FindFile(GetReadWritePathUser() + templateFolder); }
 
 QStringList TemplateKinds() { return {"*.rtf", "*.dotx", "*.docx", "*.dot", "*.doc", "*.ott", "*.odt"}; }
 

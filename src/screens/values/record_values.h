@@ -31,6 +31,7 @@ QByteArray MergeRecordValues(const QByteArray& rtf, const RecordKeys& keys, cons
 
 // The office's own, which lie beside the program, as RTF; empty when it has none of that name: "Fax Coversheet".
 QString DocumentTemplates(); // their folder
+QString OwnTemplates();      // that of the letters that the user has written himself
 QByteArray DocumentTemplate(const QString& name);
 QStringList TemplateKinds(); // "*.rtf" and what else word processors write
 QByteArray MergedTemplate(const QString& name, const RecordKeys& keys, const QString& otherwise = MissingValue);

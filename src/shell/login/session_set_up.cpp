@@ -21,6 +21,7 @@
 #include "screens/session/security.h"
 #include "screens/session/settings.h"
 #include "screens/session/user.h"
+#include "screens/values/record_values.h"
 #include "shell/login/roaming.h"
 #include "shell/login/synchronize.h"
 #include "shell/updates/update_client.h"
@@ -83,7 +84,7 @@ bool TDeskTop::setUp(const Who& who) {
 
     tell(QStringLiteral("Reading Calvane workstation settings"));
     if (CLOptions.DoRoaming) FetchRoamingSettings();
-    QDir().mkpath(GetReadWritePathUser() + QStringLiteral("Calvane Word Templates")); // for letters of his own
+    QDir().mkpath(OwnTemplates());
     const QString links = QStringLiteral("elinks.ini");
     if (!QFile::exists(FindFile(GetReadWritePathUser() + links)))
         QFile::copy(FindFile(GetReadOnlyPathApplication() + links), GetReadWritePathUser() + links);
