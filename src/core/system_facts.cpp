@@ -15,7 +15,7 @@
 bool DebugCitrix = false;
 
 // The system tells about itself in files.
-static QByteArray textOf(const char* fileName) {
+static QByteArray textOf(const QString& fileName) {
     QFile file(fileName);
     return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
 }
@@ -58,16 +58,18 @@ std::vector<Fact> SystemFacts() {
 }
 
 std::vector<RunningProcess> RunningProcesses() {
+    static const QString replaced = " (deleted)"; // the program's file, by an update since it was started
     std::vector<RunningProcess> processes;
     for (const QString& id : QDir("/proc").entryList(QDir::Dirs)) {
         bool isProcess = false;
         const int number = id.toInt(&isProcess);
         if (!isProcess) continue;
-        const QFileInfo program(QFile::symLinkTarget("/proc/" + id + "/exe"));
-        QFile name("/proc/" + id + "/comm");
-        if (!name.open(QIODevice::ReadOnly)) continue; // it has ended meanwhile
+        if (textOf("/proc/" + id + "/cmdline").isEmpty()) continue; // the kernel's own, or it has ended meanwhile
+        QString file = QFile::symLinkTarget("/proc/" + id + "/exe");
+        if (file.endsWith(replaced)) file.chop(replaced.size());
+        const QFileInfo program(file);
         if (program.fileName().isEmpty())
-            processes.push_back({number, QString::fromUtf8(name.readAll()).trimmed(), {}});
+            processes.push_back({number, QString::fromUtf8(textOf("/proc/" + id + "/comm")).trimmed(), {}});
         else
             processes.push_back({number, program.fileName(), AddBackSlash(program.path())});
     }

@@ -11,6 +11,8 @@
 #include <QDateTime>
 #include <QDir>
 #include <QFile>
+#include <QProcess>
+#include <QStandardPaths>
 #include <QTemporaryDir>
 
 #include <gtest/gtest.h>
@@ -153,8 +155,21 @@ TEST_F(Files, SecretsOpenOnlyWithTheUsersKey) {
 
 TEST(SystemFacts, DescribeTheWorkstation) {
     for (const Fact& fact : SystemFacts()) EXPECT_NE(fact.value, "") << fact.name.toStdString();
-    bool found = false;
+
+    const QTemporaryDir folder;
+    const QString program = folder.filePath("client");
+    ASSERT_TRUE(QFile::copy(QStandardPaths::findExecutable("sleep"), program));
+    QProcess updated;
+    updated.start(program, {"60"});
+    ASSERT_TRUE(updated.waitForStarted());
+    QFile::remove(program);
+    QStringList found;
     for (const RunningProcess& process : RunningProcesses())
-        found |= process.id == QCoreApplication::applicationPid() && process.name == "core_tests" && process.folder.endsWith("/");
-    EXPECT_TRUE(found);
+        if (process.id == QCoreApplication::applicationPid() || process.id == updated.processId()) found += process.folder + process.name;
+    updated.kill();
+    updated.waitForFinished();
+    found.sort();
+    QStringList expected{QCoreApplication::applicationFilePath(), program};
+    expected.sort();
+    EXPECT_EQ(found, expected);
 }
