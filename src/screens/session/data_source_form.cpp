@@ -77,7 +77,9 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     status_ = new QLabel;
     status_->setObjectName(QStringLiteral("lblStatus"));
     status_->setWordWrap(true);
-    status_->setFixedSize(320, 68); // four lines
+    status_->setAlignment(Qt::AlignTop);
+    status_->setContentsMargins(0, 5, 0, 0); // the first one stands beside the button's word
+    status_->setFixedSize(320, 68);          // four lines
     status_->setStyleSheet(QStringLiteral("color: #4a77a8;"));
 
     auto* grid = new QGridLayout;

@@ -3,6 +3,7 @@
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
+#include "core/text.h"
 #include "platform/run_program.h"
 #include "screens/forms/form.h"
 
@@ -70,7 +71,8 @@ class TfrmExternalPrograms : public TBForm {
             const QFileInfo file(program.path);
             places[i]->setVisible(!program.path.isEmpty());
             any |= !program.path.isEmpty();
-            places[i]->setText(program.description.isEmpty() ? program.path : program.description);
+            const QString& caption = program.description.isEmpty() ? program.path : program.description;
+            places[i]->setText(DoubleAmpersand(caption, caption));
             places[i]->setIcon(file.isFile() ? QIcon::fromTheme(file.completeBaseName(), QFileIconProvider().icon(file)) : blank);
             places[i]->setToolTip(program.path);
         }

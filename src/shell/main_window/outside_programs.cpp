@@ -24,7 +24,8 @@ static void startLoggedIn(const QString& program, const QStringList& login) {
     QTemporaryFile password;
     if (!Trusted.FActive) {
         process.setArguments(login);
-        if (!password.open() || password.write(User.Password.toUtf8()) < 0 || !password.flush()) return;
+        if (!password.open() || password.write(User.Password.toUtf8()) < 0 || !password.flush())
+            return showError(QStringLiteral("File '%1' could not be started: %2").arg(program, password.errorString()));
         process.setStandardInputFile(password.fileName());
     }
     if (!process.startDetached()) showError(QStringLiteral("File '%1' could not be started").arg(program));
