@@ -8,7 +8,8 @@
 class WebEngine;
 
 // Shows web pages. The engine behind it is loaded with the first page of a new window, or when the first page
-// of another one can be seen, and costs nothing before.
+// of another one can be seen, and costs nothing before. A screen loads its page in FormShow: the main window must not
+// become the parent of one that holds a page already, or Qt no longer draws what other windows have covered of it.
 class WebView : public QWidget {
     Q_OBJECT
 

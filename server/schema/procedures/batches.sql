@@ -2,7 +2,7 @@
 
 CREATE PROCEDURE QORAIM_BatchList AS
 SELECT BATCH.Comment AS Description,
-       CASE BATCH.BatchType WHEN 'C' THEN 'CAREER' WHEN 'I' THEN 'Imported' WHEN 'W' THEN 'QX4' WHEN 'Q' THEN 'ProntaPay' ELSE 'Temp' END AS Type,
+       CASE BATCH.BatchType WHEN 'C' THEN 'Career' WHEN 'I' THEN 'Imported' WHEN 'W' THEN 'QX4' WHEN 'Q' THEN 'ProntaPay' ELSE 'Temp' END AS Type,
        BATCH.BatchKey AS Batch,
        (SELECT COUNT(*) FROM AIM_Timecard SLIP WHERE SLIP.BatchKey = BATCH.BatchKey) AS Timecards,
        PAYROLL.Description AS [Pay Status], BATCH.PayrollStatus AS [Pay Status Code],

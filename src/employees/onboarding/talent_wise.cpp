@@ -34,8 +34,11 @@ private:
 
     void FormCreate() override {
         TBForm::FormCreate();
-        WebBrowser1.load(page_);
         resize(1000, 680);
+    }
+    void FormShow() override {
+        TBForm::FormShow();
+        WebBrowser1.load(page_);
     }
 
     void save() {
