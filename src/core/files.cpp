@@ -37,4 +37,7 @@ void RememberFileOpenDlgFolder(const QString& screen, const QString& chosenFile)
     if (!chosenFile.isEmpty()) TIniFile(WorkIniFile()).WriteString("FileOpen", screen, AddBackSlash(QFileInfo(chosenFile).path()));
 }
 
-QString SaveDialogFolder() { return TIniFile(WorkIniFile()).ReadString("Export", "DefaultSaveFolder", GetReadWritePathUser()); }
+QString SaveDialogFolder() {
+    const QString folder = TIniFile(WorkIniFile()).ReadString("Export", "DefaultSaveFolder").trimmed();
+    return QFileInfo(folder).isDir() ? folder : GetReadWritePathUser(); // the office's drive may be away
+}

@@ -89,6 +89,10 @@ TEST_F(Files, AFullDiskLeavesTheSettingsAsTheyWere) {
 TEST_F(Files, FoldersAndNames) {
     SetForcedPath(folder.path());
     EXPECT_EQ(GetReadWritePathUser(), folder.path() + "/Calvane/");
+    for (const QString& chosen : {folder.path(), path("gone"), QString()}) {
+        TIniFile(WorkIniFile()).WriteString("Export", "DefaultSaveFolder", chosen);
+        EXPECT_EQ(SaveDialogFolder(), chosen == folder.path() ? chosen : GetReadWritePathUser());
+    }
     SetForcedPath({});
     EXPECT_TRUE(GetReadWritePathUser().endsWith("/Calvane/"));
 
