@@ -146,11 +146,13 @@ QDate QORStrToDate(const QString& text, const QDate& otherwise) {
     return date.isValid() ? date : otherwise;
 }
 
-QDate WithYearNear(const QDate& typed, const QDate& before, const QDate& today) {
+QDate WithYearNear(const QDate& typed, const QDate& before, const QDate& today, bool mayBePast) {
     static constexpr int quarter = 92;
     const QDate beside(before.year(), typed.month(), typed.day());
-    const bool corrects = beside.isValid() && std::abs(beside.daysTo(before)) <= quarter;
-    return corrects && std::abs(beside.daysTo(today)) < std::abs(typed.daysTo(today)) ? beside : typed;
+    if (beside.isValid() && std::abs(beside.daysTo(before)) <= quarter)
+        return std::abs(beside.daysTo(today)) < std::abs(typed.daysTo(today)) ? beside : typed;
+    if (today.daysTo(typed.addYears(1)) <= quarter) return typed.addYears(1);
+    return mayBePast && typed.addYears(-1).daysTo(today) <= quarter ? typed.addYears(-1) : typed;
 }
 
 DateAndTime SplitDateTime(const QString& text) {

@@ -24,8 +24,8 @@ struct DateAndTime {
 DateAndTime SplitDateTime(const QString& text);
 
 // One that was typed without its year is of this year, unless it corrects one from the other side of New Year's Day:
-// 12/27 instead of 12/20 in January.
-QDate WithYearNear(const QDate& typed, const QDate& before, const QDate& today);
+// 12/27 instead of 12/20 in January. In December, 1/4 is next week, and in January, 12/30 may be last week.
+QDate WithYearNear(const QDate& typed, const QDate& before, const QDate& today, bool mayBePast = false);
 
 bool InvalidDate(const QString& text, bool checkTime = false); // no date from 1900 to 9999
 bool ValidMonthYear(const QString& text);                      // 07/2005, 072005 or nothing

@@ -315,6 +315,21 @@ TEST(Fields, a_day_without_a_time_is_not_shown_as_if_it_were_stored) {
     EXPECT_EQ(start.GetSQLText(), "NULL");
 }
 
+TEST(Fields, a_day_without_its_year_in_an_empty_field_is_the_nearest_of_what_has_happened) {
+    Form form;
+    TQORxDate& end = form.field<TQORxDate>("end", "End Actual Date").nearToday();
+    form.field<TQORxEdit>("next", "Next");
+    form.open();
+    for (const int days : {-60, -2, 0, 60}) { // one of them crosses the year when it matters
+        const QDate day = QDate::currentDate().addDays(days);
+        end.Load({});
+        end.FocusEdit();
+        QTest::keyClicks(typed(end), day.toString("MMdd"));
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+        EXPECT_EQ(end.GetDate(), day);
+    }
+}
+
 TEST(Fields, a_click_selects_what_is_typed_anew) {
     Form form;
     TQORNumEdit& money = form.field<TQORNumEdit>("money", "Money").money();

@@ -32,6 +32,7 @@ TEST(Dates, WithoutAYearStayBesideWhatStoodThereAtNewYear) {
     const QDate january(2027, 1, 4), december(2026, 12, 28), old(2024, 9, 25);
     const struct {
         QDate typed, before, today, result;
+        bool mayBePast = false;
     } cases[] = {
         {{2027, 12, 27}, {2026, 12, 20}, january, {2026, 12, 27}},
         {{2026, 1, 11}, {2027, 1, 4}, december, {2027, 1, 11}},
@@ -40,9 +41,13 @@ TEST(Dates, WithoutAYearStayBesideWhatStoodThereAtNewYear) {
         {{2027, 7, 4}, {2026, 12, 31}, january, {2027, 7, 4}},
         {{2027, 10, 1}, old, january, {2027, 10, 1}}, // long past: it is brought up to date
         {{2027, 12, 27}, {}, january, {2027, 12, 27}},
+        {{2027, 12, 27}, {}, january, {2026, 12, 27}, true},
+        {{2027, 12, 27}, {2027, 1, 3}, january, {2026, 12, 27}, true},
+        {{2026, 1, 4}, {}, december, {2027, 1, 4}},
+        {{2026, 1, 15}, {2026, 2, 1}, december, {2026, 1, 15}},
     };
     for (const auto& one : cases)
-        EXPECT_EQ(WithYearNear(one.typed, one.before, one.today), one.result) << one.typed.toString().toStdString();
+        EXPECT_EQ(WithYearNear(one.typed, one.before, one.today, one.mayBePast), one.result) << one.typed.toString().toStdString();
 }
 
 TEST(Dates, AreValidFrom1900To9999) {

@@ -38,7 +38,7 @@ TQORDateTime::TQORDateTime(QWidget* parent)
 
 QDate TQORDateTime::date() const {
     const QDate loaded = dateEnabled_ ? loadedDate_ : QDate();
-    return date_->typedDay(loaded, loaded);
+    return date_->typedDay(loaded, loaded, true);
 }
 
 QTime TQORDateTime::time() const { return timeFromTyped(time_->text()); }

@@ -52,13 +52,13 @@ void MaskedLineEdit::setValue(const QString& text) {
 
 QString MaskedLineEdit::typed() const { return fits_ && !pattern_.isEmpty() ? lettersAndDigits(text()) : text().trimmed(); }
 
-QDate MaskedLineEdit::typedDay(const QDate& loaded, const QDate& before) const {
+QDate MaskedLineEdit::typedDay(const QDate& loaded, const QDate& before, bool mayBePast) const {
     QString day = text().remove(u' ');
     if (day.endsWith(u'/')) day.chop(1);
     if (day == DateText(loaded)) return loaded;
     if (InvalidDate(day)) return {};
     const QDate date = QORStrToDate(day);
-    return day.count(u'/') > 1 ? date : WithYearNear(date, before, QDate::currentDate());
+    return day.count(u'/') > 1 ? date : WithYearNear(date, before, QDate::currentDate(), mayBePast);
 }
 
 bool MaskedLineEdit::complete() const { return typed().size() == places(); }

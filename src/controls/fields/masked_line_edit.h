@@ -15,7 +15,7 @@ public:
     void setValue(const QString& text); // digits or the formatted text
     QString typed() const;              // letters and digits only; of a text that doesn't fit, all of it
     // The year may be left out: 7/4. What was loaded stays, also if nobody could enter it today.
-    QDate typedDay(const QDate& loaded, const QDate& before) const;
+    QDate typedDay(const QDate& loaded, const QDate& before, bool mayBePast) const;
     bool fits() const { return fits_; }
     bool complete() const; // every place of the pattern is filled
     void setPattern(const QString& pattern);
