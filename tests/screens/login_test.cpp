@@ -91,6 +91,10 @@ TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
     form.findChild<QComboBox*>("dsname")->setEditText("My Data-Source 1");
     save->click();
     EXPECT_EQ(form.DataSource(), "My_Data_Source_1");
+    adddsn("Old Office", {"SQL Server", "gone", "gone"}, false);
+    form.findChild<QComboBox*>("dsname")->setEditText("Old Office");
+    save->click();
+    EXPECT_EQ(form.DataSource(), "Old Office");
     TQORDatabase database;
     database.DSNConnect(form.DataSource(), form.User(), form.Password());
     EXPECT_TRUE(database.Active());

@@ -212,7 +212,8 @@ void Tfrmodbc::test() {
 
 void Tfrmodbc::save() {
     static const QRegularExpression odd(QStringLiteral("[^A-Za-z0-9_]"));
-    const QString name = names_->currentText().trimmed().replace(odd, QStringLiteral("_"));
+    QString name = names_->currentText().trimmed();
+    if (!TQORDatabase::DSNList().contains(name)) name.replace(odd, QStringLiteral("_")); // one that exists is replaced
     if (name.isEmpty()) return names_->setFocus();
     names_->setEditText(name);
     removedsn(name);
