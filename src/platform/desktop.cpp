@@ -10,6 +10,8 @@
 #include <QProcess>
 #include <QStandardPaths>
 #include <QUrl>
+#include <QWidget>
+#include <QWindow>
 
 bool openAddress(const QString& address) {
     const QUrl url = QUrl::fromUserInput(address.trimmed());
@@ -66,6 +68,18 @@ LockKeys lockKeys() {
         return false;
     };
     return {lit("capslock"), lit("numlock"), lit("scrolllock")};
+}
+
+void layAbove(QWidget* window, QWidget* below) {
+    window->windowHandle()->setTransientParent(below->windowHandle()); // Qt tells the desktop only when it shows a window
+#if QT_CONFIG(xcb)
+    if (const auto* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>(); x11 && x11->display()) {
+        using Tell = int (*)(Display*, unsigned long, unsigned long);
+        static const auto tell = reinterpret_cast<Tell>(QLibrary::resolve("X11", 6, "XSetTransientForHint"));
+        if (tell) tell(x11->display(), window->winId(), below->winId());
+    }
+#endif
+    window->raise();
 }
 
 void copyHtml(const QString& html) {

@@ -2,6 +2,8 @@
 
 #include <QString>
 
+class QWidget;
+
 // Small things that the desktop does for us.
 
 bool openAddress(const QString& address); // in the user's browser or mail program; false when there is none for it
@@ -16,4 +18,5 @@ struct LockKeys {
 };
 LockKeys lockKeys();
 
-void copyHtml(const QString& html); // programs that take plain text get it as it stands
+void layAbove(QWidget* window, QWidget* below); // of two that are seen already
+void copyHtml(const QString& html);             // programs that take plain text get it as it stands

@@ -3,6 +3,7 @@
 #include "platform/desktop.h"
 #include "platform/web_engine/web_engine.h"
 
+#include <QApplication>
 #include <QEventLoop>
 #include <QFileInfo>
 #include <QGuiApplication>
@@ -10,6 +11,7 @@
 #include <QLibrary>
 #include <QOpenGLContext>
 #include <QPointer>
+#include <QTimer>
 #include <QVBoxLayout>
 
 #include <unistd.h>
@@ -69,6 +71,19 @@ void WebView::showEvent(QShowEvent* event) {
     if (!waiting.address.isEmpty()) start();
 }
 
+// For its first page Qt makes a window anew that is seen already. The desktop doesn't hear that it was maximised, nor
+// which others lie above it.
+void WebView::keepWindow() {
+    if (const WId before = window()->internalWinId())
+        QTimer::singleShot(0, this, [this, before, state = window()->windowState()] {
+            if (window()->internalWinId() == before) return;
+            window()->setWindowState(Qt::WindowNoState);
+            window()->setWindowState(state);
+            for (QWidget* other : QApplication::topLevelWidgets())
+                if (other->isVisible() && other->parentWidget() && other->parentWidget()->window() == window()) layAbove(other, window());
+        });
+}
+
 void WebView::start() {
     if (!engine) {
         QString reason;
@@ -77,6 +92,7 @@ void WebView::start() {
             if (!layout()->count()) layout()->addWidget(new QLabel("Web pages can't be shown on this computer.\n" + reason));
             return;
         }
+        keepWindow();
         engine.reset(make(this));
         layout()->addWidget(engine->widget());
         setFocusProxy(engine->widget());

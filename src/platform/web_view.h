@@ -37,6 +37,7 @@ private:
         QByteArray form;
     };
     void request(const Request& request);
+    void keepWindow();
     void start();
 
     std::unique_ptr<WebEngine> engine;
