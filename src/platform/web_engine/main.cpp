@@ -1,6 +1,7 @@
 // The only file that knows the web engine. It is a module of its own, loaded with the first page.
 #include "platform/web_engine/web_engine.h"
 
+#include <QAction>
 #include <QDesktopServices>
 #include <QFileDialog>
 #include <QPointer>
@@ -43,6 +44,13 @@ class Engine : public WebEngine {
 public:
     explicit Engine(QWidget* parent) : view(new QWebEngineView(parent)) {
         view->setPage(new Page(view));
+        for (const auto& [way, keys] :
+             {std::pair{QWebEnginePage::Back, QKeySequence::Back}, {QWebEnginePage::Forward, QKeySequence::Forward}}) {
+            QAction* action = view->pageAction(way);
+            action->setShortcuts(keys);
+            action->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+            view->addAction(action);
+        }
         QObject::connect(view, &QWebEngineView::loadFinished, view, [this](bool complete) {
             if (arrived) arrived(view->url(), complete);
         });
