@@ -5,6 +5,7 @@
 #include "controls/planner/planner_days.h"
 #include "controls/widgets/side_menu.h"
 #include "core/deferred_command.h"
+#include "core/files.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
@@ -50,13 +51,12 @@ private:
         };
         path.OnLeave(nameIt);
         path.SetLookup([this, &path, &label, nameIt] {
-            if (!pick(path, QStandardPaths::ApplicationsLocation, "All Files (*)")) return;
+            if (!pick(path, QStringLiteral("/usr/bin"), "All Files (*)")) return;
             nameIt();
             label.FocusEdit();
         });
-        parameters.SetLookup([this, &parameters] {
-            pick(parameters, QStandardPaths::DocumentsLocation, "Documents (*.doc *.docx *.odt *.pdf);;All Files (*)");
-        });
+        parameters.SetLookup(
+            [this, &parameters] { pick(parameters, DocumentsFolder(), "Documents (*.doc *.docx *.odt *.pdf);;All Files (*)"); });
         auto& clear = widget("btnClearProgram" + digit, new QPushButton(QStringLiteral("Clear")));
         auto& start = widget("btnProgram" + digit, new QPushButton);
         for (QPushButton* button : {&clear, &start}) button->setAutoDefault(false); // Enter in a field starts nothing
@@ -96,7 +96,7 @@ private:
     TQORNumEdit& end =
         field<TQORNumEdit>("end", "End of Workday (0-23)", "EndOfDay").whole().range(0, 23).refuses([this] { return refusedWorkday(); });
     TQORxEdit& alarm = field<TQORxEdit>("alarm", "Play Sound at Alarm", "AlarmSound").wide().lookup([this] {
-        pick(alarm, QStandardPaths::MusicLocation, "Wav Files (*.wav);;All Files (*)");
+        pick(alarm, QStandardPaths::writableLocation(QStandardPaths::MusicLocation), "Wav Files (*.wav);;All Files (*)");
     });
 
     QGroupBox& outlookGroup = group("Outlook Integration Options");
@@ -117,10 +117,9 @@ private:
         return end.GetValue() > start.GetValue() ? QString() : QStringLiteral("The workday must end after it has started.");
     }
 
-    bool pick(TQORxEdit& edit, QStandardPaths::StandardLocation usual, const char* filter) {
+    bool pick(TQORxEdit& edit, const QString& usual, const char* filter) {
         const QString now = edit.GetEditText();
-        const QString file = QFileDialog::getOpenFileName(
-            this, edit.GetLabel(), now.isEmpty() ? QStandardPaths::writableLocation(usual) : now, QLatin1String(filter));
+        const QString file = QFileDialog::getOpenFileName(this, edit.GetLabel(), now.isEmpty() ? usual : now, QLatin1String(filter));
         if (!file.isEmpty()) edit.SetEditText(file);
         return !file.isEmpty();
     }
