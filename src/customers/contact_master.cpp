@@ -292,17 +292,19 @@ bool TfrmContMaster::staysWithCustomer(const QString& divisionID) {
 }
 
 void TfrmContMaster::takeAddressOf(const QString& divisionID) {
-    const ResultSet division =
-        db1.Query(QStringLiteral("SELECT Address1, Address2, PostalCodePlus, Phone, Facsimile, PostalCode, GeoLocationKey "
-                                 "FROM DivisionMaster WHERE Division_ID = ") +
-                  QuotedStr(divisionID));
-    if (division.isEmpty()) return;
+    const bool comesBack = !FWasNew && divisionID == divisionID_; // what is stored may be his own, not the division's
+    const ResultSet from = db1.Query(QStringLiteral("SELECT Address1, Address2, PostalCodePlus, Phone, Facsimile, PostalCode, "
+                                                    "GeoLocationKey, %1 FROM %2")
+                                         .arg(comesBack ? QStringLiteral("Phone_Extension") : QStringLiteral("''"),
+                                              comesBack ? QStringLiteral("ContactMaster WHERE ") + whereRecord()
+                                                        : QStringLiteral("DivisionMaster WHERE Division_ID = ") + QuotedStr(divisionID)));
+    if (from.isEmpty()) return;
     TQORPanel* const fields[] = {&address.address1, &address.address2, &address.postalPlus, &pdmePhone, &pdmeFacsimile};
     const QString phone = pdmePhone.GetEditText();
-    for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(division.value(0, i));
-    if (pdmePhone.GetEditText() != phone) pdePhone_Extension.SetEditText({}); // it belonged to the other number
-    PostalPlace place = GotGeoAddress(division.value(0, 6)).value_or(PostalPlace{});
-    place.postalCode = division.value(0, 5);
+    for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(from.value(0, i));
+    if (pdmePhone.GetEditText() != phone) pdePhone_Extension.SetEditText(from.value(0, 7)); // it belonged to the other number
+    PostalPlace place = GotGeoAddress(from.value(0, 6)).value_or(PostalPlace{});
+    place.postalCode = from.value(0, 5);
     address.SetPlace(place);
 }
 

@@ -80,6 +80,10 @@ TEST_F(Contacts, MoveWithTheirDivision) {
         EXPECT_EQ(shown(master, "pdeAddress1"), "His own");
         Type(master, "pdeDivision_ID", elsewhere);
         EXPECT_EQ(shown(master, "pdeAddress1"), there);
+        Type(master, "pdeDivision_ID", home); // after all
+        EXPECT_EQ(shown(master, "pdeAddress1"), "His own");
+        EXPECT_FALSE(master.AnyChanges());
+        Type(master, "pdeDivision_ID", elsewhere);
         Click(master, "Save");
     }
     EXPECT_EQ(column(someone, "Division_ID, Address1, Phone_Extension"), elsewhere + u'|' + there + QStringLiteral("||"));
