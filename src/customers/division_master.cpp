@@ -238,8 +238,15 @@ void TfrmDivMaster::customerLeft() {
     if (customer != customerID_) {
         if (customerIsFixed()) return pdeCustomer_ID.SetEditText(customerID_);
         customerID_ = customer;
-        DefBillProfile.SetEditText({});
-        takeFromCustomer();
+        if (FWasNew || pdeCustomer_ID.CheckChange()) {
+            DefBillProfile.SetEditText({});
+            takeFromCustomer();
+        } else { // back at the stored one
+            const ResultSet stored =
+                db1.Query(QStringLiteral("SELECT BillingProfileKey, Industry_Code FROM DivisionMaster WHERE ") + whereRecord());
+            DefBillProfile.SetEditText(stored.value(0, 0));
+            pdeIndustry_Code.SetEditText(stored.value(0, 1));
+        }
         showReceivables();
     }
 }

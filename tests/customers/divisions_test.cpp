@@ -98,6 +98,10 @@ TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
     Type(master, "pdeCustomer_ID", other);
     EXPECT_EQ(shown(master, "DefBillProfile"), "");
     EXPECT_EQ(summary.text(), "Select Billing Profile");
+    Type(master, "pdeCustomer_ID", customer); // after all
+    EXPECT_FALSE(master.AnyChanges());
+    EXPECT_EQ(summary.text(), "Balance $1,234.50, last payment 03/01/2026");
+    Type(master, "pdeCustomer_ID", other);
     Type(master, "DefBillProfile", profile);
     session.answers.expect(QStringLiteral("belongs to another customer"));
     Click(master, "Save");
