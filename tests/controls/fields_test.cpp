@@ -328,6 +328,16 @@ TEST(Fields, a_day_without_its_year_in_an_empty_field_is_the_nearest_of_what_has
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
         EXPECT_EQ(end.GetDate(), day);
     }
+    TDateRange& range = form.widget("range", new TDateRange);
+    const QDate today = QDate::currentDate();
+    range.show();
+    for (const auto& [edit, days] : {std::pair{0, -70}, {1, -40}}) {
+        range.findChildren<TQORxDate*>().at(edit)->FocusEdit();
+        QTest::keyClicks(QApplication::focusWidget(), today.addDays(days).toString("MMdd"));
+        form.fieldNamed(u"next")->FocusEdit();
+    }
+    EXPECT_EQ(range.GetStartDate(), today.addDays(-70));
+    EXPECT_EQ(range.GetEndDate(), today.addDays(-40));
 }
 
 TEST(Fields, a_click_selects_what_is_typed_anew) {
