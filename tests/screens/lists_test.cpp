@@ -14,6 +14,7 @@
 
 #include <QAction>
 #include <QClipboard>
+#include <QFocusEvent>
 #include <QLineEdit>
 #include <QMenu>
 #include <QStatusBar>
@@ -127,6 +128,11 @@ TEST(Lists, SearchOpenAndDelete) {
     // The keys of the menu work while it is closed, also after it was open.
     list = lookup("CM01");
     search(*list, name);
+    auto* find = list->findChild<QLineEdit*>("pdeCriteria");
+    find->deselect();
+    QFocusEvent back(QEvent::FocusIn, Qt::ActiveWindowFocusReason);
+    QApplication::sendEvent(find, &back);
+    EXPECT_EQ(find->selectedText(), name) << "the next name takes its place after a record, too";
     QAction* options = list->findChild<TQORSmoothMenu*>()->OptionsMenu();
     options->menu()->popup({});
     options->menu()->close();

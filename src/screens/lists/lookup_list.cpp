@@ -16,6 +16,7 @@
 #include <QAction>
 #include <QBoxLayout>
 #include <QCheckBox>
+#include <QFocusEvent>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
@@ -54,6 +55,25 @@ void TvwL::FormCreate() {
 
 QString TvwL::table() const { return kind_.kind == TQORContext::Link ? QString::fromLatin1(kind_.table) : TableOf(kind_.kind); }
 
+namespace {
+
+// Whoever comes back from a record types the next name over the one that was searched for.
+class FindEdit : public QLineEdit {
+public:
+    explicit FindEdit(const QString& found) : found_(found) {}
+
+protected:
+    void focusInEvent(QFocusEvent* event) override {
+        QLineEdit::focusInEvent(event);
+        if (event->reason() == Qt::ActiveWindowFocusReason && text().trimmed() == found_) selectAll();
+    }
+
+private:
+    const QString& found_;
+};
+
+} // namespace
+
 // The Find box with its button, and the box beside it.
 void TvwL::searchPanel() {
     if (!kind_.finds && kind_.box == LookupKind::NoBox) return;
@@ -62,7 +82,7 @@ void TvwL::searchPanel() {
     row->setContentsMargins(0, 0, 0, 0);
     if (kind_.finds) {
         auto* caption = new QLabel(QLatin1String(kind_.label));
-        find_ = new QLineEdit;
+        find_ = new FindEdit(found_);
         find_->setObjectName(QStringLiteral("pdeCriteria"));
         find_->setMaximumWidth(280);
         caption->setBuddy(find_);
