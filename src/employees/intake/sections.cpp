@@ -14,7 +14,7 @@
 
 ApplicationSection::ApplicationSection(FormFields& form, QWidget& area)
     : Section(form, area, "Application", {"EmployeeApplication"}),
-      date_(field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").required()) {
+      date_(field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").nearToday().required()) {
     field<TQORCombo>("pdcbRecruitingSource", "Recruiting Source", "Recruiting_Source").codes("io_recruitingSource").required();
     field<TQORxEdit>("pdeSourceID", "Recruiting Details", "Recruiting_Source_Detail");
     field<TQORCombo>("pdcbLifting", "Lifting Ability", "Lifting_Ability").codes("io_weight");
@@ -31,7 +31,7 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area)
     form.group("Drug Test");
     field<TQORCheckbox>("pdckTake", "Willing to Take", "Drug_Test_Response");
     field<TQORCheckbox>("pdcbIsDrugTestRequirementMet", "Requirement Met", "IsDrugTestRequirementMet");
-    field<TQORxDate>("pdmeDrugDate", "Date", "Drug_Test_Taken_Date");
+    field<TQORxDate>("pdmeDrugDate", "Date", "Drug_Test_Taken_Date").nearToday();
     field<TQORCombo>("pdcbResult", "Result", "Drug_Test_Taken_Result").codes("io_drugtestresult");
     field<TQORxMemo>("pdmemoDrugDetails", "Details", "Drug_Test_Comment").lines(2);
 
@@ -46,11 +46,11 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area)
 
     form.group("Bonding");
     field<TQORCheckbox>("pdckBonding", "Past Bonding", "Bond_Past_Bonding");
-    field<TQORxDate>("pdmeSubDate", "Submission Date", "Bond_Date");
+    field<TQORxDate>("pdmeSubDate", "Submission Date", "Bond_Date").nearToday();
     field<TQORxMemo>("pdmemoDetailsBonding", "Details", "Bond_Comment").lines(2);
 
     form.group("FBI / Police Investigation");
-    field<TQORxDate>("pdmeFBIDate", "Date", "FBI_Date");
+    field<TQORxDate>("pdmeFBIDate", "Date", "FBI_Date").nearToday();
     field<TQORCombo>("pdcbClearance", "U.S. Clearance", "US_Security_Clearance").codes("io_USSecurityClearance");
     field<TQORxMemo>("pdmemoDetailsFBI", "Details", "FBI_Comment").lines(2);
 
