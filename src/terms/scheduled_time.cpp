@@ -11,6 +11,8 @@
 #include "database/database.h"
 #include "database/schedule_facts.h"
 
+#include <utility>
+
 ScheduledTime::ScheduledTime(FormFields& form, const Names& names)
     : FormPart(form), start(form.field<TQORDateTime>(names.start, "Start Date/Time", "Start_DateTime").required().left()),
       end(form.field<TQORxDate>(names.end, "End Estimate", "End_Estimate_Date").required().right()),
@@ -19,7 +21,11 @@ ScheduledTime::ScheduledTime(FormFields& form, const Names& names)
       total(form.field<TQORNumEdit>(names.total, "Hours Total", "ScheduleHoursTotal").required().whole().right()),
       comment(form.field<TQORxEdit>(names.comment, "Schedule Comment", "Schedule").required().wide()) {
     start.OnLeave([this] { Recalculate(); });
-    end.OnLeave([this] { Recalculate(); });
+    end.OnChange([this] { hasEndYear_ = !end.IsHalfTyped(); });
+    end.OnLeave([this] {
+        if (!std::exchange(hasEndYear_, true) && end.GetDate() < start.date()) end.SetDate(end.GetDate().addYears(1));
+        Recalculate();
+    });
     weekly.OnLeave([this] { Recalculate(); });
 }
 

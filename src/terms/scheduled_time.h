@@ -45,4 +45,5 @@ private:
     Basis basis() const;
 
     Basis before_;
+    bool hasEndYear_ = true; // else the typed end is the first such day after the start
 };

@@ -89,6 +89,16 @@ TEST_F(Parts, HoursInTotalFollowTheDates) {
     EXPECT_EQ(form.time.total.GetValue(), 80);
 }
 
+TEST_F(Parts, WorkThatBeginsInDecemberEndsAfterIt) {
+    const int year = QDate::currentDate().year();
+    form.time.start.SetEditText(QString("12/15/%1 08:00 AM").arg(year));
+    Type(form, "pdmeEstimateDate", "3/26");
+    EXPECT_EQ(form.time.end.GetDate(), QDate(year + 1, 3, 26));
+    const QString typed = QString("03/26/%1").arg(year);
+    Type(form, "pdmeEstimateDate", typed);
+    EXPECT_EQ(form.time.end.GetEditText(), typed);
+}
+
 // Nothing is known of this work, so an hour costs what is paid for it.
 TEST_F(Parts, RatesAreTriedOutInTheCalculator) {
     Settings.rateBasisOT = Settings.rateBasisDT = 0;
