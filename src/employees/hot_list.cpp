@@ -19,6 +19,7 @@
 #include <QAction>
 #include <QGroupBox>
 #include <QLabel>
+#include <QTableView>
 
 namespace {
 
@@ -53,6 +54,7 @@ private:
     void FormShow() override {
         TBaseViewGridForm::FormShow();
         mnuRefreshClick();
+        viewGridSQL().view().setFocus();
     }
 
     void mnuSelectClick() override {

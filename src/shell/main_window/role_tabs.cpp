@@ -95,7 +95,8 @@ private:
         }
         if (!screen()) return;
         QWidget* first = screen()->nextInFocusChain();
-        while (isAncestorOf(first) && !(first->focusPolicy() & Qt::TabFocus && first->isEnabled())) first = first->nextInFocusChain();
+        while (isAncestorOf(first) && !(first->focusPolicy() & Qt::TabFocus && first->isEnabled() && first->isVisible()))
+            first = first->nextInFocusChain();
         if (isAncestorOf(first) && !isAncestorOf(QApplication::focusWidget())) first->setFocus();
     }
 
