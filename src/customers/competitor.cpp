@@ -15,7 +15,7 @@ public:
     }
 
 private:
-    TQORxDate& pdmeActualDate = field<TQORxDate>("pdmeActualDate", "Date", "ActualDate").nearToday().required();
+    TQORxDate& pdmeActualDate = field<TQORxDate>("pdmeActualDate", "Date", "ActualDate").required();
     TQORCombo& pdcbCompetitor = field<TQORCombo>("pdcbCompetitor", "Competitor", "Competitor").codes("IO_Competitor").required();
     TQORCombo& pdcbInformation =
         field<TQORCombo>("pdcbInformation", "Information", "Information").codes("IO_CompetitorInformation").required().right();

@@ -115,7 +115,7 @@ private:
     TQORxEdit& pdeEMAILAddressLabel2 = field<TQORxEdit>("pdeEMAILAddressLabel2", "is called", "Email_Address_Label_2").right();
     QGroupBox& sourceGroup = group("Source Information");
     TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceCustomer");
-    TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "SourceDate").nearToday();
+    TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "SourceDate");
     TQORxEdit& pdeSourceComment = field<TQORxEdit>("pdeSourceComment", "Comment", "SourceComment");
     TQORxMemo& pdmemoProfile = field<TQORxMemo>("pdmemoProfile", "Profile", "Profile").nullable().lines(0).wide();
 

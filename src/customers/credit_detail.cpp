@@ -16,7 +16,7 @@ public:
     }
 
 private:
-    TQORxDate& pdmeActualDate = field<TQORxDate>("pdmeActualDate", "Date", "ActualDate").nearToday().required();
+    TQORxDate& pdmeActualDate = field<TQORxDate>("pdmeActualDate", "Date", "ActualDate").required();
     TQORCombo& pdcbInformation =
         field<TQORCombo>("pdcbInformation", "Information", "Information").codes("IO_CreditInformation").required().right();
     TQORxEdit& pdeSource =

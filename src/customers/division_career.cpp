@@ -25,9 +25,9 @@ private:
     TQORCombo& pdcbFee_Schedule =
         field<TQORCombo>("pdcbFee_Schedule", "Fee Schedule", "Fee_Schedule").codes("CodeCareerFeeSchedule").required();
     TQORCombo& pdcbGuarantee = field<TQORCombo>("pdcbGuarantee", "Guarantee", "Guarantee").codes("CodeCareerGuarantee").required().right();
-    TQORxDate& pdmeFee_Schedule_Sent = field<TQORxDate>("pdmeFee_Schedule_Sent", "Schedule Sent", "Fee_Schedule_Sent").nearToday().left();
+    TQORxDate& pdmeFee_Schedule_Sent = field<TQORxDate>("pdmeFee_Schedule_Sent", "Schedule Sent", "Fee_Schedule_Sent").left();
     TQORxDate& pdmeFee_Schedule_Signed =
-        field<TQORxDate>("pdmeFee_Schedule_Signed", "Signed Fee Schedule Received", "Fee_Schedule_Signed").nearToday().right();
+        field<TQORxDate>("pdmeFee_Schedule_Signed", "Signed Fee Schedule Received", "Fee_Schedule_Signed").right();
 
     QGroupBox& pathGroup = group("Company Career Path");
     TQORNumEdit& pdneTypical_Percent_Increase =

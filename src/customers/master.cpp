@@ -56,7 +56,7 @@ private:
 
     QGroupBox& sourceGroup = group("Source");
     TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceCustomer");
-    TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "sourceDate").nearToday();
+    TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "sourceDate");
     TQORxEdit& pdeSourceComment = field<TQORxEdit>("pdeSourceComment", "Source Comment", "Sourcecomment");
 
     QGroupBox& customGroup = group("Custom");

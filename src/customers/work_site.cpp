@@ -33,7 +33,7 @@ private:
             OpenScreen({.screen = QStringLiteral("DV02"), .record = PrimaryID()});
         });
     TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "Inspection User", "Inspection_User").codes("CFG_UserProfile").required();
-    TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Inspection Date", "Inspection_Date").nearToday().required();
+    TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Inspection Date", "Inspection_Date").required();
     TQORxEdit& pdeContact = field<TQORxEdit>("pdeContact", "Contact Name", "Contact_Name").required().lookup([this] {
         LookUpContactNamePerCustomer(pdeContact, PrimaryID());
     });

@@ -31,7 +31,7 @@ private:
             .lookup([this] { LookUpCustomer(pdeCustomerID); })
             .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomerID.GetEditText()}); });
     TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description", "Description").required();
-    TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Date", "ActualDate").nearToday().required().right();
+    TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Date", "ActualDate").required().right();
     TQORxMemo& pdmemoJobDescription =
         field<TQORxMemo>("pdmemoJobDescription", "Job Description", "Job_Description").required().lines(3).wide();
     TQORxMemo& pdmemoEquipment = note("pdmemoEquipment", "Equipment Used", "Equipment_Used");

@@ -20,7 +20,7 @@ public:
 
 private:
     QWidget& generalPage = page("General");
-    TQORxDate& pdmeAppDate = field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").nearToday().required().refuses([this] {
+    TQORxDate& pdmeAppDate = field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").required().refuses([this] {
         return pdmeAppDate.RefusedFuture("Application Date");
     });
     TQORCombo& pdcbSource =
@@ -41,9 +41,8 @@ private:
     TQORCheckbox& pdckTake = field<TQORCheckbox>("pdckTake", "Willing to Take", "Drug_Test_Response");
     TQORCheckbox& pdcbIsDrugTestRequirementMet =
         field<TQORCheckbox>("pdcbIsDrugTestRequirementMet", "Requirement Met", "IsDrugTestRequirementMet").right();
-    TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Date", "Drug_Test_Taken_Date").nearToday().refuses([this] {
-        return pdmeDate.RefusedFuture("Drug Test Date");
-    });
+    TQORxDate& pdmeDate =
+        field<TQORxDate>("pdmeDate", "Date", "Drug_Test_Taken_Date").refuses([this] { return pdmeDate.RefusedFuture("Drug Test Date"); });
     TQORCombo& pdcbResult = field<TQORCombo>("pdcbResult", "Result", "Drug_Test_Taken_Result").codes("io_drugtestresult").right();
     TQORxMemo& pdmemoDrugDetails = field<TQORxMemo>("pdmemoDrugDetails", "Details", "Drug_Test_Comment");
 
@@ -60,12 +59,12 @@ private:
 
     QGroupBox& bondingGroup = group(" Bonding ");
     TQORCheckbox& pdckBonding = field<TQORCheckbox>("pdckBonding", "Past Bonding", "Bond_Past_Bonding");
-    TQORxDate& pdmeSubDate = field<TQORxDate>("pdmeSubDate", "Submission Date", "Bond_Date").nearToday().right();
+    TQORxDate& pdmeSubDate = field<TQORxDate>("pdmeSubDate", "Submission Date", "Bond_Date").right();
     TQORxMemo& pdmemoDetailsBonding = field<TQORxMemo>("pdmemoDetailsBonding", "Details", "Bond_Comment");
     QLabel& bondingNote = widget("bondingNote", new QLabel("Please note in detail if a past bond attempt has been refused."));
 
     QGroupBox& investigationGroup = group(" FBI / Police Investigation ");
-    TQORxDate& pdmeFBIDate = field<TQORxDate>("pdmeFBIDate", "Date", "FBI_Date").nearToday();
+    TQORxDate& pdmeFBIDate = field<TQORxDate>("pdmeFBIDate", "Date", "FBI_Date");
     TQORCombo& pdcbClearance =
         field<TQORCombo>("pdcbClearance", "U.S. Clearance", "US_Security_Clearance").codes("io_USSecurityClearance").right();
     TQORxMemo& pdmemoDetailsFBI = field<TQORxMemo>("pdmemoDetailsFBI", "Details", "FBI_Comment");
@@ -99,7 +98,7 @@ private:
         QWidget& all = page("Contracts");
         for (int n = 1; n <= 5; ++n) {
             field<TQORCheckbox>(n, "pdckContract", "(user defined)", "Contract_Check_").left();
-            field<TQORxDate>(n, "pdmeContract", "Date", "Contract_Date_").nearToday().right();
+            field<TQORxDate>(n, "pdmeContract", "Date", "Contract_Date_").right();
             field<TQORxMemo>(n, "pdmemoContract", "Details", "Contract_Comment_").lines(2);
         }
         return all;

@@ -34,12 +34,13 @@ public:
 
 private:
     TQORxDate& pdmeFirstDate =
-        field<TQORxDate>("pdmeFirstDate", "First Date Available", "First_Date_Available").required().left().refuses([this] {
+        field<TQORxDate>("pdmeFirstDate", "First Date Available", "First_Date_Available").ahead().required().left().refuses([this] {
             return datesCross() ? QStringLiteral("Start date cannot be later than the last date available") : QString();
         });
-    TQORxDate& pdmeLastDate = field<TQORxDate>("pdmeLastDate", "Last Date Available", "Last_Date_Available").right().refuses([this] {
-        return datesCross() ? QStringLiteral("Last date available cannot be before the start date") : QString();
-    });
+    TQORxDate& pdmeLastDate =
+        field<TQORxDate>("pdmeLastDate", "Last Date Available", "Last_Date_Available").ahead().right().refuses([this] {
+            return datesCross() ? QStringLiteral("Last date available cannot be before the start date") : QString();
+        });
     TQORNumEdit& pdnumWage = field<TQORNumEdit>("pdnumWage", "Wage/Salary Required", "Wage_Required").money().required().left();
     TQORNumEdit& pdnumSalary = field<TQORNumEdit>("pdnumSalary", "Yearly", "salary_required").money().required().right();
     TQORNumEdit& pdneWageDesired = field<TQORNumEdit>("pdneWageDesired", "Wage/Salary Desired", "WageDesired").money().left();

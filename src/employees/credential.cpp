@@ -28,8 +28,8 @@ public:
 private:
     TQORxEditKey& pdeCredentialCode = codeField("pdeCredentialCode", "Credential Type", "IO_Credential", CodeTree::Credential,
                                                 "This Credential Type is not valid. Please enter a valid credential type.");
-    TQORxDate& pdmeIssueDate = field<TQORxDate>("pdmeIssueDate", "Issue Date", "IssueDate").nearToday();
-    TQORxDate& pdmeExpirationDate = field<TQORxDate>("pdmeExpirationDate", "Expiration Date", "ExpirationDate");
+    TQORxDate& pdmeIssueDate = field<TQORxDate>("pdmeIssueDate", "Issue Date", "IssueDate");
+    TQORxDate& pdmeExpirationDate = field<TQORxDate>("pdmeExpirationDate", "Expiration Date", "ExpirationDate").ahead();
     TQORCheckbox& pdcbCanAssignIfExpired =
         field<TQORCheckbox>("pdcbCanAssignIfExpired", "Restrict Assigning If Expired", "RestrictAssignmentIfExpired");
     TQORCheckbox& pdcbAlertUponExpiration =

@@ -36,7 +36,7 @@ private:
 
     QGroupBox& referenceGroup = group("Reference");
     TQORCheckbox& pdckCheck = field<TQORCheckbox>("pdckCheck", "Check", "Reference_Check");
-    TQORxDate& pdmeRefDate = field<TQORxDate>("pdmeRefDate", "Date", "Reference_Date").nearToday();
+    TQORxDate& pdmeRefDate = field<TQORxDate>("pdmeRefDate", "Date", "Reference_Date");
 };
 
 } // namespace

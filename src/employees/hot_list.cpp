@@ -76,7 +76,7 @@ public:
 
 private:
     const QString id_;
-    TQORxDate& pdmeHotDate = field<TQORxDate>("pdmeHotDate", "Hot Date").nearToday().required();
+    TQORxDate& pdmeHotDate = field<TQORxDate>("pdmeHotDate", "Hot Date").required();
     TQORxEdit& hotreason = field<TQORxEdit>("hotreason", "Comment").length(50);
     QLabel& lblLastHot = widget("lblLastHot", new QLabel);
     QLabel& lblInactive =

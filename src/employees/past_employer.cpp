@@ -57,7 +57,7 @@ private:
     TQORCheckbox& pdckAllowed = field<TQORCheckbox>("pdckAllowed", "Allowed", "Reference_allowed");
     TQORCheckbox& pdckCheck = field<TQORCheckbox>("pdckCheck", "Check", "Reference_Check");
     TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "User", "reference_user").codes("cfg_UserProfile");
-    TQORxDate& pddtReference = field<TQORxDate>("pddtReference", "Date", "Reference_Date").nearToday();
+    TQORxDate& pddtReference = field<TQORxDate>("pddtReference", "Date", "Reference_Date");
     TQORCombo& pdcbPerformance = field<TQORCombo>("pdcbPerformance", "Performance", "reference_performance").codes("io_ReferenceRating");
     TQORCombo& pdcbAttitude = field<TQORCombo>("pdcbAttitude", "Attitude", "reference_attitude").codes("io_ReferenceRating");
     TQORCombo& pdcbAttendance = field<TQORCombo>("pdcbAttendance", "Attendance", "reference_attendance").codes("io_ReferenceRating");

@@ -44,7 +44,7 @@ PersonTelephones::PersonTelephones(FormFields& form)
 PersonSource::PersonSource(FormFields& form)
     : pdcbSource(form.field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceEmployee")),
       pdeSourceComment(form.field<TQORxEdit>("pdeSourceComment", "Source Comment", "Sourcecomment")),
-      pdmeSourceDate(form.field<TQORxDate>("pdmeSourceDate", "Source Date", "sourceDate").nearToday()) {}
+      pdmeSourceDate(form.field<TQORxDate>("pdmeSourceDate", "Source Date", "sourceDate")) {}
 
 PersonCustomFields::PersonCustomFields(FormFields& form)
     : pdeUser1(form.field<TQORxEdit>("pdeUser1", "UD 1", "userdefined1")),

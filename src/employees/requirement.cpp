@@ -16,7 +16,7 @@ private:
     TQORxEditKey& pdeAssignmentRequirement =
         codeField("pdeAssignmentRequirement", "Requirement", "IO_AssignmentRequirements", CodeTree::AssignmentRequirement,
                   "This Requirement is not valid. Please enter a valid assignment requirement code.");
-    TQORxDate& pdmeDateMet = field<TQORxDate>("pdmeDateMet", "Date Met", "Date_Met").nearToday().required();
+    TQORxDate& pdmeDateMet = field<TQORxDate>("pdmeDateMet", "Date Met", "Date_Met").required();
     TQORxMemo& pdeComment = field<TQORxMemo>("pdeComment", "Comment", "Comment");
 };
 

@@ -18,7 +18,7 @@ constexpr struct {
 
 HealthCareEvent::HealthCareEvent(FormFields& form)
     : FormPart(form), page_(form.page("ACA")),
-      pdehealthcaredate(form.field<TQORxDate>("pdehealthcaredate", "Health Care Date", "healthcare_date").nearToday().left()),
+      pdehealthcaredate(form.field<TQORxDate>("pdehealthcaredate", "Health Care Date", "healthcare_date").left()),
       pdcmbhealthcarereason(
           form.field<TQORCombo>("pdcmbhealthcarereason", "Sub Event", "healthcare_reason").codes("HEALTHCARE_HCA_REASONS").left()),
       pdcmbPRTaxGroupKey(form.field<TQORCombo>("pdcmbPRTaxGroupKey", "Company / Tax Group", "healthcare_tax_group_company")

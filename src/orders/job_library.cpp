@@ -62,7 +62,7 @@ private:
     TQORxEdit& pdeQuantity = field<TQORxEdit>("pdeQuantity", "Quantity Needed", "quantity_needed").numeric().length(10).left();
     TQORNumEdit& pdnumScheduledHours = field<TQORNumEdit>("pdnumScheduledHours", "Schedule Hours", "schedule_weekly_hours").whole().right();
     TQORDateTime& pddtStart = field<TQORDateTime>("pddtStart", "Start Date/Time").left();
-    TQORxDate& pdmeEstimateDate = field<TQORxDate>("pdmeEstimateDate", "End Estimate Date").right();
+    TQORxDate& pdmeEstimateDate = field<TQORxDate>("pdmeEstimateDate", "End Estimate Date").ahead().right();
     TQORNumEdit& pdnumPayRate = field<TQORNumEdit>("pdnumPayRate", "Pay Rate", "RateRGPay").money().left();
     TQORNumEdit& pdnumBillRate = field<TQORNumEdit>("pdnumBillRate", "Bill Rate", "RateRGBill").money().right();
     TQORxDate& pdmeAnticipated = field<TQORxDate>("pdmeAnticipated", "Anticipated Start Date", "Start_DateTime").left();

@@ -18,7 +18,7 @@ private:
     TQORRadioButton& rbNewAndChanged = choice("rbNewAndChanged", "&New and Changed");
     TQORRadioButton& rbAllInRange = choice("rbAllInRange", "&All Within the Date Range");
     TQORDateTime& pdmeStartDate = field<TQORDateTime>("pdmeStartDate", "Start Date/Time").notSaved().left();
-    TQORxDate& pdmeEndDate = field<TQORxDate>("pdmeEndDate", "End Date").nearToday().notSaved().right();
+    TQORxDate& pdmeEndDate = field<TQORxDate>("pdmeEndDate", "End Date").notSaved().right();
 
     TQORRadioButton& choice(const char* name, const char* caption) {
         return field<TQORRadioButton>(name, caption).notSaved().onChange([this] { pdmeEndDate.SetEn(rbAllInRange.GetChecked()); });

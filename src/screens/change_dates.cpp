@@ -34,7 +34,7 @@ private:
 
     ChangedDates what_;
     QRadioButton& rbSet = widget("rbSet", new QRadioButton);
-    TQORxDate& qordtset = field<TQORxDate>("qordtset", "Date").notSaved().left();
+    TQORxDate& qordtset = field<TQORxDate>("qordtset", "Date").ahead().notSaved().left();
     QRadioButton& rbDelta = widget("rbDelta", new QRadioButton);
     TQORNumEdit& qorndelta = field<TQORNumEdit>("qorndelta", "Days").whole().notSaved().left();
 

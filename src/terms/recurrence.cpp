@@ -63,7 +63,7 @@ RecurrenceFields::RecurrenceFields(FormFields& form)
                   .status("Without them the schedule is for the week of each day that you double-click")
                   .wide()
                   .onChange([this] { follow(); })),
-      first_(form.field<TQORxDate>("deStart", "&Start on").notSaved().onChange([this] { follow(); })),
+      first_(form.field<TQORxDate>("deStart", "&Start on").ahead().notSaved().onChange([this] { follow(); })),
       endsAfter_(form.field<TQORRadioButton>("rbEndAfter", "End a&fter", "End").notSaved().left().onChange([this] { follow(); })),
       occurrences_(
           form.field<TQORNumEdit>("neOccurrences", "Occurrences").whole().range(1, MostOccurrences).notSaved().right().onChange([this] {
@@ -71,7 +71,7 @@ RecurrenceFields::RecurrenceFields(FormFields& form)
               follow();
           })),
       endsBy_(form.field<TQORRadioButton>("rbEndBy", "End &by", "End").notSaved().left().onChange([this] { follow(); })),
-      last_(form.field<TQORxDate>("deEnd", "Last Day").notSaved().right().onChange([this] {
+      last_(form.field<TQORxDate>("deEnd", "Last Day").ahead().notSaved().right().onChange([this] {
           if (following_) return;
           lastChosen_ = true;
           endsBy_.SetChecked(true);

@@ -15,7 +15,7 @@
 
 ScheduledTime::ScheduledTime(FormFields& form, const Names& names)
     : FormPart(form), start(form.field<TQORDateTime>(names.start, "Start Date/Time", "Start_DateTime").required().left()),
-      end(form.field<TQORxDate>(names.end, "End Estimate", "End_Estimate_Date").required().right()),
+      end(form.field<TQORxDate>(names.end, "End Estimate", "End_Estimate_Date").ahead().required().right()),
       endComment(form.field<TQORxEdit>(names.endComment, "End Comment", "End_Estimate_Comment").length(50).left()),
       weekly(form.field<TQORNumEdit>(names.weekly, "Scheduled Hours", "Schedule_Weekly_Hours").required().whole().left()),
       total(form.field<TQORNumEdit>(names.total, "Hours Total", "ScheduleHoursTotal").required().whole().right()),

@@ -317,7 +317,7 @@ TEST(Fields, a_day_without_a_time_is_not_shown_as_if_it_were_stored) {
 
 TEST(Fields, a_day_without_its_year_in_an_empty_field_is_the_nearest_of_what_has_happened) {
     Form form;
-    TQORxDate& end = form.field<TQORxDate>("end", "End Actual Date").nearToday();
+    TQORxDate& end = form.field<TQORxDate>("end", "End Actual Date");
     form.field<TQORxEdit>("next", "Next");
     form.open();
     for (const int days : {-60, -2, 0, 60}) { // one of them crosses the year when it matters

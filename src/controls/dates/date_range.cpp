@@ -62,16 +62,17 @@ TDateRange::TDateRange(QWidget* parent) : QWidget(parent), text_(new QToolButton
     }
     grid->addLayout(modes, 3, 0, 1, 2);
     grid->setRowStretch(4, 1);
-    start_->SetNearToday(); // in January one looks back at December
     start_->OnChange([this] {
         if (!start_->IsHalfTyped()) startChanged();
     });
     start_->OnLeave([this] { startChanged(); });
-    end_->OnChange([this] {
-        if (!mayBeOpen_) end_->SetNearToday(); // else it is agreed until a day to come
-    });
     end_->OnLeave([this] { endChanged(); });
     SetRange(QDate::currentDate(), QDate::currentDate());
+}
+
+void TDateRange::AllowOpen() {
+    mayBeOpen_ = true;
+    end_->SetAhead(); // what is agreed goes on until a day to come
 }
 
 QDate TDateRange::GetStartDate() const { return start_->GetDate(); }

@@ -30,7 +30,7 @@ public:
     TDateRangeMode GetRangeMode() const;
 
     bool JustCorrected() const { return corrected_; } // while it was left: a save doesn't go on with days that nobody chose
-    void AllowOpen() { mayBeOpen_ = true; }           // without a last day it never ends
+    void AllowOpen();                                 // without a last day it never ends
 
     static QDate endOf(const QDate& start, TDateRangeMode mode); // of an automatic week or month
 

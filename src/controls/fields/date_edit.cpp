@@ -12,7 +12,7 @@ TQORxDate::TQORxDate(QWidget* parent) : TQORxEdit(bare, parent), masked_(new Mas
     setLine(masked_);
 }
 
-QDate TQORxDate::GetDate() const { return masked_->typedDay(loadedDate_, lastValid_, nearToday_); }
+QDate TQORxDate::GetDate() const { return masked_->typedDay(loadedDate_, lastValid_, !ahead_); }
 
 void TQORxDate::Load(const QString& value) {
     QString text = value.trimmed();

@@ -27,7 +27,7 @@ public:
     void SetDate(const QDate& date);
     bool IsHalfTyped() const;                      // more may follow, though a month and a day say enough
     QString RefusedFuture(const char* name) const; // for a screen's rule: what is said against a day to come
-    void SetNearToday() { nearToday_ = true; }     // see Field::nearToday
+    void SetAhead() { ahead_ = true; }             // see Field::ahead
     int editWidth() const override { return 100; }
 
 protected:
@@ -44,5 +44,5 @@ protected:
 private:
     MaskedLineEdit* masked_;
     QDate loadedDate_, lastValid_;
-    bool nearToday_ = false;
+    bool ahead_ = false;
 };

@@ -43,7 +43,7 @@ public:
         return control_.SetMaskType(mask), *this;
     } // TQORMaskEdit::PhoneExt, ...
     const Field& timeOnly() const { return control_.HideDate(), *this; }
-    const Field& nearToday() const { return control_.SetNearToday(), *this; } // it has happened: in January, 12/30 was last year
+    const Field& ahead() const { return control_.SetAhead(), *this; } // a day to come: in January, 12/30 is this year's
     const Field& selects(int value) const { return control_.A_SelectValue = value, *this; } // of a radio button
 
     // Numbers

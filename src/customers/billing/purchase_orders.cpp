@@ -150,7 +150,7 @@ private:
             keep(orders.typed<TQORxEdit>("Description", [this](int) { return MaySave(); }).length(30), "Description30");
             keep(orders.typed<TQORxDate>("From", [this](int) { return MaySave(); }).refuses([this] { return refusedPeriod(); }),
                  "ValidDateBegin");
-            keep(orders.typed<TQORxDate>("To", [this](int) { return MaySave(); }).refuses([this] { return refusedPeriod(); }),
+            keep(orders.typed<TQORxDate>("To", [this](int) { return MaySave(); }).ahead().refuses([this] { return refusedPeriod(); }),
                  "ValidDateEnd");
             keep(orders.typed<TQORNumEdit>("Limit", [this](int) { return MaySave(); }).money(), "LimitAmount");
         }

@@ -101,9 +101,9 @@ private:
     RecordSummary& mDivisionInfo = widget("mDivisionInfo", new RecordSummary(RecordSummary::DivisionAddress));
 
     QGroupBox& appraisalGroup = group("Appraisal");
-    TQORxDate& pdmeDateSent = field<TQORxDate>("pdmeDateSent", "Date Sent", "Date_Sent").nearToday().required();
+    TQORxDate& pdmeDateSent = field<TQORxDate>("pdmeDateSent", "Date Sent", "Date_Sent").required();
     TQORxEdit& pdlblScore = field<TQORxEdit>("pdlblScore", "Score %", "Score").numeric().nullable().readOnly().length(3).right();
-    TQORxDate& pdmeAppraisalDate = field<TQORxDate>("pdmeAppraisalDate", "Appraisal Date", "Appraisal_Date").nearToday().required();
+    TQORxDate& pdmeAppraisalDate = field<TQORxDate>("pdmeAppraisalDate", "Appraisal Date", "Appraisal_Date").required();
     TQORCheckbox& pdckAnswer = field<TQORCheckbox>(kind_.answer.name, kind_.answer.caption, kind_.answer.column).right();
     TQORxEdit* pdeAppraiser = appraiser();
 

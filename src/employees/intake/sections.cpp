@@ -14,7 +14,7 @@
 
 ApplicationSection::ApplicationSection(FormFields& form, QWidget& area)
     : Section(form, area, "Application", {"EmployeeApplication"}),
-      date_(field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").nearToday().required()) {
+      date_(field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").required()) {
     field<TQORCombo>("pdcbRecruitingSource", "Recruiting Source", "Recruiting_Source").codes("io_recruitingSource").required();
     field<TQORxEdit>("pdeSourceID", "Recruiting Details", "Recruiting_Source_Detail");
     field<TQORCombo>("pdcbLifting", "Lifting Ability", "Lifting_Ability").codes("io_weight");
@@ -31,7 +31,7 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area)
     form.group("Drug Test");
     field<TQORCheckbox>("pdckTake", "Willing to Take", "Drug_Test_Response");
     field<TQORCheckbox>("pdcbIsDrugTestRequirementMet", "Requirement Met", "IsDrugTestRequirementMet");
-    field<TQORxDate>("pdmeDrugDate", "Date", "Drug_Test_Taken_Date").nearToday();
+    field<TQORxDate>("pdmeDrugDate", "Date", "Drug_Test_Taken_Date");
     field<TQORCombo>("pdcbResult", "Result", "Drug_Test_Taken_Result").codes("io_drugtestresult");
     field<TQORxMemo>("pdmemoDrugDetails", "Details", "Drug_Test_Comment").lines(2);
 
@@ -46,11 +46,11 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area)
 
     form.group("Bonding");
     field<TQORCheckbox>("pdckBonding", "Past Bonding", "Bond_Past_Bonding");
-    field<TQORxDate>("pdmeSubDate", "Submission Date", "Bond_Date").nearToday();
+    field<TQORxDate>("pdmeSubDate", "Submission Date", "Bond_Date");
     field<TQORxMemo>("pdmemoDetailsBonding", "Details", "Bond_Comment").lines(2);
 
     form.group("FBI / Police Investigation");
-    field<TQORxDate>("pdmeFBIDate", "Date", "FBI_Date").nearToday();
+    field<TQORxDate>("pdmeFBIDate", "Date", "FBI_Date");
     field<TQORCombo>("pdcbClearance", "U.S. Clearance", "US_Security_Clearance").codes("io_USSecurityClearance");
     field<TQORxMemo>("pdmemoDetailsFBI", "Details", "FBI_Comment").lines(2);
 
@@ -67,7 +67,7 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area)
 void ApplicationSection::LoadNew() { date_.Load(DateText(QDate::currentDate())); }
 
 AvailabilitySection::AvailabilitySection(FormFields& form, QWidget& area) : Section(form, area, "Availability", {"EmployeeAvailability"}) {
-    field<TQORxDate>("pdmeFirstDate", "First Date Available", "First_Date_Available").required();
+    field<TQORxDate>("pdmeFirstDate", "First Date Available", "First_Date_Available").ahead().required();
     field<TQORNumEdit>("pdnumHour", "Hour Preference", "Weekly_Hour_Preference").whole().required();
     TQORNumEdit& wage = field<TQORNumEdit>("pdnumWage", "Wage/Salary Required", "Wage_Required").money().required().left();
     TQORNumEdit& salary = field<TQORNumEdit>("pdnumSalary", "Yearly", "Salary_Required").money().right();

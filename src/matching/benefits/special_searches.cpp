@@ -77,8 +77,8 @@ private:
                                             .codes("HEALTHCARE_ACA_CLASSIFICATIONS")
                                             .required()
                                             .wide();
-    TQORxDate& hiredFrom = field<TQORxDate>("pdeLower", "ACA Hire Date Range", "ACAHireDateRangeLower").nearToday().left();
-    TQORxDate& hiredTo = field<TQORxDate>("pdeUpper", "to", "ACAHireDateRangeUpper").nearToday().beside();
+    TQORxDate& hiredFrom = field<TQORxDate>("pdeLower", "ACA Hire Date Range", "ACAHireDateRangeLower").left();
+    TQORxDate& hiredTo = field<TQORxDate>("pdeUpper", "to", "ACAHireDateRangeUpper").beside();
     TQORNumEdit& pdNumOfHours = field<TQORNumEdit>("pdNumOfHours", "Number of Hours", "NumOfHours").decimals(2).required().left();
     TQORNumEdit& pdNumOfWeeks = field<TQORNumEdit>("pdNumOfWeeks", "Number of Weeks", "NumOfWeeks").whole().required().left();
 

@@ -49,8 +49,8 @@ private:
     TQORCheckbox& ckBiography = field<TQORCheckbox>("ckBiography", "Biography").right();
     TQORCheckbox& ckHistoryComments = field<TQORCheckbox>("ckHistoryComments", "History Comments").left();
     TQORCheckbox& ckDates = field<TQORCheckbox>("ckDates", "Use Application Date Range").left().onChange([this] { limitsChanged(); });
-    TQORxDate& pdeStartDate = field<TQORxDate>("pdeStartDate", "Application Date Range").nearToday().left();
-    TQORxDate& pdeEndDate = field<TQORxDate>("pdeEndDate", "to ").nearToday().beside();
+    TQORxDate& pdeStartDate = field<TQORxDate>("pdeStartDate", "Application Date Range").left();
+    TQORxDate& pdeEndDate = field<TQORxDate>("pdeEndDate", "to ").beside();
     TQORCheckbox& ckStatus = field<TQORCheckbox>("ckStatus", "Use Employee Status").left().onChange([this] { limitsChanged(); });
     TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Status").codes("IO_EmployeeStatus").left();
 

@@ -95,7 +95,7 @@ private:
     QWidget& tsAdditional = page("Additional");
     QGroupBox& endGroup = group("End");
     TQORxDate& pdmeActualDate =
-        field<TQORxDate>("pdmeActualDate", "End Actual Date", "End_Actual_Date").nearToday().onChange([this] { enableCalendar(); });
+        field<TQORxDate>("pdmeActualDate", "End Actual Date", "End_Actual_Date").onChange([this] { enableCalendar(); });
     TQORCombo& pdcbEndReason =
         field<TQORCombo>("pdcbEndReason", "End Reason", "End_Actual_Reason").codes("io_TerminationCode").onChange([this] {
             pdmeActualDate.SetRequired(hasEndReason());

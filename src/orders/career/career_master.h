@@ -79,12 +79,10 @@ private:
     TQORCombo& pdcbOrderReason = field<TQORCombo>("pdcbOrderReason", "Order Reason", "Order_Reason").codes("IO_OrderReason").required();
     TQORxMemo& pdmemoDescription =
         field<TQORxMemo>("pdmemoDescription", "Position Description", "Job_Description").nullable().lines(5).wide();
-    TQORxDate& pdmeStart =
-        field<TQORxDate>("pdmeStart", "Anticipated Start Date", "Start_DateTime").nearToday().required().left().onLeave([this] {
-            kept.BeginsOn(pdmeStart.GetDate());
-        });
-    TQORxDate& pdmeOpenedSince =
-        field<TQORxDate>("pdmeOpenedSince", "Opened Since", "OpenedSince").nearToday().table("OrderCareer").required().right();
+    TQORxDate& pdmeStart = field<TQORxDate>("pdmeStart", "Anticipated Start Date", "Start_DateTime").required().left().onLeave([this] {
+        kept.BeginsOn(pdmeStart.GetDate());
+    });
+    TQORxDate& pdmeOpenedSince = field<TQORxDate>("pdmeOpenedSince", "Opened Since", "OpenedSince").table("OrderCareer").required().right();
     QGroupBox& salaryGroup = group("Compensation");
     SalaryOffer salary{*this};
     QGroupBox& codesGroup = group("Codes");

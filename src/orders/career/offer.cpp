@@ -46,7 +46,7 @@ private:
     TQORRadioButton& rbOther = result("rbOther", "&Other", State::Other);
 
     QGroupBox& answerGroup = group("Answer");
-    TQORxDate& dfDatepicker = field<TQORxDate>("dfDatepicker", "Start On Date").nearToday().required().left();
+    TQORxDate& dfDatepicker = field<TQORxDate>("dfDatepicker", "Start On Date").required().left();
     TQORCombo& dfReason = field<TQORCombo>("dfReason", "Reason").wide();
     TQORNumEdit& dfSalary = field<TQORNumEdit>("dfSalary", "Salary Accepted").required().money().left().onLeave([this] { proposeFee(); });
     TQORNumEdit& dfFee = field<TQORNumEdit>("dfFee", "Actual Fee").required().money().right();

@@ -23,14 +23,14 @@ Placement::Placement(FormFields& form)
                                    .lookup([this] { lookUp(); })
                                    .jump([this] { OpenScreen({.screen = "EM01", .record = employee.GetEditText()}); })
                                    .onLeave([this] { offer(); })),
-      start(form.field<TQORxDate>("pdmeStartedOn", "Started On Date", "StartDate").table("OrderCareer").nearToday()),
+      start(form.field<TQORxDate>("pdmeStartedOn", "Started On Date", "StartDate").table("OrderCareer")),
       salary(form.field<TQORNumEdit>("pdnumSalaryAccepted", "Salary Accepted", "SalaryAccepted")
                  .table("OrderCareer")
                  .money()
                  .nullable()
                  .left()),
       fee(form.field<TQORNumEdit>("pdnumActualFee", "Actual Fee", "ActualFee").table("OrderCareer").money().nullable().right()),
-      completed(form.field<TQORxDate>("pdmeCompletion", "Completion Date", "End_Actual_Date").nearToday().left()),
+      completed(form.field<TQORxDate>("pdmeCompletion", "Completion Date", "End_Actual_Date").left()),
       reason(form.field<TQORCombo>("pdcbCompletionReason", "Completion Reason", "End_Actual_Reason").codes("IO_OrderClose")),
       comment(form.field<TQORxMemo>("pdmemoCompletion", "Completion Comment", "End_Actual_Comment").nullable().lines(3).wide()),
       fallOff_(form.button("btnFallOff", "Fall Off...", [this] { fallOff(); })) {

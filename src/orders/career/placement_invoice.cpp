@@ -8,7 +8,7 @@
 #include "core/messages.h"
 
 PlacementInvoice::PlacementInvoice(FormFields& form)
-    : FormPart(form), date_(form.field<TQORxDate>("pdmeInvoiceDate", "Invoice Date", "InvoiceDate").nearToday().table("OrderCareer")),
+    : FormPart(form), date_(form.field<TQORxDate>("pdmeInvoiceDate", "Invoice Date", "InvoiceDate").table("OrderCareer")),
       reference_(form.field<TQORxEdit>("pdeInvoiceReference", "Reference Number", "InvoiceReference").table("OrderCareer")),
       amount_(form.field<TQORNumEdit>("pdnumInvoiceAmount", "Invoice Amount", "InvoiceAmount").table("OrderCareer").money().nullable()),
       approved_(form.field<TQORCheckbox>("pdckInvoiceApproved", "Approved For Billing", "InvoiceIsApproved")

@@ -35,8 +35,8 @@ private:
     QGroupBox& feeGroup = group("Fee Scheduling Information");
     TQORCombo& pdcbFee = field<TQORCombo>("pdcbFee", "Fee Schedule", "Fee_Schedule").codes("CodeCareerFeeSchedule").required();
     TQORCombo& pdcbGuarantee = field<TQORCombo>("pdcbGuarantee", "Guarantee", "Guarantee").codes("CodeCareerGuarantee").required();
-    TQORxDate& pdmeSentDate = field<TQORxDate>("pdmeSentDate", "Signed Fee Schedule Sent", "Fee_Schedule_Sent").nearToday();
-    TQORxDate& pdmeFeeDate = field<TQORxDate>("pdmeFeeDate", "Signed Fee Schedule Received", "Fee_Schedule_Signed").nearToday();
+    TQORxDate& pdmeSentDate = field<TQORxDate>("pdmeSentDate", "Signed Fee Schedule Sent", "Fee_Schedule_Sent");
+    TQORxDate& pdmeFeeDate = field<TQORxDate>("pdmeFeeDate", "Signed Fee Schedule Received", "Fee_Schedule_Signed");
 
     QGroupBox& processGroup = group("Hiring Process");
     TQORxEditKey& pdeResumes = field<TQORxEditKey>("pdeResumes", "Resumes To", "ResumeTo_Contact_ID")

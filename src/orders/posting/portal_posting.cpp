@@ -18,7 +18,7 @@
 
 PortalPosting::PortalPosting(FormFields& form, const PostedJob& job, JobDetails& details)
     : FormPart(form), begin(form.field<TQORxDate>("PostingLinqoBeginDate", "Post Date", "linqo_posting_begin_date")),
-      end(form.field<TQORxDate>("PostingLinqoEndDate", "Remove Date", "linqo_posting_end_date")),
+      end(form.field<TQORxDate>("PostingLinqoEndDate", "Remove Date", "linqo_posting_end_date").ahead()),
       title(form.field<TQORxEdit>("PostingLinqoTitle", "Position Title", "linqo_posting_title")),
       rateFrom(form.field<TQORNumEdit>("PostingLinqoRateFrom", "Hourly Pay Rate: From", "linqo_posting_rate_from")
                    .decimals(2)

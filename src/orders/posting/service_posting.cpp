@@ -40,7 +40,7 @@ constexpr PremierSite premierSites[] = {
 ServicePosting::ServicePosting(FormFields& form, QGroupBox& group, const PostedJob& job, const JobDetails& details,
                                const PortalPosting& portal)
     : FormPart(form), job_(job), details_(details), portal_(portal), group_(group),
-      expires_(form.field<TQORxDate>("pdeAutoExpireDate", "Auto Expire Date", "DF_JobAutoExpireDate")),
+      expires_(form.field<TQORxDate>("pdeAutoExpireDate", "Auto Expire Date", "DF_JobAutoExpireDate").ahead()),
       posted_(form.field<TQORxDate>("pdeDF_JobPublishCreateDate", "Posted on Date", "DF_JobPublishCreateDate").hidden()),
       inactivated_(form.field<TQORxDate>("pdeDF_JobPublishInactivateDate", "Inactivated On Date", "DF_JobPublishInactivateDate").hidden()),
       updated_(form.field<TQORxDate>("pdeDF_JobPublishLastUpdated", "Last Updated Date", "DF_JobPublishLastUpdated").hidden()),

@@ -29,8 +29,8 @@ private:
     enum { Created = 1, Status, Type, Branch, Customer }; // columns that searches know by these numbers
 
     QGroupBox& orders = group("Orders");
-    TQORxDate& pdedStartDate = field<TQORxDate>("pdedStartDate", "Orders Created Between").nearToday().required().left();
-    TQORxDate& pdedEndDate = field<TQORxDate>("pdedEndDate", "and").nearToday().required().right();
+    TQORxDate& pdedStartDate = field<TQORxDate>("pdedStartDate", "Orders Created Between").required().left();
+    TQORxDate& pdedEndDate = field<TQORxDate>("pdedEndDate", "and").required().right();
     TQORxEditKey& pdeCustomerID = field<TQORxEditKey>("pdeCustomerID", "Customer ID")
                                       .keyOf("CUSTOMERMASTER")
                                       .length(8)

@@ -180,7 +180,7 @@ private:
     QGroupBox& pipelineGroup = group("Sales Pipeline");
     SalesPipeline pipeline{*this};
     QGroupBox& endGroup = group("End");
-    TQORxDate& pdmeEndDate = field<TQORxDate>("pdmeEndDate", "End Actual Date", "End_Actual_date").nearToday();
+    TQORxDate& pdmeEndDate = field<TQORxDate>("pdmeEndDate", "End Actual Date", "End_Actual_date");
     TQORCombo& pdcbEndReason = field<TQORCombo>("pdcbEndReason", "End Reason", "End_actual_reason").codes("io_orderClose");
     TQORxMemo& pdmemoEndComment = field<TQORxMemo>("pdmemoEndComment", "End Comment", "End_actual_comment").nullable().lines(3).wide();
 

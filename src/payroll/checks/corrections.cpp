@@ -42,7 +42,7 @@ private:
     const PaidCheck check_;
     const bool reissue_;
     QLabel& lblCheck = widget("lblCheck", new QLabel(check_.description));
-    TQORxDate& pddtEffectiveDate = field<TQORxDate>("pddtEffectiveDate", "Effective Date").nearToday().required().left();
+    TQORxDate& pddtEffectiveDate = field<TQORxDate>("pddtEffectiveDate", "Effective Date").required().left();
     TQORxMemo& memComment = field<TQORxMemo>("memComment", "Comment").length(100).lines(3).wide();
     TQORCheckbox& chkVoidLineItems = field<TQORCheckbox>("chkVoidLineItems", "Void Invoice Line Items").left();
     TQORNumEdit& pdneReissueFee = field<TQORNumEdit>("pdneReissueFee", "Reissue Fee").money().left().onLeave([this] { feeLeft(); });
@@ -142,7 +142,7 @@ private:
     const PaidCheck check_;
     QLabel& lblCheck = widget("lblCheck", new QLabel(check_.description));
     QLabel& Label1 = widget("Label1", new QLabel);
-    TQORxDate& EffectiveDateEdit = field<TQORxDate>("EffectiveDateEdit", "New Void Date").nearToday().required().left();
+    TQORxDate& EffectiveDateEdit = field<TQORxDate>("EffectiveDateEdit", "New Void Date").required().left();
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();

@@ -31,7 +31,7 @@ CheckHeader::CheckHeader(FormFields& form)
           })),
       checkbook(form.field<TQORCombo>("pdcbCheckBook", "Checkbook", "CheckbookKey").codes("GL_CHECKBOOK").required().right()),
       number(form.field<TQORNumEdit>("pdneCheckNumber", "Check Number", "CheckNumber").whole().required().left()),
-      date(form.field<TQORxDate>("pdmeCheckDate", "Check Date", "CheckDate").nearToday().required().right()),
+      date(form.field<TQORxDate>("pdmeCheckDate", "Check Date", "CheckDate").required().right()),
       assignment(form.field<TQORxEdit>("dfAssignmentKey", "Assignment ID", "AssignmentKey")
                      .pickedOnly()
                      .length(8)

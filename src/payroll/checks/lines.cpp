@@ -60,7 +60,7 @@ public:
 private:
     const QString branch_, taxGroup_;
     TQORCombo& pdcbpaycode = field<TQORCombo>("pdcbpaycode", "Pay Code", "EarningsKey").codes("CodePayBill").required();
-    TQORxDate& pdmeCheckDate = field<TQORxDate>("pdmeCheckDate", "Week Ending", "WeekEnding").nearToday().required();
+    TQORxDate& pdmeCheckDate = field<TQORxDate>("pdmeCheckDate", "Week Ending", "WeekEnding").required();
     TQORNumEdit& pdnumUnits =
         field<TQORNumEdit>("pdnumUnits", "Units", "Units").decimals(2).required().onChange([this] { compareAmount(); });
     TQORNumEdit& pdnumRate = field<TQORNumEdit>("pdnumRate", "Rate", "Rate").money().required().onChange([this] { compareAmount(); });
@@ -161,7 +161,7 @@ private:
     TQORCombo& pdcbdeductions =
         field<TQORCombo>("pdcbdeductions", "Code", "DeductionKey").required().wide().onChange([this] { codeChanged(); });
     TQORCombo& pdcbJurisdiction = field<TQORCombo>("pdcbJurisdiction", "Jurisdiction", "MagMedia01").wide();
-    TQORxDate& pdmeCheckDate = field<TQORxDate>("pdmeCheckDate", "Week Ending", "WeekEnding").nearToday().required().left();
+    TQORxDate& pdmeCheckDate = field<TQORxDate>("pdmeCheckDate", "Week Ending", "WeekEnding").required().left();
     TQORNumEdit& pdnumAmount = amount("pdnumAmount", "Amount", "Amount");
     TQORNumEdit& pdnumEarnings = amount("pdnumEarnings", "Earnings", "Earnings");
     TQORNumEdit& pdnumEarningsTaxed = amount("pdnumEarningsTaxed", "Earnings Taxed", "EarningsTaxed");

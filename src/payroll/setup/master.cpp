@@ -54,7 +54,7 @@ private:
     TQORCombo& pdcbPayGrade = field<TQORCombo>("pdcbPayGrade", "Pay Grade", "PayGrade").codes("io_paygrade").required();
     TQORCombo& pdcbCheck =
         field<TQORCombo>("pdcbCheck", "Check Handling", "CheckHandlingCode").codes("CODEPRCHECKHANDLING_VISIBLE_ONLY").required();
-    TQORxDate& pdmeHireDate = field<TQORxDate>("pdmeHireDate", "Hire Date", "HireDate").nearToday();
+    TQORxDate& pdmeHireDate = field<TQORxDate>("pdmeHireDate", "Hire Date", "HireDate");
     TQORxDate& pdmeHireDateAdjusted = field<TQORxDate>("pdmeHireDateAdjusted", "Adjusted Hire Date", "HireDateAdjusted");
     TQORCheckbox& pdck942 = field<TQORCheckbox>("pdck942", "Household Employee (942) (Does Not Sync to Dynamics)", "IsHousehold942").wide();
     TQORCheckbox& pdckIsNYTaxDifference =
@@ -90,8 +90,8 @@ private:
 
     QGroupBox& citizenGroup = group(" U.S. Citizenship and Immigration Services ");
     TQORxEdit& pdeAlternateDoc = field<TQORxEdit>("pdeAlternateDoc", "Alternate Document ID", "I9Document1Number");
-    TQORxDate& pdmeI9Date = field<TQORxDate>("pdmeI9Date", "I9 Date Verified", "I9VerifiedDate").nearToday();
-    TQORxDate& pdmeExpiration = field<TQORxDate>("pdmeExpiration", "Alternate Document Expiration", "I9Document1ExpireDate");
+    TQORxDate& pdmeI9Date = field<TQORxDate>("pdmeI9Date", "I9 Date Verified", "I9VerifiedDate");
+    TQORxDate& pdmeExpiration = field<TQORxDate>("pdmeExpiration", "Alternate Document Expiration", "I9Document1ExpireDate").ahead();
     TQORCheckbox& pdckIsCitizenUS = field<TQORCheckbox>("pdckIsCitizenUS", "Citizen", "IsCitizenUS");
 
     QGroupBox& miscellaneousGroup = group(" Miscellaneous ");
@@ -105,7 +105,7 @@ private:
     TQORxEdit& pdeADPCompanyCode = field<TQORxEdit>("pdeADPCompanyCode", "Company Code", "ADPCompanyCode");
     TQORxEdit& pdeADPHomeDepartment = field<TQORxEdit>("pdeADPHomeDepartment", "Home Department", "ADPHomeDepartment");
     TQORxEdit& pdeADPTaxJurisdiction = field<TQORxEdit>("pdeADPTaxJurisdiction", "Tax Jurisdiction", "ADPTaxJurisdictionCode");
-    TQORxDate& pdeTerminationDate = field<TQORxDate>("pdeTerminationDate", "Termination Date", "ADPTerminationDate").nearToday();
+    TQORxDate& pdeTerminationDate = field<TQORxDate>("pdeTerminationDate", "Termination Date", "ADPTerminationDate");
 
     QGroupBox& customGroup = group(" Custom ");
     TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "(user defined)", "UserDefined1");

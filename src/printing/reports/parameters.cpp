@@ -127,7 +127,6 @@ ReportParameters::Reader ReportParameters::control(const TReportParameterData& p
     if (parameter.control == "LOOK_UP") return lookUp(parameter);
     if (parameter.control == "DATE") {
         TQORxDate& date = ask<TQORxDate>(parameter);
-        date.SetNearToday(); // reports look back
         return [&date] { return dateText(date.GetDate()); };
     }
     if (parameter.control == "INTEGER" || parameter.control == "FLOAT") {

@@ -31,8 +31,8 @@ constexpr char explanation[] = "All invoice line items must be entered in the st
                                "division code will require custom programming.\n\n";
 
 class TFlash : public TBaseOKCancelForm {
-    TQORxDate& begindate = field<TQORxDate>("begindate", "Begin Date").nearToday().required();
-    TQORxDate& enddate = field<TQORxDate>("enddate", "End Date").nearToday().required();
+    TQORxDate& begindate = field<TQORxDate>("begindate", "Begin Date").required();
+    TQORxDate& enddate = field<TQORxDate>("enddate", "End Date").required();
     QWidget& target = group(" Send Report To ");
     QRadioButton& bxcel = widget("bxcel", new QRadioButton(QStringLiteral("Excel")));
     QRadioButton& bnotepad = widget("bnotepad", new QRadioButton(QStringLiteral("Notepad")));

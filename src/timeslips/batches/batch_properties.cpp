@@ -53,7 +53,7 @@ private:
                                    .required()
                                    .left()
                                    .onChange([this] { typeChosen(); });
-    TQORxDate& pddtInvoiceDate = field<TQORxDate>("pddtInvoiceDate", "Invoice Date", "InvoiceDate").nearToday().required().left();
+    TQORxDate& pddtInvoiceDate = field<TQORxDate>("pddtInvoiceDate", "Invoice Date", "InvoiceDate").required().left();
     TQORCombo& pdcbPayrollStatus = field<TQORCombo>("pdcbPayrollStatus", "Payroll Status").left();
     TQORCombo& pdcbBillingStatus = field<TQORCombo>("pdcbBillingStatus", "Billing Status").left();
     TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch", "ProfitCenterKey").codes("cfg_branchProfile").required().left();

@@ -54,14 +54,13 @@ private:
     static inline QByteArray places_[2]; // where the user left the window before; for fees it is smaller
 
     TQORxEdit& pdeDocumentNumber = field<TQORxEdit>("pdeDocumentNumber", "Document Number").length(10).left();
-    TQORxDate& pddtWeekEnding =
-        field<TQORxDate>("pddtWeekEnding", "Week Ending").nearToday().right().onLeave([this] { deductions.Enable(); });
+    TQORxDate& pddtWeekEnding = field<TQORxDate>("pddtWeekEnding", "Week Ending").right().onLeave([this] { deductions.Enable(); });
     TQORxEdit& pdeEmployeeNumber =
         field<TQORxEdit>("pdeEmployeeNumber", "Employee Number").length(40).left().onLeave([this] { employeeLeft(); });
     TQORxEdit& pdeOrderNumber = // instead of the employee
         field<TQORxEdit>("pdeOrderNumber", "Order Number").length(12).beside().onLeave([this] { orderLeft(); });
     TQORLabel& lblEmployee = field<TQORLabel>("lblEmployee", "").beside();
-    TQORxDate& pddtStartDate = field<TQORxDate>("pddtStartDate", "Start Date").nearToday().right();
+    TQORxDate& pddtStartDate = field<TQORxDate>("pddtStartDate", "Start Date").right();
     TQORxEdit& pdeAssignmentNumber = field<TQORxEdit>("pdeAssignmentNumber", "Assignment Number").length(8).readOnly().notSaved().left();
     TQORLabel& lblAssignment = field<TQORLabel>("lblAssignment", "").beside();
     TQORCombo& pdcbCheckHandling =

@@ -73,7 +73,7 @@ private:
     TQORCombo& pdcbPaycode = value<TQORCombo>("pdcbPaycode", "Pay/Bill Code (PITEM)", PItem).codes("CodePayBillNoACAFee").required();
     TQORNumEdit& pdneItem = value<TQORNumEdit>("pdneItem", "Pay Rate (ITEM)", Item).money().required();
     TQORNumEdit& pdneBItem = value<TQORNumEdit>("pdneBItem", "Bill Rate (BITEM)", BItem).money().required();
-    TQORxDate& pddtWeekEndingDate = value<TQORxDate>("pddtWeekEndingDate", "Week Ending (DATE)", Date).nearToday().required();
+    TQORxDate& pddtWeekEndingDate = value<TQORxDate>("pddtWeekEndingDate", "Week Ending (DATE)", Date).required();
     TQORxEdit& pdedInvoice1 = value<TQORxEdit>("pdedInvoice1", "Invoice Field 1", Invoice1);
     TQORxEdit& pdedInvoice2 = value<TQORxEdit>("pdedInvoice2", "Invoice Field 2", Invoice2);
     TQORxEdit& pdedInvoice3 = value<TQORxEdit>("pdedInvoice3", "Invoice Field 3", Invoice3);

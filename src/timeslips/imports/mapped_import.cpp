@@ -126,7 +126,7 @@ private:
         });
     TQORNumEdit& pdneTotalHoursWorked =
         value<TQORNumEdit>("pdneTotalHoursWorked", "Total Hours Worked", OriginalHours).decimals(2).required();
-    TQORxDate& pddtWeekEndingDate = value<TQORxDate>("pddtWeekEndingDate", "Weekending Date", OriginalWeekEnding).nearToday().required();
+    TQORxDate& pddtWeekEndingDate = value<TQORxDate>("pddtWeekEndingDate", "Weekending Date", OriginalWeekEnding).required();
     QGroupBox& confirmation = group("Confirmation  ( Read Only )");
     TQORxEdit& pdedEmployeeName = field<TQORxEdit>("pdedEmployeeName", "Employee").readOnly();
     TQORxEdit& pdeJobTitle = field<TQORxEdit>("pdeJobTitle", "Job Title").readOnly();
