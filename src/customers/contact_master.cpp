@@ -154,6 +154,7 @@ private:
     void AfterSave(bool added) override;
     bool FormKeyDown(QKeyEvent& key) override;
     QString RelatedItems() const override;
+    bool ConfirmDelete() override { return MayBeDeleted("CT", PrimaryID()) && TBaseForm::ConfirmDelete(); }
     bool DeleteRecord() override;
 
     bool isKnownToTempBuddy() const { return QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0; }

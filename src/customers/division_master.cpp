@@ -140,6 +140,7 @@ private:
     void AfterSave(bool added) override;
     void SecurityChanged() override;
     QString RelatedItems() const override;
+    bool ConfirmDelete() override { return MayBeDeleted("DV", PrimaryID()) && TBaseForm::ConfirmDelete(); }
     bool DeleteRecord() override;
 
     bool isKnownToTempBuddy() const { return QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0; }

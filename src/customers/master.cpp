@@ -83,6 +83,7 @@ private:
     void AfterSave(bool added) override;
     void SecurityChanged() override;
     QString RelatedItems() const override;
+    bool ConfirmDelete() override { return MayBeDeleted("CM", PrimaryID()) && TBaseForm::ConfirmDelete(); }
     bool DeleteRecord() override;
 
     bool isKnownToTempBuddy() const { return QORStrToInt(pdTempBuddyId.GetEditText()) > 0; }

@@ -158,8 +158,7 @@ TEST_F(Contacts, AreDeletedUnlessAnOrderNamesThem) {
     const QString named = db1.ExecuteCommand(QStringLiteral("SELECT MIN(SupervisorContactKey) FROM OrderMaster"));
     ASSERT_FALSE(named.isEmpty());
     TBaseScrollForm& kept = contact(named);
-    session.answers.expect(QStringLiteral("Any related Call Report items"), Answer::Yes);
-    session.answers.expect({}); // the server's reason
+    session.answers.expect(QStringLiteral("This contact can't be deleted: he is named by"));
     Click(kept, "Delete");
     EXPECT_TRUE(kept.isVisible());
     EXPECT_NE(column(named, "Contact_ID"), "");

@@ -152,8 +152,8 @@ TEST_F(Divisions, AreDeletedUnlessSomebodyNeedsThem) {
     for (const QString& id : {home, QStringLiteral("ZZ000001")}) {
         const bool needed = id == home;
         TBaseScrollForm& master = division(id);
-        session.answers.expect(QStringLiteral("Any related Targeted Skill items."), Answer::Yes);
-        session.answers.expect(needed ? QString() : QStringLiteral("Delete successful"));
+        if (!needed) session.answers.expect(QStringLiteral("Any related Targeted Skill items."), Answer::Yes);
+        session.answers.expect(needed ? QStringLiteral("This division can't be deleted: it has") : QStringLiteral("Delete successful"));
         Click(master, "Delete");
         EXPECT_EQ(master.isVisible(), needed);
         EXPECT_EQ(column(id, "Division_ID").isEmpty(), !needed);

@@ -210,14 +210,20 @@ INSERT INTO #Fault SELECT 'customers', 'A division hasn''t exactly one primary c
 FROM DivisionMaster DM WHERE (SELECT COUNT(*) FROM ContactMaster CT WHERE CT.Division_ID = DM.Division_ID AND CT.IsPrimaryContact = 1) <> 1
 GO
 
+-- What has gone to another customer or division leaves its past where it was.
+SELECT Context, RecordKey INTO #Moved FROM HISTORY_SYSTEM WHERE Context = 'DV' AND Changes LIKE '%Customer: %' OR Context IN ('CT', 'OM') AND Changes LIKE '%Division: %'
+GO
+
 -- Orders and assignments.
 
 INSERT INTO #Fault SELECT 'orders', 'An order''s customer, division, profile and contacts don''t belong together', Order_ID
 FROM OrderMaster OM, DivisionMaster DM, CustomerBillingProfile BP, ContactMaster CT
 WHERE DM.Division_ID = OM.Division_ID AND BP.BillingProfileKey = OM.BillingProfileKey AND CT.Contact_ID = OM.TakenContactKey
   AND (DM.Customer_ID <> OM.Customer_ID OR BP.CustomerKey <> OM.Customer_ID OR CT.Division_ID <> OM.Division_ID)
+  AND (OM.End_Actual_Date IS NULL OR NOT EXISTS (SELECT * FROM #Moved WHERE Context = 'DV' AND RecordKey = OM.Division_ID OR Context = 'CT' AND RecordKey = CT.Contact_ID))
 INSERT INTO #Fault SELECT 'orders', 'An assignment has another customer or division than its order', Assignment_ID
 FROM OrderAssignment OA, OrderMaster OM WHERE OM.Order_ID = OA.Order_ID AND (OA.Customer_ID <> OM.Customer_ID OR OA.Division_ID <> OM.Division_ID)
+  AND (OA.End_Actual_Date IS NULL OR NOT EXISTS (SELECT * FROM #Moved WHERE Context = 'OM' AND RecordKey = OA.Order_ID OR Context = 'DV' AND RecordKey = OA.Division_ID))
 INSERT INTO #Fault SELECT 'orders', 'An assignment begins before its order', Assignment_ID
 FROM OrderAssignment OA, OrderMaster OM WHERE OM.Order_ID = OA.Order_ID AND OA.Start_DateTime < OM.Start_DateTime
 INSERT INTO #Fault SELECT 'orders', 'A closed order has open assignments', Assignment_ID
@@ -317,10 +323,11 @@ FULL JOIN (SELECT CHK.EmployeeKey, SUM(EARN.Amount) AS Amount FROM PRHist CHK, P
   ON PAID.EmployeeKey = WORKED.EmployeeKey
 WHERE ISNULL(WORKED.Amount, 0) <> ISNULL(PAID.Amount, 0)
 INSERT INTO #Fault SELECT 'money', 'A customer''s slips don''t add up to the invoices', ISNULL(WORKED.Customer_ID, BILLED.CustomerKey)
-FROM (SELECT ISNULL(OA.Customer_ID, OM.Customer_ID) AS Customer_ID, SUM(ROUND(LINE.BillUnits * LINE.BillRate, 2)) AS Amount
+FROM (SELECT COALESCE(FORMER.CustomerKey, OA.Customer_ID, OM.Customer_ID) AS Customer_ID, SUM(ROUND(LINE.BillUnits * LINE.BillRate, 2)) AS Amount
       FROM AIM_Batch HEAD INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
       LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey LEFT JOIN OrderMaster OM ON OM.Order_ID = SLIP.OrderKey -- a placement has no assignment
-      WHERE HEAD.BillingStatus = '9' GROUP BY ISNULL(OA.Customer_ID, OM.Customer_ID)) WORKED
+      LEFT JOIN CustomerBillingProfile FORMER ON FORMER.BillingProfileKey = SLIP.BillingProfileKey
+      WHERE HEAD.BillingStatus = '9' GROUP BY COALESCE(FORMER.CustomerKey, OA.Customer_ID, OM.Customer_ID)) WORKED
 FULL JOIN (SELECT CustomerKey, SUM(Amount) AS Amount FROM EINVLineCastDYN WHERE DYNDocType = 1 GROUP BY CustomerKey) BILLED
   ON BILLED.CustomerKey = WORKED.Customer_ID
 WHERE ISNULL(WORKED.Amount, 0) <> ISNULL(BILLED.Amount, 0)
@@ -381,6 +388,7 @@ FROM History H, OrderAssignment OA WHERE OA.Assignment_ID = H.Assignment_ID AND 
 INSERT INTO #Fault SELECT 'history', 'An entry''s division or contact is another customer''s', History_ID
 FROM History H, DivisionMaster DM, ContactMaster CT
 WHERE DM.Division_ID = H.Division_ID AND CT.Contact_ID = H.Contact_ID AND (DM.Customer_ID <> H.Customer_ID OR CT.Division_ID <> H.Division_ID)
+  AND NOT EXISTS (SELECT * FROM #Moved WHERE Context = 'DV' AND RecordKey = H.Division_ID OR Context = 'CT' AND RecordKey = H.Contact_ID)
 INSERT INTO #Fault SELECT 'history', 'A text still has a placeholder', History_ID FROM History WHERE Comment LIKE '%{_}%' OR Comment LIKE '%$$$%'
 GO
 INSERT INTO #Fault SELECT 'history', 'An entry is about nothing, or about a record whose customer, order or employee it leaves out', History_ID

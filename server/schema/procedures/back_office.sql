@@ -55,14 +55,15 @@ BEGIN
     SELECT LINE.LineKey, SLIP.EmployeeKey, BRANCH.PRTaxGroupKey, BRANCH.Branch_ID, BRANCH.Department, TAXES.Corporation,
            LINE.PayBillCode, CODE.EarningsType, LINE.PayUnits, LINE.PayRate, LINE.PayAmount, CM.Customer_Name, SLIP.WeekEnding, OM.Billing_Code,
            RTRIM(OM.WCState) + ' - ' + OM.WCCode AS WCCode, OM.WCCode AS WCClass, RATE.CalculationPercent AS WCPercent, OM.UCState, ISNULL(OA.EmployeeTaxState, OM.UCState) AS StateWith,
-           OA.Assignment_ID, OA.Customer_ID, OA.Division_ID, OM.BillingProfileKey, OM.Order_ID
+           OA.Assignment_ID, CM.Customer_ID, OA.Division_ID, BILL.BillingProfileKey, OM.Order_ID
     INTO #Pay
     FROM AIM_Timecard SLIP
          INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0
          INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
          INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
          INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
-         INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+         LEFT JOIN CustomerBillingProfile BILL ON BILL.BillingProfileKey = ISNULL(SLIP.BillingProfileKey, OM.BillingProfileKey)
+         INNER JOIN CustomerMaster CM ON CM.Customer_ID = ISNULL(BILL.CustomerKey, OM.Customer_ID)
          INNER JOIN CFG_BranchProfile BRANCH ON BRANCH.Branch_ID = OM.Branch_ID
          INNER JOIN PR_TAX_GROUP TAXES ON TAXES.PRTaxGroupKey = BRANCH.PRTaxGroupKey
          LEFT JOIN WCRate RATE ON RATE.WCPolicyKey = OM.WCState AND RATE.WCCode = OM.WCCode
@@ -179,7 +180,7 @@ BEGIN
     INSERT INTO BATCH (BatchKey, Status, BatchType, Description50) VALUES (@Run, 'C', 'ARI', 'Time slips ' + CONVERT(varchar(10), @BatchKey))
 
     -- What a slip says about purchase order and invoice fields goes before the assignment, and that before the order.
-    SELECT LINE.LineKey, LINE.BillAmount, OM.Order_ID, OM.Branch_ID, OM.Customer_ID, OM.OrderType, BILL.BillingProfileKey, BILL.InvoiceFormat, BILL.Invoice_Delivery_Method, TERMS.DueDays,
+    SELECT LINE.LineKey, LINE.BillAmount, OM.Order_ID, OM.Branch_ID, BILL.CustomerKey AS Customer_ID, OM.OrderType, BILL.BillingProfileKey, BILL.InvoiceFormat, BILL.Invoice_Delivery_Method, TERMS.DueDays,
            COALESCE(NULLIF(SLIP.PONumber, ''), NULLIF(OA.PurchaseOrder, ''), OM.PurchaseOrder) AS PurchaseOrder,
            BILL.BillingProfileKey + '|' + CASE WHEN OM.OrderType = 'C' THEN OM.Order_ID ELSE '' END
                + '|' + CASE WHEN BILL.PurchaseOrderBreak = 1 THEN COALESCE(NULLIF(SLIP.PONumber, ''), NULLIF(OA.PurchaseOrder, ''), OM.PurchaseOrder, '') ELSE '' END
@@ -192,7 +193,7 @@ BEGIN
          INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey AND LINE.BillAmount <> 0
          LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
          INNER JOIN OrderMaster OM ON OM.Order_ID = ISNULL(SLIP.OrderKey, OA.Order_ID)
-         INNER JOIN CustomerBillingProfile BILL ON BILL.BillingProfileKey = OM.BillingProfileKey
+         INNER JOIN CustomerBillingProfile BILL ON BILL.BillingProfileKey = ISNULL(SLIP.BillingProfileKey, OM.BillingProfileKey)
          LEFT JOIN CodeRMPaymentTerms TERMS ON TERMS.Code = BILL.CreditTerms
     WHERE SLIP.BatchKey = @BatchKey
 

@@ -1,12 +1,45 @@
 -- Deleting a master record. What only belongs to it goes with it; what others rely on makes the delete fail,
 -- and the client rolls back. Satellite tables go by their foreign keys.
 
+-- ', 3 orders', or nothing.
+CREATE FUNCTION dbo.counted (@Number int, @Noun varchar(30)) RETURNS varchar(50) AS
+BEGIN
+    RETURN CASE WHEN @Number > 0 THEN ', ' + CONVERT(varchar(10), @Number) + ' ' + @Noun + CASE @Number WHEN 1 THEN '' ELSE 's' END ELSE '' END
+END
+GO
+
+-- What somebody has to be told who wants to delete a record of this context; empty where nothing stops him.
+CREATE FUNCTION dbo.stops_deletion (@Context char(2), @Key char(8)) RETURNS varchar(400) AS
+BEGIN
+    DECLARE @Found varchar(200)
+    IF @Context = 'EM'
+        SET @Found = dbo.counted((SELECT COUNT(*) FROM OrderAssignment WHERE Employee_ID = @Key), 'assignment') + dbo.counted((SELECT COUNT(*) FROM OrderCareer WHERE Employee_ID = @Key), 'placement')
+                   + dbo.counted((SELECT COUNT(*) FROM PRHist WHERE EmployeeKey = @Key), 'check') + dbo.counted((SELECT COUNT(*) FROM AIM_Timecard WHERE EmployeeKey = @Key), 'time slip')
+    IF @Context = 'CM'
+        SET @Found = dbo.counted((SELECT COUNT(*) FROM DivisionMaster WHERE Customer_ID = @Key), 'division') + dbo.counted((SELECT COUNT(*) FROM OrderMaster WHERE Customer_ID = @Key), 'order')
+                   + dbo.counted((SELECT COUNT(*) FROM OrderAssignment WHERE Customer_ID = @Key), 'assignment')
+                   + dbo.counted((SELECT COUNT(*) FROM AR_DOCUMENT DOC, CustomerBillingProfile BP WHERE BP.CustomerKey = @Key AND DOC.BillingProfileKey = BP.BillingProfileKey), 'invoice')
+    IF @Context = 'DV'
+        SET @Found = dbo.counted((SELECT COUNT(*) FROM ContactMaster WHERE Division_ID = @Key), 'contact') + dbo.counted((SELECT COUNT(*) FROM OrderMaster WHERE Division_ID = @Key), 'order')
+                   + dbo.counted((SELECT COUNT(*) FROM OrderAssignment WHERE Division_ID = @Key), 'assignment')
+    IF @Context = 'CT'
+        SET @Found = dbo.counted((SELECT COUNT(*) FROM OrderMaster WHERE @Key IN (TakenContactKey, StartContactKey, SupervisorContactKey)), 'order')
+    RETURN CASE WHEN @Found <> ''
+                THEN CASE @Context WHEN 'EM' THEN 'This employee can''t be deleted: he has ' WHEN 'CM' THEN 'This customer can''t be deleted: he has ' WHEN 'DV' THEN 'This division can''t be deleted: it has '
+                                   ELSE 'This contact can''t be deleted: he is named by ' END + SUBSTRING(@Found, 3, 200)
+                   + CASE @Context WHEN 'EM' THEN '. He can be made inactive instead.' WHEN 'CM' THEN '. Tick "Do Not Service" instead.' WHEN 'DV' THEN '. It can be hidden instead.'
+                                   ELSE '. He can be hidden instead.' END
+                ELSE '' END
+END
+GO
+
 CREATE PROCEDURE DELETE_EMPLOYEE @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    IF EXISTS (SELECT * FROM OrderAssignment WHERE Employee_ID = @Employee_ID) OR EXISTS (SELECT * FROM OrderCareer WHERE Employee_ID = @Employee_ID)
+    DECLARE @Reason varchar(400) = dbo.stops_deletion('EM', @Employee_ID)
+    IF @Reason <> ''
     BEGIN
-        RAISERROR('An employee who has been on an assignment can''t be deleted. He can be made inactive instead.', 16, 1)
+        RAISERROR('%s', 16, 1, @Reason)
         RETURN
     END
     EXECUTE LINQO_RESET_ACCOUNT 'E', @Employee_ID
@@ -14,20 +47,33 @@ BEGIN
     UPDATE History SET Employee_ID = NULL WHERE Employee_ID = @Employee_ID AND Assignment_ID IS NULL
     DELETE FROM Planner WHERE EmployeeKey = @Employee_ID
     UPDATE ContactMaster SET Person_ID = NULL WHERE Person_ID = @Employee_ID
+
+    -- His papers, and what waits to be sent about him.
+    EXECUTE ONBOARDING_RESET_EMPLOYEE @Employee_ID
+    DELETE FROM ONBOARDING_OUTBOUND WHERE Outbound_Filename = 'request-' + @Employee_ID + '.txt'
+    DELETE FROM ATTACHMENTS WHERE Type = 'ECR' AND LEFT(Context_ID, 8) = @Employee_ID
+    DELETE FROM BC_Batch WHERE Employee_ID = @Employee_ID
+    DELETE FROM PORTAL_LETTER WHERE Employee_ID = @Employee_ID
+    DELETE FROM EXPORT_LIST_MEMBERSHIP WHERE Employee_ID = @Employee_ID
+    DELETE FROM QORCustomFieldValues WHERE ComponentKey = @Employee_ID AND (ComponentID LIKE 'EM%' OR ComponentID LIKE 'EN%')
     DELETE FROM EmployeeMaster WHERE Employee_ID = @Employee_ID
 END
 GO
 
+-- What is left of a past that has moved on with a division, order or contact goes after them.
 CREATE PROCEDURE DELETE_CUSTOMER @Customer_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    IF EXISTS (SELECT * FROM DivisionMaster WHERE Customer_ID = @Customer_ID)
+    DECLARE @Reason varchar(400) = dbo.stops_deletion('CM', @Customer_ID)
+    IF @Reason <> ''
     BEGIN
-        RAISERROR('A customer who has divisions can''t be deleted. Tick "Do Not Service" instead.', 16, 1)
+        RAISERROR('%s', 16, 1, @Reason)
         RETURN
     END
-    DELETE FROM History WHERE Customer_ID = @Customer_ID AND Division_ID IS NULL
+    DELETE FROM History WHERE Customer_ID = @Customer_ID AND Division_ID IS NULL AND Employee_ID IS NULL
+    UPDATE History SET Customer_ID = NULL WHERE Customer_ID = @Customer_ID
     DELETE FROM Planner WHERE CustomerKey = @Customer_ID AND DivisionKey IS NULL
+    UPDATE Planner SET CustomerKey = NULL, DivisionKey = DivisionKey WHERE CustomerKey = @Customer_ID
     DELETE FROM WorksiteSupplement WHERE Customer_ID = @Customer_ID
     DELETE FROM CustomerBillingProfile WHERE CustomerKey = @Customer_ID
     DELETE FROM CustomerMaster WHERE Customer_ID = @Customer_ID
@@ -37,13 +83,16 @@ GO
 CREATE PROCEDURE DELETE_DIVISION @Division_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    IF EXISTS (SELECT * FROM ContactMaster WHERE Division_ID = @Division_ID) OR EXISTS (SELECT * FROM OrderMaster WHERE Division_ID = @Division_ID)
+    DECLARE @Reason varchar(400) = dbo.stops_deletion('DV', @Division_ID)
+    IF @Reason <> ''
     BEGIN
-        RAISERROR('A division that has contacts or orders can''t be deleted. It can be hidden instead.', 16, 1)
+        RAISERROR('%s', 16, 1, @Reason)
         RETURN
     END
-    DELETE FROM History WHERE Division_ID = @Division_ID AND Contact_ID IS NULL AND Order_ID IS NULL
+    DELETE FROM History WHERE Division_ID = @Division_ID AND COALESCE(Contact_ID, Order_ID, Employee_ID) IS NULL
+    UPDATE History SET Division_ID = NULL, Customer_ID = CASE WHEN COALESCE(Contact_ID, Order_ID) IS NULL THEN Customer_ID END WHERE Division_ID = @Division_ID
     DELETE FROM Planner WHERE DivisionKey = @Division_ID AND ContactKey IS NULL AND OrderKey IS NULL
+    UPDATE Planner SET DivisionKey = NULL, CustomerKey = NULL WHERE DivisionKey = @Division_ID
     DELETE FROM DivisionMaster WHERE Division_ID = @Division_ID
 END
 GO
@@ -51,16 +100,17 @@ GO
 CREATE PROCEDURE DELETE_CONTACT @Contact_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    IF EXISTS (SELECT * FROM OrderMaster
-               WHERE TakenContactKey = @Contact_ID OR StartContactKey = @Contact_ID OR SupervisorContactKey = @Contact_ID)
+    DECLARE @Reason varchar(400) = dbo.stops_deletion('CT', @Contact_ID)
+    IF @Reason <> ''
     BEGIN
-        RAISERROR('A contact whom an order names can''t be deleted. He can be hidden instead.', 16, 1)
+        RAISERROR('%s', 16, 1, @Reason)
         RETURN
     END
     EXECUTE LINQO_RESET_ACCOUNT 'C', @Contact_ID
     DELETE FROM History WHERE Contact_ID = @Contact_ID AND Order_ID IS NULL
     UPDATE History SET Contact_ID = NULL WHERE Contact_ID = @Contact_ID
     DELETE FROM Planner WHERE ContactKey = @Contact_ID
+    DELETE FROM PORTAL_LETTER WHERE Contact_ID = @Contact_ID
     UPDATE EmployeeMaster SET Person_ID = NULL WHERE Person_ID = @Contact_ID
     DELETE FROM ContactMaster WHERE Contact_ID = @Contact_ID
 END

@@ -107,6 +107,8 @@ BEGIN
     UPDATE ContactMaster SET Person_ID = @Employee_ID WHERE Person_ID = @New_ID
     UPDATE HISTORY_SYSTEM SET RecordKey = @Employee_ID WHERE Context = 'EM' AND RecordKey = @New_ID
     UPDATE ATTACHMENTS SET Context_ID = @Employee_ID + SUBSTRING(Context_ID, 9, 50) WHERE Type = 'ECR' AND LEFT(Context_ID, 8) = @New_ID
+    UPDATE ONBOARDING_INBOUND_OBJECTS SET Inbound_Filename = @Employee_ID + SUBSTRING(Inbound_Filename, 9, 255)
+    WHERE LEFT(Inbound_Filename, 8) = @New_ID AND @Employee_ID + SUBSTRING(Inbound_Filename, 9, 255) NOT IN (SELECT Inbound_Filename FROM ONBOARDING_INBOUND_OBJECTS)
     UPDATE NEW SET ComponentKey = @Employee_ID
     FROM QORCustomFieldValues NEW
     WHERE ComponentKey = @New_ID AND (ComponentID LIKE 'EM%' OR ComponentID LIKE 'EN%')

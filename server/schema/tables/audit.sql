@@ -63,7 +63,8 @@ BEGIN
     INSERT INTO HISTORY_SYSTEM (Context, RecordKey, Changes)
     SELECT 'DV', SAVED.Division_ID, SAVED.Changes
     FROM (SELECT N.Division_ID,
-               dbo.change_text('Name', O.Division_Name, N.Division_Name) + dbo.change_text('Branch', O.Branch_ID, N.Branch_ID)
+               dbo.change_text('Name', O.Division_Name, N.Division_Name) + dbo.change_text('Customer', O.Customer_ID, N.Customer_ID)
+               + dbo.change_text('Branch', O.Branch_ID, N.Branch_ID)
                + dbo.change_text('Service', O.User_Service, N.User_Service) + dbo.change_text('Sales', O.User_Sales, N.User_Sales)
                + dbo.change_text('Hidden', O.Is_Hidden, N.Is_Hidden) + dbo.change_text('Alert', O.Alert_Message, N.Alert_Message)
                + dbo.change_text('Stage', O.Pipeline_Stage, N.Pipeline_Stage) + dbo.change_text('Address', O.Address1, N.Address1)

@@ -110,7 +110,7 @@ GO
 
 -- What the slips come to, for reports. Only some units are hours: not those of fees, bonuses or miles.
 CREATE VIEW SlipFigures AS
-SELECT SLIP.WeekEnding, OM.Branch_ID, OM.Customer_ID, OA.OwnerUser,
+SELECT SLIP.WeekEnding, OM.Branch_ID, ISNULL(FORMER.CustomerKey, OM.Customer_ID) AS Customer_ID, OA.OwnerUser,
        CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN LINE.PayUnits + LINE.VendorUnits ELSE 0 END AS Hours,
        CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN LINE.BillUnits ELSE 0 END AS BillHours,
        LINE.BillAmount AS Sales, LINE.PayAmount AS Wages, LINE.BillAmount - LINE.PayAmount - LINE.VendorAmount AS GrossProfit
@@ -119,6 +119,7 @@ FROM AIM_Timecard SLIP
      LEFT JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
      LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
      LEFT JOIN OrderMaster OM ON OM.Order_ID = ISNULL(OA.Order_ID, SLIP.OrderKey) -- a placement has no assignment
+     LEFT JOIN CustomerBillingProfile FORMER ON FORMER.BillingProfileKey = SLIP.BillingProfileKey
 GO
 
 -- Slips that aren't approved for payroll yet.

@@ -112,19 +112,14 @@ BEGIN
 END
 GO
 
--- An order belongs to the customer of its division. It is closed (4) by its actual end, and open again without one.
+-- An order is closed (4) by its actual end, and open again without one. A closed one leaves the portal.
 -- A temporary one that needs more or fewer people than before may lack some now.
 CREATE TRIGGER OrderMaster_Kept ON OrderMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
-    IF UPDATE(Division_ID)
-        UPDATE OrderMaster
-        SET Customer_ID = DIVISION.Customer_ID
-        FROM OrderMaster OM, inserted CHANGED, DivisionMaster DIVISION
-        WHERE OM.Order_ID = CHANGED.Order_ID AND DIVISION.Division_ID = CHANGED.Division_ID
     IF UPDATE(End_Actual_Date)
     BEGIN
-        UPDATE OrderMaster SET Status = '4'
+        UPDATE OrderMaster SET Status = '4', Linqo_Posting_Status = CASE WHEN Linqo_Posting_Status IN ('S', 'P') THEN 'R' ELSE Linqo_Posting_Status END
         WHERE Order_ID IN (SELECT Order_ID FROM inserted WHERE End_Actual_Date IS NOT NULL)
           AND Order_ID NOT IN (SELECT Order_ID FROM deleted WHERE End_Actual_Date IS NOT NULL)
         UPDATE OrderMaster
@@ -148,8 +143,11 @@ GO
 CREATE TRIGGER OrderAssignment_Counts ON OrderAssignment AFTER INSERT, UPDATE, DELETE AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @CountsSoft bit
+    DECLARE @CountsSoft bit, @Held int
     SET @CountsSoft = CASE WHEN EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Calvane\OM\Lookup\IncludeSoftBookIntoCounts' AND ValueString = 'Yes') THEN 1 ELSE 0 END
+    -- Of two that come at once, the second waits here, and counts the first in its next statement.
+    SELECT @Held = COUNT(*) FROM OrderMaster WITH (UPDLOCK) WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted)
+    SELECT @Held = COUNT(*) FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID IN (SELECT Employee_ID FROM inserted UNION SELECT Employee_ID FROM deleted)
     UPDATE OrderMaster
     SET Quantity_Active_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft <= @CountsSoft),
         Assignment_Active_SoftBooked_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 1)

@@ -37,7 +37,8 @@ END
 GO
 
 -- The next date of a contact, and the open item for it. A code of IO_ContactAutoPlan is a number of days, L (by the sales level) or N.
-CREATE PROCEDURE PLAN_CONTACT @Contact_ID char(8) AS
+-- A date that somebody has chosen stays until the plan changes or the contact has been looked after.
+CREATE PROCEDURE PLAN_CONTACT @Contact_ID char(8), @KeepsDate bit = 0 AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Days int, @Last datetime, @Next datetime, @Owner varchar(36), @Name varchar(60), @Item char(8)
@@ -47,7 +48,7 @@ BEGIN
     FROM ContactMaster CT JOIN DivisionMaster DM ON DM.Division_ID = CT.Division_ID LEFT JOIN IO_DivisionLevel SALES ON SALES.Code = DM.Sales_Level
     WHERE CT.Contact_ID = @Contact_ID
     SELECT @Last = MAX(Actual_DateTime) FROM History WHERE Contact_ID = @Contact_ID AND AutoPlanningStatus = 'YES'
-    SET @Next = CASE WHEN @Days IS NULL THEN NULL WHEN @Last IS NULL THEN ISNULL(@Next, CONVERT(date, GETDATE())) ELSE DATEADD(day, @Days, CONVERT(date, @Last)) END
+    SET @Next = CASE WHEN @Days IS NULL THEN NULL WHEN @Last IS NULL OR @KeepsDate = 1 THEN ISNULL(@Next, CONVERT(date, GETDATE())) ELSE DATEADD(day, @Days, CONVERT(date, @Last)) END
     UPDATE ContactMaster SET Auto_Planning_Next_Date = @Next WHERE Contact_ID = @Contact_ID
 
     SELECT @Item = MIN(PlannerKey) FROM Planner WHERE ContactKey = @Contact_ID AND EventCode = 'PF' AND IsCompleted = 0
@@ -65,16 +66,18 @@ BEGIN
 END
 GO
 
--- Three things move the date: how the contact is planned, what happened with him, and what becomes of the item.
+-- Four things move the date: how the contact is planned, what happened with him, what becomes of the item, and who moves it.
 CREATE TRIGGER ContactMaster_Plan ON ContactMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Contact char(8)
+    DECLARE @Contact char(8), @KeepsDate bit
     IF UPDATE(Auto_Planning) OR UPDATE(Inactive) OR UPDATE(UserOwner) OR UPDATE(Division_ID)
         SELECT @Contact = MIN(Contact_ID) FROM inserted
     WHILE @Contact IS NOT NULL
     BEGIN
-        EXECUTE PLAN_CONTACT @Contact
+        SET @KeepsDate = CASE WHEN EXISTS (SELECT * FROM inserted N, deleted O
+                                           WHERE N.Contact_ID = @Contact AND O.Contact_ID = @Contact AND O.Auto_Planning = N.Auto_Planning AND O.Inactive = N.Inactive) THEN 1 ELSE 0 END
+        EXECUTE PLAN_CONTACT @Contact, @KeepsDate
         SELECT @Contact = MIN(Contact_ID) FROM inserted WHERE Contact_ID > @Contact
     END
 END
@@ -84,12 +87,16 @@ CREATE TRIGGER History_Plan ON History AFTER INSERT, UPDATE, DELETE AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Contact char(8)
-    SELECT @Contact = MIN(Contact_ID) FROM (SELECT Contact_ID FROM inserted WHERE AutoPlanningStatus = 'YES' UNION ALL SELECT Contact_ID FROM deleted WHERE AutoPlanningStatus = 'YES') MET
+    SELECT DISTINCT ISNULL(N.Contact_ID, O.Contact_ID) AS Contact_ID INTO #Met
+    FROM (SELECT History_ID, Contact_ID, Actual_DateTime FROM inserted WHERE AutoPlanningStatus = 'YES') N
+         FULL JOIN (SELECT History_ID, Contact_ID, Actual_DateTime FROM deleted WHERE AutoPlanningStatus = 'YES') O
+         ON O.History_ID = N.History_ID AND O.Contact_ID = N.Contact_ID AND O.Actual_DateTime = N.Actual_DateTime
+    WHERE N.History_ID IS NULL OR O.History_ID IS NULL
+    SELECT @Contact = MIN(Contact_ID) FROM #Met
     WHILE @Contact IS NOT NULL
     BEGIN
         EXECUTE PLAN_CONTACT @Contact
-        SELECT @Contact = MIN(Contact_ID) FROM (SELECT Contact_ID FROM inserted WHERE AutoPlanningStatus = 'YES' UNION ALL SELECT Contact_ID FROM deleted WHERE AutoPlanningStatus = 'YES') MET
-        WHERE Contact_ID > @Contact
+        SELECT @Contact = MIN(Contact_ID) FROM #Met WHERE Contact_ID > @Contact
     END
 END
 GO
@@ -98,12 +105,19 @@ CREATE TRIGGER Planner_Plan ON Planner AFTER UPDATE AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Contact char(8)
-    IF UPDATE(IsCompleted) OR UPDATE(EventCode)
-        SELECT @Contact = MIN(ContactKey) FROM deleted WHERE EventCode = 'PF'
+    IF UPDATE(DatetimeSuggested) OR UPDATE(DatetimeActual)
+        UPDATE ContactMaster SET Auto_Planning_Next_Date = ISNULL(ITEM.DatetimeActual, ITEM.DatetimeSuggested)
+        FROM ContactMaster CT, inserted ITEM
+        WHERE CT.Contact_ID = ITEM.ContactKey AND ITEM.EventCode = 'PF' AND ITEM.IsCompleted = 0
+          AND CT.Auto_Planning_Next_Date <> ISNULL(ITEM.DatetimeActual, ITEM.DatetimeSuggested)
+    IF NOT UPDATE(IsCompleted) AND NOT UPDATE(EventCode) RETURN
+    SELECT O.ContactKey INTO #Done FROM deleted O, inserted N
+    WHERE N.PlannerKey = O.PlannerKey AND O.EventCode = 'PF' AND (N.IsCompleted <> O.IsCompleted OR ISNULL(N.EventCode, '') <> 'PF')
+    SELECT @Contact = MIN(ContactKey) FROM #Done
     WHILE @Contact IS NOT NULL
     BEGIN
         EXECUTE PLAN_CONTACT @Contact
-        SELECT @Contact = MIN(ContactKey) FROM deleted WHERE EventCode = 'PF' AND ContactKey > @Contact
+        SELECT @Contact = MIN(ContactKey) FROM #Done WHERE ContactKey > @Contact
     END
 END
 GO

@@ -28,7 +28,8 @@ CREATE TABLE AIM_Timecard (
     OrderKey           char(8),
     InvoiceField01Data varchar(15),
     InvoiceField02Data varchar(15),
-    InvoiceField03Data varchar(15)
+    InvoiceField03Data varchar(15),
+    BillingProfileKey  char(8) -- of the customer for whom it was worked, where the order has gone to another since
 )
 GO
 

@@ -37,6 +37,7 @@ void TfrmOrderCareerMaster::FormCreate() {
     if (!db1.Config(Key::ShowVendor))
         for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdeVendor, &pdnumVendorFee}) field->hide();
     owner.OnChanged = [this] {
+        for (ContactBox* contact : {&caller, &supervisor}) contact->FollowDivision();
         if (!owner.Terms().serviceUser.isEmpty()) pdcbUserOwner.SetEditText(owner.Terms().serviceUser);
         codes.industry.SetEditText(owner.Terms().industry);
         takeFromDivision();

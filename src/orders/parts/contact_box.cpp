@@ -4,11 +4,14 @@
 #include "controls/form/form_fields.h"
 #include "controls/house_style.h"
 #include "core/handler.h"
+#include "core/sql.h"
+#include "database/database.h"
 #include "screens/lists/record_picks.h"
 #include "screens/openers.h"
 
 #include <QLineEdit>
 #include <string>
+#include <utility>
 
 namespace {
 
@@ -26,7 +29,8 @@ ContactBox::ContactBox(FormFields& form, const Names& names, const TQORPanel& di
                               .keyOf("CONTACTMASTER-NAMEPHONE")
                               .wide()
                               .lookup([this, &division] { LookUpContactNamePerCustomer(key, division.GetEditText()); })
-                              .jump([this] { OpenScreen({.screen = "CT03", .record = key.GetEditText()}); })) {
+                              .jump([this] { OpenScreen({.screen = "CT03", .record = key.GetEditText()}); })),
+      division_(division) {
     TQORxEdit& comment = form.field<Remark>((std::string("pde") + names.comment).c_str(), "", names.comment).beside();
     comment.A_QORErrorLabel = QString(names.caption).section(' ', 0, 0) + " Comment";
     qobject_cast<QLineEdit*>(comment.edit())->setPlaceholderText("Comment");
@@ -36,4 +40,21 @@ ContactBox::ContactBox(FormFields& form, const Names& names, const TQORPanel& di
         }));
 }
 
-void ContactBox::Loaded(const QString& key) { isNew_ = key.isEmpty(); }
+void ContactBox::Loaded(const QString& key) {
+    isNew_ = key.isEmpty();
+    former_ = division_.GetEditText();
+}
+
+void ContactBox::FollowDivision() {
+    const QString division = division_.GetEditText(), left = std::exchange(former_, division);
+    if (key.GetEditText().isEmpty() || left.isEmpty()) return;
+    key.SetEditText(
+        db1.ExecuteCommand(QString("SELECT dbo.contact_after_move(%1, Customer_ID, %3) FROM DivisionMaster WHERE Division_ID = %2")
+                               .arg(key.GetSQLText(), QuotedStr(division), QuotedStr(left))));
+}
+
+// The database takes former contacts off an order that moves. Whom the user has left here, or chosen again, stays.
+bool ContactBox::Refuses() {
+    if (!isNew_ && division_.CheckChange()) key.SetDataValueChanged(true);
+    return false;
+}

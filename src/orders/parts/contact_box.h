@@ -16,8 +16,12 @@ public:
     ContactBox(FormFields& form, const Names& names, const TQORPanel& division, const ContactBox* usual = nullptr);
 
     TQORxEditKey& key;
+    void FollowDivision(); // the order has another: who belongs to the former one stays there
     void Loaded(const QString& key) override;
+    bool Refuses() override;
 
 private:
+    const TQORPanel& division_;
+    QString former_;
     bool isNew_ = false;
 };
