@@ -47,13 +47,19 @@ QString CandidateCheck::Notes() const {
 
 bool CandidateCheck::IsGood() const { return !name.isEmpty() && OtherReasons(findings, name).isEmpty(); }
 
-bool CandidateCheck::MayBeOffered() const {
+bool CandidateCheck::MayBeOffered() {
     if (name.isEmpty()) return false;
     if (!findings.alert.isEmpty()) EmployeeAlert(employee, findings.alert);
     if (const QString against = OtherReasons(findings, name).value(0); !against.isEmpty()) {
         inform(against);
         return false;
     }
+    // The list is as old as its last refresh, and a colleague may work with the same match.
+    const ResultSet now = db1.Query("SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count FROM EmployeeMaster "
+                                    "WHERE Employee_ID = " +
+                                    QuotedStr(employee));
+    findings.assignments = QORStrToInt(now.value(0, 0));
+    findings.inProcess = QORStrToInt(now.value(0, 1));
     const auto goesOn = [&](const char* state) {
         return ask({.text = QString("Employee %1 is currently %2.\r\rContinue with assignment offer ?").arg(name, state),
                     .type = MessageType::Confirmation,

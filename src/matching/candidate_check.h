@@ -16,9 +16,9 @@ struct OfferRules {
 struct CandidateCheck {
     CandidateCheck(const TQORGridSQL& grid, const OfferRules& rules);
 
-    QString Notes() const;     // as the recruiter reads them while he goes through the list
-    bool IsGood() const;       // nothing forbids it
-    bool MayBeOffered() const; // says what has to be said, and asks where he works already
+    QString Notes() const; // as the recruiter reads them while he goes through the list
+    bool IsGood() const;   // nothing forbids it
+    bool MayBeOffered();   // says what has to be said, and asks where he works by now
 
     QString employee, name;
     AssignmentFindings findings;

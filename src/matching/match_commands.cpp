@@ -218,12 +218,15 @@ void TfrmZentraMatchOrder::offer(bool fromQuickView) {
 }
 
 void TfrmZentraMatchOrder::offerTo(bool isOneOfMany, bool fromQuickView) {
-    const CandidateCheck candidate(viewGridSQL, rules_);
+    CandidateCheck candidate(viewGridSQL, rules_);
     if (!candidate.MayBeOffered()) return;
     if (!match_.isCareerOrder) {
         if (!CanRequest<OfferAssignment>()) return;
-        const bool answered = Request(OfferAssignment{
-            .order = match_.order, .employee = candidate.employee, .isOneOfMany = isOneOfMany, .fromQuickView = fromQuickView});
+        const bool answered = Request(OfferAssignment{.order = match_.order,
+                                                      .employee = candidate.employee,
+                                                      .isOneOfMany = isOneOfMany,
+                                                      .fromQuickView = fromQuickView,
+                                                      .openAssignments = candidate.findings.OpenAssignments()});
         if (answered) refresh();
         return;
     }

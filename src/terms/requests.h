@@ -12,7 +12,8 @@ struct OfferAssignment {
     QString order, employee;
     std::optional<AssignmentFindings> findings{}; // none: the offer looks for itself
     bool isOneOfMany = false, fromQuickView = false;
-    using Result = bool; // saved
+    std::optional<int> openAssignments{}; // of his that the user has been told of; none: those that the findings name
+    using Result = bool;                  // saved
 };
 
 // The calendar of an order's days; with an assignment, the days on which it works.

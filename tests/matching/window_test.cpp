@@ -76,6 +76,32 @@ TEST_F(MatchWindow, OffersWithKeysAndKeepsItsPlace) {
     EXPECT_EQ(offered.size(), 1);
 }
 
+// Two recruiters have the same match open; what one has done isn't in the list of the other yet.
+TEST_F(MatchWindow, TellsWhomAColleagueHasAssignedMeanwhile) {
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    TQORGridSQL& people = list(window);
+    int row = 1;
+    while (people.CellText("Assigned", row) != "0" || people.CellText("In Processing", row) != "0" ||
+           people.CellText("Payroll", row) != "1")
+        ++row;
+    people.SetRow(row);
+    Front(window);
+    int offers = 0;
+    RegisterRequest<OfferAssignment>([&](const OfferAssignment& offer) {
+        EXPECT_EQ(offer.openAssignments, 1) << "she knows of this one, and of no other";
+        ++offers;
+        return false;
+    });
+    db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) VALUES ('C0000001', '" + QString(cast::openOrder) +
+                "', '" + people.CellText("Employee ID", row) + "')");
+    session.answers.expect("is currently assigned.", Answer::No);
+    Press(Qt::Key_F3);
+    EXPECT_EQ(offers, 0);
+    session.answers.expect("is currently assigned.", Answer::Yes);
+    Press(Qt::Key_F3);
+    EXPECT_EQ(offers, 1);
+}
+
 // The view beside the list goes from one to the next, and the list with it.
 TEST_F(MatchWindow, LeadsItsQuickView) {
     TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});

@@ -8,6 +8,7 @@
 #include "support/person.h"
 #include "support/statements.h"
 #include "support/windows.h"
+#include "terms/hours.h"
 #include "terms/requests.h"
 
 #include <QAbstractButton>
@@ -392,6 +393,47 @@ TEST_F(WorkedOrder, KeepsNothingOfAnOfferThatIsGivenUp) {
     }));
     EXPECT_NE(planned, "");
     EXPECT_EQ(db1.Query(standing).joinedRows("|"), before);
+}
+
+// The only day is chosen, so nothing on the window differs from what the order proposes: it is lost without a trace.
+TEST_F(WorkedOrder, AsksBeforeAnAcceptedOfferIsLostWithItsDays) {
+    db1.Execute("DECLARE @Day datetime = DATEADD(day, 3, CONVERT(date, GETDATE())), @Start datetime SET @Start = DATEADD(hour, 8, @Day) "
+                "EXECUTE ORDER_SCHEDULE_INSERT '" +
+                order + "', @Day, @Start, 480, 1");
+    RegisterRequest<ScheduleDays>([](const ScheduleDays& days) { PutOnMatchingDays(days.assignment, days.order, days.employee); });
+    const auto takeDay = [](TBForm& form) {
+        form.fieldNamed(u"rbAccepted")->SetEditText("1");
+        form.findChild<QAbstractButton*>("btnCalendar")->click();
+    };
+    const QString booked = "SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Order_ID = '" + order + "'";
+    offer(people[0], [&](TBForm& form) {
+        takeDay(form);
+        EXPECT_EQ(rows("Employee_ID, IsOffered"), QStringList(people[0] + "|1|"));
+        db1.Execute("EXECUTE CLEAR_ABANDONED_OFFERS"); // somebody else logs in
+        EXPECT_EQ(one(booked), "1");
+        session.answers.expect("Changes have not been saved.", Answer::Cancel);
+        form.close();
+        EXPECT_TRUE(form.isVisible());
+        session.answers.expect("Changes have not been saved.", Answer::No);
+        form.close();
+    });
+    EXPECT_EQ(one(booked), "0");
+
+    offer(people[1], [&](TBForm& form) { // this client dies
+        takeDay(form);
+        db1.Execute("DELETE FROM CFG_Lock EXECUTE CLEAR_ABANDONED_OFFERS");
+        EXPECT_EQ(one(booked), "0");
+        session.answers.expect("Changes have not been saved.", Answer::No);
+        form.close();
+    });
+
+    EXPECT_TRUE(offer(people[2], [&](TBForm& form) {
+        takeDay(form);
+        session.answers.expect("Changes have not been saved.", Answer::Yes);
+        form.close();
+    }));
+    EXPECT_EQ(rows("Employee_ID, IsOffered"), QStringList(people[2] + "|0|"));
+    EXPECT_EQ(one(booked), "1");
 }
 
 TEST_F(WorkedOrder, IsOfferedToManyWithWhatWasAnsweredBefore) {

@@ -27,6 +27,21 @@ FROM EmployeeMaster EM, OrderMaster OM LEFT JOIN CustomerMaster CM ON CM.Custome
 WHERE EM.Employee_ID = @Employee_ID AND OM.Order_ID = @Order_ID
 GO
 
+-- Who was put on days in an offer stays booked when its client dies. The offer holds a lock as long as it lives.
+CREATE PROCEDURE CLEAR_ABANDONED_OFFERS AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Assignment char(8) = ''
+    WHILE @Assignment IS NOT NULL
+    BEGIN
+        SELECT @Assignment = MIN(Assignment_ID) FROM OrderAssignment OA
+        WHERE IsOffered = 1 AND Assignment_ID > @Assignment AND NOT EXISTS (SELECT * FROM CFG_Lock WHERE Table_Name = 'OrderAssignment' AND ID = OA.Assignment_ID)
+          AND NOT EXISTS (SELECT * FROM AIM_Timecard WHERE AssignmentKey = OA.Assignment_ID)
+        IF @Assignment IS NOT NULL EXECUTE DELETE_ASSIGNMENT @Assignment
+    END
+END
+GO
+
 -- In a line (L) what an assignment comes to; after an acceptance (D) whether the order has more people now than it needs.
 -- Where single days are planned, people share the places, and a full day takes nobody.
 CREATE PROCEDURE OA_NUMBERS_MSG @Assignment_ID varchar(8), @Kind char(1) AS

@@ -8,6 +8,7 @@ BEGIN
     DELETE FROM CFG_Lock
     WHERE EXISTS (SELECT * FROM master..sysprocesses WHERE CONVERT(varchar(30), spid) = Host_ID AND login_time > Lock_DateTime)
        OR HAS_PERMS_BY_NAME(NULL, NULL, 'VIEW SERVER STATE') = 1 AND Host_ID NOT IN (SELECT CONVERT(varchar(30), spid) FROM master..sysprocesses)
+    EXECUTE CLEAR_ABANDONED_OFFERS
 END
 GO
 

@@ -348,6 +348,7 @@ CREATE TABLE OrderAssignment (
     Division_ID               char(8)       REFERENCES DivisionMaster,
     OwnerUser                 varchar(36),
     IsBookedSoft              bit           NOT NULL DEFAULT 0,
+    IsOffered                 bit           NOT NULL DEFAULT 0, -- made for the calendar of an offer that isn't accepted yet
     DNSBCode                  int           DEFAULT 0,
 
     Start_DateTime            datetime,

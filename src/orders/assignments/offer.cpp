@@ -65,6 +65,7 @@ public:
         : TBaseForm("ZM06", {"OrderAssignment", "Assignment_ID"}), offer_(offer),
           findings_(offer.findings ? *offer.findings : LookAtAssignment(offer.order, offer.employee)),
           unsavedKey_("A-" + db1.GetHostID().right(6)) {
+        FLockTableName = "OrderAssignment";
         if (!offer.isOneOfMany || before.order != offer.order) before = {.order = offer.order};
         if (takesOver() && !db1.DoesTableRowExist(table(), "Assignment_ID = " + QuotedStr(before.assignment)))
             before.assignment.clear(); // it has been taken back meanwhile
@@ -124,6 +125,7 @@ private:
     TQORxEdit& careFee = field<TQORxEdit>("careFee", "", "ACAFee_Amount").hidden();
     TQORxEdit& careFeeKind = field<TQORxEdit>("careFeeKind", "", "ACAFee_IsPercentOrAmount").hidden();
     TQORxEdit& AssignmentNumber = field<TQORxEdit>("AssignmentNumber", "", "AssignmentNumber").hidden();
+    TQORxEdit& isOffered = field<TQORxEdit>("isOffered", "", "IsOffered").numeric().hidden(); // until his answer is saved
 
     const OfferAssignment offer_;
     AssignmentFindings findings_;
@@ -131,7 +133,7 @@ private:
     RateTerms terms_;
     OrderSchedule schedule_;
     Response response_ = Other;
-    int knownAssignments_ = findings_.OpenAssignments(); // to the user
+    int knownAssignments_ = offer_.openAssignments.value_or(findings_.OpenAssignments()); // to the user
     bool createdForCalendar_ = false, saved_ = false;
 
     OtherPayCodes::Keys payCodes() const { return {offer_.order, unsavedKey_, vendor.HasVendor()}; }
@@ -161,7 +163,7 @@ private:
     bool keepAnswer();
     bool isSaved() const { return saved_ && (response_ != Accepts || !AnyChangesInsertModeOnly()); }
     void bSaveClick() override;
-    bool AnythingToLose() override { return !isSaved() && ChangesMade(); } // also an answer that nobody typed
+    bool AnythingToLose() override { return !isSaved() && (createdForCalendar_ || ChangesMade()); } // also an answer that nobody typed
     void remember();
     void browse();
     void forgetPayCodes();
@@ -210,6 +212,7 @@ void TfrmZMAssignOffer::LoadNew() {
                   QString(db1.Config(Key::StartDateFromOrder) ? ", Start_DateTime" : "") +
                   " FROM OrderMaster WHERE Order_ID = " + QuotedStr(offer_.order));
     pdeEmployeeID.Load(offer_.employee);
+    isOffered.Load("0");
     fees.Demand(offer_.order);
     terms_ = TermsOfOrder(offer_.order);
     schedule_ = ScheduleOf(offer_.order);
@@ -334,6 +337,7 @@ void TfrmZMAssignOffer::choose(Response response) {
 ScheduleDays TfrmZMAssignOffer::calendar() {
     if (PrimaryID().isEmpty()) {
         createdForCalendar_ = true;
+        isOffered.SetEditText("1");
         createdForCalendar_ = saveAssignment();
         if (!createdForCalendar_) return {};
     }
@@ -364,12 +368,18 @@ QString TfrmZMAssignOffer::NewKey() {
 }
 
 bool TfrmZMAssignOffer::SaveRecord() {
-    if (!TBaseForm::SaveRecord()) return false;
-    // Two can't assign him at once from here on: the second one sees what the first has done.
-    if (FWasNew && otherAssignments() > knownAssignments_) {
-        knownAssignments_ = otherAssignments();
-        return false;
+    if (FWasNew) {
+        // Two can't assign him at once from here on: the second one waits, and sees what the first has done.
+        db1.QueryAll(QString("SELECT Order_ID FROM OrderMaster WITH (UPDLOCK) WHERE Order_ID = %1\n"
+                             "SELECT Employee_ID FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID = %2")
+                         .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee)));
+        if (const int now = otherAssignments(); now > knownAssignments_) {
+            knownAssignments_ = now;
+            return false;
+        }
+        if (createdForCalendar_ && !TakeLock()) return false; // tells it from one whose client has died
     }
+    if (!TBaseForm::SaveRecord()) return false;
     const QString ofOffer = QString("Order_ID = %1 AND Assignment_ID = %2").arg(QuotedStr(offer_.order), QuotedStr(unsavedKey_));
     if (db1.DoesTableRowExist("OrderAssignmentPayCodes", ofOffer))
         db1.Execute(QString("DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = %1\n"
@@ -401,6 +411,7 @@ void TfrmZMAssignOffer::bSaveClick() {
         showError("Please assign this employee to at least one day\rin the order by using the calendar button.");
         return days.open.setFocus();
     }
+    if (response_ == Accepts) isOffered.SetEditText("0");
     if (!isSaved() && !(response_ == Accepts ? saveAssignment() : keepAnswer())) return;
     FSavingSuccess = saved_ = true;
     if (offer_.isOneOfMany) remember();
