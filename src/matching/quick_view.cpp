@@ -274,8 +274,12 @@ private:
         for (int row = 0; row < days.rowCount(); ++row) {
             const auto& suit = suits[qBound(0, days.value(row, 1).toInt(), 4)];
             const QDateTime start = QORStrToDateTime(days.value(row, 0));
-            items.push_back(
-                {.key = QString::number(row), .start = start, .end = start.addSecs(3600), .caption = suit.onDay, .color = suit.colour});
+            items.push_back({.key = QString::number(row),
+                             .start = start,
+                             .end = start.addSecs(3600),
+                             .caption = suit.onDay,
+                             .hint = days.value(row, u"NotFree"),
+                             .color = suit.colour});
         }
         month.setItems(std::move(items));
         const auto count = [&](int column) { return days.isEmpty() ? QString("0") : days.value(0, column); };

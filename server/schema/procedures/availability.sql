@@ -88,6 +88,14 @@ BEGIN
 END
 GO
 
+-- What fills an employee's weeks: his assignments to orders without single days. One that should have ended goes on.
+CREATE VIEW WeeklyWork AS
+SELECT OA.Employee_ID, OA.Order_ID, OA.Start_DateTime, OA.Schedule_Weekly_Hours,
+       COALESCE(OA.End_Actual_Date, CASE WHEN OA.End_Estimate_Date >= CONVERT(date, GETDATE()) THEN OA.End_Estimate_Date END, '12/31/9999') AS Last_Date
+FROM OrderAssignment OA
+WHERE OA.Schedule_Weekly_Hours > 0 AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OA.Order_ID)
+GO
+
 -- The hours that an employee has left for an order from one day to another. What he gives to this order already isn't taken
 -- off. Who declares no single days has the hours a week that he wants. Other orders without single days take their weekly hours.
 CREATE FUNCTION dbo.hours_available (@OrderKey varchar(8), @DateBegin datetime, @DateEnd datetime, @EmployeeKey varchar(8)) RETURNS float AS
@@ -103,9 +111,8 @@ BEGIN
         SET @Hours = ISNULL((SELECT Weekly_Hour_Preference FROM EmployeeAvailability WHERE Employee_ID = @EmployeeKey), 0)
                    - ISNULL((SELECT SUM(Duration_Minutes) FROM EmployeeShift
                              WHERE Employee_ID = @EmployeeKey AND Order_ID <> @OrderKey AND Start_DateTime >= @DateBegin AND Start_DateTime < @End), 0) / 60.0
-    SET @Hours = @Hours - ISNULL((SELECT SUM(Schedule_Weekly_Hours) FROM OrderAssignment OA
-                                  WHERE Employee_ID = @EmployeeKey AND Order_ID <> @OrderKey AND Start_DateTime < @End AND ISNULL(End_Actual_Date, End_Estimate_Date) >= @DateBegin
-                                    AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OA.Order_ID)), 0)
+    SET @Hours = @Hours - ISNULL((SELECT SUM(Schedule_Weekly_Hours) FROM WeeklyWork
+                                  WHERE Employee_ID = @EmployeeKey AND Order_ID <> @OrderKey AND Start_DateTime < @End AND Last_Date >= @DateBegin), 0)
     RETURN CASE WHEN @Hours > 0 THEN @Hours ELSE 0 END
 END
 GO
@@ -115,18 +122,24 @@ CREATE PROCEDURE QOREM_GETHOURSAVAILABLE_FRONTEND
 SET @HoursAvailable = dbo.hours_available(@OrderKey, @DateBegin, @DateEnd, @EmployeeKey)
 GO
 
--- Whether an employee could work at a time: he has no other shift then and, if he declares single days, has declared it.
-CREATE FUNCTION dbo.can_come (@Employee_ID char(8), @Start datetime, @Minutes int) RETURNS int AS
+-- Why an employee isn't free for an order's shift; NULL when he is. Matches, quick view, offers and calendars all ask here. He has
+-- no other shift then; if he declares single days, he has declared it; and his work by the week leaves him the hours.
+CREATE FUNCTION dbo.why_not_free (@Order_ID char(8), @Employee_ID char(8), @Start datetime, @Minutes int) RETURNS varchar(100) AS
 BEGIN
-    DECLARE @Day datetime, @Quarters varchar(192), @From int
-    IF EXISTS (SELECT * FROM EmployeeShift WHERE Employee_ID = @Employee_ID AND Start_DateTime < DATEADD(minute, @Minutes, @Start) AND End_DateTime > @Start)
-        RETURN 0
-    IF NOT EXISTS (SELECT * FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101))
-        RETURN 1
-    SET @Day = CONVERT(datetime, CONVERT(varchar(10), @Start, 101), 101)
-    SET @Quarters = ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date = @Day), REPLICATE('-', 96))
-                  + ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date = DATEADD(day, 1, @Day)), REPLICATE('-', 96))
-    SET @From = DATEDIFF(minute, @Day, @Start)
-    RETURN CASE WHEN CHARINDEX('-', SUBSTRING(@Quarters, @From / 15 + 1, (@From % 15 + @Minutes + 14) / 15)) > 0 THEN 0 ELSE 1 END
+    DECLARE @Day datetime, @Monday datetime, @Quarters varchar(192), @From int, @Other char(8)
+    SET @Other = (SELECT MIN(Order_ID) FROM EmployeeShift WHERE Employee_ID = @Employee_ID AND Start_DateTime < DATEADD(minute, @Minutes, @Start) AND End_DateTime > @Start)
+    IF @Other IS NOT NULL RETURN 'Has a shift for order ' + @Other
+    SET @Day = CONVERT(date, @Start)
+    IF EXISTS (SELECT * FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(date, GETDATE()))
+    BEGIN
+        SET @Quarters = ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date = @Day), REPLICATE('-', 96))
+                      + ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date = DATEADD(day, 1, @Day)), REPLICATE('-', 96))
+        SET @From = DATEDIFF(minute, @Day, @Start)
+        IF CHARINDEX('-', SUBSTRING(@Quarters, @From / 15 + 1, (@From % 15 + @Minutes + 14) / 15)) > 0 RETURN 'Hasn''t declared these hours'
+    END
+    SET @Other = (SELECT MIN(Order_ID) FROM WeeklyWork WHERE Employee_ID = @Employee_ID AND Order_ID <> @Order_ID AND Start_DateTime < DATEADD(day, 1, @Day) AND Last_Date >= @Day)
+    IF @Other IS NULL RETURN NULL
+    SET @Monday = DATEADD(day, -DATEDIFF(day, '01/01/1900', @Day) % 7, @Day)
+    RETURN CASE WHEN dbo.hours_available(@Order_ID, @Monday, DATEADD(day, 6, @Monday), @Employee_ID) * 60 < @Minutes THEN 'Works by the week for order ' + @Other END
 END
 GO

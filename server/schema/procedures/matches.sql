@@ -5,9 +5,15 @@ CREATE FUNCTION dbo.schedule_percent (@Order_ID char(8), @Employee_ID char(8)) R
 BEGIN
     RETURN (SELECT SUM(CASE WHEN EXISTS (SELECT * FROM EmployeeShift S WHERE S.Employee_ID = @Employee_ID AND S.Order_ID = D.Order_ID AND S.Start_DateTime = D.Start_DateTime) THEN 1
                             WHEN D.Quantity_Filled >= D.Quantity_Needed THEN 0
-                            ELSE dbo.can_come(@Employee_ID, D.Start_DateTime, D.Duration_Minutes) END) * 100 / COUNT(*)
+                            WHEN dbo.why_not_free(@Order_ID, @Employee_ID, D.Start_DateTime, D.Duration_Minutes) IS NULL THEN 1 ELSE 0 END) * 100 / COUNT(*)
             FROM OrderDay D WHERE D.Order_ID = @Order_ID AND D.Start_Date >= CONVERT(varchar(10), GETDATE(), 101))
 END
+GO
+
+-- Whom it makes sense to ask for: all others are free at any time.
+CREATE VIEW OccupiedEmployee AS
+SELECT Employee_ID FROM OrderAssignment WHERE End_Actual_Date IS NULL OR End_Actual_Date >= CONVERT(date, GETDATE())
+UNION SELECT Employee_ID FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Start_Date >= CONVERT(date, GETDATE())
 GO
 
 CREATE PROCEDURE ZM_AVAILABILITY_PERCENT_MATCH @Order_ID varchar(8), @Unused int = 1 AS
@@ -19,7 +25,7 @@ GO
 CREATE PROCEDURE QORZM_EXECUTE_SPECIALCRITERIA @ZentraMATCHKey varchar(8) AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Order_ID char(8), @First datetime, @Last datetime, @Week datetime, @Hours float, @Sequence int, @Column int, @Condition varchar(50), @Value varchar(255), @Miles float, @PostalCode varchar(6)
+    DECLARE @Order_ID char(8), @First datetime, @Last datetime, @Week datetime, @Hours float, @Free int, @Sequence int, @Column int, @Condition varchar(50), @Value varchar(255), @Miles float, @PostalCode varchar(6)
     SELECT @Order_ID = OM.Order_ID, @First = OM.Start_DateTime, @Last = ISNULL(OM.End_Estimate_Date, OM.Start_DateTime), @Hours = NULLIF(OM.Schedule_Weekly_Hours, 0)
     FROM ZentraMATCHSearches SEARCHES, OrderMaster OM WHERE SEARCHES.ZentraMATCHKey = @ZentraMATCHKey AND OM.Order_ID = SEARCHES.OrderKey
     SET @First = CONVERT(varchar(10), CASE WHEN @First < GETDATE() THEN GETDATE() ELSE @First END, 101)
@@ -49,13 +55,19 @@ BEGIN
             END
         END
         IF @Column = 266
-            INSERT INTO #Percent (Employee_ID, Reached) SELECT Employee_ID, ISNULL(dbo.schedule_percent(@Order_ID, Employee_ID), 100) FROM #ZMDetailTemp
+        BEGIN
+            SET @Free = ISNULL(dbo.schedule_percent(@Order_ID, ''), 100)
+            INSERT INTO #Percent (Employee_ID, Reached)
+            SELECT FOUND.Employee_ID, CASE WHEN OCCUPIED.Employee_ID IS NULL THEN @Free ELSE ISNULL(dbo.schedule_percent(@Order_ID, FOUND.Employee_ID), 100) END
+            FROM #ZMDetailTemp FOUND LEFT JOIN OccupiedEmployee OCCUPIED ON OCCUPIED.Employee_ID = FOUND.Employee_ID
+        END
         IF @Column = 281
         BEGIN
             -- Only whose own schedule is kept can be compared with one. No days are no demand.
             SELECT @Condition = '>=', @Value = '1'
             INSERT INTO #Percent (Employee_ID, Reached)
-            SELECT EM.Employee_ID, ISNULL((SELECT SUM(dbo.can_come(EM.Employee_ID, ISNULL(Start_DateTime, DATEADD(hour, 8, Start_Date)), ISNULL(Duration_Minutes, 480))) * 100 / COUNT(*)
+            SELECT EM.Employee_ID, ISNULL((SELECT SUM(CASE WHEN dbo.why_not_free(@Order_ID, EM.Employee_ID, ISNULL(Start_DateTime, DATEADD(hour, 8, Start_Date)), ISNULL(Duration_Minutes, 480)) IS NULL
+                                                                    THEN 1 ELSE 0 END) * 100 / COUNT(*)
                                            FROM ZM_CUSTOM_SCHEDULE WHERE Order_ID = @Order_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)), 100)
             FROM #ZMDetailTemp FOUND INNER JOIN EmployeeMaster EM ON EM.Employee_ID = FOUND.Employee_ID
             WHERE EM.IsManageSchedule = 1

@@ -56,13 +56,20 @@ BEGIN
 END
 GO
 
+-- The days on which orders want people: none after an order's end.
+CREATE VIEW WantedDay AS
+SELECT D.*, OM.Customer_ID, OM.Division_ID, OM.Branch_ID, OM.User_Owner, OM.Status, OM.Position_Title
+FROM OrderDay D INNER JOIN OrderMaster OM ON OM.Order_ID = D.Order_ID
+WHERE OM.End_Actual_Date IS NULL OR D.Start_Date <= OM.End_Actual_Date
+GO
+
 -- All orders of an owner and a branch together, day by day; '(ALL)' are all of them.
 CREATE PROCEDURE GRID_ORDER_SCHEDULE_ALL @user_id varchar(36) = '(ALL)', @branch_id varchar(6) = '(ALL)' AS
 SELECT D.Start_Date AS start_date, SUM(D.Quantity_Needed) AS quantity_needed, SUM(D.Quantity_Filled) AS quantity_filled,
        SUM(CASE WHEN D.Quantity_Filled < D.Quantity_Needed THEN D.Quantity_Needed - D.Quantity_Filled ELSE 0 END) AS quantity_short,
        CONVERT(varchar(10), COUNT(*)) + CASE COUNT(*) WHEN 1 THEN ' order' ELSE ' orders' END AS NotesInfo
-FROM OrderDay D
-WHERE D.Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE ISNULL(@user_id, '(ALL)') IN ('(ALL)', User_Owner) AND ISNULL(@branch_id, '(ALL)') IN ('(ALL)', Branch_ID))
+FROM WantedDay D
+WHERE ISNULL(@user_id, '(ALL)') IN ('(ALL)', D.User_Owner) AND ISNULL(@branch_id, '(ALL)') IN ('(ALL)', D.Branch_ID)
 GROUP BY D.Start_Date
 ORDER BY D.Start_Date
 GO
@@ -71,39 +78,33 @@ CREATE PROCEDURE GRID_ORDER_SCHEDULE_ALL_DATE @SortOrder varchar(100), @Day date
 BEGIN
     SET NOCOUNT ON
     SELECT CM.Customer_Name AS [Customer Name],
-           OM.Position_Title AS Position,
+           D.Position_Title AS Position,
            D.Start_DateTime AS Start,
            D.End_DateTime AS [End],
            D.Quantity_Needed AS Needed,
            D.Quantity_Filled AS Assigned,
            CASE WHEN D.Quantity_Filled < D.Quantity_Needed THEN D.Quantity_Needed - D.Quantity_Filled ELSE 0 END AS Short,
-           OM.User_Owner AS Owner,
-           OM.Order_ID AS [Order ID]
+           D.User_Owner AS Owner,
+           D.Order_ID AS [Order ID]
     INTO #Grid
-    FROM OrderDay D
-         INNER JOIN OrderMaster OM ON OM.Order_ID = D.Order_ID
-         INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
-    WHERE D.Start_Date = @Day AND ISNULL(@User_ID, '(ALL)') IN ('(ALL)', OM.User_Owner) AND ISNULL(@Branch_ID, '(ALL)') IN ('(ALL)', OM.Branch_ID)
+    FROM WantedDay D INNER JOIN CustomerMaster CM ON CM.Customer_ID = D.Customer_ID
+    WHERE D.Start_Date = @Day AND ISNULL(@User_ID, '(ALL)') IN ('(ALL)', D.User_Owner) AND ISNULL(@Branch_ID, '(ALL)') IN ('(ALL)', D.Branch_ID)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
 
 -- The days of a customer's or a division's orders, with the people needed and assigned.
 CREATE PROCEDURE GRID_CUSTOMER_PLANNER @Customer_ID varchar(8), @From datetime, @To datetime AS
-SELECT D.Start_DateTime, D.End_DateTime, D.Order_ID, D.Quantity_Needed, D.Quantity_Filled AS Assigned, OM.Status, OM.Position_Title, DIVISION.Division_Name
-FROM OrderMaster OM
-     INNER JOIN OrderDay D ON D.Order_ID = OM.Order_ID
-     LEFT JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
-WHERE OM.Customer_ID = @Customer_ID AND D.Start_Date BETWEEN @From AND @To
+SELECT D.Start_DateTime, D.End_DateTime, D.Order_ID, D.Quantity_Needed, D.Quantity_Filled AS Assigned, D.Status, D.Position_Title, DIVISION.Division_Name
+FROM WantedDay D LEFT JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = D.Division_ID
+WHERE D.Customer_ID = @Customer_ID AND D.Start_Date BETWEEN @From AND @To
 ORDER BY D.Start_DateTime, D.Order_ID
 GO
 
 CREATE PROCEDURE GRID_DIVISION_PLANNER @Division_ID varchar(8), @From datetime, @To datetime AS
-SELECT D.Start_DateTime, D.End_DateTime, D.Order_ID, D.Quantity_Needed, D.Quantity_Filled AS Assigned, OM.Status, OM.Position_Title, CM.Customer_Name
-FROM OrderMaster OM
-     INNER JOIN OrderDay D ON D.Order_ID = OM.Order_ID
-     LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
-WHERE OM.Division_ID = @Division_ID AND D.Start_Date BETWEEN @From AND @To
+SELECT D.Start_DateTime, D.End_DateTime, D.Order_ID, D.Quantity_Needed, D.Quantity_Filled AS Assigned, D.Status, D.Position_Title, CM.Customer_Name
+FROM WantedDay D LEFT JOIN CustomerMaster CM ON CM.Customer_ID = D.Customer_ID
+WHERE D.Division_ID = @Division_ID AND D.Start_Date BETWEEN @From AND @To
 ORDER BY D.Start_DateTime, D.Order_ID
 GO
 
@@ -158,14 +159,15 @@ END
 GO
 
 -- What a person's calendar shows beside an order: 0 his days there, 1 those of another assignment of his, 2 his shifts for
--- other orders, 3 open days that clash with none of them.
+-- other orders, 3 open days that clash with none of them, and why he wouldn't be free then.
 CREATE PROCEDURE ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR @assignment_id varchar(8), @employee_id varchar(8) AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Order_ID char(8)
     SELECT @Order_ID = Order_ID FROM OrderAssignment WHERE Assignment_ID = @assignment_id
     SELECT OM.Branch_ID AS branch_id, DAYS.Start_DateTime AS start_datetime, DAYS.Assignment_ID AS assignment_id, DAYS.Order_ID AS order_id, @employee_id AS employee_id,
-           DAYS.Status AS status_flag, DAYS.Duration_Minutes AS duration_minutes, RTRIM(CM.Customer_Name) + ', ' + OM.Position_Title AS GridNote
+           DAYS.Status AS status_flag, DAYS.Duration_Minutes AS duration_minutes, RTRIM(CM.Customer_Name) + ', ' + OM.Position_Title AS GridNote,
+           CASE DAYS.Status WHEN 3 THEN dbo.why_not_free(DAYS.Order_ID, @employee_id, DAYS.Start_DateTime, DAYS.Duration_Minutes) END AS NotFree
     FROM (SELECT Order_ID, Assignment_ID, Start_DateTime, Duration_Minutes,
                  CASE WHEN Assignment_ID = @assignment_id THEN 0 WHEN Order_ID = @Order_ID THEN 1 ELSE 2 END AS Status
           FROM EmployeeShift WHERE Employee_ID = @employee_id
@@ -180,7 +182,7 @@ BEGIN
 END
 GO
 
--- How an order's days from today on suit an employee: 0 not, 1 he could come, 2 he does, 3 others have filled it. With an
+-- How an order's days from today on suit an employee: 0 not, and why, 1 he could come, 2 he does, 3 others have filled it. With an
 -- assignment, it is put on all the days on which he could come.
 CREATE PROCEDURE GRID_SCHEDULE_OVERLAY @Order_ID varchar(8), @Employee_ID varchar(8), @Assignment_ID varchar(8) = NULL AS
 BEGIN
@@ -196,7 +198,7 @@ BEGIN
     SELECT D.Start_DateTime,
            CASE WHEN EXISTS (SELECT * FROM EmployeeShift S WHERE S.Employee_ID = @Employee_ID AND S.Order_ID = D.Order_ID AND S.Start_DateTime = D.Start_DateTime) THEN 2
                 WHEN D.Quantity_Filled >= D.Quantity_Needed THEN 3
-                ELSE dbo.can_come(@Employee_ID, D.Start_DateTime, D.Duration_Minutes) END AS Status
+                WHEN dbo.why_not_free(@Order_ID, @Employee_ID, D.Start_DateTime, D.Duration_Minutes) IS NULL THEN 1 ELSE 0 END AS Status, D.Duration_Minutes
     INTO #Day
     FROM OrderDay D WHERE D.Order_ID = @Order_ID AND D.Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
     IF @Assignment_ID IS NOT NULL
@@ -210,7 +212,8 @@ BEGIN
         SELECT @All = COUNT(*) FROM #Day
         SELECT Start_DateTime, Status, (SELECT COUNT(*) FROM #Day WHERE Status IN (1, 2)) * 100 / @All AS [Percent], @All AS Days,
                (SELECT COUNT(*) FROM #Day WHERE Status = 0) AS Unmatched, (SELECT COUNT(*) FROM #Day WHERE Status = 1) AS Matched,
-               (SELECT COUNT(*) FROM #Day WHERE Status = 2) AS Assigned, (SELECT COUNT(*) FROM #Day WHERE Status = 3) AS Filled
+               (SELECT COUNT(*) FROM #Day WHERE Status = 2) AS Assigned, (SELECT COUNT(*) FROM #Day WHERE Status = 3) AS Filled,
+               CASE Status WHEN 0 THEN dbo.why_not_free(@Order_ID, @Employee_ID, Start_DateTime, Duration_Minutes) END AS NotFree
         FROM #Day ORDER BY Start_DateTime
     END
 END

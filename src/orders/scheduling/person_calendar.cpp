@@ -81,6 +81,10 @@ private:
             item.key = QString::number(standing) + DateTimeText(start);
             item.caption = QString(looks[standing].words).replace("%1", rows.value(row, u"order_id"));
             item.setMark(looks[standing].mark);
+            if (const QString reason = rows.value(row, u"NotFree"); !reason.isEmpty()) { // he may still be asked
+                item.caption = "Open, not free";
+                item.hint += '\n' + reason;
+            }
             items.push_back(std::move(item));
         }
         return items;

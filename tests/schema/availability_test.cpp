@@ -1,0 +1,178 @@
+#include "client.h"
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <map>
+
+namespace {
+
+// Hours from the midnight before the shift on; a second day begins at 24.
+struct Span {
+    double from = 0, to = 0;
+};
+// Work for an order without single days. Days count from that of the shift; 99: none is known.
+struct Weekly {
+    int hours = 0, first = -30, last = 30, ended = 99;
+};
+struct Person {
+    const char* who;
+    const char* reason; // against 8:00 to 16:00; empty: he is free
+    Span declares{}, works{};
+    Weekly weekly{}, second{};
+    int wishes = 0; // hours a week
+};
+
+const char* const undeclared = "Hasn't declared these hours";
+const char* const shift = "Has a shift";
+const char* const weekly = "Works by the week";
+
+const Person people[] = {
+    {"nothing is known", ""},
+    {"wants twenty hours a week", "", {}, {}, {}, {}, 20},
+
+    {"declares just these hours", "", {8, 16}},
+    {"declares the whole day", "", {0, 24}},
+    {"declares a bit more", "", {7.75, 16.25}},
+    {"declares since the night before", "", {-4, 16}},
+    {"declares until the next day", "", {8, 30}},
+    {"declares a quarter less at the end", undeclared, {8, 15.75}},
+    {"declares a quarter less at the start", undeclared, {8.25, 16}},
+    {"declares the evening", undeclared, {16, 24}},
+    {"declares the morning", undeclared, {0, 8}},
+    {"declares another day", undeclared, {32, 40}},
+    {"declared hours that are over", "", {-478, -470}},
+
+    {"works then", shift, {}, {8, 16}},
+    {"works around it", shift, {}, {6, 18}},
+    {"works within it", shift, {}, {10, 12}},
+    {"begins before it is over", shift, {}, {15.75, 20}},
+    {"ends after it has begun", shift, {}, {4, 8.25}},
+    {"works the night before too long", shift, {}, {-2, 8.5}},
+    {"works the night before", "", {}, {-2, 8}},
+    {"works the early morning", "", {}, {4, 8}},
+    {"works the evening", "", {}, {16, 22}},
+    {"works the day before", "", {}, {-16, -8}},
+    {"works the next day", "", {}, {32, 40}},
+
+    {"declares the day and works then", shift, {0, 24}, {8, 16}},
+    {"declares the day and works an hour of it", shift, {0, 24}, {12, 13}},
+    {"declares the day and works the evening", "", {0, 24}, {16, 22}},
+    {"declares the day and works before", "", {0, 24}, {2, 8}},
+    {"declares the evening and works the morning", undeclared, {16, 24}, {2, 8}},
+
+    {"works full time", weekly, {}, {}, {40}},
+    {"works full time until that day", weekly, {}, {}, {40, -30, 0}},
+    {"works full time from that day on", weekly, {}, {}, {40, 0, 30}},
+    {"works full time and should have ended", weekly, {}, {}, {40, -60, -20}},
+    {"works full time without an end", weekly, {}, {}, {40, -30, 99}},
+    {"worked full time until the day before", "", {}, {}, {40, -30, -1}},
+    {"worked full time and has left", "", {}, {}, {40, -60, 30, -20}},
+    {"will work full time from the next day on", "", {}, {}, {40, 1, 30}},
+    {"has an order without hours", "", {}, {}, {0, -30, 31}},
+    {"works full time and wants no more", weekly, {}, {}, {40}, {}, 40},
+    {"works half the time and wants no more", weekly, {}, {}, {20}, {}, 20},
+    {"works half the time and says nothing", weekly, {}, {}, {20}},
+    {"works half the time and wants a bit more", weekly, {}, {}, {20}, {}, 27},
+    {"works half the time and wants a day more", "", {}, {}, {20}, {}, 28},
+    {"works half the time and wants all of it", "", {}, {}, {20}, {}, 40},
+    {"has two halves", weekly, {}, {}, {20}, {20}, 40},
+    {"has two halves, and one is over", "", {}, {}, {20}, {20, -60, -10, -20}, 40},
+    {"works full time and declares just these hours", weekly, {8, 16}, {}, {40}},
+    {"works full time and declares the evening", undeclared, {16, 24}, {}, {40}},
+    {"works a bit and declares more than both", "", {0, 24}, {}, {16}},
+    {"works a bit and declares less than both", weekly, {0, 23}, {}, {16}},
+    {"works full time and a shift then", shift, {}, {8, 16}, {40}},
+    {"wants all of the time and works a shift too", "", {}, {16, 20}, {20}, {}, 40},
+    {"wants a day more and works a shift instead", weekly, {}, {16, 20}, {20}, {}, 28},
+};
+
+std::string at(double hour) { return "DATEADD(minute, " + std::to_string(int(hour * 60)) + ", @Day)"; }
+std::string onDay(int day) { return day == 99 ? "NULL" : "DATEADD(day, " + std::to_string(day) + ", @Day)"; }
+
+} // namespace
+
+// One day of one order, and who is free for it: the match, the quick view, the calendar and the offer say the same.
+TEST(Availability, IsTheSameWhereverSomebodyAsks) {
+    const TestDatabase seed;
+    Client client(seed.file());
+    hireAnn(client);
+    const std::string begin =
+        "DECLARE @Day datetime, @Start datetime, @End datetime, @Number int "
+        "SET @Day = DATEADD(day, 9 - DATEDIFF(day, '01/01/1900', GETDATE()) % 7, CONVERT(date, GETDATE())) "; // next Wednesday
+    client.rows(
+        "DELETE FROM OrderAssignment DELETE FROM EmployeeMaster INSERT INTO OrderMaster (Order_ID, Division_ID) VALUES ('O0000002', "
+        "'D0000001'), ('O0000003', 'D0000001') " +
+        begin + "SET @Start = " + at(8) +
+        " EXEC ORDER_SCHEDULE_INSERT 'O0000001', @Day, @Start, 480, 99"
+        " INSERT INTO ZM_CUSTOM_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes) VALUES ('O0000001', @Day, @Start, 480)"
+        " INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, OrderKey) VALUES ('M0000001', 'O0000001')"
+        " CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int)");
+    int number = 1000000;
+    for (const Person& person : people) {
+        const std::string key = std::to_string(++number), employee = "'E" + key + "'";
+        std::string text = begin + "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, IsManageSchedule) VALUES (" + employee +
+                           ", 'Bo', 'Lee', 1) INSERT INTO EmployeeAvailability (Employee_ID, Weekly_Hour_Preference) VALUES (" + employee +
+                           ", " + std::to_string(person.wishes) + ")";
+        if (person.declares.to != person.declares.from)
+            text += " SET @Start = " + at(person.declares.from) + " SET @End = " + at(person.declares.to) +
+                    " EXEC EM_UPDATE_MICRO_AVAIL @Start, @End, 0, " + employee + ", 'I'";
+        const auto assign = [&](const char* assignment, const std::string& order, const Weekly& work) {
+            text += " INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Schedule_Weekly_Hours, Start_DateTime, "
+                    "End_Estimate_Date, "
+                    "End_Actual_Date) VALUES ('" +
+                    (assignment + key) + "', '" + order + "', " + employee + ", " + std::to_string(work.hours) + ", " + onDay(work.first) +
+                    ", " + onDay(work.last) + ", " + onDay(work.ended) + ")";
+        };
+        if (person.works.to > person.works.from) {
+            const std::string order = "'O" + key + "'";
+            text += " INSERT INTO OrderMaster (Order_ID, Division_ID) VALUES (" + order +
+                    ", 'D0000001') SET @Start = " + at(person.works.from) +
+                    " SET @End = CONVERT(date, @Start) EXEC ORDER_SCHEDULE_INSERT " + order + ", @End, @Start, " +
+                    std::to_string(int((person.works.to - person.works.from) * 60)) + ", 1";
+            assign("S", "O" + key, {40});
+            text += " EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'S" + key + "', " + order + ", @Start";
+        }
+        if (person.weekly.hours > 0 || person.weekly.last > 30) assign("W", "O0000002", person.weekly);
+        if (person.second.hours > 0) assign("X", "O0000003", person.second);
+        client.rows(text);
+    }
+
+    const auto matched = [&](const char* criterion) {
+        client.rows(std::string("DELETE FROM ZMCriteriaAdvance INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, "
+                                "IsSpecialCriteria, Column_ID, Condition, DataValue) VALUES ('M0000001', 1, 0, 1, ") +
+                    criterion + ")");
+        std::map<std::string, bool> found;
+        for (const auto& row :
+             client.rows("DELETE FROM #ZMDetailTemp INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster "
+                         "EXEC QORZM_EXECUTE_SPECIALCRITERIA 'M0000001' SELECT Employee_ID FROM #ZMDetailTemp"))
+            found[row[0]] = true;
+        return found;
+    };
+    auto bySchedule = matched("266, '>=', '100'"), byOwnDays = matched("281, '=', 'Yes'");
+
+    number = 1000000;
+    for (const Person& person : people) {
+        const std::string key = std::to_string(++number), employee = "'E" + key + "'", assignment = "'A" + key + "'";
+        const bool isFree = !*person.reason;
+        SCOPED_TRACE(person.who);
+        EXPECT_EQ(bySchedule["E" + key], isFree);
+        EXPECT_EQ(byOwnDays["E" + key], isFree);
+        const auto seen = client.rows("EXEC GRID_SCHEDULE_OVERLAY 'O0000001', " + employee);
+        ASSERT_EQ(seen.size(), 1u);
+        EXPECT_EQ(seen[0][1], isFree ? "1" : "0");
+        EXPECT_EQ(seen[0].back().substr(0, std::strlen(person.reason)), person.reason);
+
+        client.rows("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Schedule_Weekly_Hours) VALUES (" + assignment +
+                    ", 'O0000001', " + employee + ", 40)");
+        bool isOpen = false; // not on a day on which he works for another order
+        for (const auto& day : client.rows("EXEC ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR " + assignment + ", " + employee))
+            if (day[5] == "3") {
+                isOpen = true;
+                EXPECT_EQ(day.back(), isFree ? "NULL" : seen[0].back());
+            }
+        EXPECT_EQ(isOpen, person.reason != shift);
+        client.rows("EXEC GRID_SCHEDULE_OVERLAY 'O0000001', " + employee + ", " + assignment);
+        EXPECT_EQ(client.value("SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Assignment_ID = " + assignment), isFree ? "1" : "0");
+    }
+}
