@@ -6,9 +6,13 @@
 #include "screens/code_trees.h"
 #include "screens/session/user.h"
 
-std::optional<QString> PickBillingCode(const QString& givenBranch, bool career, const QString& current) {
+std::optional<QString> PickBillingCode(const QString& givenBranch, std::optional<bool> isCareer, const QString& current) {
+    const bool career = isCareer.value_or(false);
     const QString branch = givenBranch.trimmed().isEmpty() ? User.branch_id.trimmed() : givenBranch;
-    const ResultSet codes = db1.Query("EXECUTE GRID_LOOKUP_BILLCODE 'Billing_Code', " + QuotedStr(branch) + (career ? ", 1" : ""));
+    const ResultSet codes = db1.Query("EXECUTE GRID_LOOKUP_BILLCODE 'Billing_Code', " + QuotedStr(branch) +
+                                      (!isCareer ? ", NULL"
+                                       : career  ? ", 1"
+                                                 : ""));
     if (codes.isEmpty()) {
         const QString kind = career ? "career order" : "temp order";
         showError(QString("No %1 bill codes are available for this branch ('%2').\r\n\r\n"

@@ -47,6 +47,13 @@ void ScheduledTime::TakeDays(const QDateTime& first, const QDateTime& last, doub
     total.SetValue(hours);
 }
 
+void ScheduledTime::Restart() {
+    end.Clear();
+    endComment.Clear();
+    total.SetValue(0);
+    before_ = {};
+}
+
 void ScheduledTime::Recalculate(bool asks) {
     const Basis now = basis();
     if (now == before_ || !now.start.isValid() || !now.end.isValid()) return;

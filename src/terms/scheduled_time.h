@@ -32,6 +32,7 @@ public:
 
     void UseDays(bool days);                                                    // single days say it instead; comment and total stay
     void TakeDays(const QDateTime& first, const QDateTime& last, double hours); // of the shifts that were just chosen
+    void Restart();                                                             // for other dates, which are to come
     void Recalculate(bool asks = true);                                         // the total, when something it depends on has changed
 
     void Loaded(const QString& key) override;

@@ -435,7 +435,7 @@ BEGIN
 END
 GO
 
--- Called with the name of the sort column in place of its number.
+-- Those for temporary orders, for career orders (1) or all (NULL). Called with the name of the sort column in place of its number.
 CREATE PROCEDURE GRID_LOOKUP_BILLCODE @SortOrder varchar(100), @Branch_ID varchar(6), @IsCareer int = 0 AS
 BEGIN
     SET NOCOUNT ON
@@ -451,7 +451,7 @@ BEGIN
       AND RATE.Branch_ID = @Branch_ID
       AND CODE.IsVisible = 1
       AND RATE.IsVisible = 1
-      AND (ISNULL(@IsCareer, 0) = 0 OR RATE.IsCareer = 1)
+      AND RATE.IsCareer = ISNULL(@IsCareer, RATE.IsCareer)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -12,6 +12,7 @@
 #include "screens/records/record_changes.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
+#include "terms/hours.h"
 
 #include <QAction>
 #include <QMenu>
@@ -152,10 +153,15 @@ void AssignmentList::end() {
 void AssignmentList::changeEstimatedEnds() {
     const auto date = AskDateChange(ChangedDates::EstimatedEnds);
     if (!date) return;
-    if (date->day.isValid())
-        change("End_Estimate_Date = " + QuotedStr(date->day.toString("MM/dd/yyyy")), selected());
-    else if (date->days != 0)
-        change(QString("End_Estimate_Date = DATEADD(day, %1, End_Estimate_Date)").arg(date->days), selected());
+    if (!date->day.isValid() && date->days == 0) return;
+    const QString end =
+        date->day.isValid() ? QuotedStr(date->day.toString("MM/dd/yyyy")) : QString("DATEADD(day, %1, End_Estimate_Date)").arg(date->days);
+    QString settings = "End_Estimate_Date = " + end;
+    if (!ScheduleOf(record()).start.isValid()) // else their days say it; whole weeks count, as on the assignment itself
+        settings += QString(", ScheduleHoursTotal = Schedule_Weekly_Hours * CASE WHEN DATEDIFF(day, Start_DateTime, %1) < 11 THEN 1 "
+                            "ELSE ROUND(DATEDIFF(day, Start_DateTime, %1) / 7.0, 0) END")
+                        .arg(end);
+    change(settings, selected());
 }
 
 void AssignmentList::changePurchaseOrder() {

@@ -42,7 +42,7 @@ void PlacementFee::describeSchedule() const {
         agreed = db1.Query("SELECT Fee_Schedule, Fee_Schedule_Signed FROM DivisionCareerMaster WHERE DIVISION_ID = " +
                            QuotedStr(given_.division()));
     const QString code = agreed.value(0, 0), letter = agreed.value(0, 1);
-    schedule_.setText(code.isEmpty() ? QString("No Fee Schedule found")
+    schedule_.setText(code.isEmpty() ? QString("No Fee Schedule found\nNo letter received")
                                      : "Schedule " + code + " - " + GetCodeDescription(code, "CodeCareerFeeSchedule") + '\n' +
                                            (letter.isEmpty() ? QString("No letter received") : "Signed Letter Received " + letter));
 }

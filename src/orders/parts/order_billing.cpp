@@ -124,13 +124,11 @@ void OrderBilling::readProfile(bool withDefaults) {
                                       "QX4TemplateID, OverrideWCState, OverrideWC FROM CustomerBillingProfile WHERE BillingProfileKey = " +
                                       QuotedStr(profile.GetEditText()));
     webTimecard_ = terms.value(0, u"QX4TemplateID");
+    for (int i = 0; i < 3; ++i) invoiceFields_[i]->SetRequired(terms.value(0, i) == "1");
+    purchaseOrder_.SetRequired(terms.value(0, u"PurchaseOrderRequired") == "1");
     if (terms.isEmpty()) return risk_.SetEn(true);
-    for (int i = 0; i < 3; ++i) {
-        if (terms.value(0, i) == "1") invoiceFields_[i]->SetRequired(true);
-        if (withDefaults) invoiceFields_[i]->SetEditText(terms.value(0, 3 + i));
-    }
-    if (terms.value(0, u"PurchaseOrderRequired") == "1") purchaseOrder_.SetRequired(true);
     if (withDefaults) {
+        for (int i = 0; i < 3; ++i) invoiceFields_[i]->SetEditText(terms.value(0, 3 + i));
         purchaseOrder_.SetEditText(terms.value(0, u"PurchaseOrder"));
         salesTax_.SetEditText(terms.value(0, u"TaxSchedule"));
     }

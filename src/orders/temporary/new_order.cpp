@@ -64,8 +64,8 @@ void TfrmOrderMaster::duplicate(bool quietly) {
     User.SelectUser(pdcbUserTaken);
     pddtTaken.SetEditText(DateTimeText(QDateTime::currentDateTime()));
     time.start.SetEditText(fieldSession().defaultTime);
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&time.end, &time.endComment, &pdmeEndDate, &pdcbEndReason, &pdmemoEndComment})
-        field->Clear();
+    time.Restart();
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdmeEndDate, &pdcbEndReason, &pdmemoEndComment}) field->Clear();
     pdckEngageLetter.SetChecked(false);
     pdeQuantity.SetEditText("1");
     for (TQORLabel* count : {&pdlblActive, &pdlblInProcessing}) count->Load("0");

@@ -43,8 +43,10 @@ static constexpr RecordAction options[] = {
 void TfrmOrderMaster::FormCreate() {
     TBaseForm::FormCreate();
     NameFields({{pdeUserDefined1, "Order_UD_1"}, {pdeUserDefined2, "Order_UD_2"}, {pdeUserDefined3, "Order_UD_3"}});
+    if (db1.Config(Key::IncludeSoftBookIntoCounts)) pdlblInProcessing.SetLabel("Soft Booked Assignments:");
     btnCalendar.setToolTip("Schedule individual days for this order's assignments");
     owner.OnChanged = [this] {
+        for (ContactBox* contact : {&caller, &report, &supervisor}) contact->FollowDivision();
         takeFromDivision();
         showCaption();
     };

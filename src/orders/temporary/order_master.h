@@ -83,7 +83,6 @@ private:
     TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Order Status", "status").codes("io_orderstatus").required();
     TQORLabel& lblShort = field<TQORLabel>("lblShort", "").wide();
     TQORLabel& pdlblActive = field<TQORLabel>("pdlblActive", "", "Quantity_Active_Count").notSaved().hidden();
-    TQORLabel& pdlblInProcessing = field<TQORLabel>("pdlblInProcessing", "", "Assignment_Active_SoftBooked_Count").notSaved().hidden();
     TQORxMemo& pdmemoJobDescription =
         field<TQORxMemo>("pdmemoJobDescription", "Job Description", "job_description").nullable().lines(4).wide();
 
@@ -91,6 +90,8 @@ private:
     ScheduledTime time{*this};
     QPushButton& btnCalendar = button("btnCalendar", "Calendar", [this] { openCalendar(); });
     ScheduledDays days{*this, ScheduledDays::WithPlaces};
+    TQORLabel& pdlblInProcessing =
+        field<TQORLabel>("pdlblInProcessing", "Assignments In Processing:", "Assignment_Active_SoftBooked_Count").notSaved().wide();
 
     QWidget& tsRates = page("Pay / Bill");
     QGroupBox& billingGroup = group("Billing");

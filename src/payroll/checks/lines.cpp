@@ -129,7 +129,7 @@ private:
     }
 
     void lookUpBillingCode() {
-        const auto picked = PickBillingCode(branch_, false, pdeBillingCode.GetEditText());
+        const auto picked = PickBillingCode(branch_, {}, pdeBillingCode.GetEditText());
         if (!picked) return;
         pdeBillingCode.SetEditText(*picked);
         billingCodeLeft();

@@ -82,7 +82,7 @@ void pickContact(TQORPanel& key) {
     if (const auto contact = LoadContactLookup()) key.SetEditText(contact->id);
 }
 void pickBillingCode(TQORPanel& key) {
-    if (const auto picked = PickBillingCode({}, false, key.GetEditText())) key.SetEditText(*picked);
+    if (const auto picked = PickBillingCode({}, {}, key.GetEditText())) key.SetEditText(*picked);
 }
 void pickCompensationCode(TQORPanel& key) { LookUpWCCode(static_cast<TQORxEdit&>(key)); }
 template <CodeTree tree>
