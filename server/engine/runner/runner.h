@@ -3,6 +3,7 @@
 #include "engine/session/session.h"
 
 #include <deque>
+#include <forward_list>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -48,8 +49,8 @@ private:
     ServerSession* m_session;
     std::shared_ptr<Compiled> m_compiled;
     sqlite3_stmt* m_statement = nullptr;
-    bool m_shared = false;     // the compiled statement's own
-    std::vector<Value> m_kept; // converted values, until the statement is done
+    bool m_shared = false;           // the compiled statement's own
+    std::forward_list<Value> m_kept; // made for this run; SQLite reads them where they are
 };
 
 class RunnerRows : public Rows {

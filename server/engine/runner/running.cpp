@@ -16,7 +16,7 @@ namespace {
 // Whether a value may be bound as it is: the common cases, without a conversion.
 bool fits(const Value& value, const DataType& from, const DataType& to) {
     if (const auto* text = std::get_if<std::string>(&value)) {
-        if (!from.isText()) return from.type == to.type && from.type != Type::Unknown;
+        if (!from.isText()) return from.type == to.type && from.type != Type::Unknown && from.scale == to.scale;
         switch (to.type) {
         case Type::VarChar:
         case Type::NVarChar: return static_cast<std::int64_t>(text->size()) <= to.length;
@@ -116,8 +116,7 @@ void Running::bind(Frame& frame) {
         } else if (binding.source == Binding::Source::Variable) {
             value = &frame.variables[binding.index];
         } else if (binding.source == Binding::Source::Global) {
-            m_kept.reserve(bindings.size());
-            value = &m_kept.emplace_back(m_session->global(binding.name));
+            value = &m_kept.emplace_front(m_session->global(binding.name));
         }
         if (!binding.converts || value->index() == 0 || fits(*value, binding.from, binding.to)) {
             bindValue(m_statement, at, *value);
@@ -126,8 +125,7 @@ void Running::bind(Frame& frame) {
         DataType from = binding.source == Binding::Source::Literal ? frame.literals[binding.index].type : binding.from;
         if (from.type == Type::Unknown) from = typeOfValue(*value);
         const Conversion conversion = binding.stores && m_session->facts.ansiWarnings ? Conversion::Store : Conversion::Cast;
-        m_kept.reserve(bindings.size());
-        bindValue(m_statement, at, m_kept.emplace_back(convert(*value, from, binding.to, -1, conversion)));
+        bindValue(m_statement, at, m_kept.emplace_front(convert(*value, from, binding.to, -1, conversion)));
     }
 }
 
@@ -160,7 +158,7 @@ RunnerRows::RunnerRows(ServerSession& session, Running running, std::int64_t lim
         const DataType& type = column.type;
         if (type.isNumber() && !type.isInteger())
             m_ways.push_back(Number);
-        else if (type.isDate() && type.type != Type::DateTime)
+        else if (type.isDate() && (type.type != Type::DateTime || type.isDateTime2()))
             m_ways.push_back(Date);
         else if (type.isBinary())
             m_ways.push_back(Hex);
