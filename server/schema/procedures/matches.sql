@@ -3,10 +3,11 @@
 -- How well an employee's time suits the days of an order from today on: the percentage on which he works there or could.
 CREATE FUNCTION dbo.schedule_percent (@Order_ID char(8), @Employee_ID char(8)) RETURNS int AS
 BEGIN
-    RETURN (SELECT SUM(CASE WHEN EXISTS (SELECT * FROM EmployeeShift S WHERE S.Employee_ID = @Employee_ID AND S.Order_ID = D.Order_ID AND S.Start_DateTime = D.Start_DateTime) THEN 1
-                            WHEN D.Quantity_Filled >= D.Quantity_Needed THEN 0
-                            WHEN dbo.why_not_free(@Order_ID, @Employee_ID, D.Start_DateTime, D.Duration_Minutes) IS NULL THEN 1 ELSE 0 END) * 100 / COUNT(*)
-            FROM OrderDay D WHERE D.Order_ID = @Order_ID AND D.Start_Date >= CONVERT(varchar(10), GETDATE(), 101))
+    RETURN (SELECT SUM(Suits) * 100 / COUNT(*)
+            FROM (SELECT CASE WHEN EXISTS (SELECT * FROM EmployeeShift S WHERE S.Employee_ID = @Employee_ID AND S.Order_ID = D.Order_ID AND S.Start_DateTime = D.Start_DateTime) THEN 1
+                              WHEN D.Quantity_Filled >= D.Quantity_Needed THEN 0
+                              WHEN dbo.why_not_free(@Order_ID, @Employee_ID, D.Start_DateTime, D.Duration_Minutes) IS NULL THEN 1 ELSE 0 END AS Suits
+                  FROM OrderDay D WHERE D.Order_ID = @Order_ID AND D.Start_Date >= CONVERT(varchar(10), GETDATE(), 101)) DAYS)
 END
 GO
 
