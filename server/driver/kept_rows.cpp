@@ -20,7 +20,7 @@ Cell::Cell(const engine::Value& value, const engine::DataType& type) {
         number = *real;
         text = engine::showNumber(number, type, buffer);
     } else if (const auto* characters = std::get_if<std::string>(&value))
-        text = type.isDate() ? std::string(engine::showDate(*characters, type)) : *characters;
+        text = type.isDate() ? engine::showDate(*characters, type) : *characters;
     else if (const auto* blob = std::get_if<engine::Blob>(&value))
         text.assign(blob->begin(), blob->end());
 }

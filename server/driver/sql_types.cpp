@@ -30,6 +30,10 @@ TypeFacts factsOf(const DataType& type) {
         number(isLong ? SQL_LONGVARBINARY : sqlType, static_cast<SQLULEN>(length), isLong ? length : length * 2L, length);
         facts.prefix = "0x";
     };
+    const auto moment = [&](SQLSMALLINT sqlType, int seconds, SQLLEN size) {
+        const int decimals = type.secondsDecimals(), length = seconds + (decimals ? decimals + 1 : 0);
+        number(sqlType, static_cast<SQLULEN>(length), length, size, static_cast<SQLSMALLINT>(decimals));
+    };
     switch (type.type) {
     case Type::Bit: number(SQL_BIT, 1, 1, 1); break;
     case Type::TinyInt: number(SQL_TINYINT, 3, 3, 1); break;
@@ -45,9 +49,9 @@ TypeFacts factsOf(const DataType& type) {
     case Type::Real: number(SQL_REAL, 7, 14, 4); break;
     case Type::Float: number(SQL_FLOAT, 15, 24, 8); break;
     case Type::SmallDateTime: number(SQL_TYPE_TIMESTAMP, 19, 19, 16); break;
-    case Type::DateTime: number(SQL_TYPE_TIMESTAMP, 23, 23, 16, 3); break;
+    case Type::DateTime: moment(SQL_TYPE_TIMESTAMP, 19, 16); break;
     case Type::Date: number(SQL_TYPE_DATE, 10, 10, 6); break;
-    case Type::Time: number(SQL_TYPE_TIME, 12, 12, 6, 3); break;
+    case Type::Time: moment(SQL_TYPE_TIME, 8, 6); break;
     case Type::Unknown:
     case Type::VarChar: text(SQL_VARCHAR, SQL_LONGVARCHAR, 1); break;
     case Type::Char: text(SQL_CHAR, SQL_LONGVARCHAR, 1); break;

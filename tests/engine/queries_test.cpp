@@ -80,14 +80,30 @@ TEST(Queries, CommonTables) {
 }
 
 TEST(Queries, TiesAndQuantifiers) {
+    check(people,
+          {
+              {"SELECT TOP 1 WITH TIES K FROM P ORDER BY Pay", "2; 4"},
+              {"SELECT TOP 2 WITH TIES Pay FROM P ORDER BY Team DESC, Pay", "30; 40"},
+              {"SELECT TOP 1 WITH TIES K FROM P", "error 1062"},
+              {"SELECT K FROM P WHERE Pay >= ALL (SELECT Pay FROM P)", "1"},
+              {"SELECT K FROM P WHERE Pay > ANY (SELECT Pay FROM P WHERE Team = 'b')", "1; 3"},
+              {"SELECT K FROM P WHERE K > ALL (SELECT Boss FROM P)", ""}, // a NULL leaves it open
+              {"SELECT COUNT(*) FROM P WHERE K > ALL (SELECT K FROM P WHERE 1 = 2)", "4"},
+              {"SELECT Team, COUNT(*) FROM P GROUP BY Team HAVING COUNT(*) >= ALL (SELECT 2) AND MAX(Pay) > ANY (SELECT 40)", "a|2"},
+          });
+}
+
+TEST(Queries, WhatAQueryInsideAnotherSees) {
     check(people, {
-                      {"SELECT TOP 1 WITH TIES K FROM P ORDER BY Pay", "2; 4"},
-                      {"SELECT TOP 2 WITH TIES Pay FROM P ORDER BY Team DESC, Pay", "30; 40"},
-                      {"SELECT TOP 1 WITH TIES K FROM P", "error 1062"},
-                      {"SELECT K FROM P WHERE Pay >= ALL (SELECT Pay FROM P)", "1"},
-                      {"SELECT K FROM P WHERE Pay > ANY (SELECT Pay FROM P WHERE Team = 'b')", "1; 3"},
-                      {"SELECT K FROM P WHERE K > ALL (SELECT Boss FROM P)", ""}, // a NULL leaves it open
-                      {"SELECT COUNT(*) FROM P WHERE K > ALL (SELECT K FROM P WHERE 1 = 2)", "4"},
+                      {"SELECT K, (SELECT MAX(N) FROM (VALUES (Pay), (K * 15)) V(N)) FROM P", "1|50; 2|30; 3|45; 4|60"},
+                      {"SELECT V.N FROM P, (SELECT Pay AS N) V", "error 207"},
+                      {"SELECT Team, (SELECT SUM(O.Pay) + 1), (SELECT COUNT(*) FROM P WHERE Pay < AVG(O.Pay)) FROM P O GROUP BY Team",
+                       "a|81|2; b|71|2"},
+                      {"SELECT SUM((SELECT 1)) FROM P", "error 130"},
+                      {"SELECT X FROM (SELECT NULL X UNION ALL SELECT 'ABC') Q WHERE X = 'abc'", "ABC"},
+                      {"SELECT DISTINCT LEFT(Name, 1) FROM P ORDER BY LEFT(Name, 1) DESC", "D; C; B; A"},
+                      {"SELECT A.Name, B.Name FROM P A JOIN P B ON B.Boss = A.K ORDER BY Name", "error 209"},
+                      {"SELECT A.K, B.K FROM {oj P A LEFT OUTER JOIN P B ON B.Boss = A.K AND B.K > 2} WHERE A.K < 3", "1|3; 2|4"},
                   });
 }
 
@@ -149,6 +165,8 @@ TEST(Queries, BitsAndBytes) {
     check("", {
                   {"SELECT ~CAST(1 AS bit), ~CAST(0 AS bit), ~CAST(5 AS tinyint), ~5, 5 ^ 3, 5 | 3, 5 & 3", "0|1|250|-6|6|7|1"},
                   {"SELECT 1 WHERE 0x01 = 0x0100 SELECT 2 WHERE 0x = 0x00 SELECT 3 WHERE 0x01 = 0x0101", "1 / 2 / "},
+                  {"SELECT '<' + CHAR(0x41) + '>', ABS(0x10), 0x10 * 2, POWER(0x2, 3), REPLICATE('a', 0x3)", "<A>|16|32|8|aaa"},
+                  {"SELECT 0x41 + 'b', 'b' + 0x41, UPPER(0x61), LEFT(0x4142, 1), SUBSTRING(0x4142, 1, 1)", "Ab|bA|A|A|41"},
                   {"EXEC sp_executesql N'SELECT @A', N'@A varchar', 'abc'", "a"},
                   {"EXEC sp_executesql N'SELECT @A', N'@A int', DEFAULT", "error 8178"},
               });

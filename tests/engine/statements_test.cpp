@@ -150,6 +150,7 @@ TEST(Statements, Changes) {
               {"DECLARE @O TABLE (K int) DELETE N OUTPUT deleted.K INTO @O WHERE K > 1 SELECT * FROM @O", "(2) / 2; 3"},
               {"INSERT N OUTPUT inserted.* VALUES (7, 1), (8, 2)", "7|1; 8|2 / (2)"},
               {"TRUNCATE TABLE Employee SELECT COUNT(*) FROM Employee", "0"},
+              {"UPDATE N SET V *= 1.5, K -= 1 SELECT K, V FROM N", "(3) / 0|10; 6|1; 7|3"},
               {"UPDATE Employee SET Employee_ID = 'x', Employee_ID = 'y'", "error 264"},
           });
 }
@@ -225,6 +226,10 @@ TEST(Statements, Procedures) {
              {"EXEC Nowhere 1", "error 2812"},
              {"Rows", "1|one; 2|two / (1) / 3|rows / (1)"},
              {"CREATE TABLE #R (A int, B varchar(5)) INSERT #R EXEC Rows SELECT COUNT(*) FROM #R", "(3) / 3"},
+             {"INSERT T EXEC ('INSERT T VALUES (8, ''log'') SELECT 9, ''a'' SELECT 9') SELECT COUNT(*), @@TRANCOUNT FROM T",
+              "error 213 / 2|0"},
+             {"INSERT T EXEC ('SELECT 9, ''a'' SELECT 1 / 0') SELECT COUNT(*) FROM T", "error 8134 / 2"},
+             {"BEGIN TRAN INSERT T EXEC ('SELECT 9, ''a'' ROLLBACK') SELECT COUNT(*), @@TRANCOUNT FROM T COMMIT", "error 3915 / 2|1"},
              {"EXEC Broken SELECT 3", "1 / error 208 / 3"},
              {"EXEC Deep 5", "6"},
              {"EXEC Deep 100", "error 217"},
@@ -234,6 +239,7 @@ TEST(Statements, Procedures) {
              {"DECLARE @N int EXEC sp_executesql N'SELECT @N = COUNT(*) FROM T WHERE A > @A', N'@A int, @N int "
               "OUTPUT', 1, @N OUTPUT SELECT @N",
               "1"},
+             {"DECLARE @R int EXEC @R = sp_executesql N'SELECT 7' SELECT @R", "7 / 0"},
              {"ALTER PROCEDURE Find AS SELECT 'new'", ""},
              {"Find", "new"},
              {"DROP PROCEDURE Find EXEC Find", "error 2812"},
@@ -294,6 +300,10 @@ TEST(Statements, Flow) {
                "@S",
                "ab"},
               {"DECLARE @T tinyint SET @T = 300", "error 220"},
+              {"DECLARE @A int SELECT 1 UNION SELECT 2 SELECT @@ROWCOUNT SELECT @@ROWCOUNT SET @A = 7 SELECT @A, @@ROWCOUNT",
+               "1; 2 / 2 / 1 / 7|1"},
+              {"SELECT 1 UNION SELECT 2 SET NOCOUNT OFF SELECT @@ROWCOUNT", "1; 2 / 0"},
+              {"SELECT CONVERT(varchar(9), 777) + CONVERT(varchar(9), @@TRANCOUNT) + CONVERT(varchar(12), @@TEXTSIZE)", "77702147483647"},
               {"SELECT 2147483647 + 1", "error 8115"},
               {"BEGIN SELECT 1", "error 102"},
           });
@@ -318,33 +328,36 @@ TEST(Statements, SharedTranslations) {
 }
 
 TEST(Statements, Transactions) {
-    check("CREATE TABLE T (A int PRIMARY KEY)",
-          {
-              {"COMMIT", "error 3902"},
-              {"ROLLBACK TRAN", "error 3903"},
-              {"BEGIN TRAN INSERT T VALUES (1) BEGIN TRAN INSERT T VALUES (2) COMMIT SELECT @@TRANCOUNT ROLLBACK "
-               "SELECT @@TRANCOUNT, COUNT(*) FROM T",
-               "(1) / (1) / 1 / 0|0"},
-              {"BEGIN TRAN INSERT T VALUES (1) SAVE TRAN Here INSERT T VALUES (2) ROLLBACK TRAN Here COMMIT SELECT A "
-               "FROM T",
-               "(1) / (1) / 1"},
-              {"BEGIN TRAN INSERT T VALUES (5) INSERT T VALUES (1) INSERT T VALUES (6) COMMIT SELECT COUNT(*) FROM T",
-               "(1) / error 2627 / (1) / 3"},
-              {"SET XACT_ABORT ON BEGIN TRAN INSERT T VALUES (7) INSERT T VALUES (1) INSERT T VALUES (8) COMMIT", "(1) / error 2627"},
-              {"SELECT COUNT(*), @@TRANCOUNT FROM T", "3|0"},
-              {"BEGIN TRAN EXEC ('CREATE TABLE #G (A int) INSERT T VALUES (50)') ROLLBACK CREATE TABLE #G (A int) "
-               "SELECT COUNT(*) FROM #G",
-               "(1) / 0"},
-              {"BEGIN TRY BEGIN TRAN SELECT @@SPID WHERE 'a' = 1 END TRY BEGIN CATCH SELECT XACT_STATE() ROLLBACK "
-               "END CATCH",
-               "-1"},
-              {"BEGIN TRAN CREATE TABLE U (A int) ROLLBACK SELECT * FROM U", "error 208"},
-              {"CREATE PROC Opens AS BEGIN TRAN", ""},
-              {"SET XACT_ABORT OFF EXEC Opens SELECT @@TRANCOUNT ROLLBACK", "error 266 / 1"},
-              {"CREATE TABLE #A (A int) INSERT #A VALUES (1) BEGIN TRAN DROP TABLE #A ROLLBACK SELECT A FROM #A", "(1) / 1"},
-              {"DECLARE @V TABLE (A int) BEGIN TRAN INSERT @V VALUES (1) ROLLBACK SELECT A FROM @V", "(1) / 1"},
-              {"BEGIN TRAN BEGIN TRY SELECT 1 WHERE 'a' = 1 END TRY BEGIN CATCH SELECT 'caught' END CATCH", "caught / error 3998"},
-          });
+    check(
+        "CREATE TABLE T (A int PRIMARY KEY)",
+        {
+            {"COMMIT", "error 3902"},
+            {"ROLLBACK TRAN", "error 3903"},
+            {"BEGIN TRAN INSERT T VALUES (1) BEGIN TRAN INSERT T VALUES (2) COMMIT SELECT @@TRANCOUNT ROLLBACK "
+             "SELECT @@TRANCOUNT, COUNT(*) FROM T",
+             "(1) / (1) / 1 / 0|0"},
+            {"BEGIN TRAN INSERT T VALUES (1) SAVE TRAN Here INSERT T VALUES (2) ROLLBACK TRAN Here COMMIT SELECT A "
+             "FROM T",
+             "(1) / (1) / 1"},
+            {"BEGIN TRAN INSERT T VALUES (5) INSERT T VALUES (1) INSERT T VALUES (6) COMMIT SELECT COUNT(*) FROM T",
+             "(1) / error 2627 / (1) / 3"},
+            {"DECLARE @N varchar(9) SET @N = 'Name' BEGIN TRAN @N BEGIN TRAN Other ROLLBACK TRAN Other ROLLBACK TRAN @N SELECT @@TRANCOUNT",
+             "error 6401 / 0"},
+            {"SET XACT_ABORT ON BEGIN TRAN INSERT T VALUES (7) INSERT T VALUES (1) INSERT T VALUES (8) COMMIT", "(1) / error 2627"},
+            {"SELECT COUNT(*), @@TRANCOUNT FROM T", "3|0"},
+            {"BEGIN TRAN EXEC ('CREATE TABLE #G (A int) INSERT T VALUES (50)') ROLLBACK CREATE TABLE #G (A int) "
+             "SELECT COUNT(*) FROM #G",
+             "(1) / 0"},
+            {"BEGIN TRY BEGIN TRAN SELECT @@SPID WHERE 'a' = 1 END TRY BEGIN CATCH SELECT XACT_STATE() ROLLBACK "
+             "END CATCH",
+             "-1"},
+            {"BEGIN TRAN CREATE TABLE U (A int) ROLLBACK SELECT * FROM U", "error 208"},
+            {"CREATE PROC Opens AS BEGIN TRAN", ""},
+            {"SET XACT_ABORT OFF EXEC Opens SELECT @@TRANCOUNT ROLLBACK", "error 266 / 1"},
+            {"CREATE TABLE #A (A int) INSERT #A VALUES (1) BEGIN TRAN DROP TABLE #A ROLLBACK SELECT A FROM #A", "(1) / 1"},
+            {"DECLARE @V TABLE (A int) BEGIN TRAN INSERT @V VALUES (1) ROLLBACK SELECT A FROM @V", "(1) / 1"},
+            {"BEGIN TRAN BEGIN TRY SELECT 1 WHERE 'a' = 1 END TRY BEGIN CATCH SELECT 'caught' END CATCH", "caught / error 3998"},
+        });
 }
 
 TEST(Statements, Triggers) {
@@ -536,6 +549,9 @@ TEST(Statements, FullText) {
              "(1) / 1"},
             {"INSERT Resume VALUES ('4', 'audit## ') SELECT COUNT(*) FROM Resume WHERE CONTAINS(*, 'audit')", "(1) / 1"},
             {"SELECT COUNT(*) FROM Resume WHERE FREETEXT(*, 'the and audits of an audit')", "1"},
+            {"SELECT Employee_ID FROM Resume WHERE FREETEXT(*, 'clerks machinery') OR FREETEXT(*, 'operators') ORDER BY 1",
+             "1       ; 2       "},
+            {"SELECT Employee_ID FROM Resume WHERE CONTAINS(*, 'FORMSOF(INFLECTIONAL, weld, \"typed\")')", "2       "},
             {"SELECT COUNT(*) FROM Resume WHERE CONTAINS(*, '\"weld*\" AND NOT clerk')", "1"},
             {"SELECT [KEY] FROM CONTAINSTABLE(Resume, *, '\"machine operator\" or \"typing\"') ORDER BY [KEY] DESC", "2       ; 1       "},
             {"UPDATE Resume SET Resume_Text = 'pilot' WHERE Employee_ID = '1' SELECT COUNT(*) FROM Resume WHERE "

@@ -61,32 +61,46 @@ TEST(Values, Dates) {
               {"SELECT DATEADD(year, 9000, D) FROM T", "error 517"},
               {"SELECT DATEPART(fortnight, D) FROM T", "error 155"},
               {"SELECT DATEADD(mi, 15, A) FROM T", "error 9810"},
+              {"SELECT CAST('6:00:01.5' AS time), CAST(CAST('6:00' AS time) AS varchar(20)), CAST(CAST('6:00:01.6' AS time(0)) AS "
+               "varchar(20)), CONVERT(varchar(9), CAST('16:05' AS time), 100), CONVERT(varchar(20), A, 100) FROM T",
+               "06:00:01.5000000|06:00:00.0000000|06:00:02|4:05PM|Feb 29 2024"},
+              {"SELECT CAST('2/29/2024 1:02:03.004' AS datetime2(3)), CONVERT(varchar(30), DATEADD(day, 1, CAST('2/28/2024 1:02:03.004' AS "
+               "datetime2))), DATEADD(minute, 1, CAST('23:59:30' AS time(0)))",
+               "2024-02-29 01:02:03.004|2024-02-29 01:02:03.0040000|00:00:30"},
+              {"SELECT CAST('2/29/2024 1:02:03.0041' AS datetime)", "error 241"},
+              {"SELECT CAST('1:02:03.0041' AS time)", "error 50000"}, // SQL Server keeps seven decimals
+              {"SELECT A + 1 FROM T", "error 206"},
+              {"SELECT D - A FROM T", "error 402"},
+              {"SELECT DATEDIFF_BIG(ms, 0, '2/29/2024'), DATEDIFF(day, 0, CURRENT_TIMESTAMP) - DATEDIFF(day, 0, GETDATE())",
+               "3918153600000|0"},
           });
 }
 
 TEST(Values, Texts) {
-    check("CREATE TABLE T (C char(5), V varchar(5), N nvarchar(5)) INSERT T VALUES ('ab', 'ab ', N'ab')",
-          {
-              {"SELECT C + '|', V + '|', LEN(C), LEN(V), DATALENGTH(C), DATALENGTH(V), DATALENGTH(N) FROM T", "ab   ||ab ||2|2|5|3|4"},
-              {"SELECT COUNT(*) FROM T WHERE C = V AND V = N AND C = 'AB' AND N LIKE 'a_'", "1"},
-              {"SELECT COUNT(*) FROM T WHERE C LIKE 'ab' OR V LIKE '%b'", "1"},
-              {"SELECT LEFT('abc', 5), RIGHT('abc', 2), SUBSTRING('abc', 2, 9), SUBSTRING('abc', 0, 2), "
-               "SUBSTRING('abc', 5, 1)",
-               "abc|bc|bc|a|"},
-              {"SELECT CHARINDEX('b', 'abcb', 3), CHARINDEX('x', 'abc'), PATINDEX('%[0-9]%', 'ab7')", "4|0|3"},
-              {"SELECT REPLACE('aXa', 'x', ''), STUFF('abcd', 2, 2, 'Z'), STUFF('abcd', 2, 2, NULL), REVERSE('abc'), "
-               "REPLICATE('ab', 2)",
-               "aa|aZd|ad|cba|abab"},
-              {"SELECT UPPER('aB'), LOWER('aB'), LTRIM(' a '), '[' + RTRIM(' a ') + ']', SPACE(2) + 'x'", "AB|ab|a |[ a]|  x"},
-              {"SELECT 'a' + NULL, ISNULL(NULL, 'b') + 'c', CONCAT('a', NULL, 1), CONCAT_WS('-', 'a', NULL, 'b')", "NULL|bc|a1|a-b"},
-              {"SELECT STR(3.456, 6, 2), STR(12), ASCII('A'), CHAR(66), QUOTENAME('a]b')", "  3.46|        12|65|B|[a]]b]"},
-              {"SELECT ISNULL(V, 'x'), COALESCE(NULL, V) FROM T SELECT ISNULL(CAST(NULL AS varchar(2)), 'longer')", "ab |ab  / lo"},
-              {"SELECT 'It''s', N'\xC3\xA9', LEN(N'\xC3\xA9t\xC3\xA9'), UPPER('\xC3\xA9')", "It's|\xC3\xA9|3|\xC3\x89"},
-              {"SELECT value FROM STRING_SPLIT('a,,b', ',')", "a; ; b"},
-              {"SELECT LEFT('abc', -1)", "error 537"},
-              {"UPDATE T SET V = 'abcdef'", "error 8152"},
-              {"DECLARE @V varchar(3) SET @V = 'abcdef' SELECT @V", "abc"},
-          });
+    check(
+        "CREATE TABLE T (C char(5), V varchar(5), N nvarchar(5)) INSERT T VALUES ('ab', 'ab ', N'ab')",
+        {
+            {"SELECT C + '|', V + '|', LEN(C), LEN(V), DATALENGTH(C), DATALENGTH(V), DATALENGTH(N) FROM T", "ab   ||ab ||2|2|5|3|4"},
+            {"SELECT COUNT(*) FROM T WHERE C = V AND V = N AND C = 'AB' AND N LIKE 'a_'", "1"},
+            {"SELECT COUNT(*) FROM T WHERE C LIKE 'ab' OR V LIKE '%b'", "1"},
+            {"SELECT LEFT('abc', 5), RIGHT('abc', 2), SUBSTRING('abc', 2, 9), SUBSTRING('abc', 0, 2), "
+             "SUBSTRING('abc', 5, 1)",
+             "abc|bc|bc|a|"},
+            {"SELECT CHARINDEX('b', 'abcb', 3), CHARINDEX('x', 'abc'), PATINDEX('%[0-9]%', 'ab7')", "4|0|3"},
+            {"SELECT REPLACE('aXa', 'x', ''), STUFF('abcd', 2, 2, 'Z'), STUFF('abcd', 2, 2, NULL), REVERSE('abc'), "
+             "REPLICATE('ab', 2)",
+             "aa|aZd|ad|cba|abab"},
+            {"SELECT UPPER('aB'), LOWER('aB'), LTRIM(' a '), '[' + RTRIM(' a ') + ']', SPACE(2) + 'x'", "AB|ab|a |[ a]|  x"},
+            {"SELECT 'a' + NULL, ISNULL(NULL, 'b') + 'c', CONCAT('a', NULL, 1), CONCAT_WS('-', 'a', NULL, 'b')", "NULL|bc|a1|a-b"},
+            {"SELECT STR(3.456, 6, 2), STR(12), ASCII('A'), CHAR(66), QUOTENAME('a]b')", "  3.46|        12|65|B|[a]]b]"},
+            {"SELECT QUOTENAME('a)b', '('), QUOTENAME('a', '>'), QUOTENAME('it''s', ''''), QUOTENAME('a', 'x')", "(a))b)|<a>|'it''s'|NULL"},
+            {"SELECT ISNULL(V, 'x'), COALESCE(NULL, V) FROM T SELECT ISNULL(CAST(NULL AS varchar(2)), 'longer')", "ab |ab  / lo"},
+            {"SELECT 'It''s', N'\xC3\xA9', LEN(N'\xC3\xA9t\xC3\xA9'), UPPER('\xC3\xA9')", "It's|\xC3\xA9|3|\xC3\x89"},
+            {"SELECT value FROM STRING_SPLIT('a,,b', ',')", "a; ; b"},
+            {"SELECT LEFT('abc', -1)", "error 537"},
+            {"UPDATE T SET V = 'abcdef'", "error 8152"},
+            {"DECLARE @V varchar(3) SET @V = 'abcdef' SELECT @V", "abc"},
+        });
 }
 
 TEST(Values, Conversions) {
@@ -103,6 +117,7 @@ TEST(Values, Conversions) {
                   {"SELECT 1 WHERE 1 = '1' SELECT 2 WHERE 1.0 = '1' SELECT 3 WHERE '01' = 1", "1 / 2 / 3"},
                   {"SELECT CASE WHEN 1 = 1 THEN 1 ELSE 2.5 END, COALESCE(NULL, 1, $2)", "1.0|1.0000"},
                   {"SELECT TRY_CAST('x' AS int), TRY_CONVERT(int, '5'), ISNUMERIC('1e5'), ISNUMERIC('x')", "NULL|5|1|0"},
+                  {"SELECT ISNUMERIC('-'), CAST('-' AS money), RADIANS(180), DEGREES(CAST(0.5 AS float))", "1|0.0000|3|28.64788975654116"},
                   {"SELECT CAST(0x41 AS varchar(5)), CAST('AB' AS varbinary(5)), CONVERT(int, 0x0100), "
                    "CONVERT(varchar(9), 0x1F, 1)",
                    "A|4142|256|0x1F"},

@@ -11,6 +11,7 @@ namespace {
 enum class Rule : std::uint8_t {
     Fixed,    // always the type named
     SameText, // a text as long as the first argument
+    Part,     // the same, and bytes of bytes
     Longest,  // a text as long as all arguments together
     Grown,    // a text of up to 8000 characters, or as long as it likes when the first argument may be
     First,    // the first argument's type
@@ -35,7 +36,7 @@ constexpr Known known[] = {{"len", Rule::Fixed, Type::Int, 0, 1},
                            {"trim", Rule::SameText, Type::VarChar, 0, 1},
                            {"left", Rule::SameText, Type::VarChar, 0, 1},
                            {"right", Rule::SameText, Type::VarChar, 0, 1},
-                           {"substring", Rule::SameText, Type::VarChar},
+                           {"substring", Rule::Part, Type::VarChar},
                            {"reverse", Rule::SameText, Type::VarChar, 0, 1},
                            {"charindex", Rule::Fixed, Type::Int, 0, 3},
                            {"patindex", Rule::Fixed, Type::Int, 0, 3},
@@ -59,6 +60,7 @@ constexpr Known known[] = {{"len", Rule::Fixed, Type::Int, 0, 1},
                            {"getutcdate", Rule::Fixed, Type::DateTime},
                            {"dateadd", Rule::Fixed, Type::DateTime},
                            {"datediff", Rule::Fixed, Type::Int},
+                           {"datediff_big", Rule::Fixed, Type::BigInt},
                            {"datename", Rule::Fixed, Type::NVarChar, 30},
                            {"datepart", Rule::Fixed, Type::Int},
                            {"day", Rule::Fixed, Type::Int},
@@ -74,8 +76,8 @@ constexpr Known known[] = {{"len", Rule::Fixed, Type::Int, 0, 1},
                            {"floor", Rule::Numeric, Type::Float},
                            {"round", Rule::Numeric, Type::Float},
                            {"power", Rule::Numeric, Type::Float},
-                           {"degrees", Rule::Fixed, Type::Float},
-                           {"radians", Rule::Fixed, Type::Float},
+                           {"degrees", Rule::Numeric, Type::Float},
+                           {"radians", Rule::Numeric, Type::Float},
                            {"sqrt", Rule::Fixed, Type::Float},
                            {"square", Rule::Fixed, Type::Float},
                            {"exp", Rule::Fixed, Type::Float},
@@ -145,11 +147,14 @@ std::optional<DataType> functionType(std::string_view name, const std::vector<Da
     if (!function) return std::nullopt;
     DataType result{function->type, function->length};
     if (result.type == Type::Decimal) result = {Type::Decimal, 0, function->length, 0};
+    if (lowerText(name) == "sysdatetime") result.scale = 8;
     const DataType first = arguments.empty() ? DataType{} : arguments.front();
     switch (function->rule) {
     case Rule::Fixed: break;
-    case Rule::SameText:
+    case Rule::Part:
         if (first.isBinary()) return DataType{Type::VarBinary, first.length};
+        [[fallthrough]];
+    case Rule::SameText:
         result.length = textLength(first);
         if (first.type == Type::NChar || first.type == Type::NVarChar || first.type == Type::NText) result.type = Type::NVarChar;
         break;
@@ -179,9 +184,11 @@ std::optional<DataType> functionType(std::string_view name, const std::vector<Da
     case Rule::Numeric:
         if (first.type >= Type::Int && first.type <= Type::Float)
             result = first;
-        else if (first.isInteger())
+        else if (first.isInteger() || first.isBinary())
             result = {Type::Int};
         if (result.type == Type::Decimal && (lowerText(name) == "floor" || lowerText(name) == "ceiling")) result.scale = 0;
+        if (result.type == Type::Decimal && (lowerText(name) == "degrees" || lowerText(name) == "radians"))
+            result = {Type::Decimal, 0, 38, 15};
         break;
     }
     return result;

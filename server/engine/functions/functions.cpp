@@ -41,7 +41,7 @@ bool staysAsItIs(const DataType& to, const DataType& from, sqlite3_value* value,
         return to.type != Type::Char && to.type != Type::NChar && (to.length <= 0 || sqlite3_value_bytes(value) <= to.length);
     if (type == SQLITE_INTEGER)
         return (to.type == Type::Int && from.isInteger() && from.type <= Type::Int) || (to.type == Type::BigInt && from.isInteger());
-    return type == SQLITE_TEXT && style < 0 && to.type == Type::DateTime && from.type == Type::DateTime;
+    return type == SQLITE_TEXT && style < 0 && to.type == Type::DateTime && from.type == Type::DateTime && from.scale == to.scale;
 }
 
 template <Conversion conversion>
@@ -109,6 +109,7 @@ std::optional<Message> functionError(std::string_view text) {
 }
 
 std::int64_t integerOf(sqlite3_value* value) {
+    if (sqlite3_value_type(value) == SQLITE_BLOB) return std::get<std::int64_t>(convert(valueOf(value), {Type::VarBinary}, {Type::Int}));
     if (sqlite3_value_type(value) == SQLITE_TEXT)
         return std::get<std::int64_t>(convert(std::string(textOf(value)), {Type::VarChar}, {Type::BigInt}));
     return sqlite3_value_int64(value);
@@ -117,6 +118,7 @@ std::int64_t integerOf(sqlite3_value* value) {
 double numberOf(sqlite3_value* value) {
     if (sqlite3_value_type(value) == SQLITE_TEXT)
         return std::get<double>(convert(std::string(textOf(value)), {Type::VarChar}, {Type::Float}));
+    if (sqlite3_value_type(value) == SQLITE_BLOB) return static_cast<double>(integerOf(value));
     return sqlite3_value_double(value);
 }
 

@@ -34,7 +34,7 @@ bool isLike(std::string_view text, std::string_view pattern, char escape = 0);
 // A Decimal, Money, Float or Real as the driver shows it: money "12.5000", decimal(9,2) "3.10", float "0.1".
 std::string_view showNumber(double value, const DataType& type, char (&buffer)[64]);
 // A date or time as the driver shows it: a date without its time, a smalldatetime without milliseconds.
-std::string_view showDate(std::string_view stored, const DataType& type);
+std::string showDate(std::string_view stored, const DataType& type);
 
 // True where a function reads that argument (from 0) as a text: a money, float or date given there needs a convert().
 bool readsText(std::string_view name, int argument);

@@ -18,6 +18,7 @@ Moment momentFrom(sqlite3_value* value) {
     }
     switch (readMoment(textOf(value), moment)) {
     case DateFault::None: break;
+    case DateFault::Finer:
     case DateFault::Syntax: throw failure(241, "Conversion failed when converting date and/or time from character string.");
     case DateFault::Range:
         throw failure(242, "The conversion of a varchar data type to a datetime data type resulted in an out-of-range value.");
@@ -42,20 +43,23 @@ void getDate(sqlite3_context* c, int, sqlite3_value**) {
     toDateTime(moment);
     giveMoment(c, moment);
 }
+void getExactDate(sqlite3_context* c, int, sqlite3_value**) { giveMoment(c, now()); }
 void getUtcDate(sqlite3_context* c, int, sqlite3_value**) {
     Moment moment = now(true);
     toDateTime(moment);
     giveMoment(c, moment);
 }
+template <bool exact> // datetime2 and time, which know each millisecond
 void add(sqlite3_context* c, int, sqlite3_value** v) {
     auto moment = dateAdd(partFrom(v[0], "dateadd"), sqlite3_value_type(v[1]) == SQLITE_FLOAT ? sqlite3_value_int64(v[1]) : integerOf(v[1]),
                           momentFrom(v[2]));
-    if (!moment || !toDateTime(*moment)) throw failure(517, "Adding a value to a 'datetime' column caused an overflow.");
+    if (!moment || (!exact && !toDateTime(*moment))) throw failure(517, "Adding a value to a 'datetime' column caused an overflow.");
     giveMoment(c, *moment);
 }
+template <bool large>
 void difference(sqlite3_context* c, int, sqlite3_value** v) {
     const std::int64_t steps = dateDifference(partFrom(v[0], "datediff"), momentFrom(v[1]), momentFrom(v[2]));
-    if (steps != static_cast<std::int32_t>(steps))
+    if (!large && steps != static_cast<std::int32_t>(steps))
         throw failure(535, "The datediff function resulted in an overflow. The number of dateparts separating two date/time "
                            "instances is too large. Try to use datediff with a less precise datepart.");
     give(c, steps);
@@ -115,10 +119,12 @@ void fromTimeParts(sqlite3_context* c, int, sqlite3_value** v) {
 void addDateFunctions(sqlite3* database, SessionFacts& facts) {
     static constexpr Function functions[] = {
         {"getdate", 0, lenient<getDate>, false},
-        {"sysdatetime", 0, lenient<getDate>, false},
+        {"sysdatetime", 0, lenient<getExactDate>, false},
         {"getutcdate", 0, lenient<getUtcDate>, false},
-        {"dateadd", 3, strict<add>},
-        {"datediff", 3, strict<difference>},
+        {"dateadd", 3, strict<add<false>>},
+        {"dateadd_exact", 3, strict<add<true>>},
+        {"datediff", 3, strict<difference<false>>},
+        {"datediff_big", 3, strict<difference<true>>},
         {"datename", 2, strict<name>},
         {"datepart", 2, strict<part>},
         {"day", 1, strict<onePart<DatePart::Day>>},

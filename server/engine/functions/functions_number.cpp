@@ -24,11 +24,17 @@ double radians(double x) { return x * std::numbers::pi / 180; }
 double cotangent(double x) { return 1 / std::tan(x); }
 double square(double x) { return x * x; }
 
-bool isWhole(sqlite3_value* value) { return sqlite3_value_type(value) == SQLITE_INTEGER; }
+bool isWhole(sqlite3_value* value) { return sqlite3_value_type(value) == SQLITE_INTEGER || sqlite3_value_type(value) == SQLITE_BLOB; }
+
+template <double (*function)(double)> // an angle in whole numbers gives one
+void turned(sqlite3_context* c, int, sqlite3_value** v) {
+    const double result = function(numberOf(v[0]));
+    isWhole(v[0]) ? give(c, static_cast<std::int64_t>(result)) : give(c, result);
+}
 
 void absolute(sqlite3_context* c, int, sqlite3_value** v) {
     if (isWhole(v[0])) {
-        const std::int64_t value = sqlite3_value_int64(v[0]);
+        const std::int64_t value = integerOf(v[0]);
         if (value == std::numeric_limits<std::int64_t>::min())
             throw failure(8115, "Arithmetic overflow error converting expression to data type bigint.");
         return give(c, value < 0 ? -value : value);
@@ -40,12 +46,8 @@ void sign(sqlite3_context* c, int, sqlite3_value** v) {
     const int result = (value > 0) - (value < 0);
     isWhole(v[0]) ? give(c, result) : give(c, static_cast<double>(result));
 }
-void ceiling(sqlite3_context* c, int, sqlite3_value** v) {
-    isWhole(v[0]) ? sqlite3_result_value(c, v[0]) : give(c, std::ceil(numberOf(v[0])));
-}
-void floorOf(sqlite3_context* c, int, sqlite3_value** v) {
-    isWhole(v[0]) ? sqlite3_result_value(c, v[0]) : give(c, std::floor(numberOf(v[0])));
-}
+void ceiling(sqlite3_context* c, int, sqlite3_value** v) { isWhole(v[0]) ? give(c, integerOf(v[0])) : give(c, std::ceil(numberOf(v[0]))); }
+void floorOf(sqlite3_context* c, int, sqlite3_value** v) { isWhole(v[0]) ? give(c, integerOf(v[0])) : give(c, std::floor(numberOf(v[0]))); }
 void round(sqlite3_context* c, int count, sqlite3_value** v) {
     const int decimals = count > 1 ? static_cast<int>(integerOf(v[1])) : 0;
     const bool cut = count > 2 && integerOf(v[2]) != 0;
@@ -53,7 +55,7 @@ void round(sqlite3_context* c, int count, sqlite3_value** v) {
     double result = roundedTo(value, decimals);
     if (cut && std::fabs(result) > std::fabs(value) * (1 + 1e-15)) // rounding went away from zero
         result -= std::copysign(std::pow(10.0, -decimals), value);
-    if (isWhole(v[0])) return decimals >= 0 ? sqlite3_result_value(c, v[0]) : give(c, static_cast<std::int64_t>(result));
+    if (isWhole(v[0])) return decimals >= 0 ? give(c, integerOf(v[0])) : give(c, static_cast<std::int64_t>(result));
     give(c, cut ? roundedTo(result, decimals) : result);
 }
 void roundMoney(sqlite3_context* c, int, sqlite3_value** v) { give(c, roundedTo(sqlite3_value_double(v[0]), sqlite3_value_int(v[1]))); }
@@ -110,7 +112,7 @@ void isNumeric(sqlite3_context* c, int, sqlite3_value** v) {
     const int type = sqlite3_value_type(v[0]);
     if (type != SQLITE_TEXT) return give(c, static_cast<int>(type == SQLITE_INTEGER || type == SQLITE_FLOAT));
     const std::string_view text = textOf(v[0]);
-    if (text.find_first_not_of(" \t\r\n") == std::string_view::npos) return give(c, 0);
+    if (text.find_first_not_of(" \t\r\n") == std::string_view::npos) return give(c, 0); // though money takes it as nought
     for (const Type target : {Type::Float, Type::Money}) {
         try {
             convert(std::string(text), {Type::VarChar}, {target});
@@ -148,8 +150,8 @@ void addNumberFunctions(sqlite3* database, SessionFacts& facts) {
         {"acos", 1, strict<real<std::acos>>},
         {"atan", 1, strict<real<std::atan>>},
         {"atn2", 2, strict<arcTangent>},
-        {"degrees", 1, strict<real<degrees>>},
-        {"radians", 1, strict<real<radians>>},
+        {"degrees", 1, strict<turned<degrees>>},
+        {"radians", 1, strict<turned<radians>>},
         {"pi", 0, strict<pi>},
         {"rand", 0, lenient<random>, false},
         {"rand", 1, lenient<random>, false},

@@ -201,14 +201,17 @@ void concatWith(sqlite3_context* c, int count, sqlite3_value** v) {
 }
 void quoteName(sqlite3_context* c, int count, sqlite3_value** v) {
     const std::string_view text = textOf(v[0]), mark = count > 1 ? textOf(v[1]) : "[";
-    const char open = mark.empty() || mark[0] == ']' ? '[' : mark[0];
-    const char close = open == '[' ? ']' : open;
-    std::string result(1, open);
+    static constexpr std::array<const char*, 7> pairs = {"[]", "()", "<>", "{}", "''", "\"\"", "``"};
+    const auto* const pair = std::find_if(pairs.begin(), pairs.end(), [&](const std::string_view marks) {
+        return mark.empty() ? marks[0] == '[' : marks.find(mark[0]) != std::string_view::npos;
+    });
+    if (pair == pairs.end() || characterCount(text) > 128) return;
+    std::string result(1, (*pair)[0]);
     for (const char character : text) {
         result += character;
-        if (character == close) result += close;
+        if (character == (*pair)[1]) result += character;
     }
-    give(c, std::string_view(result += close));
+    give(c, std::string_view(result += (*pair)[1]));
 }
 void str(sqlite3_context* c, int count, sqlite3_value** v) {
     const std::int64_t width = count > 1 ? integerOf(v[1]) : 10;

@@ -137,14 +137,9 @@ void Parser::update() {
             if (acceptSymbol("=")) {
                 assignment.value = expression();
             } else {
-                const bool plus = isSymbol("+=");
-                if (!plus && !isSymbol("-=")) refuse();
-                assignment.value = make(plus ? Expression::Kind::Add : Expression::Kind::Subtract);
-                ++m_at;
                 ExpressionPtr old = make(Expression::Kind::Column);
                 old->name = assignment.column;
-                assignment.value->arguments.push_back(std::move(old));
-                assignment.value->arguments.push_back(expression());
+                assignment.value = combined(std::move(old));
             }
         }
         step.assignments.push_back(std::move(assignment));

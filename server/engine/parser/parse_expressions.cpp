@@ -138,6 +138,24 @@ ExpressionPtr Parser::predicate() {
     }
 }
 
+Kind Parser::compound(int ahead) const {
+    static constexpr std::array operations{std::pair{"+=", Kind::Add},    std::pair{"-=", Kind::Subtract}, std::pair{"*=", Kind::Multiply},
+                                           std::pair{"/=", Kind::Divide}, std::pair{"%=", Kind::Modulo},   std::pair{"&=", Kind::BitAnd},
+                                           std::pair{"|=", Kind::BitOr},  std::pair{"^=", Kind::BitXor}};
+    for (const auto& [symbol, kind] : operations)
+        if (isSymbol(symbol, ahead)) return kind;
+    return Kind::Null;
+}
+
+ExpressionPtr Parser::combined(ExpressionPtr old) {
+    const Kind kind = compound();
+    if (kind == Kind::Null) refuse();
+    auto result = taken(kind);
+    result->arguments.push_back(std::move(old));
+    result->arguments.push_back(expression());
+    return result;
+}
+
 // Operators of one rank, from the left to the right.
 ExpressionPtr Parser::chain(std::initializer_list<std::pair<const char*, Kind>> operators, ExpressionPtr (Parser::*operand)()) {
     ExpressionPtr left = (this->*operand)();
@@ -272,7 +290,7 @@ ExpressionPtr Parser::reservedWord() {
     static const std::unordered_set<std::string> niladic{"CURRENT_TIMESTAMP", "CURRENT_USER", "SESSION_USER", "SYSTEM_USER", "USER"};
     if (niladic.contains(word())) {
         auto result = make(Kind::Call);
-        result->name = lower(word());
+        result->name = is("CURRENT_TIMESTAMP") ? "getdate" : lower(word());
         ++m_at;
         if (acceptSymbol("(")) expectSymbol(")");
         return result;
@@ -383,7 +401,7 @@ ExpressionPtr Parser::call(std::string name, Name schema) {
             expectSymbol(")");
             return result;
         }
-        static const std::unordered_set<std::string> dateFunctions{"dateadd", "datediff", "datepart", "datename"};
+        static const std::unordered_set<std::string> dateFunctions{"dateadd", "datediff", "datediff_big", "datepart", "datename"};
         if (dateFunctions.contains(name)) {
             if (token().kind != Token::Kind::Word) refuse();
             auto part = make(Kind::Constant);

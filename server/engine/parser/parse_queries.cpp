@@ -163,13 +163,9 @@ Item Parser::item() {
         result.expression = oneValue();
         return result;
     }
-    if (token().kind == Token::Kind::Variable && (isSymbol("+=", 1) || isSymbol("-=", 1))) {
+    if (token().kind == Token::Kind::Variable && compound(1) != Expression::Kind::Null) {
         result.variable = variable(source(token()));
-        auto sum = make(isSymbol("+=", 1) ? Expression::Kind::Add : Expression::Kind::Subtract);
-        sum->arguments.push_back(primary());
-        ++m_at;
-        sum->arguments.push_back(expression());
-        result.expression = std::move(sum);
+        result.expression = combined(primary());
         return result;
     }
     if (named && (isIdentifier() || token().kind == Token::Kind::Literal)) { // Name = expression
@@ -315,6 +311,12 @@ std::unique_ptr<Source> Parser::sourceItem() {
     const Depth depth(*this);
     auto result = std::make_unique<Source>();
     if (acceptSymbol("(")) return sourceInParentheses();
+    if (isSymbol("{") && is("OJ", 1)) { // how ODBC writes an outer join
+        m_at += 2;
+        result = source();
+        expectSymbol("}");
+        return result;
+    }
     if ((is("CONTAINSTABLE") || is("FREETEXTTABLE")) && isSymbol("(", 1)) return textSearch();
     result->name = name();
     if (isSymbol("(") && !is("NOLOCK", 1) && !is("INDEX", 1)) {

@@ -255,7 +255,7 @@ void Parser::beginStatement() {
         Step& step = add(Kind::Begin);
         ++m_at;
         if (token().kind == Token::Kind::Variable)
-            ++m_at;
+            step.expression = primary();
         else if (isIdentifier())
             step.word = identifier();
         return;

@@ -85,6 +85,12 @@ DataType Parser::type(std::string& userType) {
         result.precision = first < 0 ? 18 : static_cast<int>(std::clamp<std::int64_t>(first, 1, 38));
         result.scale = static_cast<int>(std::clamp<std::int64_t>(second, 0, result.precision));
         break;
+    case Type::DateTime:
+        if (equalsNoCase(name, "datetime2")) result.scale = static_cast<int>(std::clamp<std::int64_t>(first < 0 ? 7 : first, 0, 7)) + 1;
+        break;
+    case Type::Time:
+        if (first >= 0 && first < 7) result.scale = static_cast<int>(first) + 1;
+        break;
     case Type::Float:
         if (first > 0 && first <= 24) result.type = Type::Real;
         break;

@@ -80,25 +80,7 @@ void Parser::set() {
     if (token().kind == Token::Kind::Variable) {
         const int target = variable(source(token()));
         ExpressionPtr old = primary();
-        ExpressionPtr value;
-        if (acceptSymbol("=")) {
-            value = expression();
-        } else {
-            using Operator = Expression::Kind;
-            Operator kind = Operator::Add;
-            if (isSymbol("-="))
-                kind = Operator::Subtract;
-            else if (isSymbol("*="))
-                kind = Operator::Multiply;
-            else if (isSymbol("/="))
-                kind = Operator::Divide;
-            else if (!isSymbol("+="))
-                refuse();
-            value = make(kind);
-            ++m_at;
-            value->arguments.push_back(std::move(old));
-            value->arguments.push_back(expression());
-        }
+        ExpressionPtr value = acceptSymbol("=") ? expression() : combined(std::move(old));
         Step& step = add(Kind::Set);
         step.variable = target;
         step.expression = std::move(value);

@@ -74,7 +74,9 @@ private:
     QueryPtr select();
     void orderBy(Query& query);
     Item item();
-    ExpressionPtr oneValue(); // no star
+    ExpressionPtr oneValue();                       // no star
+    Expression::Kind compound(int ahead = 0) const; // the operation of += and the like, or Null
+    ExpressionPtr combined(ExpressionPtr old);
     std::unique_ptr<Source> source();
     std::unique_ptr<Source> sourceItem();
     std::unique_ptr<Source> sourceInParentheses();

@@ -290,6 +290,10 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
         facts.error = 0;
         return std::nullopt;
     };
+    const auto uncounted = [&] { // @@ROWCOUNT forgets what was before
+        facts.rowCount = 0;
+        return quiet();
+    };
     switch (step.kind) {
     case Kind::Nothing:
     case Kind::Checkpoint: return quiet();
@@ -303,8 +307,7 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
     case Kind::Jump: frame.at = static_cast<std::size_t>(step.target); return std::nullopt;
     case Kind::JumpUnless: {
         if (!holds(step, frame)) frame.at = static_cast<std::size_t>(step.target);
-        facts.rowCount = 0;
-        return quiet();
+        return uncounted();
     }
     case Kind::Select: {
         const auto result = select(step, frame);
@@ -322,7 +325,10 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
     case Kind::Declare: {
         VariableDefinition& variable = frame.program->variables[step.variable];
         m_session.catalogue->resolveDeclared(variable.type, variable.typeName);
-        if (step.expression) frame.variables[step.variable] = evaluate(*step.expression, variable.type, frame);
+        if (step.expression) {
+            frame.variables[step.variable] = evaluate(*step.expression, variable.type, frame);
+            facts.rowCount = 1;
+        }
         return quiet();
     }
     case Kind::Set:
@@ -346,13 +352,16 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
         message.line = step.line;
         message.procedure = frame.program->procedure;
         m_session.say(std::move(message));
-        return quiet();
+        return uncounted();
     }
-    case Kind::RaiseError: raise(step, frame); return std::nullopt;
+    case Kind::RaiseError:
+        facts.rowCount = 0;
+        raise(step, frame);
+        return std::nullopt;
     case Kind::Throw: throwError(step, frame);
     case Kind::WaitFor: waitFor(step, frame); return quiet();
-    case Kind::Begin: m_session.begin(step.word); return quiet();
-    case Kind::Commit: m_session.commit(); return quiet();
+    case Kind::Commit: m_session.commit(); return uncounted();
+    case Kind::Begin:
     case Kind::Rollback:
     case Kind::Save: {
         std::string name = step.word;
@@ -360,13 +369,17 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
             const Value value = evaluate(*step.expression, {Type::VarChar, 128}, frame);
             if (const auto* text = std::get_if<std::string>(&value)) name = *text;
         }
-        if (step.kind == Kind::Save)
+        if (step.kind == Kind::Rollback && m_place == Place::Procedure)
+            throw failure(3915, "Cannot use the ROLLBACK statement within an INSERT-EXEC statement.");
+        if (step.kind == Kind::Begin)
+            m_session.begin(name);
+        else if (step.kind == Kind::Save)
             m_session.save(name);
         else
             m_session.rollback(name);
-        return quiet();
+        return uncounted();
     }
-    case Kind::Option: option(step, frame); return quiet();
+    case Kind::Option: option(step, frame); return uncounted();
     case Kind::Use: {
         const bool known = equalsNoCase(step.word, facts.database) || equalsNoCase(step.word, "master") ||
                            equalsNoCase(step.word, "tempdb") || equalsNoCase(step.word, "msdb") || equalsNoCase(step.word, "model");
@@ -380,7 +393,7 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
         message.sqlState = "01000";
         message.text = "Changed database context to '" + step.word + "'.";
         m_session.say(std::move(message));
-        return quiet();
+        return uncounted();
     }
     case Kind::DeclareCursor:
     case Kind::OpenCursor:

@@ -243,8 +243,9 @@ void Runner::store(Step& step, Frame& frame) {
     if (raised) throw *raised;
 }
 
-// INSERT ... EXEC: the rows of every result of the procedure.
+// INSERT ... EXEC: the rows of every result of the procedure. When it fails, what the procedure has changed goes too.
 std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
+    Unit unit(m_session, true);
     Runner runner(m_session, Place::Procedure);
     auto caller = std::make_shared<Program>();
     caller->variables = frame.program->variables;
@@ -262,41 +263,38 @@ std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
             on = result != Batch::Result::Done;
             if (result == Batch::Result::Rows) results.emplace_back(runner.rows());
         } catch (const Error& error) {
-            if (!runner.top()) throw;
+            if (!runner.top() || !error.message.raised) throw;
             if (!failed) failed = error;
         }
     }
     if (runner.finished) frame.variables = runner.finished->variables;
     std::int64_t count = 0;
-    if (!results.empty()) {
-        Unit unit(m_session);
-        for (const KeptResult& result : results) {
-            const std::size_t before = m_session.catalogue->temporaryCount();
-            const std::shared_ptr<const Table> rows = keptTable(m_session, result.columns, result.rows);
-            m_session.catalogue->addTemporary(rows);
-            struct Drop {
-                ServerSession& session;
-                std::size_t before;
-                int number;
-                ~Drop() {
-                    session.catalogue->dropTemporaryFrom(before);
-                    session.kept.erase(number);
-                }
-            } const drop{m_session, before, m_session.keptNumber};
-            Step insert;
-            insert.kind = Kind::Insert;
-            insert.name = step.name;
-            insert.columns = step.columns;
-            insert.query = std::make_unique<Query>();
-            insert.query->items.emplace_back().expression = std::make_unique<Expression>();
-            insert.query->items.back().expression->kind = Expression::Kind::Star;
-            insert.query->from.push_back(std::make_unique<Source>());
-            insert.query->from.back()->name.object = rows->name;
-            store(insert, frame);
-            count += m_count;
-        }
-        unit.finish();
+    for (const KeptResult& result : results) {
+        const std::size_t before = m_session.catalogue->temporaryCount();
+        const std::shared_ptr<const Table> rows = keptTable(m_session, result.columns, result.rows);
+        m_session.catalogue->addTemporary(rows);
+        struct Drop {
+            ServerSession& session;
+            std::size_t before;
+            int number;
+            ~Drop() {
+                session.catalogue->dropTemporaryFrom(before);
+                session.kept.erase(number);
+            }
+        } const drop{m_session, before, m_session.keptNumber};
+        Step insert;
+        insert.kind = Kind::Insert;
+        insert.name = step.name;
+        insert.columns = step.columns;
+        insert.query = std::make_unique<Query>();
+        insert.query->items.emplace_back().expression = std::make_unique<Expression>();
+        insert.query->items.back().expression->kind = Expression::Kind::Star;
+        insert.query->from.push_back(std::make_unique<Source>());
+        insert.query->from.back()->name.object = rows->name;
+        store(insert, frame);
+        count += m_count;
     }
+    unit.finish();
     if (failed) throw *failed;
     return count;
 }

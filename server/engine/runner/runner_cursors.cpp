@@ -27,6 +27,7 @@ std::optional<Batch::Result> Runner::cursor(Step& step, Frame& frame) {
     }
     Cursor* const cursor = m_session.cursor(step.word);
     if (!cursor) throw failure(16916, "A cursor with the name '" + step.word + "' does not exist.");
+    m_session.facts.rowCount = 0;
     if (step.kind == Kind::FetchCursor) return fetch(*cursor, step, frame);
     if (step.kind == Kind::OpenCursor) {
         open(*cursor);
@@ -81,6 +82,7 @@ std::optional<Batch::Result> Runner::fetch(Cursor& cursor, Step& step, Frame& fr
                                                       : cursor.at + 1;
     cursor.at = std::clamp<std::int64_t>(to, -1, count);
     m_session.fetchStatus = cursor.isOnRow() ? 0 : -1;
+    m_session.facts.rowCount = cursor.isOnRow();
     const auto row = static_cast<std::size_t>(cursor.at);
     if (step.variables.empty()) { // the row is a result
         auto rows = std::make_shared<RowSet>(cursor.columns.size());

@@ -175,6 +175,7 @@ void Runner::executeDeclared(const Step& step, Frame& frame) {
     }
     executeText(statement, std::move(parameters));
     m_frames.back()->outputs = std::move(outputs);
+    m_frames.back()->returnTo = step.variable;
 }
 
 // Procedures of the server itself that are no plain queries.

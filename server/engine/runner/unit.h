@@ -10,9 +10,10 @@ namespace engine {
 // A change and its triggers happen together or not at all.
 class Unit {
 public:
-    explicit Unit(ServerSession& session) : m_session(session), m_outermost(!session.inTransaction()) {
+    // What may only read keeps no other writer waiting until it changes something.
+    explicit Unit(ServerSession& session, bool mayOnlyRead = false) : m_session(session), m_outermost(!session.inTransaction()) {
         if (m_outermost) session.begin({});
-        session.beforeChange();
+        if (!m_outermost || !mayOnlyRead) session.beforeChange();
         if (!m_outermost) engine::execute(session.db, "SAVEPOINT unit");
         m_count = session.facts.transactionCount;
     }

@@ -105,24 +105,35 @@ private:
         }
         if (accept("FORMSOF")) { // INFLECTIONAL or THESAURUS, then the words
             if (!accept("(")) throw badCondition(m_text.substr(m_at));
+            const bool inflects = equalsNoCase(peek(), "INFLECTIONAL");
             m_at += peek().size();
             std::string words;
-            while (accept(",")) words += (words.empty() ? "(" : " OR ") + term();
+            while (accept(",")) {
+                const std::string_view one = phrase();
+                const std::string exact = quoted(one);
+                words += (words.empty() ? "(" : " OR ") + (inflects ? formsOf(one) : exact);
+            }
             if (!accept(")") || words.empty()) throw badCondition(m_text.substr(std::min(m_at, m_text.size())));
             return words + ")";
         }
+        return quoted(phrase());
+    }
+
+    // A word, or what stands in quotation marks.
+    std::string_view phrase() {
+        skip();
         if (m_at < m_text.size() && m_text[m_at] == '"') {
             const std::size_t end = m_text.find('"', m_at + 1);
             if (end == std::string_view::npos) throw badCondition(m_text.substr(m_at));
-            const std::string_view phrase = m_text.substr(m_at + 1, end - m_at - 1);
+            const std::string_view inside = m_text.substr(m_at + 1, end - m_at - 1);
             m_at = end + 1;
-            return quoted(phrase);
+            return inside;
         }
         const std::string_view word = peek();
         if (word.empty() || std::string_view("()&|!~,\"").find(word[0]) != std::string_view::npos)
             throw badCondition(m_text.substr(std::min(m_at, m_text.size())));
         m_at += word.size();
-        return quoted(word);
+        return word;
     }
 
     static std::string quoted(std::string_view phrase) {
@@ -160,7 +171,7 @@ private:
 std::string wordsQuery(std::string_view condition, std::string_view columns, bool free) {
     if (condition.find_first_not_of(" \t\r\n") == std::string_view::npos) throw failure(7645, "Null or empty full-text predicate.");
     std::string text;
-    if (free) { // any of the words, whatever stands between them
+    if (free) { // any of the words in any of their forms, whatever stands between them
         std::string word;
         for (std::size_t i = 0; i <= condition.size(); ++i) {
             if (!word.empty())
@@ -169,7 +180,7 @@ std::string wordsQuery(std::string_view condition, std::string_view columns, boo
                 (std::isalnum(static_cast<unsigned char>(condition[i])) || static_cast<unsigned char>(condition[i]) >= 0x80)) {
                 word += condition[i];
             } else if (!word.empty()) {
-                if (!isIgnored(word)) text += (text.empty() ? "\"" : " OR \"") + word + "\"";
+                if (!isIgnored(word)) text += (text.empty() ? "" : " OR ") + formsOf(word);
                 word.clear();
             }
         }

@@ -20,13 +20,39 @@ bool isAggregate(const std::string& name) {
     return names.contains(name);
 }
 
-bool hasAggregate(const Expression& expression) {
-    if (expression.kind == Kind::Call && !expression.over && expression.qualifier.schema.empty() && isAggregate(expression.name))
-        return true;
-    const auto has = [](const auto& part) { return part && hasAggregate(*part); };
+namespace {
+
+// Whether it holds for the expression or a part of it; what a query in it says is that query's own.
+template <class Holds>
+bool anyPart(const Expression& expression, const Holds& holds) {
+    if (holds(expression)) return true;
+    const auto has = [&](const auto& part) { return part && anyPart(*part, holds); };
     return std::any_of(expression.arguments.begin(), expression.arguments.end(), has) ||
            std::any_of(expression.partition.begin(), expression.partition.end(), has) ||
            std::any_of(expression.order.begin(), expression.order.end(), [&](const auto& by) { return has(by.first); });
+}
+
+bool isIn(const Expression& column, const Translator::Scope& scope) {
+    return std::any_of(scope.sources.begin(), scope.sources.end(), [&](const Translator::SourceInfo& source) {
+        return (column.qualifier.object.empty() || equalsNoCase(source.alias, column.qualifier.object)) &&
+               std::any_of(source.columns.begin(), source.columns.end(),
+                           [&](const Translator::SourceColumn& known) { return equalsNoCase(known.name, column.name); });
+    });
+}
+
+} // namespace
+
+// The query over whose rows an aggregate runs: the innermost one that a column in it belongs to.
+Translator::Scope* Translator::scopeOf(const Expression& aggregate) const {
+    for (Scope* at = scope; at; at = at->outer)
+        if (anyPart(aggregate, [&](const Expression& part) { return part.kind == Kind::Column && isIn(part, *at); })) return at;
+    return scope;
+}
+
+bool Translator::aggregates(const Expression& expression) const {
+    return anyPart(expression, [&](const Expression& part) {
+        return part.kind == Kind::Call && !part.over && part.qualifier.schema.empty() && isAggregate(part.name) && scopeOf(part) == scope;
+    });
 }
 
 std::optional<DataType> engineFunctionType(const std::string& name) {
@@ -102,8 +128,9 @@ Piece Translator::aggregate(const Expression& expression) {
     const std::size_t wanted = name == "string_agg" ? 2 : 1;
     if (expression.arguments.size() != wanted)
         throw failure(174, "The " + name + " function requires " + std::to_string(wanted) + " argument(s).");
-    Scope* const own = scope;
-    if (own->aggregateDepth > 0 && !expression.over)
+    Scope* const own = scopeOf(expression);
+    const bool queries = anyPart(expression, [](const Expression& part) { return part.query != nullptr; });
+    if ((own->aggregateDepth > 0 || queries) && !expression.over)
         throw failure(130, "Cannot perform an aggregate function on an expression containing an aggregate or a "
                            "subquery.");
     struct Inside {
@@ -116,14 +143,21 @@ Piece Translator::aggregate(const Expression& expression) {
         }
     } inside(own, !expression.over);
     Piece result;
+    // SQLite counts the rows of the query in which a count(*) stands, so further in it has to name a column of its own.
+    std::string each;
+    if (m_deeper && !own->sources.empty() &&
+        !anyPart(expression, [&](const Expression& part) { return part.kind == Kind::Column && isIn(part, *own); }))
+        for (const SourceColumn& column : own->sources[0].columns)
+            if (each.empty() && !column.computed) each = columnPiece(own->sources[0], column).sql;
     if (expression.arguments[0]->kind == Kind::Star) {
         if (name != "count" && name != "count_big") throw failure(102, "Incorrect syntax near '*'.");
-        result.sql = "count(*)";
+        result.sql = each.empty() ? "count(*)" : "count(" + each + " IS " + each + ")";
         result.type.type = name == "count" ? Type::Int : Type::BigInt;
         result.nullable = false;
         return result;
     }
     Piece argument = value(*expression.arguments[0]);
+    if (!each.empty()) argument.sql = "CASE WHEN " + each + " IS " + each + " THEN " + argument.sql + " END";
     if (name == "string_agg") return joinedRows(expression, std::move(argument));
     const std::string inner = (expression.distinct ? "DISTINCT " : "") + collated(argument);
     if (name == "count" || name == "count_big") {
@@ -337,6 +371,7 @@ Piece Translator::call(const Expression& expression) {
     if (expression.over) return window(expression);
     if (isAggregate(name)) {
         Piece result = aggregate(expression);
+        if (m_deeper || scopeOf(expression) != scope) result.sql = "(SELECT " + result.sql + ")"; // SQLite finds out whose it is
         if (result.type.type == Type::Money || result.type.type == Type::Decimal)
             if (name == "sum" || name == "avg")
                 result.sql = (name == "avg" ? "cut_money(" : "round_money(") + result.sql + ", " +
@@ -367,8 +402,9 @@ Piece Translator::call(const Expression& expression) {
     std::optional<DataType> type = functionType(name, types);
     if (!type) type = engineFunctionType(name);
     if (!type) throw failure(195, "'" + name + "' is not a recognized built-in function name.");
-    static const std::unordered_map<std::string, unsigned> dates{{"dateadd", 4}, {"datediff", 6}, {"datepart", 2}, {"datename", 2},
-                                                                 {"day", 1},     {"month", 1},    {"year", 1},     {"eomonth", 1}};
+    static const std::unordered_map<std::string, unsigned> dates{{"dateadd", 4},  {"datediff", 6}, {"datediff_big", 6},
+                                                                 {"datepart", 2}, {"datename", 2}, {"day", 1},
+                                                                 {"month", 1},    {"year", 1},     {"eomonth", 1}};
     const auto dated = dates.find(name);
     const DataType moved = name == "dateadd" && types.size() == 3 ? types[2] : DataType(); // DATEADD keeps its date's type
     if (moved.type == Type::Date) {
@@ -379,7 +415,8 @@ Piece Translator::call(const Expression& expression) {
     }
     Piece result;
     result.type = *type;
-    result.sql = "\"" + name + (name == "replicate" && type->length == DataType::Max ? "_max\"(" : "\"(");
+    const bool exact = moved.isDateTime2() || moved.type == Type::Time;
+    result.sql = "\"" + name + (name == "replicate" && type->length == DataType::Max ? "_max\"(" : exact ? "_exact\"(" : "\"(");
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         Piece& piece = pieces[i];
         if (dated != dates.end() && (dated->second >> i & 1) && !piece.type.isDate())
@@ -389,7 +426,8 @@ Piece Translator::call(const Expression& expression) {
         result.sql += (i ? ", " : "") + piece.sql;
     }
     result.sql += ")";
-    return moved.type == Type::Date || moved.type == Type::SmallDateTime ? converted(std::move(result), moved) : result;
+    if (moved.isDateTime2()) result.type = moved;
+    return moved.isDate() && moved.type != Type::DateTime ? converted(std::move(result), moved) : result;
 }
 
 } // namespace engine

@@ -3,6 +3,8 @@
 #include "engine/values/conversions.h"
 #include "engine/values/type_rules.h"
 
+#include <utility>
+
 namespace engine {
 
 using Kind = Expression::Kind;
@@ -211,10 +213,12 @@ std::string Translator::allOrAny(const Expression& expression) {
     Piece found;
     found.sql = "c1";
     found.type = columns[0].type;
+    const bool before = std::exchange(m_deeper, true);
     const std::string holds = compare(expression.comparison, value(*expression.arguments[0]), std::move(found));
+    m_deeper = before;
     const bool all = expression.kind == Kind::All;
-    return std::string("(SELECT CASE WHEN ") + (all ? "min(b) = 0 THEN 0" : "max(b) = 1 THEN 1") +
-           " WHEN count(b) < count(*) THEN NULL ELSE " + (all ? "1" : "0") + " END FROM (SELECT " + holds + " AS b FROM (" + rows + ")))";
+    return std::string("(SELECT CASE WHEN ") + (all ? "min" : "max") + holds + (all ? " = 0 THEN 0" : " = 1 THEN 1") + " WHEN count" +
+           holds + " < count(*) THEN NULL ELSE " + (all ? "1" : "0") + " END FROM (" + rows + "))";
 }
 
 std::string Translator::inQuery(const Expression& expression) {

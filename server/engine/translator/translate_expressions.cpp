@@ -59,7 +59,8 @@ Piece Translator::constant(const Value& value, const DataType& type) {
 
 // A text that is no column compares by SQLite's own rules unless it is told otherwise.
 std::string Translator::collated(const Piece& piece) {
-    if (piece.column || !(piece.type.isText() || piece.type.type == Type::UniqueIdentifier)) return piece.sql;
+    if (piece.column || !(piece.type.isText() || piece.type.type == Type::UniqueIdentifier || piece.type.type == Type::Unknown))
+        return piece.sql; // a NULL may begin a column of texts
     return piece.sql + " COLLATE SQLSERVER";
 }
 
@@ -103,6 +104,8 @@ Piece Translator::converted(Piece piece, const DataType& type, bool stores, int 
         same = type.type == Type::Char || type.type == Type::NChar || type.type == Type::Binary
                    ? from.length == type.length
                    : type.length == DataType::Max || (from.length > 0 && from.length <= type.length);
+    if (same && (type.type == Type::DateTime || type.type == Type::Time)) // a finer time has to be rounded
+        same = from.scale == type.scale || (type.isDateTime2() && type.secondsDecimals() >= from.secondsDecimals());
     if (!same && style < 0 && from.isText() && type.isText() && type.length == DataType::Max) same = true;
     if (!same && style < 0 && (from.type == Type::VarChar || from.type == Type::NVarChar) &&
         (type.type == Type::VarChar || type.type == Type::NVarChar) && from.length > 0 && from.length <= type.length)
@@ -192,7 +195,7 @@ Piece Translator::value(const Expression& expression) {
 }
 
 Piece Translator::literal(const Expression& expression) {
-    if (m_inline || (scope && scope->grouped)) {
+    if (m_inline || (scope && (scope->grouped || scope->distinct))) { // what ORDER BY or GROUP BY says again must be the same
         m_program->fixed[expression.index] = true;
         const bool before = std::exchange(m_inline, true);
         Piece piece = constant(m_program->literals[expression.index].value, expression.type);
@@ -277,7 +280,7 @@ Piece Translator::valueOf(const Expression& expression) {
     }
     case Kind::Literal: return literal(expression);
     case Kind::Constant: {
-        const bool before = std::exchange(m_inline, m_inline || (scope && scope->grouped));
+        const bool before = std::exchange(m_inline, m_inline || (scope && (scope->grouped || scope->distinct)));
         Piece piece = constant(expression.value, expression.type);
         m_inline = before;
         return piece;
@@ -296,6 +299,8 @@ Piece Translator::valueOf(const Expression& expression) {
     case Kind::Star: throw failure(102, "Incorrect syntax near '*'.");
     case Kind::Minus: {
         Piece piece = value(*expression.arguments[0]);
+        if (piece.type.isDate() || piece.type.isBinary())
+            throw failure(8117, "Operand data type " + typeName(piece.type.type) + " is invalid for minus operator.");
         if (piece.type.isText()) piece = converted(std::move(piece), {Type::Int});
         piece.sql = "(-" + piece.sql + ")";
         piece.binding = -1;
@@ -385,8 +390,16 @@ Piece Translator::joinedTexts(const Piece& left, const Piece& right) const {
     return result;
 }
 
-// A date and a number of days, or two dates.
+// A datetime and a number of days, or two datetimes. The newer types know no such sums.
 Piece Translator::movedDate(Piece left, const char* operation, Piece right) {
+    const auto isNew = [](const DataType& type) { return type.type == Type::Date || type.type == Type::Time || type.isDateTime2(); };
+    if (isNew(left.type) || isNew(right.type)) {
+        const DataType &date = isNew(left.type) ? left.type : right.type, &other = isNew(left.type) ? right.type : left.type;
+        const std::string name = date.isDateTime2() ? "datetime2" : typeName(date.type);
+        if (other.isNumber()) throw failure(206, "Operand type clash: " + name + " is incompatible with " + typeName(other.type));
+        throw failure(402, "The data types " + name + " and " + typeName(other.type) + " are incompatible in the " +
+                               (operation[1] == '+' ? "add" : "subtract") + " operator.");
+    }
     const DataType number{Type::Float}, date{Type::DateTime};
     const auto days = [&](Piece piece) {
         if (piece.type.isText()) piece = converted(std::move(piece), date);
@@ -405,6 +418,8 @@ Piece Translator::arithmetic(const Expression& expression) {
     const bool plus = expression.kind == Kind::Add;
     const auto mayBeText = [](const Piece& piece) { return piece.type.isText() || piece.null || piece.type.type == Type::Unknown; };
     checkComparable(left, right, plus ? "add" : "arithmetic");
+    if (plus && left.type.isBinary() && right.type.isText()) left = converted(std::move(left), {Type::VarChar, left.type.length});
+    if (plus && right.type.isBinary() && left.type.isText()) right = converted(std::move(right), {Type::VarChar, right.type.length});
     if (plus && (left.type.isText() || right.type.isText()) && mayBeText(left) && mayBeText(right)) return joinedTexts(left, right);
     if (left.type.isDate() || right.type.isDate()) {
         if (!plus && expression.kind != Kind::Subtract)

@@ -62,8 +62,12 @@ std::vector<Translator::Sorting> Translator::sortings(const Query& query, const 
                                        " is out of range of the number of items in the select list.");
             sorting.position = static_cast<std::size_t>(number);
         } else if (order.expression->kind == Kind::Column && order.expression->qualifier.empty()) {
-            for (std::size_t i = 0; i < columns.size() && !sorting.position; ++i)
-                if (equalsNoCase(columns[i].name, order.expression->name)) sorting.position = i + 1;
+            for (std::size_t i = 0; i < columns.size(); ++i) {
+                if (!equalsNoCase(columns[i].name, order.expression->name)) continue;
+                if (sorting.position && (items.empty() || items[i] != items[sorting.position - 1]))
+                    throw failure(209, "Ambiguous column name '" + order.expression->name + "'.");
+                if (!sorting.position) sorting.position = i + 1;
+            }
         }
         if (!sorting.position) {
             if (query.set != Query::Set::None)
@@ -283,14 +287,15 @@ bool Translator::isTopOne(const Query& query) {
 std::string Translator::plain(const Query& query, const Shape& shape, std::vector<Column>& columns, std::vector<int>* variables) {
     Scope& own = *scope;
     const std::string fromSql = query.from.empty() ? std::string() : " FROM " + fromList(query.from);
-    if (query.where && hasAggregate(*query.where))
+    if (query.where && aggregates(*query.where))
         throw failure(147, "An aggregate may not appear in the WHERE clause unless it is in a subquery contained in a "
                            "HAVING clause or a select list, and the column being aggregated is an outer reference.");
     const std::string whereSql = query.where ? " WHERE " + condition(*query.where) : std::string();
     bool aggregated = !query.group.empty() || query.having;
-    for (const Item& item : query.items) aggregated = aggregated || hasAggregate(*item.expression);
-    for (const Order& order : query.order) aggregated = aggregated || hasAggregate(*order.expression);
+    for (const Item& item : query.items) aggregated = aggregated || aggregates(*item.expression);
+    for (const Order& order : query.order) aggregated = aggregated || aggregates(*order.expression);
     own.grouped = aggregated;
+    own.distinct = query.distinct;
     const std::string groupSql = groupBy(query);
     const Items found = items(query, shape, columns, variables);
     if (shape.types && columns.size() < shape.types->size())
@@ -303,7 +308,7 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
         throw failure(8120, "Column '" + own.loose.front() +
                                 "' is invalid in the select list because it is not contained in either an aggregate "
                                 "function or the GROUP BY clause.");
-    own.grouped = false;
+    own.grouped = own.distinct = false;
     const bool one = query.from.empty() || (aggregated && query.group.empty());
     const bool single = shape.single && found.sql.size() == 1 && !one && !isTopOne(query);
     // An aggregate over outer columns alone would be the outer query's.

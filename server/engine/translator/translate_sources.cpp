@@ -116,9 +116,9 @@ Translator::SourceInfo Translator::sourceOf(const std::vector<Column>& columns, 
     return info;
 }
 
-// A query in FROM. It sees nothing of the query around it.
+// A query in FROM. It sees nothing of the tables beside it, unless it is in APPLY.
 std::string Translator::derived(const Query& query, const std::vector<std::string>& names, const std::string& alias,
-                                const std::string& name) {
+                                const std::string& name, Scope* outer) {
     checkOrder(query);
     std::vector<Column> columns;
     Shape shape;
@@ -126,7 +126,9 @@ std::string Translator::derived(const Query& query, const std::vector<std::strin
     std::shared_ptr<const Table> base;
     if (equalsNoCase(alias, m_changing) || equalsNoCase(name, m_changing)) shape.base = &base;
     if (++m_depth > 60) throw failure(191, "Some part of your SQL statement is nested too deeply.");
-    const std::string sql = this->query(query, m_beside, shape, columns);
+    Scope* const beside = std::exchange(m_beside, nullptr);
+    const std::string sql = this->query(query, outer, shape, columns);
+    m_beside = beside;
     --m_depth;
     SourceInfo info = sourceOf(columns, names, alias, name);
     info.base = base;
@@ -238,10 +240,8 @@ std::string Translator::table(const Source& source) {
     if (!view || view->kind != Module::Kind::View) throw failure(208, "Invalid object name '" + source.name.object + "'.");
     out->used.push_back({source.name, nullptr, view});
     const std::vector<Piece>* const before = std::exchange(m_arguments, nullptr);
-    Scope* const beside = std::exchange(m_beside, nullptr);
     std::string result = derived(*view->query, view->columns, alias, view->name.object);
     m_arguments = before;
-    m_beside = beside;
     return result;
 }
 
@@ -327,7 +327,8 @@ std::string Translator::applied(const Source& source) {
 std::string Translator::from(const Source& source) {
     switch (source.kind) {
     case Source::Kind::Table: return table(source);
-    case Source::Kind::Derived: return derived(*source.query, source.columnNames, source.alias, source.alias);
+    case Source::Kind::Derived:
+        return derived(*source.query, source.columnNames, source.alias, source.alias, m_beside ? m_beside : scope->outer);
     case Source::Kind::Function: return function(source);
     case Source::Kind::Join: break;
     }

@@ -49,6 +49,7 @@ public:
         Scope* outer = nullptr;
         std::vector<SourceInfo> sources;
         bool grouped = false;
+        bool distinct = false;
         int aggregateDepth = 0;
         std::unordered_set<std::string> groups; // what may stand outside an aggregate
         std::vector<std::string> loose;         // columns that stand outside and are not grouped
@@ -102,6 +103,8 @@ private:
     Piece choice(const Expression& expression);
     Piece chosen(const Expression& expression);
     Piece aggregate(const Expression& expression);
+    Scope* scopeOf(const Expression& aggregate) const;
+    bool aggregates(const Expression& expression) const; // over the rows of this very query
     Piece window(const Expression& expression);
     Piece joinedRows(const Expression& expression, Piece text);
     Piece scalar(const Expression& expression);
@@ -141,7 +144,8 @@ private:
     std::string table(const Source& source);
     std::string function(const Source& source);
     std::string applied(const Source& source);
-    std::string derived(const Query& query, const std::vector<std::string>& names, const std::string& alias, const std::string& name);
+    std::string derived(const Query& query, const std::vector<std::string>& names, const std::string& alias, const std::string& name,
+                        Scope* outer = nullptr);
     std::string containsTable(const Source& source);
     struct Sorting { // by a column of the result, or by something else
         std::size_t position = 0;
@@ -202,6 +206,7 @@ private:
     std::string m_changing;                          // the alias through which an UPDATE or DELETE changes a table
     const std::vector<Piece>* m_arguments = nullptr; // of the table function being read
     Scope* m_beside = nullptr;                       // what a query in APPLY sees around it
+    bool m_deeper = false;                           // the value will stand in a query within its own
 };
 
 struct InScope { // makes a scope the current one
@@ -214,7 +219,6 @@ struct InScope { // makes a scope the current one
 };
 
 bool isAggregate(const std::string& name);
-bool hasAggregate(const Expression& expression);
 
 // The engine's own functions, which need the catalogue or the session: object_id, columnproperty, error_number ...
 std::optional<DataType> engineFunctionType(const std::string& name);

@@ -132,7 +132,7 @@ double numberFromText(std::string_view original, const DataType& from, const Dat
             else if (c != ',' && c != '$' && c != ' ' && !(c == '+' && plain.empty()))
                 plain += c;
         }
-        if (plain.empty() && !negative) return 0;
+        if (plain.empty() || plain == ".") return 0;
         const auto value = plain.front() == '-' ? std::nullopt : parsedNumber(plain);
         if (!value) throw failure(235, "Cannot convert a char value to money. The char value has incorrect syntax.");
         const double result = checkedNumber(negative ? -*value : *value, to);
@@ -153,7 +153,7 @@ std::int64_t integerFromText(std::string_view original, const DataType& from, co
         if (equalText(text, "true")) return 1;
         if (equalText(text, "false")) return 0;
     }
-    if (text.empty()) return 0;
+    if (text.empty() || text == "-" || text == "+") return 0;
     if (text.front() == '+')
         text.remove_prefix(1);
     else if (text.front() == '-') { // blanks may follow a sign
@@ -176,7 +176,14 @@ std::int64_t integerFromText(std::string_view original, const DataType& from, co
 
 std::string storedMoment(Moment moment, const DataType& from, const DataType& to) {
     bool inRange = true;
-    if (to.type == Type::DateTime)
+    if (to.secondsDecimals() < 3) { // time(0) and the like are rounded
+        const std::int64_t step = to.secondsDecimals() == 0 ? 1000 : to.secondsDecimals() == 1 ? 100 : 10;
+        moment.milliseconds += step / 2 + 693'595 * Moment::Day; // so that years before 1900 are rounded the same way
+        moment.milliseconds -= moment.milliseconds % step + 693'595 * Moment::Day;
+    }
+    if (to.isDateTime2())
+        inRange = true;
+    else if (to.type == Type::DateTime)
         inRange = toDateTime(moment);
     else if (to.type == Type::SmallDateTime)
         inRange = toSmallDateTime(moment);
@@ -203,6 +210,10 @@ std::string dateFromText(std::string_view text, const DataType& from, const Data
     Moment moment;
     switch (readMoment(text, moment, order)) {
     case DateFault::None: return storedMoment(moment, from, to);
+    case DateFault::Finer:
+        if (to.isDateTime2() || to.type == Type::Time)
+            throw failure(50000, "The embedded server keeps times to the millisecond; " + std::string(text) + " is finer.");
+        [[fallthrough]];
     case DateFault::Syntax: throw failure(241, "Conversion failed when converting date and/or time from character string.");
     case DateFault::Range:
         throw failure(242, "The conversion of a " + nameForError(from) + " data type to a " + typeName(to.type) +
@@ -285,12 +296,21 @@ std::string textOf(const Value& value, const DataType& from, int style) {
     if (!from.isDate()) return text;
     Moment moment;
     if (readMoment(text, moment) != DateFault::None) return text;
-    if (style < 0) style = from.type == Type::Date ? 23 : from.type == Type::Time ? 108 : 0;
-    auto result = styledText(moment, style);
+    if (style < 0) {
+        if (from.type != Type::DateTime && from.type != Type::SmallDateTime) return showDate(text, from);
+        style = from.isDateTime2() ? 121 : 0;
+    }
+    auto result = styledText(moment, style, from.secondsDecimals());
     if (!result)
         throw failure(281, std::to_string(style) + " is not a valid style number when converting from " + typeName(from.type) +
                                " to a character string.");
-    return *std::move(result);
+    if (from.type != Type::Date && from.type != Type::Time) return *std::move(result);
+    // A date has no time to show, and a time no date: they stand on both sides of the last blank before the first colon.
+    const std::size_t colon = result->find(':');
+    if (colon == std::string::npos) return *std::move(result);
+    const std::size_t time = result->find_last_of(" T", colon);
+    if (from.type == Type::Time) return result->substr(time == std::string::npos ? 0 : time + 1);
+    return time == std::string::npos ? *std::move(result) : result->substr(0, result->find_last_not_of(' ', time - 1) + 1);
 }
 
 Value toText(Value value, const DataType& from, const DataType& to, int style, Conversion conversion) {

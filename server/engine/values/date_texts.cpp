@@ -68,6 +68,7 @@ DateFault readTime(Reader& reader, int hour, std::int64_t& timeOfDay) {
                 if (fraction) {
                     value = 0;
                     for (int i = 0; i < 3; ++i) value = value * 10 + (i < digits ? start[i] - '0' : 0);
+                    if (std::any_of(start + std::min(digits, 3), start + digits, [](char c) { return c != '0'; })) return DateFault::Finer;
                 }
                 milliseconds = value;
             }
@@ -214,13 +215,16 @@ DateFault readMoment(std::string_view text, Moment& moment, DateOrder order) {
     return DateFault::None;
 }
 
-std::optional<std::string> styledText(Moment moment, int style) {
+std::optional<std::string> styledText(Moment moment, int style, int decimals) {
     const CalendarDate date = dateOf(moment);
     const auto time = static_cast<int>(moment.timeOfDay());
     const int hour = time / 3'600'000, minute = time / 60'000 % 60, second = time / 1000 % 60, milli = time % 1000;
     const int hour12 = hour % 12 ? hour % 12 : 12;
     const char* const half = hour < 12 ? "AM" : "PM";
     const std::string month(monthName(date.month).substr(0, 3));
+    const auto behind = [&](char mark) { // what follows the seconds
+        return decimals ? format("%c%03d0000", mark, milli).substr(0, static_cast<std::size_t>(decimals) + 1) : std::string();
+    };
     const bool century = style >= 100 || style == 0 || style == 9 || style == 13 || style == 20 || style == 21;
     const std::string year = century ? format("%04d", date.year) : format("%02d", date.year % 100);
     const char* const y = year.c_str();
@@ -236,24 +240,23 @@ std::optional<std::string> styledText(Moment moment, int style) {
     case 7: return format("%s %02d, %s", m, date.day, y);
     case 8:
     case 24: return format("%02d:%02d:%02d", hour, minute, second);
-    case 9: return format("%s %2d %s %2d:%02d:%02d:%03d%s", m, date.day, y, hour12, minute, second, milli, half);
+    case 9:
+        return format("%s %2d %s %2d:%02d:%02d%s%s", m, date.day, y, hour12, minute, second, behind(decimals == 3 ? ':' : '.').c_str(),
+                      half);
     case 10: return format("%02d-%02d-%s", date.month, date.day, y);
     case 11: return format("%s/%02d/%02d", y, date.month, date.day);
     case 12: return format("%s%02d%02d", y, date.month, date.day);
-    case 13: return format("%02d %s %s %02d:%02d:%02d:%03d", date.day, m, y, hour, minute, second, milli);
-    case 14: return format("%02d:%02d:%02d:%03d", hour, minute, second, milli);
+    case 13: return format("%02d %s %s %02d:%02d:%02d%s", date.day, m, y, hour, minute, second, behind(decimals == 3 ? ':' : '.').c_str());
+    case 14: return format("%02d:%02d:%02d%s", hour, minute, second, behind(decimals == 3 ? ':' : '.').c_str());
     case 20: return format("%04d-%02d-%02d %02d:%02d:%02d", date.year, date.month, date.day, hour, minute, second);
     case 21:
-    case 25: return storedText(moment);
+    case 25: return format("%04d-%02d-%02d %02d:%02d:%02d%s", date.year, date.month, date.day, hour, minute, second, behind('.').c_str());
     case 22: return format("%02d/%02d/%02d %2d:%02d:%02d %s", date.month, date.day, date.year % 100, hour12, minute, second, half);
     case 23: return format("%04d-%02d-%02d", date.year, date.month, date.day);
     case 26:
-    case 27: {
-        std::string text = storedText(moment);
-        text[10] = 'T';
-        if (milli == 0) text.resize(19);
-        return style == 127 ? text + "Z" : text;
-    }
+    case 27:
+        return format("%04d-%02d-%02dT%02d:%02d:%02d%s%s", date.year, date.month, date.day, hour, minute, second,
+                      milli ? behind('.').c_str() : "", style == 127 ? "Z" : "");
     default: return std::nullopt;
     }
 }

@@ -34,7 +34,7 @@ void writeStored(Moment moment, char* to);
 std::string storedText(Moment moment);
 
 enum class DateOrder : std::uint8_t { MonthFirst, DayFirst, YearFirst };
-enum class DateFault : std::uint8_t { None, Syntax, Range };
+enum class DateFault : std::uint8_t { None, Syntax, Range, Finer }; // Finer: than a millisecond
 
 // Reads every usual date text. An empty text is 1900-01-01, a time alone that day's time.
 DateFault readMoment(std::string_view text, Moment& moment, DateOrder order = DateOrder::MonthFirst);
@@ -43,8 +43,8 @@ DateFault readMoment(std::string_view text, Moment& moment, DateOrder order = Da
 bool toDateTime(Moment& moment);
 bool toSmallDateTime(Moment& moment);
 
-// CONVERT's styles 0 to 14, 20 to 23, 100 to 114, 120, 121, 126, 127; nothing for another.
-std::optional<std::string> styledText(Moment moment, int style);
+// CONVERT's styles 0 to 14, 20 to 23, 100 to 114, 120, 121, 126, 127; nothing for another. `decimals` of a second.
+std::optional<std::string> styledText(Moment moment, int style, int decimals = 3);
 
 Moment now(bool universal = false);
 

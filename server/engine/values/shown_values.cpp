@@ -80,13 +80,17 @@ std::string_view showNumber(double value, const DataType& type, char (&buffer)[6
     return {buffer, text.size() + 2};
 }
 
-std::string_view showDate(std::string_view stored, const DataType& type) {
-    if (stored.size() != storedLength) return stored;
+std::string showDate(std::string_view stored, const DataType& type) {
+    if (stored.size() != storedLength) return std::string(stored);
+    const auto exact = [&](std::size_t from) {
+        const int decimals = type.secondsDecimals();
+        return (std::string(stored.substr(from)) + "0000").substr(0, 19 - from + (decimals ? decimals + 1 : 0));
+    };
     switch (type.type) {
-    case Type::Date: return stored.substr(0, 10);
-    case Type::Time: return stored.substr(11);
-    case Type::SmallDateTime: return stored.substr(0, 19);
-    default: return stored;
+    case Type::Date: return std::string(stored.substr(0, 10));
+    case Type::Time: return exact(11);
+    case Type::SmallDateTime: return std::string(stored.substr(0, 19));
+    default: return exact(0);
     }
 }
 

@@ -60,6 +60,7 @@ std::optional<DataType> typeFromText(std::string_view text) {
         if (name != known.name) continue;
         DataType type{known.type, known.length};
         if (type.type == Type::Decimal) type.precision = 18;
+        if (name == "datetime2") type.scale = 8;
         if (open == std::string_view::npos) return type;
         std::string_view inner = trimmedText(text.substr(open + 1, text.find(')') - open - 1));
         if (equalText(inner, "max")) {
@@ -76,6 +77,8 @@ std::optional<DataType> typeFromText(std::string_view text) {
         if (type.type == Type::Decimal) {
             type.precision = first;
             type.scale = second;
+        } else if (type.type == Type::DateTime || type.type == Type::Time) {
+            type.scale = first + 1;
         } else if (type.type == Type::Float && first <= 24)
             type.type = Type::Real;
         else if (type.isText() || type.isBinary())
@@ -95,6 +98,8 @@ std::string typeText(const DataType& type) {
     if (type.type == Type::Unknown) return "";
     std::string text = typeName(type.type);
     if (type.type == Type::Decimal) return text + "(" + std::to_string(type.precision) + "," + std::to_string(type.scale) + ")";
+    if (type.isDate() && type.scale > 0)
+        return (type.isDateTime2() ? "datetime2(" : text + "(") + std::to_string(type.secondsDecimals()) + ")";
     const bool sized = type.type == Type::Char || type.type == Type::VarChar || type.type == Type::NChar || type.type == Type::NVarChar ||
                        type.type == Type::Binary || type.type == Type::VarBinary;
     if (sized && type.length > 0) text += type.length == DataType::Max ? "(max)" : "(" + std::to_string(type.length) + ")";

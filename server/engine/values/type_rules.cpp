@@ -85,6 +85,7 @@ DataType commonType(const DataType& a, const DataType& b) {
         if (a.length != b.length && (result.type == Type::Char || result.type == Type::NChar))
             result.type = result.type == Type::Char ? Type::VarChar : Type::NVarChar;
     }
+    if (a.type == b.type && a.isDate()) result.scale = a.secondsDecimals() > b.secondsDecimals() || b.scale == 0 ? a.scale : b.scale;
     if (a.userType != b.userType) result.userType.clear();
     return result;
 }

@@ -46,7 +46,7 @@ struct DataType {
     Type type = Type::Unknown;
     int length = 0;       // characters or bytes; 0 where it has no meaning, Max for (max), text and image
     int precision = 0;    // of Decimal
-    int scale = 0;        // of Decimal
+    int scale = 0;        // of Decimal; of Time and DateTime see below
     std::string userType; // "QORD_YESNO", "QORD_LOCKHANDLE": the name a user gave the type, or empty
 
     static constexpr int Max = 0x7fffffff;
@@ -54,6 +54,9 @@ struct DataType {
     bool isText() const { return type >= Type::Char && type <= Type::NText; }
     bool isLong() const { return type == Type::Text || type == Type::NText || type == Type::Image; }
     bool isDate() const { return type >= Type::SmallDateTime && type <= Type::Time; }
+    // time(n) and datetime2(n) keep n + 1 as their scale, so that 0 is what a plain time and a datetime have.
+    int secondsDecimals() const { return scale > 0 ? scale - 1 : type == Type::Time ? 7 : 3; }
+    bool isDateTime2() const { return type == Type::DateTime && scale > 0; }
     bool isInteger() const { return type >= Type::Bit && type <= Type::BigInt; }
     bool isNumber() const { return type >= Type::Bit && type <= Type::Float; }
     bool isBinary() const { return type >= Type::Binary && type <= Type::Timestamp; }
