@@ -337,6 +337,8 @@ void TfrmContMaster::AfterSave(bool added) {
     if (added) SendWelcomeLetter(TQORContext::Contact, portal.Site(), pdleEmail.GetEditText(), true, PrimaryID());
     if (added && !employeeID_.isEmpty()) recordChanges.Tell(QStringLiteral("EmployeeMaster"), employeeID_, this);
     if (added) return;
+    if (pdeDivision_ID.GetEditText() != divisionID_) // his calls and tasks go with him, the orders stay
+        for (const char* table : {"Planner", "OrderMaster"}) recordChanges.Tell(QLatin1String(table));
     if (!FCloseWindow) refreshNextDate(); // it may follow from what was changed
     if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Contact, PrimaryID());
 }

@@ -26,6 +26,7 @@
 #include "screens/records/receivable_line.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_alert.h"
+#include "screens/records/record_changes.h"
 #include "screens/records/show_record.h"
 #include "screens/services/time_sheet_service.h"
 #include "screens/session/user.h"
@@ -132,6 +133,7 @@ private:
     OrderCalendar& calendar = widget("calendar", new OrderCalendar(TQORContext::Division));
 
     QString customerID_; // the accepted one; of a new division the one that it is added to
+    bool moves_ = false; // to another customer, with this save
 
     void FormCreate() override;
     void MakeMenu() override;
@@ -205,6 +207,9 @@ void TfrmDivMaster::SecurityChanged() {
 }
 
 void TfrmDivMaster::AfterSave(bool added) {
+    if (moves_)
+        for (const char* follower : {"OrderMaster", "OrderAssignment", "ContactMaster", "Planner"})
+            recordChanges.Tell(QLatin1String(follower));
     if (!added && isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Division, PrimaryID());
 }
 
@@ -267,6 +272,7 @@ void TfrmDivMaster::takeFromCustomer() {
 
 // By one of its own customer's profiles, or somebody else would get the invoices.
 bool TfrmDivMaster::BeforeSave() {
+    moves_ = !FWasNew && pdeCustomer_ID.CheckChange();
     const bool isTouched = pdeCustomer_ID.GetDataValueChanged() || DefBillProfile.GetDataValueChanged();
     return !isTouched || !IsProfileOfAnother(DefBillProfile, pdeCustomer_ID.GetEditText());
 }

@@ -271,6 +271,7 @@ private:
     void showOverlay() {
         const ResultSet days = db1.Query(QString("EXECUTE GRID_SCHEDULE_OVERLAY %1, %2").arg(QuotedStr(order_), QuotedStr(employee_)));
         std::vector<PlannerItem> items;
+        QStringList reasons;
         for (int row = 0; row < days.rowCount(); ++row) {
             const auto& suit = suits[qBound(0, days.value(row, 1).toInt(), 4)];
             const QDateTime start = QORStrToDateTime(days.value(row, 0));
@@ -280,6 +281,7 @@ private:
                              .caption = suit.onDay,
                              .hint = days.value(row, u"NotFree"),
                              .color = suit.colour});
+            if (!items.back().hint.isEmpty() && !reasons.contains(items.back().hint)) reasons += items.back().hint;
         }
         month.setItems(std::move(items));
         const auto count = [&](int column) { return days.isEmpty() ? QString("0") : days.value(0, column); };
@@ -287,6 +289,7 @@ private:
                                           : QString("Percent Matched: %1      Not matched: %2      Matched: %3      Assigned: %4      "
                                                     "Filled: %5")
                                                 .arg(count(2), count(4), count(5), count(6), count(7)));
+        if (!reasons.isEmpty()) lblMatched.setText(lblMatched.text() + "\n" + reasons.mid(0, 3).join("; "));
         const bool isListed = findInList();
         if (isListed) lblMatched.setText(lblMatched.text() + '\n' + list()->Notes());
         btnOffer.setEnabled(count(5) != "0" && isListed && list()->MayBeOffered());

@@ -260,8 +260,8 @@ TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
     tickAll();
     session.answers.expect("Delete the selected soft-booked assignments?", Answer::Yes);
     update("Delete Selected Soft Booked");
-    EXPECT_EQ(rows("Employee_ID, CONVERT(varchar(10), End_Estimate_Date, 101), PurchaseOrder"),
-              QStringList({people[0] + "|04/05/2027|PO 77|", people[2] + "|04/05/2027|PO 77|"}));
+    EXPECT_EQ(rows("Employee_ID, CONVERT(varchar(10), End_Estimate_Date, 101), ScheduleHoursTotal, PurchaseOrder"),
+              QStringList({people[0] + "|04/05/2027|200.00|PO 77|", people[2] + "|04/05/2027|200.00|PO 77|"}));
 }
 
 TEST_F(WorkedOrder, HasItsAssignmentsChangedByWhoMayDoSo) {

@@ -176,13 +176,20 @@ TEST_F(Orders, GoToAnotherCustomerOnlyAfterAQuestion) {
     const QString other = one("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID <> (SELECT Customer_ID FROM OrderMaster "
                               "WHERE Order_ID = '" +
                               order + "')");
+    db1.Execute("UPDATE CustomerBillingProfile SET PurchaseOrderRequired = CASE WHEN BillingProfileKey = (SELECT BillingProfileKey FROM "
+                "OrderMaster WHERE Order_ID = '" +
+                order + "') THEN 1 ELSE 0 END");
     TBaseScrollForm& form = stored();
     session.answers.expect("is also changing this order to a new customer", Answer::No);
     Type(form, "pdeDivisionID", other);
     EXPECT_EQ(shown(form, "pdeDivisionID"), division);
+    EXPECT_NE(shown(form, "pdeTakenContactKey"), "");
+    EXPECT_TRUE(form.fieldNamed(u"pdePONumber")->A_QORRequired());
     session.answers.expect("is also changing this order to a new customer", Answer::Yes);
     Type(form, "pdeDivisionID", other);
     EXPECT_EQ(shown(form, "defbillprofile"), one("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = '" + other + "'"));
+    EXPECT_EQ(shown(form, "pdeTakenContactKey"), "") << "he belongs to the former division";
+    EXPECT_FALSE(form.fieldNamed(u"pdePONumber")->A_QORRequired());
     form.fieldNamed(u"pdeTempBuddyId")->SetEditText("7");
     session.answers.expect("cannot be changed for an order created in TempBuddy");
     Type(form, "pdeDivisionID", division);
@@ -195,7 +202,8 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
                 "INSERT INTO OrderSkill (Order_ID, Skill_ID) VALUES ('" +
                 order +
                 "', 'X1') "
-                "UPDATE OrderMaster SET TempBuddyId = 7 WHERE Order_ID = '" +
+                "UPDATE OrderMaster SET TempBuddyId = 7, Start_DateTime = '03/01/2027 08:00', End_Estimate_Date = '03/29/2027', "
+                "ScheduleHoursTotal = 5 WHERE Order_ID = '" +
                 order +
                 "' "
                 "UPDATE QORSysConfig SET ValueString = 'Yes' WHERE ConfigKey LIKE '%DefaultRatesToZero'");
@@ -216,7 +224,8 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
     Click(form, "Save");
     const QString copy = form.PrimaryID();
     EXPECT_NE(copy, order);
-    EXPECT_EQ(row("Status, Quantity_Needed, RateRGPay, TempBuddyId, Quantity_Active_Count", copy), "1|1|0.0000|0|0|");
+    EXPECT_EQ(row("Status, Quantity_Needed, RateRGPay, TempBuddyId, Quantity_Active_Count, ScheduleHoursTotal", copy),
+              "1|1|0.0000|0|0|160.00|");
     EXPECT_EQ(row("Position_Title", copy), "Day watch|");
     EXPECT_NE(row("Position_Title", order), "Day watch|");
     Type(form, "pdePositionTitle", "Night watch");

@@ -184,6 +184,31 @@ TEST_F(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
     EXPECT_EQ(left("266, '<', '100'"), (Rows{{"Ann", "50"}}));
 }
 
+TEST_F(Procedures, AClosedOrderAsksForNobody) {
+    client.rows(R"(
+        DECLARE @Number int = 0, @Day datetime, @Start datetime
+        WHILE @Number < 3
+        BEGIN
+            SET @Day = DATEADD(day, @Number, CONVERT(date, GETDATE()))
+            SET @Start = DATEADD(hour, 8, @Day)
+            EXEC ORDER_SCHEDULE_INSERT 'O0000001', @Day, @Start, 480, 2
+            SET @Number = @Number + 1
+        END
+        UPDATE OrderMaster SET Linqo_Posting_Status = 'P', Linqo_Posting_End_Date = DATEADD(day, 9, GETDATE()))");
+    const auto days = [&] {
+        return client.rows("EXEC GRID_ORDER_SCHEDULE_ALL").size() * 10 +
+               client
+                   .rows("DECLARE @Until datetime = DATEADD(day, 9, GETDATE()) EXEC GRID_CUSTOMER_PLANNER 'C0000001', '01/01/2020', @Until")
+                   .size();
+    };
+    EXPECT_EQ(days(), 33u);
+    client.rows("UPDATE OrderMaster SET End_Actual_Date = CONVERT(date, GETDATE())");
+    EXPECT_EQ(days(), 11u);
+    EXPECT_EQ(client.value("EXEC LINQO_JOB_POSTING_ACTION 'O0000001'"), "20R Removed");
+    client.rows("UPDATE OrderMaster SET End_Actual_Date = NULL");
+    EXPECT_EQ(days(), 33u) << "it goes on";
+}
+
 // Several planners fill the same days at the same time.
 TEST_F(Procedures, ThePlacesOfADayAreFilledOnce) {
     client.rows(R"(

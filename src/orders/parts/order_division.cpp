@@ -8,6 +8,7 @@
 #include "screens/lists/record_picks.h"
 #include "screens/openers.h"
 #include "screens/records/record_alert.h"
+#include "screens/records/record_changes.h"
 #include "screens/records/record_summary.h"
 
 static DivisionTerms termsOf(const QString& divisionID) {
@@ -39,6 +40,17 @@ void OrderDivision::Begin(const QString& divisionID) {
 
 void OrderDivision::Loaded(const QString& key) {
     if (!key.isEmpty()) accept(termsOf(id.GetEditText()));
+}
+
+bool OrderDivision::Refuses() {
+    moves_ = id.CheckChange();
+    return false;
+}
+
+// Its people and tasks go with it.
+void OrderDivision::Stored(bool added) {
+    if (added || !moves_) return;
+    for (const char* follower : {"OrderAssignment", "Planner"}) recordChanges.Tell(follower);
 }
 
 void OrderDivision::accept(const DivisionTerms& terms) {

@@ -27,6 +27,8 @@ public:
     void Begin(const QString& divisionID); // a new order for it
     bool ShowAlert() const;                // what must be known before one works for it; false: nothing
     void Loaded(const QString& key) override;
+    bool Refuses() override;
+    void Stored(bool added) override;
 
 private:
     void lookUp();
@@ -37,5 +39,6 @@ private:
     std::function<bool()> customerIsFixed_;
     RecordSummary& address_;
     QString accepted_;
+    bool moves_ = false; // with this save
     DivisionTerms terms_;
 };
