@@ -135,6 +135,8 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     if (versions.server.left(3) >= u"07.") options += QStringLiteral(" SET CONCAT_NULL_YIELDS_NULL OFF");
     // Whatever language a login has, dates go as month/day/year and weeks begin on Sunday.
     options += QStringLiteral(" SET LANGUAGE us_english");
+    // Who waits longer for a colleague's work is told whose it is.
+    options += QStringLiteral(" SET LOCK_TIMEOUT 60000");
     try {
         run(options);
     } catch (...) {
@@ -223,6 +225,20 @@ std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
     return row;
 }
 
+// Most logins may see nobody but themselves at an office's server.
+QString TQORDatabase::Connection::whoHoldsUp() {
+    TRow row(handle, database.FQueryTimeout);
+    worker.run(
+        [&] {
+            row.execute("SELECT DISTINCT loginame FROM master..sysprocesses WHERE open_tran > 0 AND spid <> @@SPID AND loginame <> ''");
+        },
+        [&] { row.cancel(); });
+    const QStringList names = row.sets.empty() ? QStringList() : row.sets[0].texts();
+    return QStringLiteral("%1 is storing something that this has to wait for.\r\n\r\n"
+                          "What you have typed is still here. Please try again in a moment.")
+        .arg(names.isEmpty() ? QStringLiteral("Somebody else") : names.join(QStringLiteral(" or ")));
+}
+
 void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed, Mode mode) {
     for (const odbc::Notice& notice : notices)
         if (notice.state != "00000") LogCmd(logLine(notice));
@@ -234,6 +250,8 @@ void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed,
                          .Number = errors.shown.value(0).Number}};
     }
     if (errors.shown.isEmpty()) return;
+    constexpr int lockTimeout = 1222;
+    if (errors.shown.first().Number == lockTimeout) errors.shown = {{.MessageString = whoHoldsUp(), .Number = lockTimeout}};
     const bool shows = database.FDisplayErrors && mode == Mode::Usual;
     if (errors.raises && level > 0 && !doomed && !database.FNoTransactions) {
         // Most errors end the transaction at the server. While a message is read, no lock stays behind either.

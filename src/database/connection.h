@@ -21,6 +21,7 @@ struct TQORDatabase::Connection {
     std::unique_ptr<TRow> run(const QString& sql, const std::vector<Value>& values = {}, Mode mode = Mode::Usual);
     std::unique_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode = Mode::Usual);
     void report(const odbc::Notices& notices, bool failed, Mode mode);
+    QString whoHoldsUp(); // for somebody who has waited in vain
 
     void connect(const QString& text, bool trustedAllowed, bool noMessage);
     void disconnect();

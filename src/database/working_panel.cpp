@@ -30,13 +30,25 @@ WorkingPanel::WorkingPanel(std::function<void()> cancel) : cancel_(std::move(can
     qApp->installEventFilter(this);
 }
 
+// A key that begins something, rather than going on with a text: who presses it again while he waits means the same work.
+static bool begins(const QKeyEvent& key) {
+    const QWidget* focus = QApplication::focusWidget();
+    const bool types = focus && focus->testAttribute(Qt::WA_InputMethodEnabled) && !focus->inherits("QAbstractItemView");
+    switch (key.key()) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+    case Qt::Key_Space: return !types;
+    default: return (key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35) || (key.modifiers() & Qt::ControlModifier && key.text() < u" ");
+    }
+}
+
 WorkingPanel::~WorkingPanel() {
     innermost = outer_;
     qApp->removeEventFilter(this);
     if (panel_) QApplication::restoreOverrideCursor();
     delete panel_;
     for (auto& [receiver, event] : keys_)
-        if (receiver) QCoreApplication::postEvent(receiver, event.release());
+        if (receiver && !(stopped_ && begins(static_cast<QKeyEvent&>(*event)))) QCoreApplication::postEvent(receiver, event.release());
 }
 
 void WorkingPanel::breathe() {
@@ -72,6 +84,7 @@ void WorkingPanel::showPanel() {
 }
 
 void WorkingPanel::stop() {
+    stopped_ = true;
     if (panel_)
         if (auto* label = panel_->findChild<QLabel*>()) label->setText(QStringLiteral("Stopping ..."));
     cancel_();
@@ -121,7 +134,7 @@ bool WorkingPanel::eventFilter(QObject* receiver, QEvent* event) {
         }
         if (static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape && panel_) {
             if (event->type() == QEvent::KeyPress) stop();
-        } else {
+        } else if (!panel_ || !begins(*static_cast<QKeyEvent*>(event))) {
             keys_.emplace_back(receiver, event->clone());
         }
         return true;

@@ -13,8 +13,8 @@ class QWidget;
 class QWindow;
 
 // While it lives, breathe() lets windows repaint and holds back what else would happen: keys wait, clicks outside the
-// Cancel button and closing are ignored, timers come later. After a second it shows "Working ..." with Cancel. Only a
-// message that comes up meanwhile can be answered.
+// Cancel button and closing are ignored, timers come later. After a second it shows "Working ..." with Cancel; commands
+// are ignored from then on, too. Only a message that comes up meanwhile can be answered.
 class WorkingPanel : public QObject {
 public:
     explicit WorkingPanel(std::function<void()> cancel = {});
@@ -38,5 +38,6 @@ private:
     QPointer<QWidget> dialog_; // that the work was started from, if any
     QElapsedTimer since_;
     QPointer<QFrame> panel_;
+    bool stopped_ = false;
     std::vector<std::pair<QPointer<QObject>, std::unique_ptr<QEvent>>> keys_;
 };

@@ -6,10 +6,13 @@
 #include "engine/values/type_rules.h"
 
 #include <sqlite3.h>
+#include <sys/stat.h>
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <functional>
+#include <sstream>
 
 namespace engine {
 namespace {
@@ -226,13 +229,31 @@ void otherDatabases(sqlite3_context* context, int, sqlite3_value**) {
     give(context, std::string_view(json += "]"));
 }
 
+// The process that is writing to the database now. Opening SQLite's own files to ask would free what this one has locked.
+std::int64_t writingProcess(const std::string& database) {
+    struct stat file {};
+    if (::stat((database + "-shm").c_str(), &file) != 0) return 0;
+    const std::string inode = ':' + std::to_string(file.st_ino) + " 120 ";
+    std::ifstream locks("/proc/locks"); // "5: POSIX  ADVISORY  WRITE 1234 08:01:5678 120 120"
+    for (std::string line; std::getline(locks, line);) {
+        std::istringstream words(line);
+        std::string number, kind, advisory, mode;
+        std::int64_t process = 0;
+        if (line.find(inode) != std::string::npos && words >> number >> kind >> advisory >> mode >> process && mode == "WRITE")
+            return process;
+    }
+    return 0;
+}
+
 // The living sessions as JSON, for sysprocesses.
 void sessions(sqlite3_context* context, int, sqlite3_value**) {
+    const std::int64_t writing = writingProcess(sessionOf(context).path);
     std::string json = "[";
     for (const SessionFile::Other& other : sessionOf(context).file->living())
         json += std::string(json.size() > 1 ? "," : "") + "{\"spid\":" + std::to_string(other.number) +
                 ",\"process\":" + std::to_string(other.process) + ",\"login\":" + quoted(other.login) + ",\"host\":" + quoted(other.host) +
-                ",\"program\":" + quoted(other.application) + ",\"since\":" + quoted(other.since) + "}";
+                ",\"program\":" + quoted(other.application) + ",\"since\":" + quoted(other.since) +
+                ",\"writes\":" + (other.process == writing ? "1" : "0") + "}";
     give(context, std::string_view(json += "]"));
 }
 

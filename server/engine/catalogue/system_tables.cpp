@@ -89,13 +89,14 @@ constexpr std::array definitions{
     Definition{"database_files", "file_id int, type tinyint, type_desc nvarchar(60), name nvarchar(128), size int",
                "SELECT 1, 0, 'ROWS', db_name(), page_count * page_size / 8192 FROM pragma_page_count, "
                "pragma_page_size"},
-    Definition{"sysprocesses",
-               "spid smallint, kpid smallint, blocked smallint, dbid smallint, uid smallint, login_time datetime, "
-               "last_batch datetime, open_tran smallint, status nchar(30), hostname nchar(128), program_name nchar(128), "
-               "hostprocess nchar(10), cmd nchar(16), loginame nchar(128)",
-               "SELECT value ->> 'spid', 0, 0, 5, 1, value ->> 'since', value ->> 'since', 0, 'sleeping', value ->> 'host', "
-               "value ->> 'program', CAST(value ->> 'process' AS TEXT), 'AWAITING COMMAND', value ->> 'login' FROM "
-               "json_each(sessions())"},
+    Definition{
+        "sysprocesses",
+        "spid smallint, kpid smallint, blocked smallint, dbid smallint, uid smallint, login_time datetime, "
+        "last_batch datetime, open_tran smallint, status nchar(30), hostname nchar(128), program_name nchar(128), "
+        "hostprocess nchar(10), cmd nchar(16), loginame nchar(128)",
+        "SELECT value ->> 'spid', 0, 0, 5, 1, value ->> 'since', value ->> 'since', value ->> 'writes', 'sleeping', value ->> 'host', "
+        "value ->> 'program', CAST(value ->> 'process' AS TEXT), 'AWAITING COMMAND', value ->> 'login' FROM "
+        "json_each(sessions())"},
     Definition{"information_schema.tables",
                "TABLE_CATALOG nvarchar(128), TABLE_SCHEMA nvarchar(128), TABLE_NAME nvarchar(128), TABLE_TYPE varchar(10)",
                "SELECT db_name(), 'dbo', name, CASE kind WHEN 'U' THEN 'BASE TABLE' ELSE 'VIEW' END FROM sys_object WHERE "

@@ -121,7 +121,9 @@ void Runner::option(Step& step, Frame& frame) {
             facts.dateFirst = static_cast<int>(number());
         else if (word == "IDENTITY_INSERT")
             m_session.identityInsert = step.flag ? step.name.object : std::string();
-        else if (word == "LOCK_TIMEOUT" || word == "QUERY_GOVERNOR_COST_LIMIT")
+        else if (word == "LOCK_TIMEOUT")
+            m_session.lockTimeout = std::chrono::milliseconds(number());
+        else if (word == "QUERY_GOVERNOR_COST_LIMIT")
             number();
         else if (word == "DATEFORMAT" && !equalsNoCase(step.text, "mdy"))
             throw failure(50000, "SET DATEFORMAT knows mdy only.");

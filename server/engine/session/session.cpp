@@ -29,7 +29,7 @@ int waitForOthers(void* session, int count) {
     auto& self = *static_cast<ServerSession*>(session);
     const auto now = std::chrono::steady_clock::now();
     if (count == 0) self.m_waitsSince = now;
-    if (checkTime(session) || isOwnThreadWriting(self.path) || now - self.m_waitsSince > std::chrono::minutes(1)) return 0;
+    if (checkTime(session) || isOwnThreadWriting(self.path) || now - self.m_waitsSince > self.lockTimeout) return 0;
     if (!self.file) { // still being opened
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         return 1;

@@ -87,6 +87,7 @@ public:
     std::unique_ptr<Catalogue> catalogue;
 
     std::int64_t rowLimit = 0; // SET ROWCOUNT
+    std::chrono::milliseconds lockTimeout = std::chrono::minutes(1);
     std::string identityInsert;
     std::int64_t lastIdentity = 0; // of any scope
     bool lastIdentityKnown = false;

@@ -321,7 +321,7 @@ Value ServerSession::global(const std::string& name) const {
     if (name == "@@MICROSOFTVERSION") return integer(0x0A320FA0);
     if (name == "@@LANGUAGE") return std::string("us_english");
     if (name == "@@TEXTSIZE") return integer(0x7fffffff);
-    if (name == "@@LOCK_TIMEOUT") return integer(-1);
+    if (name == "@@LOCK_TIMEOUT") return integer(lockTimeout.count());
     if (name == "@@MAX_CONNECTIONS") return integer(1000);
     if (name == "@@MAX_PRECISION") return integer(38);
     if (name == "@@OPTIONS")
