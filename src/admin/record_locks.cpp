@@ -1,15 +1,15 @@
-#include "controls/fields/combo.h"
+#include "controls/fields/check_list.h"
 #include "core/errors.h"
 #include "core/messages.h"
-#include "core/text.h"
 #include "database/stored_procedure.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/modal_screen.h"
 #include "screens/wait_cursor.h"
 
-namespace {
+#include <QGroupBox>
+#include <QStatusBar>
 
-const QString everybody = QStringLiteral("(ALL)");
+namespace {
 
 QString ifItPersists() {
     const QString telephone = db1.ConfigString(QStringLiteral("Calvane\\System\\SupportTelephone"));
@@ -17,7 +17,8 @@ QString ifItPersists() {
         .arg(telephone.isEmpty() ? QString() : QStringLiteral(" at ") + telephone);
 }
 
-// Locks that stayed behind when a workstation ended badly keep others from their work.
+// Locks that stayed behind when a workstation ended badly keep others from their work. Whose connection has ended is
+// ticked already; a colleague at work keeps his own unless somebody means him.
 class TfrmClearRecordLocks : public TBaseOKCancelForm {
 public:
     TfrmClearRecordLocks() : TBaseOKCancelForm("UT01") {
@@ -26,27 +27,39 @@ public:
     }
 
 private:
-    TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "Clear Records Locked by User").notSaved().wide();
+    QGroupBox& holdersGroup = group("Clear Records Locked by User");
+    TQORCheckListBox& holders = widget("holders", new TQORCheckListBox);
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        pdcbUser.SetItems(QStringList{everybody} +
-                          db1.Query(QStringLiteral("SELECT DISTINCT user_id FROM CFG_LOCK ORDER BY user_id")).texts());
-        pdcbUser.AllowClear = false;
-        pdcbUser.SetItemIndex(0);
-        pdcbUser.ClearChange();
-        pdcbUser.FocusEdit();
+        holders.clear();
+        const ResultSet rows = db1.Query(QStringLiteral("EXECUTE RECORD_LOCK_HOLDERS"));
+        for (int row = 0; row < rows.rowCount(); ++row) {
+            const bool isGone = rows.value(row, u"IsGone") == u"1";
+            const QString count = rows.value(row, u"Records");
+            holders.Add(QStringLiteral("%1: %2 record%3 since %4%5")
+                            .arg(rows.value(row, u"User_ID"), count, QLatin1String(count == u"1" ? "" : "s"), rows.value(row, u"Since"),
+                                 isGone ? QStringLiteral(", no longer connected") : QString()),
+                        isGone, rows.value(row, u"User_ID") + u'\n' + rows.value(row, u"Host_ID"));
+        }
+        holders.setFocus();
+        status().showMessage(rows.isEmpty() ? QStringLiteral("No record is locked")
+                                            : QStringLiteral("Space ticks whose records shall be free"));
     }
 
     void bSaveClick() override {
-        const QString chosen = pdcbUser.GetEditText(), user = chosen == everybody ? QString() : chosen;
+        const QStringList chosen = holders.CheckedKeys();
+        if (chosen.isEmpty()) return inform(QStringLiteral("Please tick whose records shall be free."));
         int count = 0;
         try {
             const WaitCursor wait;
-            TStoredProcedure clear(QStringLiteral("QORWKS_CLIENT_CLEAR_LOCKS"));
-            clear["User_ID"].SetAsString(user);
-            clear.Execute();
-            count = clear["LockCount"].GetAsInteger();
+            for (const QString& holder : chosen) {
+                TStoredProcedure clear(QStringLiteral("QORWKS_CLIENT_CLEAR_LOCKS"));
+                clear["User_ID"].SetAsString(holder.section(u'\n', 0, 0));
+                clear["Host_ID"].SetAsString(holder.section(u'\n', 1));
+                clear.Execute();
+                count += clear["LockCount"].GetAsInteger();
+            }
         } catch (const ESQLError& error) {
             ask({.text =
                      QStringLiteral("Problem encountered clearing locks. \r\n%1\r\n\r\nError detail: %2").arg(ifItPersists(), error.text),
@@ -54,10 +67,9 @@ private:
             return;
         }
         TBaseOKCancelForm::bSaveClick();
-        inform(QStringLiteral("Clear operation complete.\r\n\r\n%1 record %2 been cleared %3")
+        inform(QStringLiteral("Clear operation complete.\r\n\r\n%1 record %2 been cleared")
                    .arg(count)
-                   .arg(count == 1 ? QStringLiteral("lock has") : QStringLiteral("locks have"),
-                        user.isEmpty() ? QString() : QStringLiteral(" for ") + user));
+                   .arg(count == 1 ? QStringLiteral("lock has") : QStringLiteral("locks have")));
     }
 };
 

@@ -21,18 +21,20 @@ RowLock::~RowLock() {
     }
 }
 
-bool RowLock::Take(const QString& table, const QString& record) {
+bool RowLock::Take(const QString& table, const QString& record, const QString& belongsTo) {
     if (held_ && table.left(30) == table_ && record.left(50) == record_) return true;
     Release();
     table_ = table.left(30);
     record_ = record.trimmed().isEmpty() ? QStringLiteral("table") : record.left(50);
+    belongsTo_ = belongsTo;
     const QString row = QStringLiteral("Table_Name = %1 AND Lock_Type = 'R' AND ID = %2").arg(QuotedStr(table_), QuotedStr(record_));
     const QString host = database_.GetHostID();
 
     // The insert does nothing where a row exists; the unique key settles what two do at the same moment.
-    const QString insert = QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime) "
-                                          "SELECT %1, 'R', %2, %3, %4, GETDATE() WHERE NOT EXISTS (SELECT * FROM CFG_Lock WHERE %5)")
-                               .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(host), QuotedStr(database_.UserName()), row);
+    const QString insert =
+        QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime, Belongs_To) "
+                       "SELECT %1, 'R', %2, %3, %4, GETDATE(), %5 WHERE NOT EXISTS (SELECT * FROM CFG_Lock WHERE %6)")
+            .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(host), QuotedStr(database_.UserName()), NULLorQuotedStr(belongsTo_), row);
     for (int attempt = 0; attempt < 3; ++attempt) { // who has it may give it back between the two statements
         try {
             QuietErrors quiet(database_);
@@ -55,7 +57,7 @@ bool RowLock::Take(const QString& table, const QString& record) {
 void RowLock::RetakeAll(TQORDatabase& database) {
     QString others = QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = ") + QuotedStr(database.GetHostID());
     for (RowLock* lock : std::as_const(locks))
-        if (&lock->database_ == &database && std::exchange(lock->held_, false) && lock->Take(lock->table_, lock->record_))
+        if (&lock->database_ == &database && std::exchange(lock->held_, false) && lock->Take(lock->table_, lock->record_, lock->belongsTo_))
             others += QStringLiteral(" AND NOT (Table_Name = %1 AND ID = %2)").arg(QuotedStr(lock->table_), QuotedStr(lock->record_));
     database.Execute(others);
 }

@@ -11,7 +11,8 @@ public:
     RowLock(const RowLock&) = delete;
     RowLock& operator=(const RowLock&) = delete;
 
-    bool Take(const QString& table, const QString& record); // true when it is ours now, or was already
+    // True when it is ours now, or was already. Who is about to delete or merge a master asks for all that belongs to it.
+    bool Take(const QString& table, const QString& record, const QString& belongsTo = {});
     // Tries again every few seconds. After the last attempt it says who has the record, and raises.
     void CheckOut(const QString& table, const QString& record, int delaySeconds, int maxAttempts);
     void Release();
@@ -25,6 +26,6 @@ public:
 
 private:
     TQORDatabase& database_;
-    QString table_, record_, holder_, since_;
+    QString table_, record_, belongsTo_, holder_, since_;
     bool held_ = false;
 };

@@ -1,5 +1,6 @@
 #include "admin/early_release.h"
 #include "admin/screens.h"
+#include "controls/fields/check_list.h"
 #include "controls/fields/combo.h"
 #include "controls/widgets/hover_label.h"
 #include "database/stored_procedure.h"
@@ -127,21 +128,25 @@ TEST_F(Desk, OffersEarlyReleasesToWhoKnowsTheCodeOfTheDay) {
     });
 }
 
-TEST_F(Desk, ClearsTheLocksOfOneUser) {
-    db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES "
-                               "('A', 'R', '1', '998', 'ABC'), ('A', 'R', '2', '999', 'BOB')"));
+// Who has left without a word is found by his connection, not by a clock.
+TEST_F(Desk, ClearsTheLocksOfThoseWhoAreGone) {
+    TQORDatabase bob;
+    bob.DSNConnect(session.source(), "BOB", "demo");
+    bob.Execute("INSERT INTO CFG_Lock (Table_Name, ID, Host_ID, User_ID, Lock_DateTime) VALUES "
+                "('A', '1', '998', 'ABC', GETDATE()), ('A', '2', @@SPID, 'BOB', '01/01/2000')");
     const InNextDialog locks([&](QDialog& dialog) {
-        auto& form = dynamic_cast<TBForm&>(dialog);
-        form.fieldNamed(u"pdcbUser")->SetEditText(QStringLiteral("ABC"));
-        session.answers.expect(QStringLiteral("Clear operation complete.\r\n\r\n1 record lock has been cleared  for ABC"));
-        Click(form, "OK");
+        session.answers.expect(QStringLiteral("Clear operation complete.\r\n\r\n1 record lock has been cleared"));
+        Click(dynamic_cast<TBForm&>(dialog), "OK");
     });
     OpenScreen({.screen = QStringLiteral("RECORDLOCKS")});
-    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM CFG_Lock")), "1");
+    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT User_ID FROM CFG_Lock")), "BOB");
+    TQORDatabase().DSNConnect(session.source(), "ANNA", "demo");
+    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT User_ID FROM CFG_Lock")), "BOB") << "he is at work";
 
     db1.Execute(QStringLiteral("DROP PROCEDURE QORWKS_CLIENT_CLEAR_LOCKS"));
     const InNextDialog failing([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
+        form.findChild<TQORCheckListBox*>()->SetChecked(0, true);
         session.answers.expect(QStringLiteral("QORWKS_CLIENT_CLEAR_LOCKS"));
         session.answers.expect(QStringLiteral("Problem encountered clearing locks. \r\nIf this problem persists, please contact"));
         Click(form, "OK");

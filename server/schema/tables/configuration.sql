@@ -202,7 +202,7 @@ CREATE TABLE CFG_Lock (
     Lock_Type     char(1)      DEFAULT 'R',
     User_ID       varchar(128),
     Lock_DateTime datetime,
-    Checkout_SPID varchar(50),
+    Belongs_To    varchar(50), -- the master whose record it is: 'EM00000012'
     UNIQUE (Table_Name, ID)
 )
 GO

@@ -10,10 +10,10 @@
 #include "employees/row_actions.h"
 #include "screens/forms/list_form.h"
 #include "screens/records/record_changes.h"
+#include "screens/records/record_use.h"
 #include "screens/records/resume.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
-#include "terms/employee/delete_employee.h"
 #include "terms/employee/employee_form.h"
 
 #include <QLabel>
@@ -85,7 +85,7 @@ private:
         const QString known = viewGridSQL().CellText(QStringLiteral("Employee ID"));
         if (known.isEmpty() || !CheckBranchSecurity(QStringLiteral("EM"), known)) return;
         const WaitCursor wait;
-        if (IsInUse({employee_.id, known})) return;
+        if (IsInUse(TQORContext::Employee, {employee_.id, known}) || IsBeingTyped(TQORContext::Employee, {known})) return;
         if (!SaveReview(employee_.id)) {
             showError(QStringLiteral("All required data must be entered before you can merge these employee's records.\r\n"));
             return void(close());

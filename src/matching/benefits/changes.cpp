@@ -6,6 +6,7 @@
 #include "matching/benefits/plan_fields.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/records/record_changes.h"
+#include "screens/records/record_use.h"
 
 namespace {
 
@@ -35,7 +36,9 @@ public:
 
 void UpdateACAClassification(const QStringList& employees) {
     TfrmZentraMATCHGetACAClassification chosen;
-    if (employees.isEmpty() || chosen.ShowModal() != QDialog::Accepted) return;
+    if (employees.isEmpty() || chosen.ShowModal() != QDialog::Accepted || IsInUse(TQORContext::Employee, employees) ||
+        IsBeingTyped(TQORContext::Employee, employees))
+        return;
     db1.Execute(QString("UPDATE EmployeePRMaster SET aca_classification = %1 WHERE Employee_ID IN (%2)")
                     .arg(chosen.pdcmbACAClassification.GetSQLText(), BuildSQLInList(employees)));
     recordChanges.Tell("EmployeePRMaster");

@@ -10,6 +10,7 @@
 #include "screens/change_dates.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
+#include "screens/records/record_use.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 #include "terms/hours.h"
@@ -102,8 +103,12 @@ void AssignmentList::changed() {
     grid.setFocus();
 }
 
+static bool areFree(const QStringList& assignments) {
+    return !IsInUse(TQORContext::Assignment, assignments) && !IsBeingTyped(TQORContext::Assignment, assignments);
+}
+
 void AssignmentList::change(const QString& settings, const QStringList& assignments) {
-    if (assignments.isEmpty()) return;
+    if (assignments.isEmpty() || !areFree(assignments)) return;
     const WaitCursor wait;
     db1.Execute(QString("UPDATE OrderAssignment SET %1 WHERE Assignment_ID IN (%2)").arg(settings, BuildSQLInList(assignments)));
     HistoryStartJob("1");
@@ -111,10 +116,11 @@ void AssignmentList::change(const QString& settings, const QStringList& assignme
 }
 
 void AssignmentList::deleteSoftBooked() {
-    if (!confirm("Delete the selected soft-booked assignments?")) return;
+    const QStringList assignments = selected("Soft Booked");
+    if (!confirm("Delete the selected soft-booked assignments?") || !areFree(assignments)) return;
     const WaitCursor wait;
     Transaction transaction;
-    for (const QString& assignment : selected("Soft Booked")) db1.Execute("EXECUTE DELETE_ASSIGNMENT " + QuotedStr(assignment));
+    for (const QString& assignment : assignments) db1.Execute("EXECUTE DELETE_ASSIGNMENT " + QuotedStr(assignment));
     transaction.commit();
     changed();
 }

@@ -76,7 +76,7 @@ void TBaseScrollForm::SetIDVariablesAndLockRow(const QString& primaryID, const Q
 void TBaseScrollForm::LockRow() { FbLocked = MaySave() && TakeLock(); }
 
 bool TBaseScrollForm::TakeLock() {
-    if (lock_.Take(FLockTableName, FPrimaryID)) return true;
+    if (lock_.Take(FLockTableName, FPrimaryID, BelongsTo())) return true;
     QString text = QStringLiteral("Row %1 is in use by %2").arg(FPrimaryID, lock_.HolderName());
     if (!FLockTableName.isEmpty()) text += QStringLiteral(" in table ") + FLockTableName;
     inform(text);

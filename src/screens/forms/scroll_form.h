@@ -14,6 +14,7 @@ public:
 
     const QString& PrimaryID() const { return FPrimaryID; }
     TQORContext Context() const { return StringToQORContext(FScreenContext); }
+    QString BelongsTo() const { return FContextID.isEmpty() ? FContextID : FScreenContext + FContextID; } // "EM00000012"
 
 protected:
     void FormCreated() override; // adds Help to the menu

@@ -5,6 +5,7 @@
 #include "database/database.h"
 #include "database/record_facts.h"
 #include "screens/records/record_changes.h"
+#include "screens/records/record_use.h"
 #include "screens/session/security.h"
 #include "screens/wait_cursor.h"
 #include "terms/employee/employee_form.h"
@@ -21,17 +22,9 @@ static QString whatGoesWithHim() {
     return text + QStringLiteral("- Any related Resumes. \r");
 }
 
-bool IsInUse(const QStringList& employees) {
-    const ResultSet lock =
-        db1.Query(QStringLiteral("SELECT ID, User_ID FROM CFG_Lock WHERE Table_Name = 'EmployeeMaster' AND ID IN (%1) AND Host_ID <> %2")
-                      .arg(BuildSQLInList(employees), QuotedStr(db1.GetHostID())));
-    if (!lock.isEmpty()) inform(QStringLiteral("Row %1 is in use by %2 in table EmployeeMaster").arg(lock.value(0, 0), lock.value(0, 1)));
-    return !lock.isEmpty();
-}
-
 bool DeleteEmployee(const EmployeeRef& employee) {
-    if (!MayDeleteEmployees() || !CheckBranchSecurity(QStringLiteral("EM"), employee.id) || IsInUse({employee.id}) ||
-        !MessageDelete(whatGoesWithHim()) || !DiscardNewEmployee(employee))
+    if (!MayDeleteEmployees() || !CheckBranchSecurity(QStringLiteral("EM"), employee.id) || IsInUse(TQORContext::Employee, {employee.id}) ||
+        IsBeingTyped(TQORContext::Employee, {employee.id}) || !MessageDelete(whatGoesWithHim()) || !DiscardNewEmployee(employee))
         return false;
     inform(QStringLiteral("Delete successful"));
     for (TBaseEmployeeForm* screen : ScreensOf(employee.id)) screen->CloseWithoutSaving(); // nothing there can be saved any more

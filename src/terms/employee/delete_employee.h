@@ -1,11 +1,6 @@
 #pragma once
 
-#include <QStringList>
-
 struct EmployeeRef;
-
-// A colleague has one of them open: what he is typing would be lost. Says who it is.
-bool IsInUse(const QStringList& employees);
 
 // The one way in which an employee is deleted, wherever it is asked for: with the right to it, after a question that
 // names what goes with him, all or nothing; what is open about him closes. False when he is still there.

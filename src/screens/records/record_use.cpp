@@ -1,0 +1,67 @@
+#include "screens/records/record_use.h"
+
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "screens/forms/record_form.h"
+
+// As CFG_Lock names them. Career orders are orders there.
+static QStringList named(TQORContext kind, const QStringList& keys) {
+    const QString letters = ContextLetters(kind == TQORContext::CareerOrder ? TQORContext::Order : kind);
+    QStringList names;
+    for (const QString& key : keys) names.append(letters + key);
+    return names;
+}
+
+// The records below some.
+static QString below(TQORContext kind, const QString& keys) {
+    struct Below {
+        TQORContext kind;
+        const char *letters, *key, *table, *owner;
+    };
+    using enum TQORContext;
+    static constexpr Below all[] = {
+        {Employee, "OA", "Assignment_ID", "OrderAssignment", "Employee_ID"},
+        {Order, "OA", "Assignment_ID", "OrderAssignment", "Order_ID"},
+        {Division, "OM", "Order_ID", "OrderMaster", "Division_ID"},
+        {Division, "CT", "Contact_ID", "ContactMaster", "Division_ID"},
+        {Customer, "OM", "Order_ID", "OrderMaster", "Customer_ID"},
+        {Customer, "DV", "Division_ID", "DivisionMaster", "Customer_ID"},
+        {Customer, "BP", "BillingProfileKey", "CustomerBillingProfile", "CustomerKey"},
+    };
+    QString sql;
+    for (const Below& each : all)
+        if (each.kind == kind || (each.kind == Order && kind == CareerOrder))
+            sql +=
+                QStringLiteral(" UNION ALL SELECT '%1' + %2 FROM %3 WHERE %4 IN (%5)")
+                    .arg(QLatin1String(each.letters), QLatin1String(each.key), QLatin1String(each.table), QLatin1String(each.owner), keys);
+    return sql;
+}
+
+// Who has locked one of them, or something below them.
+static ResultSet locks(TQORContext kind, const QStringList& keys, const char* whose) {
+    if (kind == TQORContext::Link || keys.isEmpty()) return {};
+    return db1.Query(QStringLiteral("SELECT ID, User_ID, Table_Name, Belongs_To FROM CFG_Lock WHERE Host_ID %1 %2 AND "
+                                    "(Belongs_To IN (%3) OR (Table_Name = %4 AND ID IN (%5)) OR Belongs_To IN (SELECT ''%6))")
+                         .arg(QLatin1String(whose), QuotedStr(db1.GetHostID()), BuildSQLInList(named(kind, keys)), QuotedStr(TableOf(kind)),
+                              BuildSQLInList(keys), below(kind, BuildSQLInList(keys))));
+}
+
+bool IsInUse(TQORContext kind, const QStringList& keys) {
+    const ResultSet lock = locks(kind, keys, "<>");
+    if (!lock.isEmpty())
+        inform(QStringLiteral("Row %1 is in use by %2 in table %3").arg(lock.value(0, 0), lock.value(0, 1), lock.value(0, 2)));
+    return !lock.isEmpty();
+}
+
+bool IsBeingTyped(TQORContext kind, const QStringList& keys) {
+    const QStringList belongs = locks(kind, keys, "=").texts(3) + named(kind, keys); // a new one has no lock
+    for (TBForm* window : g_wq.forms()) {
+        auto* form = dynamic_cast<TBaseForm*>(window);
+        if (!form || form == g_wq.CurrentForm() || !belongs.contains(form->BelongsTo()) || !form->AnythingTyped()) continue;
+        inform(QStringLiteral("You are still typing in \"%1\".\r\rPlease save or close it first.").arg(form->windowTitle()));
+        form->BringForward();
+        return true;
+    }
+    return false;
+}
