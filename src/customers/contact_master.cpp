@@ -392,7 +392,7 @@ void RegisterContactMaster() {
     RegisterOpener(contactScreen, [](const Opening& opening) {
         if (!opening.record.isEmpty() && !CheckBranchSecurity(QStringLiteral("CT"), opening.record)) return;
         const bool fromEmployee = opening.context == QLatin1String("EM"); // who becomes a contact
-        ShowRecord<TfrmContMaster>(opening, opening.record, opening.record, fromEmployee ? QString() : opening.owner,
+        ShowRecord<TfrmContMaster>(opening, opening.record, fromEmployee ? QString() : opening.owner,
                                    fromEmployee ? opening.owner : QString());
     });
 }

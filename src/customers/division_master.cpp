@@ -311,8 +311,8 @@ void TfrmDivMaster::branchChanged() {
 void RegisterDivisionMaster() {
     RegisterOpener(divisionScreen, [](const Opening& opening) {
         if (!opening.record.isEmpty() && !CheckBranchSecurity(QStringLiteral("DV"), opening.record)) return;
-        const bool opens = !g_wq.FindForm<TfrmDivMaster>(opening.record);
-        auto* master = ShowRecord<TfrmDivMaster>(opening, opening.record, opening.record, opening.owner);
+        const bool opens = !FindRecord<TfrmDivMaster>(opening);
+        auto* master = ShowRecord<TfrmDivMaster>(opening, opening.record, opening.owner);
         if (master && opens) QMetaObject::invokeMethod(master, handler([master] { master->Alert(); }), Qt::QueuedConnection);
     });
 }

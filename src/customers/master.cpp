@@ -141,6 +141,5 @@ bool TfrmCustMaster::DeleteRecord() { return DeleteWithAll("DELETE_CUSTOMER", Pr
 } // namespace
 
 void RegisterCustomerMaster() {
-    RegisterOpener(QStringLiteral("CM02"),
-                   [](const Opening& opening) { ShowRecord<TfrmCustMaster>(opening, opening.record, opening.record); });
+    RegisterOpener(QStringLiteral("CM02"), [](const Opening& opening) { ShowRecord<TfrmCustMaster>(opening, opening.record); });
 }

@@ -44,8 +44,7 @@ struct TfrmDivAssignReqs : TAssignReqs<TBaseDivisionForm> {
 
 template <class T>
 void open(const Opening& opening) {
-    const QString key = opening.record.isEmpty() ? opening.owner : T::KeyOf(opening.owner, opening.record);
-    ShowScreen<T>(key, Owner{opening.owner}, opening.record);
+    ShowRecord<T>(opening, Owner{opening.owner}, opening.record);
 }
 
 } // namespace

@@ -108,6 +108,5 @@ void TfrmAffVendor::bDeleteClick() {
 } // namespace
 
 void RegisterVendorMaster() {
-    RegisterOpener(QStringLiteral("AV01"),
-                   [](const Opening& opening) { ShowRecord<TfrmAffVendor>(opening, opening.record, opening.record); });
+    RegisterOpener(QStringLiteral("AV01"), [](const Opening& opening) { ShowRecord<TfrmAffVendor>(opening, opening.record); });
 }

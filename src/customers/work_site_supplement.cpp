@@ -23,6 +23,8 @@ public:
     }
 
 private:
+    bool IsOnlyOne() const override { return false; }
+
     TQORxEditKey& pdeCustomerID =
         field<TQORxEditKey>("pdeCustomerID", "Customer ID", "Customer_ID")
             .keyOf("CustomerMaster")
@@ -91,6 +93,6 @@ void RegisterWorkSiteSupplement() {
         if (!opening.record.isEmpty()) // an order knows only the supplement
             customer = db1.ExecuteCommand(QStringLiteral("SELECT Customer_ID FROM WorksiteSupplement WHERE Supplement_ID = ") +
                                           QuotedStr(opening.record));
-        ShowRecord<TfrmWSSupplement>(opening, opening.record.isEmpty() ? customer : opening.record, customer, opening.record);
+        ShowRecord<TfrmWSSupplement>(opening, customer, opening.record);
     });
 }

@@ -24,7 +24,6 @@
 #include "employees/service_codes.h"
 #include "employees/summary.h"
 #include "platform/calendar.h"
-#include "screens/openers.h"
 #include "screens/records/approval.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_alert.h"
@@ -274,6 +273,7 @@ void TfrmEmpMaster::showOtherRows() {
     pdeRecruiter.SetIsReadOnly(!hasApplied);
     pdeRecruiter.A_IncludeWhenSave = hasApplied;
     pdeRecruiter.Load(row.value(0, 1));
+    pdeRecruiter.A_QORStored = row.value(0, 1);
     pdeSSN4.Load(row.value(0, 2));
     hasBeenPaid_ = row.value(0, 3) != QLatin1String("0");
 }
@@ -369,8 +369,9 @@ void TfrmEmpMaster::exportContact() {
 
 void LoadEmployeeMasterForm(const QString& employeeID, const QString& page, const QString& contactID) {
     if (!employeeID.isEmpty() && !CheckBranchSecurity(QStringLiteral("EM"), employeeID)) return;
-    const bool opens = !g_wq.FindForm<TfrmEmpMaster>(employeeID);
-    auto* master = ShowScreen<TfrmEmpMaster>(employeeID, employeeID.isEmpty() ? EmployeeRef{} : EmployeeRef::Read(employeeID), contactID);
+    const Opening asked{.record = employeeID, .owner = contactID};
+    const bool opens = !FindRecord<TfrmEmpMaster>(asked);
+    auto* master = ShowRecord<TfrmEmpMaster>(asked, employeeID.isEmpty() ? EmployeeRef{} : EmployeeRef::Read(employeeID), contactID);
     if (!master) return;
     if (!page.isEmpty()) master->openPage(page);
     if (opens) QMetaObject::invokeMethod(master, handler([master] { master->Alert(); }), Qt::QueuedConnection);

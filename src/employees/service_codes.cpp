@@ -11,11 +11,11 @@
 namespace {
 
 struct Kind {
-    const char *table, *owner, *codes, *name;
+    const char *table, *owner, *code, *codes, *name;
 };
-constexpr Kind serviceAreas{"EmployeeServiceArea", "EMPLOYEE_ID", "IO_ServiceArea",
+constexpr Kind serviceAreas{"EmployeeServiceArea", "EMPLOYEE_ID", "Service_Area", "IO_ServiceArea",
                             "service area. Please use the lookup to find a valid service area."};
-constexpr Kind specialties{"EmployeeSpecialty", "EMPLOYEEKEY", "CodeEmployeeSpecialty",
+constexpr Kind specialties{"EmployeeSpecialty", "EMPLOYEEKEY", "SpecialtyCode", "CodeEmployeeSpecialty",
                            "specialty. Please use the lookup to find a valid specialty code."};
 
 // Each once, however often it was typed. All are checked with one statement before a row is touched.
@@ -36,16 +36,22 @@ QStringList validCodes(const Kind& kind, TQORxEdit& edit, const QString& refusal
     return valid;
 }
 
-void rewrite(const Kind& kind, const QString& employeeID, TQORxEdit& edit, const QString& refusal = {},
-             const SpecialtyYears* years = nullptr) {
-    const QString table = QLatin1String(kind.table);
-    QString sql = QStringLiteral("DELETE FROM %1 WHERE %2 = %3\n").arg(table, QLatin1String(kind.owner), QuotedStr(employeeID));
-    for (const QString& code : validCodes(kind, edit, refusal)) {
-        sql += QStringLiteral("INSERT INTO %1 SELECT %2, %3").arg(table, QuotedStr(employeeID), QuotedStr(code));
+// Takes away what the text names no more, and adds what is new; rows that came otherwise stay.
+void store(const Kind& kind, const QString& employeeID, const QString& before, TQORxEdit& edit, const QString& refusal = {},
+           const SpecialtyYears* years = nullptr) {
+    const QStringList codes = validCodes(kind, edit, refusal);
+    QStringList gone = before.split(u'/', Qt::SkipEmptyParts);
+    gone.removeIf([&](const QString& code) { return codes.contains(code, Qt::CaseInsensitive); });
+    const QString rows = QStringLiteral("%1 WHERE %2 = %3 AND %4 ")
+                             .arg(QLatin1String(kind.table), QLatin1String(kind.owner), QuotedStr(employeeID), QLatin1String(kind.code));
+    QString sql = gone.isEmpty() ? QString() : QStringLiteral("DELETE FROM %1IN (%2)\n").arg(rows, BuildSQLInList(gone));
+    for (const QString& code : codes) {
+        if (years) sql += QStringLiteral("DELETE FROM %1= %2\n").arg(rows, QuotedStr(code)); // perhaps with other years
+        sql += QStringLiteral("INSERT INTO %1 SELECT %2, %3").arg(QLatin1String(kind.table), QuotedStr(employeeID), QuotedStr(code));
         if (years) sql += QStringLiteral(", ") + QString::number(QORStrToFloat(years->value(code)));
-        sql += u'\n';
+        sql += QStringLiteral(" WHERE NOT EXISTS (SELECT * FROM %1= %2)\n").arg(rows, QuotedStr(code));
     }
-    db1.Execute(sql);
+    if (!sql.isEmpty()) db1.Execute(sql);
 }
 
 } // namespace
@@ -72,6 +78,8 @@ SpecialtyYears& ServiceCodes::years() {
 void ServiceCodes::Loaded(const QString& key) {
     employeeID_ = key;
     years_.reset();
+    areas_ = pdeServiceArea.GetEditText();
+    specialties_ = pdeSpecialty.GetEditText();
     if (!key.isEmpty()) return;
     pdeServiceArea.SetEditText(IOS(QStringLiteral("IO_ServiceArea")).defaultCode);
     pdeSpecialty.SetEditText(IOS(QStringLiteral("CodeEmployeeSpecialty")).defaultCode);
@@ -80,8 +88,13 @@ void ServiceCodes::Loaded(const QString& key) {
 bool ServiceCodes::Changed() const { return pdeServiceArea.GetDataValueChanged() || pdeSpecialty.GetDataValueChanged(); }
 
 void ServiceCodes::Store(const QString& key) {
-    if (employeeID_.isEmpty() || pdeServiceArea.GetDataValueChanged()) rewrite(serviceAreas, key, pdeServiceArea);
-    if (employeeID_.isEmpty() || pdeSpecialty.GetDataValueChanged()) rewrite(specialties, key, pdeSpecialty, specialtyRefusal, &years());
+    if (employeeID_.isEmpty() || pdeServiceArea.GetDataValueChanged()) store(serviceAreas, key, areas_, pdeServiceArea);
+    if (employeeID_.isEmpty() || pdeSpecialty.GetDataValueChanged())
+        store(specialties, key, specialties_, pdeSpecialty, specialtyRefusal, &years());
 }
 
-void ServiceCodes::Stored(bool) { years_.reset(); }
+void ServiceCodes::Stored(bool) {
+    years_.reset();
+    areas_ = pdeServiceArea.GetEditText();
+    specialties_ = pdeSpecialty.GetEditText();
+}

@@ -23,6 +23,7 @@ private:
     void lookUpSpecialty();
     SpecialtyYears& years();
 
-    QString employeeID_; // empty: a new one
+    QString employeeID_;          // empty: a new one
+    QString areas_, specialties_; // as they were read
     std::optional<SpecialtyYears> years_;
 };

@@ -2,13 +2,17 @@
 #include "controls/fields/text_edit.h"
 #include "core/dates.h"
 #include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
 #include "history/entry_form.h"
 #include "history/planned_time.h"
 #include "screens/appointment_time.h"
 #include "screens/history/planned_item.h"
+#include "screens/records/record_save.h"
 #include "screens/session/user.h"
 
 #include <QGroupBox>
+#include <tuple>
 
 namespace {
 
@@ -33,6 +37,7 @@ private:
     MailRecipients EmailTab{*this};
     PlannedTime time_{pddtActualDateTime, etime, alarm};
     bool hasMoreLinks_ = false;
+    std::optional<PlannedItem> seen_; // as it was when it was opened
 
     MailRecipients& recipients() override { return EmailTab; }
     LinkedRecords& linkedRecords() const override { return lcbHistoryCallReport; }
@@ -77,7 +82,7 @@ private:
         FWasNew = work_.planner.isEmpty();
         text.qorcmbEmailTemplate.SetItemIndex(0);
         alarm.SetItemIndex(0);
-        const std::optional<PlannedItem> item = FWasNew ? std::nullopt : ReadPlannedItem(work_.planner);
+        const std::optional<PlannedItem> item = seen_ = FWasNew ? std::nullopt : ReadPlannedItem(work_.planner);
         if (item) {
             text.Load(item->subject, item->comment);
             if (!item->event.isEmpty()) selectEvent(item->event); // else the usual one is proposed
@@ -105,6 +110,31 @@ private:
 
     void mail(const RecordLinks& links, Mailing& mailing) { EmailTab.Send(message(), links, mailing); }
 
+    // What others have made of it since it was opened stays, unless he saves again. False: the user knows why.
+    bool change(const PlannedItem& item) {
+        const auto agree = [](const PlannedItem& a, const PlannedItem& b) {
+            const auto texts = [](const PlannedItem& one) { return std::tie(one.subject, one.comment, one.event, one.user, one.minutes); };
+            return texts(a) == texts(b) && a.suggested == b.suggested && a.actual == b.actual;
+        };
+        std::optional<PlannedItem> now;
+        {
+            Transaction transaction;
+            db1.Query(QStringLiteral("SELECT PlannerKey FROM Planner WITH (UPDLOCK) WHERE PlannerKey = ") + QuotedStr(work_.planner));
+            now = ReadPlannedItem(work_.planner);
+            if (now && (!seen_ || agree(*now, *seen_))) {
+                ChangePlannedItem(work_.planner, item);
+                transaction.commit();
+                return true;
+            }
+        }
+        seen_ = now;
+        showError(
+            now ? ChangedByOthers(QStringLiteral("\r     %1, %2: \"%3\"")
+                                      .arg(DateTimeText(now->actual.isValid() ? now->actual : now->suggested), now->user, now->subject))
+                : QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
+        return false;
+    }
+
     bool Store() override {
         PlannedItem item{.subject = text.pdeEmailSubject.GetEditText(),
                          .comment = text.pdmemoComment.GetEditText(),
@@ -120,8 +150,7 @@ private:
                 if (EmailTab.Added()) mail(links, mailing);
             });
             if (!stored) return false;
-        } else if (!ChangePlannedItem(work_.planner, item)) {
-            showError(QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
+        } else if (!change(item)) {
             return false;
         }
         if (work_.job != Job::Agenda && EmailTab.Added()) mail(work_.links, mailing);

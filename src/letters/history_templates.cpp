@@ -75,15 +75,19 @@ private:
     QString NewKey() override { return "-1"; }
 
     bool SaveRecord() override {
-        TStoredProcedure store("HISTORY_TEMPLATE_UPDATE_BY_KEY");
-        store["TemplateKey"].SetAsString(PrimaryID());
-        store["DescriptionShort"].SetAsString(htDescription.GetEditText());
-        store["HistoryEvent"].SetAsString(pdcbEvent.GetCDCode());
-        store["HistorySubject"].SetAsString(htSubject.GetEditText());
-        store["TemplateText"].SetAsString(htMemo.GetEditText().replace('\n', "\r\n"));
-        store["template_type"].SetAsString(pdcbTemplateType.GetCDCode());
-        store.Execute();
-        if (FWasNew) setRecordKey(db1.GetIdentity());
+        if (!FWasNew) {
+            if (!TBaseMaintenanceForm::SaveRecord()) return false;
+        } else {
+            TStoredProcedure store("HISTORY_TEMPLATE_UPDATE_BY_KEY");
+            store["TemplateKey"].SetAsString(PrimaryID());
+            store["DescriptionShort"].SetAsString(htDescription.GetEditText());
+            store["HistoryEvent"].SetAsString(pdcbEvent.GetCDCode());
+            store["HistorySubject"].SetAsString(htSubject.GetEditText());
+            store["TemplateText"].SetAsString(htMemo.GetEditText().replace('\n', "\r\n"));
+            store["template_type"].SetAsString(pdcbTemplateType.GetCDCode());
+            store.Execute();
+            setRecordKey(db1.GetIdentity());
+        }
         for (const QString& old : replaced_) { // invoices that were mailed with it go on with this one
             db1.ExecuteWith("UPDATE CustomerBillingProfile SET Email_Template_Key = ? WHERE Email_Template_Key = ?", {PrimaryID(), old});
             db1.ExecuteWith("DELETE FROM HistoryTemplate WHERE TemplateKey = ?", {old});

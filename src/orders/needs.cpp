@@ -3,6 +3,7 @@
 #include "orders/screens.h"
 #include "screens/lists/code_list_record.h"
 #include "screens/lists/coded_record.h"
+#include "screens/records/show_record.h"
 
 // What an order asks of the people who work on it: requirements that they have met, and skills.
 
@@ -44,9 +45,6 @@ struct TfrmOrderSkillCode : TCodeListRecord<TBaseOrderSatellite> {
 } // namespace
 
 void RegisterOrderNeeds() {
-    RegisterOpener("OM18", [](const Opening& opening) {
-        const QString key = opening.record.isEmpty() ? opening.owner : TfrmOrdAssignReqs::KeyOf(opening.owner, opening.record);
-        ShowScreen<TfrmOrdAssignReqs>(key, OrderRef{opening.owner}, opening.record);
-    });
+    RegisterOpener("OM18", [](const Opening& opening) { ShowRecord<TfrmOrdAssignReqs>(opening, OrderRef{opening.owner}, opening.record); });
     RegisterOpener("OM03", [](const Opening& opening) { ShowScreen<TfrmOrderSkillCode>(opening.owner, OrderRef{opening.owner}); });
 }

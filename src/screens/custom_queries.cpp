@@ -18,6 +18,7 @@
 #include "platform/desktop.h"
 #include "platform/run_program.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/records/record_save.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
@@ -88,6 +89,7 @@ class TfrmQueryAE : public TBaseOKCancelForm {
 public:
     explicit TfrmQueryAE(int queryID) : TBaseOKCancelForm("UT11"), FQueryID(queryID) {
         setTable(QStringLiteral("CustomQueries"));
+        qormsql.A_QORSecret = true; // it is stored as it was typed, and leaves no row in the audit
         resize(760, 460);
     }
     int QueryID() const { return FQueryID; } // of a new one once it is saved
@@ -107,9 +109,6 @@ protected:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
-        // The text of a query travels as a value: it is stored as it was typed, and leaves no row in the audit.
-        const std::vector<TQORDatabase::Value> values{qoredesc.GetEditText(), qormsql.GetEditText(), SQLBit(qorcbpublic.GetChecked()),
-                                                      pdcbQueryFormat.GetCDCode()};
         struct WithoutAudit {
             QString before = std::exchange(SERVER_ADMIN_LOGGING, {});
             ~WithoutAudit() { SERVER_ADMIN_LOGGING = before; }
@@ -117,13 +116,10 @@ protected:
         if (FQueryID < 0) {
             db1.ExecuteWith(QStringLiteral("INSERT INTO CustomQueries (QueryDescription, TheQuery, IsPublic, UseExcel, "
                                            "Format) VALUES (?, ?, ?, 0, ?)"),
-                            values);
+                            {qoredesc.GetEditText(), qormsql.GetEditText(), SQLBit(qorcbpublic.GetChecked()), pdcbQueryFormat.GetCDCode()});
             FQueryID = QORStrToInt(db1.GetIdentity());
-        } else if (db1.ExecuteWith(QStringLiteral("UPDATE CustomQueries SET QueryDescription=?, TheQuery=?, "
-                                                  "IsPublic=?, UseExcel=0, Format=? WHERE query_id=%1")
-                                       .arg(FQueryID),
-                                   values) == 0) {
-            return showError(deletedMeanwhile);
+        } else if (!PutFields(false, {{QStringLiteral("query_id"), QString::number(FQueryID), true}}, *this)) {
+            return;
         }
         TBaseOKCancelForm::bSaveClick();
     }

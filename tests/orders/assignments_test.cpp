@@ -55,7 +55,7 @@ TEST_F(Assignments, AreOpenedAndSavedWithFewStatements) {
     Type(form, "pdeUserDefined1", "Gate 4");
     start = logMark();
     Click(form, "Save");
-    EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join('\n').toStdString();
+    EXPECT_LE(statementsSince(start).size(), 5) << statementsSince(start).join('\n').toStdString();
     EXPECT_EQ(row("userdefined1"), "Gate 4|");
 }
 

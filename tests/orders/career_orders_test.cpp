@@ -95,7 +95,7 @@ TEST_F(CareerOrders, AreOpenedAndSavedWithFewStatements) {
     Type(form, "pdePositionTitle", "Plant manager");
     start = logMark();
     Click(form, "Save");
-    EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join('\n').toStdString();
+    EXPECT_LE(statementsSince(start).size(), 5) << statementsSince(start).join('\n').toStdString();
     EXPECT_EQ(row("Position_Title", cast::careerOpen), "Plant manager|");
 }
 

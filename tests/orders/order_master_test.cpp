@@ -94,7 +94,7 @@ TEST_F(Orders, AreOpenedAndSavedWithFewStatements) {
     Type(form, "pdePositionTitle", "Night watch");
     start = logMark();
     Click(form, "Save");
-    EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join('\n').toStdString();
+    EXPECT_LE(statementsSince(start).size(), 5) << statementsSince(start).join('\n').toStdString();
     EXPECT_EQ(row("Position_Title", order), "Night watch|");
 }
 

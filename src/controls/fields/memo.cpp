@@ -64,6 +64,8 @@ void TQORxMemo::SetEditText(const QString& text) {
     memo_->moveCursor(QTextCursor::Start);
 }
 
+QString TQORxMemo::LoadBeneath(const QString& value) { return loaded_ = withPlainLineEnds(value); } // typing goes on at its place
+
 QString TQORxMemo::GetSQLText() const {
     const QString text = GetEditText();
     if (text.isEmpty() && A_QORNull) return QStringLiteral("NULL");

@@ -14,6 +14,7 @@ public:
     void Load(const QString& value) override;
     QString GetEditText() const override;
     void SetEditText(const QString& text) override;
+    QString LoadBeneath(const QString& value) override;
     bool CheckChange() const override;
     void ClearChange() override { Load(GetEditText()); }
     QString GetSQLText() const override; // lines end as the other programs on the database expect it

@@ -50,6 +50,15 @@ void TQORPanel::Propose(const QString& text) {
     proposal_ = GetEditText();
 }
 
+QString TQORPanel::LoadBeneath(const QString& value) {
+    const QSignalBlocker quiet(this);
+    const QString typed = GetEditText();
+    Load(value);
+    const QString theirs = GetEditText();
+    SetEditText(typed);
+    return theirs;
+}
+
 QString TQORPanel::InvalidDataMessage() const {
     return QStringLiteral("Invalid data in ") + (GetLabel().trimmed().isEmpty() ? objectName() : GetLabel().trimmed());
 }

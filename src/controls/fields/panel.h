@@ -30,6 +30,8 @@ public:
     virtual bool CheckChange() const = 0;
     virtual void ClearChange() = 0; // what is shown now counts as loaded
     virtual void Clear() { SetEditText({}); }
+    // What somebody else has stored meanwhile counts as loaded, and what is typed here stays. Returns it as it would be shown.
+    virtual QString LoadBeneath(const QString& value);
     virtual bool WritesValue() const { return true; }                  // false for the radio buttons that are off
     virtual bool HasValue() const { return !GetEditText().isEmpty(); } // for required fields
     virtual bool ValidDataValue() const { return true; }
@@ -54,7 +56,8 @@ public:
     bool A_QORNull = false;    // empty is stored as NULL
     bool A_QORNumeric = false; // written without quotes; empty is 0
     bool A_IncludeWhenSave = true;
-    bool A_QORSecret = false; // travels as a parameter and reaches no log: social security numbers, passwords
+    bool A_QORSecret = false;           // travels as a parameter and reaches no log: social security numbers, passwords
+    std::optional<QString> A_QORStored; // what the column held when it was read: a save replaces nothing else
 
     // Where it stands in its group. The kit spreads fields over the columns itself unless a screen says more.
     enum Column { ColAuto, ColLeft, ColRight, ColBoth, ColBeside }; // beside: in the cell of the field before

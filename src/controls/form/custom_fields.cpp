@@ -10,12 +10,12 @@
 #include "controls/fields/number_edit.h"
 #include "controls/fields/phone_edit.h"
 #include "controls/form/form_fields.h"
+#include "controls/form/their_changes.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
 
 #include <QElapsedTimer>
-#include <QHash>
 #include <optional>
 
 // --- Definitions
@@ -223,23 +223,30 @@ void CustomFields::MakeAgain(const QString& key) {
             one.control->SetEditText(kept->second);
 }
 
+// The value of one field, as its control takes it.
+static QString loadable(const CustomFieldDefinition& definition, const QHash<QString, QString>& values) {
+    const QString value = values.value(definition.componentID.toUpper());
+    if (definition.type != CustomFieldDefinition::CheckBox) return value;
+    return SQLBit(same(value.isEmpty() ? definition.items.section(u'/', 1, 1) : value, "TRUE"));
+}
+
+QHash<QString, QString> CustomFields::storedValues(const QString& key, const char* hint) const {
+    QHash<QString, QString> values;
+    if (key.isEmpty()) return values;
+    const ResultSet rows =
+        db1.Query(QStringLiteral("SELECT ComponentID, Value FROM QORCustomFieldValues%1 WHERE ComponentKey = %2 AND ComponentID LIKE %3")
+                      .arg(QLatin1String(hint), QuotedStr(key), QuotedStr(screenID_ + u'%')));
+    for (int row = 0; row < rows.rowCount(); ++row) values.insert(rows.value(row, 0).toUpper(), rows.value(row, 1));
+    return values;
+}
+
 void CustomFields::Loaded(const QString& key) {
     if (made_.isEmpty()) return;
-    QHash<QString, QString> values;
-    if (!key.isEmpty()) {
-        const ResultSet rows = db1.Query(QStringLiteral("SELECT ComponentID, Value FROM QORCustomFieldValues WHERE ComponentKey = %1 "
-                                                        "AND ComponentID LIKE %2")
-                                             .arg(QuotedStr(key), QuotedStr(screenID_ + u'%')));
-        for (int row = 0; row < rows.rowCount(); ++row) values.insert(rows.value(row, 0).toUpper(), rows.value(row, 1));
-    }
+    const QHash<QString, QString> values = storedValues(key);
     for (const Made& one : std::as_const(made_)) {
-        QString value = values.value(one.definition.componentID.toUpper());
         if (one.definition.type == CustomFieldDefinition::Label) continue;
-        if (one.definition.type == CustomFieldDefinition::CheckBox) {
-            if (value.isEmpty() && same(one.definition.items.section(u'/', 1, 1), "TRUE")) value = QStringLiteral("TRUE");
-            value = same(value, "TRUE") ? QStringLiteral("1") : QStringLiteral("0");
-        }
-        one.control->Load(value);
+        one.control->A_QORStored = loadable(one.definition, values);
+        one.control->Load(*one.control->A_QORStored);
     }
 }
 
@@ -248,9 +255,12 @@ bool CustomFields::Changed() const {
 }
 
 void CustomFields::Store(const QString& key) {
-    QString sql;
+    if (!Changed()) return; // a new record has them too
+    QString sql, byOthers;
+    const QHash<QString, QString> now = storedValues(key, " WITH (UPDLOCK, HOLDLOCK)");
     for (const Made& one : std::as_const(made_)) {
         if (!one.control->GetDataValueChanged()) continue;
+        byOthers += TheirChange(*one.control, loadable(one.definition, now));
         QString literal = one.control->GetSQLText();
         if (one.definition.type == CustomFieldDefinition::CheckBox)
             literal = literal == QLatin1String("1") ? QStringLiteral("'TRUE'") : QStringLiteral("'FALSE'");
@@ -258,5 +268,6 @@ void CustomFields::Store(const QString& key) {
                               "INSERT INTO QORCustomFieldValues VALUES (%1, %2, %3)\n")
                    .arg(QuotedStr(one.definition.componentID), QuotedStr(key), literal);
     }
+    if (!byOthers.isEmpty()) throw ESQLError(ChangedByOthers(byOthers));
     if (!sql.isEmpty()) db1.Execute(sql);
 }

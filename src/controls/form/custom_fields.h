@@ -2,6 +2,7 @@
 
 #include "controls/form/form_part.h"
 
+#include <QHash>
 #include <QList>
 #include <QString>
 #include <functional>
@@ -54,6 +55,7 @@ private:
         CustomFieldDefinition definition;
         TQORPanel* control;
     };
+    QHash<QString, QString> storedValues(const QString& key, const char* hint = "") const;
     TQORPanel* make(const CustomFieldDefinition& definition);
     template <class T>
     T& create(const QByteArray& name);

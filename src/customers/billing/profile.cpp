@@ -50,7 +50,6 @@ public:
         : TBaseCustomerForm("BP03", {"CustomerBillingProfile", "BillingProfileKey", "CustomerKey"}, customerID, profileKey) {
         FFormName = QStringLiteral("frmBillingProfile");
     }
-    QString Key() const override { return PrimaryID(); }
 
 private:
     QWidget& tsDetails = page("Details");
@@ -359,7 +358,7 @@ void openBillingProfile(const Opening& opening) {
         customer = db1.ExecuteCommand(QStringLiteral("SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") +
                                       QuotedStr(key));
     }
-    ShowRecord<TfrmBillingProfile>(opening, key, key, customer);
+    ShowRecord<TfrmBillingProfile>(opening, key, customer);
 }
 
 } // namespace

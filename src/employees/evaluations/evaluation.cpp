@@ -10,9 +10,9 @@
 #include "database/database.h"
 #include "screens/forms/record_form.h"
 #include "screens/lists/record_picks.h"
-#include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_summary.h"
+#include "screens/records/show_record.h"
 #include "screens/requests.h"
 #include "terms/requests.h"
 
@@ -80,7 +80,6 @@ public:
         : TBaseForm(kind.screen, {kind.table, kind.key}, evaluation), kind_(kind), assignment_(assignment) {
         FFormName = QLatin1String(kind.dossier);
     }
-    QString Key() const override { return FPrimaryID.isEmpty() ? QStringLiteral("NEW") + assignment_ : FPrimaryID; }
 
 private:
     const Kind& kind_;
@@ -258,8 +257,7 @@ public:
 template <class T>
 void registerEvaluation(const Kind& kind) {
     RegisterOpener(QLatin1String(kind.screen), [](const Opening& opening) {
-        const QString key = opening.record.isEmpty() ? QStringLiteral("NEW") + opening.owner : opening.record;
-        ShowScreen<T>(key, opening.record, opening.record.isEmpty() ? opening.owner : QString());
+        ShowRecord<T>(opening, opening.record, opening.record.isEmpty() ? opening.owner : QString());
     });
 }
 

@@ -57,10 +57,12 @@ void Section::Loaded(const QString& employee) {
     stored_ = storing_ = found ? rows.value(place_, 0) : QString();
     int column = 0;
     for (TQORPanel* field : fields_)
-        if (found && !field->A_QORTColumn.isEmpty())
-            field->Load(rows.value(place_, ++column));
-        else
+        if (found && !field->A_QORTColumn.isEmpty()) {
+            field->A_QORStored = rows.value(place_, ++column);
+            field->Load(*field->A_QORStored);
+        } else {
             field->LoadNothing();
+        }
     if (!found) LoadNew();
     Use(found);
 }

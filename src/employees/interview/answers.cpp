@@ -2,15 +2,7 @@
 
 #include "core/sql.h"
 #include "database/database.h"
-
-QString InterviewAnswers::deletion() const {
-    return QStringLiteral("DELETE FROM EmployeeInterview WHERE EMPLOYEE_ID = %1 ").arg(QuotedStr(employee_));
-}
-
-QString InterviewAnswers::insertion(const QString& question, const QString& answer) const {
-    return QStringLiteral("INSERT INTO EmployeeInterview (Question_ID, Answer_Text, Employee_ID) VALUES (%1, %2, %3) ")
-        .arg(QuotedStr(question), QuotedStr(answer), QuotedStr(employee_));
-}
+#include "screens/records/record_save.h"
 
 void InterviewAnswers::Loaded(const QString&) {
     answers_.clear();
@@ -22,10 +14,24 @@ void InterviewAnswers::Loaded(const QString&) {
 
 void InterviewAnswers::Write(const QString& question, const QString& answer) {
     if (answer == To(question)) return;
-    Transaction transaction;
-    db1.Execute(deletion() + QStringLiteral("AND Question_ID = ") + QuotedStr(question));
-    if (!answer.isEmpty()) db1.Execute(insertion(question, answer));
-    transaction.commit();
+    const QString row = QStringLiteral("WHERE Employee_ID = %1 AND Question_ID = %2").arg(QuotedStr(employee_), QuotedStr(question));
+    QString now;
+    {
+        Transaction transaction;
+        now = db1.ExecuteCommand(QStringLiteral("SELECT Answer_Text FROM EmployeeInterview WITH (UPDLOCK, HOLDLOCK) ") + row);
+        if (now == To(question)) {
+            db1.Execute(QStringLiteral("DELETE FROM EmployeeInterview ") + row);
+            if (!answer.isEmpty())
+                db1.Execute(QStringLiteral("INSERT INTO EmployeeInterview (Question_ID, Answer_Text, Employee_ID) VALUES (%1, %2, %3)")
+                                .arg(QuotedStr(question), QuotedStr(answer), QuotedStr(employee_)));
+            transaction.commit();
+        }
+    }
+    if (now != To(question)) {
+        answers_.insert(question, now); // who goes on has read it
+        showError(ChangedByOthers(QStringLiteral("\r     The answer is now \"%1\"").arg(now)));
+        throw EAbort();
+    }
     if (answer.isEmpty())
         answers_.remove(question);
     else
@@ -35,10 +41,5 @@ void InterviewAnswers::Write(const QString& question, const QString& answer) {
 
 void InterviewAnswers::TakeBack() {
     if (!Changed()) return;
-    QString all = deletion();
-    for (auto answer = saved_.begin(); answer != saved_.end(); ++answer) all += insertion(answer.key(), answer.value());
-    Transaction transaction;
-    db1.Execute(all);
-    transaction.commit();
-    answers_ = saved_;
+    for (const QString& question : answers_.keys() + saved_.keys()) Write(question, saved_.value(question));
 }

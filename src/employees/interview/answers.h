@@ -19,9 +19,6 @@ public:
     void Stored(bool) override { saved_ = answers_; }
 
 private:
-    QString insertion(const QString& question, const QString& answer) const;
-    QString deletion() const;
-
     const QString employee_;
     QMap<QString, QString> answers_, saved_;
 };

@@ -6,10 +6,10 @@
 #include "database/configuration.h"
 #include "database/record_facts.h"
 #include "orders/screens.h"
-#include "screens/openers.h"
 #include "screens/records/recent_orders.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
+#include "screens/records/show_record.h"
 #include "screens/requests.h"
 #include "screens/session/user.h"
 
@@ -170,11 +170,9 @@ TfrmOrderCareerMaster* TfrmOrderCareerMaster::Show(const QString& orderID) {
 
 static void openOrder(const Opening& opening) {
     if (!opening.record.isEmpty() && !CheckBranchSecurity("OM", opening.record)) return;
-    const bool opens = !g_wq.FindForm<TfrmOrderCareerMaster>(opening.record);
-    auto* order =
-        ShowScreen<TfrmOrderCareerMaster>(opening.record, opening.record, TfrmOrderCareerMaster::Beginning{.division = opening.owner});
+    const bool opens = !FindRecord<TfrmOrderCareerMaster>(opening);
+    auto* order = ShowRecord<TfrmOrderCareerMaster>(opening, opening.record, TfrmOrderCareerMaster::Beginning{.division = opening.owner});
     if (!order) return;
-    if (opening.added) order->OnAdded = opening.added;
     if (!opening.detail.isEmpty()) order->openPage(opening.detail);
     if (opens) QMetaObject::invokeMethod(order, handler([order] { order->Alert(); }), Qt::QueuedConnection);
 }

@@ -15,6 +15,7 @@
 #include "screens/records/recent_orders.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
+#include "screens/records/show_record.h"
 #include "screens/requests.h"
 #include "screens/services/time_sheet_service.h"
 #include "screens/session/user.h"
@@ -201,13 +202,12 @@ static void openForThem(const OrderForThem& wanted) {
 TfrmOrderMaster* TfrmOrderMaster::Show(const QString& orderID) { return ShowScreen<TfrmOrderMaster>(orderID, orderID, QString()); }
 
 static void openOrder(const Opening& opening) {
-    const bool isOwner = opening.context == "OM"; // else the owner is the division of a new order
-    const QString id = isOwner ? opening.owner : opening.record;
-    if (!id.isEmpty() && !CheckBranchSecurity("OM", id)) return;
-    const bool opens = !g_wq.FindForm<TfrmOrderMaster>(id);
-    auto* order = ShowScreen<TfrmOrderMaster>(id, id, isOwner ? QString() : opening.owner);
+    Opening asked = opening;
+    if (opening.context == "OM") asked.record = std::exchange(asked.owner, {}); // else the owner is the division of a new order
+    if (!asked.record.isEmpty() && !CheckBranchSecurity("OM", asked.record)) return;
+    const bool opens = !FindRecord<TfrmOrderMaster>(asked);
+    auto* order = ShowRecord<TfrmOrderMaster>(asked, asked.record, asked.owner);
     if (!order) return;
-    if (opening.added) order->OnAdded = opening.added;
     if (const QDate day = QORStrToDate(opening.detail); day.isValid())
         order->calendarDay = day;
     else if (!opening.detail.isEmpty())

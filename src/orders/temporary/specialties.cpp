@@ -49,9 +49,10 @@ bool Specialties::Refuses() {
 
 void Specialties::Store(const QString& key) {
     readYears();
-    QString sql = "DELETE FROM OrderSpecialty WHERE OrderKey = " + QuotedStr(key);
     QStringList codes = codesOf(codes_.GetEditText());
     codes.removeDuplicates();
+    QString sql = "DELETE FROM OrderSpecialty WHERE OrderKey = " + QuotedStr(key) + // what came otherwise stays
+                  " AND SpecialtyCode IN (" + BuildSQLInList(codesOf(stored_) + codes + QStringList("")) + ')';
     for (const QString& code : codes)
         sql += QString("\nINSERT INTO OrderSpecialty (OrderKey, SpecialtyCode, Years) VALUES (%1, %2, %3)")
                    .arg(QuotedStr(key), QuotedStr(code), QString::number(int(QORStrToFloat(years_->value(code)))));

@@ -98,15 +98,21 @@ private:
     inline static QWidget* page_ = nullptr;
 };
 
-// Brings the open screen of that class and key forward, or opens a new one. Null when all slots are taken or the user
-// may not see it.
+// Brings that screen forward or, if there is none, opens a new one. Null when all slots are taken or the user may not
+// see it.
 template <class T, class... Arguments>
-T* ShowScreen(const QString& key, Arguments&&... arguments) {
-    if (T* open = g_wq.FindForm<T>(key)) {
+T* BringOrOpen(T* open, Arguments&&... arguments) {
+    if (open) {
         open->BringForward();
         return open;
     }
     if (g_wq.NewWindow() < 0) return nullptr;
     auto* form = new T(std::forward<Arguments>(arguments)...);
     return form->Open() ? form : nullptr;
+}
+
+// The open screen of that class and key, or a new one. A record has ShowRecord (../records/show_record.h).
+template <class T, class... Arguments>
+T* ShowScreen(const QString& key, Arguments&&... arguments) {
+    return BringOrOpen<T>(g_wq.FindForm<T>(key), std::forward<Arguments>(arguments)...);
 }

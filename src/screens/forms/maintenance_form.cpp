@@ -176,7 +176,8 @@ void TBaseMaintenanceForm::bCancelClick() {
 }
 
 void TBaseMaintenanceForm::bRefreshClick() {
-    if (mode_ == Mode::Browse) ShowList();
+    if (mode_ == Mode::Browse) return ShowList();
+    if (mode_ == Mode::Edit) TBaseForm::bRefreshClick();
 }
 
 void TBaseMaintenanceForm::bDeleteClick() {

@@ -10,6 +10,7 @@
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
+#include "screens/records/record_use.h"
 #include "screens/session/command_line.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
@@ -28,6 +29,19 @@ TBaseForm::TBaseForm(const char* screenID, RecordTable record, const QString& re
 
 TBaseForm::~TBaseForm() {
     if (editsCustomFields_) setCustomFieldMode({});
+}
+
+static QString ownerOf(const Opening& asked) { return asked.context + u'*' + asked.owner; }
+
+bool TBaseForm::Shows(const Opening& asked) const {
+    if (IsOnlyOne()) return ownerKey_ == (asked.owner.isEmpty() ? asked.record : asked.owner);
+    if (asked.record.isEmpty()) return FPrimaryID.isEmpty() && newFor_ == ownerOf(asked);
+    return FPrimaryID == asked.record || FPrimaryID == asked.owner + u'*' + asked.record;
+}
+
+void TBaseForm::AskedFor(const Opening& opening) {
+    newFor_ = ownerOf(opening);
+    if (opening.added) OnAdded = opening.added;
 }
 
 void TBaseForm::FormCreate() {
@@ -214,6 +228,8 @@ bool TBaseForm::Save() {
     if (!store()) return false;
     FSavingSuccess = true;
     FWasNew = false;
+    for (TQORPanel* field : fields())
+        if (field->GetDataValueChanged()) field->A_QORStored.reset(); // as the server has it is known once it is read again
     ClearChanges();
     if (added && beginsWithHistory(*this)) HistoryStartJob(QStringLiteral("1"));
     recordChanges.Tell(table(), FPrimaryID, this);
@@ -244,7 +260,8 @@ bool TBaseForm::store() {
         }
     } catch (const EAbort& error) {
         if (committing && wasNew) doubtfulKey_ = FPrimaryID;
-        if (!error.text.isEmpty()) showError(error.text.trimmed());
+        const bool wished = dynamic_cast<const EUserAbort*>(&error);
+        if (!error.text.isEmpty() && !wished) showError(error.text.trimmed());
     }
     FWasNew = wasNew;
     FPrimaryID = before; // a later try takes a fresh key
@@ -301,6 +318,8 @@ void TBaseForm::bRefreshClick() {
 }
 
 void TBaseForm::bDeleteClick() {
+    const QStringList all{FPrimaryID}; // nothing belongs to what belongs to another record itself
+    if (ownerKey_.isEmpty() && (IsInUse(Context(), all) || IsBeingTyped(Context(), all))) return;
     if (!ConfirmDelete()) return;
     WaitCursor wait;
     if (!DeleteRecord()) return;

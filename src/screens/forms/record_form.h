@@ -5,6 +5,7 @@
 #include "screens/records/record_save.h"
 
 class QAction;
+struct Opening;
 
 // Where a record screen's record lives. `owner` is the column of the record that it belongs to, for satellites. Where
 // only both together name the record, its key is "owner*key". One whose key is its owner's may not be there yet.
@@ -23,7 +24,9 @@ public:
     TBaseForm(const char* screenID, RecordTable record, const QString& recordKey = {}, const QString& ownerKey = {});
     ~TBaseForm() override;
 
-    QString Key() const override { return ownerKey_.isEmpty() ? FPrimaryID : ownerKey_; }
+    QString Key() const override { return FPrimaryID; }
+    bool Shows(const Opening& asked) const; // that record or, not stored yet, the new one for that owner
+    void AskedFor(const Opening& opening);
     std::function<void(const QString& key)> OnAdded; // who asked for a new record is told its key
 
 protected:
@@ -43,8 +46,9 @@ protected:
     virtual bool DeleteRecord();                         // after it; false: it stays
     virtual bool AnythingToLose();                       // by closing now: asks whether to save it
     virtual QString RelatedItems() const { return {}; }  // what the delete question names besides the record
-    virtual QString HistoryContext() const;              // the kind of record that history and calendar are kept for
-    virtual void MakeMenu();                             // the commands at the side
+    virtual bool IsOnlyOne() const { return !ownerKey_.isEmpty() && !*record_.owner; } // its owner has no other
+    virtual QString HistoryContext() const; // the kind of record that history and calendar are kept for
+    virtual void MakeMenu();                // the commands at the side
 
     RecordKey recordKey() const; // for statements about this record
     QString whereRecord() const; // "Education_ID='00000012' AND Employee_ID='00000034'"
@@ -97,6 +101,7 @@ private:
     void openAbout(const char* screen, const char* detail = "") const; // history, calendar
     RecordTable record_;
     QString ownerKey_;
+    QString newFor_;      // whose new record was asked for; null: nobody asked
     QString doubtfulKey_; // of a new record whose commit was sent and never answered
     bool escapeUsed_ = false;
     bool stale_ = false;     // changed elsewhere while a question was open, or out of sight

@@ -4,7 +4,9 @@
 #include "controls/grid/grid.h"
 #include "controls/grid/grid_model.h"
 #include "controls/house_style.h"
+#include "core/errors.h"
 #include "core/handler.h"
+#include "screens/records/record_save.h"
 
 #include <QGridLayout>
 #include <QLabel>
@@ -85,12 +87,25 @@ void TwoLists::Loaded(const QString& key) {
     enable();
 }
 
-void TwoLists::Store(const QString& key) { write_(key, keys()); }
+// What others have taken in or out since it was read stays so. An order of rows is somebody's as a whole.
+void TwoLists::Store(const QString& key) {
+    TQORGridSQL now(look_.procedure);
+    now.SetQORSQLParameters(parameters_(key, true));
+    now.RefreshSQL();
+    const QStringList theirs = keysOf(now), before = std::exchange(stored_, theirs);
+    if (look_.ordered && theirs != before) throw ESQLError(ChangedByOthers(QStringLiteral("\r     ") + theirs.join(QStringLiteral(", "))));
+    QStringList all = keys();
+    all.removeIf([&](const QString& row) { return before.contains(row) && !theirs.contains(row); });
+    for (const QString& row : theirs)
+        if (!before.contains(row) && !all.contains(row)) all.append(row);
+    write_(key, all);
+}
 
-QStringList TwoLists::keys() const {
+QStringList TwoLists::keysOf(const TQORGridSQL& list) const {
     QStringList keys;
-    for (int row = 1; row <= inside_.GetRowCount(); ++row)
-        if (movable(row)) keys.append(inside_.CellText(QLatin1String(look_.key), row));
+    for (int row = 1; row <= list.GetRowCount(); ++row)
+        if (!*look_.fixed || list.CellText(QLatin1String(look_.fixed), row).isEmpty())
+            keys.append(list.CellText(QLatin1String(look_.key), row));
     if (!look_.ordered) keys.sort();
     return keys;
 }

@@ -42,7 +42,8 @@ public:
 private:
     QPushButton* button(const QByteArray& hint, const char* icon, Qt::Key key, std::function<void()> click);
     bool movable(int row) const;
-    QStringList keys() const; // of the first list, without those that are fixed
+    QStringList keys() const { return keysOf(inside_); }
+    QStringList keysOf(const TQORGridSQL& list) const; // without those that are fixed
     void moveTo(TQORGridSQL& from, TQORGridSQL& to);
     void moveAll(TQORGridSQL& from, TQORGridSQL& to);
     void moveBy(int rows);

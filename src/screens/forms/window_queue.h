@@ -29,6 +29,8 @@ public:
 
     template <class T>
     T* FindForm(const QString& key) const; // the open screen of that class with that key, or null
+    template <class T, class Fits>
+    T* Find(Fits fits) const;
 
 Q_SIGNALS:
     void changed(); // a screen came, went or changed its caption
@@ -41,9 +43,14 @@ private:
 
 extern TWindowQueue g_wq;
 
+template <class T, class Fits>
+T* TWindowQueue::Find(Fits fits) const {
+    for (TBForm* form : forms_)
+        if (auto* found = dynamic_cast<T*>(form); found && fits(*found)) return found;
+    return nullptr;
+}
+
 template <class T>
 T* TWindowQueue::FindForm(const QString& key) const {
-    for (TBForm* form : forms_)
-        if (auto* found = dynamic_cast<T*>(form); found && found->Key() == key) return found;
-    return nullptr;
+    return Find<T>([&](const T& form) { return form.Key() == key; });
 }

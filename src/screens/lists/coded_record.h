@@ -17,7 +17,6 @@ public:
     TCodedRecord(const char* screenID, RecordTable record, const Owner& owner, const QString& code)
         : Base(screenID, record, owner, KeyOf(owner.id, code)) {}
 
-    QString Key() const override { return this->PrimaryID().isEmpty() ? Base::Key() : this->PrimaryID(); }
     static QString KeyOf(const QString& owner, const QString& code) { return code.isEmpty() ? code : owner + u'*' + code; }
 
 protected:

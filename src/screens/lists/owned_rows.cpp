@@ -6,6 +6,8 @@
 #include "database/database.h"
 #include "screens/records/record_save.h"
 
+#include <algorithm>
+
 OwnedRows::OwnedRows(FormFields& form, const char* name, const RowTable& table)
     : FormPart(form), grid(form.widget(name, new TQORGridSQL(table.procedure))), table_(table) {
     QObject::connect(&grid, &TQORGridSQL::sqlDone, &grid, [this] { Stored(false); }); // also after sorting
@@ -17,16 +19,49 @@ void OwnedRows::Edited() {
 }
 
 void OwnedRows::Loaded(const QString& key) {
+    owner_ = key;
     grid.SetQORSQLParameters(QuotedStr(key));
     grid.RefreshSQL();
-    Stored(false);
 }
 
 bool OwnedRows::Changed() const { return grid.GridAsString() != stored_; }
 
 void OwnedRows::Stored(bool) {
     stored_ = grid.GridAsString();
+    loaded_ = shown();
+    seen_ = inDatabase();
     grid.SetSortAllowed(true);
+}
+
+const RowTable::Column& OwnedRows::name() const {
+    const auto* key = std::ranges::find(table_.columns, RowTable::Key, &RowTable::Column::kind);
+    return key == std::end(table_.columns) ? table_.columns[0] : *key;
+}
+
+OwnedRows::Rows OwnedRows::shown() const {
+    Rows rows;
+    for (int row = 1; row <= grid.GetRowCount(); ++row) {
+        if (grid.CellText(QLatin1String(table_.columns[0].caption), row).isEmpty()) continue;
+        QString texts;
+        for (const RowTable::Column& column : table_.columns)
+            if (column.name) texts += grid.CellText(QLatin1String(column.caption), row) + u'\x1f';
+        rows[grid.CellText(QLatin1String(name().caption), row)].append(texts);
+    }
+    return rows;
+}
+
+OwnedRows::Rows OwnedRows::inDatabase(const char* hint) const {
+    if (owner_.isEmpty()) return {};
+    QStringList names{QLatin1String(name().name)};
+    for (const RowTable::Column& column : table_.columns)
+        if (column.name) names.append(QLatin1String(column.name));
+    const ResultSet found = db1.Query(QStringLiteral("SELECT %1 FROM %2%3 WHERE %4 = %5")
+                                          .arg(names.join(QStringLiteral(", ")), QLatin1String(table_.name), QLatin1String(hint),
+                                               QLatin1String(table_.owner), QuotedStr(owner_)));
+    Rows rows;
+    for (int row = 0; row < found.rowCount(); ++row) rows[found.value(row, 0)].append(found.joined(row, QStringLiteral(", ")));
+    for (QStringList& same : rows) same.sort();
+    return rows;
 }
 
 static QString plainNumber(QString text) {
@@ -35,15 +70,15 @@ static QString plainNumber(QString text) {
     return negative ? u'-' + text : text;
 }
 
-QString OwnedRows::literal(const RowTable::Column& column, int row) const {
+QString OwnedRows::literal(const RowTable::Column& column, int row) {
     const QString text = grid.CellText(QLatin1String(column.caption), row);
     switch (column.kind) {
     case RowTable::Code: return NULLorQuotedStr(CodeOf(text));
     case RowTable::Number: return text.isEmpty() ? QStringLiteral("NULL") : plainNumber(text);
     case RowTable::Tick: return SQLBit(text == u'1' || text.compare(QLatin1String("Yes"), Qt::CaseInsensitive) == 0);
     case RowTable::Key:
-        if (text.isEmpty()) return QuotedStr(FetchNextSequence(QLatin1String(table_.name)));
-        break;
+        if (text.isEmpty()) grid.SetCellText(QLatin1String(column.caption), FetchNextSequence(QLatin1String(table_.name)), row);
+        return QuotedStr(grid.CellText(QLatin1String(column.caption), row));
     case RowTable::Text: break;
     }
     return NULLorQuotedStr(text);
@@ -55,21 +90,38 @@ void OwnedRows::DeleteAll(const QString& key) {
 }
 
 void OwnedRows::Store(const QString& key) {
+    owner_ = key;
+    const Rows now = shown(), theirs = inDatabase(" WITH (UPDLOCK, HOLDLOCK)");
+    QStringList changed{QString()}; // what has no name yet is new
+    for (const QString& row : loaded_.keys() + now.keys())
+        if (loaded_.value(row) != now.value(row) && !changed.contains(row)) changed.append(row);
+
+    QString byOthers;
+    for (const QString& row : std::as_const(changed))
+        if (theirs.value(row) != seen_.value(row))
+            byOthers += QStringLiteral("\r     ") +
+                        (theirs.contains(row) ? theirs[row].join(QStringLiteral("; ")) : row + QStringLiteral(" was removed"));
+    seen_ = theirs; // who saves again has read it
+    if (!byOthers.isEmpty()) throw ESQLError(ChangedByOthers(byOthers));
+
     QStringList names{QLatin1String(table_.owner)};
     for (const RowTable::Column& column : table_.columns)
         if (column.name) names.append(QLatin1String(column.name));
     if (table_.also.column) names.append(QLatin1String(table_.also.column));
     const QString insert = QStringLiteral("INSERT INTO %1 (%2) VALUES (").arg(QLatin1String(table_.name), names.join(QStringLiteral(", ")));
 
-    QString inserts;
+    QString sql = QStringLiteral("DELETE FROM %1 WHERE %2 = %3 AND %4 IN (%5)\n")
+                      .arg(QLatin1String(table_.name), QLatin1String(table_.owner), QuotedStr(key), QLatin1String(name().name),
+                           BuildSQLInList(changed));
     for (int row = 1; row <= grid.GetRowCount(); ++row) {
-        if (grid.CellText(QLatin1String(table_.columns[0].caption), row).isEmpty()) continue;
+        if (grid.CellText(QLatin1String(table_.columns[0].caption), row).isEmpty() ||
+            !changed.contains(grid.CellText(QLatin1String(name().caption), row)))
+            continue;
         QStringList values{QuotedStr(key)};
         for (const RowTable::Column& column : table_.columns)
             if (column.name) values.append(literal(column, row));
         if (table_.also.column) values.append(QLatin1String(table_.also.sql).arg(QuotedStr(key)));
-        inserts += insert + values.join(QStringLiteral(", ")) + QStringLiteral(")\n");
+        sql += insert + values.join(QStringLiteral(", ")) + QStringLiteral(")\n");
     }
-    DeleteAll(key);
-    if (!inserts.isEmpty()) db1.Execute(inserts);
+    db1.Execute(sql);
 }

@@ -3,6 +3,8 @@
 #include "controls/form/form_part.h"
 #include "controls/grid/grid.h"
 
+#include <QMap>
+
 // How the rows that a record owns are stored: one column for each caption of the grid that shows them. Rows without
 // the first of them are left out.
 struct RowTable {
@@ -14,7 +16,7 @@ struct RowTable {
         Number, // $1,234.50 is stored as 1234.50
         Code,   // "3 - Good" is stored as 3
         Tick,   // "Yes", or a box
-        Key     // a row that has none yet takes the next one of the table
+        Key     // names the row, instead of the first column; one that has none yet takes the next of the table
     };
     struct Column {
         const char *name, *caption;
@@ -27,7 +29,7 @@ struct RowTable {
 };
 
 // A list whose rows are changed in the grid alone: codes, skills, requirements, pay codes. Saving the record stores
-// them all anew, in its transaction.
+// those that were added, changed or removed here, in its transaction; what others have done to the rest stays.
 //
 //     OwnedRows skills{*this, "viewGridSQL", {"OrderSkills", "Order_ID", "GRID_vwOrderSkills", {{"Skill_ID", "Skill
 //     ID"}, ...}}};
@@ -46,8 +48,14 @@ public:
     void Stored(bool added) override;
 
 private:
-    QString literal(const RowTable::Column& column, int row) const;
+    using Rows = QMap<QString, QStringList>; // what names a row, and all that is called so
+    const RowTable::Column& name() const;
+    Rows shown() const;
+    Rows inDatabase(const char* hint = "") const;
+    QString literal(const RowTable::Column& column, int row);
 
     RowTable table_;
     QString stored_; // the grid's texts, as they are in the database
+    QString owner_;
+    Rows loaded_, seen_; // the grid's and the database's own
 };

@@ -10,6 +10,7 @@ namespace {
 
 // What one table gets, in the order of the fields on the form.
 struct TableWrite {
+    QList<TQORPanel*> fields;
     QStringList columns;
     QStringList literals;
     std::vector<TQORDatabase::Value> secrets; // for the `?` among the literals
@@ -29,12 +30,32 @@ QString insertStatement(const QString& table, TableWrite write, const RecordKey&
         .arg(table, write.columns.join(QStringLiteral(", ")), write.literals.join(QStringLiteral(", ")));
 }
 
-QString updateStatement(const QString& table, const TableWrite& write, const RecordKey& key) {
-    QStringList settings, conditions;
-    for (int i = 0; i < write.columns.size(); ++i) settings.append(write.columns[i] + u'=' + write.literals[i]);
+QString whereRecord(const RecordKey& key) {
+    QStringList conditions;
     for (const KeyField& field : key) conditions.append(field.column + u'=' + literalOf(field));
-    return QStringLiteral("UPDATE %1 SET %2 WHERE %3")
-        .arg(table, settings.join(QStringLiteral(", ")), conditions.join(QStringLiteral(" AND ")));
+    return QStringLiteral(" WHERE ") + conditions.join(QStringLiteral(" AND "));
+}
+
+QString updateStatement(const QString& table, const TableWrite& write, const RecordKey& key) {
+    QStringList settings;
+    for (int i = 0; i < write.columns.size(); ++i) settings.append(write.columns[i] + u'=' + write.literals[i]);
+    return QStringLiteral("UPDATE %1 SET %2").arg(table, settings.join(QStringLiteral(", "))) + whereRecord(key);
+}
+
+const QString gone = QStringLiteral("This record no longer exists. Another user may have deleted it.");
+
+// What others have stored in these columns since they were read. Nobody changes them any more until the save is done.
+QString changesOfOthers(const QString& table, const TableWrite& write, const RecordKey& key) {
+    QList<TQORPanel*> fields = write.fields;
+    fields.removeIf([](const TQORPanel* field) { return !field->A_QORStored; });
+    if (fields.isEmpty()) return {};
+    QStringList columns;
+    for (const TQORPanel* field : std::as_const(fields)) columns.append(field->A_QORTColumn);
+    const ResultSet now = db1.Query(QStringLiteral("SELECT %1 FROM %2 WITH (UPDLOCK)").arg(columns.join(u','), table) + whereRecord(key));
+    if (now.isEmpty()) throw ESQLError(gone);
+    QString changed;
+    for (int i = 0; i < fields.size(); ++i) changed += TheirChange(*fields[i], now.value(0, i));
+    return changed;
 }
 
 } // namespace
@@ -59,6 +80,7 @@ bool PutFields(bool insert, const RecordKey& key, const QList<TQORPanel*>& field
         written.append(field);
         if (!field->WritesValue()) continue;
         TableWrite& write = tables[table];
+        write.fields.append(field);
         write.columns.append(field->A_QORTColumn);
         const QString text = field->A_QORSecret ? field->GetEditText() : QString();
         if (!text.isEmpty()) {
@@ -73,18 +95,27 @@ bool PutFields(bool insert, const RecordKey& key, const QList<TQORPanel*>& field
     QuietErrors quiet;
     try {
         Transaction transaction;
+        QString changed;
+        for (const auto& [table, write] : tables)
+            if (!insert) changed += changesOfOthers(table, write, key);
+        if (!changed.isEmpty()) throw ESQLError(ChangedByOthers(changed));
         for (const auto& [table, write] : tables) {
             const QString statement = insert ? insertStatement(table, write, key) : updateStatement(table, write, key);
             const qint64 rows = write.secrets.empty() ? db1.Execute(statement) : db1.ExecuteWith(statement, write.secrets);
-            if (!insert && rows == 0) throw ESQLError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+            if (!insert && rows == 0) throw ESQLError(gone);
         }
         transaction.commit();
+    } catch (const EUserAbort&) {
+        return false; // as he wished
     } catch (const EAbort& error) {
         showError(error.text.trimmed());
         return false;
     }
     if (!withinCallersTransaction) // else the caller knows whether it will be stored
-        for (TQORPanel* field : written) field->ClearChange();
+        for (TQORPanel* field : written) {
+            field->ClearChange();
+            field->A_QORStored.reset(); // as the server has it is known once it is read again
+        }
     return true;
 }
 

@@ -8,6 +8,7 @@
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/window_queue.h"
 #include "screens/records/record_context.h"
+#include "screens/records/record_save.h"
 
 namespace {
 
@@ -48,13 +49,8 @@ private:
     }
 
     void bSaveClick() override {
-        QStringList changes;
-        for (const TQORPanel* field : std::initializer_list<TQORPanel*>{&pdckEnabled, &pdckBillRates, &pdcbAccounting, &pdcbOrders})
-            if (field->GetDataValueChanged()) changes.append(field->A_QORTColumn + QStringLiteral(" = ") + field->GetSQLText());
-        if (!changes.isEmpty())
-            db1.Execute(QStringLiteral("UPDATE portal_accounts SET %1 WHERE Account_ID = %2")
-                            .arg(changes.join(QStringLiteral(", ")), QuotedStr(pdlblAccount.GetEditText())));
-        ClearChanges();
+        const QList<TQORPanel*> settings{&pdckEnabled, &pdckBillRates, &pdcbAccounting, &pdcbOrders};
+        if (!PutFields(false, {{QStringLiteral("Account_ID"), pdlblAccount.GetEditText()}}, settings)) return;
         TBaseOKCancelForm::bSaveClick();
     }
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/openers.h"
+#include "screens/records/show_record.h"
 #include "terms/employee/employee_form.h"
 
 struct ScreenRow;
@@ -51,6 +51,6 @@ void RegisterDirectedAddStep(const QString& screenID, DirectedAddStep make);
 template <class T>
 void RegisterEmployeeRecords(const char* screenID) {
     const QString id = QString::fromLatin1(screenID);
-    RegisterOpener(id, [](const Opening& opening) { ShowScreen<T>(opening.owner, EmployeeRef::Read(opening.owner), opening.record); });
+    RegisterOpener(id, [](const Opening& opening) { ShowRecord<T>(opening, EmployeeRef::Read(opening.owner), opening.record); });
     RegisterDirectedAddStep(id, [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new T(employee, {}); });
 }

@@ -1,0 +1,279 @@
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/date_time.h"
+#include "controls/fields/key_edit.h"
+#include "controls/fields/phone_edit.h"
+#include "controls/grid/grid.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "database/row_lock.h"
+#include "schema/demo/cast.h"
+#include "screens/forms/maintenance_form.h"
+#include "screens/lists/owned_rows.h"
+#include "screens/openers.h"
+#include "shell/screens.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+
+#include <QPointer>
+
+// One record, two people. All screens are found by their registration, so a new one is asked the same.
+
+namespace {
+
+// What only the screens themselves know.
+struct Inside : TBaseForm {
+    static const RecordTable& recordOf(const TBaseForm& form) { return (form.*&Inside::record)(); }
+    static QString whereIs(const TBaseForm& form) { return (form.*&Inside::whereRecord)(); }
+};
+
+// Notes what is said, and says yes only where that is expected.
+class Listener : public MessagePresenter {
+public:
+    Listener() { setMessagePresenter(this); }
+    ~Listener() override { setMessagePresenter(nullptr); }
+    QString said, agreesTo;
+
+private:
+    Answer ask(const Question& question) override {
+        said += question.text + '\n';
+        const bool agrees = !agreesTo.isEmpty() && question.text.contains(agreesTo);
+        return question.buttons.contains(Answer::No) ? agrees ? Answer::Yes : Answer::No : question.buttons.first();
+    }
+    void show(const TMessageList& messages) override {
+        for (const TMessageRecord& message : messages) said += message.MessageString + '\n';
+    }
+};
+
+class Sharing : public testing::Test {
+protected:
+    Sharing() {
+        RegisterAllScreens();
+        colleague.DSNConnect(session.source(), "ANNA", "demo");
+    }
+
+    DemoSession session;
+    Listener listener;
+    TQORDatabase colleague;
+};
+
+void closeAll() {
+    for (const QPointer<TBForm> form : g_wq.forms())
+        if (form) form->close();
+    for (TBForm* form : g_wq.forms()) delete form;
+    QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+}
+
+// Two texts that somebody could type there; none where there is no choice.
+QStringList twoValues(TQORPanel& field) {
+    if (auto* combo = qobject_cast<TQORCombo*>(&field)) {
+        QStringList codes;
+        for (const QString& item : combo->Items())
+            if (const QString code = CodeOf(item); !code.isEmpty() && code != combo->GetCDCode()) codes.append(code);
+        return codes.size() < 2 ? QStringList() : codes.first(2);
+    }
+    if (qobject_cast<TQORCheckbox*>(&field) || qobject_cast<TQORxEditKey*>(&field)) return {};
+    if (qobject_cast<TQORxDate*>(&field)) return {"01/04/2021", "01/05/2021"};
+    if (qobject_cast<TQORDateTime*>(&field) || qobject_cast<TQORMaskEdit*>(&field)) return {};
+    return {"71", "72"};
+}
+
+} // namespace
+
+TEST_F(Sharing, NoScreenReplacesWhatItsUserHasNotSeen) {
+    int asked = 0;
+
+    const auto share = [&](TBaseForm& form) {
+        if (form.PrimaryID().isEmpty()) return; // it always begins a new one
+        QMap<QString, QList<TQORPanel*>> tables;
+        for (TQORPanel* field : form.fields())
+            if (!field->A_QORTable.isEmpty() && !field->A_QORTColumn.isEmpty() && field->A_IncludeWhenSave && field->takesTyping() &&
+                field->A_QORTColumn.compare(Inside::recordOf(form).key, Qt::CaseInsensitive) != 0 && !twoValues(*field).isEmpty())
+                tables[field->A_QORTable.toUpper()].append(field);
+        const QPointer<TBForm> open(&form);
+        for (const auto& [table, fields] : tables.asKeyValueRange()) {
+            if (!open || !open->isVisible()) break; // it was saved
+            TQORPanel& field = *fields.last();
+            SCOPED_TRACE((table + '.' + field.A_QORTColumn).toStdString());
+            const QStringList values = twoValues(field);
+            const QString stored = "SELECT " + field.A_QORTColumn + " FROM " + table + " WHERE " + Inside::whereIs(form);
+            const auto change = [&](const QString& literal) {
+                colleague.Execute(QString("UPDATE %1 SET %2 = %3 WHERE ").arg(table, field.A_QORTColumn, literal) + Inside::whereIs(form));
+            };
+            const ResultSet before = colleague.Query(stored);
+            if (before.isEmpty()) continue; // this one has no such row
+            change(QuotedStr(values[0]));
+            const QString theirs = colleague.ExecuteCommand(stored);
+            EXPECT_NE(theirs, before.value(0, 0));
+
+            field.SetEditText(values[1]);
+            listener.said.clear();
+            Click(form, "Save");
+            EXPECT_TRUE(listener.said.contains("Somebody else has changed")) << listener.said.toStdString();
+            EXPECT_EQ(colleague.ExecuteCommand(stored), theirs) << "lost";
+            change(before.isNull(0, 0) ? "NULL" : QuotedStr(before.value(0, 0)));
+            ++asked;
+        }
+    };
+
+    QTimer look;
+    QObject::connect(&look, &QTimer::timeout, &look, [&] {
+        const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
+        if (!dialog) return;
+        look.stop();
+        auto* form = dynamic_cast<TBaseMaintenanceForm*>(dialog.get());
+        if (form && form->findChild<TQORGridSQL*>()->GetRowCount() > 0) {
+            Click(*form, "Edit");
+            runHandler([&] { share(*form); });
+        }
+        if (dialog) dialog->done(QDialog::Rejected);
+        look.start(1);
+    });
+    look.start(1);
+
+    for (const QString& screen : KnownScreens()) {
+        SCOPED_TRACE(screen.toStdString());
+        runHandler([&] { OpenScreen({.screen = screen}); });
+        auto* empty = OpenScreenWithID<TBaseForm>(screen);
+        const RecordTable record = empty ? Inside::recordOf(*empty) : RecordTable{};
+        closeAll();
+        if (!empty) continue;
+        const QString owner = QLatin1String(*record.owner ? record.owner : record.key);
+        const QString kind = screen == "OM08" ? " WHERE Order_ID IN (SELECT Order_ID FROM OrderCareer)" : "";
+        const ResultSet one = db1.Query(QString("SELECT TOP 1 %1, %2 FROM %3%4 ORDER BY 1").arg(record.key, owner, record.name, kind));
+        if (one.isEmpty()) {
+            std::cout << "nothing in " << record.name << " for " << screen.toStdString() << std::endl;
+            continue;
+        }
+        runHandler([&] { OpenScreen({.screen = screen, .record = one.value(0, 0), .owner = one.value(0, 1)}); });
+        if (auto* form = OpenScreenWithID<TBaseForm>(screen))
+            runHandler([&] { share(*form); });
+        else
+            std::cout << "not opened: " << screen.toStdString() << ' ' << listener.said.toStdString() << std::endl;
+        closeAll();
+    }
+    std::cout << asked << " tables" << std::endl;
+}
+
+TEST_F(Sharing, SavingAgainReplacesAndRefreshTakesTheirs) {
+    const QString stored = QString("SELECT First_Name FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(cast::hot);
+    const auto rename = [&](const char* name) {
+        colleague.Execute(QString("UPDATE EmployeeMaster SET First_Name = '%1' WHERE Employee_ID = %2").arg(name, QuotedStr(cast::hot)));
+    };
+    OpenScreen({.screen = "EM01", .record = cast::hot});
+    TBForm& master = *OpenScreenWithID("EM01");
+    rename("Lucy");
+    Type(master, "pdeFName", "Lu");
+    Click(master, "Save");
+    EXPECT_TRUE(listener.said.contains("First Name is now \"Lucy\"")) << listener.said.toStdString();
+    EXPECT_EQ(shown(master, "pdeFName"), "Lu");
+    rename("Luz");
+    Click(master, "Save");
+    EXPECT_TRUE(listener.said.contains("\"Luz\"")) << "changed once more";
+    Type(master, "pdeFName", "Luz");
+    listener.agreesTo = "Refreshing";
+    Type(master, "pdeFName", "Lulu");
+    Click(master, "Refresh");
+    EXPECT_EQ(shown(master, "pdeFName"), "Luz");
+    rename("Lucia");
+    Type(master, "pdeFName", "Lulu");
+    Click(master, "Save");
+    Click(master, "Save");
+    EXPECT_EQ(colleague.ExecuteCommand(stored), "Lulu");
+}
+
+// Codes of a record are rows of their own: each stays whoever stored it.
+TEST_F(Sharing, ListsOfCodesKeepWhatBothHaveDone) {
+    struct Case {
+        const char *screen, *table, *owner, *code, *key, *remove;
+    };
+    const Case cases[] = {
+        {"EM05", "EmployeeSkill", "Employee_ID", "Skill_ID", cast::fullRecord, "Delete Current Skill"},
+        {"EM15", "EmployeeDOT", "Employee_ID", "DOT_Code", cast::fullRecord, "Delete Current DOT"},
+        {"OM03", "OrderSkill", "Order_ID", "Skill_ID", cast::openOrder, "Delete Current Skill"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.screen);
+        const QString rows = QString("FROM %1 WHERE %2 = %3").arg(c.table, c.owner, QuotedStr(c.key));
+        const auto codes = [&] { return colleague.Query(QString("SELECT %1 %2 ORDER BY 1").arg(c.code, rows)).texts(); };
+        QStringList expected = codes();
+        ASSERT_FALSE(expected.isEmpty());
+        OpenScreen({.screen = c.screen, .owner = c.key});
+        auto& form = *OpenScreenWithID<TBaseForm>(c.screen);
+        auto& grid = *form.findChild<TQORGridSQL*>("viewGridSQL");
+        grid.SetRow(1);
+        const QString removed = grid.CellText(QString(c.code) == "DOT_Code" ? "DOT Code" : "Skill ID");
+
+        colleague.Execute(QString(c.screen) == "EM15"
+                              ? QString("INSERT INTO EmployeeDOT (EmployeeDOT_ID, Employee_ID, DOT_Code) VALUES ('99999999', %1, 'ZZ9')")
+                                    .arg(QuotedStr(c.key))
+                              : QString("INSERT INTO %1 (%2, %3) VALUES (%4, 'ZZ9')").arg(c.table, c.owner, c.code, QuotedStr(c.key)));
+        Click(form, c.remove);
+        Click(form, "Save");
+        expected.removeOne(removed);
+        EXPECT_EQ(codes(), expected + QStringList("ZZ9")) << listener.said.toStdString();
+        closeAll();
+    }
+}
+
+TEST_F(Sharing, ANewRecordHasAWindowForItsOwnerAlone) {
+    for (const char* screen : {"OM01", "OM08", "CT03", "DV02", "BP03", "DV04", "CM04", "EM04", "EM11"}) {
+        SCOPED_TRACE(screen);
+        const auto open = [&](const char* owner) {
+            OpenScreen({.screen = screen, .owner = owner});
+            return g_wq.CurrentForm();
+        };
+        TBForm* first = open("00000001");
+        TBForm* second = open("00000002");
+        ASSERT_TRUE(first && second);
+        EXPECT_NE(first, second);
+        EXPECT_EQ(open("00000001"), first) << "it is still unfinished";
+        closeAll();
+    }
+
+    // One after the other: each begins empty, and none is typed over another.
+    const QString count = "SELECT COUNT(*) FROM EmployeeEducation WHERE Employee_ID = " + QuotedStr(cast::hot);
+    const int before = db1.ExecuteCommand(count).toInt();
+    for (const char* school : {"North High", "South College"}) {
+        OpenScreen({.screen = "EM11", .owner = cast::hot});
+        TBForm& education = *g_wq.CurrentForm();
+        EXPECT_EQ(shown(education, "pdeInstiName"), "");
+        education.fieldNamed(u"pdeInstiName")->SetEditText(school);
+        education.fieldNamed(u"pdcbInstType")->SetEditText(twoValues(*education.fieldNamed(u"pdcbInstType")).value(0));
+        Click(education, "Save");
+    }
+    EXPECT_EQ(db1.ExecuteCommand(count).toInt(), before + 2) << listener.said.toStdString();
+}
+
+TEST_F(Sharing, NobodyIsDeletedWhileSomebodyTypesAboutHim) {
+    const QString there = QString("SELECT COUNT(*) FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(cast::inactive);
+    const auto remove = [&] {
+        OpenScreen({.screen = "EM01", .record = cast::inactive});
+        listener.said.clear();
+        listener.agreesTo = "Continue with DELETE";
+        Click(*OpenScreenWithID("EM01"), "Delete");
+    };
+    {
+        RowLock availability(colleague);
+        ASSERT_TRUE(availability.Take("EmployeeAvailability", cast::inactive, QString("EM") + cast::inactive));
+        remove();
+        EXPECT_TRUE(listener.said.contains("is in use by ANNA in table EmployeeAvailability")) << listener.said.toStdString();
+    }
+    OpenScreen({.screen = "EM11", .owner = cast::inactive});
+    TBForm& education = *OpenScreenWithID("EM11");
+    education.fieldNamed(u"pdeInstiName")->SetEditText("Night School");
+    remove();
+    EXPECT_TRUE(listener.said.contains("You are still typing in")) << listener.said.toStdString();
+    EXPECT_EQ(db1.ExecuteCommand(there), "1");
+}
+
+TEST_F(Sharing, WhoWaitsInVainIsToldForWhom) {
+    const QString change = "UPDATE EmployeeMaster SET First_Name = 'Lu' WHERE Employee_ID = " + QuotedStr(cast::hot);
+    Transaction open(colleague);
+    colleague.Execute(change);
+    db1.Execute("SET LOCK_TIMEOUT 50");
+    EXPECT_THROW(db1.Execute(change), ESQLError);
+    EXPECT_TRUE(listener.said.startsWith("ANNA is storing something")) << listener.said.toStdString();
+}
