@@ -3,6 +3,7 @@
 #include "controls/fields/date_edit.h"
 #include "controls/fields/date_time.h"
 #include "controls/fields/key_edit.h"
+#include "controls/fields/memo.h"
 #include "controls/fields/phone_edit.h"
 #include "controls/grid/grid.h"
 #include "core/handler.h"
@@ -95,7 +96,11 @@ TEST_F(Sharing, NoScreenReplacesWhatItsUserHasNotSeen) {
         const QPointer<TBForm> open(&form);
         for (const auto& [table, fields] : tables.asKeyValueRange()) {
             if (!open || !open->isVisible()) break; // it was saved
-            TQORPanel& field = *fields.last();
+            const auto isText = [](const TQORPanel* field) {
+                return qobject_cast<const TQORxMemo*>(field) || typeid(*field) == typeid(TQORxEdit);
+            };
+            const auto text = std::find_if(fields.rbegin(), fields.rend(), isText); // the least that follows from it
+            TQORPanel& field = text == fields.rend() ? *fields.last() : **text;
             SCOPED_TRACE((table + '.' + field.A_QORTColumn).toStdString());
             const QStringList values = twoValues(field);
             const QString stored = "SELECT " + field.A_QORTColumn + " FROM " + table + " WHERE " + Inside::whereIs(form);
@@ -136,6 +141,8 @@ TEST_F(Sharing, NoScreenReplacesWhatItsUserHasNotSeen) {
     for (const QString& screen : KnownScreens()) {
         SCOPED_TRACE(screen.toStdString());
         runHandler([&] { OpenScreen({.screen = screen}); });
+        if (!OpenScreenWithID(screen)) // nothing begins there
+            runHandler([&] { OpenScreen({.screen = screen, .record = "00000001", .owner = "00000001"}); });
         auto* empty = OpenScreenWithID<TBaseForm>(screen);
         const RecordTable record = empty ? Inside::recordOf(*empty) : RecordTable{};
         closeAll();
@@ -143,18 +150,14 @@ TEST_F(Sharing, NoScreenReplacesWhatItsUserHasNotSeen) {
         const QString owner = QLatin1String(*record.owner ? record.owner : record.key);
         const QString kind = screen == "OM08" ? " WHERE Order_ID IN (SELECT Order_ID FROM OrderCareer)" : "";
         const ResultSet one = db1.Query(QString("SELECT TOP 1 %1, %2 FROM %3%4 ORDER BY 1").arg(record.key, owner, record.name, kind));
-        if (one.isEmpty()) {
-            std::cout << "nothing in " << record.name << " for " << screen.toStdString() << std::endl;
-            continue;
-        }
+        if (one.isEmpty()) continue;
         runHandler([&] { OpenScreen({.screen = screen, .record = one.value(0, 0), .owner = one.value(0, 1)}); });
-        if (auto* form = OpenScreenWithID<TBaseForm>(screen))
-            runHandler([&] { share(*form); });
-        else
-            std::cout << "not opened: " << screen.toStdString() << ' ' << listener.said.toStdString() << std::endl;
+        auto* form = OpenScreenWithID<TBaseForm>(screen);
+        EXPECT_TRUE(form) << listener.said.toStdString();
+        if (form) runHandler([&] { share(*form); });
         closeAll();
     }
-    std::cout << asked << " tables" << std::endl;
+    EXPECT_GT(asked, 30);
 }
 
 TEST_F(Sharing, SavingAgainReplacesAndRefreshTakesTheirs) {

@@ -13,6 +13,7 @@
 #include "database/database.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
+#include "screens/records/seen_rows.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
@@ -51,6 +52,7 @@ private:
     TDateRange& valid = widget("drValid", new TDateRange);
     const QString customerID_, number_;
     std::pair<QDate, QDate> storedPeriod_;
+    SeenRows seen_;
 
     std::pair<QDate, QDate> period() const { return {valid.GetStartDate(), valid.GetEndDate()}; }
     bool ChangesMade() override { return TBaseOKCancelForm::ChangesMade() || period() != storedPeriod_; }
@@ -70,9 +72,9 @@ private:
             pdckVisible.Load("1");
             return;
         }
-        const ResultSet order = db1.Query("SELECT Description30, ValidDateBegin, ValidDateEnd, LimitAmount, IsVisible "
-                                          "FROM CUSTOMER_PO_TRACKING WHERE " +
-                                          whereOrder(customerID_, number_));
+        const QString columns = "Description30, ValidDateBegin, ValidDateEnd, LimitAmount, IsVisible";
+        seen_.Read("CUSTOMER_PO_TRACKING", columns, whereOrder(customerID_, number_));
+        const ResultSet order = db1.Query("SELECT " + columns + " FROM CUSTOMER_PO_TRACKING WHERE " + whereOrder(customerID_, number_));
         pdePONumber.Load(number_);
         pdePONumber.SetIsReadOnly(true);
         pdeDescription.Load(order.value(0, 0));
@@ -95,7 +97,9 @@ private:
             const QString update = QString("UPDATE CUSTOMER_PO_TRACKING SET Description30 = %1, ValidDateBegin = %2, "
                                            "ValidDateEnd = %3, IsVisible = %4, LimitAmount = %5 WHERE ")
                                        .arg(values[0], values[1], values[2], values[3], values[4]);
-            if (db1.Execute(update + whereOrder(customerID_, number_)) == 0) return sayGone();
+            bool isThere = true;
+            if (!seen_.Replace([&] { isThere = db1.Execute(update + whereOrder(customerID_, number_)) > 0; })) return;
+            if (!isThere) return sayGone();
         } else if (db1.DoesTableRowExist("CUSTOMER_PO_TRACKING", whereOrder(customerID_, number()))) {
             return pdePONumber.Reject(
                 QString("PO Number %1 already exists for this customer. Please enter a different PO Number.").arg(number()));

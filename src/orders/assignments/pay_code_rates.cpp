@@ -11,7 +11,7 @@
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/record_save.h"
+#include "screens/records/seen_rows.h"
 #include "screens/session/settings.h"
 #include "terms/rate_terms.h"
 
@@ -47,7 +47,7 @@ private:
     RateTerms terms_;
     std::vector<Rate> rates_, stored_; // as they were judged last, and as they are in the database
     QStringList messages_;
-    QStringList seen_; // of the database, when it was read
+    SeenRows seen_;
 
     bool isOfOrder() const { return assignment_.isEmpty(); }
 
@@ -95,7 +95,7 @@ private:
     }
 
     void load() {
-        seen_ = inDatabase();
+        seen_.Read(table(), QString("PayCode, RatePay, RateBill") + (isOfOrder() ? "" : ", VendorPay"), ofThese());
         lines.SetQORSQLParameters(
             QString("%1, %2, %3, %4").arg(QuotedStr(kind_), QuotedStr(order_), QuotedStr(assignment_), SQLBit(forVendor_)));
         lines.RefreshSQL();
@@ -149,33 +149,16 @@ private:
     void bSaveClick() override {
         if (lines.InvalidCell()) return;
         follow();
-        QStringList theirs;
-        {
-            Transaction transaction;
-            theirs = inDatabase(" WITH (UPDLOCK, HOLDLOCK)");
-            if (theirs == seen_) {
-                db1.Execute(replacement());
-                transaction.commit();
-            }
-        }
-        if (std::exchange(seen_, theirs) != theirs)
-            return showError(ChangedByOthers("\r     " + (theirs.isEmpty() ? QString("No rate is stored") : theirs.join("\r     "))));
+        if (!seen_.Replace([this] { db1.Execute(replacement()); })) return;
         stored_ = rates_;
         recordChanges.Tell(table(), isOfOrder() ? order_ : assignment_, this);
         TBaseOKCancelForm::bSaveClick();
     }
 
     const char* table() const { return isOfOrder() ? "OrderMasterPayCodes" : "OrderAssignmentPayCodes"; }
-    QString ofThese() const {
-        return isOfOrder() ? " WHERE Order_ID = " + QuotedStr(order_) : " WHERE Assignment_ID = " + QuotedStr(assignment_);
-    }
-    QStringList inDatabase(const char* hint = "") const {
-        return db1
-            .Query(QString("SELECT PayCode, RatePay, RateBill%1 FROM ").arg(isOfOrder() ? "" : ", VendorPay") + table() + hint + ofThese())
-            .joinedRows(" ");
-    }
+    QString ofThese() const { return isOfOrder() ? "Order_ID = " + QuotedStr(order_) : "Assignment_ID = " + QuotedStr(assignment_); }
     QString replacement() const {
-        QString sql = QString("DELETE FROM ") + table() + ofThese();
+        QString sql = QString("DELETE FROM %1 WHERE ").arg(table()) + ofThese();
         for (int row = 1; row <= lines.GetRowCount(); ++row) {
             const Rate& rate = rates_[std::size_t(row) - 1];
             QStringList values{QuotedStr(order_), QuotedStr(lines.CellText("Code", row)), lines.CellText("SortOrder", row),

@@ -11,6 +11,7 @@
 #include "database/stored_procedure.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/places/postal_codes.h"
+#include "screens/records/seen_rows.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
@@ -53,7 +54,9 @@ private:
 
     void load() {
         if (!place_.key.isEmpty()) {
-            GetFields(SelectStatement(table(), QStringLiteral("GeoLocationKey = ") + place_.key));
+            const QString ofPlace = QStringLiteral("GeoLocationKey = ") + place_.key;
+            seen_.Read(table(), QStringLiteral("PostalCode, City, StateCode, County, Country"), ofPlace);
+            GetFields(SelectStatement(table(), ofPlace));
             const QString county =
                 db1.ExecuteCommand(QStringLiteral("SELECT County FROM CodeGeoLocation WHERE GeoLocationKey = ") + place_.key);
             fillCounties();
@@ -86,7 +89,10 @@ private:
             save["State"].SetAsString(pdcbState.GetCDCode());
             save["County"].SetAsString(pdcbCounty.GetCDCode());
             save["Country"].SetAsString(pdcbCountry.GetCDCode());
-            save.Execute();
+            if (place_.key.isEmpty())
+                save.Execute();
+            else if (!seen_.Replace([&] { save.Execute(); }))
+                return;
         } catch (const ESQLError&) {
             return showError(QStringLiteral("Unable to save Postal Code"));
         }
@@ -101,6 +107,7 @@ private:
 
     PostalPlace place_;
     bool managing_;
+    SeenRows seen_;
 };
 
 // All places, to pick one or to keep the table.
