@@ -11,6 +11,9 @@ INSERT INTO CFG_UserProfile (User_ID, First_Name, Last_Name, Title, Branch_ID, D
     ('GRACE', 'Grace', 'Lindholm', 'Front Desk', 'CHI', 'Reception', '3125550108', 'glindholm@example.com', 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0)
 GO
 
+UPDATE CFG_UserProfile SET IsDynamicsControl = 1 WHERE User_ID IN ('demo', 'ERIN')
+GO
+
 -- Who administers the server.
 EXECUTE sp_addlogin 'sa', 'demo'
 EXECUTE sp_addsrvrolemember 'sa', 'sysadmin'

@@ -38,6 +38,11 @@ GO
 CREATE PROCEDURE DYN_FLASH_REPORT_ALL @Begin datetime, @End datetime AS
 BEGIN
     SET NOCOUNT ON
+    IF NOT EXISTS (SELECT * FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser() AND IsDynamicsControl = 1)
+    BEGIN
+        RAISERROR('You may not see the flash report.', 16, 1)
+        RETURN
+    END
     SELECT CONVERT(varchar(10), WeekEnding, 101) AS [Week Ending], SUM(Hours) AS Hours, SUM(Sales) AS Sales, SUM(Wages) AS Wages, SUM(GrossProfit) AS [Gross Profit]
     FROM SlipFigures
     WHERE WeekEnding BETWEEN @Begin AND @End

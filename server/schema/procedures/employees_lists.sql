@@ -88,7 +88,7 @@ BEGIN
            EM.Employee_ID AS [Employee ID]
     INTO #Grid
     FROM EmployeeMaster EM LEFT JOIN EmployeeAvailability AVAILABLE ON AVAILABLE.Employee_ID = EM.Employee_ID
-    WHERE EM.HotDate IS NOT NULL
+    WHERE EM.HotDate IS NOT NULL AND dbo.MaySee('EM02') = 1
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

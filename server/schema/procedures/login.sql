@@ -49,10 +49,10 @@ GO
 
 -- The payroll items of the menus, as "1" or "0".
 CREATE PROCEDURE MENU_STATUS_BO AS
-DECLARE @PrintsDossiers char(1) = '0'
-SELECT @PrintsDossiers = CONVERT(char(1), IsPrintDossier) FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser()
+DECLARE @PrintsDossiers char(1) = '0', @SeesFlashReport char(1) = '0'
+SELECT @PrintsDossiers = CONVERT(char(1), IsPrintDossier), @SeesFlashReport = CONVERT(char(1), IsDynamicsControl) FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser()
 SELECT '1' AS Timecards, '0' AS BackOffice, '1' AS PrintInvoices, '1' AS ReprintInvoices, '1' AS RecastInvoices,
-       '1' AS CareerInvoices, @PrintsDossiers AS PayrollReport, @PrintsDossiers AS PayrollExceptions, '1' AS FlashReport
+       '1' AS CareerInvoices, @PrintsDossiers AS PayrollReport, @PrintsDossiers AS PayrollExceptions, @SeesFlashReport AS FlashReport
 GO
 
 -- How many records wait for a user's approval. What has no owner is everybody's.

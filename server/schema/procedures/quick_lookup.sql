@@ -9,7 +9,7 @@ CREATE PROCEDURE GRID_LOOKUP_ALL @SortOrder varchar(100), @Search varchar(100) =
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    DECLARE @By varchar(3), @Text varchar(100), @Part varchar(110), @Word varchar(110), @Digits varchar(110), @End int, @Last varchar(100), @First varchar(100), @Day datetime
+    DECLARE @By varchar(3), @Text varchar(100), @Part varchar(110), @Word varchar(110), @Digits varchar(110), @End int, @Last varchar(100), @First varchar(100), @Day datetime, @Kinds varchar(6)
     SET @By = CASE WHEN LEFT(@Search, 3) = ')&&' THEN ')&&'
                    WHEN LEFT(@Search, 1) = ')' THEN UPPER(LEFT(@Search, 2))
                    WHEN CHARINDEX(LEFT(@Search, 1), '~&#$^@/!') > 0 THEN LEFT(@Search, 1)
@@ -54,8 +54,10 @@ BEGIN
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Phone LIKE @Digits OR Phone2 LIKE @Digits OR Phone3 LIKE @Digits OR MobilePhone LIKE @Digits
                      UNION SELECT 'D', Division_ID FROM DivisionMaster WHERE Phone LIKE @Digits
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Phone LIKE @Digits OR MobilePhone LIKE @Digits
-    IF @By = '9'
-        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeePRMaster WHERE REPLACE(SocialSecurityNumber, '-', '') LIKE REPLACE(@Text, '-', '') + '%'
+    IF @By = '9' -- who may not see social security numbers can't feel his way along them either: he knows a whole one or none
+        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeePRMaster
+                           WHERE REPLACE(SocialSecurityNumber, '-', '') LIKE REPLACE(@Text, '-', '') + '%'
+                             AND (LEN(REPLACE(@Text, '-', '')) = 9 OR EXISTS (SELECT * FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser() AND IsFullSSNVisible = 1))
                      UNION SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Employee_ID = dbo.typed_key(@Text)
     IF @By = '$'
         INSERT INTO #Found SELECT DISTINCT 'E', Employee_ID FROM EmployeeSkill WHERE Skill_ID LIKE @Text + '%'
@@ -88,6 +90,10 @@ BEGIN
                OR @By = ')A' AND OA.End_Actual_Date IS NULL
                OR @By = ')V' AND OA.VendorKey <> ''
                OR @By = ')B' AND OA.IsBookedSoft = 1)
+
+    -- Only what the user's own lookups would show him.
+    SET @Kinds = LEFT('E', dbo.MaySee('EM02')) + LEFT('C', dbo.MaySee('CM01')) + LEFT('D', dbo.MaySee('DV01')) + LEFT('T', dbo.MaySee('CT02')) + LEFT('OA', 2 * dbo.MaySee('OM02'))
+    DELETE FROM #Found WHERE CHARINDEX(Kind, @Kinds) = 0
 
     SELECT 'Employee' AS Kind,
            RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,

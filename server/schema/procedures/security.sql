@@ -13,37 +13,22 @@ GO
 
 -- A privilege is a named object on which the login has any access.
 CREATE PROCEDURE QORSYS_SecurityCheck @ProcessName varchar(100) AS
-SELECT CASE WHEN dbo.LoginUser() = 'sa'
-              OR EXISTS (SELECT * FROM SecurityGroupObject RIGHTS, SecurityGroupMember MEMBER
-                         WHERE RIGHTS.GroupName = MEMBER.GroupName AND MEMBER.User_ID = dbo.LoginUser()
-                           AND RIGHTS.Object_ID = @ProcessName AND RIGHTS.AccessLevel < 3)
-            THEN '1' ELSE '0' END AS IsAllowed
+SELECT CONVERT(char(1), dbo.MaySee(@ProcessName)) AS IsAllowed
+GO
+
+-- Whether the login may look into a screen at all.
+CREATE FUNCTION dbo.MaySee (@Screen varchar(100)) RETURNS int AS
+BEGIN
+    RETURN CASE WHEN dbo.LoginUser() = 'sa'
+                  OR EXISTS (SELECT * FROM SecurityGroupObject RIGHTS, SecurityGroupMember MEMBER
+                             WHERE RIGHTS.GroupName = MEMBER.GroupName AND MEMBER.User_ID = dbo.LoginUser() AND RIGHTS.Object_ID = @Screen AND RIGHTS.AccessLevel < 3)
+                THEN 1 ELSE 0 END
+END
 GO
 
 -- Branch security of one record: "1" when the user may see it. Records without a branch and tables without one pass.
 CREATE PROCEDURE CHECK_NSP @TableName varchar(50), @User varchar(36), @Key varchar(50), @Res char(1) OUTPUT AS
-BEGIN
-    SET NOCOUNT ON
-    DECLARE @Branch varchar(6)
-    SET @Res = '1'
-    IF EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE')
-        RETURN
-    IF @TableName = 'EMPLOYEEMASTER'
-        SELECT @Branch = Branch_ID FROM EmployeeMaster WHERE Employee_ID = @Key
-    IF @TableName = 'DIVISIONMASTER'
-        SELECT @Branch = Branch_ID FROM DivisionMaster WHERE Division_ID = @Key
-    IF @TableName = 'CONTACTMASTER'
-        SELECT @Branch = DIVISION.Branch_ID FROM ContactMaster CONTACT, DivisionMaster DIVISION WHERE CONTACT.Contact_ID = @Key AND DIVISION.Division_ID = CONTACT.Division_ID
-    IF @TableName = 'CUSTOMERBILLINGPROFILE'
-        SELECT @Branch = ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = @Key
-    IF @TableName IN ('ORDERMASTER', 'ORDERMASTER-DESCRIPTION')
-        SELECT @Branch = Branch_ID FROM OrderMaster WHERE Order_ID = @Key
-    IF @TableName = 'ORDERASSIGNMENT'
-        SELECT @Branch = OM.Branch_ID FROM OrderAssignment OA, OrderMaster OM WHERE OA.Assignment_ID = @Key AND OM.Order_ID = OA.Order_ID
-    IF @Branch <> '' AND @Branch NOT IN (SELECT Branch_ID FROM CFG_UserProfile WHERE User_ID = @User)
-                     AND @Branch NOT IN (SELECT BranchKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = @User AND IsAccessList <> 0)
-        SET @Res = '0'
-END
+SET @Res = 1 - dbo.IsHidden(@TableName, @User, @Key)
 GO
 
 CREATE PROCEDURE QORCOMBO_CFG_USERPROFILE AS

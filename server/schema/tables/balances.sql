@@ -118,7 +118,7 @@ FROM AIM_Timecard SLIP
      INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
      LEFT JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
      LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
-     LEFT JOIN OrderMaster OM ON OM.Order_ID = ISNULL(OA.Order_ID, SLIP.OrderKey) -- a placement has no assignment
+     INNER JOIN OrderMaster OM ON OM.Order_ID = ISNULL(OA.Order_ID, SLIP.OrderKey) -- a placement has no assignment
      LEFT JOIN CustomerBillingProfile FORMER ON FORMER.BillingProfileKey = SLIP.BillingProfileKey
 GO
 

@@ -1,0 +1,34 @@
+#include "client.h"
+
+#include <gtest/gtest.h>
+
+// Who has no right to it learns it in no other way either.
+TEST(Rights, AreAskedByWhatHasNoScreenOfItsOwn) {
+    const TestDatabase database(TestDatabase::Content::Demo);
+    Client owner(database.file()), erin(database.file(), "ERIN"), grace(database.file(), "GRACE");
+    const std::string number =
+        owner.value("SELECT MIN(REPLACE(SocialSecurityNumber, '-', '')) FROM EmployeePRMaster WHERE SocialSecurityNumber <> ''");
+    const auto found = [](Client& client, const std::string& search) {
+        return client.rows("EXECUTE GRID_LOOKUP_ALL '1', '" + search + "'").size();
+    };
+    for (const std::size_t digits : {3, 5, 8}) {
+        EXPECT_GE(found(erin, number.substr(0, digits)), 1u);
+        EXPECT_EQ(found(grace, number.substr(0, digits)), 0u);
+    }
+    EXPECT_EQ(found(grace, number), 1u) << "she has been told the whole number";
+
+    const std::string name = "a";
+    EXPECT_GT(found(grace, name), 0u);
+    EXPECT_FALSE(grace.rows("EXECUTE GRID_LOOKUP_HOTLIST '1'").empty());
+    owner.rows("UPDATE SecurityGroupObject SET AccessLevel = 3 WHERE GroupName = 'Front Desk' AND Object_ID IN ('EM02', 'CM01', 'DV01', "
+               "'CT02', 'OM02')");
+    EXPECT_EQ(found(grace, name), 0u);
+    EXPECT_TRUE(grace.rows("EXECUTE GRID_LOOKUP_HOTLIST '1'").empty());
+
+    const std::string flash = "DYN_FLASH_REPORT_ALL '01/01/2020', '12/31/2079'";
+    EXPECT_THROW(grace.rows(flash), engine::Error);
+    const std::size_t customers = erin.rows(flash).size();
+    owner.rows("UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\\BranchFilter'");
+    EXPECT_LT(erin.rows(flash).size(), customers);
+    EXPECT_FALSE(erin.rows(flash).empty());
+}
