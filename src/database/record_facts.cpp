@@ -15,20 +15,16 @@ bool RecordExists(int kind, const QString& id) {
     return !record.isEmpty() && QORStrToInt(db1.ExecuteCommand("SELECT COUNT(*) FROM " + record + QuotedStr(id.trimmed()))) > 0;
 }
 
+// What the login may not see isn't in any answer: only the server's owner knows that it is there.
 bool CheckBranchSecurity(const QString& context, const QString& id) {
-    if (!db1.UsesBranchSecurity()) return true;
-    static const QHash<QString, QString> branches{{"EM", "SELECT branch_id FROM EmployeeMaster WHERE EMPLOYEE_ID = "},
-                                                  {"CBP", "SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = "},
-                                                  {"DV", "SELECT branch_id FROM DivisionMaster WHERE DIVISION_ID = "},
-                                                  {"CT", "SELECT branch_id FROM DivisionMaster DV, ContactMaster CT "
-                                                         "WHERE CT.Division_ID = DV.Division_ID AND CT.CONTACT_ID = "},
-                                                  {"OM", "SELECT branch_id FROM OrderMaster WHERE ORDER_ID = "},
-                                                  {"OA", "SELECT OM.branch_id FROM OrderMaster OM, OrderAssignment OA "
-                                                         "WHERE OA.Order_ID = OM.Order_ID AND OA.ASSIGNMENT_ID = "}};
-    const QString sql = branches.value(context);
-    const QString branch = sql.isEmpty() ? QString() : db1.ExecuteCommand(sql + QuotedStr(id.trimmed()));
-    if (branch.isEmpty() ||
-        !db1.ExecuteCommand("SELECT BranchKey FROM SecurityFilterUserBranches WHERE BranchKey = " + QuotedStr(branch)).isEmpty())
+    if (db1.Config(Key::BranchFilter).compare(u"NONE", Qt::CaseInsensitive) == 0) return true;
+    static const QHash<QString, QString> tables{{"EM", "EMPLOYEEMASTER"}, {"CBP", "CUSTOMERBILLINGPROFILE"},
+                                                {"DV", "DIVISIONMASTER"}, {"CT", "CONTACTMASTER"},
+                                                {"OM", "ORDERMASTER"},    {"OC", "ORDERMASTER"},
+                                                {"OA", "ORDERASSIGNMENT"}};
+    const QString table = tables.value(context);
+    if (table.isEmpty() || id.trimmed().isEmpty() ||
+        db1.ExecuteCommand(QStringLiteral("SELECT dbo.IsHidden('%1', dbo.LoginUser(), %2)").arg(table, QuotedStr(id.trimmed()))) != u"1")
         return true;
     showError("You are not allowed to see this screen due to branch security settings");
     return false;

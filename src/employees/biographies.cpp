@@ -51,8 +51,7 @@ private:
     }
 
     void store() {
-        QList<int> rows = changedRows();
-        rows.removeIf([this](int row) { return !CheckBranchSecurity(QStringLiteral("EM"), RowKey(row)); });
+        const QList<int> rows = changedRows();
         Transaction transaction;
         for (const int row : rows)
             db1.Execute(QStringLiteral("UPDATE Biography SET OkToPublishBio = %1, OkToPublishPicture = %2 WHERE EMPLOYEE_ID = %3")

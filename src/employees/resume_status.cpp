@@ -5,7 +5,6 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "database/record_facts.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/list_form.h"
 #include "screens/history/new_entry.h"
@@ -163,7 +162,6 @@ void RegisterResumeStatus() {
     RegisterOpener(QStringLiteral("RESUMESTATUS"), [](const Opening& opening) {
         if (opening.owner.isEmpty()) return;
         const TQORContext context = opening.context == QLatin1String("EM") ? Employee : Order;
-        if (!CheckBranchSecurity(ContextLetters(context), opening.owner)) return;
         ShowScreen<TfrmResumeStatus>(TfrmResumeStatus::KeyOf(context, opening.owner), context, opening.owner);
     });
 }

@@ -322,16 +322,17 @@ TEST(RecordActions, AreAboutTheRecordThatTheyName) {
         EXPECT_EQ(opened[0].context, c.context);
     }
 
-    Configure(Key::BranchFilter, "BRANCH"); // from now on others see their own orders alone
+    // From now on others see their own orders alone. A refusal leaves the list open for another row.
+    const QString order = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE Branch_ID <> 'CHI'");
+    RegisterRelatedLists();
+    OpenScreen({.screen = "VW27", .owner = "00000001"});
+    Configure(Key::BranchFilter, "BRANCH");
     db1.Execute("DELETE FROM PHYSICAL_SS_BRANCH_PRIVILEGE");
     opened.clear();
     session.answers.expect("You are not allowed to see this screen due to branch security settings");
-    DoRecordAction(Order, db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE Branch_ID <> 'CHI'"), 1);
+    DoRecordAction(Order, order, 1);
     EXPECT_TRUE(opened.isEmpty());
 
-    // A refusal leaves the list open for another row.
-    RegisterRelatedLists();
-    OpenScreen({.screen = "VW27", .owner = "00000001"});
     auto* divisions = g_wq.FindForm<TBaseViewGridForm>("VW2700000001");
     ASSERT_TRUE(divisions->viewGridSQL().SelectRow({"Division Name"}, {"Joliet Warehouse"}));
     session.answers.expect("You are not allowed to see this screen due to branch security settings");

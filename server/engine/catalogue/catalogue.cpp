@@ -14,17 +14,15 @@
 #include <unordered_set>
 
 namespace engine {
-namespace {
+static constexpr char separator = '\x1f';
 
-constexpr char separator = '\x1f';
-
-std::string join(const std::vector<std::string>& parts) {
+std::string joinedNames(const std::vector<std::string>& parts) {
     std::string result;
     for (const std::string& part : parts) (result += part) += separator;
     return result;
 }
 
-std::vector<std::string> split(const std::string& text) {
+std::vector<std::string> splitNames(const std::string& text) {
     std::vector<std::string> result;
     for (std::size_t at = 0; at < text.size();) {
         const std::size_t end = text.find(separator, at);
@@ -33,8 +31,6 @@ std::vector<std::string> split(const std::string& text) {
     }
     return result;
 }
-
-} // namespace
 
 int Table::find(std::string_view column) const {
     for (std::size_t i = 0; i < columns.size(); ++i)
@@ -62,6 +58,8 @@ void Catalogue::create() {
             PRIMARY KEY(role, user)) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS sys_grant(object TEXT COLLATE NOCASE, action TEXT, role TEXT COLLATE NOCASE,
             PRIMARY KEY(object, action, role)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS sys_filter(object INTEGER, policy TEXT COLLATE NOCASE, function TEXT, columns TEXT,
+            active INTEGER);
         CREATE TABLE IF NOT EXISTS sys_fulltext(object INTEGER PRIMARY KEY, columns TEXT, key TEXT);
     )");
 }
@@ -109,9 +107,9 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
         Key& k = table->keys.emplace_back();
         k.kind = static_cast<Key::Kind>(keys.integer(0));
         k.name = keys.text(1);
-        k.columns = split(keys.text(2));
+        k.columns = splitNames(keys.text(2));
         k.target = keys.text(3);
-        k.targetColumns = split(keys.text(4));
+        k.targetColumns = splitNames(keys.text(4));
         k.onDelete = keys.text(5);
         k.onUpdate = keys.text(6);
         k.text = keys.text(7);
@@ -123,9 +121,10 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
     Statement words(m_database, "SELECT columns, key FROM sys_fulltext WHERE object = ?");
     words.bind(1, table->id);
     if (words.step()) {
-        table->fullText = split(words.text(0));
+        table->fullText = splitNames(words.text(0));
         table->fullTextKey = words.text(1);
     }
+    table->filters = filtersOf(*table);
     m_tables.emplace(key, table);
     return table;
 }
@@ -228,7 +227,7 @@ void Catalogue::save(const Table& table) {
     position = 0;
     for (const Key& key : table.keys) {
         insertKey.bind(1, table.id).bind(2, ++position).bind(3, key.name).bind(4, static_cast<int>(key.kind));
-        insertKey.bind(5, join(key.columns)).bind(6, key.target).bind(7, join(key.targetColumns));
+        insertKey.bind(5, joinedNames(key.columns)).bind(6, key.target).bind(7, joinedNames(key.targetColumns));
         insertKey.bind(8, key.onDelete).bind(9, key.onUpdate).bind(10, key.text).bind(11, key.disabled).step();
     }
 }

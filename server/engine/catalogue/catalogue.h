@@ -33,6 +33,15 @@ struct Key { // an index or a constraint
     bool disabled = false;
 };
 
+// Several names in one column of the catalogue.
+std::string joinedNames(const std::vector<std::string>& names);
+std::vector<std::string> splitNames(const std::string& text);
+
+struct RowFilter { // of a security policy: a function of these columns says which rows a login sees
+    std::string function;
+    std::vector<std::string> columns;
+};
+
 struct Table {
     std::int64_t id = 0;
     std::string name;
@@ -40,6 +49,7 @@ struct Table {
     std::vector<TableColumn> columns;
     std::vector<Key> keys;
     std::vector<std::string> triggers;
+    std::vector<RowFilter> filters;
     std::vector<std::string> fullText; // the columns of its full-text index
     std::string fullTextKey;           // the column that CONTAINSTABLE gives as KEY
     int identity = -1;
@@ -84,6 +94,7 @@ public:
     void createModule(const Step& definition, bool ansiNulls, bool quotedIdentifier);
     void createType(const Step& definition);
     void fullText(const Step& change);
+    void securityPolicy(const Step& change);
 
     // Tables of the session: #name and @name. The last one made hides earlier ones.
     std::shared_ptr<const Table> addTemporary(const Step& definition);
@@ -102,6 +113,7 @@ private:
     std::shared_ptr<Table> load(const std::string& name);
     std::shared_ptr<Table> define(const Step& definition);
     void save(const Table& table);
+    std::vector<RowFilter> filtersOf(const Table& table);
     void createIndexes(const Table& table);
     std::int64_t newObject(const std::string& name, const std::string& kind, std::int64_t parent, const std::string& text, int flags);
     void saveParameters(const Module& module);

@@ -54,7 +54,8 @@ void Catalogue::drop(const std::string& kind, const Name& name, bool ifExists) {
         execute(m_database, "DROP TABLE " + old->sqlName);
         if (!old->fullText.empty()) execute(m_database, "DROP TABLE IF EXISTS main." + quotedName(old->name + ".words"));
         for (const char* sql : {"DELETE FROM sys_column WHERE object = ?", "DELETE FROM sys_key WHERE object = ?",
-                                "DELETE FROM sys_fulltext WHERE object = ?", "DELETE FROM sys_object WHERE ?1 IN (id, parent)"})
+                                "DELETE FROM sys_fulltext WHERE object = ?", "DELETE FROM sys_filter WHERE object = ?",
+                                "DELETE FROM sys_object WHERE ?1 IN (id, parent)"})
             Statement(m_database, sql).bind(1, old->id).step();
         forget();
         return;

@@ -5,11 +5,9 @@
 
 namespace engine {
 
-bool Permissions::isOwner() const { return m_session.facts.user == "dbo"; }
-
 void Permissions::change(const Step& statement) {
     const std::string& object = statement.name.object;
-    if (!isOwner())
+    if (!m_session.isOwner())
         throw failure(15151, "Cannot find the object '" + object + "', because it does not exist or you do not have permission.");
     const char* sql = statement.word == "GRANT" ? "INSERT OR IGNORE INTO sys_grant(object, action, role) VALUES(?, ?, ?)"
                                                 : "DELETE FROM sys_grant WHERE object = ? AND action = ? AND role = ?";
@@ -18,7 +16,7 @@ void Permissions::change(const Step& statement) {
 }
 
 void Permissions::check(const std::string& action, const std::string& object) const {
-    if (isOwner()) return;
+    if (m_session.isOwner()) return;
     Statement refused(m_session.db, "SELECT 1 WHERE EXISTS (SELECT 1 FROM sys_grant WHERE object = ?1) AND NOT EXISTS (SELECT 1 FROM "
                                     "sys_grant WHERE object = ?1 AND action = ?2 AND (role IN ('public', ?3) OR role IN (SELECT role "
                                     "FROM sys_member WHERE user = ?3)))");
@@ -27,13 +25,25 @@ void Permissions::check(const std::string& action, const std::string& object) co
                                m_session.facts.database + "', schema 'dbo'.");
 }
 
+void Permissions::checkDefinition(const Step& statement) const {
+    using Kind = Step::Kind;
+    if (m_session.isOwner() || statement.kind == Kind::Permission) return;
+    const bool creates = statement.kind == Kind::CreateTable || statement.kind == Kind::CreateModule ||
+                         statement.kind == Kind::CreateType || statement.kind == Kind::Select;
+    if (creates)
+        throw failure(262, "CREATE " + (statement.kind == Kind::CreateModule ? statement.word : std::string("TABLE")) +
+                               " permission denied in database '" + m_session.facts.database + "'.");
+    throw failure(1088, "Cannot find the object \"" + (statement.names.empty() ? statement.name : statement.names[0]).object +
+                            "\" because it does not exist or you do not have permissions.");
+}
+
 bool Permissions::belongs(const std::string& user, const std::string& role) const {
     Statement member(m_session.db, "SELECT 1 FROM sys_member WHERE role = ? AND user = ?");
     return member.bind(1, role).bind(2, user).step();
 }
 
 void Permissions::setMember(const std::string& role, const std::string& user, bool belongs) {
-    if (!isOwner()) throw failure(15247, "User does not have permission to perform this action.");
+    if (!m_session.isOwner()) throw failure(15247, "User does not have permission to perform this action.");
     m_session.beforeChange();
     Statement(m_session.db,
               belongs ? "INSERT OR IGNORE INTO sys_member(role, user) VALUES(?, ?)" : "DELETE FROM sys_member WHERE role = ? AND user = ?")

@@ -15,11 +15,11 @@ public:
 
     void change(const Step& statement);                                     // GRANT or REVOKE
     void check(const std::string& action, const std::string& object) const; // throws Error 229
+    void checkDefinition(const Step& statement) const;                      // CREATE, ALTER and DROP are the owner's
     bool belongs(const std::string& user, const std::string& role) const;
     void setMember(const std::string& role, const std::string& user, bool belongs);
 
 private:
-    bool isOwner() const;
     ServerSession& m_session;
 };
 

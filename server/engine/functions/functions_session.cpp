@@ -30,9 +30,11 @@ void databaseNumber(sqlite3_context* c, int count, sqlite3_value** v) {
     for (int i = 0; i < 4; ++i)
         if (equalText(textOf(v[0]), systemDatabases[static_cast<std::size_t>(i)])) return give(c, i + 1);
 }
-void loginName(sqlite3_context* c, int count, sqlite3_value**) {
-    if (!count) give(c, std::string_view(factsOf(c).login));
+void originalLogin(sqlite3_context* c, int, sqlite3_value**) { give(c, std::string_view(factsOf(c).login)); }
+void loginName(sqlite3_context* c, int, sqlite3_value**) {
+    give(c, factsOf(c).asOwner ? std::string_view("sa") : std::string_view(factsOf(c).login));
 }
+void userName(sqlite3_context* c, int, sqlite3_value**) { give(c, std::string_view(factsOf(c).user)); }
 void identity(sqlite3_context* c, int, sqlite3_value**) {
     if (factsOf(c).identityKnown) give(c, factsOf(c).identity);
 }
@@ -70,13 +72,13 @@ bool passwordMatches(std::string_view password, std::string_view hash) {
 
 void addSessionFunctions(sqlite3* database, SessionFacts& facts) {
     static constexpr Function functions[] = {
-        {"system_user", 0, tell<&SessionFacts::login>, false},
-        {"suser_sname", 0, loginName, false},
-        {"suser_name", 0, loginName, false},
-        {"original_login", 0, loginName, false},
-        {"user_name", 0, tell<&SessionFacts::user>, false},
-        {"current_user", 0, tell<&SessionFacts::user>, false},
-        {"session_user", 0, tell<&SessionFacts::user>, false},
+        {"system_user", 0, loginName},
+        {"suser_sname", 0, loginName},
+        {"suser_name", 0, loginName},
+        {"original_login", 0, originalLogin},
+        {"user_name", 0, userName},
+        {"current_user", 0, userName},
+        {"session_user", 0, userName},
         {"host_name", 0, tell<&SessionFacts::host>, false},
         {"app_name", 0, tell<&SessionFacts::application>, false},
         {"db_name", 0, lenient<databaseName>, false},

@@ -44,6 +44,11 @@ void Parser::create(bool alter) {
         fullText(alter ? "ALTER" : "CREATE");
         return;
     }
+    if (is("SECURITY")) {
+        m_at = start;
+        securityPolicy();
+        return;
+    }
     if (accept("DATABASE")) {
         Step& step = add(Kind::Nothing);
         if (!alter) {
@@ -95,6 +100,7 @@ void Parser::create(bool alter) {
 }
 
 void Parser::drop() {
+    if (is("SECURITY", 1)) return securityPolicy();
     Step step;
     step.line = token().line;
     ++m_at;

@@ -32,6 +32,19 @@ void Parser::endOfText() {
     if (!atEnd()) refuse();
 }
 
+// WITH EXECUTE AS OWNER, SCHEMABINDING
+void Parser::moduleOptions(Module& module) {
+    if (!accept("WITH")) return;
+    do {
+        if (accept("EXECUTE") || accept("EXEC")) {
+            expect("AS");
+            module.asOwner = is("OWNER") || is("SELF");
+            if (!module.asOwner && !is("CALLER")) throw failure(50000, "A module runs as its OWNER or its CALLER only.");
+        }
+        ++m_at;
+    } while (acceptSymbol(","));
+}
+
 void Parser::view(Module& view) {
     view.kind = Module::Kind::View;
     if (isSymbol("(")) view.columns = columnList();
@@ -52,7 +65,7 @@ void Parser::triggerHead(Module& trigger) {
     trigger.kind = Module::Kind::Trigger;
     expect("ON");
     trigger.table = name();
-    if (accept("WITH")) identifier();
+    moduleOptions(trigger);
     if (is("INSTEAD")) throw failure(50000, "INSTEAD OF triggers are not supported.");
     if (!accept("FOR")) expect("AFTER");
     do {
@@ -92,6 +105,7 @@ bool Parser::functionHead(Module& function) {
     expect("RETURNS");
     if (accept("TABLE")) {
         function.kind = Module::Kind::TableFunction;
+        moduleOptions(function);
         accept("AS");
         expect("RETURN");
         const bool open = acceptSymbol("(");
@@ -137,12 +151,7 @@ std::shared_ptr<Module> Parser::module() {
         result->kind = function ? Module::Kind::Function : Module::Kind::Procedure;
         parameters(*result);
         if (function && !functionHead(*result)) return result;
-        if (accept("WITH")) {
-            do {
-                if (accept("EXECUTE")) expect("AS");
-                ++m_at;
-            } while (acceptSymbol(","));
-        }
+        moduleOptions(*result);
         if (is("FOR") && is("REPLICATION", 1)) m_at += 2;
     }
     if (!accept("AS") && !function) refuse();

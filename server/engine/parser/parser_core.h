@@ -130,11 +130,13 @@ private:
     void fullText(std::string_view verb);
     void loginStatement(std::string_view verb);
     void permission();
+    void securityPolicy();
     std::vector<std::string> columnList();
     DataType type(std::string& userType);
     std::string expressionText();
     ModuleParameter parameter();
     void parameters(Module& module);
+    void moduleOptions(Module& module);
     void view(Module& view);
     void triggerHead(Module& trigger);
     bool functionHead(Module& function);

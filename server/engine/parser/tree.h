@@ -225,6 +225,7 @@ struct Step {
         Login,
         Permission,
         FullText,
+        SecurityPolicy,
         DeclareCursor,
         OpenCursor,
         FetchCursor,
@@ -309,6 +310,7 @@ struct Module {
     Name table; // of a trigger
     bool onInsert = false, onUpdate = false, onDelete = false;
     bool ansiNulls = true;
+    bool asOwner = false; // WITH EXECUTE AS OWNER
 };
 
 } // namespace engine

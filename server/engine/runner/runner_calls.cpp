@@ -95,7 +95,7 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
     inner.ownsTemporaries = true;
     inner.restore = m_session.facts;
     inner.transactions = m_session.facts.transactionCount;
-    m_session.facts.ansiNulls = module.ansiNulls;
+    m_session.enter(module);
 }
 
 namespace {
@@ -108,7 +108,7 @@ public:
         Frame& frame = runner.push(module.program, {});
         for (std::size_t i = 0; i < arguments.size(); ++i) frame.variables[i] = std::move(arguments[i]);
         frame.ownsTemporaries = true;
-        m_facts.ansiNulls = module.ansiNulls;
+        session.enter(module);
         m_facts.noCount = true;
     }
     FunctionRun(const FunctionRun&) = delete;

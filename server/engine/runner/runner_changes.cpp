@@ -78,7 +78,7 @@ std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Ste
         Frame& frame = runner.push(module->program, {});
         frame.ownsTemporaries = true;
         frame.restore = m_session.facts;
-        m_session.facts.ansiNulls = module->ansiNulls;
+        m_session.enter(*module);
         m_session.facts.xactAbort = true;
         for (bool on = true; on;) {
             try {
@@ -176,10 +176,12 @@ void Runner::store(Step& step, Frame& frame) {
     const std::shared_ptr<Compiled> change = compiled(frame, step.compiled, [&] {
         TranslatorOptions options = m_session.translatorOptions();
         options.identityInsert = !m_session.identityInsert.empty() && equalsNoCase(m_session.identityInsert, step.name.object);
-        std::shared_ptr<Compiled> made = translateChange(step, *frame.program, *m_session.catalogue, options);
-        mayDo(verbOf(step.kind), made->target->name, frame);
-        return made;
+        return translateChange(step, *frame.program, *m_session.catalogue, options);
     });
+    if (change->allowedTo != m_session.facts.user) {
+        mayDo(verbOf(step.kind), change->target->name, frame);
+        change->allowedTo = m_session.facts.user;
+    }
     if (change->readsLocks) m_session.sweep();
     const Table& table = *change->target;
     if (step.report && step.report->kind == Kind::Select && !table.triggers.empty())

@@ -23,6 +23,7 @@ void Runner::define(Step& step, Frame& frame) {
         (step.kind == Kind::DropObject &&
          std::all_of(step.names.begin(), step.names.end(), [](const Name& name) { return name.temporary(); })) ||
         (step.kind == Kind::Select && step.query->into.temporary());
+    if (step.kind == Kind::SecurityPolicy) Permissions(m_session).checkDefinition(step);
     std::optional<Unit> unit;
     if (!temporary)
         unit.emplace(m_session);
@@ -41,6 +42,7 @@ void Runner::define(Step& step, Frame& frame) {
     case Kind::CreateModule: catalogue.createModule(step, m_session.facts.ansiNulls, m_session.facts.quotedIdentifier); break;
     case Kind::CreateType: catalogue.createType(step); break;
     case Kind::FullText: catalogue.fullText(step); break;
+    case Kind::SecurityPolicy: catalogue.securityPolicy(step); break;
     case Kind::Permission: Permissions(m_session).change(step); break;
     case Kind::Select: selectInto(step, frame); break;
     default: throw failure(50000, "This statement is not supported.");

@@ -79,7 +79,7 @@ void ServerSession::openFile(const Login& login) {
                 "PRAGMA temp_store = MEMORY; PRAGMA cache_size = -32000; PRAGMA recursive_triggers = ON; "
                 "PRAGMA trusted_schema = ON");
     catalogue = std::make_unique<Catalogue>(db);
-    Statement known(db, "SELECT 1 FROM sqlite_schema WHERE name = 'sys_grant'");
+    Statement known(db, "SELECT 1 FROM sqlite_schema WHERE name = 'sys_filter'");
     if (!known.step()) {
         execute(db, "BEGIN IMMEDIATE");
         catalogue->create();

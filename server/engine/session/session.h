@@ -61,6 +61,14 @@ public:
         if (m_messages.size() < 2000) m_messages.push_back(std::move(message));
     }
 
+    void enter(const Module& module) { // until the facts of its caller are back
+        facts.ansiNulls = module.ansiNulls;
+        if (!module.asOwner) return;
+        facts.asOwner = true;
+        facts.user = "dbo";
+    }
+    bool isOwner() const { return facts.user == "dbo"; }
+
     // Transactions. SQLite's begins with the first change, so that readers never hold others up.
     void begin(const std::string& name);
     void commit();

@@ -13,12 +13,14 @@ struct SessionOptions { // what SET changes, in a procedure only for the rest of
     bool xactAbort = false;
     bool quotedIdentifier = true;
     bool noCount = false;
+    bool asOwner = false; // WITH EXECUTE AS OWNER
+    std::string user;
 };
 
 // What functions such as SYSTEM_USER and @@IDENTITY answer from.
 struct SessionFacts : SessionOptions {
     int number = 0; // @@SPID
-    std::string login, user, host, application, database;
+    std::string login, host, application, database;
     std::int64_t identity = 0;
     bool identityKnown = false;
     std::int64_t rowCount = 0;

@@ -203,6 +203,7 @@ std::string Translator::changed(const Step& step, Target& target) {
     if (!found) {
         target.table = changeable(step.name);
         target.source = sourceOf(target.table, step.name.object);
+        target.source.filter = filterOf(target.source);
         sql += (sql.empty() ? "" : ", ") + target.table->sqlName + " AS " + target.source.sqlAlias;
         scope->sources.push_back(target.source);
     } else {
@@ -229,9 +230,11 @@ int Translator::targetColumn(const Target& target, const std::string& name) cons
 }
 
 std::string Translator::choice(const Step& step, const Target& target) {
+    std::string where = step.expression ? condition(*step.expression) : std::string();
     if (!step.word.empty())
-        return " WHERE " + rowOf(target.source) + " = current_row(" + quotedText(step.word) + ", " + quotedText(target.table->name) + ")";
-    return step.expression ? " WHERE " + condition(*step.expression) : std::string();
+        where = rowOf(target.source) + " = current_row(" + quotedText(step.word) + ", " + quotedText(target.table->name) + ")";
+    where = filtered(std::move(where), 0, scope->sources.size());
+    return where.empty() ? where : " WHERE " + where;
 }
 
 std::string Translator::limited(const Step& step) {

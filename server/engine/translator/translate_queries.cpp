@@ -290,7 +290,8 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
     if (query.where && aggregates(*query.where))
         throw failure(147, "An aggregate may not appear in the WHERE clause unless it is in a subquery contained in a "
                            "HAVING clause or a select list, and the column being aggregated is an outer reference.");
-    const std::string whereSql = query.where ? " WHERE " + condition(*query.where) : std::string();
+    std::string whereSql = filtered(query.where ? condition(*query.where) : std::string(), 0, own.sources.size());
+    if (!whereSql.empty()) whereSql.insert(0, " WHERE ");
     bool aggregated = !query.group.empty() || query.having;
     for (const Item& item : query.items) aggregated = aggregated || aggregates(*item.expression);
     for (const Order& order : query.order) aggregated = aggregated || aggregates(*order.expression);

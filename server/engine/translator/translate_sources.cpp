@@ -232,7 +232,10 @@ std::string Translator::table(const Source& source) {
     if (const std::shared_ptr<const Table> found = m_catalogue.table(source.name)) {
         out->used.push_back({source.name, found, nullptr});
         SourceInfo info = sourceOf(found, alias);
+        info.filter = filterOf(info);
         std::string result = found->sqlName + " AS " + info.sqlAlias;
+        if (m_fullJoin && !info.filter.empty())
+            result = "(SELECT _rowid_ AS _rowid_, * FROM " + result + " WHERE " + std::exchange(info.filter, {}) + ") AS " + info.sqlAlias;
         scope->sources.push_back(std::move(info));
         return result;
     }
@@ -334,9 +337,11 @@ std::string Translator::from(const Source& source) {
     }
     using Join = Source::Join;
     const std::size_t first = scope->sources.size();
+    const bool before = std::exchange(m_fullJoin, m_fullJoin || source.join == Join::Full);
     const std::string left = from(*source.left);
     const std::size_t second = scope->sources.size();
     std::string right = source.applies ? applied(*source.right) : from(*source.right);
+    m_fullJoin = before;
     // What an outer join finds no row for is NULL, whatever its table says.
     const bool leftMayMiss = source.join == Join::Right || source.join == Join::Full;
     const bool rightMayMiss = source.join == Join::Left || source.join == Join::Full;
@@ -349,7 +354,10 @@ std::string Translator::from(const Source& source) {
                              : source.join == Join::Right ? " RIGHT JOIN "
                              : source.join == Join::Full  ? " FULL JOIN "
                                                           : " JOIN ";
-    return left + word + right + (source.on ? " ON " + condition(*source.on) : "");
+    std::string on = source.on ? condition(*source.on) : std::string();
+    if (leftMayMiss || rightMayMiss)
+        on = filtered(std::move(on), leftMayMiss ? first : second, rightMayMiss ? scope->sources.size() : second);
+    return left + word + right + (on.empty() ? "" : " ON " + on);
 }
 
 std::string Translator::fromList(const std::vector<std::unique_ptr<Source>>& sources) {

@@ -43,6 +43,7 @@ public:
         std::shared_ptr<const Table> table;
         std::shared_ptr<const Table> base; // of a query whose rows are changed through it; its column "row" says which
         bool recurs = false;               // the rows that a recursive query has found last
+        std::string filter;                // which rows a security policy lets through, until a condition has it
     };
 
     struct Scope {
@@ -169,6 +170,8 @@ private:
     SourceInfo sourceOf(const std::vector<Column>& columns, const std::vector<std::string>& names, const std::string& alias,
                         const std::string& name);
     const Query::Common* common(const std::string& name) const;
+    std::string filterOf(const SourceInfo& source);
+    std::string filtered(std::string condition, std::size_t first, std::size_t end);
     static void checkOrder(const Query& inner); // a query inside another one has none of its own
     void checkDatabase(const Name& name) const;
 
@@ -205,6 +208,8 @@ private:
     int m_deepest = 100;                             // OPTION (MAXRECURSION ...)
     std::string m_changing;                          // the alias through which an UPDATE or DELETE changes a table
     const std::vector<Piece>* m_arguments = nullptr; // of the table function being read
+    bool m_filters = true;                           // not in what a filter itself reads
+    bool m_fullJoin = false;                         // either side may miss: its tables are filtered before
     Scope* m_beside = nullptr;                       // what a query in APPLY sees around it
     bool m_deeper = false;                           // the value will stand in a query within its own
 };

@@ -11,20 +11,9 @@ END
 GO
 
 -- Others who bear the name, also the other way round, or have the telephone number or e-mail address of this employee.
-CREATE PROCEDURE GRID_vwEmpDuplicates @SortOrder varchar(100), @Last_Name varchar(25), @First_Name varchar(20), @Employee_ID char(8) = NULL, @ShowBoth bit = 0 AS
+CREATE PROCEDURE FindSimilarEmployees @Last_Name varchar(25), @First_Name varchar(20), @Employee_ID char(8), @ShowBoth bit AS
 BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           EM.Address1 AS Address,
-           EM.City + ', ' + EM.StateCode AS City,
-           EM.Phone,
-           EM.MobilePhone AS Cell,
-           EM.InternetSMTPEmail AS [Email Address],
-           CASE WHEN EM.ApprovalPending IS NULL THEN 1 ELSE 0 END AS Approved,
-           EM.Employee_ID AS [Employee ID],
-           EM.Employee_ID AS [Employee Key]
-    INTO #Grid
+    SELECT EM.Employee_ID, EM.Branch_ID
     FROM EmployeeMaster EM
     WHERE EM.Employee_ID <> ISNULL(@Employee_ID, '')
       AND (@ShowBoth = 1 OR EM.ApprovalPending IS NULL)
@@ -40,6 +29,29 @@ BEGIN
                                    WHERE OWN.Employee_ID = @Employee_ID AND SAME.MobilePhone IN (NULLIF(OWN.Phone, ''), NULLIF(OWN.MobilePhone, ''))
                              UNION SELECT SAME.Employee_ID FROM EmployeeMaster SAME, EmployeeMaster OWN
                                    WHERE OWN.Employee_ID = @Employee_ID AND OWN.InternetSMTPEmail <> '' AND SAME.InternetSMTPEmail = OWN.InternetSMTPEmail)
+END
+GO
+
+-- Of somebody in a branch that the login doesn't see it says no more than that he is there.
+CREATE PROCEDURE GRID_vwEmpDuplicates @SortOrder varchar(100), @Last_Name varchar(25), @First_Name varchar(20), @Employee_ID char(8) = NULL, @ShowBoth bit = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
+    CREATE TABLE #Similar (Employee_ID char(8), Branch_ID varchar(6))
+    INSERT INTO #Similar EXECUTE FindSimilarEmployees @Last_Name, @First_Name, @Employee_ID, @ShowBoth
+    SELECT ISNULL(RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), 'Somebody in the branch ' + BRANCH.Branch_Name) AS [Employee Name],
+           EM.Address1 AS Address,
+           EM.City + ', ' + EM.StateCode AS City,
+           EM.Phone,
+           EM.MobilePhone AS Cell,
+           EM.InternetSMTPEmail AS [Email Address],
+           CASE WHEN EM.Employee_ID IS NULL THEN NULL WHEN EM.ApprovalPending IS NULL THEN 1 ELSE 0 END AS Approved,
+           ISNULL(EM.Employee_ID, '') AS [Employee ID],
+           ISNULL(EM.Employee_ID, '') AS [Employee Key]
+    INTO #Grid
+    FROM #Similar FOUND
+         LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = FOUND.Employee_ID
+         LEFT JOIN CFG_BranchProfile BRANCH ON BRANCH.Branch_ID = FOUND.Branch_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -36,6 +36,7 @@ GO
 CREATE PROCEDURE DELETE_EMPLOYEE @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    IF dbo.IsHidden('EMPLOYEEMASTER', dbo.LoginUser(), @Employee_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
     DECLARE @Reason varchar(400) = dbo.stops_deletion('EM', @Employee_ID)
     IF @Reason <> ''
     BEGIN
@@ -83,6 +84,7 @@ GO
 CREATE PROCEDURE DELETE_DIVISION @Division_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    IF dbo.IsHidden('DIVISIONMASTER', dbo.LoginUser(), @Division_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
     DECLARE @Reason varchar(400) = dbo.stops_deletion('DV', @Division_ID)
     IF @Reason <> ''
     BEGIN
@@ -100,6 +102,7 @@ GO
 CREATE PROCEDURE DELETE_CONTACT @Contact_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    IF dbo.IsHidden('CONTACTMASTER', dbo.LoginUser(), @Contact_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
     DECLARE @Reason varchar(400) = dbo.stops_deletion('CT', @Contact_ID)
     IF @Reason <> ''
     BEGIN
@@ -123,6 +126,7 @@ GO
 CREATE PROCEDURE DELETE_ORDER @Order_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    IF dbo.IsHidden('ORDERMASTER', dbo.LoginUser(), @Order_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
     IF EXISTS (SELECT * FROM OrderAssignment WHERE Order_ID = @Order_ID)
        OR EXISTS (SELECT * FROM OrderCareer WHERE Order_ID = @Order_ID AND (Employee_ID IS NOT NULL OR InvoicePrintDate IS NOT NULL))
     BEGIN
@@ -140,6 +144,7 @@ GO
 CREATE PROCEDURE DELETE_ASSIGNMENT @Assignment_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    IF dbo.IsHidden('ORDERASSIGNMENT', dbo.LoginUser(), @Assignment_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
     IF EXISTS (SELECT * FROM AIM_Timecard WHERE AssignmentKey = @Assignment_ID)
        OR EXISTS (SELECT * FROM WEB_TIMECARD WHERE AssignmentKey = @Assignment_ID)
     BEGIN

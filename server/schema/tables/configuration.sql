@@ -3,7 +3,7 @@
 -- Who is logged in, as profiles name him: a Windows login comes with its domain.
 CREATE FUNCTION dbo.LoginUser () RETURNS varchar(36) AS
 BEGIN
-    RETURN SUBSTRING(SYSTEM_USER, CHARINDEX('\', SYSTEM_USER) + 1, 36)
+    RETURN SUBSTRING(ORIGINAL_LOGIN(), CHARINDEX('\', ORIGINAL_LOGIN()) + 1, 36)
 END
 GO
 

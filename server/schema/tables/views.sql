@@ -304,7 +304,8 @@ SELECT OM.Taken_DateTime AS Taken,
        DIVISION.Division_Name AS [Division Name],
        OM.Position_Title AS Position,
        STATUS.Description AS Status,
-       RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Placed,
+       CASE WHEN EM.Employee_ID IS NOT NULL THEN RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name)
+            WHEN CAREER.Employee_ID IS NOT NULL THEN 'Somebody of another branch' END AS Placed,
        CAREER.ActualFee AS Fee,
        OM.Order_ID AS [Order ID],
        OM.Customer_ID, OM.Division_ID

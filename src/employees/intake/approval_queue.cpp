@@ -153,6 +153,7 @@ void TfrmSanctra::mnuSelectClick() {
 
 // Whoever sends a whole book as his résumé holds up all who open him.
 bool TfrmSanctra::fitsResume(const QString& employee) {
+    if (!CheckBranchSecurity(QStringLiteral("EM"), employee)) return false;
     const QString where = QStringLiteral(" FROM Resume WHERE EMPLOYEE_ID = ") + QuotedStr(employee);
     const int most = db1.Config(Key::ResumeMaximumSize),
               size = db1.ExecuteCommand(QStringLiteral("SELECT DATALENGTH(Resume_RTF)") + where).toInt();
@@ -186,7 +187,7 @@ void TfrmSanctra::deleteEmployee() { DeleteEmployee(EmployeeRef::Read(employeeID
 
 void TfrmSanctra::approve() {
     const QString id = employeeID();
-    if (!CheckBranchSecurity(QStringLiteral("EM"), id) || !fitsResume(id)) return;
+    if (!fitsResume(id)) return;
     db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE EMPLOYEE_ID = ") +
                 QuotedStr(id));
     recordChanges.Tell(QStringLiteral("EmployeeMaster"), id);

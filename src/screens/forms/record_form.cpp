@@ -7,6 +7,7 @@
 #include "core/messages.h"
 #include "core/questions.h"
 #include "core/sql.h"
+#include "database/record_facts.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
@@ -123,7 +124,8 @@ void TBaseForm::BeginWithChanges() {
 }
 
 void TBaseForm::RecordGone() {
-    showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+    if (CheckBranchSecurity(FScreenContext, ownerKey_.isEmpty() ? FPrimaryID : ownerKey_))
+        showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
     recordChanges.Tell(table(), FPrimaryID, this); // a list may still show it
     CloseWithoutSaving();
     throw EAbort();

@@ -3,6 +3,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "database/record_facts.h"
 #include "screens/records/record_changes.h"
 
 #include <iterator>
@@ -73,6 +74,7 @@ QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted) {
 bool StillExists(TQORContext kind, const QString& key) {
     if (kind == TQORContext::Link || db1.DoesTableRowExist(TableOf(kind), columnOf(kind) + QStringLiteral(" = ") + QuotedStr(key)))
         return true;
+    if (!CheckBranchSecurity(ContextLetters(kind), key)) return false;
     showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
     recordChanges.Tell(TableOf(kind), key);
     return false;

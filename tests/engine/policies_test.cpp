@@ -1,0 +1,77 @@
+#include "server.h"
+
+using engine::Session;
+
+namespace {
+
+// Ann of the branch CHI and Bob of SCH, who each see their own people and those without a branch.
+struct Branches : Server {
+    std::unique_ptr<Session> owner = open();
+    Branches() {
+        for (const char* text :
+             {"CREATE TABLE Person (ID int PRIMARY KEY, Name varchar(20), Branch varchar(6), Boss int REFERENCES Person) "
+              "CREATE TABLE Skill (Person int REFERENCES Person ON DELETE CASCADE, Name varchar(20)) CREATE TABLE Log (Line varchar(60)) "
+              "CREATE TABLE Mine (Login varchar(20), Branch varchar(6))",
+              "CREATE FUNCTION dbo.IsMine (@Branch varchar(6)) RETURNS TABLE WITH SCHEMABINDING AS RETURN SELECT 1 AS Mine "
+              "WHERE USER_NAME() = 'dbo' OR @Branch IS NULL OR @Branch IN (SELECT Branch FROM dbo.Mine WHERE Login = ORIGINAL_LOGIN())",
+              "CREATE FUNCTION dbo.IsPersonMine (@Person int) RETURNS TABLE AS RETURN SELECT 1 AS Mine FROM dbo.Person P "
+              "WHERE P.ID = @Person AND EXISTS (SELECT * FROM dbo.IsMine(P.Branch))",
+              "CREATE VIEW People AS SELECT ID, Name, Branch FROM Person",
+              "CREATE FUNCTION dbo.HowMany () RETURNS int WITH EXECUTE AS OWNER AS BEGIN RETURN (SELECT COUNT(*) FROM Person) END",
+              "CREATE PROCEDURE Everybody WITH EXECUTE AS OWNER AS SELECT COUNT(*), SYSTEM_USER, dbo.HowMany(), ORIGINAL_LOGIN() FROM "
+              "Person",
+              "CREATE PROCEDURE Visible AS SELECT COUNT(*), SYSTEM_USER, dbo.HowMany(), ORIGINAL_LOGIN() FROM Person",
+              "CREATE TRIGGER Person_Log ON Person WITH EXECUTE AS OWNER AFTER UPDATE AS INSERT INTO Log SELECT COUNT(*) FROM Person",
+              "INSERT INTO Person VALUES (1, 'Ann', 'CHI', NULL), (2, 'Bob', 'SCH', 1), (3, 'Cleo', 'SCH', 1), (4, 'Dan', NULL, 2) "
+              "INSERT INTO Skill VALUES (1, 'lifts'), (2, 'types'), (3, 'sings') INSERT INTO Mine VALUES ('Ann', 'CHI'), ('Bob', 'SCH')",
+              "CREATE SECURITY POLICY Branch ADD FILTER PREDICATE dbo.IsMine(Branch) ON dbo.Person, "
+              "ADD FILTER PREDICATE dbo.IsPersonMine(Person) ON dbo.Skill WITH (STATE = ON, SCHEMABINDING = OFF)",
+              "EXECUTE sp_addlogin 'Ann', 'a' EXECUTE sp_addlogin 'Bob', 'b' EXECUTE sp_adduser 'Ann' EXECUTE sp_adduser 'Bob'"}) {
+            const std::string said = answer(*owner, std::string("SET NOCOUNT ON ") + text, true);
+            EXPECT_EQ(said, "") << text;
+        }
+    }
+    std::unique_ptr<Session> login(const char* user, const char* password) const {
+        return Session::open({.file = file(), .user = user, .password = password});
+    }
+};
+
+} // namespace
+
+TEST(Policies, ShowALoginItsOwnRowsWhereverTheyAreRead) {
+    const Branches branches;
+    const auto ann = branches.login("Ann", "a");
+    for (const Case& c : std::initializer_list<Case>{
+             {"SELECT ID FROM Person ORDER BY 1", "1; 4"},
+             {"SELECT ID FROM dbo.Person P WHERE ID = 2 OR ID = 1", "1"},
+             {"SELECT Name FROM People ORDER BY ID", "Ann; Dan"},
+             {"SELECT COUNT(*) FROM Person, Skill WHERE Person = ID", "1"},
+             {"SELECT Name FROM Skill", "lifts"},
+             {"SELECT P.Name, B.Name FROM Person P LEFT JOIN Person B ON B.ID = P.Boss ORDER BY 1", "Ann|NULL; Dan|NULL"},
+             {"SELECT P.Name, S.Name FROM Skill S RIGHT JOIN Person P ON S.Person = P.ID ORDER BY 1", "Ann|lifts; Dan|NULL"},
+             {"SELECT P.Name, S.Name FROM Person P FULL JOIN Skill S ON S.Person = P.ID ORDER BY 1", "Ann|lifts; Dan|NULL"},
+             {"SELECT P.Name, X.Name FROM Person P CROSS APPLY (SELECT Name FROM Skill WHERE Person = P.ID) X", "Ann|lifts"},
+             {"WITH W AS (SELECT Name FROM Person) SELECT Name FROM W UNION SELECT Name FROM Skill", "Ann; Dan; lifts"},
+             {"SELECT CASE WHEN EXISTS (SELECT * FROM Person WHERE ID = 2) THEN 1 ELSE 0 END, (SELECT MAX(ID) FROM Person)", "0|4"},
+             {"EXECUTE Visible", "2|Ann|4|Ann"},
+             {"EXECUTE Everybody", "4|sa|4|Ann"},
+             {"SELECT USER_NAME(), SYSTEM_USER", "Ann|Ann"},
+             {"UPDATE Person SET Name = UPPER(Name)", "(2)"},
+             {"UPDATE Person SET Name = S.Name FROM Person P, Skill S WHERE S.Person = P.ID", "(1)"},
+             {"UPDATE People SET Name = 'x' WHERE ID = 3 DELETE FROM Person WHERE ID = 3 DELETE TOP (5) FROM Skill WHERE Person = 2",
+              "(0) / (0) / (0)"},
+             {"SELECT * FROM Log", "4; 4; 4"}, // what triggers count is whole
+         })
+        EXPECT_EQ(answer(*ann, c.text), c.answer) << c.text;
+    EXPECT_EQ(answer(*branches.login("Bob", "b"), "SELECT Name FROM Person ORDER BY ID"), "Bob; Cleo; DAN");
+    EXPECT_EQ(answer(*branches.owner, "SELECT COUNT(*) FROM Person"), "4");
+
+    // A change of the policy reaches those who are logged in, and only its owner may make one.
+    EXPECT_EQ(answer(*ann, "ALTER SECURITY POLICY Branch WITH (STATE = OFF)"), "error 1088");
+    EXPECT_EQ(answer(*branches.owner, "ALTER SECURITY POLICY Branch WITH (STATE = OFF)"), "");
+    EXPECT_EQ(answer(*ann, "SELECT COUNT(*) FROM Person"), "4");
+    EXPECT_EQ(answer(*branches.owner, "ALTER SECURITY POLICY Branch WITH (STATE = ON)"), "");
+    EXPECT_EQ(answer(*ann, "SELECT COUNT(*) FROM Person"), "2");
+    EXPECT_EQ(answer(*branches.owner, "DROP SECURITY POLICY Branch DROP SECURITY POLICY IF EXISTS Branch"), "");
+    EXPECT_EQ(answer(*ann, "SELECT COUNT(*) FROM Person"), "4");
+}

@@ -1,0 +1,113 @@
+#include "client.h"
+
+#include <algorithm>
+#include <gtest/gtest.h>
+
+#include <map>
+
+namespace {
+
+using Rows = std::vector<std::vector<std::string>>;
+
+const std::map<std::string, std::string> kinds{{"@Employee_ID", "EMPLOYEEMASTER"},
+                                               {"@Division_ID", "DIVISIONMASTER"},
+                                               {"@Contact_ID", "CONTACTMASTER"},
+                                               {"@Order_ID", "ORDERMASTER"},
+                                               {"@Assignment_ID", "ORDERASSIGNMENT"}};
+
+// They tell how many records there are, of which he knows fewer, or that there is somebody whom he doesn't know.
+const std::vector<std::string> counts{"GRID_INVOICE_PRINT_EX",     "GRID_LOOKUP_CUSTOMER",       "GRID_ORDER_SCHEDULE_ALL",
+                                      "GRID_PERFORMANCE_SNAPSHOT", "GRID_vwCustomerOrderCareer", "GRID_vwDivisionOrderCareer",
+                                      "GRID_vwEmpDuplicates"};
+
+// What a list is given for a parameter that it insists on.
+std::string valueFor(const std::string& parameter) {
+    static const std::map<std::string, std::string> known{{"@SortOrder", "'1'"},  {"@User_ID", "'*'"},
+                                                          {"@UserID", "'BOB'"},   {"@Last_Name", "'Foreign'"},
+                                                          {"@First_Name", "'M'"}, {"@TableName", "'OrderMaster'"}};
+    if (const auto found = known.find(parameter); found != known.end()) return found->second;
+    for (const char* first : {"@Start", "@From", "@First", "@Day"})
+        if (parameter == first) return "'01/01/2020'";
+    for (const char* last : {"@End", "@To", "@Last", "@WeekEnding"})
+        if (parameter == last) return "'12/31/2079'";
+    return "''";
+}
+
+// The list's rows, whatever it wants to know.
+Rows listed(Client& client, const std::string& list, std::string arguments) {
+    while (true) try {
+            return client.rows("EXECUTE " + list + ' ' + arguments);
+        } catch (const engine::Error& error) {
+            const std::string& text = error.message.text;
+            const std::size_t at = text.find("expects parameter '");
+            if (at == std::string::npos) throw;
+            const std::string missing = text.substr(at + 19, text.find('\'', at + 19) - at - 19);
+            arguments += (arguments.empty() ? "" : ", ") + missing + " = " + valueFor(missing);
+        }
+}
+
+} // namespace
+
+// With branch security on, Bob of Schaumburg reads every list that there is, about records of all branches. Whoever isn't
+// his is called "Foreign" here. About his own records a list says the same as to those who see everybody, or less. New
+// lists are found in the catalogue.
+TEST(Branches, ListsShowNobodyOfAnotherBranch) {
+    const TestDatabase database(TestDatabase::Content::Demo);
+    Client all(database.file());
+    all.rows(R"(
+        UPDATE EmployeeMaster SET Last_Name = 'Foreign' WHERE Branch_ID <> 'SCH'
+        UPDATE DivisionMaster SET Division_Name = 'Foreign' WHERE Branch_ID <> 'SCH'
+        UPDATE OrderMaster SET Position_Title = 'Foreign' WHERE Branch_ID <> 'SCH'
+        UPDATE ContactMaster SET Last_Name = 'Foreign' WHERE Division_ID IN (SELECT Division_ID FROM DivisionMaster WHERE Branch_ID <> 'SCH')
+        UPDATE History SET Employee_Name = 'Foreign' WHERE Employee_ID IN (SELECT Employee_ID FROM EmployeeMaster WHERE Branch_ID <> 'SCH')
+        UPDATE History SET Contact_Name = 'Foreign' WHERE Contact_ID IN (SELECT Contact_ID FROM ContactMaster WHERE Last_Name = 'Foreign')
+        UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\BranchFilter')");
+    Client bob(database.file(), "BOB");
+
+    int filled = 0, fewer = 0;
+    const auto check = [&](const std::string& list, const std::string& arguments, bool compares) {
+        SCOPED_TRACE(list + ' ' + arguments);
+        const Rows own = listed(bob, list, arguments), whole = listed(all, list, arguments);
+        filled += !own.empty();
+        fewer += own.size() < whole.size();
+        for (const auto& row : own) {
+            std::string line;
+            for (const std::string& value : row) line += value + '|';
+            EXPECT_EQ(line.find("Foreign"), std::string::npos) << line;
+            if (compares) {
+                EXPECT_NE(std::find(whole.begin(), whole.end(), row), whole.end()) << line << " isn't as others see it.";
+            }
+            if (testing::Test::HasFailure()) break;
+        }
+    };
+    for (const auto& list : all.rows("SELECT DISTINCT O.name FROM SYSOBJECTS O LEFT JOIN SYSCOLUMNS C ON C.id = O.id AND C.colid = 1 "
+                                     "WHERE O.type = 'P' AND (O.name LIKE 'GRID%' OR C.name = '@SortOrder') ORDER BY O.name")) {
+        const Rows keys = all.rows("SELECT C.name FROM SYSOBJECTS O, SYSCOLUMNS C WHERE O.name = '" + list[0] +
+                                   "' AND C.id = O.id AND C.length = 8 AND (C.name LIKE '%[_]ID' OR C.name LIKE '%Key')");
+        const bool compares = std::find(counts.begin(), counts.end(), list[0]) == counts.end();
+        for (int record = 1; record <= (keys.empty() ? 1 : 30); ++record) {
+            const std::string key = (record < 10 ? "0000000" : "000000") + std::to_string(record);
+            std::string arguments;
+            bool isOwn = true;
+            for (const auto& parameter : keys) {
+                arguments += (arguments.empty() ? "" : ", ") + parameter[0] + " = '" + key + "'";
+                if (const auto kind = kinds.find(parameter[0]); kind != kinds.end())
+                    isOwn = isOwn && bob.value("SELECT dbo.IsHidden('" + kind->second + "', 'BOB', '" + key + "')") == "0";
+            }
+            check(list[0], arguments, compares && isOwn);
+        }
+    }
+    for (const char* search : {"Foreign", "m", "#312", "$E", "^C", "@example", "!", "&e", ")A", ")&e", ")Ne", "3", "/00000001", "~e"})
+        check("GRID_LOOKUP_ALL", std::string("@SortOrder = '1', @Search = '") + search + "'", true);
+    EXPECT_GT(filled, 300);
+    EXPECT_GT(fewer, 300);
+}
+
+// What counts and keeps columns must see all rows, whoever writes.
+TEST(Branches, TriggersSeeEverything) {
+    const TestDatabase database;
+    Client client(database.file());
+    EXPECT_EQ(client.value("SELECT MAX(O.name) FROM SYSOBJECTS O, SYSCOMMENTS C WHERE O.type = 'TR' AND C.id = O.id AND C.text NOT LIKE "
+                           "'%WITH EXECUTE AS OWNER AFTER%'"),
+              "NULL");
+}

@@ -1,0 +1,141 @@
+#include "core/sql.h"
+#include "matching/build.h"
+#include "matching/text_search/search.h"
+#include "orders/search/search.h"
+#include "screens/openers.h"
+#include "screens/records/record_actions.h"
+#include "shell/screens.h"
+#include "support/demo.h"
+#include "support/windows.h"
+
+namespace {
+
+// Bob of Schaumburg at work while branch security is on. All that he is told is kept.
+class Branches : public testing::Test, public MessagePresenter {
+protected:
+    Branches() {
+        Configure(Key::BranchFilter, "USER");
+        RegisterAllScreens();
+        LogIn(session.source(), "BOB");
+        setMessagePresenter(this);
+    }
+    ~Branches() override { setMessagePresenter(&session.answers); }
+
+    Answer ask(const Question& question) override {
+        told += question.text;
+        return question.buttons.contains(Answer::Cancel) ? Answer::Cancel : Answer::No;
+    }
+    void show(const TMessageList& messages) override {
+        for (const TMessageRecord& message : messages) told += message.MessageString;
+    }
+
+    // What somebody sees who sees everything.
+    QString all(const QString& sql) {
+        TQORDatabase owner;
+        owner.FRunClientConnect = false;
+        owner.DSNConnect(session.source(), "sa", "demo");
+        return owner.ExecuteCommand(sql);
+    }
+
+    void refuses(const std::function<void()>& open) {
+        told.clear();
+        runHandler(open);
+        EXPECT_EQ(told.join('|'), "You are not allowed to see this screen due to branch security settings");
+        EXPECT_TRUE(std::ranges::none_of(g_wq.forms(), [](TBForm* form) { return form; }));
+    }
+
+    DemoSession session;
+    QStringList told;
+};
+
+} // namespace
+
+// Whatever a record of another branch offers, and each screen by itself, says the same and shows nothing.
+TEST_F(Branches, NothingOpensARecordOfAnother) {
+    using enum TQORContext;
+    constexpr std::pair<TQORContext, const char*> masters[] = {
+        {Employee, "SELECT MIN(Employee_ID) FROM EmployeeMaster WHERE Branch_ID <> 'SCH'"},
+        {Division, "SELECT MIN(Division_ID) FROM DivisionMaster WHERE Branch_ID <> 'SCH'"},
+        {Contact,
+         "SELECT MIN(Contact_ID) FROM ContactMaster CT, DivisionMaster DV WHERE DV.Division_ID = CT.Division_ID AND DV.Branch_ID <> 'SCH'"},
+        {Order, "SELECT MIN(Order_ID) FROM OrderMaster WHERE Branch_ID <> 'SCH' AND OrderType = 'T'"},
+        {CareerOrder, "SELECT MIN(Order_ID) FROM OrderMaster WHERE Branch_ID <> 'SCH' AND OrderType = 'C'"},
+        {Assignment,
+         "SELECT MIN(Assignment_ID) FROM OrderAssignment OA, OrderMaster OM WHERE OM.Order_ID = OA.Order_ID AND OM.Branch_ID <> 'SCH'"}};
+    for (const auto& [kind, sql] : masters) {
+        const QString key = all(sql);
+        ASSERT_NE(key, "");
+        for (const RecordAction& action : ActionsFor(kind)) {
+            SCOPED_TRACE(ContextLetters(kind).toStdString() + ' ' + action.screen + ' ' + key.toStdString());
+            if (*action.screen && action.tag >= 0 && CanOpen(action.screen)) refuses([&] { DoRecordAction(kind, key, action.tag); });
+        }
+        for (const QString& screen : KnownScreens()) {
+            SCOPED_TRACE(ContextLetters(kind).toStdString() + " as owner of " + screen.toStdString());
+            refuses([&] { OpenScreen({.screen = screen, .owner = key, .context = ContextLetters(kind)}); });
+        }
+    }
+    for (const auto& [screen, kind] :
+         {std::pair{"EM01", 0}, {"ZM05", 0}, {"DV02", 1}, {"CT03", 2}, {"OM01", 3}, {"OM08", 4}, {"OA02", 5}}) {
+        SCOPED_TRACE(screen);
+        refuses([&] { OpenScreen({.screen = screen, .record = all(masters[kind].second)}); });
+    }
+}
+
+// His own open as ever; what he has moved to another branch is there, and no longer his.
+TEST_F(Branches, HisOwnRecordsOpen) {
+    using enum TQORContext;
+    const QString person = db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM EmployeeMaster");
+    for (const auto& [kind, sql] : {std::pair{Employee, "SELECT MIN(Employee_ID) FROM EmployeeMaster"},
+                                    {Division, "SELECT MIN(Division_ID) FROM DivisionMaster"},
+                                    {Contact, "SELECT MIN(Contact_ID) FROM ContactMaster"},
+                                    {Order, "SELECT MIN(Order_ID) FROM OrderMaster"},
+                                    {Assignment, "SELECT MIN(Assignment_ID) FROM OrderAssignment OA, OrderMaster OM, EmployeeMaster EM "
+                                                 "WHERE OM.Order_ID = OA.Order_ID AND EM.Employee_ID = OA.Employee_ID"}}) {
+        SCOPED_TRACE(sql);
+        told.clear();
+        EXPECT_TRUE(OpenMaster(kind, db1.ExecuteCommand(sql)));
+        EXPECT_EQ(told.join('|'), "");
+        TBForm* const form = g_wq.forms().first();
+        ASSERT_TRUE(form);
+        form->close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+    db1.Execute("UPDATE EmployeeMaster SET Branch_ID = 'CHI' WHERE Employee_ID = " + QuotedStr(person));
+    refuses([&] { OpenMaster(Employee, person); });
+}
+
+TEST_F(Branches, SearchesAndMatchesFindHisOwn) {
+    const QString others = " NOT IN (SELECT Employee_ID FROM EmployeeMaster WHERE Branch_ID = 'SCH')";
+    db1.Execute("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M1', 'BOB') "
+                "INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue) VALUES ('M1', 1, "
+                "59, 0, '=', '0')");
+    EXPECT_TRUE(BuildMatch({.match = "M1"}));
+    EXPECT_NE(all("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = 'M1'"), "0");
+    EXPECT_EQ(all("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = 'M1' AND Employee_ID" + others), "0");
+
+    const QString texts = AddUpdateRecentSearch({.words = "warehouse", .places = "/ACTRES/"});
+    EXPECT_TRUE(ExecuteSearch(texts));
+    EXPECT_NE(all("SELECT COUNT(*) FROM WORK_ZentraSearchResults"), "0");
+    EXPECT_EQ(all("SELECT COUNT(*) FROM WORK_ZentraSearchResults WHERE RecordKey" + others), "0");
+
+    db1.Execute("INSERT INTO OrderSearches (SearchKey, SearchDescription) VALUES ('90000000', 'Open work') "
+                "INSERT INTO OrderSearchCriteria (SearchKey, Sequence, Column_ID, Criteria_Type, Group_Number, Condition, DataValue) "
+                "VALUES ('90000000', 1, 2, 'Q', 0, 'IN', '(''1'',''2'')')");
+    EXPECT_TRUE(RunOrderSearch("90000000"));
+    EXPECT_NE(all("SELECT COUNT(*) FROM OrderSearchResults WHERE SearchKey = '90000000'"), "0");
+    EXPECT_EQ(all("SELECT COUNT(*) FROM OrderSearchResults R, OrderMaster OM WHERE SearchKey = '90000000' AND OM.Order_ID = R.OrderKey AND "
+                  "OM.Branch_ID <> 'SCH'"),
+              "0");
+
+    // Nobody else's people are merged or deleted.
+    const QString own = db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM EmployeeMaster"),
+                  other = all("SELECT MIN(Employee_ID) FROM EmployeeMaster WHERE Branch_ID <> 'SCH'"),
+                  people = all("SELECT COUNT(*) FROM EmployeeMaster");
+    for (const QString& work : {"QOREM_MERGE_SANCTRA '" + other + "', '" + own + "'", "QOREM_MERGE_SANCTRA '" + own + "', '" + other + "'",
+                                "DELETE_EMPLOYEE '" + other + "'"}) {
+        told.clear();
+        EXPECT_THROW(db1.Execute("EXECUTE " + work), EAbort);
+        EXPECT_TRUE(told.join('|').contains("another branch")) << told.join('|').toStdString();
+    }
+    EXPECT_EQ(all("SELECT COUNT(*) FROM EmployeeMaster"), people);
+}
