@@ -1,4 +1,5 @@
 #include "controls/house_style.h"
+#include "core/paths.h"
 #include "screens/message_dialog.h"
 #include "screens/session/settings.h"
 #include "shell/client.h"
@@ -9,6 +10,8 @@
 int main(int argc, char** argv) {
     QApplication application(argc, argv);
     QApplication::setApplicationName(Settings.productName);
+    QApplication::setWindowIcon(QIcon(GetReadOnlyPathApplication() + QStringLiteral("calvane-quova.svg")));
+    QApplication::setDesktopFileName(QStringLiteral("calvane-quova")); // so that the taskbar finds its entry
     applyHouseStyle(application);
     InstallHouseMessages(Settings.productName);
     SetReportHandler(ErrorHandlerBugReport);

@@ -88,6 +88,15 @@ TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
     EXPECT_TRUE(QFile::exists(downloaded));
 }
 
+TEST_F(Updates, APackageManagersProgramIsLeftToIt) {
+    SetApplicationPath("/usr/lib/calvane-quova");
+    builds("27-S9", "27-S9");
+    store(digest);
+    session.answers.expect("Contact your System Administrator for instructions");
+    EXPECT_TRUE(UpdateCalvane(true, db1));
+    EXPECT_FALSE(QFile::exists(downloaded));
+}
+
 // All sessions of a terminal server run one program.
 TEST_F(Updates, ATerminalServerChangesAtOnceOrNotYet) {
     const QTemporaryDir shared;

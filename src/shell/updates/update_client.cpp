@@ -29,6 +29,12 @@ std::unique_ptr<QLockFile> updating; // on a workstation only one program fetche
 
 bool inSharedSession() { return IsTerminalServerSession() || IsCitrixSession(); }
 
+// What lies there was installed by a package manager, which renews it as well.
+bool isPackaged() {
+    const QString program = GetReadOnlyPathApplication();
+    return program.startsWith(u"/usr/") && !program.startsWith(u"/usr/local/");
+}
+
 bool takeUpdate(const QString& build) {
     if (updating && updating->isLocked()) return true;
     const QString folder = inSharedSession() ? QDir::tempPath() + u'/' : GetReadWritePathUser();
@@ -153,7 +159,7 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
     }
     const bool disabled = inSharedSession() ? CLOptions.ForceNoCitrixUpdates || !database.Config(Key::UpdaterEnabledCitrix)
                                             : CLOptions.ForceNoUpdates || !database.Config(Key::UpdaterEnabled);
-    const Offer offer = disabled ? Offer() : offerFor(build, database);
+    const Offer offer = disabled || isPackaged() ? Offer() : offerFor(build, database);
     if (offer.installer.isEmpty()) return belowMinimum(build, minimum);
     if (offer.installer.left(5) == build) return false;
 
