@@ -289,9 +289,9 @@ private:
                                           : QString("Percent Matched: %1      Not matched: %2      Matched: %3      Assigned: %4      "
                                                     "Filled: %5")
                                                 .arg(count(2), count(4), count(5), count(6), count(7)));
-        if (!reasons.isEmpty()) lblMatched.setText(lblMatched.text() + "\n" + reasons.mid(0, 3).join("; "));
         const bool isListed = findInList();
-        if (isListed) lblMatched.setText(lblMatched.text() + '\n' + list()->Notes());
+        for (const QString& more : {reasons.mid(0, 3).join("; "), isListed ? list()->Notes() : QString()})
+            if (!more.isEmpty()) lblMatched.setText(lblMatched.text() + '\n' + more);
         btnOffer.setEnabled(count(5) != "0" && isListed && list()->MayBeOffered());
     }
 

@@ -92,6 +92,14 @@ TEST_F(Moves, LeaveLateHoursWithTheFormerCustomer) {
               "1-");
 }
 
+TEST_F(Moves, LeaveWhatWasEarnedWithWhoEarnedIt) {
+    client.rows("INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, BillAmount) VALUES (1, 'REG', 100), (2, 'REG', 10) "
+                "UPDATE OrderAssignment SET OwnerUser = 'ANNA' UPDATE OrderAssignment SET OwnerUser = 'BOB' "
+                "UPDATE OrderMaster SET Branch_ID = 'MKE', Division_ID = 'D0000002' WHERE Order_ID = 'O0000001'");
+    EXPECT_EQ(client.rows("SELECT CONVERT(int, Sales), OwnerUser, Branch_ID, Customer_ID FROM SlipFigures ORDER BY Sales"),
+              (Rows{{"10", "BOB", "MKE", "C0000002"}, {"100", "ANNA", "CHI", "C0000001"}}));
+}
+
 // Who was emptied can go, and what remains of his past goes after those who have left him.
 TEST_F(Moves, LetTheFormerOwnerBeDeletedOrSayWhatStopsIt) {
     const auto refusal = [&](const char* deletion) -> std::string {

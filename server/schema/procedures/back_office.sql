@@ -64,7 +64,7 @@ BEGIN
          INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
          LEFT JOIN CustomerBillingProfile BILL ON BILL.BillingProfileKey = ISNULL(SLIP.BillingProfileKey, OM.BillingProfileKey)
          INNER JOIN CustomerMaster CM ON CM.Customer_ID = ISNULL(BILL.CustomerKey, OM.Customer_ID)
-         INNER JOIN CFG_BranchProfile BRANCH ON BRANCH.Branch_ID = OM.Branch_ID
+         INNER JOIN CFG_BranchProfile BRANCH ON BRANCH.Branch_ID = ISNULL(SLIP.Branch_ID, OM.Branch_ID)
          INNER JOIN PR_TAX_GROUP TAXES ON TAXES.PRTaxGroupKey = BRANCH.PRTaxGroupKey
          LEFT JOIN WCRate RATE ON RATE.WCPolicyKey = OM.WCState AND RATE.WCCode = OM.WCCode
     WHERE SLIP.BatchKey = @BatchKey
@@ -180,7 +180,7 @@ BEGIN
     INSERT INTO BATCH (BatchKey, Status, BatchType, Description50) VALUES (@Run, 'C', 'ARI', 'Time slips ' + CONVERT(varchar(10), @BatchKey))
 
     -- What a slip says about purchase order and invoice fields goes before the assignment, and that before the order.
-    SELECT LINE.LineKey, LINE.BillAmount, OM.Order_ID, OM.Branch_ID, BILL.CustomerKey AS Customer_ID, OM.OrderType, BILL.BillingProfileKey, BILL.InvoiceFormat, BILL.Invoice_Delivery_Method, TERMS.DueDays,
+    SELECT LINE.LineKey, LINE.BillAmount, OM.Order_ID, ISNULL(SLIP.Branch_ID, OM.Branch_ID) AS Branch_ID, BILL.CustomerKey AS Customer_ID, OM.OrderType, BILL.BillingProfileKey, BILL.InvoiceFormat, BILL.Invoice_Delivery_Method, TERMS.DueDays,
            COALESCE(NULLIF(SLIP.PONumber, ''), NULLIF(OA.PurchaseOrder, ''), OM.PurchaseOrder) AS PurchaseOrder,
            BILL.BillingProfileKey + '|' + CASE WHEN OM.OrderType = 'C' THEN OM.Order_ID ELSE '' END
                + '|' + CASE WHEN BILL.PurchaseOrderBreak = 1 THEN COALESCE(NULLIF(SLIP.PONumber, ''), NULLIF(OA.PurchaseOrder, ''), OM.PurchaseOrder, '') ELSE '' END

@@ -110,7 +110,7 @@ GO
 
 -- What the slips come to, for reports. Only some units are hours: not those of fees, bonuses or miles.
 CREATE VIEW SlipFigures AS
-SELECT SLIP.WeekEnding, OM.Branch_ID, ISNULL(FORMER.CustomerKey, OM.Customer_ID) AS Customer_ID, OA.OwnerUser,
+SELECT SLIP.WeekEnding, ISNULL(SLIP.Branch_ID, OM.Branch_ID) AS Branch_ID, ISNULL(FORMER.CustomerKey, OM.Customer_ID) AS Customer_ID, ISNULL(SLIP.OwnerUser, OA.OwnerUser) AS OwnerUser,
        CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN LINE.PayUnits + LINE.VendorUnits ELSE 0 END AS Hours,
        CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN LINE.BillUnits ELSE 0 END AS BillHours,
        LINE.BillAmount AS Sales, LINE.PayAmount AS Wages, LINE.BillAmount - LINE.PayAmount - LINE.VendorAmount AS GrossProfit

@@ -133,6 +133,34 @@ BEGIN
 END
 GO
 
+-- What was earned with posted hours stays with the branch and the owner that had them.
+CREATE TRIGGER OrderMaster_Branch ON OrderMaster AFTER UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF NOT UPDATE(Branch_ID) RETURN
+    UPDATE AIM_Timecard SET Branch_ID = BEFORE.Branch_ID
+    FROM AIM_Timecard SLIP
+         INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey AND (HEAD.PayrollStatus = '9' OR HEAD.BillingStatus = '9')
+         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
+         INNER JOIN deleted BEFORE ON BEFORE.Order_ID = OA.Order_ID
+         INNER JOIN inserted CHANGED ON CHANGED.Order_ID = BEFORE.Order_ID AND CHANGED.Branch_ID <> BEFORE.Branch_ID
+    WHERE SLIP.Branch_ID IS NULL
+END
+GO
+
+CREATE TRIGGER OrderAssignment_Owner ON OrderAssignment AFTER UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF NOT UPDATE(OwnerUser) RETURN
+    UPDATE AIM_Timecard SET OwnerUser = BEFORE.OwnerUser
+    FROM AIM_Timecard SLIP
+         INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey AND (HEAD.PayrollStatus = '9' OR HEAD.BillingStatus = '9')
+         INNER JOIN deleted BEFORE ON BEFORE.Assignment_ID = SLIP.AssignmentKey
+         INNER JOIN inserted CHANGED ON CHANGED.Assignment_ID = BEFORE.Assignment_ID AND CHANGED.OwnerUser <> BEFORE.OwnerUser
+    WHERE SLIP.OwnerUser IS NULL
+END
+GO
+
 -- Hours of an assignment that had ended before its order went to another customer.
 CREATE TRIGGER AIM_Timecard_Moves ON AIM_Timecard AFTER INSERT, UPDATE AS
 BEGIN

@@ -29,7 +29,9 @@ CREATE TABLE AIM_Timecard (
     InvoiceField01Data varchar(15),
     InvoiceField02Data varchar(15),
     InvoiceField03Data varchar(15),
-    BillingProfileKey  char(8) -- of the customer for whom it was worked, where the order has gone to another since
+    BillingProfileKey  char(8),    -- where the order has changed since: that of the customer for whom it was worked,
+    Branch_ID          varchar(6), -- the branch that sent him,
+    OwnerUser          varchar(36) -- and whose assignment it was
 )
 GO
 
