@@ -3,6 +3,7 @@
 #include "platform/office/office.h"
 #include "platform/rich_text/rich_text.h"
 #include "support/files.h"
+#include "support/played_service.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
@@ -53,6 +54,22 @@ TEST_F(Office, ConvertsCopies) {
     QTextDocument read;
     loadRichText(read, page);
     EXPECT_GT(read.find("Zoë").charFormat().fontPointSize(), read.find("years").charFormat().fontPointSize());
+}
+
+TEST_F(Office, FetchesNothingThatADocumentLinksTo) {
+    const PlayedService sender({});
+    const QString old = GetReadWritePathUser() + "office/1/user/registrymodifications.xcu"; // made before it was refused
+    QDir().mkpath(QFileInfo(old).path());
+    writeFile(old, "<?xml version=\"1.0\"?><oor:items xmlns:oor=\"http://openoffice.org/2001/registry\"/>");
+    writeFile(folder.filePath("resume.fodt"),
+              R"(<?xml version="1.0"?><office:document xmlns:office="urn:oasis:names:tc:opendocument:xmlns:office:1.0"
+              xmlns:t="urn:oasis:names:tc:opendocument:xmlns:text:1.0" xmlns:d="urn:oasis:names:tc:opendocument:xmlns:drawing:1.0"
+              xmlns:x="http://www.w3.org/1999/xlink" office:mimetype="application/vnd.oasis.opendocument.text"><office:body>
+              <office:text><t:p>Ann<d:frame><d:image x:href=")" +
+                  sender.address("/seen.png").toUtf8() +
+                  R"("/></d:frame></t:p></office:text></office:body></office:document>)");
+    EXPECT_EQ(plainText(convertDocument(folder.filePath("resume.fodt"), "rtf").content).simplified(), "Ann");
+    EXPECT_EQ(sender.connections(), 0);
 }
 
 TEST_F(Office, ReadsManyFilesAtOnce) {

@@ -9,8 +9,9 @@
 
 QString officeProgram() { return QStandardPaths::findExecutable(QStringLiteral("soffice")); }
 
-// No greeting, no question whether RTF should stay RTF, and no macros: the documents come from strangers. Without a
-// last version it would look for an older one's settings at each start, which takes longer than most conversions.
+// No greeting, no question whether RTF should stay RTF. No macros, and no picture is fetched from where a document says:
+// it comes from strangers, who would learn when it is read. Without a last version it would look for an older one's
+// settings at each start, which takes longer than most conversions.
 static const char settings[] = R"(<?xml version="1.0" encoding="UTF-8"?>
 <oor:items xmlns:oor="http://openoffice.org/2001/registry" xmlns:xs="http://www.w3.org/2001/XMLSchema">
 <item oor:path="/org.openoffice.Setup/Product"><prop oor:name="ooSetupLastVersion" oor:op="fuse"><value>99.0</value></prop></item>
@@ -19,6 +20,7 @@ static const char settings[] = R"(<?xml version="1.0" encoding="UTF-8"?>
 <item oor:path="/org.openoffice.Office.Common/Save/Document"><prop oor:name="WarnAlienFormat" oor:op="fuse"><value>false</value></prop></item>
 <item oor:path="/org.openoffice.Office.Common/Security/Scripting"><prop oor:name="MacroSecurityLevel" oor:op="fuse"><value>3</value></prop></item>
 <item oor:path="/org.openoffice.Office.Common/Security/Scripting"><prop oor:name="DisableMacrosExecution" oor:op="fuse"><value>true</value></prop></item>
+<item oor:path="/org.openoffice.Office.Common/Security/Scripting"><prop oor:name="BlockUntrustedRefererLinks" oor:op="fuse"><value>true</value></prop></item>
 </oor:items>
 )";
 
@@ -33,7 +35,9 @@ OfficeProfile::OfficeProfile() {
     }
     QDir().mkpath(folder_ + QStringLiteral("/user"));
     QFile file(folder_ + QStringLiteral("/user/registrymodifications.xcu"));
-    if (!file.exists() && file.open(QIODevice::WriteOnly)) file.write(settings);
+    const bool isSafe = file.open(QIODevice::ReadOnly) && file.readAll().contains("BlockUntrustedRefererLinks"); // older ones lack it
+    file.close();
+    if (!isSafe && file.open(QIODevice::WriteOnly)) file.write(settings);
 }
 
 QStringList OfficeProfile::arguments() const {
