@@ -66,8 +66,7 @@ TEST_F(Office, FetchesNothingThatADocumentLinksTo) {
               xmlns:t="urn:oasis:names:tc:opendocument:xmlns:text:1.0" xmlns:d="urn:oasis:names:tc:opendocument:xmlns:drawing:1.0"
               xmlns:x="http://www.w3.org/1999/xlink" office:mimetype="application/vnd.oasis.opendocument.text"><office:body>
               <office:text><t:p>Ann<d:frame><d:image x:href=")" +
-                  sender.address("/seen.png").toUtf8() +
-                  R"("/></d:frame></t:p></office:text></office:body></office:document>)");
+                  sender.address("/seen.png").toUtf8() + R"("/></d:frame></t:p></office:text></office:body></office:document>)");
     EXPECT_EQ(plainText(convertDocument(folder.filePath("resume.fodt"), "rtf").content).simplified(), "Ann");
     EXPECT_EQ(sender.connections(), 0);
 }
@@ -91,6 +90,20 @@ TEST_F(Office, ReadsManyFilesAtOnce) {
     EXPECT_EQ(texts[2].error, "\"c.txt\" isn't a text.");
     EXPECT_TRUE(texts[3].error.contains("d.docx"));
     EXPECT_EQ(texts[4].content, "Ten years");
+}
+
+TEST_F(Office, KeepsHeadingsAndListsOfAPdf) {
+    QTextDocument page;
+    page.setHtml("<h1>Ann &amp; Co</h1><p><b>Skills</b></p><ul><li>Welding of " + QString("thick and thin ").repeated(9) +
+                 "sheets</li><li>Filing</li></ul><p>12 Main St<br>Joliet</p>");
+    writeFile(folder.filePath("ann.rtf"), toRtf(page));
+    writeFile(folder.filePath("ann.pdf"), convertDocument(folder.filePath("ann.rtf"), "pdf").content);
+    QTextDocument read;
+    loadRichText(read, readRichTextFile(folder.filePath("ann.pdf")).content);
+    EXPECT_EQ(read.blockCount(), 6) << qPrintable(read.toPlainText()); // the long line is one again
+    EXPECT_GT(read.find("Ann & Co").charFormat().fontPointSize(), read.find("Skills").charFormat().fontPointSize());
+    EXPECT_GT(read.find("Skills").charFormat().fontWeight(), read.find("Welding").charFormat().fontWeight());
+    EXPECT_TRUE(read.find("sheets").currentList() && read.find("Filing").currentList() && !read.find("12 Main").currentList());
 }
 
 TEST_F(Office, GoesOnBehindAFileThatEndsIt) {
