@@ -8,8 +8,10 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QLabel>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QTabWidget>
 #include <QTreeWidget>
 
 namespace {
@@ -32,29 +34,34 @@ protected:
             for (int column = 0; column < rows.columnCount(); ++column) values += rows.value(row, column).trimmed();
         return values.join('|');
     }
+    // Its window, where all is filled in that an import needs.
+    TBForm& beginWith(const QString& document) {
+        db1.Execute("INSERT INTO IO_ServiceArea (Code, Description) VALUES ('XW', 'Warehouse')");
+        db1.Execute("INSERT INTO CodeSourceEmployee (Code, Description) VALUES ('XR', 'Resume')");
+        OpenScreen({.screen = "EM35"});
+        TBForm& form = *g_wq.CurrentForm();
+        session.answers.expect("  * Source\r  * Service Area");
+        ClickButton(form, "FirstPageNext");
+        form.fieldNamed(u"SourceDocumentFile")->SetEditText(document);
+        for (const auto& [field, code] : {std::pair{u"ServiceArea", "XW"}, {u"Source", "XR"}}) form.fieldNamed(field)->Load(code);
+        for (const char16_t* field : {u"BranchID", u"Classification"})
+            if (form.fieldNamed(field)->GetEditText().isEmpty())
+                form.fieldNamed(field)->Load(db1.ExecuteCommand(field[0] == 'B' ? "SELECT TOP 1 Branch_ID FROM CFG_BranchProfile"
+                                                                                : "SELECT TOP 1 Code FROM CodeEmployeeClassification"));
+        return form;
+    }
     Session session;
 };
 
 } // namespace
 
 TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
-    db1.Execute("INSERT INTO IO_ServiceArea (Code, Description) VALUES ('XW', 'Warehouse')");
-    db1.Execute("INSERT INTO CodeSourceEmployee (Code, Description) VALUES ('XR', 'Resume')");
     const QString document = file("ann.txt", "Ann O'Hara\n12 Main Street, Apt 4\nSpringfield, IL 62701\n(217) "
                                              "555-0142\nann.ohara@example.com\n\nExperience\n"
                                              "Forklift Operator, Acme Logistics, 03/2019 - Present\n- Inventory "
                                              "control\nWelder, Iron Works, 2015 - 02/2019\n\n"
                                              "Education\nCentral High School, 2012\n\nSkills\nForklift, Origami\n");
-    OpenScreen({.screen = "EM35"});
-    TBForm& form = *g_wq.CurrentForm();
-    session.answers.expect("  * Source\r  * Service Area");
-    ClickButton(form, "FirstPageNext");
-    form.fieldNamed(u"SourceDocumentFile")->SetEditText(document);
-    for (const auto& [field, code] : {std::pair{u"ServiceArea", "XW"}, {u"Source", "XR"}}) form.fieldNamed(field)->Load(code);
-    for (const char16_t* field : {u"BranchID", u"Classification"})
-        if (form.fieldNamed(field)->GetEditText().isEmpty())
-            form.fieldNamed(field)->Load(db1.ExecuteCommand(field[0] == 'B' ? "SELECT TOP 1 Branch_ID FROM CFG_BranchProfile"
-                                                                            : "SELECT TOP 1 Code FROM CodeEmployeeClassification"));
+    TBForm& form = beginWith(document);
     form.fieldNamed(u"rbDestroyAfterImport")->SetEditText("1");
     shoot(form, "resume_import_1");
     ClickButton(form, "FirstPageNext");
@@ -87,6 +94,31 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     EXPECT_TRUE(plainText(ReadResume(employee)).contains("Acme Logistics"));
     EXPECT_EQ(all("SELECT COUNT(*) FROM History WHERE IsAttachResume = 1"), "1");
     EXPECT_FALSE(QFile::exists(document)) << "as the user wanted";
+    form.close();
+}
+
+TEST_F(ResumeImport, ShowsWhatItIsNotSureOf) {
+    TBForm& form = beginWith(file("doubts.txt", "Oyelaran Ekwueme\nNear the old mill\n\nExperience\n"
+                                                "Acme Logistics, Forklift Operator, 03/2019 - Present\n\n2015 - 2018\n- Drove a truck\n"));
+    ClickButton(form, "FirstPageNext");
+    ClickButton(form, "RtfPreviewNext");
+    shoot(form, "resume_import_doubts");
+    EXPECT_EQ(form.fieldNamed(u"pdedtProofLast")->GetEditText(), "Ekwueme");
+    EXPECT_TRUE(form.findChild<QLabel*>("lblDoubts")
+                    ->text()
+                    .startsWith("Please check the name, the address, the telephone and the email address."));
+    const auto pages = [&] {
+        const auto* tabs = form.findChild<QTabWidget*>("pages");
+        QStringList captions;
+        for (int page = 0; page < tabs->count(); ++page) captions.append(tabs->tabText(page));
+        return captions;
+    };
+    EXPECT_TRUE(pages().contains("Education and Employment (1 of 2 employers)")) << pages().join('|').toStdString();
+    form.openPage("Education and Employment (1 of 2 employers)");
+    shoot(form, "resume_import_doubtful_employers");
+    form.findChild<QTreeWidget*>("ParsePastEmployersView")->topLevelItem(1)->setCheckState(0, Qt::Checked);
+    EXPECT_TRUE(pages().contains("Education and Employment"));
+    session.answers.expect("has not been saved", Answer::Yes);
     form.close();
 }
 

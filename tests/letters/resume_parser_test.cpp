@@ -106,3 +106,95 @@ TEST(ResumeParser, ReadsAddressesAsTheyAreWrittenInCanada) {
         EXPECT_EQ(QStringList({person.street, person.unit, person.town, person.state, person.postalCode}).join('|'), wanted);
     }
 }
+
+TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
+    const Session session;
+    const ResumeWords words = OfficeResumeWords();
+    for (const auto& [top, wanted] : {std::pair{"Oluwaseun Adebayo", "Oluwaseun|Adebayo"},
+                                      {"Chau Nguyen", "Chau|Nguyen"},
+                                      {"SUKARNO", "|Sukarno"},
+                                      {"Aung San Htwe", "Aung|San Htwe"},
+                                      {"Juan Carlos Rodriguez Perez", "Juan|Rodriguez Perez"},
+                                      {"Ana Lopez Garcia", "Ana|Lopez Garcia"},
+                                      {"ANA LÓPEZ GARCÍA", "Ana|López García"},
+                                      {"Sarah Mitchell Brown", "Sarah|Brown"},
+                                      {"Mary Ann O'Brien", "Mary|O'Brien"},
+                                      {"Ludwig van der Berg", "Ludwig|van der Berg"},
+                                      {"Omar bin Khalid Al-Sayed", "Omar|Al-Sayed"},
+                                      {"Kwabena Ofori-Atta, MBA", "Kwabena|Ofori-Atta"},
+                                      {"Mohammed A. Rahman", "Mohammed|Rahman"},
+                                      {"Engr. Chinedu Okonkwo", "Chinedu|Okonkwo"},
+                                      {"Prof. Dr. Anke Schröder", "Anke|Schröder"},
+                                      {"Dr Amina Yusuf", "Amina|Yusuf"},
+                                      {"J. R. Thibodeaux", "J. R.|Thibodeaux"},
+                                      {"J.R. Thibodeaux", "J.R.|Thibodeaux"},
+                                      {"Thibodeaux, James R.", "James|Thibodeaux"},
+                                      {"LEE, Soo-jin", "Soo-jin|Lee"},
+                                      {"Xiaoming \"Tony\" Wang", "Xiaoming|Wang"},
+                                      {"DUBOIS Jean-Pierre", "Jean-Pierre|Dubois"},
+                                      {"İbrahim Öztürk", "İbrahim|Öztürk"},
+                                      {"Иван Петров", "Иван|Петров"},
+                                      {"王小明", "|王小明"},
+                                      {"Francisca do Nascimento e Silva", "Francisca|do Nascimento e Silva"},
+                                      {"Maria dos Santos", "Maria|dos Santos"},
+                                      {"Catherine St. John", "Catherine|St. John"},
+                                      {"William Carter III", "William|Carter"},
+                                      {"Robert Taylor, Jr.", "Robert|Taylor"},
+                                      {"Resume of Tuyet Pham", "Tuyet|Pham"},
+                                      {"CURRICULUM VITAE\nTuyet Pham", "Tuyet|Pham"},
+                                      {"Tuyet Pham - Assembler", "Tuyet|Pham"},
+                                      {"Tuyet Pham | Naperville, IL", "Tuyet|Pham"},
+                                      {"Assembler\nTuyet Pham", "Tuyet|Pham"},
+                                      {"tuyet pham", "Tuyet|Pham"},
+                                      {"Tuyet Pham (708) 555-0143", "Tuyet|Pham"},
+                                      {"Confidential Resume\nTuyet Pham", "Tuyet|Pham"}}) {
+        const ReadPerson person = ParseResume(QString("%1\n12 Main St, Joliet, IL 60435\n(815) 555-0142\nsunny77@example.com\n\n"
+                                                      "Experience\nAssembler, Acme Logistics, 2015 - 2019\n")
+                                                  .arg(QString::fromUtf8(top)),
+                                              words)
+                                      .person;
+        const QString found = person.firstName + '|' + person.lastName;
+        EXPECT_EQ(found, wanted) << top;
+    }
+}
+
+TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
+    const Session session;
+    const ResumeWords words = OfficeResumeWords();
+    for (const auto& [text, wanted] : {
+             std::pair{"Acme Widgets Inc.\nWarsaw, Poland\nLathe Hand\n3/2012 to 4/2018\n\nBluebird\nOmaha, NE\nPacker\n5/2018 to now",
+                       "Bluebird|Packer|2018-05|;Acme Widgets Inc.|Lathe Hand|2012-03|2018-04"},
+             {"Packer at Bluebird, May 2018 - today\nLathe hand at Acme, 2012 - 18",
+              "Bluebird|Packer|2018-05|;Acme|Lathe hand|2012-01|2018-01"},
+             {"2018-05 - present\tBluebird GmbH\tPacker\n2012-03 - 2018-04\tAcme\tLathe hand",
+              "Bluebird GmbH|Packer|2018-05|;Acme|Lathe hand|2012-03|2018-04"},
+             {"May - August 2015, Camp Counselor, YMCA Joliet\nSummer 2013 to fall 2014: Dishwasher, Rosie's Diner",
+              "YMCA Joliet|Camp Counselor|2015-05|2015-08;Rosie's Diner|Dishwasher|2013-06|2014-09"},
+             {"Packer, Bluebird (since 2018)", "Bluebird|Packer|2018-01|"},
+             {"Packer\nBluebird\n2018 - present\nPacked boxes and loaded trucks\nTeam of five\nLathe hand\nAcme\n2012 - 2018\nMade shafts",
+              "Bluebird|Packer|2018-01|;Acme|Lathe hand|2012-01|2018-01"},
+             {"BLUEBIRD, Omaha, NE\t2012 - present\nShift Lead (2018 - present)\nPacker (2012 - 2018)",
+              "Bluebird|Shift Lead|2018-01|;Bluebird|Packer|2012-01|2018-01"},
+             {"01.05.2018 - 31.12.2023 Bluebird, packer", "Bluebird|Packer|2018-05|2023-12"},
+             {"Job 1\nCompany name: Bluebird\nJob title: Packer\nDates employed: May 2018 - Dec 2023\nReason for leaving: moved",
+              "Bluebird|Packer|2018-05|2023-12"},
+             {"Employer\tBluebird\nPosition\tPacker\nFrom\tMay 2018\tTo\tDec 2023", "Bluebird|Packer|2018-05|2023-12"},
+             {"Bluebird | Packer | Omaha, Nebraska | May '18 – Dec '23", "Bluebird|Packer|2018-05|2023-12"},
+             {"Bluebird\nPacker\nMay 2018\nDecember 2023", "Bluebird|Packer|2018-05|2023-12"},
+             {"Packer — Bluebird — Omaha, Nebraska\nMay 2018–December 2023 (5 years)", "Bluebird|Packer|2018-05|2023-12"},
+             {"Packer / Forklift Driver\nBluebird Foods\nMay 2018 to the present time", "Bluebird Foods|Packer / Forklift Driver|2018-05|"},
+             {"Worked for Bluebird as a packer from May 2018 to December 2023.", "Bluebird|Packer|2018-05|2023-12"},
+             {"Packer, Bluebird, 2019", "Bluebird|Packer|2019-01|2019-01"},
+             {"Sr. Packer II, Bluebird Co., Omaha, 5/18-12/23", "Bluebird Co.|Sr. Packer II|2018-05|2023-12"},
+         }) {
+        QStringList found;
+        for (const ReadJob& job :
+             ParseResume(
+                 QString("Ann Marlowe\n12 Main St, Joliet, IL 60435\n(815) 555-0142\n\nExperience\n%1\n\nEducation\nJoliet High School\n")
+                     .arg(QString::fromUtf8(text)),
+                 words)
+                 .jobs)
+            found.append(job.employer + '|' + job.title + '|' + job.start + '|' + job.end);
+        EXPECT_EQ(found.join(';'), wanted) << text;
+    }
+}

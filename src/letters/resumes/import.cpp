@@ -2,6 +2,7 @@
 #include "controls/fields/link_edit.h"
 #include "controls/fields/phone_edit.h"
 #include "controls/fields/text_edit.h"
+#include "controls/house_style.h"
 #include "core/errors.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -32,6 +33,7 @@
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QScreen>
+#include <QTabWidget>
 #include <QTreeWidget>
 #include <QUuid>
 #include <QVBoxLayout>
@@ -60,6 +62,7 @@ private:
     QPushButton& RtfPreviewNext = button("RtfPreviewNext", "&Next", [this] { show(3); });
 
     QWidget& General = page("General");
+    QLabel& doubts = widget("lblDoubts", new QLabel);
     TQORxEdit& pdedtProofFirst = field<TQORxEdit>("pdedtProofFirst", "First Name").length(20).required();
     TQORxEdit& pdedtProofLast = field<TQORxEdit>("pdedtProofLast", "Last Name").length(25).required();
     TQORxEdit& pdedtProofAddr1 = field<TQORxEdit>("pdedtProofAddr1", "Address 1").length(30);
@@ -141,7 +144,12 @@ private:
         connect(&skills, &QTreeWidget::currentItemChanged, this,
                 [this](QTreeWidgetItem* item) { pbLookupCalvaneSkills.setEnabled(item && item->data(0, Rating).toInt() < 100); });
         for (QTreeWidget* each : {&skills, &schools, &employers})
-            connect(each, &QTreeWidget::itemChanged, this, [this] { chosen_ = true; });
+            connect(each, &QTreeWidget::itemChanged, this, [this] {
+                chosen_ = true;
+                countChosen();
+            });
+        doubts.setProperty("warning", true);
+        doubts.setWordWrap(true);
         connect(&skills, &QTreeWidget::itemDoubleClicked, this, handler([this] { lookUpSkill(); }));
         ResetUI();
     }
@@ -220,7 +228,7 @@ private:
             RtfPreviewContainer.setContent(FResumeAsRtf);
             RtfPreviewContainer.fitTables();
             RtfPreviewContainer.setPlaceholderText(read ? "This document holds no words. It may be a scan." : "");
-            preview(plainText(FResumeAsRtf));
+            preview();
         }
         RtfPreviewNext.setEnabled(!FResumeAsRtf.isEmpty());
         show(2);
@@ -231,10 +239,10 @@ private:
 
     // --- What was read from it
 
-    void preview(const QString& text) {
+    void preview() {
         QElapsedTimer time;
         time.start();
-        const ReadResumeText found = ParseResume(text, OfficeResumeWords());
+        const ReadResumeText found = ParseResumeDocument(FResumeAsRtf, OfficeResumeWords());
         FiCycleTime = time.elapsed() / 1000;
 
         const ReadPerson& person = found.person;
@@ -246,7 +254,8 @@ private:
         pdedtProofState.Load(person.state); // the office may not have it yet
         pdedtProofPhone.SetEditText(person.telephone);
         EmailAddress.SetEditText(person.email.left(75));
-        text_->setPlainText(text);
+        showDoubts(person);
+        text_->setPlainText(plainText(FResumeAsRtf));
 
         schools.clear();
         for (const ReadSchool& school : found.schools) add(schools, {named(school.name), school.date, school.field.left(50)}, school.sure);
@@ -258,8 +267,40 @@ private:
             item->setToolTip(4, job.description);
         }
         previewSkills(found.skills);
+        countChosen();
         ClearChanges(); // from here on they are the user's own
         chosen_ = false;
+    }
+
+    void showDoubts(const ReadPerson& person) {
+        QStringList parts;
+        const auto doubt = [&](const char* what, bool isSure, std::initializer_list<TQORPanel*> fields) {
+            if (!isSure) parts.append(what);
+            for (TQORPanel* field : fields)
+                for (QWidget* edit : field->findChildren<QWidget*>()) setHouseMark(edit, "doubtful", !isSure);
+        };
+        doubt("the name", person.sureName, {&pdedtProofFirst, &pdedtProofLast});
+        doubt("the address", person.sureAddress, {&pdedtProofAddr1, &pdedtProofAddr2, &pdedtProofCity, &pdedtProofState, &ParsePostalCode});
+        doubt("the telephone", person.sureTelephone, {&pdedtProofPhone});
+        doubt("the email address", !person.email.isEmpty(), {&EmailAddress});
+        const QString last = parts.isEmpty() ? QString() : parts.takeLast();
+        doubts.setText("Please check " + (parts.isEmpty() ? last : parts.join(", ") + " and " + last) +
+                       ". The résumé isn't clear there, or doesn't tell.");
+        doubts.setVisible(!last.isEmpty());
+    }
+
+    // What was found but not ticked is lost when nobody looks: the tab says so.
+    void countChosen() {
+        QStringList counts;
+        for (const auto& [list, what] : {std::pair{&schools, "schools"}, {&employers, "employers"}}) {
+            int chosen = 0;
+            eachChosen(*list, [&](const QTreeWidgetItem&) { ++chosen; });
+            if (chosen < list->topLevelItemCount())
+                counts.append(QString("%1 of %2 %3").arg(chosen).arg(list->topLevelItemCount()).arg(what));
+        }
+        auto* tabs = findChild<QTabWidget*>("pages");
+        const QString caption = "Education and Employment";
+        tabs->setTabText(tabs->indexOf(&HistoryPage), counts.isEmpty() ? caption : caption + " (" + counts.join(", ") + ')');
     }
 
     static QString named(const QString& name) { return name.isEmpty() ? QString("Unknown") : name.left(50); }
@@ -267,6 +308,7 @@ private:
     static QTreeWidgetItem* add(QTreeWidget& list, const QStringList& texts, bool isChosen) {
         auto* item = new QTreeWidgetItem(&list, texts);
         item->setCheckState(0, isChosen ? Qt::Checked : Qt::Unchecked);
+        if (!isChosen) item->setToolTip(0, "The résumé isn't clear about this. Tick what is right.");
         return item;
     }
 

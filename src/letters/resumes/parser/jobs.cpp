@@ -23,6 +23,11 @@ public:
                         line.section == ResumeSection::Contact) &&
                        !letter.match(line.text).hasMatch();
             });
+        if (found_.isEmpty()) // below a heading that means something else
+            collect([](const ResumeLine& line) { return line.section == ResumeSection::Papers || line.section == ResumeSection::Skills; });
+        if (found_.isEmpty())
+            for (qsizetype i = 0; i < lines_.size(); ++i)
+                if (lines_[i].section != ResumeSection::References && lines_[i].section != ResumeSection::Aim) readSentences(i);
         int employerFirst = 0; // in most of them
         for (const Found& job : std::as_const(found_))
             if (const Pair pair = choose(job.parts, 0); pair.title >= 0 && pair.employer >= 0 && pair.points >= 3)
@@ -36,6 +41,8 @@ private:
         QStringList parts;
         QString employer, title; // by their labels
         qsizetype first, last;   // lines that tell them
+        QString department = {}; // an employer when nothing else is
+        bool isSure = true;
     };
     struct Pair {
         int title = -1, employer = -1, points = -100;
@@ -49,9 +56,16 @@ private:
             if (!in(line)) continue;
             if (line.part != part) above = -1;
             part = line.part;
+            if (!line.isBullet && readSentences(i)) continue;
+            if (const Period year = line.section == ResumeSection::Jobs && !FindPeriod(line.text) ? onlyYear(line) : Period()) {
+                add(i, 0, year, 0);
+                found_.last().isSure = false;
+            }
             qsizetype from = 0;
             while (const Period period = FindPeriod(line.text, from)) {
-                if (line.isBullet && period.at > 0 && period.at + period.length + 1 < line.text.size()) break; // what he did in that time
+                if (line.isBullet && period.at > 0 && period.at + period.length + 1 < line.text.size() &&
+                    WordsIn(PartsOf(line.text.left(period.at)).value(0), words_.titles) != 3)
+                    break; // what he did in that time
                 if (above < 0) above = headerLines(i);
                 add(i, from, period, above);
                 from = period.at + period.length;
@@ -59,12 +73,48 @@ private:
         }
     }
 
+    // "Since May 2019 I have been working as a cook at the Blue Door in Joliet."
+    bool readSentences(qsizetype i) {
+        static const QString employer = "(\\p{Lu}[^\\s,.;]*(?:\\s+(?:(?:of|by|and|&|the|de|la)\\s+)?\\p{Lu}[^\\s,.;]*)*)",
+                             title = "\\b(?:as|was|am|been|became)\\s+(?:an?|the)\\s+(\\S+(?:\\s+\\S+){0,4}?)";
+        static const Pattern sentences("(?<=[a-z)]{2}[.!])\\s+(?=[A-Z])"),
+            titleFirst(title + "\\s+(?:at|with|for|in)\\s+(?:the\\s+)?" + employer),
+            employerFirst("\\b(?:at|with|for)\\s+(?:the\\s+)?" + employer + "\\s+" + title +
+                          "(?=\\s+(?:from|since|until|in|between)\\b|[.,;]|$)");
+        bool found = false;
+        for (const QString& sentence : lines_[i].text.split(sentences)) {
+            const Period period = FindPeriod(sentence);
+            if (!period) continue;
+            const auto first = titleFirst.match(sentence), last = employerFirst.match(sentence);
+            if (last.hasMatch())
+                found_.append({period, {}, last.captured(1), last.captured(2), i, i});
+            else if (first.hasMatch())
+                found_.append({period, {}, first.captured(2), first.captured(1), i, i});
+            found |= last.hasMatch() || first.hasMatch();
+        }
+        return found;
+    }
+
+    // "Packer, Acme Logistics, 2019": as long as that year, or nobody knows.
+    Period onlyYear(const ResumeLine& line) const {
+        Period date = FindLastDate(line.text);
+        const QStringList parts = PartsOf(line.text);
+        if (line.isBullet || !date || parts.size() < 3 || parts.size() > 5 || line.text.count(' ') > 10) return {};
+        const bool isOutside = date.at == 0 || date.at + date.length + 1 >= line.text.size();
+        if (!isOutside ||
+            std::none_of(parts.begin(), parts.end(), [this](const QString& part) { return WordsIn(part, words_.titles) == 3; }))
+            return {};
+        date.start = date.end;
+        return date;
+    }
+
     bool isHeader(qsizetype i, int part) const {
         if (i < 0 || i >= lines_.size()) return false;
         const ResumeLine& line = lines_[i];
         static const Pattern sentence("[a-z]{2}\\.$|[a-z]{3}\\. [A-Z]|\\S+(?:\\s+\\S+){10}"),
-            other("^(?:responsibilities|duties|description)\\b|@|\\d{3}[ .-]\\d{4}", AnyCase); // or how he is reached
-        return line.part == part && !line.isBullet && !FindPeriod(line.text) && !sentence.match(line.text).hasMatch() &&
+            other("^(?:responsibilities|duties|description)\\b|@|\\d{3}[ .-]\\d{4}", AnyCase);        // or how he is reached
+        const bool isCompany = line.text.count(' ') < 5 && WordsIn(line.text, words_.companies) == 3; // "Marlowe Inc."
+        return line.part == part && !line.isBullet && !FindPeriod(line.text) && (isCompany || !sentence.match(line.text).hasMatch()) &&
                !other.match(line.text).hasMatch();
     }
 
@@ -82,7 +132,11 @@ private:
         for (qsizetype n = job.first; n < i; ++n) take(job, lines_[n].text);
         take(job, line.text.mid(from, period.at - from));
         if (!isComplete(job)) take(job, line.text.mid(period.at + period.length));
-        for (int down = 1; down <= 2 && !isComplete(job) && isHeader(i + down, line.part); ++down) {
+        for (int down = 1; down <= 2 && !isComplete(job) && !line.isBullet && !isAbove(i + down, above); ++down) {
+            if (!isHeader(i + down, line.part)) {
+                takeTitleOf(job, i + down, line.part);
+                break;
+            }
             const QString& next = lines_[i + down].text;
             if (lines_[i + down].afterBlank && !job.parts.isEmpty()) break; // another one begins
             if (static const Pattern name("^(?:(?:[\\p{Lu}(&\"][^\\s]*|\\S{1,3})(?:\\s+|$))+$");
@@ -94,6 +148,18 @@ private:
         found_.append(job);
     }
 
+    bool isAbove(qsizetype line, int above) const { // the next period
+        for (qsizetype i = line + 1; i <= line + above && i < lines_.size() && lines_[i].part == lines_[line].part; ++i)
+            if (FindPeriod(lines_[i].text)) return true;
+        return false;
+    }
+
+    void takeTitleOf(Found& job, qsizetype i, int part) const { // "Cook. Soups and sauces for 200 guests."
+        if (i >= lines_.size() || lines_[i].part != part || lines_[i].isBullet || FindPeriod(lines_[i].text)) return;
+        const QString first = lines_[i].text.section(". ", 0, 0);
+        if (first != lines_[i].text && first.count(' ') < 4 && WordsIn(first, words_.titles) == 3) job.title = first;
+    }
+
     bool isComplete(const Found& job) const {
         if (!job.title.isEmpty() || !job.employer.isEmpty())
             return !job.title.isEmpty() && (!job.employer.isEmpty() || !job.parts.isEmpty());
@@ -102,12 +168,14 @@ private:
     }
 
     void take(Found& job, const QString& text) const {
-        static const Pattern labelled("^(?:\\d+[.)]\\s*)?(company|employer|organization|position|title|job title|role)\\s*:\\s*(.+)$",
-                                      AnyCase),
-            otherLabel("^[A-Za-z][A-Za-z ]{2,20}:(?:\\s|$)"), at("\\s(?:at|with)\\s");
-        if (const auto match = labelled.match(text.trimmed()); match.hasMatch()) {
-            const bool isEmployer = QString("ceo").contains(match.captured(1).at(0).toLower());
-            (isEmployer ? job.employer : job.title) = PartsOf(match.captured(2)).value(0);
+        static const Pattern labelled(
+            "^(?:\\d+[.)]\\s*)?((?:[a-z']+ ){0,3}(?:company|employer|organi[sz]ation|position|title|role|occupation)"
+            "(?: [a-z]+){0,2})\\s*(?::\\s*|\\t(?=[^\\t]+$))(.+)$",
+            AnyCase),
+            ofEmployer("company|employer|organi", AnyCase), otherLabel("^[A-Za-z][A-Za-z ]{2,20}:(?:\\s|$)"), at("\\s(?:at|with)\\s");
+        if (const auto match = labelled.match(text.trimmed());
+            match.hasMatch() && (text.contains(':') || !labelled.match(match.captured(2) + ":x").hasMatch())) { // not the head of a table
+            (ofEmployer.match(match.captured(1)).hasMatch() ? job.employer : job.title) = PartsOf(match.captured(2)).value(0);
             return;
         }
         if (otherLabel.match(text).hasMatch()) return;
@@ -123,9 +191,12 @@ private:
         for (qsizetype i = 0; i < parts.size(); ++i) {
             QString part = parts[i];
             static const Pattern from("\\s+from$", AnyCase), townAndState("^[\\w.' ]+ [A-Z]{2}$"),
-                heads("^(?:company|position|from|to|dates?|title|department of .*|.* (?:unit|department)|remote|\\d+ "
-                      "(?:years?|yrs?|months?|mos?)\\b.*)$",
-                      AnyCase);
+                heads("^(?:company|position|from|to|dates?|title|remote|\\d+ (?:years?|yrs?|months?|mos?)\\b.*)$", AnyCase),
+                department("^(?:department of .*|.* (?:unit|department))$", AnyCase);
+            if (department.match(part).hasMatch()) {
+                job.department = part;
+                continue;
+            }
             part.remove(from);
             if (!town_.isEmpty() && part.endsWith(' ' + town_) && i + 1 < parts.size() && !StateCode(parts[i + 1]).isEmpty()) {
                 job.parts.append(part.chopped(town_.size() + 1)); // "Lake Foundry Erie, PA"
@@ -133,7 +204,7 @@ private:
             }
             const bool beforeState = i + 1 < parts.size() && !StateCode(parts[i + 1]).isEmpty() && !WordsIn(part, words_.titles) &&
                                      (i > 0 || !job.parts.isEmpty() || parts.size() == 2) && !WordsIn(part, words_.companies);
-            if (beforeState || !StateCode(part).isEmpty() || part.compare(town_, Qt::CaseInsensitive) == 0 ||
+            if (beforeState || !StateCode(part).isEmpty() || IsCountry(part) || part.compare(town_, Qt::CaseInsensitive) == 0 ||
                 heads.match(part).hasMatch() || part.split(' ').size() > 7)
                 continue;
             if (townAndState.match(part).hasMatch() && !StateCode(part.right(2)).isEmpty()) {
@@ -177,17 +248,17 @@ private:
                 read.employer = job.parts.value(pair.employer);
                 read.title = job.parts.value(pair.title);
             }
-            const bool isNamed = !read.employer.isEmpty();
-            if (!isNamed) read.employer = before; // another position there
-            if (read.employer.isEmpty()) continue;
-            before = read.employer;
+            if (read.employer.isEmpty()) read.employer = job.department;
+            if (read.employer.isEmpty() && !read.title.isEmpty()) read.employer = before; // another position there
+            if (read.employer.isEmpty() && !inSection) continue;
+            if (!read.employer.isEmpty()) before = read.employer;
             if (read.title.isEmpty() && n + 1 < found_.size() && isWithin(found_[n + 1].period, job.period))
                 continue; // its positions follow
             read.employer = AsName(read.employer);
             read.title = AsName(read.title);
             static const Pattern whose(" to the .*$");
             read.title.remove(whose);
-            read.sure = inSection && !read.title.isEmpty() &&
+            read.sure = inSection && job.isSure && !read.title.isEmpty() &&
                         (WordsIn(read.title, words_.titles) || WordsIn(read.employer, words_.companies) || !job.title.isEmpty());
             const qsizetype end = n + 1 < found_.size() ? found_[n + 1].first : lines_.size();
             QStringList description;

@@ -1,6 +1,7 @@
 #include "letters/resumes/parser/lines.h"
 
 #include <QDate>
+#include <QLocale>
 #include <QRegularExpression>
 
 using Pattern = QRegularExpression;
@@ -9,18 +10,22 @@ static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 // --- Dates
 
 static const QString month = "(?:jan(?:uary)?|feb(?:ruary)?|mar(?:ch)?|apr(?:il)?|may|june?|july?|aug(?:ust)?|sept?(?:ember)?|oct(?:ober)?|"
-                             "nov(?:ember)?|dec(?:ember)?)\\.?";
+                             "nov(?:ember)?|dec(?:ember)?)\\b\\.?";
 static const QString year = "(?:19|20)\\d\\d";
-static const QString date = "(?:" + month + "(?: \\d{1,2})?,? (?:" + year + "|'\\d\\d(?!\\d))|\\d{1,2}/\\d{1,2}/(?:" + year +
-                            "|\\d\\d(?!\\d))|\\d{1,2}[-/]" + year + "|" + year + "[-/.](?:0[1-9]|1[0-2])(?!\\d)|" + year +
-                            "|(?:0?[1-9]|1[0-2])/\\d\\d(?![\\d/]))";
+static const QString date = "(?:" + month + "(?: \\d{1,2})?,?(?: of)? (?:" + year + "|'\\d\\d(?!\\d))|" + month + "[-/](?:" + year +
+                            "|\\d\\d(?!\\d))|(?:early|mid|late|spring|summer|fall|autumn|winter)(?:[ -]|,? of )" + year +
+                            "|\\d{1,2}\\.\\d{1,2}\\." + year + "|\\d{1,2}/\\d{1,2}/(?:" + year + "|\\d\\d(?!\\d))|\\d{1,2}[-/.]" + year +
+                            "|" + year + "[-/.](?:0[1-9]|1[0-2])(?!\\d)|" + year + "|(?:0?[1-9]|1[0-2])/\\d\\d(?![\\d/]))";
 
 static QString yearMonth(const QString& text) {
     static const QStringList months{"jan", "feb", "mar", "apr", "may", "jun", "jul", "aug", "sep", "oct", "nov", "dec"};
-    static const Pattern numbers("\\d+");
+    static const QHash<QString, int> seasons{{"spr", 3}, {"sum", 6}, {"fal", 9}, {"aut", 9}};
+    static const Pattern numbers("\\d+"), dayFirst("^\\d+\\.\\d+\\.");
     QStringList found;
     for (auto all = numbers.globalMatch(text); all.hasNext();) found.append(all.next().captured());
-    int yearIs = 0, monthIs = int(months.indexOf(text.trimmed().left(3).toLower())) + 1;
+    if (dayFirst.match(text).hasMatch()) found.removeFirst();
+    const QString begin = text.trimmed().left(3).toLower();
+    int yearIs = 0, monthIs = seasons.value(begin, int(months.indexOf(begin)) + 1);
     if (found.last().size() < 3 && found.first().size() < 3) { // 4/95
         const int shortYear = found.takeLast().toInt();
         yearIs = shortYear + (shortYear > QDate::currentDate().year() % 100 ? 1900 : 2000);
@@ -34,18 +39,28 @@ static QString yearMonth(const QString& text) {
 }
 
 Period FindPeriod(const QString& text, qsizetype from) {
-    static const Pattern period("(?:\\bfrom:?\\s*)?(?<![\\d/-])(" + date +
-                                    ")(?:\\s*(?:-|\\bto\\b:?|\\buntil\\b|\\btill\\b|\\bthrough\\b)\\s*|\\t|\\s(?=\\d{1,2}/\\d|" + month +
-                                    " ))(?:to:?\\s*)?(?:(" + date + ")|(?:present|now|current|today|date|ongoing)\\b)(?!\\d)",
+    static const QString until =
+                             "(?:\\s*(?:-|\\bto\\b:?|\\bun?till?\\b|\\bthrough\\b|\\bthru\\b)\\s*|\\t|\\s(?=\\d{1,2}/\\d|" + month + " ))",
+                         today = "(?:the )?(?:present(?: day)?|now|current(?:ly)?|today|date|ongoing)\\b";
+    static const Pattern period("(?:\\bfrom:?\\s*)?(?<![\\d/.-])(?:(" + date + ")" + until + "(?:to:?\\s*)?(?:(" + date + ")|" + today +
+                                    "|'?(\\d\\d)(?![\\d/]))|(" + month + ")\\s*(?:-|to)\\s*(" + date + ")|since (" + date + "))(?!\\d)",
                                 AnyCase);
     const auto match = period.match(text, from);
     if (!match.hasMatch()) return {};
-    return {match.capturedStart(), match.capturedLength(), yearMonth(match.captured(1)),
-            match.captured(2).isEmpty() ? QString() : yearMonth(match.captured(2))};
+    const auto at = [&](int part) { return match.captured(part).isEmpty() ? QString() : yearMonth(match.captured(part)); };
+    QString start = at(1), end = at(2);
+    if (!match.captured(3).isEmpty()) end = start.left(2) + match.captured(3) + "-01"; // 2014-16
+    if (!match.captured(4).isEmpty()) {                                                // May - August 2015
+        end = at(5);
+        start = yearMonth(match.captured(4) + ' ' + end.left(4));
+        if (start > end) start = yearMonth(match.captured(4) + ' ' + QString::number(end.left(4).toInt() - 1));
+    }
+    if (!match.captured(6).isEmpty()) start = at(6);
+    return {match.capturedStart(), match.capturedLength(), start, end};
 }
 
 Period FindLastDate(const QString& text) {
-    static const Pattern any("(?<![\\d/-])" + date + "(?!\\d)", AnyCase);
+    static const Pattern any("(?<![\\d/.-])" + date + "(?!\\d)", AnyCase);
     Period last;
     for (auto all = any.globalMatch(text); all.hasNext();) {
         const auto match = all.next();
@@ -79,7 +94,8 @@ static const QHash<QString, QString>& states() {
                                              {"newfoundland", "NL"},  {"nova scotia", "NS"},    {"northwest territories", "NT"},
                                              {"nunavut", "NU"},       {"ontario", "ON"},        {"prince edward island", "PE"},
                                              {"quebec", "QC"},        {"québec", "QC"},         {"saskatchewan", "SK"},
-                                             {"yukon", "YT"}};
+                                             {"yukon", "YT"},         {"puerto rico", "PR"},    {"virgin islands", "VI"},
+                                             {"guam", "GU"}};
     return all;
 }
 
@@ -103,6 +119,18 @@ const QString& StatePattern() {
 const QString& PostalCodePattern() {
     static const QString pattern = "(?:\\d{5}|[A-Z]\\d[A-Z][ -]?\\d[A-Z]\\d)";
     return pattern;
+}
+
+bool IsCountry(const QString& text) {
+    static const QSet<QString> all = [] {
+        QSet<QString> names{"uk", "england", "scotland", "wales", "korea", "holland", "burma", "ivory coast", "czech republic"};
+        for (int country = QLocale::AnyCountry + 1; country <= QLocale::LastCountry; ++country)
+            names.insert(QLocale::countryToString(QLocale::Country(country)).toLower());
+        for (const char* own : {"united states", "canada", "georgia", "jersey", "puerto rico", "guam", "world", "europe"})
+            names.remove(own);
+        return names;
+    }();
+    return all.contains(text.trimmed().toLower());
 }
 
 // --- Lines
@@ -131,7 +159,9 @@ QString AsName(const QString& text) {
 }
 
 QStringList PartsOf(const QString& text) {
-    static const Pattern between("\\t|\\||,|;|:\\s|\\s-+\\s|\\s-$|^-\\s|[()]|(?<=[a-z]{4})\\.(?:\\s+(?=[A-Z])|$)");
+    static const Pattern between("\\t|\\||,(?!\\s*(?:inc|llc|l\\.l\\.c|llp|ltd|corp|co|pc|plc|s\\.a|gmbh)\\b)|;|:\\s|\\s-+\\s|\\s-$|^-\\s|["
+                                 "()]|(?<=[a-z]{4})\\.(?:\\s+(?=(?-i:[A-Z]))|$)",
+                                 AnyCase);
     QStringList parts;
     for (const QString& part : text.split(between)) {
         const QString plain = part.trimmed();
@@ -174,11 +204,18 @@ QString cleaned(QString line) {
 bool isTorn(const QString& line, const QString& next) {
     static const Pattern endsInPeriod(date + "\\s*(?:-|to)$", AnyCase), endsInMonth("\\b" + month + "$", AnyCase),
         beginsWithYear("^" + year + "\\b"), endsInState("\\b[A-Z]{2}$"), beginsWithCode('^' + PostalCodePattern() + "\\b"),
-        goesOn("\\s(?:of|and|&|for|the|at)$"), rest("^(?:College|University)$");
+        goesOn("\\s(?:of|and|&|for|the|at)$"), rest("^(?:College|University)$"), onlyDate('^' + month + " " + year + '$', AnyCase);
     if (next.isEmpty()) return false;
     return endsInPeriod.match(line).hasMatch() || (endsInMonth.match(line).hasMatch() && beginsWithYear.match(next).hasMatch()) ||
            (endsInState.match(line).hasMatch() && beginsWithCode.match(next).hasMatch()) || goesOn.match(line).hasMatch() ||
-           rest.match(next).hasMatch();
+           rest.match(next).hasMatch() || (onlyDate.match(line).hasMatch() && onlyDate.match(next).hasMatch());
+}
+
+// A paragraph in lines of its own, as plain texts have them.
+bool isSentence(const QString& line, const QString& next) {
+    static const Pattern end("[.:!?]$"), own("^(?:\\x{2022}|[*+>-])\\s|\\t|\\s-\\s|\\|");
+    return line.size() > 65 && line.count(' ') > 8 && !next.isEmpty() && !own.match(line).hasMatch() && !own.match(next).hasMatch() &&
+           !FindPeriod(next) && (next.at(0).isLower() || (next.count(' ') > 3 && !end.match(line).hasMatch()));
 }
 
 // "12 Main St Chicago, IL 60601" gets the comma before its town.
@@ -205,6 +242,14 @@ QString withTownApart(const QString& line, const ResumeWords& words) {
 struct Heading {
     ResumeSection section;
     QString rest;
+};
+
+struct Draft {
+    DocumentLine line;
+    QString parted;       // where its looks change
+    qsizetype indent = 0; // blanks before it
+    bool afterBlank = false;
+    std::optional<Heading> heading;
 };
 
 std::optional<Heading> headingOf(const QString& line, const ResumeWords& words) {
@@ -234,48 +279,146 @@ std::optional<Heading> headingOf(const QString& line, const ResumeWords& words) 
     return Heading{*section, {}};
 }
 
+bool hasOwnWords(const QString& line, const ResumeWords& words) {
+    return WordsIn(line, words.titles) || WordsIn(line, words.companies) || WordsIn(line, words.schools);
+}
+
+// What the lines below a heading are about.
+std::optional<ResumeSection> sectionOf(const QList<Draft>& drafts, qsizetype from, const ResumeWords& words) {
+    static const Pattern contact("@|\\d{3}\\)?[ .-]\\d{3}[ .-]\\d{4}");
+    int periods = 0, schools = 0, contacts = 0, count = 0, longOnes = 0;
+    for (qsizetype i = from; i < drafts.size() && !drafts[i].heading; ++i, ++count) {
+        const QString& text = drafts[i].line.text;
+        if (FindPeriod(text)) ++periods;
+        if (WordsIn(text, words.schools) || WordsIn(text, words.degrees) == 3) ++schools;
+        if (contact.match(text).hasMatch()) ++contacts;
+        if (text.count(' ') > 4) ++longOnes;
+    }
+    if (count == 0) return {};
+    if (contacts > 0 && periods == 0) return ResumeSection::Contact;
+    if (schools > 0 && schools >= periods) return ResumeSection::Schools;
+    if (periods > 0) return ResumeSection::Jobs;
+    return longOnes > 0 ? ResumeSection::Summary : ResumeSection::Skills;
+}
+
+bool mayBeHeading(const QString& text) {
+    static const Pattern other("[\\d,.@|\\t]|:.");
+    return text.size() > 2 && text.count(' ') < 5 && text.at(0).isUpper() && !other.match(text).hasMatch();
+}
+
+// Some have their text beside them, and all other lines are indented.
+void findHeadingsBeside(QList<Draft>& drafts, const ResumeWords& words) {
+    QHash<qsizetype, qsizetype> lines, headings; // by their indent
+    for (const Draft& draft : std::as_const(drafts)) {
+        ++lines[draft.indent];
+        if (draft.heading && draft.line.text.contains('\t')) ++headings[draft.indent];
+    }
+    for (Draft& draft : drafts) {
+        const QString label = draft.line.text.section('\t', 0, 0), rest = draft.line.text.section('\t', 1);
+        if (draft.heading || rest.isEmpty() || !headings.contains(draft.indent) || lines[draft.indent] * 2 > drafts.size()) continue;
+        if (mayBeHeading(label) && !hasOwnWords(label, words))
+            draft.heading = Heading{sectionOf({{{rest}, {}, 0, false, {}}}, 0, words).value_or(ResumeSection::Summary), rest};
+    }
+}
+
+// Headings that no list has: they look like the others, and nothing else does.
+void findHeadingsByLooks(QList<Draft>& drafts, const ResumeWords& words) {
+    QHash<double, qsizetype> letters; // of each size
+    for (const Draft& draft : std::as_const(drafts)) letters[draft.line.size] += draft.line.text.size();
+    double usual = 0;
+    for (auto size = letters.cbegin(); size != letters.cend(); ++size)
+        if (size.value() > letters.value(usual)) usual = size.key();
+    const auto lookOf = [&](const DocumentLine& line) {
+        const bool isLoud = line.text == line.text.toUpper() && line.text != line.text.toLower();
+        const bool standsOut = isLoud || line.isStrong || line.size > usual;
+        return standsOut && !line.isItem ? line.look + (isLoud ? " capitals" : "") + (line.text.endsWith(':') ? " :" : "") : QString();
+    };
+    QSet<QString> looks;
+    for (const Draft& draft : std::as_const(drafts))
+        if (draft.heading && draft.heading->rest.isEmpty()) looks.insert(lookOf(draft.line));
+    for (const Draft& draft : std::as_const(drafts))
+        if (!draft.heading && (!mayBeHeading(draft.line.text) || hasOwnWords(draft.line.text, words))) looks.remove(lookOf(draft.line));
+    looks.remove({});
+    QList<qsizetype> found;
+    for (qsizetype i = 3; i < drafts.size(); ++i) // the name is above
+        if (Draft& draft = drafts[i]; !draft.heading && looks.contains(lookOf(draft.line)) && mayBeHeading(draft.line.text)) {
+            found.append(i);
+            draft.heading = Heading{ResumeSection::Summary, {}}; // until all are known
+        }
+    for (const qsizetype i : std::as_const(found))
+        if (const auto section = sectionOf(drafts, i + 1, words))
+            drafts[i].heading->section = *section;
+        else
+            drafts[i].heading.reset();
+}
+
 } // namespace
 
-QList<ResumeLine> ResumeLines(const QString& text, const ResumeWords& words) {
-    QStringList raw;
-    for (const QString& line : QString(text).replace(QChar::LineSeparator, '\n').replace(QChar::ParagraphSeparator, '\n').split('\n'))
-        raw.append(withTownApart(cleaned(line), words));
+QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeWords& words) {
+    static const Pattern quote("^(?:> ?)+"); // of a mail that was answered or forwarded
+    const bool isQuoted =
+        std::count_if(document.begin(), document.end(), [](const DocumentLine& line) { return line.text.startsWith('>'); }) * 3 >
+        document.size();
+    QList<DocumentLine> raw;
+    QList<qsizetype> indents;
+    for (const DocumentLine& line : document) {
+        static const Pattern blanks("^ *");
+        raw.append(line);
+        indents.append(blanks.match(line.text).capturedLength());
+        raw.last().text = withTownApart(cleaned(isQuoted ? QString(line.text).remove(quote) : line.text), words);
+    }
     for (qsizetype i = 0; i + 1 < raw.size();)
-        if (!raw[i].isEmpty() && isTorn(raw[i], raw[i + 1]))
-            raw[i] += ' ' + raw.takeAt(i + 1);
+        if (!raw[i].text.isEmpty() && !raw[i + 1].isItem &&
+            (isTorn(raw[i].text, raw[i + 1].text) || isSentence(raw[i].text, raw[i + 1].text)))
+            raw[i].text += ' ' + raw.takeAt(i + 1).text, indents.removeAt(i + 1);
         else
             ++i;
 
-    QList<ResumeLine> lines;
-    ResumeSection section = ResumeSection::Head;
-    int part = 0;
+    static const Pattern seam(QString(" *%1 *").arg(DocumentLine::Seam));
+    QList<Draft> drafts;
     bool afterBlank = false;
-    for (QString line : std::as_const(raw)) {
-        if (line.isEmpty()) {
+    for (qsizetype i = 0; i < raw.size(); ++i) {
+        DocumentLine& line = raw[i];
+        if (line.text.isEmpty()) {
             afterBlank = true;
             continue;
         }
         static const Pattern duration(
             "^\\(?\\d+ (?:years?|yrs?|months?|mos?)(?:,? \\d+ (?:months?|mos?))?\\)?$"); // as some sites reckon it
-        if (duration.match(line).hasMatch()) continue;
+        if (duration.match(line.text).hasMatch()) continue;
         static const Pattern bullet("^(?:\\x{2022}|[*+>-])\\s*(?=\\S)");
-        const auto mark = bullet.match(line);
-        const bool isBullet = mark.hasMatch() && !line.startsWith("+1");
-        if (isBullet) line = line.mid(mark.capturedLength());
-        line.replace(QChar(0x2022), '|');
-        if (!isBullet)
-            if (const auto heading = headingOf(line, words)) {
-                if (heading->section == ResumeSection::References && section == ResumeSection::Head && !heading->rest.isEmpty()) {
-                    lines.append({heading->rest, heading->section, ++part, false, afterBlank}); // one line before all others
-                    ++part;
-                    continue;
-                }
-                section = heading->section;
-                ++part;
-                line = heading->rest.trimmed();
-            }
-        if (!line.isEmpty()) lines.append({line, section, part, isBullet, afterBlank});
+        if (const auto mark = bullet.match(line.text); mark.hasMatch() && !line.text.startsWith("+1")) {
+            line.isItem = true;
+            line.text.remove(0, mark.capturedLength());
+        }
+        line.text.replace(QChar(0x2022), '|');
+        const QString parted = QString(line.text).replace(seam, "\t");
+        line.text.replace(seam, " ");
+        drafts.append({line, parted, indents[i], afterBlank, line.isItem ? std::nullopt : headingOf(line.text, words)});
         afterBlank = false;
+    }
+    findHeadingsBeside(drafts, words);
+    findHeadingsByLooks(drafts, words);
+
+    QList<ResumeLine> lines;
+    ResumeSection section = ResumeSection::Head;
+    int part = 0;
+    for (const Draft& draft : std::as_const(drafts)) {
+        QString text = draft.line.text;
+        if (const auto& heading = draft.heading) {
+            if (heading->section == ResumeSection::References && section == ResumeSection::Head && !heading->rest.isEmpty()) {
+                lines.append({heading->rest, heading->section, ++part, false, draft.afterBlank}); // one line before all others
+                ++part;
+                continue;
+            }
+            section = heading->section;
+            ++part;
+            text = heading->rest.trimmed();
+        } else if (section == ResumeSection::Jobs || section == ResumeSection::Schools ||
+                   (section == ResumeSection::Head && lines.size() > 5)) {
+            if (text.count(' ') < 15) text = draft.parted;
+        }
+        if (!text.isEmpty()) lines.append({text, section, part, draft.line.isItem, draft.afterBlank, draft.line.size});
     }
     return lines;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "letters/resumes/parser/document.h"
 #include "letters/resumes/parser/words.h"
 
 #include <QList>
@@ -13,11 +14,12 @@ struct ResumeLine {
     int part = 0; // counts the headings
     bool isBullet = false;
     bool afterBlank = false;
+    double size = 0; // of its letters; 0 in a bare text
 };
 
-QList<ResumeLine> ResumeLines(const QString& text, const ResumeWords& words);
+QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeWords& words);
 
-// A period of time in a text, and where it stands. A year alone is its January; no end: until today.
+// A period of time in a text, and where it stands. A year alone is its January, a summer its June; no end: until today.
 struct Period {
     qsizetype at = -1, length = 0;
     QString start, end;
@@ -31,6 +33,8 @@ QStringList PartsOf(const QString& text);
 
 // Written in capitals, or without any: as one writes a name.
 QString AsName(const QString& text);
+
+bool IsCountry(const QString& text); // one of the others
 
 // The code of a state or province that is written either way; empty when it is none.
 QString StateCode(const QString& text);

@@ -18,6 +18,7 @@ struct ReadSchool {
 
 struct ReadPerson {
     QString firstName, lastName, street, unit, town, state, postalCode, telephone, email;
+    bool sureName = false, sureAddress = false, sureTelephone = false; // else somebody should look
 };
 
 struct ReadResumeText {
@@ -27,4 +28,5 @@ struct ReadResumeText {
     QStringList skills; // keywords of the office, then other short items that he lists himself
 };
 
+ReadResumeText ParseResumeDocument(const QByteArray& richText, const ResumeWords& words); // its looks tell much
 ReadResumeText ParseResume(const QString& text, const ResumeWords& words);

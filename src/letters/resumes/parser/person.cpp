@@ -42,56 +42,130 @@ private:
 
     void findName() {
         int best = 25; // standing first makes no name
+        largest_ = 0;
+        for (const ResumeLine& line : lines_) largest_ = qMax(largest_, line.size);
+        if (std::count_if(lines_.begin(), lines_.end(), [this](const ResumeLine& line) { return line.size == largest_; }) > 2) largest_ = 0;
         for (qsizetype i = 0; i < lines_.size(); ++i) {
             if (lines_[i].section == ResumeSection::References || lines_[i].isBullet) continue;
             QString text = lines_[i].text;
             static const Pattern label("^(?:name|candidate|applicant|resume of|r\\x{E9}sum\\x{E9} of|curriculum vitae of|from)\\b:?\\s*",
                                        AnyCase),
-                lastFirst("^([\\w.' -]+), ([\\w-]+)(?: [A-Z]\\.?)?(?=$|\\t)", Pattern::UseUnicodePropertiesOption);
+                lastFirst("^([\\w.' -]+), ([\\w-]+)((?: [\\w-]+)?)(?: [A-Z]\\.?)?(?=$|\\t)", Pattern::UseUnicodePropertiesOption);
             const bool isLabelled = label.match(text).hasMatch();
             text.remove(label);
-            if (const auto turned = lastFirst.match(text);
-                turned.hasMatch() && isFirstName(turned.captured(2)) && !isFirstName(turned.captured(1).section(' ', 0, 0)))
-                text = turned.captured(2) + ' ' + turned.captured(1);
-            static const Pattern aside("\"[^\"]*\"|\\([^)]*\\)|\\b(?:mr|mrs|ms|dr)\\.\\s", AnyCase), between("\\t|\\||,| - | / |<");
-            for (const QString& part : text.remove(aside).split(between)) tryName(part.simplified(), i, isLabelled, best);
+            if (const auto turned = lastFirst.match(text); turned.hasMatch() && isLastFirst(turned, i < 3))
+                text = turned.captured(2) + turned.captured(3) + ' ' + turned.captured(1);
+            static const Pattern aside("\\s\\(?\\+?\\d[\\d() .-]{6,}$|\"[^\"]*\"|\\([^)]*\\)|^(?:\\p{Lu}\\p{Ll}{1,3}\\. )+(?=\\S+ "
+                                       ")|\\b(?:mr|mrs|ms|dr)\\.\\s|^(?:mr|mrs|ms|dr|prof)\\s",
+                                       AnyCase),
+                between("\\t|\\||,| - | / |<");
+            const QStringList parts = text.remove(aside).split(between);
+            for (const QString& part : parts) tryName(part.simplified(), i, isLabelled, part == parts[0], best);
         }
+        if (person_.lastName.isEmpty()) findOnlyName();
+        person_.sureName = best >= 60;
     }
 
     bool isFirstName(const QString& word) const { return words_.firstNames.contains(word.toLower()); }
+    bool isLastName(const QString& word) const { // the lists know no accents
+        return words_.lastNames.contains(word.toLower()) || words_.lastNames.contains(lettersOf(word));
+    }
 
-    void tryName(const QString& text, qsizetype line, bool isLabelled, int& best) {
+    // "Marlowe, Ann", "DE LA CRUZ, Jose"; but "Ann Marlowe, RN".
+    bool isLastFirst(const QRegularExpressionMatch& turned, bool isTop) const {
+        QStringList before = turned.captured(1).split(' ', Qt::SkipEmptyParts);
+        if (before.isEmpty() || words_.letters.contains(turned.captured(2).toLower()) || !StateCode(turned.captured(2)).isEmpty())
+            return false;
+        if (isFirstName(turned.captured(2)) && !isFirstName(before[0])) return true;
+        while (before.size() > 1 && words_.particles.contains(before[0].toLower())) before.removeFirst();
+        return isTop && before.size() == 1 && !WordsIn(turned.captured(), words_.titles) && !WordsIn(turned.captured(), words_.companies);
+    }
+
+    // How he is reached stands near his name.
+    bool isNearContact(qsizetype line) const {
+        static const Pattern contact("@|\\d{3}\\)?[ ./-]*\\d{3}[ .-]?\\d{4}");
+        for (qsizetype i = line; i < lines_.size() && i < line + 7; ++i)
+            if (contact.match(lines_[i].text).hasMatch()) return true;
+        return false;
+    }
+
+    bool isLargest(qsizetype line) const { return largest_ > 0 && lines_[line].size == largest_; }
+
+    void findOnlyName() { // some have one name only
+        static const Pattern word("^(?:\\p{Lu}[\\p{L}'-]{2,}|\\p{Lo}{2,})$"), paper("^(?:resume|cv|r\\x{E9}sum\\x{E9})$", AnyCase);
+        for (qsizetype i = 0; i < lines_.size() && i < 8; ++i)
+            if (const QString& text = lines_[i].text; (i == 0 || isLargest(i)) && word.match(text).hasMatch() &&
+                                                      !paper.match(text).hasMatch() && isNearContact(i) && !WordsIn(text, words_.titles) &&
+                                                      !WordsIn(text, words_.companies)) {
+                nameLine_ = i;
+                person_.lastName = AsName(text + " x").chopped(2);
+                return;
+            }
+    }
+
+    bool inEmail(const QString& word) const {
+        return lettersOf(word).size() > 2 && lettersOf(person_.email.section('.', 0, -2)).contains(lettersOf(word));
+    }
+
+    // Where the last name begins.
+    qsizetype lastNameOf(QStringList& parts) const {
+        const auto isLoud = [](const QString& word) { return word.size() > 1 && word == word.toUpper() && word != word.toLower(); };
+        if (!isLoud(parts.last()) && isLoud(parts[0]) && !parts[0].contains('.')) { // "ZHANG Wei Lin"
+            qsizetype loud = 1;
+            while (isLoud(parts[loud])) ++loud;
+            parts = parts.mid(loud) + parts.mid(0, loud);
+            return parts.size() - loud;
+        }
+        qsizetype from = parts.size() - 1;
+        while (from > 1 && words_.particles.contains(parts[from - 1].toLower())) --from;
+        if (from > 2 && (parts[from - 1] == "e" || parts[from - 1] == "y")) { // "do Nascimento e Silva"
+            from -= 2;
+            while (from > 1 && words_.particles.contains(parts[from - 1].toLower())) --from;
+            return from;
+        }
+        if (from < 2) return from;
+        const QString before = parts[from - 1], last = parts.mid(from).join(' ');
+        static const Pattern spanish("[\\x{E1}\\x{E9}\\x{ED}\\x{F3}\\x{FA}\\x{F1}]|ez\\b", AnyCase);
+        const bool isNamedByMail = isLastName(before) && inEmail(before) && !inEmail(last);
+        const bool areTwo = isLastName(before) && isLastName(last) && !isFirstName(before) && spanish.match(before + ' ' + last).hasMatch();
+        if (!isNamedByMail && !areTwo) return from;
+        while (from > 2 && words_.particles.contains(parts[from - 2].toLower())) --from;
+        return from - 1;
+    }
+
+    void tryName(const QString& text, qsizetype line, bool isLabelled, bool isFirst, int& best) {
         static const Pattern name("^[\\p{L}][\\p{L}.'-]*(?: [\\p{L}.'-]+){1,4}$"),
-            capitals("^(?:[\\p{Lu}][\\p{L}.'-]*|[\\p{Ll}]{2,3})(?: (?:[\\p{Lu}][\\p{L}.'-]*|[\\p{Ll}]{2,3}))*$");
+            capitals("^(?:[\\p{Lu}][\\p{L}.'-]*|[\\p{Ll}]{2,3})(?: (?:[\\p{Lu}][\\p{L}.'-]*|[\\p{Ll}]{1,3}))*$"),
+            paper("vitae|\\bresume\\b|r\\x{E9}sum\\x{E9}|\\bapplication\\b", AnyCase);
         if (!name.match(text).hasMatch() || (text != text.toLower() && !capitals.match(text).hasMatch())) return;
         QStringList parts = text.split(' ');
         while (parts.size() > 2 && words_.letters.contains(QString(parts.last()).remove('.').toLower())) parts.removeLast();
-        const QString email = lettersOf(person_.email.section('.', 0, -2));
-        const auto inEmail = [&](const QString& word) { return lettersOf(word).size() > 2 && email.contains(lettersOf(word)); };
 
-        qsizetype from = parts.size() - 1; // of the last name
-        while (from > 1 && words_.particles.contains(parts[from - 1].toLower())) --from;
-        if (from > 1 && words_.lastNames.contains(parts[from - 1].toLower()) && inEmail(parts[from - 1]) &&
-            !inEmail(parts.mid(from).join(' ')))
-            --from;
-        const QString first = parts[0], last = parts.mid(from).join(' ');
+        const qsizetype from = lastNameOf(parts);
+        const QString last = parts.mid(from).join(' ');
+        const bool hasInitial = parts[0].size() == 1 || (parts[0].size() == 2 && parts[0].endsWith('.')); // "J. R. Marlowe"
+        const QString first = hasInitial ? parts.mid(0, from).join(' ') : parts[0];
         const bool isKnown = inEmail(last);
-        const bool isUsual = parts.size() == 2 && isFirstName(first) && words_.lastNames.contains(last.toLower()); // "Tom Baker"
-        if (!isKnown && !isUsual &&
-            (WordsIn(text, words_.titles) || WordsIn(text, words_.companies) || text.contains("vitae", Qt::CaseInsensitive)))
+        const bool isUsual = parts.size() == 2 && isFirstName(first) && isLastName(last); // "Tom Baker"
+        if (!isKnown && !isUsual && (WordsIn(text, words_.titles) || WordsIn(text, words_.companies) || paper.match(text).hasMatch()))
             return;
 
-        int points = (isFirstName(first) ? 30 : 0) + (words_.lastNames.contains(last.toLower()) ? 15 : 0) + (isLabelled ? 15 : 0) +
-                     qMax(0, 25 - 5 * int(line));
+        int points = (isFirstName(first) ? 30 : 0) + (isLastName(last) ? 15 : 0) + (isLabelled ? 15 : 0) + qMax(0, 25 - 5 * int(line));
         points += isKnown ? 35 : inEmail(first) ? 25 : 0;
         if (text == text.toUpper()) points += 10;
+        if (isFirst && text != text.toLower() && (isNearContact(line) || (line == 0 && lines_.last().part > 0)))
+            points += isLargest(line) ? 40 : line < 3 ? 15 : 0;                                       // a name that no list has
         if (!isHead(lines_[line])) points -= lines_[line].section == ResumeSection::Skills ? 10 : 20; // some begin with a list of skills
         if (points <= best) return;
         best = points;
         nameLine_ = line;
-        const QString whole = AsName(first + ' ' + last);
-        person_.firstName = whole.section(' ', 0, 0);
-        person_.lastName = whole.section(' ', 1);
+        QStringList written = AsName(first + ' ' + last).split(' ');
+        for (QString& word : written)
+            if (word.size() > 1 && word == word.toUpper() && word != word.toLower() && !word.contains('.'))
+                word = AsName(word + " A").chopped(2); // "Soo-jin LEE"
+        const QString whole = written.join(' ');
+        person_.firstName = whole.section(' ', 0, first.count(' '));
+        person_.lastName = whole.section(' ', first.count(' ') + 1);
     }
 
     // The lines from the name on, then those above it.
@@ -108,7 +182,7 @@ private:
     void findTelephone() {
         static const Pattern number("(?<![\\d-])(?:\\+?1[ .-]?)?\\(?(\\d{3})\\)?[ ./-]*(\\d{3})[ .-]?(\\d{4})(?!\\d)"),
             mobile("(?:\\bcell(?:ular)?|\\bmobile|\\bc)\\W*(?:phone)?\\W*$", AnyCase), fax("(?:\\bfax|\\bf)\\W*$", AnyCase),
-            work("(?:\\bwork|\\boffice|\\bbusiness|\\bo|\\bw)\\W*(?:phone)?\\W*$", AnyCase),
+            work("(?:\\bwork|\\boffice|\\bbusiness|\\bo|\\bw)\\W*(?:phone)?\\W*$", AnyCase), abroad("\\+(?!1\\b)\\d{1,3}[ .-]*$"),
             mobileBehind("^\\s*\\((?:cell|mobile|c|m)\\)", AnyCase), other("supervisor|manager:|reference", AnyCase);
         int best = 0;
         for (const qsizetype i : fromName()) {
@@ -117,11 +191,12 @@ private:
             for (auto all = number.globalMatch(text); all.hasNext();) {
                 const auto match = all.next();
                 const QString before = text.left(match.capturedStart());
-                if (fax.match(before).hasMatch()) continue;
+                if (fax.match(before).hasMatch() || abroad.match(before).hasMatch()) continue;
                 const bool isMobile = mobile.match(before).hasMatch() || mobileBehind.match(text.mid(match.capturedEnd())).hasMatch();
                 const int sure = isMobile ? 98 : work.match(before).hasMatch() ? 65 : 95;
                 if (sure <= best) continue;
                 best = sure;
+                person_.sureTelephone = sure > 65;
                 person_.telephone = match.captured(1) + match.captured(2) + match.captured(3);
             }
             if (best >= 95 && i > nameLine_ + 8) return;
@@ -146,10 +221,51 @@ private:
                 person_.state = StateCode(match.captured(2));
                 person_.postalCode = plainCode(match.captured(3));
                 townLine_ = order[n];
+                if (match.capturedStart(1) > 0) beforeTown_ = line.text.left(line.text.indexOf(match.captured(1)));
             }
-        if (townLine_ < 0) return;
+        if (townLine_ < 0) return findForeignAddress();
         for (const qsizetype i : {townLine_, townLine_ - 1, townLine_ - 2, townLine_ - 3, townLine_ + 1})
             if (i >= 0 && i < lines_.size() && person_.street.isEmpty()) findStreet(lines_[i].text, i);
+        person_.sureAddress = !person_.street.isEmpty() && !person_.postalCode.isEmpty();
+        if (person_.street.isEmpty()) takeStreet(beforeTown_);
+        if (person_.street.isEmpty() && townLine_ > 0 && townLine_ - 1 != nameLine_) takeStreet(lines_[townLine_ - 1].text);
+    }
+
+    // Whatever stands right before the town and has a number: "Highway 12, Mile 4", "N4502 County Road K".
+    void takeStreet(QString text) {
+        static const Pattern other("@|\\d{3}\\)?[ ./-]*\\d{3}[ .-]?\\d{4}|www|//", AnyCase), digit("\\d"), end("[\\s,|-]+$"),
+            label("^(?:(?:mailing |home |street )?address:?|street:)\\s*", AnyCase);
+        text = text.section('|', -1).isEmpty() ? text : text.section('|', -1, -1, QString::SectionSkipEmpty);
+        text = text.remove(label).remove(end).replace('\t', ", ").trimmed();
+        if (!digit.match(text).hasMatch() || other.match(text).hasMatch() || FindPeriod(text) || text.size() > 50) return;
+        const qsizetype comma = text.size() > 30 ? text.lastIndexOf(',', 30) : -1; // there are two lines for it
+        person_.street = text.left(comma).trimmed();
+        if (comma > 0) person_.unit = text.mid(comma + 1).trimmed();
+    }
+
+    // "22 Larkfield Road, Leeds LS6 2QT, United Kingdom". Its code stays away: here it would be another town's.
+    void findForeignAddress() {
+        static const Pattern code("\\s*\\b[\\w-]*\\d[\\w-]*\\b\\s*"), digit("\\d");
+        for (qsizetype i = 0; i < lines_.size() && i < nameLine_ + 10; ++i) {
+            if (!isHead(lines_[i]) || FindPeriod(lines_[i].text)) continue;
+            QStringList parts = PartsOf(lines_[i].text);
+            const auto country =
+                std::find_if(parts.begin(), parts.end(), [](const QString& part) { return IsCountry(QString(part).remove(code)); });
+            if (country == parts.end()) continue;
+            parts.erase(country, parts.end());
+            QString above = i > 0 && i - 1 != nameLine_ ? lines_[i - 1].text : QString();
+            if (parts.isEmpty()) { // the country has a line of its own
+                parts = PartsOf(above);
+                above = i > 1 && i - 2 != nameLine_ ? lines_[i - 2].text : QString();
+            }
+            if (parts.isEmpty()) continue;
+            qsizetype town = parts.size() - 1; // the one with the code, or the first of town and province
+            while (town > 0 && !digit.match(parts[town]).hasMatch() && !digit.match(parts[town - 1]).hasMatch()) --town;
+            if (town == 0 || !digit.match(parts[town]).hasMatch()) takeStreet(above);
+            person_.town = AsName(QString(parts[town]).remove(code).trimmed());
+            if (town > 0) takeStreet(parts.mid(0, town).join(", "));
+            return;
+        }
     }
 
     // Without a postal code "I have worked in" would be a town in Indiana.
@@ -220,6 +336,8 @@ private:
     const ResumeWords& words_;
     ReadPerson person_;
     qsizetype nameLine_ = 0, townLine_ = -1;
+    QString beforeTown_; // in its line
+    double largest_ = 0; // letters, when few lines have them
 };
 
 } // namespace

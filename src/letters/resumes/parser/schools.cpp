@@ -5,12 +5,20 @@
 using Pattern = QRegularExpression;
 static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 
+static bool isSchool(const QString& text, const ResumeWords& words) {
+    static const Pattern stem(
+        "\\b(?:univer|uniwer|\\x{FC}niver|colleg|coll\\x{E8}g|coleg|institut|academ|akadem|polyt|polit[e\\x{E9}]|hochschul|"
+        "schul|\\x{E9}cole|ecole|escuela|escola|scuola|szko|lyc[e\\x{E9}]|lic[e\\x{E9}][ou]|gymnas|gimnaz)",
+        AnyCase | Pattern::UseUnicodePropertiesOption); // wherever he went to school
+    return WordsIn(text, words.schools) || stem.match(text).hasMatch();
+}
+
 static QString schoolIn(const QString& line, const ResumeWords& words) {
     static const Pattern before("^.*\\b(?:at|from)\\s+(?=[A-Z])"),
         year("\\s+(?:in\\s+)?(?:19|20)\\d\\d\\.?$|^(?:19|20)\\d\\d(?:\\s*-\\s*(?:19|20)\\d\\d)?\\s+"),
         paper("diploma|equivalen|degree", AnyCase);
     for (QString part : PartsOf(line)) {
-        if (!WordsIn(part, words.schools) || words.schools.contains(part.toLower()) || paper.match(part).hasMatch()) continue;
+        if (!isSchool(part, words) || words.schools.contains(part.toLower()) || paper.match(part).hasMatch()) continue;
         if (const auto match = before.match(part);
             match.hasMatch() && !WordsIn(match.captured(), words.schools) && WordsIn(part.mid(match.capturedEnd()), words.schools))
             part = part.mid(match.capturedEnd());
@@ -70,21 +78,26 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
         }
     }
     if (schools.isEmpty() && part >= 0) // no word tells which it is
-        for (const ResumeLine& line : lines)
-            if (const QString first = PartsOf(line.text).value(0); line.section == ResumeSection::Schools && schools.isEmpty() &&
-                                                                   first.contains(' ') && !WordsIn(first, words.degrees) &&
-                                                                   !first.at(0).isDigit()) {
-                schools.append({AsName(first), {}, {}, false});
-                around.append(above);
-            }
+        for (const ResumeLine& line : lines) {
+            if (line.section != ResumeSection::Schools || !schools.isEmpty()) continue;
+            for (const QString& name : PartsOf(line.text))
+                if (schools.isEmpty() && name.contains(' ') && !WordsIn(name, words.degrees) && !name.at(0).isDigit()) {
+                    schools.append({AsName(name), {}, {}, false});
+                    around.append(above);
+                }
+        }
     if (!schools.isEmpty()) return complete(), schools;
 
-    for (const ResumeLine& line : lines) {
-        if (line.section == ResumeSection::References || line.isBullet || FindPeriod(line.text) || !FindLastDate(line.text)) continue;
+    for (qsizetype i = 0; i < lines.size(); ++i) {
+        const ResumeLine& line = lines[i];
+        if (line.section == ResumeSection::References || line.isBullet || FindPeriod(line.text)) continue;
+        QString text = line.text;
+        if (i + 1 < lines.size() && !FindPeriod(lines[i + 1].text) && lines[i + 1].part == line.part) text += '	' + lines[i + 1].text;
+        if (!FindLastDate(text)) continue;
         const QString name = schoolIn(line.text, words);
         if (name.isEmpty() || std::any_of(jobs.begin(), jobs.end(), [&](const ReadJob& job) { return job.employer == name; })) continue;
         schools.append({name, {}, {}, true});
-        around.append(line.text);
+        around.append(FindLastDate(line.text) ? line.text : text);
     }
     complete();
     return schools;
