@@ -7,6 +7,7 @@
 #include "platform/mail_account.h"
 #include "platform/mime.h"
 #include "platform/office/office.h"
+#include "platform/rich_text/rich_text.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
@@ -93,7 +94,7 @@ TEST_F(Invoicing, MemosAreLookedAtAndPrinted) {
         EXPECT_EQ(preview.windowTitle(), "Credit Memo " + memo);
         shoot(preview, "memo");
         ASSERT_TRUE(writePdf(*preview.findChild<PagePreview*>()->document(), folder.filePath("a.pdf"), "x"));
-        const QString text = QString(readRichTextFile(folder.filePath("a.pdf")).content).simplified();
+        const QString text = plainText(readRichTextFile(folder.filePath("a.pdf")).content).simplified();
         for (const QString& part :
              {QString("Credit Memo"), amount, trims ? QString(memo).replace(QRegularExpression("(?<=CRM)0+"), "") : memo})
             EXPECT_TRUE(text.contains(part)) << part.toStdString() << " in " << text.toStdString();

@@ -1,5 +1,6 @@
 #include "controls/fields/check_box.h"
 #include "platform/office/office.h"
+#include "platform/rich_text/rich_text.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
@@ -107,7 +108,7 @@ TEST(Dossiers, HoldTheRecordsValuesInOrder) {
         run.select(key, {record.value(0, 0)});
         EXPECT_TRUE(run.draw(paper));
         ASSERT_TRUE(writePdf(document, folder.filePath("a.pdf"), "x"));
-        const QString text = QString(readRichTextFile(folder.filePath("a.pdf")).content).simplified();
+        const QString text = plainText(readRichTextFile(folder.filePath("a.pdf")).content).simplified();
         qsizetype at = 0;
         for (int column = 1; column < record.columnCount(); ++column) {
             const QString value = record.value(0, column).simplified();
@@ -137,7 +138,7 @@ TEST(Dossiers, ShowTheRecordThatWasAskedFor) {
         QTest::keyClick(&options, Qt::Key_F9);
         const PageDocument& pages = *g_wq.CurrentForm()->findChild<PagePreview*>()->document();
         ASSERT_TRUE(writePdf(pages, folder.filePath("a.pdf"), "x"));
-        const QString text(readRichTextFile(folder.filePath("a.pdf")).content);
+        const QString text = plainText(readRichTextFile(folder.filePath("a.pdf")).content);
         EXPECT_TRUE(text.contains(record)) << paper;
         EXPECT_TRUE(isOne || text.indexOf(record) < text.indexOf("OA00000001"));
     }

@@ -5,6 +5,7 @@
 #include "orders/scheduling/shift_plan.h"
 #include "platform/mail_account.h"
 #include "platform/office/office.h"
+#include "platform/rich_text/rich_text.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
 #include "printing/reports/report_tree.h"
@@ -196,7 +197,7 @@ protected:
         QTest::keyClick(&tree, Qt::Key_F9);
         const QString paper = session.folder() + "/hours.pdf";
         writePdf(*g_wq.CurrentForm()->findChild<PagePreview*>()->document(), paper, "Hours");
-        return QString(readRichTextFile(paper).content).simplified();
+        return plainText(readRichTextFile(paper).content).simplified();
     }
 
     const OutgoingServer mails;
