@@ -14,6 +14,7 @@
 #include <QApplication>
 #include <QDir>
 #include <QFile>
+#include <QFileSystemWatcher>
 
 // Letters about a record: the user picks one of the templates, and finishes it in his word processor.
 
@@ -54,6 +55,30 @@ QString chooseTemplate(const QString& context) {
                                 own.isEmpty() ? usual(kind.section(' ', -1)) : own)); // a career order is an order too
 }
 
+// The letter's file goes with its window, unless something was saved in it: then it is the user's. The word processor
+// locks a file while it shows it.
+class OpenLetter : public QObject {
+public:
+    OpenLetter(const QString& file, const QByteArray& text) : QObject(qApp), file_(file), text_(text) {
+        watcher_.addPath(file_.path());
+        connect(&watcher_, &QFileSystemWatcher::directoryChanged, this, [this] { look(); });
+    }
+
+private:
+    void look() {
+        const bool isShown = QFile::exists(file_.path() + "/.~lock." + file_.fileName() + '#');
+        if (!std::exchange(wasShown_, isShown) || isShown) return;
+        QFile letter(file_.filePath());
+        if (letter.open(QIODevice::ReadOnly) && letter.readAll() == text_) letter.remove();
+        deleteLater();
+    }
+
+    const QFileInfo file_;
+    const QByteArray text_;
+    QFileSystemWatcher watcher_;
+    bool wasShown_ = false;
+};
+
 // With the detail "INVOICE" it is the bill for a placement, for which the office has one template.
 void writeLetter(const Opening& about) {
     const QString invoice = about.detail == "INVOICE" ? db1.Config(Key::CareerInvoiceTemplate).trimmed() : QString();
@@ -65,12 +90,14 @@ void writeLetter(const Opening& about) {
     if (!text) return showError("The template can't be read: " + text.error);
     // An earlier letter may still be open, and holds what was written into it.
     const QString letter = NonExistingFileName(GetReadWritePathConfigUserDSN(db1) + "Template Letter.rtf");
-    const QString failure = ReplaceFile(letter, MergeRecordValues(text.content, keysAbout(about.context, about.owner)));
+    const QByteArray merged = MergeRecordValues(text.content, keysAbout(about.context, about.owner));
+    const QString failure = ReplaceFile(letter, merged);
     if (!failure.isEmpty()) return showError("The letter could not be written: " + failure);
     // With the user's own settings, unlike a stored document: this one is his.
-    if (officeCanEdit())
+    if (officeCanEdit()) {
+        new OpenLetter(letter, merged);
         RunProgram("soffice", {letter});
-    else
+    } else
         showError(officeMissing() + "\r\rThe letter is in the file\r" + letter);
 }
 

@@ -148,7 +148,7 @@ struct Value {
 
 struct Reader {
     ReceivedMail& mail;
-    QString html;
+    QString html = {};
     bool hasText = false;
 
     void read(const Part& part, int depth) {
@@ -183,6 +183,10 @@ struct Reader {
             name = "attachment" + QString::number(mail.files.size() + 1) + (suffix.isEmpty() ? "" : "." + suffix);
         }
         mail.files.push_back({name, content, type.first, {}});
+        if ((type.first != "message/rfc822" && !name.endsWith(".eml", Qt::CaseInsensitive)) || depth >= 20) return;
+        ReceivedMail forwarded; // what hangs on it is offered too
+        Reader{forwarded}.read(readPart(content), depth + 1);
+        std::move(forwarded.files.begin(), forwarded.files.end(), std::back_inserter(mail.files));
     }
 
     void readParts(const Part& part, const Value& type, int depth) {
@@ -279,6 +283,13 @@ QByteArray encodedHeader(const QString& text) {
     }
     flush();
     return out;
+}
+
+bool isMail(const QByteArray& start) {
+    static const QRegularExpression first("^[A-Za-z-]+: "),
+        sign("^(?:MIME-Version|Message-ID): ", QRegularExpression::CaseInsensitiveOption | QRegularExpression::MultilineOption);
+    const QString text = QString::fromLatin1(start);
+    return first.match(text).hasMatch() && sign.match(text).hasMatch();
 }
 
 ReceivedMail readMail(const QByteArray& message) {

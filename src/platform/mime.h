@@ -18,10 +18,12 @@ struct MailFile {
 struct ReceivedMail {
     QString from; // the name, or the address when there is none
     QString subject;
-    QDateTime received; // local time; invalid when the message doesn't say
-    QString body;       // plain text
-    std::vector<MailFile> files;
+    QDateTime received;          // local time; invalid when the message doesn't say
+    QString body;                // plain text
+    std::vector<MailFile> files; // behind a mail that was forwarded as a file come those of it
 };
+
+bool isMail(const QByteArray& start); // of a file
 
 // Reads what it can of any message; a damaged one gives less.
 ReceivedMail readMail(const QByteArray& message);

@@ -103,6 +103,28 @@ TEST_F(Documents, AreFinishedInTheWordProcessor) {
     EXPECT_EQ(letters.removeDuplicates(), 0) << "a letter that is still open is left alone";
 }
 
+// One that was only looked at or printed leaves nothing on the disk; what was written into it stays.
+TEST_F(Documents, GoWithTheirWindowUnlessTheyWereSaved) {
+    const Office office;
+    for (int count : {1, 2}) {
+        const InNextDialog pick([](QDialog& list) { QTest::keyClick(&list, Qt::Key_Return); });
+        OpenScreen({.screen = "LETTER", .owner = assignment, .context = "OA"});
+        EXPECT_SOON(office.Opened().size() == count);
+    }
+    const QFileInfo read(office.Opened().value(0)), written(office.Opened().value(1));
+    writeFile(written.filePath(), "Dear Ann");
+    bool isShown = false;
+    const auto openOrClose = [&] { // as the word processor marks the files that it shows
+        isShown = !isShown;
+        for (const QFileInfo& letter : {written, read}) {
+            const QString lock = letter.path() + "/.~lock." + letter.fileName() + '#';
+            isShown ? writeFile(lock, "somebody") : void(QFile::remove(lock));
+        }
+    };
+    EXPECT_SOON((openOrClose(), !QFile::exists(read.filePath())));
+    EXPECT_EQ(contentOf(written.filePath()), "Dear Ann");
+}
+
 // Only what has left counts as sent.
 TEST_F(Documents, AskHowAnAssignmentGoes) {
     OutgoingServer server;

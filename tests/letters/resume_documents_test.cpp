@@ -1,5 +1,6 @@
 #include "letters/resumes/office_words.h"
 #include "letters/resumes/parser/parser.h"
+#include "platform/mime.h"
 #include "platform/office/office.h"
 #include "platform/rich_text/rich_text.h"
 #include "support/files.h"
@@ -46,12 +47,14 @@ QStringList filesOf(const QList<Sample>& all, const QTemporaryDir& folder) {
     QMap<QString, QStringList> forOffice;
     for (const Sample& sample : all) {
         const QString name = folder.filePath(sample.number + '.');
-        files.append(name + QString(sample.kind).replace("mail", "txt"));
+        files.append(name + QString(sample.kind).replace("mail", "eml"));
         if (sample.kind == "pdf" || sample.kind == "docx") {
             forOffice[sample.kind].append(name + "rtf");
             writeFile(name + "rtf", richText(sample));
         } else if (sample.kind == "html") {
             writeFile(files.last(), "<html><head><meta charset=utf-8></head><body>" + sample.document.toUtf8() + "</body></html>");
+        } else if (sample.kind == "mail") {
+            writeFile(files.last(), writeMail({.headers = {{"Subject", "FW: one for you"}}, .text = sample.document}));
         } else {
             writeFile(files.last(), sample.kind == "rtf" ? richText(sample) : sample.document.toUtf8());
         }

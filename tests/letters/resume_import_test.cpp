@@ -10,6 +10,7 @@
 
 #include <QLabel>
 #include <QPlainTextEdit>
+#include <QPointer>
 #include <QPushButton>
 #include <QTabWidget>
 #include <QTreeWidget>
@@ -134,10 +135,17 @@ TEST_F(ResumeImport, LeavesWhatCameByMailWhereItIs) {
     form.fieldNamed(u"SourceDocumentOutlook")->FocusEdit();
     Press(Qt::Key_F2);
     ASSERT_EQ(opened.size(), 1);
-    opened[0].added("/mail/ann.txt");
-    EXPECT_EQ(form.fieldNamed(u"SourceDocumentOutlook")->GetEditText(), "/mail/ann.txt");
+    const QString first = file("ann.txt", "Ann"), second = file("bo.txt", "Bo"), late = file("late.txt", "Cy");
+    opened[0].added(first);
+    opened[0].added(second);
+    EXPECT_EQ(form.fieldNamed(u"SourceDocumentOutlook")->GetEditText(), second);
+    EXPECT_FALSE(QFile::exists(first)) << "a copy that nobody needs any more";
+    EXPECT_TRUE(QFile::exists(second));
+    const QPointer<TBForm> window(&form);
     form.close();
-    opened[0].added("/mail/later.txt"); // the window is gone by then
+    EXPECT_SOON(!window);
+    opened[0].added(late);
+    EXPECT_FALSE(QFile::exists(second) || QFile::exists(late)) << "they go with the window";
 }
 
 TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {

@@ -96,6 +96,18 @@ TEST(Mail, ReadsWhatOthersWrite) {
     EXPECT_EQ(mail.files[0].content, "PDF");
 }
 
+TEST(Mail, OffersWhatHangsOnAForwardedOne) {
+    const Files file;
+    MailMessage inside = toBob("Application"), outside = toBob("FW: Application"), again = toBob("FW: FW: Application");
+    inside.body = "Here I am";
+    inside.attachments = {file("Ann.pdf", "PDF"), file("photo.jpg", "JPG")};
+    outside.attachments = {file("Application.eml", composeMail(inside, "ann@example.com"))};
+    again.attachments = {file("FW.eml", composeMail(outside, "bob@example.com")), file("list.txt", "1")};
+    QStringList names;
+    for (const MailFile& one : readMail(composeMail(again, "carla@example.com")).files) names.append(one.name);
+    EXPECT_EQ(names.join('|'), "FW.eml|Application.eml|Ann.pdf|photo.jpg|list.txt");
+}
+
 TEST(Mail, DamagedMessagesGiveWhatTheyHold) {
     const Files file;
     MailMessage message = toBob();

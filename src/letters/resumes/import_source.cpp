@@ -36,6 +36,7 @@ std::array<std::pair<const char*, TQORCheckbox*>, 4> ImportSource::placements() 
 }
 
 void ImportSource::Begin() {
+    forgetMail();
     SourceDocumentFile.SetEditText({});
     SourceDocumentOutlook.SetEditText({});
     const TIniFile file(WorkIniFile());
@@ -98,10 +99,17 @@ void ImportSource::locateFile() {
 
 void ImportSource::locateMail() {
     OpenScreen({.screen = "RESUMEFROMMAIL", .added = [this, form = QPointer(&form_)](const QString& file) {
-                    if (!form) return; // closed meanwhile
+                    if (!form) return void(QFile::remove(file)); // closed meanwhile
+                    if (file != mailed_) forgetMail();
+                    mailed_ = file;
                     SourceDocumentOutlook.SetEditText(file);
                     form->BringForward();
                 }});
+}
+
+void ImportSource::forgetMail() {
+    if (!mailed_.isEmpty()) QFile::remove(mailed_);
+    mailed_.clear();
 }
 
 void ImportSource::locateFolder() {

@@ -14,6 +14,7 @@ class TStoredProcedure;
 class ImportSource {
 public:
     explicit ImportSource(TBForm& form) : form_(form) {}
+    ~ImportSource() { forgetMail(); }
 
     void Begin();            // with another document
     bool IsComplete() const; // else the user knows what is missing
@@ -25,6 +26,7 @@ public:
 
 private:
     TBForm& form_;
+    QString mailed_; // the copy of an attachment: it goes with the window
 
     QGroupBox& sourceGroup = form_.group(" Source ");
     TQORRadioButton& SourceAsFile =
@@ -63,5 +65,6 @@ private:
     void fitToHandling();
     void locateFile();
     void locateMail();
+    void forgetMail();
     void locateFolder();
 };

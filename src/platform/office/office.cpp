@@ -1,6 +1,7 @@
 #include "platform/office/office.h"
 
 #include "platform/aside.h"
+#include "platform/mime.h"
 #include "platform/office/office_profile.h"
 #include "platform/office/pdf_text.h"
 #include "platform/rich_text/rich_text.h"
@@ -138,6 +139,8 @@ std::vector<Conversion> readRichTextFiles(const QStringList& files) {
             text = pdfText(name);
         } else if (!isText(start)) {
             text.error = QStringLiteral("\"%1\" isn't a text.").arg(QFileInfo(name).fileName());
+        } else if (isMail(start)) {
+            text.content = readMail(file.readAll()).body.toUtf8();
         } else {
             text.content = isWebPage(start) ? webPageAsRichText(file.readAll()) : file.readAll();
             if (isRich) text.content = withoutZeros(text.content);

@@ -24,7 +24,7 @@ struct Conversion {
 std::vector<Conversion> convertDocuments(const QStringList& files, const QString& format);
 Conversion convertDocument(const QString& file, const QString& format); // "rtf", "pdf", "xlsx", "txt", "html"
 
-// Texts as loadRichText() takes them: RTF and plain text as they are, web pages, PDF documents and those of a word
+// Texts as loadRichText() takes them: RTF and plain text as they are, web pages, PDF documents, mails and those of a word
 // processor converted. What a file holds counts, not its name.
 std::vector<Conversion> readRichTextFiles(const QStringList& files);
 Conversion readRichTextFile(const QString& file);
