@@ -184,6 +184,8 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
              {"Packer — Bluebird — Omaha, Nebraska\nMay 2018–December 2023 (5 years)", "Bluebird|Packer|2018-05|2023-12"},
              {"Packer / Forklift Driver\nBluebird Foods\nMay 2018 to the present time", "Bluebird Foods|Packer / Forklift Driver|2018-05|"},
              {"Worked for Bluebird as a packer from May 2018 to December 2023.", "Bluebird|Packer|2018-05|2023-12"},
+             {"Bluebird, Montréal\nPacker\nmars 2019 - présent\n\nAcme\nWelder\nagosto 2014 a junio 2018",
+              "Bluebird|Packer|2019-03|;Acme|Welder|2014-08|2018-06"},
              {"Packer, Bluebird, 2019", "Bluebird|Packer|2019-01|2019-01"},
              {"Sr. Packer II, Bluebird Co., Omaha, 5/18-12/23", "Bluebird Co.|Sr. Packer II|2018-05|2023-12"},
          }) {

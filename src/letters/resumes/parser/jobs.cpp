@@ -108,6 +108,16 @@ private:
         return date;
     }
 
+    // "Company: Acme", or beside it in a table; the head of a table is none.
+    static QRegularExpressionMatch labelled(const QString& text) {
+        static const Pattern label("^(?:\\d+[.)]\\s*)?((?:[a-z']+ ){0,3}(?:company|employer|organi[sz]ation|position|title|role|occupation)"
+                                   "(?: [a-z]+){0,3})\\s*(?::\\s*|\\t(?=[^\\t]+$))(.+)$",
+                                   AnyCase);
+        const auto match = label.match(text.trimmed());
+        return match.hasMatch() && !text.contains(':') && label.match(match.captured(2) + ":x").hasMatch() ? QRegularExpressionMatch()
+                                                                                                           : match;
+    }
+
     bool isHeader(qsizetype i, int part) const {
         if (i < 0 || i >= lines_.size()) return false;
         const ResumeLine& line = lines_[i];
@@ -115,7 +125,7 @@ private:
             other("^(?:responsibilities|duties|description)\\b|@|\\d{3}[ .-]\\d{4}", AnyCase);        // or how he is reached
         const bool isCompany = line.text.count(' ') < 5 && WordsIn(line.text, words_.companies) == 3; // "Marlowe Inc."
         return line.part == part && !line.isBullet && !FindPeriod(line.text) && (isCompany || !sentence.match(line.text).hasMatch()) &&
-               !other.match(line.text).hasMatch();
+               (!other.match(line.text).hasMatch() || labelled(line.text).hasMatch());
     }
 
     int headerLines(qsizetype line) const { // above the first period, as above all others
@@ -140,7 +150,7 @@ private:
             const QString& next = lines_[i + down].text;
             if (lines_[i + down].afterBlank && !job.parts.isEmpty()) break; // another one begins
             if (static const Pattern name("^(?:(?:[\\p{Lu}(&\"][^\\s]*|\\S{1,3})(?:\\s+|$))+$");
-                !next.contains(':') && !name.match(next).hasMatch() && line.text != line.text.toLower())
+                !labelled(next).hasMatch() && !next.contains(':') && !name.match(next).hasMatch() && line.text != line.text.toLower())
                 break;
             take(job, next);
             job.last = i + down;
@@ -168,13 +178,9 @@ private:
     }
 
     void take(Found& job, const QString& text) const {
-        static const Pattern labelled(
-            "^(?:\\d+[.)]\\s*)?((?:[a-z']+ ){0,3}(?:company|employer|organi[sz]ation|position|title|role|occupation)"
-            "(?: [a-z]+){0,2})\\s*(?::\\s*|\\t(?=[^\\t]+$))(.+)$",
-            AnyCase),
-            ofEmployer("company|employer|organi", AnyCase), otherLabel("^[A-Za-z][A-Za-z ]{2,20}:(?:\\s|$)"), at("\\s(?:at|with)\\s");
-        if (const auto match = labelled.match(text.trimmed());
-            match.hasMatch() && (text.contains(':') || !labelled.match(match.captured(2) + ":x").hasMatch())) { // not the head of a table
+        static const Pattern ofEmployer("company|employer|organi", AnyCase), otherLabel("^[A-Za-z][A-Za-z ]{2,20}:(?:\\s|$)"),
+            at("\\s(?:at|with)\\s");
+        if (const auto match = labelled(text); match.hasMatch()) {
             (ofEmployer.match(match.captured(1)).hasMatch() ? job.employer : job.title) = PartsOf(match.captured(2)).value(0);
             return;
         }

@@ -9,8 +9,11 @@ static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 
 // --- Dates
 
-static const QString month = "(?:jan(?:uary)?|feb(?:ruary)?|mar(?:ch)?|apr(?:il)?|may|june?|july?|aug(?:ust)?|sept?(?:ember)?|oct(?:ober)?|"
-                             "nov(?:ember)?|dec(?:ember)?)\\b\\.?";
+// Also as they are called in Quebec and Mexico.
+static const QString month =
+    "(?:jan(?:uary|vier)?|feb(?:ruary|rero)?|f[\\x{E9}e]v(?:rier)?|mar(?:ch|s|zo)?|apr(?:il)?|avr(?:il)?|may|mai|june?|juin|july?|"
+    "juil(?:let)?|aug(?:ust)?|ao[\\x{FB}u]t|sept?(?:ember|embre|iembre)?|oct(?:ober|obre|ubre)?|nov(?:ember|embre|iembre)?|"
+    "dec(?:ember|embre)?|d\\x{E9}c(?:embre)?|enero|abril|mayo|junio|julio|agosto|dic(?:iembre)?)\\b\\.?";
 static const QString year = "(?:19|20)\\d\\d";
 static const QString date = "(?:" + month + "(?: \\d{1,2})?,?(?: of)? (?:" + year + "|'\\d\\d(?!\\d))|" + month + "[-/](?:" + year +
                             "|\\d\\d(?!\\d))|(?:early|mid|late|spring|summer|fall|autumn|winter)(?:[ -]|,? of )" + year +
@@ -19,13 +22,16 @@ static const QString date = "(?:" + month + "(?: \\d{1,2})?,?(?: of)? (?:" + yea
 
 static QString yearMonth(const QString& text) {
     static const QStringList months{"jan", "feb", "mar", "apr", "may", "jun", "jul", "aug", "sep", "oct", "nov", "dec"};
-    static const QHash<QString, int> seasons{{"spr", 3}, {"sum", 6}, {"fal", 9}, {"aut", 9}};
+    static const QHash<QString, int> others{{"spr", 3}, {"sum", 6},      {"fal", 9}, {"aut", 9},  {"ene", 1},
+                                            {"fev", 2}, {"f\u00E9v", 2}, {"avr", 4}, {"abr", 4},  {"mai", 5},
+                                            {"aou", 8}, {"ao\u00FB", 8}, {"ago", 8}, {"dic", 12}, {"d\u00E9c", 12}};
     static const Pattern numbers("\\d+"), dayFirst("^\\d+\\.\\d+\\.");
     QStringList found;
     for (auto all = numbers.globalMatch(text); all.hasNext();) found.append(all.next().captured());
     if (dayFirst.match(text).hasMatch()) found.removeFirst();
     const QString begin = text.trimmed().left(3).toLower();
-    int yearIs = 0, monthIs = seasons.value(begin, int(months.indexOf(begin)) + 1);
+    int yearIs = 0, monthIs = others.value(begin, int(months.indexOf(begin)) + 1);
+    if (begin == "jui") monthIs = text.contains("juil", Qt::CaseInsensitive) ? 7 : 6;
     if (found.last().size() < 3 && found.first().size() < 3) { // 4/95
         const int shortYear = found.takeLast().toInt();
         yearIs = shortYear + (shortYear > QDate::currentDate().year() % 100 ? 1900 : 2000);
@@ -39,9 +45,11 @@ static QString yearMonth(const QString& text) {
 }
 
 Period FindPeriod(const QString& text, qsizetype from) {
-    static const QString until =
-                             "(?:\\s*(?:-|\\bto\\b:?|\\bun?till?\\b|\\bthrough\\b|\\bthru\\b)\\s*|\\t|\\s(?=\\d{1,2}/\\d|" + month + " ))",
-                         today = "(?:the )?(?:present(?: day)?|now|current(?:ly)?|today|date|ongoing)\\b";
+    static const QString
+        until = "(?:\\s*(?:-|\\bto\\b:?|\\bun?till?\\b|\\bthrough\\b|\\bthru\\b|\\x{E0}|\\bau?\\b|\\bal\\b|\\bhasta\\b)\\s*|\\t|\\s(?=\\d{"
+                "1,2}/\\d|" +
+                month + " ))",
+        today = "(?:the )?(?:present(?: day)?|now|current(?:ly)?|today|date|ongoing|pr\\x{E9}sent|aujourd'hui|presente|actual(?:idad)?)\\b";
     static const Pattern period("(?:\\bfrom:?\\s*)?(?<![\\d/.-])(?:(" + date + ")" + until + "(?:to:?\\s*)?(?:(" + date + ")|" + today +
                                     "|'?(\\d\\d)(?![\\d/]))|(" + month + ")\\s*(?:-|to)\\s*(" + date + ")|since (" + date + "))(?!\\d)",
                                 AnyCase);
@@ -99,8 +107,11 @@ static const QHash<QString, QString>& states() {
     return all;
 }
 
-static const QHash<QString, QString> shortStates{{"ont", "ON"}, {"que", "QC"}, {"alta", "AB"}, {"sask", "SK"}, {"b.c", "BC"},
-                                                 {"n.b", "NB"}, {"n.s", "NS"}, {"d.c", "DC"},  {"n.j", "NJ"},  {"n.y", "NY"}};
+static const QHash<QString, QString> shortStates{{"ont", "ON"},  {"que", "QC"},  {"alta", "AB"},  {"sask", "SK"}, {"b.c", "BC"},
+                                                 {"n.b", "NB"},  {"n.s", "NS"},  {"d.c", "DC"},   {"n.j", "NJ"},  {"n.y", "NY"},
+                                                 {"mass", "MA"}, {"conn", "CT"}, {"calif", "CA"}, {"mich", "MI"}, {"minn", "MN"},
+                                                 {"wis", "WI"},  {"fla", "FL"},  {"tex", "TX"},   {"tenn", "TN"}, {"penn", "PA"},
+                                                 {"ariz", "AZ"}, {"colo", "CO"}, {"okla", "OK"},  {"ala", "AL"},  {"nebr", "NE"}};
 
 QString StateCode(const QString& text) {
     QString name = text.trimmed();
@@ -160,7 +171,7 @@ QString AsName(const QString& text) {
 
 QStringList PartsOf(const QString& text) {
     static const Pattern between("\\t|\\||,(?!\\s*(?:inc|llc|l\\.l\\.c|llp|ltd|corp|co|pc|plc|s\\.a|gmbh)\\b)|;|:\\s|\\s-+\\s|\\s-$|^-\\s|["
-                                 "()]|(?<=[a-z]{4})\\.(?:\\s+(?=(?-i:[A-Z]))|$)",
+                                 "()]|(?<=[a-z]{4})\\.(?:\\s+(?=(?-i:[A-Z]))|\\s*$)",
                                  AnyCase);
     QStringList parts;
     for (const QString& part : text.split(between)) {
@@ -252,9 +263,14 @@ struct Draft {
     std::optional<Heading> heading;
 };
 
+QString plainLetters(const QString& text) { // "Exp\u00E9rience" is in no list
+    static const Pattern accents("\\p{Mn}");
+    return text.normalized(QString::NormalizationForm_D).remove(accents);
+}
+
 std::optional<Heading> headingOf(const QString& line, const ResumeWords& words) {
     const auto listed = [&](QString text) -> std::optional<ResumeSection> {
-        text = text.toLower().replace("i've", "i have").replace(QChar(0xF3), 'o').trimmed();
+        text = plainLetters(text.toLower()).replace("i've", "i have").trimmed();
         if (text.endsWith(':')) text.chop(1);
         for (const QString& one : text.split(" / "))
             if (const auto found = words.headings.constFind(one.trimmed()); found != words.headings.cend()) return *found;
@@ -271,7 +287,7 @@ std::optional<Heading> headingOf(const QString& line, const ResumeWords& words) 
     std::optional<ResumeSection> section;
     bool isLast = false;
     for (qsizetype i = 0; i < all.size(); ++i)
-        if (const auto found = words.headingStems.constFind(all[i].toLower()); found != words.headingStems.cend()) {
+        if (const auto found = words.headingStems.constFind(plainLetters(all[i].toLower())); found != words.headingStems.cend()) {
             section = *found;
             isLast = i + 1 == all.size();
         }
@@ -367,12 +383,17 @@ QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeW
         indents.append(blanks.match(line.text).capturedLength());
         raw.last().text = withTownApart(cleaned(isQuoted ? QString(line.text).remove(quote) : line.text), words);
     }
-    for (qsizetype i = 0; i + 1 < raw.size();)
-        if (!raw[i].text.isEmpty() && !raw[i + 1].isItem &&
-            (isTorn(raw[i].text, raw[i + 1].text) || isSentence(raw[i].text, raw[i + 1].text)))
-            raw[i].text += ' ' + raw.takeAt(i + 1).text, indents.removeAt(i + 1);
-        else
+    for (qsizetype i = 0; i + 1 < raw.size();) {
+        static const Pattern hyphen("\\p{L}-$"), capital("^\\p{Lu}\\p{L}+$");
+        const QString &line = raw[i].text, &next = raw[i + 1].text;
+        const bool isTornName = hyphen.match(line).hasMatch() && capital.match(next).hasMatch();
+        if (line.isEmpty() || raw[i + 1].isItem || !(isTornName || isTorn(line, next) || isSentence(line, next))) {
             ++i;
+            continue;
+        }
+        raw[i].text += (isTornName ? QString() : QString(' ')) + raw.takeAt(i + 1).text;
+        indents.removeAt(i + 1);
+    }
 
     static const Pattern seam(QString(" *%1 *").arg(DocumentLine::Seam));
     QList<Draft> drafts;

@@ -64,6 +64,24 @@ private:
         }
         if (person_.lastName.isEmpty()) findOnlyName();
         person_.sureName = best >= 60;
+        findNameInForm();
+    }
+
+    // "Last name: Marlowe   First name: Ann"
+    void findNameInForm() {
+        static const Pattern last("\\b(?:last name|family name|surname)\\s*[:\\t]\\s*([^\\t:]+?)(?:\\t|$)", AnyCase),
+            first("\\b(?:first name|given names?|forename)\\s*[:\\t]\\s*([^\\t:]+?)(?:\\t|$)", AnyCase);
+        QString lastName, firstName;
+        for (qsizetype i = 0; i < lines_.size() && i < 12; ++i) {
+            if (lastName.isEmpty()) lastName = last.match(lines_[i].text).captured(1);
+            if (firstName.isEmpty()) firstName = first.match(lines_[i].text).captured(1);
+            if (lastName.isEmpty() || firstName.isEmpty()) continue;
+            nameLine_ = i;
+            person_.lastName = AsName(lastName.trimmed() + " x").chopped(2);
+            person_.firstName = AsName(firstName.trimmed() + " x").chopped(2);
+            person_.sureName = true;
+            return;
+        }
     }
 
     bool isFirstName(const QString& word) const { return words_.firstNames.contains(word.toLower()); }
@@ -126,7 +144,7 @@ private:
         if (from < 2) return from;
         const QString before = parts[from - 1], last = parts.mid(from).join(' ');
         static const Pattern spanish("[\\x{E1}\\x{E9}\\x{ED}\\x{F3}\\x{FA}\\x{F1}]|ez\\b", AnyCase);
-        const bool isNamedByMail = isLastName(before) && inEmail(before) && !inEmail(last);
+        const bool isNamedByMail = isLastName(before) && inEmail(before) && !lettersOf(person_.email).contains(lettersOf(last));
         const bool areTwo = isLastName(before) && isLastName(last) && !isFirstName(before) && spanish.match(before + ' ' + last).hasMatch();
         if (!isNamedByMail && !areTwo) return from;
         while (from > 2 && words_.particles.contains(parts[from - 2].toLower())) --from;
@@ -153,8 +171,12 @@ private:
         int points = (isFirstName(first) ? 30 : 0) + (isLastName(last) ? 15 : 0) + (isLabelled ? 15 : 0) + qMax(0, 25 - 5 * int(line));
         points += isKnown ? 35 : inEmail(first) ? 25 : 0;
         if (text == text.toUpper()) points += 10;
-        if (isFirst && text != text.toLower() && (isNearContact(line) || (line == 0 && lines_.last().part > 0)))
-            points += isLargest(line) ? 40 : line < 3 ? 15 : 0;                                       // a name that no list has
+        if (isFirst && text != text.toLower()) { // a name that no list has
+            if (isLargest(line))
+                points += 40;
+            else if (line < 3 && (isNearContact(line) || (line == 0 && lines_.last().part > 0)))
+                points += 15;
+        }
         if (!isHead(lines_[line])) points -= lines_[line].section == ResumeSection::Skills ? 10 : 20; // some begin with a list of skills
         if (points <= best) return;
         best = points;
@@ -217,7 +239,7 @@ private:
                 if (!match.hasMatch() || match.captured(3).isEmpty() == withCode || (!withCode && !isPlace(match))) continue;
                 if (!withCode && FindPeriod(line.text)) continue; // where he worked
                 if (!withCode && !isHead(line) && (order[n] < nameLine_ || order[n] > nameLine_ + 3)) continue;
-                person_.town = AsName(match.captured(1).trimmed());
+                person_.town = AsName(match.captured(1).section(" - ", -1).trimmed()); // "Welder - Joliet, IL"
                 person_.state = StateCode(match.captured(2));
                 person_.postalCode = plainCode(match.captured(3));
                 townLine_ = order[n];
@@ -302,7 +324,10 @@ private:
                 found.truncate(inside.capturedStart());
             }
             if (!street.match(found).hasMatch() && !(line != nameLine_ && isStreet(found))) continue;
-            if (const QString next = parts.value(i + 1).simplified(); unit.isEmpty() && isUnit(next, line)) unit = next;
+            if (const QString next = parts.value(i + 1).simplified(); unit.isEmpty() && isUnit(next, line)) {
+                const QString value = parts.value(i + 2).simplified(); // "Apt: 4" of a form
+                unit = !words_.units.contains(next.toLower()) || value.isEmpty() ? next : namesUnit(value) ? value : next + ' ' + value;
+            }
             if (const QString before = parts.value(i - 1).simplified(); unit.isEmpty() && namesUnit(before)) unit = before;
             if (unit.isEmpty() && line + 1 < townLine_ && namesUnit(lines_[line + 1].text)) unit = lines_[line + 1].text;
             person_.street = found == found.toLower() ? AsName(found) : found;

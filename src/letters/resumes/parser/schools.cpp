@@ -16,12 +16,13 @@ static bool isSchool(const QString& text, const ResumeWords& words) {
 static QString schoolIn(const QString& line, const ResumeWords& words) {
     static const Pattern before("^.*\\b(?:at|from)\\s+(?=[A-Z])"),
         year("\\s+(?:in\\s+)?(?:19|20)\\d\\d\\.?$|^(?:19|20)\\d\\d(?:\\s*-\\s*(?:19|20)\\d\\d)?\\s+"),
-        paper("diploma|equivalen|degree", AnyCase);
+        paper("diploma|equivalen|degree", AnyCase), goesOn("\\s(?:and|in|where|when|from|since|with|to|until)\\s(?=\\p{Ll}|\\d)");
     for (QString part : PartsOf(line)) {
         if (!isSchool(part, words) || words.schools.contains(part.toLower()) || paper.match(part).hasMatch()) continue;
         if (const auto match = before.match(part);
             match.hasMatch() && !WordsIn(match.captured(), words.schools) && WordsIn(part.mid(match.capturedEnd()), words.schools))
             part = part.mid(match.capturedEnd());
+        if (part.count(' ') > 6) part = part.section(goesOn, 0, 0); // of a sentence
         part.remove(year);
         if (part.contains(' ')) return AsName(part);
     }
