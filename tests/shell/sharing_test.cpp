@@ -13,6 +13,7 @@
 #include "screens/forms/maintenance_form.h"
 #include "screens/lists/owned_rows.h"
 #include "screens/openers.h"
+#include "screens/session/command_line.h"
 #include "shell/screens.h"
 #include "support/demo.h"
 #include "support/person.h"
@@ -84,7 +85,10 @@ QStringList twoValues(TQORPanel& field) {
 } // namespace
 
 TEST_F(Sharing, NoScreenReplacesWhatItsUserHasNotSeen) {
+    colleague.DSNConnect(session.source(), "demo", "demo"); // an administrator as well
+    CLOptions.SAPassword = "demo";
     int asked = 0;
+    bool wasDialog = false;
 
     const auto share = [&](TBaseForm& form) {
         if (form.PrimaryID().isEmpty()) return; // it always begins a new one
@@ -128,6 +132,7 @@ TEST_F(Sharing, NoScreenReplacesWhatItsUserHasNotSeen) {
         const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
         if (!dialog) return;
         look.stop();
+        wasDialog = true;
         auto* form = dynamic_cast<TBaseMaintenanceForm*>(dialog.get());
         if (form && form->findChild<TQORGridSQL*>()->GetRowCount() > 0) {
             Click(*form, "Edit");
@@ -140,8 +145,9 @@ TEST_F(Sharing, NoScreenReplacesWhatItsUserHasNotSeen) {
 
     for (const QString& screen : KnownScreens()) {
         SCOPED_TRACE(screen.toStdString());
+        wasDialog = false;
         runHandler([&] { OpenScreen({.screen = screen}); });
-        if (!OpenScreenWithID(screen)) // nothing begins there
+        if (!wasDialog && !OpenScreenWithID(screen)) // nothing begins there
             runHandler([&] { OpenScreen({.screen = screen, .record = "00000001", .owner = "00000001"}); });
         auto* empty = OpenScreenWithID<TBaseForm>(screen);
         const RecordTable record = empty ? Inside::recordOf(*empty) : RecordTable{};
@@ -157,7 +163,7 @@ TEST_F(Sharing, NoScreenReplacesWhatItsUserHasNotSeen) {
         if (form) runHandler([&] { share(*form); });
         closeAll();
     }
-    EXPECT_GT(asked, 30);
+    EXPECT_GT(asked, 40);
 }
 
 TEST_F(Sharing, SavingAgainReplacesAndRefreshTakesTheirs) {
