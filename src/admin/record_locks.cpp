@@ -24,6 +24,7 @@ public:
     TfrmClearRecordLocks() : TBaseOKCancelForm("UT01") {
         setWindowTitle(QStringLiteral("Clear Record Locks"));
         addSaveItem(QStringLiteral("OK"));
+        resize(640, 320);
     }
 
 private:
@@ -37,9 +38,9 @@ private:
         for (int row = 0; row < rows.rowCount(); ++row) {
             const bool isGone = rows.value(row, u"IsGone") == u"1";
             const QString count = rows.value(row, u"Records");
-            holders.Add(QStringLiteral("%1: %2 record%3 since %4%5")
-                            .arg(rows.value(row, u"User_ID"), count, QLatin1String(count == u"1" ? "" : "s"), rows.value(row, u"Since"),
-                                 isGone ? QStringLiteral(", no longer connected") : QString()),
+            holders.Add(QStringLiteral("%1%2: %3 record%4 since %5")
+                            .arg(rows.value(row, u"User_ID"), isGone ? QStringLiteral(", no longer connected") : QString(), count,
+                                 QLatin1String(count == u"1" ? "" : "s"), rows.value(row, u"Since")),
                         isGone, rows.value(row, u"User_ID") + u'\n' + rows.value(row, u"Host_ID"));
         }
         holders.setFocus();

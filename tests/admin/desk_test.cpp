@@ -135,6 +135,7 @@ TEST_F(Desk, ClearsTheLocksOfThoseWhoAreGone) {
     bob.Execute("INSERT INTO CFG_Lock (Table_Name, ID, Host_ID, User_ID, Lock_DateTime) VALUES "
                 "('A', '1', '998', 'ABC', GETDATE()), ('A', '2', @@SPID, 'BOB', '01/01/2000')");
     const InNextDialog locks([&](QDialog& dialog) {
+        shoot(dialog, "locks");
         session.answers.expect(QStringLiteral("Clear operation complete.\r\n\r\n1 record lock has been cleared"));
         Click(dynamic_cast<TBForm&>(dialog), "OK");
     });

@@ -227,6 +227,34 @@ TEST_F(Sharing, ListsOfCodesKeepWhatBothHaveDone) {
     }
 }
 
+// Where codes stand in one text, or rows are moved between two lists, it is the same.
+TEST_F(Sharing, ChosenCodesAndEventsAreAddedToTheirs) {
+    const auto texts = [&](const QString& sql) { return colleague.Query(sql + " ORDER BY 1").texts().join('/'); };
+    const QString areas = "SELECT Service_Area FROM EmployeeServiceArea WHERE Employee_ID = " + QuotedStr(cast::hot);
+    const QString before = texts(areas);
+    OpenScreen({.screen = "EM01", .record = cast::hot});
+    TBForm& master = *OpenScreenWithID("EM01");
+    colleague.Execute(QString("INSERT INTO EmployeeServiceArea VALUES (%1, 'ZZ')").arg(QuotedStr(cast::hot))); // as a merge does
+    Type(master, "pdeServiceArea", "CL");
+    Click(master, "Save");
+    EXPECT_NE(before, "CL");
+    EXPECT_EQ(texts(areas), "CL/ZZ") << listener.said.toStdString();
+    closeAll();
+
+    colleague.DSNConnect(session.source(), "demo", "demo");
+    for (const char* event : {"Golf", "Lunch", "Opera"})
+        colleague.Execute(QString("INSERT INTO ContactEventMaster (Event_ID, Description) VALUES ('%1', '%1')").arg(event));
+    colleague.Execute("INSERT INTO ContactEventDetail (Contact_ID, Event_ID) VALUES ('00000001', 'Golf')");
+    OpenScreen({.screen = "CT04", .owner = "00000001"});
+    TBForm& events = *OpenScreenWithID("CT04");
+    colleague.Execute("INSERT INTO ContactEventDetail (Contact_ID, Event_ID) VALUES ('00000001', 'Opera')");
+    events.findChild<TQORGridSQL*>("dstList")->SelectRow({"Event ID"}, {"Lunch"});
+    Click(events, "Select Event");
+    Click(events, "Save");
+    EXPECT_EQ(texts("SELECT Event_ID FROM ContactEventDetail WHERE Contact_ID = '00000001'"), "Golf/Lunch/Opera")
+        << listener.said.toStdString();
+}
+
 TEST_F(Sharing, ANewRecordHasAWindowForItsOwnerAlone) {
     for (const char* screen : {"OM01", "OM08", "CT03", "DV02", "BP03", "DV04", "CM04", "EM04", "EM11"}) {
         SCOPED_TRACE(screen);
