@@ -2,7 +2,6 @@
 
 #include "controls/widgets/side_menu.h"
 #include "core/screen_table.h"
-#include "core/sql.h"
 #include "database/outside_services.h"
 #include "screens/requests.h"
 #include "terms/employee/delete_employee.h"
@@ -70,15 +69,6 @@ void TBaseFormDirectedAdd::MakeMenu() {
     menu().addItem(QStringLiteral("Options"));
     menu().addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
     if (before) menu().addItem(QStringLiteral("Delete"), [this] { close(); });
-}
-
-// A step that was done before shows its record again.
-void TBaseFormDirectedAdd::BeforeLoad() {
-    TBaseEmployeeForm::BeforeLoad();
-    if (!wizard_ || !PrimaryID().isEmpty() || !*record().owner) return;
-    setRecordKey(db1.ExecuteCommand(
-        QStringLiteral("SELECT MIN(%1) FROM %2 WHERE %3 = %4")
-            .arg(QLatin1String(record().key), QLatin1String(record().name), QLatin1String(record().owner), QuotedStr(employee().id))));
 }
 
 void TBaseFormDirectedAdd::AfterLoad() {

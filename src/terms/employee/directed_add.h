@@ -25,7 +25,6 @@ public:
 
 protected:
     void MakeMenu() override;
-    void BeforeLoad() override;
     void AfterLoad() override;
     bool ChangesMade() override;
     bool FormCloseQuery() override;
