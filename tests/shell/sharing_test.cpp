@@ -9,10 +9,12 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/row_lock.h"
+#include "platform/rich_text/rich_text.h"
 #include "schema/demo/cast.h"
 #include "screens/forms/maintenance_form.h"
 #include "screens/lists/owned_rows.h"
 #include "screens/openers.h"
+#include "screens/records/resume.h"
 #include "screens/session/command_line.h"
 #include "shell/screens.h"
 #include "support/demo.h"
@@ -20,6 +22,8 @@
 #include "support/windows.h"
 
 #include <QPointer>
+#include <QPushButton>
+#include <QTextEdit>
 
 // One record, two people. All screens are found by their registration, so a new one is asked the same.
 
@@ -225,6 +229,23 @@ TEST_F(Sharing, ListsOfCodesKeepWhatBothHaveDone) {
         EXPECT_EQ(codes(), expected + QStringList("ZZ9")) << listener.said.toStdString();
         closeAll();
     }
+}
+
+// A merge or an import brings another résumé while somebody works on the old one.
+TEST_F(Sharing, AResumeIsNotReplacedUnseen) {
+    OpenScreen({.screen = "EM01", .record = cast::fullRecord});
+    TBForm& master = *OpenScreenWithID("EM01");
+    master.openPage("Resume");
+    const InNextDialog editor([](QDialog& window) {
+        QTest::keyClicks(window.findChild<QTextEdit*>(), "Mine");
+        for (QPushButton* button : window.findChildren<QPushButton*>())
+            if (button->text().contains("Save")) return button->click();
+    });
+    ClickButton(master, "btnEditResume");
+    StoreResume(cast::fullRecord, "Theirs");
+    Click(master, "Save");
+    EXPECT_TRUE(listener.said.contains("Resume is now \"Theirs\"")) << listener.said.toStdString();
+    EXPECT_TRUE(plainText(ReadResume(cast::fullRecord)).contains("Theirs"));
 }
 
 // Where codes stand in one text, or rows are moved between two lists, it is the same.

@@ -87,6 +87,7 @@ bool EmployeeBiography::Changed() const {
 // A picture that nobody touched stays as it is, also where pictures aren't shown.
 void EmployeeBiography::Store(const QString& employee) {
     if (!Changed()) return;
+    if (TextPage::Changed()) RefuseIfOther(ReadBiography(employee));
     const QString id = QuotedStr(employee), where = QStringLiteral(" WHERE EMPLOYEE_ID = ") + id;
     db1.Execute(QStringLiteral("IF NOT EXISTS (SELECT * FROM Biography%1) INSERT INTO Biography (Employee_ID, CreateUser) VALUES (%2, %3)")
                     .arg(where, id, QuotedStr(User.ID)));

@@ -48,6 +48,7 @@ void EmployeeResume::Loaded(const QString& employee) {
 
 void EmployeeResume::Store(const QString& employee) {
     if (!Changed()) return;
+    RefuseIfOther(ReadResume(employee));
     for (const auto& [document, source] : replaced_) ArchiveResume(employee, document, employee + QStringLiteral(".rtf"), source);
     StoreResume(employee, Content());
 }

@@ -2,6 +2,8 @@
 
 #include "controls/fields/spelling.h"
 #include "controls/form/form_fields.h"
+#include "controls/form/their_changes.h"
+#include "core/errors.h"
 #include "core/handler.h"
 #include "platform/rich_text/editor.h"
 #include "platform/rich_text/page_edit.h"
@@ -14,7 +16,11 @@
 #include <QPushButton>
 
 TextPage::TextPage(FormFields& form, PageEdit& page, QString subject, std::function<QString()> whose)
-    : FormPart(form), page_(page), seen_(*new WhenSeen(page, [this] { show(employee_.isEmpty() ? QByteArray() : Read()); })),
+    : FormPart(form), page_(page), seen_(*new WhenSeen(page,
+                                                       [this] {
+                                                           stored_ = employee_.isEmpty() ? QByteArray() : Read();
+                                                           show(*stored_);
+                                                       })),
       subject_(std::move(subject)), whose_(std::move(whose)) {
     page.setReadOnly(true);
     page.setFocusPolicy(Qt::StrongFocus);
@@ -45,6 +51,14 @@ void TextPage::Replace(const QByteArray& content) {
     show(content);
     changed_ = true;
     Edited();
+}
+
+void TextPage::RefuseIfOther(const QByteArray& now) {
+    if (!stored_ || *stored_ == now) return;
+    stored_ = now; // who saves again has read it
+    const QString words = plainText(now).simplified();
+    throw ESQLError(ChangedByOthers(
+        QStringLiteral("\r     %1 is now \"%2\"").arg(subject_, words.size() > 80 ? words.left(77) + QStringLiteral("...") : words)));
 }
 
 // --- Commands

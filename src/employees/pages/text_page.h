@@ -4,6 +4,7 @@
 #include "controls/widgets/when_seen.h"
 
 #include <QByteArray>
+#include <optional>
 
 class PageEdit;
 class QAction;
@@ -24,10 +25,14 @@ public:
 
     void Loaded(const QString& employee) override;
     bool Changed() const override { return changed_; }
-    void Stored(bool) override { changed_ = false; }
+    void Stored(bool) override {
+        changed_ = false;
+        stored_.reset(); // until it is read again
+    }
 
 protected:
-    virtual QByteArray Read() = 0; // the text of employee()
+    virtual QByteArray Read() = 0;             // the text of employee()
+    void RefuseIfOther(const QByteArray& now); // in the save: somebody else has stored another text since it was read
     virtual void AddCommands(QMenu&) {}
     virtual void Shown() {} // another text than before
 
@@ -53,5 +58,6 @@ private:
     QPushButton* edit_ = nullptr;
     QString employee_;
     QByteArray content_;
+    std::optional<QByteArray> stored_;
     bool changed_ = false, mayChange_ = true;
 };
