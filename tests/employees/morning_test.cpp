@@ -4,6 +4,7 @@
 #include "platform/office/office.h"
 #include "screens/forms/list_form.h"
 #include "screens/lists/related_list.h"
+#include "support/days.h"
 #include "support/files.h"
 #include "support/row_menu.h"
 #include "terms/employee/delete_employee.h"
@@ -78,7 +79,7 @@ TEST_F(Morning, BringsSomebodyFromTheQueueIntoTheList) {
     Press(Qt::Key_F4);
     Type(master("EM33"), "pdeCredentialCode", QStringLiteral("T01"));
     Type(master("EM33"), "pdmeIssueDate", QStringLiteral("02/01/2026"));
-    Type(master("EM33"), "pdmeExpirationDate", QStringLiteral("02/01/2028"));
+    Type(master("EM33"), "pdmeExpirationDate", DayText(52));
     Press(Qt::Key_F9);
     Type(master("EM33"), "pdeComment", QStringLiteral("Original seen"));
     Click(master("EM33"), "Attachments");

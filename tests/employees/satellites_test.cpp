@@ -7,6 +7,7 @@
 #include "screens/records/record_actions.h"
 #include "screens/session/field_session.h"
 #include "screens/session/settings.h"
+#include "support/days.h"
 #include "support/windows.h"
 
 #include <QComboBox>
@@ -43,9 +44,9 @@ TEST_F(Satellites, KeepWhenHeIsAvailable) {
     TBForm& form = open("EM12");
     shoot(form, "availability");
     EXPECT_EQ(shown(form, "pdcbMonday"), "# - Any shift");
-    Type(form, "pdmeFirstDate", QStringLiteral("01/10/2030"));
-    typeRefused(form, "pdmeLastDate", QStringLiteral("01/09/2030"), "Last date available cannot be before the start date");
-    Type(form, "pdmeLastDate", QStringLiteral("01/10/2030"));
+    Type(form, "pdmeFirstDate", DayText(52, 1));
+    typeRefused(form, "pdmeLastDate", DayText(52), "Last date available cannot be before the start date");
+    Type(form, "pdmeLastDate", DayText(52, 1));
     Type(form, "pdnumWage", QStringLiteral("15"));
     EXPECT_EQ(shown(form, "pdnumSalary"), "$31,200.00");
     Type(form, "pdneSalaryDesired", QStringLiteral("40000"));
@@ -205,7 +206,7 @@ TEST_F(Satellites, KeepEachCredentialOnce) {
     Type(form, "pdmeIssueDate", QStringLiteral("02/01/2026"));
     session.answers.expect(QStringLiteral("\"Expiration Date\"  is required"));
     Click(form, "Save");
-    Type(form, "pdmeExpirationDate", QStringLiteral("02/01/2028"));
+    Type(form, "pdmeExpirationDate", DayText(52));
     Click(form, "Save");
     EXPECT_EQ(rowOf("SELECT Credential_ID, RestrictAssignmentIfExpired, AlertUponExpiration, "
                     "AlertDaysBeforeExpiration FROM EmployeeCredentials"),
@@ -214,7 +215,7 @@ TEST_F(Satellites, KeepEachCredentialOnce) {
 
     TBForm& other = open("EM33");
     Type(other, "pdeCredentialCode", QStringLiteral("t01"));
-    EXPECT_EQ(shown(other, "pdmeExpirationDate"), "02/01/2028");
+    EXPECT_EQ(shown(other, "pdmeExpirationDate"), DayText(52));
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_Lock"), "1|");
     shoot(other, "credential_stored");
     session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);

@@ -15,6 +15,7 @@
 #include "screens/openers.h"
 #include "screens/records/resume.h"
 #include "screens/requests.h"
+#include "support/days.h"
 #include "support/mail_servers.h"
 #include "support/person.h"
 #include "support/session.h"
@@ -278,15 +279,16 @@ TEST_F(EntryEditor, CarriesAFile) {
 
 // What is planned today is moved, becomes an appointment and is done in the end.
 TEST_F(EntryEditor, PlansAndCompletes) {
+    const QString monday = DayText(9), tuesday = DayText(9, 1);
     TBForm& task = add("TASK");
     EXPECT_EQ(task.GetScreenID(), "AG04");
     Type(task, "pdeEmailSubject", QStringLiteral("Ask Ann"));
     choose(task, "pdcbEvent", "FU");
-    task.fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/04/2027 09:00 AM"));
+    task.fieldNamed(u"pddtActualDateTime")->SetEditText(monday + QStringLiteral(" 09:00 AM"));
     shoot(task, "entry_task");
     Click(task, "Save");
     EXPECT_EQ(rowOf("Subject, EventCode, DatetimeSuggested, DatetimeActual, EmployeeKey, IsCompleted", "Planner"),
-              "Ask Ann|FU|03/04/2027 09:00 AM||00000007|0|");
+              "Ask Ann|FU|" + monday + " 09:00 AM||00000007|0|");
 
     const QString key = rowOf("PlannerKey", "Planner").chopped(1);
     const auto planned = [&key](const char* mode) -> TBForm& {
@@ -295,26 +297,26 @@ TEST_F(EntryEditor, PlansAndCompletes) {
     db1.Execute(QStringLiteral("UPDATE Planner SET UserOwner = 'GONE'")); // a colleague who has left
     TBForm& moved = planned("RESCHEDULETASK");
     EXPECT_EQ(moved.windowTitle(), "Reschedule Task - Ann Lee");
-    moved.fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/05/2027 10:50 AM"));
+    moved.fieldNamed(u"pddtActualDateTime")->SetEditText(tuesday + QStringLiteral(" 10:50 AM"));
     Click(moved, "Save");
     EXPECT_EQ(rowOf("UserOwner", "Planner"), "GONE|");
 
     TBForm& appointment = planned("SCHEDULEAPPOINTMENT");
-    EXPECT_EQ(appointment.fieldNamed(u"etime")->GetEditText(), "03/05/2027 11:05 AM");
+    EXPECT_EQ(appointment.fieldNamed(u"etime")->GetEditText(), tuesday + " 11:05 AM");
     appointment.fieldNamed(u"alarm")->SetEditText(QStringLiteral("1 Hour"));
     appointment.fieldNamed(u"pddtActualDateTime")->FocusEdit();
-    appointment.fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/05/2027 11:50 AM"));
+    appointment.fieldNamed(u"pddtActualDateTime")->SetEditText(tuesday + QStringLiteral(" 11:50 AM"));
     appointment.fieldNamed(u"pddtActualDateTime")->leave();
     shoot(appointment, "entry_appointment");
     Click(appointment, "Save");
     EXPECT_EQ(rowOf("DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted", "Planner"),
-              "03/05/2027 10:50 AM|03/05/2027 11:50 AM|15|03/05/2027 10:50 AM|0|");
+              tuesday + " 10:50 AM|" + tuesday + " 11:50 AM|15|" + tuesday + " 10:50 AM|0|");
 
     const QString whole = QStringLiteral("Ask Ann") + QStringLiteral(" and all others").repeated(10);
     db1.Execute(QStringLiteral("UPDATE Planner SET Subject = ") + QuotedStr(whole)); // more than anybody may type here
     Click(planned(""), "Save");
     EXPECT_EQ(rowOf("IsCompleted", "Planner"), "1|");
-    EXPECT_EQ(rowOf("InternetSMTPSubject, Event, Employee_ID, Agenda_DateTime"), whole + "|FU|00000007|03/05/2027 11:50 AM|");
+    EXPECT_EQ(rowOf("InternetSMTPSubject, Event, Employee_ID, Agenda_DateTime"), whole + "|FU|00000007|" + tuesday + " 11:50 AM|");
 }
 
 namespace {

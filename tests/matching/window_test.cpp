@@ -9,6 +9,7 @@
 #include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "screens/session/security.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/played_office.h"
@@ -60,8 +61,8 @@ TEST_F(MatchWindow, OffersWithKeysAndKeepsItsPlace) {
     QStringList offered;
     RegisterRequest<OfferAssignment>([&](const OfferAssignment& offer) {
         offered += offer.order + ' ' + offer.employee;
-        db1.Execute(QString("EXECUTE ZentraMatchAssignResponse %1, %2, 2, '12/30/2026', '', ''")
-                        .arg(QuotedStr(offer.order), QuotedStr(offer.employee)));
+        db1.Execute(QString("EXECUTE ZentraMatchAssignResponse %1, %2, 2, '%3', '', ''")
+                        .arg(QuotedStr(offer.order), QuotedStr(offer.employee), DayText(-1, 2)));
         return true;
     });
     Press(Qt::Key_F3);

@@ -4,6 +4,7 @@
 #include "screens/forms/scroll_form.h"
 #include "screens/requests.h"
 #include "screens/session/security.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/statements.h"
@@ -60,7 +61,7 @@ TEST_F(Assignments, AreOpenedAndSavedWithFewStatements) {
 }
 
 TEST_F(Assignments, EndWithADayAndOfferToCloseTheirOrder) {
-    db1.Execute(QString("UPDATE OrderAssignment SET End_Actual_Date = '12/01/2026', End_Actual_Reason = 'AC' WHERE "
+    db1.Execute(QString("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() - 30, End_Actual_Reason = 'AC' WHERE "
                         "Order_ID = (SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '%1') AND Assignment_ID "
                         "<> '%1'")
                     .arg(assignment));
@@ -68,10 +69,10 @@ TEST_F(Assignments, EndWithADayAndOfferToCloseTheirOrder) {
     form.fieldNamed(u"pdcbEndReason")->SetEditText("AC");
     session.answers.expect("End Actual Date");
     Click(form, "Save");
-    Type(form, "pdmeActualDate", "12/30/2026");
+    Type(form, "pdmeActualDate", DayText(-1, 2));
     session.answers.expect("There are no more open assigments for this order.", Answer::Yes);
     Click(form, "Save");
-    EXPECT_EQ(row("End_Actual_Reason, CONVERT(varchar(10), End_Actual_Date, 101)"), "AC|12/30/2026|");
+    EXPECT_EQ(row("End_Actual_Reason, CONVERT(varchar(10), End_Actual_Date, 101)"), ("AC|" + DayText(-1, 2) + '|').toStdString());
     auto* order = OpenScreenWithID("OM01");
     ASSERT_TRUE(order);
     EXPECT_TRUE(order->fieldNamed(u"pdmeEndDate")->isVisible());
@@ -158,8 +159,8 @@ protected:
     void assign(const QString& employee) {
         EXPECT_TRUE(offer(employee, [&](TBForm& form) {
             form.fieldNamed(u"rbAccepted")->SetEditText("1");
-            form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
-            Type(form, "pdmeEndDate", "03/29/2027");
+            form.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + " 08:00 AM");
+            Type(form, "pdmeEndDate", DayText(13));
             shoot(form, "offer");
             Click(form, "Save");
         }));
@@ -260,8 +261,9 @@ TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
     tickAll();
     session.answers.expect("Delete the selected soft-booked assignments?", Answer::Yes);
     update("Delete Selected Soft Booked");
+    const QString end = '|' + DayText(14) + "|200.00|PO 77|";
     EXPECT_EQ(rows("Employee_ID, CONVERT(varchar(10), End_Estimate_Date, 101), ScheduleHoursTotal, PurchaseOrder"),
-              QStringList({people[0] + "|04/05/2027|200.00|PO 77|", people[2] + "|04/05/2027|200.00|PO 77|"}));
+              QStringList({people[0] + end, people[2] + end}));
 }
 
 TEST_F(WorkedOrder, HasItsAssignmentsChangedByWhoMayDoSo) {
@@ -326,8 +328,8 @@ TEST_F(WorkedOrder, CanBeAcceptedOnceWhatWasMissingIsThere) {
 TEST_F(WorkedOrder, GetsNobodyWhomAColleagueHasJustAssigned) {
     offer(people[0], [&](TBForm& form) {
         form.fieldNamed(u"rbAccepted")->SetEditText("1");
-        form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
-        Type(form, "pdmeEndDate", "03/29/2027");
+        form.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + " 08:00 AM");
+        Type(form, "pdmeEndDate", DayText(13));
         db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) SELECT 'C0000001', "
                     "MIN(Order_ID), '" +
                     people[0] + "' FROM OrderMaster");
@@ -365,7 +367,7 @@ TEST_F(WorkedOrder, HearsAnAnswerOnceAndWithItsDay) {
         session.answers.expect("Date / Time");
         Click(form, "Save");
         EXPECT_TRUE(form.isVisible());
-        form.fieldNamed(u"pddtAnswer")->SetEditText("12/07/2026 10:30 AM");
+        form.fieldNamed(u"pddtAnswer")->SetEditText(DayText(-3) + " 10:30 AM");
         session.answers.expect("Assignment offer information has not been saved.", Answer::Yes);
         Click(form, "Browser");
         form.close(); // it asks nothing any more
@@ -379,7 +381,7 @@ TEST_F(WorkedOrder, KeepsNothingOfAnOfferThatIsGivenUp) {
                 "WHERE OrderType = 'T' AND End_Actual_Date IS NULL)");
     db1.Execute("INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, "
                 "Quantity_Needed) VALUES ('" +
-                order + "', '03/01/2027', '03/01/2027 08:00', 480, 9)");
+                order + "', '" + DayText(9) + "', '" + DayText(9) + " 08:00', 480, 9)");
     const QString standing = "SELECT (SELECT COUNT(*) FROM ZMResponse WHERE State = 'Accepted'), (SELECT COUNT(*) "
                              "FROM OrderAssignment), (SELECT COUNT(*) FROM History)";
     const QStringList before = db1.Query(standing).joinedRows("|");
@@ -442,8 +444,8 @@ TEST_F(WorkedOrder, IsOfferedToManyWithWhatWasAnsweredBefore) {
         people[0],
         [&](TBForm& form) {
             form.fieldNamed(u"rbAccepted")->SetEditText("1");
-            form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
-            Type(form, "pdmeEndDate", "03/29/2027");
+            form.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + " 08:00 AM");
+            Type(form, "pdmeEndDate", DayText(13));
             Type(form, "pdnumPay", "21");
             Click(form, "Save");
         },

@@ -8,6 +8,7 @@
 #include "schema/demo/cast.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/requests.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/statements.h"
@@ -37,8 +38,8 @@ protected:
     TBaseScrollForm& take() {
         TBaseScrollForm& form = open({.screen = "OM08", .owner = division});
         Type(form, "pdePositionTitle", "Plant manager");
-        Type(form, "pdmeStart", "03/05/2027");
-        Type(form, "pdmeOpenedSince", "12/01/2026");
+        Type(form, "pdmeStart", DayText(9, 4));
+        Type(form, "pdmeOpenedSince", DayText(-4, 1));
         Type(form, "pdnumLowerSalary", "40000");
         Type(form, "pdnumUpperSalary", "50000");
         Type(form, "pdnumAdditionalComp", "5000");
@@ -148,17 +149,17 @@ TEST_F(CareerOrders, LieInTwoTablesOrInNone) {
     EXPECT_EQ(row("OrderType, Status, Quantity_Needed, End_Estimate_Date, Lower_SalaryRange, AdditionalCompensation, "
                   "PlacementFee, Recruit1Pct",
                   form.PrimaryID()),
-              "C|1|1|03/05/2031|40000.0000|5000.0000|20.000|100.000|");
+              ("C|1|1|" + DateText(Day(9, 4).addYears(4)) + "|40000.0000|5000.0000|20.000|100.000|").toStdString());
 }
 
 TEST_F(CareerOrders, WithoutTheirSecondRowGetItWithTheNextSave) {
     db1.Execute(QString("DELETE FROM OrderCareer WHERE Order_ID = '%1'").arg(cast::careerOpen));
     TBaseScrollForm& form = stored(cast::careerOpen);
     EXPECT_NE(shown(form, "pdePositionTitle"), "");
-    Type(form, "pdmeOpenedSince", "12/01/2026");
+    Type(form, "pdmeOpenedSince", DayText(-4, 1));
     dynamic_cast<TQORCombo*>(form.fieldNamed(u"pdcbSource"))->SetItemIndex(0);
     Click(form, "Save");
-    EXPECT_EQ(row("OpenedSince", cast::careerOpen), "12/01/2026|");
+    EXPECT_EQ(row("OpenedSince", cast::careerOpen), (DayText(-4, 1) + '|').toStdString());
 }
 
 TEST_F(CareerOrders, ArePlacedByAnOfferAndBilledOnce) {
@@ -181,7 +182,7 @@ TEST_F(CareerOrders, ArePlacedByAnOfferAndBilledOnce) {
     session.answers.expect("Someone must be placed on the order");
     approved.SetChecked(true);
     EXPECT_FALSE(approved.GetChecked());
-    Type(form, "pdmeInvoiceDate", "12/30/2026");
+    Type(form, "pdmeInvoiceDate", DayText(-1, 2));
     Type(form, "pdeInvoiceReference", "P-1");
     approved.SetChecked(true);
     Click(form, "Save");
@@ -224,7 +225,7 @@ TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
     EXPECT_EQ(shown(form, "pdnumPlacementFee"), "20.00");
     EXPECT_TRUE(shown(form, "pdmemoSpecial").startsWith("Career Fee: 1500.00   Temp To Hire Fee: "));
     Type(form, "pdnumLowerSalary", "45000");
-    Type(form, "pdmeStartedOn", "02/01/2027"); // agreed since
+    Type(form, "pdmeStartedOn", DayText(5)); // agreed since
     Type(form, "pdnumSalaryAccepted", "52000");
     Type(form, "pdeBillingCode", "PLMG");
     meanwhile("OM15", [](TBForm& question) { // nobody works on the temporary order any more
@@ -237,7 +238,7 @@ TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
     EXPECT_EQ(row("OrderType, OM.Status, Employee_ID, CONVERT(varchar(10), StartDate, 101), SalaryAccepted, ActualFee, "
                   "PlacementFee, DF_JobPublishCreateDate",
                   form.PrimaryID()),
-              ("C|2|" + employee + "|02/01/2027|52000.0000|10000.0000|20.000||").toStdString());
+              ("C|2|" + employee + '|' + DayText(5) + "|52000.0000|10000.0000|20.000||").toStdString());
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Reason IS NOT NULL AND Assignment_ID = '" + assignment + "'"),
               "1");
     const auto state = [&] { return one(QString("SELECT Status FROM OrderMaster WHERE Order_ID = '%1'").arg(cast::openOrder)); };
@@ -256,8 +257,8 @@ TEST_F(CareerOrders, AreDuplicatedWithoutPersonAndInvoice) {
     session.answers.expect("Order has been duplicated");
     Click(form, "Duplicate Order");
     EXPECT_EQ(shown(form, "pdcbOrderReason"), "") << "to be told anew";
-    Type(form, "pdmeStart", "03/05/2027");
-    Type(form, "pdmeOpenedSince", "12/01/2026");
+    Type(form, "pdmeStart", DayText(9, 4));
+    Type(form, "pdmeOpenedSince", DayText(-4, 1));
     dynamic_cast<TQORCombo*>(form.fieldNamed(u"pdcbOrderReason"))->SetItemIndex(0);
     session.answers.expect("Informational message 5142");
     Click(form, "Save");

@@ -2,6 +2,7 @@
 #include "orders/screens.h"
 #include "screens/forms/record_form.h"
 #include "screens/requests.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -47,8 +48,8 @@ TEST_F(JobLibrary, MakesAnOrderForAnotherDivisionAndFillsItsMatch) {
     RegisterRequest<MatchLike>([&](const MatchLike& match) { matched = {match.order, match.pattern, match.title}; });
     make({.screen = "JOBLIBRARY", .owner = contact, .context = "CT"}, order, "Create Order and ZentraMATCH", [](TBForm& form) {
         Type(form, "pdeQuantity", "3");
-        form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
-        Type(form, "pdmeEstimateDate", "03/29/2027");
+        form.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + " 08:00 AM");
+        Type(form, "pdmeEstimateDate", DayText(13));
         Type(form, "pdnumScheduledHours", "32");
         Type(form, "pdnumPayRate", "21.5");
         form.fieldNamed(u"pdmemoJobDescription")->SetEditText("Packs parcels");
@@ -74,7 +75,7 @@ TEST_F(JobLibrary, MakesACareerOrderThatIsNotStoredYet) {
         session.answers.expect("Order Reason");
         Click(form, "Create Order Only");
         form.fieldNamed(u"pdcbReason")->SetEditText(one("SELECT MIN(Code) FROM IO_OrderReason"));
-        Type(form, "pdmeAnticipated", "03/01/2027");
+        Type(form, "pdmeAnticipated", DayText(9));
         session.answers.expect("Changes have not been saved", Answer::No);
     });
     TBaseForm& copy = *OpenScreenWithID<TBaseForm>("OM08");
@@ -84,6 +85,6 @@ TEST_F(JobLibrary, MakesACareerOrderThatIsNotStoredYet) {
     copy.fieldNamed(u"pdmeStart")->FocusEdit();
     session.answers.expect("Changes have not been saved", Answer::Cancel);
     Press(Qt::Key_Escape);
-    EXPECT_EQ(copy.fieldNamed(u"pdmeStart")->GetEditText(), "03/01/2027");
+    EXPECT_EQ(copy.fieldNamed(u"pdmeStart")->GetEditText(), DayText(9));
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderMaster"), before);
 }

@@ -7,6 +7,7 @@
 #include "platform/web_view.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/played_service.h"
@@ -90,7 +91,7 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
     EXPECT_EQ(said(form, status), "Order hasn't been posted in Data Frenzy");
 
     form.fieldNamed(u"PostingLinqoTitle")->SetEditText("A&B = 50%+");
-    form.fieldNamed(u"pdeAutoExpireDate")->SetEditText("03/04/2027");
+    form.fieldNamed(u"pdeAutoExpireDate")->SetEditText(DayText(9, 3));
     for (const char* site : {"pdcbDF_PostToHotJobs", "pdcbDF_PostToDice"})
         static_cast<TQORCheckbox*>(form.fieldNamed(QString(site)))->SetChecked(true);
     session.answers.expect("Done http://");
@@ -106,7 +107,7 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
         {"txtBranchCode", "CHI"},
         {"txtJobCode", order},
         {"txtJobTitle", "A&B = 50%+"},
-        {"txtJobExpirationDate", "03/04/2027"},
+        {"txtJobExpirationDate", DayText(9, 3)},
         {"lsbJobWageType", "1"},
         {"txtJobWageLow", "21.5"},
         {"txtJobURL", "https://jobs.example.com/" + order},
@@ -125,7 +126,7 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
     EXPECT_EQ(row("CONVERT(varchar(10), DF_JobPublishCreateDate, 101), CONVERT(varchar(10), "
                   "DF_JobPublishInactivateDate, 101), CONVERT(varchar(10), DF_JobAutoExpireDate, 101)",
                   order),
-              (today + '|' + today + "|03/04/2027|").toStdString());
+              (today + '|' + today + '|' + DayText(9, 3) + '|').toStdString());
 }
 
 TEST_F(JobPostings, NeedAnOwnerWhoMayPublish) {
@@ -178,7 +179,7 @@ TEST_F(JobPostings, ReachThePortalWithTheNextSave) {
 
     Type(form, "pdeDF_JobExperience", "Any");
     Type(form, "PostingLinqoTitle", "Packer");
-    for (const char* date : {"PostingLinqoBeginDate", "PostingLinqoEndDate"}) Type(form, date, "03/04/2027");
+    for (const char* date : {"PostingLinqoBeginDate", "PostingLinqoEndDate"}) Type(form, date, DayText(9, 3));
     for (const auto& [choice, code] : {std::pair{"pdcmbDF_JobCategory", "AC"}, {"pdcmbDF_JobSubCategory", "AC02"}})
         form.fieldNamed(QString(choice))->SetEditText(code);
     Click(form, "Save");

@@ -5,6 +5,7 @@
 #include "orders/temporary/order_counts.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/requests.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/statements.h"
@@ -31,8 +32,8 @@ protected:
     // An order taken by telephone; only what the defaults leave open is typed.
     TBaseScrollForm& take() {
         TBaseScrollForm& form = open({.screen = "OM01", .owner = division});
-        form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
-        Type(form, "pdmeEstimateDate", "03/29/2027");
+        form.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + " 08:00 AM");
+        Type(form, "pdmeEstimateDate", DayText(13));
         Type(form, "pdeSchedule", "Monday to Friday");
         Type(form, "pdeBillingCode", "WHSE");
         Type(form, "pdnumPayRate", "20");
@@ -218,8 +219,8 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
     Click(form, "Duplicate Order");
     EXPECT_EQ(form.windowTitle(), "--- Copied from " + title + " ---");
     EXPECT_EQ(shown(form, "lblShort"), "Short 1");
-    form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
-    Type(form, "pdmeEstimateDate", "03/29/2027");
+    form.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + " 08:00 AM");
+    Type(form, "pdmeEstimateDate", DayText(13));
     session.answers.expect("Informational message 5142");
     Click(form, "Save");
     const QString copy = form.PrimaryID();

@@ -3,6 +3,7 @@
 #include "orders/screens.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -69,9 +70,9 @@ TEST_F(RecruitersDay, EndsWithEveryCentAtItsPlace) {
     TBForm& order = *OpenScreenWithID("OM01");
     Type(order, "pdnumPayRate", "18.35");
     Type(order, "pdnumBillRate", "27.55");
-    Type(order, "pdmeEstimateDate", "03/29/2027");
+    Type(order, "pdmeEstimateDate", DayText(13));
     Type(order, "pdeQuantity", "2");
-    order.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
+    order.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + " 08:00 AM");
     Type(order, "pdnumHours", "38");
     Type(order, "pdeSchedule", "Monday to Friday, \"early\"");
     Type(order, "pdeBillingCode", "WHSE");

@@ -6,6 +6,7 @@
 #include "orders/screens.h"
 #include "schema/demo/cast.h"
 #include "screens/requests.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -35,10 +36,11 @@ protected:
         for (const int day : days) dates += monday.addDays(day);
         PutOnDays({order}, {needed, from, to}, dates);
     }
+    QString named(int day) const { return monday.addDays(day).toString("M/d/yyyy"); } // as questions say it
     QDateTime at(int day, int hour) const { return {monday.addDays(day), QTime(hour, 0)}; }
 
     DemoSession session;
-    const QDate monday{2027, 6, 7}; // behind all that the demo has planned
+    const QDate monday = Day(23); // behind all that the demo has planned
     const QString order = cast::openOrder;
     const QStringList people = db1.Query("SELECT Assignment_ID FROM OrderAssignment WHERE End_Actual_Date IS NULL "
                                          "AND Order_ID = '" +
@@ -67,8 +69,8 @@ TEST_F(Scheduling, ChangesAllDaysOrNone) {
     const QStringList before = week();
     EXPECT_EQ(before, QStringList({"Mon 8:00 0 of 2", "Tue 8:00 1 of 2", "Wed 8:00 2 of 2", "Thu 8:00 0 of 2"}));
 
-    session.answers.expect("Remove 6/8/2027 from the assignment for 1 employee?", Answer::Yes);
-    session.answers.expect("Remove 6/9/2027 from the assignments for 2 employees?", Answer::Cancel);
+    session.answers.expect("Remove " + named(1) + " from the assignment for 1 employee?", Answer::Yes);
+    session.answers.expect("Remove " + named(2) + " from the assignments for 2 employees?", Answer::Cancel);
     plan(3, {0, 1, 2, 3}, QTime(9, 0));
     EXPECT_EQ(week(), before);
 
@@ -102,7 +104,7 @@ TEST_F(Scheduling, IsPlannedWithTheKeyboard) {
                 Press(Qt::Key_7);
                 Press(Qt::Key_Escape);
                 EXPECT_EQ(shown(fields, "neQuantity"), proposed); // none would clear the day
-                for (const auto& [day, reason] : {std::pair{"", "the first day"}, {"06/07/2027", ""}}) {
+                for (const auto& [day, reason] : {std::pair{QString(), "the first day"}, {DateText(monday), ""}}) {
                     Type(fields, "pdcbxEndTime", "9a");
                     Type(fields, "deStart", day);
                     if (!*reason) continue;
@@ -113,7 +115,7 @@ TEST_F(Scheduling, IsPlannedWithTheKeyboard) {
                 Type(fields, "pdcbxStartTime", "10p");
                 Type(fields, "pdcbxEndTime", "6a");
                 for (const char* box : {"cbRecurring", "Monday", "Thursday"}) fields.fieldNamed(QString(box))->SetEditText("1");
-                EXPECT_EQ(fields.fieldNamed(u"deEnd")->GetEditText(), "06/13/2027");
+                EXPECT_EQ(fields.fieldNamed(u"deEnd")->GetEditText(), DateText(monday.addDays(6)));
                 shoot(fields, "schedule");
                 Press(Qt::Key_F9);
             });
@@ -171,7 +173,7 @@ TEST_F(Scheduling, TakesAPersonsHoursAndGivesThemBack) {
 TEST_F(Scheduling, GivesAnAssignmentTheHoursOfItsDays) {
     plan(2, {0, 1, 2});
     EXPECT_EQ(one("SELECT CONVERT(varchar(10), End_Estimate_Date, 101) FROM OrderMaster WHERE Order_ID = " + QuotedStr(order)),
-              "06/09/2027");
+              DateText(monday.addDays(2)));
     PutOnDay(people[0], order, at(0, 8));
     PutOnDay(people[0], order, at(2, 8));
     OpenScreen({.screen = "OA02", .record = people[0]});
@@ -186,7 +188,7 @@ TEST_F(Scheduling, GivesAnAssignmentTheHoursOfItsDays) {
     EXPECT_EQ(one("SELECT CONVERT(varchar(10), Start_DateTime, 101) + '-' + CONVERT(varchar(10), End_Estimate_Date, 101) "
                   "FROM OrderAssignment WHERE Assignment_ID = " +
                   QuotedStr(people[0])),
-              "06/07/2027-06/09/2027");
+              DateText(monday) + '-' + DateText(monday.addDays(2)));
 }
 
 TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
@@ -198,7 +200,7 @@ TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
             auto& day = dynamic_cast<TBForm&>(dialog);
             const auto& list = *day.findChild<TQORGridSQL*>();
             EXPECT_EQ(list.CellText("Assignment ID"), people[0]);
-            session.answers.expect("on 6/7/2027 ?", Answer::Yes);
+            session.answers.expect("on " + named(0) + " ?", Answer::Yes);
             Click(day, "Remove Selected Employee");
             EXPECT_EQ(list.GetRowCount(), 0);
             shoot(day, "day_people");

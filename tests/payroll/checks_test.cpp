@@ -7,6 +7,7 @@
 #include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -168,7 +169,7 @@ TEST_F(Checks, GoToTheOtherEntryOfAnEmployee) {
 TEST_F(Checks, AreEnteredByHand) {
     const auto add = [&](TBForm& check, const char* button, std::function<void(TBForm&)> fill) {
         const InNextDialog line([&](QDialog& dialog) {
-            Type(form(dialog), "pdmeCheckDate", "12/27/2026");
+            Type(form(dialog), "pdmeCheckDate", DayText(-1, 6));
             fill(form(dialog));
             shoot(dialog, button);
             Press(Qt::Key_F9);

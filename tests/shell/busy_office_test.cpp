@@ -14,6 +14,7 @@
 #include "screens/requests.h"
 #include "shell/screens.h"
 #include "support/agency_rules.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -38,7 +39,7 @@ namespace {
 
 constexpr const char* users[] = {"demo", "ANNA", "BOB", "CARLA", "DAVID", "FRANK"}; // who may change records
 constexpr int batch = 54;
-const QDate firstDay{2027, 6, 7}; // behind all that the demo has planned
+const QDate firstDay = Day(23); // behind all that the demo has planned
 constexpr int days = 12;
 const QString slipsOfBatch = QString("SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = %1").arg(batch);
 
@@ -211,8 +212,8 @@ private:
         Type(order, "pdeBillingCode", "WHSE");
         Type(order, "pdnumPayRate", "18.35");
         Type(order, "pdnumBillRate", "27.55");
-        Type(order, "pdmeEstimateDate", "03/29/2027");
-        order.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
+        Type(order, "pdmeEstimateDate", DayText(13));
+        order.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + " 08:00 AM");
         Type(order, "pdnumHours", "38");
         Type(order, "pdeSchedule", title);
         for (const char* name : {"pdcbOrderReason", "pdcbSalesType", "pdcbPerformance", "pdcbServiceArea"})
@@ -230,7 +231,7 @@ private:
         InNextDialog offer([](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             form.fieldNamed(u"rbAccepted")->SetEditText("1");
-            form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
+            form.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + " 08:00 AM");
             Click(form, "Save");
             form.close(); // also when he is working elsewhere by now
         });

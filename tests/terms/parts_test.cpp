@@ -9,6 +9,7 @@
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/record_form.h"
 #include "screens/session/settings.h"
+#include "support/days.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -75,17 +76,17 @@ TEST_F(Parts, RatesFollowAndAreClearedByOneKey) {
 }
 
 TEST_F(Parts, HoursInTotalFollowTheDates) {
-    form.time.start.SetEditText("01/01/2027 08:00 AM");
+    form.time.start.SetEditText(DayText(0, 4) + " 08:00 AM");
     Type(form, "pdnumHours", "40");
     EXPECT_EQ(form.time.total.GetValue(), 0) << "without an end";
-    Type(form, "pdmeEstimateDate", "01/29/2027");
+    Type(form, "pdmeEstimateDate", DayText(4, 4));
     EXPECT_EQ(form.time.total.GetValue(), 160);
     Configure(Key::AskTotalHoursUpdate, "Yes");
     session.answers.expect("Calculated\t40.00", Answer::No);
-    Type(form, "pdmeEstimateDate", "01/04/2027");
+    Type(form, "pdmeEstimateDate", DayText(1));
     EXPECT_EQ(form.time.total.GetValue(), 160);
     session.answers.expect("Calculated\t80.00", Answer::Yes);
-    Type(form, "pdmeEstimateDate", "01/15/2027");
+    Type(form, "pdmeEstimateDate", DayText(2, 4));
     EXPECT_EQ(form.time.total.GetValue(), 80);
 }
 

@@ -4,6 +4,7 @@
 #include "platform/pages/page_preview.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/session/security.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -224,8 +225,8 @@ TEST_F(Batches, AreMadeAndDescribed) {
 
 TEST_F(Batches, GetTheMissingSlipsOfAWeek) {
     ExpectedGroup week{.kind = "CM", .key = "00000001", .name = "Customer:  Lakeshore"};
-    week.first = QDate(2026, 12, 21);
-    week.last = QDate(2026, 12, 27);
+    week.first = Day(-1);
+    week.last = Day(-1, 6);
     const Opened opened({"EMAIL"});
     QList<int> rows; // that were asked for
     const InNextDialog work([&](QDialog& window) {

@@ -1,5 +1,6 @@
 #include "screens/requests.h"
 #include "screens/session/security.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -58,7 +59,7 @@ protected:
     }
     static int newest() { return db1.ExecuteCommand("SELECT MAX(TimecardKey) FROM AIM_Timecard").toInt(); }
     SlipEntry entry() const {
-        return {.batch = 54, .editPayroll = true, .editBilling = true, .weekEnding = QDate(2026, 12, 27), .next = [](bool) {
+        return {.batch = 54, .editPayroll = true, .editBilling = true, .weekEnding = Day(-1, 6), .next = [](bool) {
                     return SlipEntry::Person{};
                 }};
     }
@@ -67,7 +68,8 @@ protected:
     // Somebody at work, with one assignment that hasn't ended.
     const QString person = db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM OrderAssignment OA WHERE End_Actual_Date IS NULL AND "
                                               "IsBookedSoft = 0 AND VendorKey IS "
-                                              "NULL AND Start_DateTime < '12/20/2026' AND ISNULL(ACAFee_Amount, 0) = 0");
+                                              "NULL AND Start_DateTime < '" +
+                                              DayText(-2, 6) + "' AND ISNULL(ACAFee_Amount, 0) = 0");
     const QString number = QString::number(person.toInt());
 };
 
@@ -215,7 +217,7 @@ TEST_F(SlipTyping, PaysForTheJobOfThatWeek) {
     Configure(Key::IsTimecardNumber, "No");
     db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Customer_ID, Order_ID, Employee_ID, Start_DateTime) SELECT TOP 1 "
                 "'99999999', Customer_ID, Order_ID, '" +
-                person + "', '12/28/2026' FROM OrderAssignment WHERE Employee_ID <> '" + person + "'"); // begins on Monday
+                person + "', '" + DayText(0) + "' FROM OrderAssignment WHERE Employee_ID <> '" + person + "'"); // begins on Monday
     SlipEntry typed = entry();
     {
         const InNextDialog work([&](QDialog&) {
@@ -320,14 +322,14 @@ TEST_F(SlipTyping, SavesWithASlashButNotInTheMiddleOfADate) {
         const InNextDialog work([&](QDialog& window) {
             type(number + "~~40");
             dynamic_cast<FormFields&>(window).fieldNamed(u"pddtWeekEnding")->FocusEdit();
-            type("12/20/2026/");
+            type(DayText(-2, 6) + '/');
             Press(Qt::Key_Escape);
         });
         EnterSlips(typed);
     }
     EXPECT_EQ(
         db1.ExecuteCommand("SELECT CONVERT(varchar(10), WeekEnding, 101) FROM AIM_Timecard WHERE TimecardKey > " + QString::number(before)),
-        "12/20/2026");
+        DayText(-2, 6));
 }
 
 TEST_F(SlipTyping, PaysNobodyWhoseNumberWasTakenBack) {
@@ -376,7 +378,7 @@ TEST_F(SlipTyping, TakesADeductionOnce) {
         form.fieldNamed(u"pdnumAmount")->SetEditText("20");
         Press(Qt::Key_F9);
     });
-    EXPECT_TRUE(EditPendingDeduction({"00000001", 56, "12/27/2026", {}}));
+    EXPECT_TRUE(EditPendingDeduction({"00000001", 56, DayText(-1, 6), {}}));
     EXPECT_EQ(db1.Query(owns).texts(), QStringList{"20.0000"});
     EXPECT_EQ(BatchStatus::Read(56).payroll, "0");
 

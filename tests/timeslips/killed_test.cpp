@@ -1,3 +1,4 @@
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -19,7 +20,8 @@
 namespace {
 
 const QString someone = "FROM OrderAssignment OA WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0 AND VendorKey IS "
-                        "NULL AND Start_DateTime < '12/20/2026' AND ISNULL(ACAFee_Amount, 0) = 0";
+                        "NULL AND Start_DateTime < '" +
+                        DayText(-2, 6) + "' AND ISNULL(ACAFee_Amount, 0) = 0";
 
 void tellBeginning() { std::cout << "begins" << std::endl; }
 
@@ -31,8 +33,7 @@ void saveSlips() {
                     "AIM_Timecard WHERE BatchKey = 54) WHERE BatchKey = 54");
         return SlipEntry::Person{};
     };
-    SlipEntry entry{
-        .batch = 54, .editPayroll = true, .editBilling = true, .weekEnding = QDate(2026, 12, 27), .person = proof(false), .next = proof};
+    SlipEntry entry{.batch = 54, .editPayroll = true, .editBilling = true, .weekEnding = Day(-1, 6), .person = proof(false), .next = proof};
     const InNextDialog type([&](QDialog&) {
         for (;;) {
             for (const char key : (number + "~~40~5").toLatin1())
@@ -49,7 +50,7 @@ void importLines() {
     std::vector<StagedLine> lines;
     for (const char* code : {"REG", "OT", "DT"})
         lines.push_back(
-            {.assignment = assignment, .payCode = code, .units = "8", .weekEnding = "12/20/2026", .status = "1", .fields = {"TIMEACT"}});
+            {.assignment = assignment, .payCode = code, .units = "8", .weekEnding = DayText(-2, 6), .status = "1", .fields = {"TIMEACT"}});
     for (;;) {
         tellBeginning();
         ImportLines(lines, "Late");
