@@ -8,7 +8,8 @@
 #include <string_view>
 #include <vector>
 
-// make_database FILE script.sql ...: makes a database, or adds to one, from scripts whose batches end at lines "GO".
+// make_database FILE script.sql Table.tsv ...: makes a database, or adds to one, from scripts whose batches end at lines
+// "GO", and from the rows of tables, with a tab between their columns.
 
 namespace {
 
@@ -71,6 +72,28 @@ int runScript(engine::Session& session, const Script& script) {
     return errors;
 }
 
+int loadTable(engine::Session& session, const Script& file) {
+    const std::string path = file.name, table = path.substr(path.rfind('/') + 1, path.rfind('.') - path.rfind('/') - 1);
+    int errors = 0;
+    std::string rows;
+    for (std::size_t at = 0; at < file.text.size();) {
+        const std::size_t end = std::min(file.text.find('\n', at), file.text.size());
+        rows += rows.empty() ? "('" : ", ('";
+        for (const char letter : std::string_view(file.text).substr(at, end - at)) {
+            if (letter == '\t')
+                rows += "', '";
+            else
+                rows.append(letter == '\'' ? 2 : 1, letter);
+        }
+        rows += "')";
+        at = end + 1;
+        if (rows.size() < 50000 && at < file.text.size()) continue;
+        errors += runBatch(session, file.name, 1, "INSERT INTO " + table + " VALUES " + rows);
+        rows.clear();
+    }
+    return errors;
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
@@ -92,7 +115,8 @@ int main(int count, char** arguments) {
                 std::fprintf(stderr, "%s can't be read\n", arguments[i]);
                 return 2;
             }
-            errors += runScript(*session, {arguments[i], {std::istreambuf_iterator<char>(file), {}}});
+            const Script script{arguments[i], {std::istreambuf_iterator<char>(file), {}}};
+            errors += std::string_view(script.name).ends_with(".tsv") ? loadTable(*session, script) : runScript(*session, script);
         }
         return errors ? 1 : 0;
     } catch (const engine::Error& error) {

@@ -20,7 +20,7 @@ inline constexpr CodeTable codeTables[] = {
     {"CodePRFilingEIC", "", 6},
     {"CodePRFilingFED", "", 6},
     {"CodePRLocal", "", 6},
-    {"CodePRState", "", 2},
+    {"CodePRState", "Withholding", 2},
     {"CodePRStateUC", "", 2},
     {"CodeRMInvoiceFormat", "", 8},
     {"CodeRMSalesTax", "", 15},

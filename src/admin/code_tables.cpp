@@ -59,6 +59,7 @@ private:
     TQORNumEdit& Weight = field<TQORNumEdit>("Weight", "Weight", "Degree_Weight").whole();
     TQORNumEdit& UpperLimit = field<TQORNumEdit>("UpperLimit", "Upper Limit", "Upper_Bound").money().left();
     TQORNumEdit& AutoPlan = field<TQORNumEdit>("AutoPlan", "Auto Plan", "Auto_Planning_Count").whole().right();
+    TQORNumEdit& Withholding = field<TQORNumEdit>("Withholding", "Withheld (%)", "Withholding").decimals(4).range(0, 99);
     TQORNumEdit& GuaranteeDays = field<TQORNumEdit>("GuaranteeDays", "Days", "NumOfDays").whole();
     TQORxEdit& DomainName = field<TQORxEdit>("DomainName", "Domain Name", "DomainName").required().length(30);
     TQORNumEdit& ProbabilityMin =

@@ -71,6 +71,8 @@ void BillFromPay(Rates& rates, const RateTerms& terms) {
     Factors asked = Settings.markup ? profile.markups : profile.margins;
     for (const RateBand band : {RG, OT, DT})
         if (asked[band] == Currency{}) asked[band] = (Settings.markup ? branch.markups : branch.margins)[band];
+    for (const RateBand band : {OT, DT}) // who tells only the one for regular time means all
+        if (asked[band] == Currency{}) asked[band] = asked[RG];
     const Rates before = rates;
     if (Settings.markup) {
         BillByMarkup(rates, asked);

@@ -7,11 +7,18 @@ void PayFromRegular(Rates& rates) {
     rates[DT].pay = NearestCent(rates[RG].pay * twice);
 }
 
+// What an hour of it is billed at with the markup of regular time; 0 without one.
+static Currency billLikeRegular(const Rates& rates, RateBand band) { return NearestCent(rates[band].pay * rates[RG].bill / rates[RG].pay); }
+
 Rates FollowingRates(Rates now, const Rates& before, RateLeft left, const RateBasis& basis, const std::function<void(Rates&)>& bill) {
     if (!basis.IsSet()) {
-        if (before[RG].pay != Currency{} || now[RG].pay == Currency{}) return now;
-        PayFromRegular(now);
-        bill(now);
+        if (before[RG].pay == Currency{} && now[RG].pay != Currency{}) {
+            PayFromRegular(now);
+            bill(now);
+        } else if (left == RateLeft::RegularBill && now[RG].bill != before[RG].bill) {
+            for (const RateBand band : {OT, DT})
+                if (before[band].bill == billLikeRegular(before, band)) now[band].bill = billLikeRegular(now, band);
+        }
     } else if (left == RateLeft::RegularPay && now[RG].pay != before[RG].pay) {
         PayFromRegular(now);
     } else if (left == RateLeft::RegularBill && now[RG].bill != before[RG].bill) {

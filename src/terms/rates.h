@@ -26,7 +26,7 @@ struct RateBasis {
 enum class RateLeft { RegularPay, RegularBill, Other }; // the field that somebody has just left
 
 // The rates that follow from a change. Without multiples they follow once, from the first regular pay; `bill` fills
-// in the bill rates then.
+// in the bill rates then. Overtime that is billed with the markup of regular time keeps doing so when that changes.
 Rates FollowingRates(Rates now, const Rates& before, RateLeft left, const RateBasis& basis, const std::function<void(Rates&)>& bill);
 
 void PayFromRegular(Rates& rates); // overtime and double time

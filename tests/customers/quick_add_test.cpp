@@ -74,7 +74,7 @@ TEST_F(NewCustomers, GetADivisionABillingProfileAndAContact) {
                   "C.Division_ID = D.Division_ID "
                   "AND B.BillingProfileKey = D.BillingProfileKey AND B.CustomerKey = M.Customer_ID AND D.Customer_ID "
                   "= M.Customer_ID"),
-              "Dock|1 Pier|Chicago|IL|60601|17031|1|3125550100|205|IL|demo|Ann|Chicago|60601|3125550100|demo|");
+              "Dock|1 Pier|Chicago|IL|60601|17031|60601|3125550100|205|IL|demo|Ann|Chicago|60601|3125550100|demo|");
     ASSERT_EQ(opened.size(), 1);
     EXPECT_EQ(opened[0].screen, "CM02");
     EXPECT_EQ(opened[0].record, told);

@@ -331,7 +331,7 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
 
 // Most people live where the office is. Who told his town without its code isn't taken for one of them.
 TEST_F(Intake, AResponseFileKnowsBetterThanTheOffice) {
-    Configure(Key::PlaceOfNewAddresses, "1");
+    Configure(Key::PlaceOfNewAddresses, "60601");
     CreateEmployeeFrom(ResponseFile(session.folder(), {{"Master", "City", "Gary"}, {"Master", "PostalCode", ""}}).file);
     EXPECT_EQ(application().fieldNamed(u"pdeMPostal")->GetEditText(), "");
 }

@@ -52,7 +52,9 @@ TEST_F(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
 
     client.rows("UPDATE CFG_BranchProfile SET PRTaxGroupKey = '?' + PRTaxGroupKey EXEC QORAIM_BatchProof 1");
     EXPECT_EQ(client.rows("SELECT Message FROM AID_BatchError ORDER BY Message"),
-              (Rows{{"Branch CHI has no tax group"}, {"No payroll on file for Ann Smith"}}));
+              (Rows{{"Branch CHI has no tax group: new_office.sql among the scripts of the database registers your company; then save the "
+                     "branch again"},
+                    {"No payroll on file for Ann Smith"}}));
     client.rows("UPDATE AIM_TimecardLine SET PayUnits = PayUnits * 10 EXEC QORAIM_BatchProof 1 "
                 "UPDATE AIM_TimecardLine SET PayUnits = PayUnits / 10");
     EXPECT_EQ(client.value("SELECT Message FROM AID_BatchError WHERE Severity = 'W'"), "A week does not have 412.50 hours");

@@ -6,9 +6,26 @@ namespace demo {
 
 namespace {
 
-const std::map<std::string, std::string> branchOfCounty = {{"17031", "CHI"}, {"17043", "NAP"}, {"17097", "SCH"}, {"17089", "SCH"},
-                                                           {"17111", "SCH"}, {"17197", "JOL"}, {"18089", "HAM"}, {"18127", "HAM"},
-                                                           {"55079", "MKE"}, {"55133", "MKE"}, {"55101", "MKE"}, {"55059", "MKE"}};
+// Where its people live, and which branch looks after them.
+const std::pair<const char*, std::vector<const char*>> surroundings[] = {
+    {"CHI",
+     {"60601", "60602", "60603", "60604", "60605", "60606", "60607", "60608", "60609", "60610", "60611", "60612", "60613", "60614", "60615",
+      "60616", "60617", "60618", "60619", "60620", "60622", "60625", "60628", "60629", "60630", "60632", "60634", "60638", "60639", "60640",
+      "60641", "60647", "60657", "60659", "60004", "60005", "60007", "60016", "60018", "60056", "60062", "60067", "60068", "60070", "60076",
+      "60077", "60090", "60104", "60131", "60133", "60153", "60160", "60169", "60173", "60193", "60194", "60195", "60201", "60202", "60301",
+      "60302", "60402", "60406", "60409", "60411", "60453", "60462", "60477", "60501", "60525", "60804"}},
+    {"NAP", {"60101", "60103", "60106", "60108", "60126", "60137", "60139", "60143", "60148", "60172", "60181", "60185", "60187", "60188",
+             "60189", "60191", "60515", "60516", "60517", "60521", "60523", "60527", "60532", "60540", "60555", "60559", "60563"}},
+    {"SCH", {"60010", "60015", "60030", "60031", "60035", "60045", "60046", "60047", "60048", "60060", "60061", "60064", "60073", "60085",
+             "60087", "60089", "60099", "60110", "60118", "60120", "60123", "60124", "60134", "60174", "60175", "60505", "60506", "60510"}},
+    {"JOL", {"60403", "60423", "60431", "60432", "60433", "60435", "60440", "60441", "60446", "60451", "60544"}},
+    {"SCH", {"60012", "60014", "60050", "60098", "60102", "60142"}},
+    {"MKE", {"53202", "53203", "53204", "53205", "53207", "53208", "53209", "53210", "53211", "53212", "53214", "53215", "53216", "53218",
+             "53219", "53221", "53223", "53110", "53129", "53132", "53154", "53172", "53005", "53045", "53051", "53072", "53150", "53151",
+             "53186", "53188", "53189", "53402", "53403", "53404", "53405", "53406", "53105", "53140", "53142", "53143", "53144", "53158"}},
+    {"HAM",
+     {"46307", "46311", "46312", "46320", "46321", "46322", "46323", "46324", "46375", "46402", "46403", "46404", "46408", "46410", "46304",
+      "46368", "46383", "46385"}}};
 
 const std::map<std::string, std::vector<const char*>> areaCodes = {{"CHI", {"312", "773", "708", "872"}},
                                                                    {"NAP", {"630", "331"}},
@@ -31,10 +48,15 @@ Agency::Agency(Database& database, int people) : db(database), people(people) {
     today = std::chrono::sys_days(std::chrono::year(std::stoi(now)) / std::stoi(now.substr(5)) / std::stoi(now.substr(8)));
     const std::chrono::weekday weekday(std::chrono::floor<days>(today));
     monday_ = today - days(weekday.iso_encoding() - 1);
-    for (const auto& row : db.rows("SELECT GeoLocationKey, PostalCode, StateCode, City, County FROM CodeGeoLocation "
-                                   "WHERE StateCode IN ('IL', 'IN', 'WI') ORDER BY GeoLocationKey"))
-        if (const auto branch = branchOfCounty.find(row[4]); branch != branchOfCounty.end())
-            places.push_back({std::stoi(row[0]), row[1], row[2], row[3], branch->second});
+    std::map<std::string, std::vector<std::string>> known;
+    for (auto& row :
+         db.rows("SELECT PostalCode, GeoLocationKey, StateCode, City FROM CodeGeoLocation WHERE StateCode IN ('IL', 'IN', 'WI')"))
+        known[row[0]] = row;
+    for (const auto& [branch, codes] : surroundings)
+        for (const std::string code : codes) {
+            const auto& place = known.at(code);
+            places.push_back({std::stoi(place[1]), code, place[2], place[3], branch});
+        }
 }
 
 Chance Agency::chanceFor(const std::string& record) const {

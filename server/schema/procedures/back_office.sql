@@ -108,7 +108,7 @@ BEGIN
                                                         WHERE OWN.Employee_ID = CHK.EmployeeKey AND OWN.StateCode = EARN.StateWith AND OWN.Inactive = 0), 0) ELSE 0 END
     FROM PRHist CHK
          INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey AND EARN.EarningsType <> 'EX'
-         INNER JOIN (SELECT 'IL' AS DeductionKey, 'E' AS Responsible, 'IL' AS Place, 4.95 AS Percentage UNION ALL SELECT 'IN', 'E', 'IN', 3.05 UNION ALL SELECT 'WI', 'E', 'WI', 5.0
+         INNER JOIN (SELECT Code AS DeductionKey, 'E' AS Responsible, Code AS Place, Withholding AS Percentage FROM CodePRState WHERE Withholding > 0
                      UNION ALL SELECT DISTINCT 'SUI', 'M', StateCode, 3.0 FROM PR_TAX_STATE UNION ALL SELECT DISTINCT 'FUTA', 'M', StateCode, 0.6 FROM PR_TAX_STATE) TAX ON TAX.Place = EARN.StateWith
     WHERE CHK.BatchKey = @Run
     GROUP BY CHK.PRHistoryKey, CHK.EmployeeKey, TAX.DeductionKey, TAX.Responsible, TAX.Percentage, EARN.StateWith

@@ -126,7 +126,7 @@ BEGIN
     WHERE SLIP.BatchKey = @BatchKey AND @IsPaidOutside = 1 AND (ISNULL(PR.ADPIsActive, 0) = 0 OR ISNULL(PR.ADPCompanyCode, '') = '')
       AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)
     UNION ALL
-    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'E', 'Branch ' + RTRIM(OM.Branch_ID) + ' has no tax group'
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'E', 'Branch ' + RTRIM(OM.Branch_ID) + ' has no tax group: new_office.sql among the scripts of the database registers your company; then save the branch again'
     FROM AIM_Timecard SLIP INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
     WHERE SLIP.BatchKey = @BatchKey AND @IsPaidOutside = 0
       AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)

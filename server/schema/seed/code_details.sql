@@ -100,9 +100,12 @@ INSERT INTO CodePRFilingFED (Code, Description, W42020_FederalTaxMethodOnly, IsD
     ('S', 'Single', 0, 1), ('M', 'Married', 0, 0), ('MS', 'Married, withhold as single', 0, 0), ('HH', 'Head of household', 1, 0),
     ('EX', 'Exempt', 0, 0)
 
-INSERT INTO CodePRFilingStatus (TaxCode, FilingStatus, Description, IsDefault) VALUES
-    ('IL', 'S', 'Any status', 1), ('WI', 'S', 'Single', 1), ('WI', 'M', 'Married', 0), ('WI', 'MS', 'Married, withhold as single', 0),
-    ('IN', 'S', 'Any status', 1), ('CHI', 'S', 'Any status', 1), ('MKE', 'S', 'Any status', 1), ('LAKE', 'S', 'Any status', 1)
+-- States without an income tax or with one rate for all don't ask.
+INSERT INTO CodePRFilingStatus (TaxCode, FilingStatus, Description, IsDefault)
+SELECT Code, FilingStatus, FILING.Description, FILING.IsDefault
+FROM CodePRState INNER JOIN (VALUES (1, 'S', 'Any status', 1), (0, 'S', 'Single', 1), (0, 'M', 'Married', 0), (0, 'MS', 'Married, withhold as single', 0))
+         FILING (IsForAll, FilingStatus, Description, IsDefault)
+         ON IsForAll = CASE WHEN Withholding = 0 OR Code IN ('AZ', 'CO', 'GA', 'ID', 'IL', 'IN', 'IA', 'KY', 'LA', 'MA', 'MI', 'MS', 'NC', 'PA', 'UT') THEN 1 ELSE 0 END
 
 INSERT INTO CodeSick (Code, Description50, Inactive, IsDefault) VALUES
     ('S40', '40 hours a year', 0, 1), ('S24', '24 hours a year', 0, 0)

@@ -134,7 +134,7 @@ INSERT INTO CodeRMInvoiceSort (Code, Description, IsDefault) VALUES
     ('WE', 'Week ending', 1), ('LN', 'Last name', 0), ('JOB', 'Job', 0), ('PO', 'Purchase order', 0)
 
 INSERT INTO CodeRMSalesTax (Code, Description, IsDefault) VALUES
-    ('NONE', 'No sales tax', 1), ('IL', 'Illinois services', 0), ('WI', 'Wisconsin services', 0), ('IN', 'Indiana services', 0)
+    ('NONE', 'No sales tax', 1)
 
 INSERT INTO CodeRMStatementCycle (Code, Description, IsDefault) VALUES
     ('M', 'Monthly', 1), ('W', 'Weekly', 0), ('N', 'None', 0)
@@ -338,17 +338,13 @@ INSERT INTO CodePRGender (Code, Description, IsDefault) VALUES
     ('F', 'Female', 0), ('M', 'Male', 0), ('X', 'Not disclosed', 1)
 
 INSERT INTO CodePRLocal (Code, Description, IsDefault) VALUES
-    ('NONE', 'No local tax', 1), ('CHI', 'Chicago', 0), ('MKE', 'Milwaukee County', 0), ('LAKE', 'Lake County', 0)
+    ('NONE', 'No local tax', 1)
 
 INSERT INTO CodePRMaritalStatus (Code, Description, IsDefault) VALUES
     ('S', 'Single', 1), ('M', 'Married', 0), ('D', 'Divorced', 0), ('W', 'Widowed', 0)
 
 INSERT INTO CodePRPAPSD (Code, Description, IsDefault) VALUES
     ('NONE', 'Not in Pennsylvania', 1)
-
--- The codes are keys of PR_TAX_GROUP.
-INSERT INTO DYNAMICS_COMPANIES (Code, Description, IsDefault) VALUES
-    ('CALV', 'Calvane Staffing, Inc.', 1), ('CALVWI', 'Calvane Staffing of Wisconsin, LLC', 0)
 
 INSERT INTO ESSENTIALSTAFFCARE_LOCATION_TYPES (Code, Description, IsDefault) VALUES
     ('B', 'Branch', 0), ('T', 'Tax group', 1)
@@ -462,7 +458,7 @@ GO
 INSERT INTO CodeGeoState (StateCode, Description, FIPSState, IsDefault) VALUES
     ('AL', 'Alabama', '01', 0), ('AK', 'Alaska', '02', 0), ('AZ', 'Arizona', '04', 0), ('AR', 'Arkansas', '05', 0), ('CA', 'California', '06', 0),
     ('CO', 'Colorado', '08', 0), ('CT', 'Connecticut', '09', 0), ('DE', 'Delaware', '10', 0), ('DC', 'District of Columbia', '11', 0),
-    ('FL', 'Florida', '12', 0), ('GA', 'Georgia', '13', 0), ('HI', 'Hawaii', '15', 0), ('ID', 'Idaho', '16', 0), ('IL', 'Illinois', '17', 1),
+    ('FL', 'Florida', '12', 0), ('GA', 'Georgia', '13', 0), ('HI', 'Hawaii', '15', 0), ('ID', 'Idaho', '16', 0), ('IL', 'Illinois', '17', 0),
     ('IN', 'Indiana', '18', 0), ('IA', 'Iowa', '19', 0), ('KS', 'Kansas', '20', 0), ('KY', 'Kentucky', '21', 0), ('LA', 'Louisiana', '22', 0),
     ('ME', 'Maine', '23', 0), ('MD', 'Maryland', '24', 0), ('MA', 'Massachusetts', '25', 0), ('MI', 'Michigan', '26', 0),
     ('MN', 'Minnesota', '27', 0), ('MS', 'Mississippi', '28', 0), ('MO', 'Missouri', '29', 0), ('MT', 'Montana', '30', 0),
@@ -473,7 +469,15 @@ INSERT INTO CodeGeoState (StateCode, Description, FIPSState, IsDefault) VALUES
     ('UT', 'Utah', '49', 0), ('VT', 'Vermont', '50', 0), ('VA', 'Virginia', '51', 0), ('WA', 'Washington', '53', 0), ('WV', 'West Virginia', '54', 0),
     ('WI', 'Wisconsin', '55', 0), ('WY', 'Wyoming', '56', 0)
 
-INSERT INTO CodePRState (Code, Description, IsDefault) SELECT StateCode, Description, IsDefault FROM CodeGeoState
+-- What the built-in payroll withholds of each earning for the state, in percent. Without a row there: nothing.
+INSERT INTO CodePRState (Code, Description, Withholding)
+SELECT StateCode, Description, ISNULL(TAX.Withholding, 0)
+FROM CodeGeoState LEFT JOIN (VALUES
+    ('AL', 5.00), ('AZ', 2.50), ('AR', 3.90), ('CA', 6.00), ('CO', 4.40), ('CT', 5.00), ('DE', 5.55), ('DC', 6.50), ('GA', 5.39), ('HI', 7.60),
+    ('ID', 5.70), ('IL', 4.95), ('IN', 3.05), ('IA', 3.80), ('KS', 5.58), ('KY', 4.00), ('LA', 3.00), ('ME', 6.75), ('MD', 4.75), ('MA', 5.00),
+    ('MI', 4.25), ('MN', 6.80), ('MS', 4.40), ('MO', 4.70), ('MT', 5.90), ('NE', 5.20), ('NJ', 5.53), ('NM', 4.70), ('NY', 5.50), ('NC', 4.25),
+    ('ND', 1.95), ('OH', 2.75), ('OK', 4.75), ('OR', 8.75), ('PA', 3.07), ('RI', 3.75), ('SC', 6.00), ('UT', 4.55), ('VT', 3.35), ('VA', 5.75),
+    ('WV', 4.44), ('WI', 5.00)) TAX (State, Withholding) ON TAX.State = StateCode
 
-INSERT INTO CodePRStateUC (Code, Description, IsDefault) SELECT StateCode, Description, IsDefault FROM CodeGeoState
+INSERT INTO CodePRStateUC (Code, Description) SELECT StateCode, Description FROM CodeGeoState
 GO

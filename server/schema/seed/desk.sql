@@ -24,7 +24,7 @@ INSERT INTO TABROLES (SequenceKey, LineData) VALUES
     (1040006, 'Task List'), (1040007, 'Sanctra'), (1040008, 'Reporter')
 
 INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, HistoryEvent, TemplateText) VALUES
-    ('Interview confirmation', 'EMP', 'Your interview with Calvane', 'IN', 'Dear $$$EmployeeFirstName$$$,
+    ('Interview confirmation', 'EMP', 'Your interview', 'IN', 'Dear $$$EmployeeFirstName$$$,
 
 thank you for your interest. We look forward to meeting you at our office. Please bring two forms of identification and the names of two references.
 
@@ -44,11 +44,9 @@ $$$EUserFirstName$$$ $$$EUserLastName$$$'),
 thank you for your order. We will call you as soon as the first people are confirmed.
 
 $$$EUserFirstName$$$ $$$EUserLastName$$$'),
-    ('Invoice', 'INV', 'Your invoice from Calvane Staffing', 'EC', 'Dear customer,
+    ('Invoice', 'INV', 'Your invoice', 'EC', 'Dear customer,
 
-please find our invoice attached. Thank you for your business.
-
-Calvane Staffing')
+please find our invoice attached. Thank you for your business.')
 
 INSERT INTO CustomQueries (QueryDescription, TheQuery, IsPublic, UseExcel, Format) VALUES
     ('Unfilled orders', 'SELECT OM.Order_ID, CM.Customer_Name, OM.Position_Title, OM.Quantity_Needed, OM.Quantity_Active_Count FROM OrderMaster OM, CustomerMaster CM WHERE OM.Customer_ID = CM.Customer_ID AND OM.Status = ''1'' ORDER BY CM.Customer_Name', 1, 0, 2),

@@ -1,18 +1,4 @@
--- Branches, and what groups of users may do.
-
-INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, Corporation) VALUES
-    ('CALV', 'Calvane Staffing, Inc.', 1), ('CALVWI', 'Calvane Staffing of Wisconsin, LLC', 2)
-
-INSERT INTO PR_TAX_STATE (PRTaxGroupKey, StateCode, IsActive) VALUES
-    ('CALV', 'IL', 1), ('CALV', 'IN', 1), ('CALVWI', 'WI', 1)
-
-INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name, BranchNumber, PRTaxGroupKey, Department, Gross_Profit_Estimator, Address1, Address2, PostalCode, GeoLocationKey, Phone, Facsimile, RAVL_Line_1, RAVL_Line_2, RAVL_Line_3) VALUES
-    ('CHI', 'Chicago Loop', 100, 'CALV', 100, 0.1125, '90233 South Wacker Drive', 'Suite 1200', '60606', 6, '3125550100', '3125550109', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('SCH', 'Schaumburg', 110, 'CALV', 110, 0.1125, '91701 Golf Road', NULL, '60173', 54, '8475550110', '8475550119', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('NAP', 'Naperville', 120, 'CALV', 120, 0.1125, '90055 South Main Street', NULL, '60540', 95, '6305550120', '6305550129', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('JOL', 'Joliet', 130, 'CALV', 130, 0.1125, '90081 North Chicago Street', NULL, '60432', 130, '8155550130', '8155550139', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('HAM', 'Hammond', 140, 'CALV', 140, 0.1125, '95231 Hohman Avenue', NULL, '46320', 222, '2195550140', '2195550149', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('MKE', 'Milwaukee', 200, 'CALVWI', 200, 0.1125, '90111 East Kilbourn Avenue', 'Suite 500', '53202', 165, '4145550150', '4145550159', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch')
+-- What groups of users may do.
 
 INSERT INTO SecurityObject (Object_ID, Description) SELECT DISTINCT ScreenID, Description FROM CFG_ScreenSequence
 
@@ -62,9 +48,7 @@ SELECT 'Front Desk', Object_ID,
             ELSE 2 END FROM SecurityObject
 GO
 
-INSERT INTO USERROLE (UserRoleKey, ScreenGroupKey, BranchKey, DefaultRoleTab, LabelGroup, IsPrintDossier, IsPrintReporter, IsHistoryEdit, IsBillingView) VALUES
-    ('RECRUIT', 'Recruiting', 'CHI', 'Service', 'DEFAULT', 1, 1, 1, 0), ('SALES', 'Recruiting', 'CHI', 'Sales', 'DEFAULT', 1, 1, 1, 1),
-    ('ACCOUNT', 'Accounting', 'CHI', 'Accounting', 'DEFAULT', 1, 1, 0, 1)
-
-INSERT INTO USERROLEBRANCH (UserRoleKey, BranchKey) SELECT UserRoleKey, Branch_ID FROM USERROLE, CFG_BranchProfile
+INSERT INTO USERROLE (UserRoleKey, ScreenGroupKey, DefaultRoleTab, LabelGroup, IsPrintDossier, IsPrintReporter, IsHistoryEdit, IsBillingView) VALUES
+    ('RECRUIT', 'Recruiting', 'Service', 'DEFAULT', 1, 1, 1, 0), ('SALES', 'Recruiting', 'Sales', 'DEFAULT', 1, 1, 1, 1),
+    ('ACCOUNT', 'Accounting', 'Accounting', 'DEFAULT', 1, 1, 0, 1)
 GO

@@ -111,7 +111,7 @@ CREATE TABLE CodePRGender                      (Code varchar(15) NOT NULL PRIMAR
 CREATE TABLE CodePRLocal                       (Code varchar(10) NOT NULL PRIMARY KEY, Description varchar(50) NOT NULL DEFAULT '', IsDefault bit NOT NULL DEFAULT 0)
 CREATE TABLE CodePRMaritalStatus               (Code varchar(15) NOT NULL PRIMARY KEY, Description varchar(60) NOT NULL DEFAULT '', IsDefault bit NOT NULL DEFAULT 0)
 CREATE TABLE CodePRPAPSD                       (Code varchar(15) NOT NULL PRIMARY KEY, Description varchar(60) NOT NULL DEFAULT '', IsDefault bit NOT NULL DEFAULT 0)
-CREATE TABLE CodePRState                       (Code varchar(2)  NOT NULL PRIMARY KEY, Description varchar(50) NOT NULL DEFAULT '', IsDefault bit NOT NULL DEFAULT 0)
+CREATE TABLE CodePRState                       (Code varchar(2)  NOT NULL PRIMARY KEY, Description varchar(50) NOT NULL DEFAULT '', IsDefault bit NOT NULL DEFAULT 0, Withholding decimal(9, 4) NOT NULL DEFAULT 0)
 CREATE TABLE CodePRStateUC                     (Code varchar(2)  NOT NULL PRIMARY KEY, Description varchar(50) NOT NULL DEFAULT '', IsDefault bit NOT NULL DEFAULT 0)
 CREATE TABLE DYNAMICS_COMPANIES                (Code varchar(15) NOT NULL PRIMARY KEY, Description varchar(60) NOT NULL DEFAULT '', IsDefault bit NOT NULL DEFAULT 0)
 CREATE TABLE ESSENTIALSTAFFCARE_LOCATION_TYPES (Code varchar(15) NOT NULL PRIMARY KEY, Description varchar(60) NOT NULL DEFAULT '', IsDefault bit NOT NULL DEFAULT 0)

@@ -76,10 +76,17 @@ BEGIN
         SET City = PLACE.City, StateCode = PLACE.StateCode, Country = PLACE.Country
         FROM CFG_BranchProfile OWN, inserted CHANGED, CodeGeoLocation PLACE
         WHERE OWN.Branch_ID = CHANGED.Branch_ID AND PLACE.GeoLocationKey = CHANGED.GeoLocationKey
-    -- A new branch pays with the one company that is registered in its state.
+    -- A new branch pays with the company that is registered in its state, else with the office's first one, which is registered there with it.
     UPDATE CFG_BranchProfile
-    SET PRTaxGroupKey = (SELECT MIN(PRTaxGroupKey) FROM PR_TAX_STATE WHERE StateCode = CFG_BranchProfile.StateCode AND IsActive = 1 HAVING COUNT(*) = 1)
+    SET PRTaxGroupKey = ISNULL((SELECT MIN(PRTaxGroupKey) FROM PR_TAX_STATE WHERE StateCode = CFG_BranchProfile.StateCode AND IsActive = 1),
+                               (SELECT MIN(PRTaxGroupKey) FROM PR_TAX_GROUP WHERE IsVisible = 1)),
+        Department = ISNULL(Department, (SELECT MIN(Department) FROM GL_DEPARTMENT))
     WHERE PRTaxGroupKey IS NULL AND Branch_ID IN (SELECT Branch_ID FROM inserted)
+    INSERT INTO PR_TAX_STATE (PRTaxGroupKey, StateCode, IsActive)
+    SELECT DISTINCT PRTaxGroupKey, StateCode, 1
+    FROM CFG_BranchProfile BRANCH
+    WHERE Branch_ID IN (SELECT Branch_ID FROM inserted) AND PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM PR_TAX_GROUP) AND StateCode IS NOT NULL
+      AND NOT EXISTS (SELECT * FROM PR_TAX_STATE STATE WHERE STATE.PRTaxGroupKey = BRANCH.PRTaxGroupKey AND STATE.StateCode = BRANCH.StateCode)
 END
 GO
 

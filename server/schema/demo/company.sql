@@ -1,0 +1,165 @@
+-- The company of the demo: its branches, what its work costs, its banks and its insurance.
+
+INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, Corporation) VALUES
+    ('CALV', 'Calvane Staffing, Inc.', 1), ('CALVWI', 'Calvane Staffing of Wisconsin, LLC', 2)
+
+INSERT INTO PR_TAX_STATE (PRTaxGroupKey, StateCode, IsActive) VALUES
+    ('CALV', 'IL', 1), ('CALV', 'IN', 1), ('CALVWI', 'WI', 1)
+
+INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name, BranchNumber, PRTaxGroupKey, Department, Gross_Profit_Estimator, Address1, Address2, PostalCode, GeoLocationKey, Phone, Facsimile, RAVL_Line_1, RAVL_Line_2, RAVL_Line_3) VALUES
+    ('CHI', 'Chicago Loop', 100, 'CALV', 100, 0.1125, '90233 South Wacker Drive', 'Suite 1200', '60606', 60606, '3125550100', '3125550109', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
+    ('SCH', 'Schaumburg', 110, 'CALV', 110, 0.1125, '91701 Golf Road', NULL, '60173', 60173, '8475550110', '8475550119', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
+    ('NAP', 'Naperville', 120, 'CALV', 120, 0.1125, '90055 South Main Street', NULL, '60540', 60540, '6305550120', '6305550129', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
+    ('JOL', 'Joliet', 130, 'CALV', 130, 0.1125, '90081 North Chicago Street', NULL, '60432', 60432, '8155550130', '8155550139', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
+    ('HAM', 'Hammond', 140, 'CALV', 140, 0.1125, '95231 Hohman Avenue', NULL, '46320', 46320, '2195550140', '2195550149', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
+    ('MKE', 'Milwaukee', 200, 'CALVWI', 200, 0.1125, '90111 East Kilbourn Avenue', 'Suite 500', '53202', 53202, '4145550150', '4145550159', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch')
+
+UPDATE USERROLE SET BranchKey = 'CHI'
+INSERT INTO USERROLEBRANCH (UserRoleKey, BranchKey) SELECT UserRoleKey, Branch_ID FROM USERROLE, CFG_BranchProfile
+GO
+
+INSERT INTO JobBillCode (Billing_Code, Billing_Description, Job_Description, Service_Area) VALUES
+    ('GCLK', 'General clerk', 'Files, copies, answers the telephone, enters data', 'CL'),
+    ('RCPT', 'Receptionist', 'Greets visitors and answers a multi-line telephone', 'CL'), ('DATA', 'Data entry operator', 'Enters orders and invoices by ten-key', 'CL'),
+    ('ADMN', 'Administrative assistant', 'Correspondence, calendars, travel', 'CL'),
+    ('EXEC', 'Executive assistant', 'Supports an officer; presentations and board papers', 'CL'),
+    ('ACCT', 'Accounting clerk', 'Payables, receivables, reconciliations', 'CL'), ('BOOK', 'Bookkeeper', 'Keeps the books of a small company through month end', 'CL'),
+    ('CSRP', 'Customer service representativ', 'Takes calls and solves problems', 'CL'), ('COLL', 'Collector', 'Calls overdue accounts', 'CL'),
+    ('WHSE', 'Warehouse worker', 'Picks, packs, loads and unloads', 'IN'),
+    ('FORK', 'Forklift operator', 'Drives sit-down and stand-up trucks; certificate required', 'IN'),
+    ('SHIP', 'Shipping clerk', 'Prepares shipments and their papers', 'IN'), ('ASSM', 'Assembler', 'Puts parts together by hand', 'IN'),
+    ('MACH', 'Machine operator', 'Runs and watches a production machine', 'IN'), ('PACK', 'Packer', 'Packs finished goods', 'IN'),
+    ('QUAL', 'Quality inspector', 'Measures and records', 'IN'), ('JANI', 'Janitor', 'Cleans offices and plants', 'IN'),
+    ('WELD', 'Welder', 'MIG and TIG; test on site', 'TE'), ('CNCO', 'CNC machinist', 'Sets up and runs CNC mills and lathes', 'TE'),
+    ('MAIN', 'Maintenance mechanic', 'Repairs production equipment', 'TE'), ('ELEC', 'Electrician', 'Licensed; installs and repairs', 'TE'),
+    ('DRVA', 'Truck driver, class A', 'Local and regional loads', 'TE'), ('HELP', 'Help desk analyst', 'First-level support by telephone', 'TE'),
+    ('PROG', 'Programmer', 'Writes and maintains programs', 'TE'), ('NETW', 'Network administrator', 'Keeps servers and networks running', 'TE'),
+    ('MEDB', 'Medical biller', 'Claims and follow-up', 'ME'), ('CNAS', 'Certified nursing assistant', 'Care of residents', 'ME'),
+    ('LPNU', 'Licensed practical nurse', 'Clinics and long-term care', 'ME'), ('MEDR', 'Medical receptionist', 'Front desk of a practice', 'ME'),
+    ('COOK', 'Line cook', 'Hot and cold line', 'HO'), ('SERV', 'Banquet server', 'Serves at events', 'HO'), ('HSKP', 'Housekeeper', 'Cleans rooms', 'HO'),
+    ('CTRL', 'Controller', 'Career placement', 'PR'), ('HRMG', 'Human resources manager', 'Career placement', 'PR'), ('PLMG', 'Plant manager', 'Career placement', 'EX'),
+    ('SLSM', 'Sales manager', 'Career placement', 'PR'), ('ENGR', 'Manufacturing engineer', 'Career placement', 'PR')
+
+INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, PolicyNumber, AgentName, Phone, PostalCode) VALUES
+    ('IL', 'Prairie Mutual', 'WC-10482-IL', 'Larkin Insurance Agency', '3125550161', '60606'),
+    ('IN', 'Prairie Mutual', 'WC-10482-IN', 'Larkin Insurance Agency', '3125550161', '60606'),
+    ('WI', 'Badger Casualty', 'BC-77120', 'Lakeshore Brokers', '4145550162', '53202')
+
+INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort, CalculationState, CalculationMethod, CalculationAmount, CalculationUnit, CalculationPercent, CalculationOvertime, CalculationWageLimit) VALUES
+    ('IL', '8810', 'Clerical office', 'IL', 1, 0, 0, 0.24, 0, 0), ('IL', '8292', 'Warehouse', 'IL', 1, 0, 0, 4.85, 0, 0),
+    ('IL', '3179', 'Electrical apparatus', 'IL', 1, 0, 0, 2.31, 0, 0), ('IL', '3632', 'Machine shop', 'IL', 1, 0, 0, 3.42, 0, 0),
+    ('IL', '9014', 'Janitorial', 'IL', 1, 0, 0, 3.96, 0, 0), ('IL', '3365', 'Welding', 'IL', 1, 0, 0, 6.72, 0, 0),
+    ('IL', '5190', 'Electrical wiring', 'IL', 1, 0, 0, 4.11, 0, 0), ('IL', '7219', 'Trucking', 'IL', 1, 0, 0, 8.68, 0, 0),
+    ('IL', '8832', 'Medical office', 'IL', 1, 0, 0, 0.57, 0, 0), ('IL', '9082', 'Restaurant', 'IL', 1, 0, 0, 1.58, 0, 0),
+    ('IL', '9052', 'Hotel', 'IL', 1, 0, 0, 3.29, 0, 0), ('IN', '8810', 'Clerical office', 'IN', 1, 0, 0, 0.1728, 0, 0),
+    ('IN', '8292', 'Warehouse', 'IN', 1, 0, 0, 3.492, 0, 0), ('IN', '3179', 'Electrical apparatus', 'IN', 1, 0, 0, 1.6632, 0, 0),
+    ('IN', '3632', 'Machine shop', 'IN', 1, 0, 0, 2.4624, 0, 0), ('IN', '9014', 'Janitorial', 'IN', 1, 0, 0, 2.8512, 0, 0),
+    ('IN', '3365', 'Welding', 'IN', 1, 0, 0, 4.8384, 0, 0), ('IN', '5190', 'Electrical wiring', 'IN', 1, 0, 0, 2.9592, 0, 0),
+    ('IN', '7219', 'Trucking', 'IN', 1, 0, 0, 6.2496, 0, 0), ('IN', '8832', 'Medical office', 'IN', 1, 0, 0, 0.4104, 0, 0),
+    ('IN', '9082', 'Restaurant', 'IN', 1, 0, 0, 1.1376, 0, 0), ('IN', '9052', 'Hotel', 'IN', 1, 0, 0, 2.3688, 0, 0),
+    ('WI', '8810', 'Clerical office', 'WI', 1, 0, 0, 0.2112, 0, 0), ('WI', '8292', 'Warehouse', 'WI', 1, 0, 0, 4.268, 0, 0),
+    ('WI', '3179', 'Electrical apparatus', 'WI', 1, 0, 0, 2.0328, 0, 0), ('WI', '3632', 'Machine shop', 'WI', 1, 0, 0, 3.0096, 0, 0),
+    ('WI', '9014', 'Janitorial', 'WI', 1, 0, 0, 3.4848, 0, 0), ('WI', '3365', 'Welding', 'WI', 1, 0, 0, 5.9136, 0, 0),
+    ('WI', '5190', 'Electrical wiring', 'WI', 1, 0, 0, 3.6168, 0, 0), ('WI', '7219', 'Trucking', 'WI', 1, 0, 0, 7.6384, 0, 0),
+    ('WI', '8832', 'Medical office', 'WI', 1, 0, 0, 0.5016, 0, 0), ('WI', '9082', 'Restaurant', 'WI', 1, 0, 0, 1.3904, 0, 0),
+    ('WI', '9052', 'Hotel', 'WI', 1, 0, 0, 2.8952, 0, 0)
+
+-- Every branch uses the same rates to begin with; grades B and C are one and two dollars above A.
+INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, Bill_Rate_C, WCPolicyKey, WCCode, IsCareer, MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT, MarginWARN)
+SELECT CODE.Billing_Code, BRANCH.Branch_ID, RATE.Pay, RATE.Pay + 1, RATE.Pay + 2, RATE.Bill, RATE.Bill + 1.50, RATE.Bill + 3,
+       CASE BRANCH.Branch_ID WHEN 'MKE' THEN 'WI' WHEN 'HAM' THEN 'IN' ELSE 'IL' END, RATE.WCCode, CASE WHEN RATE.Pay = 0 THEN 1 ELSE 0 END, 1.5, 1.5, 1.5, 33, 33, 33, 20
+FROM JobBillCode CODE, CFG_BranchProfile BRANCH, (
+          SELECT 'GCLK' AS Billing_Code, 15 AS Pay, 22 AS Bill, '8810' AS WCCode
+UNION ALL SELECT 'RCPT', 16, 23.5, '8810'
+UNION ALL SELECT 'DATA', 16.5, 24.3, '8810'
+UNION ALL SELECT 'ADMN', 20, 29.5, '8810'
+UNION ALL SELECT 'EXEC', 26, 39, '8810'
+UNION ALL SELECT 'ACCT', 20.5, 30, '8810'
+UNION ALL SELECT 'BOOK', 24, 35.5, '8810'
+UNION ALL SELECT 'CSRP', 17.5, 26, '8810'
+UNION ALL SELECT 'COLL', 19, 28, '8810'
+UNION ALL SELECT 'WHSE', 16.5, 25, '8292'
+UNION ALL SELECT 'FORK', 19, 29, '8292'
+UNION ALL SELECT 'SHIP', 18, 27, '8292'
+UNION ALL SELECT 'ASSM', 16, 24, '3179'
+UNION ALL SELECT 'MACH', 18, 27.5, '3632'
+UNION ALL SELECT 'PACK', 15, 22.5, '8292'
+UNION ALL SELECT 'QUAL', 20, 30, '3179'
+UNION ALL SELECT 'JANI', 15.5, 23, '9014'
+UNION ALL SELECT 'WELD', 25, 38.5, '3365'
+UNION ALL SELECT 'CNCO', 28, 43, '3632'
+UNION ALL SELECT 'MAIN', 27, 41.5, '3632'
+UNION ALL SELECT 'ELEC', 32, 49.5, '5190'
+UNION ALL SELECT 'DRVA', 26, 41, '7219'
+UNION ALL SELECT 'HELP', 22, 33.5, '8810'
+UNION ALL SELECT 'PROG', 45, 68, '8810'
+UNION ALL SELECT 'NETW', 38, 57.5, '8810'
+UNION ALL SELECT 'MEDB', 21, 31.5, '8832'
+UNION ALL SELECT 'CNAS', 18.5, 28.5, '8832'
+UNION ALL SELECT 'LPNU', 29, 45, '8832'
+UNION ALL SELECT 'MEDR', 17.5, 26, '8832'
+UNION ALL SELECT 'COOK', 18, 27, '9082'
+UNION ALL SELECT 'SERV', 15.5, 23.5, '9082'
+UNION ALL SELECT 'HSKP', 15.5, 23.3, '9052'
+UNION ALL SELECT 'CTRL', 0, 0, '8810'
+UNION ALL SELECT 'HRMG', 0, 0, '8810'
+UNION ALL SELECT 'PLMG', 0, 0, '8810'
+UNION ALL SELECT 'SLSM', 0, 0, '8810'
+UNION ALL SELECT 'ENGR', 0, 0, '8810') RATE
+WHERE CODE.Billing_Code = RATE.Billing_Code
+GO
+
+INSERT INTO GL_CORPORATION (Corporation, Description) VALUES
+    (1, 'Calvane Staffing, Inc.'), (2, 'Calvane Staffing of Wisconsin, LLC')
+
+INSERT INTO GL_DEPARTMENT (Department, Description) VALUES
+    (100, 'Chicago Loop'), (110, 'Schaumburg'), (120, 'Naperville'), (130, 'Joliet'), (140, 'Hammond'), (200, 'Milwaukee')
+
+INSERT INTO GL_CHECKBOOK (CheckbookKey, Description50, BranchKey, ACH_ActivateDD) VALUES
+    ('PAYROLL', 'Payroll account', 'CHI', 1), ('GENERAL', 'General account', 'CHI', 0), ('PAYROLLWI', 'Payroll account, Wisconsin', 'MKE', 1)
+
+INSERT INTO DYNAMICS_COMPANIES (Code, Description, IsDefault) VALUES
+    ('CALV', 'Calvane Staffing, Inc.', 1), ('CALVWI', 'Calvane Staffing of Wisconsin, LLC', 0)
+
+INSERT INTO CodePRLocal (Code, Description, IsDefault) VALUES
+    ('CHI', 'Chicago', 0), ('MKE', 'Milwaukee County', 0), ('LAKE', 'Lake County', 0)
+
+INSERT INTO CodePRFilingStatus (TaxCode, FilingStatus, Description, IsDefault) VALUES
+    ('CHI', 'S', 'Any status', 1), ('MKE', 'S', 'Any status', 1), ('LAKE', 'S', 'Any status', 1)
+
+INSERT INTO PR_DEDUCTION (DeductionKey, Description50, Classification) VALUES
+    ('CHI', 'Chicago', 'L'), ('MKE', 'Milwaukee County', 'L'), ('LAKE', 'Lake County', 'L')
+
+INSERT INTO CodeRMSalesTax (Code, Description, IsDefault) VALUES
+    ('IL', 'Illinois services', 0), ('WI', 'Wisconsin services', 0), ('IN', 'Indiana services', 0)
+
+INSERT INTO PR_GREENSHADES_TAX_GROUP (PRTaxGroupKey, ElementTag, Value) VALUES
+    ('CALV', 'IsSubmitter', '1'), ('CALV', 'cZip', '60606'), ('CALV', 'CompanyID', 'CALVANE'), ('CALVWI', 'IsSubmitter', '0')
+
+-- No bank has these numbers: their check digits are wrong.
+INSERT INTO BankMaster (Bank_RTN, Bank_Name, PostalCode, Phone) VALUES
+    ('071000019', 'Lakeshore National Bank', '60603', '3125550171'), ('075000029', 'Badger State Bank', '53202', '4145550172'),
+    ('071925449', 'Prairie Community Credit Union', '60540', '6305550173')
+UPDATE BankMaster SET GeoLocationKey = (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation PLACE WHERE PLACE.PostalCode = BankMaster.PostalCode)
+UPDATE WCPolicy SET GeoLocationKey = (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation PLACE WHERE PLACE.PostalCode = WCPolicy.PostalCode)
+GO
+
+INSERT INTO portal_site (Site_ID, Description) VALUES
+    ('CALVANE', 'Calvane Staffing')
+
+UPDATE CodeGeoState SET IsDefault = 1 WHERE StateCode = 'IL'
+UPDATE CodePRState SET IsDefault = 1 WHERE Code = 'IL'
+UPDATE CodePRStateUC SET IsDefault = 1 WHERE Code = 'IL'
+
+UPDATE QORSysConfig
+SET ValueString = OWN.Value
+FROM QORSysConfig, (SELECT 'Calvane\BrandCaption' AS Name, 'Calvane Staffing' AS Value
+          UNION ALL SELECT 'Calvane\Lintor\InvoiceName', 'Calvane Staffing'
+          UNION ALL SELECT 'Calvane\Lintor\InvoicePhoneFax', '(312) 555-0100'
+          UNION ALL SELECT 'Internet\Web\AuthorizedName', 'Calvane Staffing'
+          UNION ALL SELECT 'CareerPlacement\DefaultStateUC', 'IL'
+          UNION ALL SELECT 'Calvane\ADP\CompanyCode', 'CAL'
+          UNION ALL SELECT 'Calvane\SMS\CompanyReplyTo', 'texts@example.com'
+          UNION ALL SELECT 'Calvane\System\SupportEmailAddress', 'support@example.com') OWN
+WHERE ConfigKey = OWN.Name
+GO
