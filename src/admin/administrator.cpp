@@ -119,6 +119,7 @@ void ChangeOwnPassword() {
         db1.ExecuteWith(QStringLiteral("EXECUTE sp_password ?, ?"), {stored(before), stored(after)});
         db1.RememberPassword(stored(after));
         User.Password = CLOptions.password = stored(after);
+        inform(QStringLiteral("Your password has been changed"));
         return true;
     }).ShowModal();
 }

@@ -14,6 +14,7 @@
 #include "screens/forms/modal_screen.h"
 #include "screens/records/record_changes.h"
 #include "screens/wait_cursor.h"
+#include "terms/markup_question.h"
 
 #include <QAction>
 #include <QGroupBox>
@@ -72,11 +73,11 @@ private:
     TQORNumEdit& billC = rate("billC", "", "Bill_Rate_C").money().beside();
 
     QGroupBox& marginGroup = group("", {"Regular", "Overtime", "Double", "Warning"});
-    TQORNumEdit& marginRG = rate("marginRG", "Margin", "MarginRG").decimals(4);
+    TQORNumEdit& marginRG = rate("marginRG", "Margin (%)", "MarginRG").decimals(4);
     TQORNumEdit& marginOT = rate("marginOT", "", "MarginOT").decimals(4).beside();
     TQORNumEdit& marginDT = rate("marginDT", "", "MarginDT").decimals(4).beside();
     TQORNumEdit& marginWarn = rate("marginWarn", "", "MarginWarn").decimals(4).beside();
-    TQORNumEdit& markupRG = rate("markupRG", "Markup", "MarkupRG").decimals(4);
+    TQORNumEdit& markupRG = rate("markupRG", "Markup (factor)", "MarkupRG").decimals(4);
     TQORNumEdit& markupOT = rate("markupOT", "", "MarkupOT").decimals(4).beside();
     TQORNumEdit& markupDT = rate("markupDT", "", "MarkupDT").decimals(4).beside();
 
@@ -115,6 +116,7 @@ private:
 
     void FormCreate() override {
         TBaseMaintenanceForm::FormCreate();
+        for (TQORNumEdit* markup : {&markupRG, &markupOT, &markupDT}) AskAboutMarkup(*markup);
         disconnect(&list(), &TQORGridSQL::doubleClicked, this, nullptr); // rates change more often than codes
         connect(&list(), &TQORGridSQL::doubleClicked, this, handler([this] { editRates_->trigger(); }));
     }

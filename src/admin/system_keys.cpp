@@ -35,7 +35,18 @@ QString newToken() {
 struct Checked {
     QString value, refusal;
 };
-Checked checkedValue(const QString& type, const QString& text) {
+Checked checkedValue(const QString& key, const QString& type, const QString& text) {
+    // The program knows these words and no others.
+    static const QMap<QString, QStringList> words{
+        {QLatin1String(Key::LoginMode.key), {"SQL", "TRUSTED", "MIXED", "ENCRYPTED"}},
+        {QLatin1String(Key::PayrollType.key), {"NONE", "ADP", "QUEL", "DYN-QUEL", "LINTOR"}},
+        {QLatin1String(Key::RateBasis.key), {"MARKUP", "MARGIN"}},
+        {QLatin1String(Key::RebuildFullTextIndexes.key), {"0", "1", "2"}},
+    };
+    if (const QStringList known = words.value(key); !known.isEmpty()) {
+        if (known.contains(text, Qt::CaseInsensitive)) return {text.toUpper(), {}};
+        return {{}, QStringLiteral("This key doesn't know \"%1\".\r\n\r\nMust be one of: %2").arg(text, known.join(QStringLiteral(", ")))};
+    }
     static const QRegularExpression whole(QStringLiteral("^[+-]?(\\d+|(\\$|0[xX])[0-9a-fA-F]+)$")),
         amount(QStringLiteral("^[+-]?(\\d+\\.?\\d*|\\.\\d+)([eE][+-]?\\d+)?$"));
     switch (type.isEmpty() ? 0 : type[0].unicode()) {
@@ -224,7 +235,7 @@ private:
         QString value = text.trimmed();
         if (value.compare(QLatin1String("NULL"), Qt::CaseInsensitive) == 0) value.clear();
         if (!generated_ && !(isColour() && value.isEmpty())) {
-            const Checked checked = checkedValue(type_, value);
+            const Checked checked = checkedValue(key_, type_, value);
             if (!checked.refusal.isEmpty()) return Value.Reject(checked.refusal);
             value = checked.value;
         }

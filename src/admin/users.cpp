@@ -138,6 +138,7 @@ private:
 
     void AfterLoad() override {
         TBaseMaintenanceForm::AfterLoad();
+        edNewPassword.Load({}); // it was for the one before
         if (Trusted.FActive) setWindowTitle(QStringLiteral("View Users"));
         ckRange.SetLabel(QStringLiteral("for users 1 to %1").arg(list().GetRow()));
         ckRange.Load({}); // asked for anew each time
@@ -179,6 +180,8 @@ private:
         const QString typed = edNewPassword.GetEditText();
         return typed.isEmpty() ? db1.Config(Key::NewLoginPassword) : typed;
     }
+
+    bool ChangesMade() override { return TBaseMaintenanceForm::ChangesMade() || !edNewPassword.GetEditText().isEmpty(); }
 
     bool BeforeSave() override {
         heir_.clear();
@@ -250,13 +253,19 @@ private:
         if (FWasNew)
             db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET TeamKey = 'TEAMLESS', Viewable = 'ALL' WHERE User_ID = ") + user);
         if (isPosted_) db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET IsUserInDataFrenzy = 1 WHERE User_ID = ") + user);
+        passOnMatches();
+        return true;
+    }
+
+    void passOnMatches() {
+        const QString user = QuotedStr(PrimaryID());
         if (!heir_.isEmpty()) db1.Execute(QStringLiteral("EXECUTE QORZM_UPDATE_USER_OWNER %1, %2, NULL").arg(user, QuotedStr(heir_)));
         if (dropsMatches_) db1.Execute(QStringLiteral("DELETE FROM ZentraMATCHSearches WHERE UserKey = ") + user);
-        return true;
     }
 
     void AfterSave(bool added) override {
         const WaitCursor wait;
+        if (pdckActive.GetChecked() && !edNewPassword.GetEditText().isEmpty() && HasLogin(PrimaryID())) resetPassword();
         if (pdckActive.GetChecked())
             GiveLogin(PrimaryID(), password(), administrator_.GetChecked(),
                       administrator_.GetChecked() || permissions.of("IsLogViewable").GetChecked());
@@ -268,7 +277,14 @@ private:
 
     bool DeleteRecord() override {
         const QString user = PrimaryID();
-        if (!mayLockOut() || !TBaseMaintenanceForm::DeleteRecord()) return false;
+        heir_.clear();
+        dropsMatches_ = false;
+        const bool owns = db1.DoesTableRowExist(QStringLiteral("ZentraMATCHSearches"), QStringLiteral("UserKey = ") + QuotedStr(user));
+        if (!mayLockOut() || (owns && !matchesAreCaredFor())) return false;
+        Transaction transaction;
+        passOnMatches();
+        if (!TBaseMaintenanceForm::DeleteRecord()) return false;
+        transaction.commit();
         if (!locksHimselfOut_) TakeLogin(user);
         reconcile();
         if (locksHimselfOut_) QCoreApplication::exit();
@@ -304,7 +320,8 @@ private:
         const int last = list().GetRow();
         if (!ckRange.GetChecked()) {
             SetLoginPassword(PrimaryID(), password);
-            return inform(QStringLiteral("The login password of %1 has been reset.").arg(name(last)));
+            edNewPassword.Load({}); // done
+            return inform(QStringLiteral("The login password of %1 has been reset.").arg(RecordName()));
         }
         if (!confirm(QStringLiteral("Reset the passwords for %1 users ?").arg(last))) return;
         bool all = true;
@@ -317,6 +334,7 @@ private:
                             .arg(name(row))))
                     break;
             }
+        if (all) edNewPassword.Load({});
         if (all) inform(QStringLiteral("The login passwords of the users from %1 to %2 have been reset.").arg(name(1), name(last)));
     }
 

@@ -1,6 +1,6 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/text_edit.h"
-#include "database/custom_captions.h"
+#include "screens/records/named_fields.h"
 #include "terms/employee/directed_add.h"
 
 #include <array>
@@ -30,7 +30,7 @@ private:
 
     void FormCreate() override {
         TBaseFormDirectedAdd::FormCreate();
-        for (int i = 0; i < int(scores.size()); ++i) scores[i]->SetLabel(CustomLabel(QStringLiteral("Test_UD_%1").arg(i + 1)));
+        for (int i = 0; i < int(scores.size()); ++i) NameFields({{*scores[i], ("Test_UD_" + QByteArray::number(i + 1)).constData()}});
     }
 };
 

@@ -2,14 +2,21 @@
 
 #include "core/constants.h"
 #include "core/messages.h"
+#include "core/paths.h"
 #include "database/configuration.h"
 #include "database/logs.h"
 #include "screens/openers.h"
+
+#include <QFile>
+#include <QUrl>
 
 void ShowManual() {
     const bool administers = !SERVER_ADMIN_LOGGING.isEmpty();
     const QString name = administers ? QStringLiteral("Administrator") : QStringLiteral("User");
     const QString address = db1.Config(administers ? Key::AdministratorManual : Key::UserManual);
     if (address.isEmpty()) return inform(QStringLiteral("No address has been set up for the %1 Manual.").arg(name));
-    OpenScreen({.screen = QStringLiteral("WEB"), .record = address, .detail = EXE_NAME + u' ' + name + QStringLiteral(" Help")});
+    const QString page = GetReadOnlyPathApplication() + address; // of the guide that lies with the program
+    OpenScreen({.screen = QStringLiteral("WEB"),
+                .record = QFile::exists(page) ? QUrl::fromLocalFile(page).toString() : address,
+                .detail = EXE_NAME + u' ' + name + QStringLiteral(" Help")});
 }

@@ -133,7 +133,7 @@ private:
         RateRGPay.SetEn(manual || MethodBill.GetChecked());
         RateRGBill.SetEn(manual || MethodPayOrCharge.GetChecked());
         showFactors();
-        ManualRG.SetLabel(byMargin() ? "Margin" : "Markup");
+        ManualRG.SetLabel(byMargin() ? "Margin (%)" : "Markup (factor)");
         PnlManualRates.setTitle(!manualFactors() ? "Rates" : byMargin() ? "3) Enter Margin Rates" : "3) Enter Markup Rates");
         calculate();
     }

@@ -12,6 +12,7 @@
 #include "orders/screens.h"
 #include "screens/forms/record_form.h"
 #include "screens/session/command_line.h"
+#include "support/days.h"
 #include "support/played_service.h"
 
 #include <QLabel>
@@ -91,11 +92,17 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         session.answers.expect(QStringLiteral("The login password of Helen O'Hara has been reset."));
         Click(form, "Reset Password");
         EXPECT_TRUE(enters("HELEN", "another"));
+        Type(form, "edNewPassword", QStringLiteral("third"));
+        session.answers.expect(QStringLiteral("The login password of Helen O'Hara has been reset."));
+        Click(form, "Save"); // sets it, too
+        EXPECT_TRUE(enters("HELEN", "third"));
+        EXPECT_EQ(shown(form, "edNewPassword"), "") << "the next user doesn't get it";
+        Click(form, "Edit");
         check(form, "pdckActive", false);
         session.answers.expect(QStringLiteral("Do you want to change ZentraMATCHes"), Answer::No);
         session.answers.expect(QStringLiteral("Are you sure you want to continue?"), Answer::Yes);
         Click(form, "Save");
-        EXPECT_FALSE(enters("HELEN", "another"));
+        EXPECT_FALSE(enters("HELEN", "third"));
 
         Click(form, "Edit"); // who comes back needs a password again
         check(form, "pdckActive", true);
@@ -111,11 +118,19 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
                     "CFG_UserProfile WHERE User_ID = 'HELEN'"),
               "0|1|0|TEAMLESS|DEFAULT|");
 
+    db1.Execute(QStringLiteral("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M0000001', 'GRACE')"));
     open("USERS", [&](TBForm& form) {
         select(form, "GRACE");
         session.answers.expect(QStringLiteral("Delete this user ?"), Answer::Yes);
+        session.answers.expect(QStringLiteral("Do you want to change ZentraMATCHes"), Answer::Cancel);
+        Click(form, "Delete");
+        EXPECT_TRUE(enters("GRACE", "demo"));
+        session.answers.expect(QStringLiteral("Delete this user ?"), Answer::Yes);
+        session.answers.expect(QStringLiteral("Do you want to change ZentraMATCHes"), Answer::No);
+        session.answers.expect(QStringLiteral("Are you sure you want to continue?"), Answer::Yes);
         Click(form, "Delete");
         EXPECT_FALSE(enters("GRACE", "demo"));
+        EXPECT_TRUE(db1.Query("SELECT * FROM ZentraMATCHSearches").isEmpty());
         EXPECT_TRUE(enters("BOB", "demo"));
         select(form, "demo");
         session.answers.expect(QStringLiteral("Delete this user ?"), Answer::Yes);
@@ -239,7 +254,7 @@ TEST_F(Users, ChangeTheirPasswords) {
     };
     change("PASSWORD", "guess", "new one", "Old (current) password incorrect", false);
     change("PASSWORD", "demo", "", "at least 1 character long", false);
-    change("PASSWORD", "demo", "it's new", "", true);
+    change("PASSWORD", "demo", "it's new", "Your password has been changed", true);
     EXPECT_FALSE(enters("demo", "demo"));
     EXPECT_TRUE(enters("demo", "it's new"));
     db1.SetActive(false);
@@ -495,8 +510,8 @@ TEST_F(UsersAtWork, TakeOrdersAtTheRatesOfTheirBranch) {
     ASSERT_TRUE(OpenScreen(
         {.screen = QStringLiteral("OM01"), .owner = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster"))}));
     auto& order = dynamic_cast<TBaseForm&>(*OpenScreenWithID(QStringLiteral("OM01")));
-    order.fieldNamed(u"pddtStart")->SetEditText(QStringLiteral("03/01/2027 08:00 AM"));
-    Type(order, "pdmeEstimateDate", QStringLiteral("03/29/2027"));
+    order.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + QStringLiteral(" 08:00 AM"));
+    Type(order, "pdmeEstimateDate", DayText(13));
     Type(order, "pdeSchedule", QStringLiteral("Monday to Friday"));
     for (const char* choice : {"pdcbOrderReason", "pdcbSalesType", "pdcbPerformance", "pdcbServiceArea"})
         static_cast<TQORCombo*>(order.fieldNamed(QString::fromLatin1(choice)))->SetItemIndex(0);

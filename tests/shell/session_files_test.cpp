@@ -31,19 +31,18 @@ TEST(Synchronisation, WritesCodeTablesTreesAndTemplates) {
     EXPECT_EQ(IOS("io_skill").defaultCode, "12");
 
     writeFile(folder + "IOCODES.INI", "\0\0damaged");
-    const auto read = [](bool wasOffered) {
-        GetIOTables(db1, wasOffered, [](const QString&, int) {});
+    const auto read = [] {
+        GetIOTables(db1, [](const QString&, int) {});
         return IOS("IO_Skill").codes.size();
     };
-    EXPECT_EQ(read(true), 3u);
+    EXPECT_EQ(read(), 3u);
     db1.Execute("DELETE FROM IO_Skill WHERE Code = '1'");
     Configure(Key::WorkstationFilesUpdated, "01/02/2027 9:00AM");
-    EXPECT_EQ(read(true), 3u) << "he could have asked for it";
-    EXPECT_EQ(read(false), 2u);
+    EXPECT_EQ(read(), 2u);
     db1.Execute("DELETE FROM IO_Skill WHERE Code = '12'");
-    EXPECT_EQ(read(false), 2u) << "once is enough";
+    EXPECT_EQ(read(), 2u) << "once is enough";
     User.DataBaseVersion = "27-S9";
-    EXPECT_EQ(read(true), 1u) << "of an older database";
+    EXPECT_EQ(read(), 1u) << "of an older database";
 }
 
 TEST(Roaming, CarriesTheUsersSettingsAndNeverEmptiesThem) {

@@ -23,6 +23,7 @@
 #include "screens/records/show_record.h"
 #include "screens/session/user.h"
 #include "terms/health_care_fee.h"
+#include "terms/markup_question.h"
 
 #include <QGroupBox>
 #include <QLabel>
@@ -137,7 +138,7 @@ private:
     };
     InvoiceField invoiceFields[3] = {invoiceField(1), invoiceField(2), invoiceField(3)};
 
-    QGroupBox& markupGroup = group("Markup and Margin");
+    QGroupBox& markupGroup = group("Markup (factor) and Margin (%)");
     TQORNumEdit& MarkupRG = field<TQORNumEdit>("MarkupRG", "Markup - Regular", "MarkupRG").required().decimals(4).left();
     TQORNumEdit& MarginRG = field<TQORNumEdit>("MarginRG", "Margin - Regular", "MarginRG").required().decimals(4).right();
     TQORNumEdit& MarkupOT = field<TQORNumEdit>("MarkupOT", "Markup - Overtime", "MarkupOT").required().decimals(4).left();
@@ -228,6 +229,7 @@ TfrmBillingProfile::InvoiceField TfrmBillingProfile::invoiceField(int number) {
 }
 
 void TfrmBillingProfile::FormCreate() {
+    for (TQORNumEdit* markup : {&MarkupRG, &MarkupOT, &MarkupDT}) AskAboutMarkup(*markup);
     TBaseCustomerForm::FormCreate();
     address.postalCode.SetRequired(true);
     cmdHistTemplates.setEnabled(CanOpen("HISTORYTEMPLATES"));

@@ -9,8 +9,8 @@
 #include "controls/fields/phone_edit.h"
 #include "controls/form/form_fields.h"
 #include "core/dates.h"
-#include "database/custom_captions.h"
 #include "employees/yearly_pay.h"
+#include "screens/records/named_fields.h"
 
 ApplicationSection::ApplicationSection(FormFields& form, QWidget& area)
     : Section(form, area, "Application", {"EmployeeApplication"}),
@@ -21,7 +21,7 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area)
     field<TQORCheckbox>("pdckSmoking", "Smoking Acceptable", "Smoking_Acceptable");
     for (int number = 1; number <= 3; ++number) {
         TQORxEdit& own = form.field<TQORxEdit>(number, "pdeAppUser", "", "User_Defined_");
-        own.SetLabel(CustomLabel(QStringLiteral("Application_UD_%1").arg(number)));
+        NameFields({{own, ("Application_UD_" + QByteArray::number(number)).constData()}});
     }
 
     form.group("Driver License");

@@ -93,7 +93,10 @@ void TBaseMaintenanceForm::work(Mode mode) {
     allowTyping(true);
     Load();
     if (QWidget* before = focusWidget()) before->clearFocus(); // typing begins anew
-    FocusFirstField();
+    if (mode == Mode::New && keyField_ && !keyField_->isHidden() && keyField_->takesTyping())
+        keyField_->FocusEdit(); // whatever page was open
+    else
+        FocusFirstField();
 }
 
 void TBaseMaintenanceForm::allowTyping(bool allowed) {

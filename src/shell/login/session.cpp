@@ -160,16 +160,19 @@ void TDeskTop::connect(Who& who) {
 }
 
 void TDeskTop::checkLoginMode(const Who& who) const {
+    // Whoever can correct that key always gets in.
+    if (IsSA(who.user) || db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"),
+                                                QStringLiteral("IsAdministrator = 1 AND User_ID = ") + QuotedStr(who.user)))
+        return;
     const TLoginMode mode = LoginMode(db1);
     const auto refuse = [](const QString& what) {
         const QString key = db1.Config(Key::LoginMode).trimmed().toUpper();
         throw EAbort(QStringLiteral("%1 Security\\LoginMode config key [%2] - Login not allowed.").arg(what, key));
     };
     if (mode == TLoginMode::Unknown) refuse(QStringLiteral("Invalid"));
-    if ((mode == TLoginMode::SQL && Trusted.FActive) || (mode == TLoginMode::Trusted && !Trusted.FActive && !IsSA(who.user)))
+    if ((mode == TLoginMode::SQL && Trusted.FActive) || (mode == TLoginMode::Trusted && !Trusted.FActive))
         refuse(QStringLiteral("Invalid login mode for"));
-    if (mode == TLoginMode::Encrypted && !encryptedPasswords_ && !IsSA(who.user))
-        throw EAbort(QStringLiteral("This database requires encrypted passwords"));
+    if (mode == TLoginMode::Encrypted && !encryptedPasswords_) throw EAbort(QStringLiteral("This database requires encrypted passwords"));
 }
 
 void TDeskTop::checkProfile(const Who& who) const {

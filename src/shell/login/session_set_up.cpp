@@ -99,7 +99,7 @@ bool TDeskTop::setUp(const Who& who) {
     const auto show = [this](const QString& status, int percent) { progress(status, percent); };
     if (who.synchronize) SynchronizeWorkstation(db1, show);
     tell(QStringLiteral("Loading local workstation configuration"));
-    GetIOTables(db1, who.typed, show);
+    GetIOTables(db1, show);
     ReadScreenIDs();
     PrepareFields();
     LogCmd(QStringLiteral("End of Login process"));

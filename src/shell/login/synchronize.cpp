@@ -96,11 +96,10 @@ void writeOrigin(TQORDatabase& database) {
     TIniFile file(CustomLabelINIFileName(database));
     for (const auto& [key, value] : originNow(database)) file.WriteString(QStringLiteral("Path"), QLatin1String(key), value);
 }
-bool isOld(TQORDatabase& database, bool byDateToo) {
+bool isOld(TQORDatabase& database) {
     const TIniFile file(CustomLabelINIFileName(database));
     for (const auto& [key, value] : originNow(database))
-        if (file.ReadString(QStringLiteral("Path"), QLatin1String(key)) != value && (byDateToo || key != QLatin1String("WorkstationDate")))
-            return true;
+        if (file.ReadString(QStringLiteral("Path"), QLatin1String(key)) != value) return true;
     return false;
 }
 
@@ -164,8 +163,8 @@ void SynchronizeWorkstation(TQORDatabase& database, const SynchronizeProgress& t
     tell(QStringLiteral("Updated"), 100);
 }
 
-void GetIOTables(TQORDatabase& database, bool wasOffered, const SynchronizeProgress& tell) {
+void GetIOTables(TQORDatabase& database, const SynchronizeProgress& tell) {
     const bool read = ReadCodeFile(GetReadWritePathConfigUserDSN(database) + codeFile);
-    if (!read || IOS(QStringLiteral("CodeGeoState")).codes.empty() || isOld(database, !wasOffered)) // missing, damaged or old
+    if (!read || IOS(QStringLiteral("CodeGeoState")).codes.empty() || isOld(database)) // missing, damaged or old
         SynchronizeWorkstation(database, tell);
 }

@@ -12,9 +12,9 @@ class TQORDatabase;
 using SynchronizeProgress = std::function<void(const QString& status, int percent)>;
 void SynchronizeWorkstation(TQORDatabase& database, const SynchronizeProgress& tell);
 
-// Reads the code tables into memory. Synchronises first on a workstation that has none yet, or those of another version.
-// Who logs in without the dialog can't ask for changed codes there, and gets them by himself.
-void GetIOTables(TQORDatabase& database, bool wasOffered, const SynchronizeProgress& tell);
+// Reads the code tables into memory. Synchronises first on a workstation that has none yet, or those of another version
+// or of the time before the last changes.
+void GetIOTables(TQORDatabase& database, const SynchronizeProgress& tell);
 
 // A file that the office keeps in the database for all workstations, invoice templates among them.
 QByteArray WorkstationFile(TQORDatabase& database, const QString& name);

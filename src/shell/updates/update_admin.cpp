@@ -161,7 +161,7 @@ private:
         if (!available) CheckDB();
         statuslabel->setText(available ? QStringLiteral("An update to version %1 is available%2.")
                                              .arg(build, earlyRelease_ ? QStringLiteral(" from the QA and Early Release site") : QString())
-                                       : QStringLiteral("An update is not available at this time."));
+                                       : packages_.Reason());
     }
 
     void downloadUpdate() {
@@ -194,9 +194,19 @@ private:
                            .arg(sessions));
     }
 
+    // The clients couldn't get the build that the database asks for then, and nobody could log in any more.
+    bool clientsFollow() {
+        return db1.Config(Key::UpdaterEnabled) ||
+               confirm(QStringLiteral("Workstations don't look for updates: the system key Calvane\\UpdaterEnabled is \"No\".\r\n\r\n"
+                                      "Once this update is applied, nobody can log in before build %1 has been\r\n"
+                                      "installed on his workstation by hand.\r\n\r\nDo you want to apply it all the same?")
+                           .arg(stored_));
+    }
+
     bool applyUpdate() {
         QString initials = QStringLiteral("unattended");
         if (!CLOptions.Unattended()) {
+            if (!clientsFollow()) return false;
             initials = AskForBackups(this);
             if (initials.isEmpty() || !othersAllowIt()) return false;
         }

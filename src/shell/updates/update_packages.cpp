@@ -97,12 +97,20 @@ bool UpdatePackages::fetch(bool earlyRelease, const QStringList& files) {
 
 bool UpdatePackages::MorvantIsClientUpdateAvailable(bool earlyRelease, QString& versionFound) {
     versionFound.clear();
-    if (!IsSA(db1.UserName()) &&
-        db1.ExecuteCommand(QStringLiteral("SELECT IsAutoUpdate FROM CFG_UserProfile WHERE user_id = ") + QuotedStr(db1.UserName())) != u"1")
+    reason_ = QStringLiteral("An update is not available at this time.");
+    if (!IsSA(db1.UserName()) && db1.ExecuteCommand(QStringLiteral("SELECT IsAutoUpdate FROM CFG_UserProfile WHERE user_id = ") +
+                                                    QuotedStr(db1.UserName())) != u"1") {
+        reason_ = QStringLiteral("Only users with the permission \"Perform Automatic Update Checks\" can look for updates.");
         return false;
+    }
     QFile::remove(folder_ + listName);
     QFile::remove(folder_ + digestName);
-    if (!fetch(earlyRelease, {listName, digestName})) return false;
+    if (!fetch(earlyRelease, {listName, digestName})) {
+        reason_ = updateServer(earlyRelease).name.isEmpty()
+                      ? QStringLiteral("No update server has been set up: \"UpdateServer.ini\" is missing beside the program.")
+                      : QStringLiteral("The update server can't be reached. Whether there is an update is unknown.");
+        return false;
+    }
 
     QFile digest(folder_ + digestName);
     if (!digest.open(QIODevice::ReadOnly) ||
@@ -119,7 +127,7 @@ bool UpdatePackages::MorvantIsClientUpdateAvailable(bool earlyRelease, QString& 
 
 bool UpdatePackages::GetThisBuild(bool earlyRelease) {
     QString build;
-    if (!MorvantIsClientUpdateAvailable(earlyRelease, build)) return refuse(QStringLiteral("An update is not available at this time."));
+    if (!MorvantIsClientUpdateAvailable(earlyRelease, build)) return refuse(QString(reason_));
     const Package package = readPackage(folder_ + listName);
     if (StoredBuild() == build) {
         tell_(QStringLiteral("No new updates"));

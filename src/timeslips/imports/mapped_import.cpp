@@ -45,6 +45,16 @@ bool IsMappedFile(const Sheet& sheet) {
 
 namespace {
 
+// What the first line lacks, or that it has all in another order.
+QString wrongColumns(const Sheet& sheet) {
+    QStringList missing = MappedFileColumns();
+    for (int i = 0; i < sheet.columnCount; ++i)
+        missing.removeIf(
+            [name = sheet.text(i, 0).trimmed()](const QString& known) { return known.compare(name, Qt::CaseInsensitive) == 0; });
+    return missing.isEmpty() ? "\r\rThe first line must have these columns and no others, in this order: " + MappedFileColumns().join(", ")
+                             : "\r\rMissing in the first line: " + missing.join(", ");
+}
+
 enum Place {
     // To be imported
     Number,
@@ -285,7 +295,8 @@ private:
         if (QFileInfo(file).suffix().toUpper() != "CSV") throw std::runtime_error((file + " is not a valid CSV file.").toStdString());
         const Sheet sheet = readSeparatedText(file);
         if (!IsMappedFile(sheet))
-            throw std::runtime_error("File failed to import.  Please check that the columns are correct and resubmit.");
+            throw std::runtime_error(
+                ("File failed to import.  Please check that the columns are correct and resubmit." + wrongColumns(sheet)).toStdString());
         codes_.reset(); // the check translates them
         std::vector<CardLine> lines;
         for (int row = 1; row < sheet.rowCount(); ++row) {
