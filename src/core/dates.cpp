@@ -70,7 +70,11 @@ QDate scanDate(Scanner& scanner) {
     if (!month || !scanner.accept(u"/")) return {};
     const auto day = scanner.number();
     if (!day) return {};
-    if (!scanner.accept(u"/")) return QDate(QDate::currentDate().year(), *month, *day);
+    if (!scanner.accept(u"/")) {
+        const int year = QDate::currentDate().year();
+        const QDate date(year, *month, *day);
+        return date.isValid() ? date : QDate(year + 1, *month, *day); // 2/29, typed in the December before
+    }
     const auto year = scanner.number();
     if (!year || *year > 9999) return {};
     return QDate(scanner.lastDigits <= 2 ? fullYear(*year) : *year, *month, *day);

@@ -203,7 +203,9 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
                 "INSERT INTO OrderSkill (Order_ID, Skill_ID) VALUES ('" +
                 order +
                 "', 'X1') "
-                "UPDATE OrderMaster SET TempBuddyId = 7, Start_DateTime = '03/01/2027 08:00', End_Estimate_Date = '03/29/2027', "
+                "UPDATE OrderMaster SET TempBuddyId = 7, Start_DateTime = '" +
+                DayText(9) + " 08:00', End_Estimate_Date = '" + DayText(13) +
+                "', "
                 "ScheduleHoursTotal = 5 WHERE Order_ID = '" +
                 order +
                 "' "
