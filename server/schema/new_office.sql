@@ -31,6 +31,8 @@ INSERT INTO GL_CHECKBOOK (CheckbookKey, Description50, BranchKey, ACH_ActivateDD
 UPDATE QORSysConfig SET ValueString = @Company WHERE ConfigKey IN ('Calvane\BrandCaption', 'Calvane\Lintor\InvoiceName', 'Internet\Web\AuthorizedName')
 UPDATE QORSysConfig SET ValueString = @Phone WHERE ConfigKey = 'Calvane\Lintor\InvoicePhoneFax'
 UPDATE QORSysConfig SET ValueString = @State WHERE ConfigKey = 'CareerPlacement\DefaultStateUC'
+-- Until a back office of your own pays and bills: this offers the run that is built in, "Total and Transfer" in an approved batch.
+UPDATE QORSysConfig SET ValueString = '--PROOFINGPREVIEW' WHERE ConfigKey = 'Calvane\CommandLine'
 UPDATE CodeGeoState SET IsDefault = 1 WHERE StateCode = @State
 UPDATE CodePRState SET IsDefault = 1 WHERE Code = @State
 UPDATE CodePRStateUC SET IsDefault = 1 WHERE Code = @State

@@ -31,6 +31,8 @@ TEST_F(SystemKeys, TakeWhatFitsTheirType) {
         {"Calvane\\Employee\\HotListDaysInRed", "1,000", "0x1F", "Not a valid integer value."},
         {"Calvane\\BrandCaption", "O'Fallon's", "O'Fallon's", ""},
         {"Calvane\\BrandCaption", "null", "", ""},
+        {"Security\\LoginMode", "Windows", "SQL", "This key doesn't know \"Windows\"."},
+        {"Security\\LoginMode", "mixed", "MIXED", ""},
     };
     open([&](TBForm& form) {
         shoot(form, "system_keys");

@@ -16,6 +16,7 @@
 #include "support/played_service.h"
 
 #include <QLabel>
+#include <QTabWidget>
 #include <QTableView>
 
 namespace {
@@ -70,7 +71,10 @@ protected:
 TEST_F(Users, ComeAndGoWithTheirLogins) {
     const auto warned = [&] { session.answers.expect(QStringLiteral("recommended to use the \"Manage Security\" option")); };
     open("USERS", [&](TBForm& form) {
+        auto& pages = *form.findChild<QTabWidget*>();
+        pages.setCurrentIndex(1);
         Click(form, "New");
+        EXPECT_EQ(pages.currentIndex(), 0) << "where his name is typed";
         session.answers.expect(QStringLiteral("User ID demo already exists."));
         Type(form, "pdedUserID", QStringLiteral("demo"));
         Type(form, "pdedUserID", QStringLiteral("HELEN"));

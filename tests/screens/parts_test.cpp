@@ -3,14 +3,18 @@
 #include "controls/fields/number_edit.h"
 #include "controls/fields/text_edit.h"
 #include "controls/form/form_part.h"
+#include "database/custom_captions.h"
 #include "screens/forms/record_form.h"
 #include "screens/lists/owned_rows.h"
+#include "screens/records/named_fields.h"
 #include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "support/demo.h"
+#include "support/files.h"
 #include "support/windows.h"
 
 #include <QApplication>
+#include <QGroupBox>
 #include <QTest>
 
 namespace {
@@ -50,6 +54,20 @@ struct ThingForm : TBaseForm {
 };
 
 } // namespace
+
+TEST(NamedFields, AreThoseThatTheOfficeHasANameFor) {
+    const DemoSession session;
+    writeFile(CustomLabelINIFileName(), "[CustomLabel]\r\nOrder_UD_1=Badge\r\nOrder_UD_2=\r\n"); // as published
+    struct : TBForm {
+        QGroupBox& used = group("Used");
+        TQORxEdit& badge = field<TQORxEdit>("badge", "");
+        QGroupBox& unused = group("Unused");
+        TQORxEdit& second = field<TQORxEdit>("second", "");
+    } form;
+    NameFields({{form.badge, "Order_UD_1"}, {form.second, "Order_UD_2"}});
+    EXPECT_FALSE(form.badge.isHidden() || form.used.isHidden());
+    EXPECT_TRUE(form.second.isHidden() && form.unused.isHidden());
+}
 
 // A part has its turn in everything that happens to the record, and fails with it.
 TEST(Parts, ShareTheLifeOfTheirRecord) {

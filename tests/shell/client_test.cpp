@@ -125,6 +125,16 @@ TEST_F(Client, SaysWhyNobodyCanLogIn) {
     EXPECT_EQ(run({"-USER=ANNA"}), 1);
 }
 
+// One wrong word in the key of the login mode keeps everybody out but those who can correct it.
+TEST_F(Client, LetsAdministratorsInWhateverTheLoginModeSays) {
+    db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+    StoreSetting("Security\\LoginMode", "WINDOWS");
+    db1.SetActive(false);
+    answers.expect("Invalid Security\\LoginMode config key [WINDOWS]");
+    EXPECT_EQ(run({"-USER=ANNA"}), 1);
+    EXPECT_EQ(run(), 0);
+}
+
 // Who is known by his Windows login works with the rights of the role that he comes with.
 TEST_F(Client, GivesWindowsLoginsWhatTheirRoleHas) {
     const QString data = folder.filePath("data");

@@ -102,6 +102,21 @@ TEST_F(Packages, AreFetchedCheckedStoredAndApplied) {
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM NewInThisBuild"), "0");
 }
 
+TEST_F(Packages, AreUnknownWithoutTheirServer) {
+    const QTemporaryDir program;
+    SetApplicationPath(program.path());
+    QString build;
+    EXPECT_FALSE(packages.MorvantIsClientUpdateAvailable(false, build));
+    EXPECT_TRUE(packages.Reason().contains("Perform Automatic Update Checks"));
+    db1.Execute("UPDATE CFG_UserProfile SET IsAutoUpdate = 1 WHERE User_ID = 'demo'");
+    EXPECT_FALSE(packages.MorvantIsClientUpdateAvailable(false, build));
+    EXPECT_TRUE(packages.Reason().contains("No update server has been set up"));
+    writeFile(program.filePath("UpdateServer.ini"), "[Server]\nName=localhost\nPort=1\n");
+    EXPECT_FALSE(packages.MorvantIsClientUpdateAvailable(false, build));
+    EXPECT_TRUE(packages.Reason().contains("can't be reached"));
+    SetApplicationPath({});
+}
+
 TEST_F(Packages, ThatDoNotFitAreRefused) {
     Maker maker;
     db1.Execute("UPDATE CFG_UserProfile SET IsAutoUpdate = 1 WHERE User_ID = 'demo'");

@@ -17,7 +17,7 @@
 //     db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
 class TestDatabase {
 public:
-    enum class Content { Seeded, Demo, Large, Empty }; // Large: the agency with 100,000 employees
+    enum class Content { Seeded, Demo, Large, Office, Empty }; // Large: the agency with 100,000 employees; Office: one that begins
 
     explicit TestDatabase(Content content = Content::Seeded) : number_(nextNumber()) {
         namespace fs = std::filesystem;
@@ -25,7 +25,10 @@ public:
         if (content == Content::Empty)
             std::ofstream(file_, std::ios::trunc);
         else {
-            fs::copy_file(content == Content::Seeded ? seed() : demo(content), file_, fs::copy_options::overwrite_existing);
+            fs::copy_file(content == Content::Seeded   ? seed()
+                          : content == Content::Office ? build() / "server/schema/office.db"
+                                                       : demo(content),
+                          file_, fs::copy_options::overwrite_existing);
             fs::permissions(file_, fs::perms::owner_write, fs::perm_options::add);
         }
         std::ofstream(folder() / "odbc.ini", std::ios::app)

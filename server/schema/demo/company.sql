@@ -159,6 +159,7 @@ FROM QORSysConfig, (SELECT 'Calvane\BrandCaption' AS Name, 'Calvane Staffing' AS
           UNION ALL SELECT 'Internet\Web\AuthorizedName', 'Calvane Staffing'
           UNION ALL SELECT 'CareerPlacement\DefaultStateUC', 'IL'
           UNION ALL SELECT 'Calvane\ADP\CompanyCode', 'CAL'
+          UNION ALL SELECT 'Calvane\CommandLine', '--PROOFINGPREVIEW' -- the run of the back office is built in
           UNION ALL SELECT 'Calvane\SMS\CompanyReplyTo', 'texts@example.com'
           UNION ALL SELECT 'Calvane\System\SupportEmailAddress', 'support@example.com') OWN
 WHERE ConfigKey = OWN.Name

@@ -1,0 +1,55 @@
+#include "core/paths.h"
+#include "screens/help.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QDirIterator>
+#include <QFile>
+#include <QRegularExpression>
+#include <QUrl>
+
+namespace {
+
+QString contentOf(const QString& fileName) {
+    QFile file(fileName);
+    return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QString();
+}
+
+} // namespace
+
+TEST(Guide, OpensWithF1UntilTheOfficeHasItsOwn) {
+    Session session;
+    const Opened opened({"WEB"});
+    SetApplicationPath(QStringLiteral(TEMPLATES));
+    ShowManual();
+    Configure(Key::UserManual, "https://guide.example.com");
+    ShowManual();
+    SetApplicationPath({});
+    ASSERT_EQ(opened.size(), 2);
+    EXPECT_TRUE(contentOf(QUrl(opened[0].record).toLocalFile()).contains("Your first day"));
+    EXPECT_EQ(opened[1].record, "https://guide.example.com");
+}
+
+// What it names between quotes stands on a screen, and its links lead somewhere.
+TEST(Guide, SpeaksTheWordsOfTheScreens) {
+    QString known;
+    for (const char* folder : {SOURCES "/src", SOURCES "/server/schema/seed"})
+        for (QDirIterator files(folder, {"*.cpp", "*.h", "*.sql", "*.ini"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();)
+            known += contentOf(files.next());
+    known.remove(u'&').replace("<br>", " ").replace("\\n", " ");
+    const QDir guide(TEMPLATES "/guide");
+    int words = 0;
+    for (const QString& page : guide.entryList({"*.html"})) {
+        const QString text = contentOf(guide.filePath(page));
+        static const QRegularExpression link("href=\"([^\"]+)\""), tag("<[^>]*>"), quoted("\"([^\"]+)\"");
+        for (auto each = link.globalMatch(text); each.hasNext();) {
+            const QString to = each.next().captured(1);
+            EXPECT_TRUE(guide.exists(to)) << page.toStdString() << ": " << to.toStdString();
+        }
+        for (auto each = quoted.globalMatch(QString(text).remove(tag)); each.hasNext(); ++words) {
+            const QString word = each.next().captured(1);
+            EXPECT_TRUE(known.contains('"' + word) || known.contains('\'' + word)) << page.toStdString() << ": " << word.toStdString();
+        }
+    }
+    EXPECT_GT(words, 60);
+}
