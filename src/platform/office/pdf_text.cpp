@@ -127,7 +127,7 @@ bool goesOn(const Line& line, const Line& next, double left, bool isItem, const 
     if (isItem) return true;
     static const QRegularExpression open(QStringLiteral(" (?:of|and|the|an?|at|in|for|to|with|by)$"));
     const QString text = next.text();
-    if (!text.at(0).isLower() && !open.match(line.text()).hasMatch()) return false;
+    if (line.text().count(u' ') < 3 || (!text.at(0).isLower() && !open.match(line.text()).hasMatch())) return false;
     double right = 0;
     for (const Line& other : all)
         if (std::abs(other.place.left() - left) < 3 || &other == &line) right = std::max(right, other.place.right());
