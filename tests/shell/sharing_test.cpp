@@ -9,8 +9,10 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/row_lock.h"
+#include "employees/intake/duplicates.h"
 #include "platform/rich_text/rich_text.h"
 #include "schema/demo/cast.h"
+#include "screens/forms/list_form.h"
 #include "screens/forms/maintenance_form.h"
 #include "screens/lists/owned_rows.h"
 #include "screens/openers.h"
@@ -20,6 +22,7 @@
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
+#include "terms/employee/employee_form.h"
 
 #include <QPointer>
 #include <QPushButton>
@@ -325,6 +328,38 @@ TEST_F(Sharing, NobodyIsDeletedWhileSomebodyTypesAboutHim) {
     remove();
     EXPECT_TRUE(listener.said.contains("You are still typing in")) << listener.said.toStdString();
     EXPECT_EQ(db1.ExecuteCommand(there), "1");
+}
+
+// An applicant turns out to be somebody whom colleagues know and work on.
+TEST_F(Sharing, AMergeWaitsForWhoTypesAndKeepsWhatIsOpen) {
+    const auto merge = [&] {
+        listener.said.clear();
+        CheckForDuplicates(EmployeeRef::Read(cast::applicant));
+        auto& similar = *OpenScreenWithID<TBaseViewGridForm>("EA01");
+        Front(similar);
+        ASSERT_TRUE(similar.viewGridSQL().SelectRow({"Employee ID"}, {cast::knownApplicant}));
+        similar.fieldNamed(u"pdckMerge")->SetEditText("1");
+        ClickButton(similar, "bMerge");
+    };
+    const QString left = QString("SELECT COUNT(*) FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(cast::applicant);
+    {
+        RowLock skills(colleague);
+        ASSERT_TRUE(skills.Take("EmployeeSkill", cast::knownApplicant, QString("EM") + cast::knownApplicant));
+        merge();
+        EXPECT_TRUE(listener.said.contains("is in use by ANNA in table EmployeeSkill")) << listener.said.toStdString();
+    }
+    OpenScreen({.screen = "EM12", .owner = cast::knownApplicant});
+    TBForm& availability = *OpenScreenWithID("EM12");
+    availability.fieldNamed(u"pdmemoRestriction")->SetEditText("Mornings only");
+    merge();
+    EXPECT_TRUE(listener.said.contains("You are still typing in")) << listener.said.toStdString();
+    EXPECT_EQ(db1.ExecuteCommand(left), "1");
+    Click(availability, "Save");
+    merge();
+    EXPECT_EQ(db1.ExecuteCommand(left), "0") << listener.said.toStdString();
+    EXPECT_EQ(
+        db1.ExecuteCommand(QString("SELECT Comment FROM EmployeeAvailability WHERE Employee_ID = ") + QuotedStr(cast::knownApplicant)),
+        "Mornings only");
 }
 
 TEST_F(Sharing, WhoWaitsInVainIsToldForWhom) {
