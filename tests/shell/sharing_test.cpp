@@ -94,6 +94,7 @@ QStringList twoValues(TQORPanel& field) {
 TEST_F(Sharing, NoScreenReplacesWhatItsUserHasNotSeen) {
     colleague.DSNConnect(session.source(), "demo", "demo"); // an administrator as well
     CLOptions.SAPassword = "demo";
+    listener.agreesTo = "Refreshing the screen";
     int asked = 0;
     bool wasDialog = false;
 
@@ -129,6 +130,10 @@ TEST_F(Sharing, NoScreenReplacesWhatItsUserHasNotSeen) {
             Click(form, "Save");
             EXPECT_TRUE(listener.said.contains("Somebody else has changed")) << listener.said.toStdString();
             EXPECT_EQ(colleague.ExecuteCommand(stored), theirs) << "lost";
+            Press(Qt::Key_F5);
+            if (isText(&field)) {
+                EXPECT_EQ(field.GetEditText(), theirs) << "not taken";
+            }
             change(before.isNull(0, 0) ? "NULL" : QuotedStr(before.value(0, 0)));
             ++asked;
         }
