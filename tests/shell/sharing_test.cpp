@@ -231,8 +231,14 @@ TEST_F(Sharing, ListsOfCodesKeepWhatBothHaveDone) {
                               ? QString("INSERT INTO EmployeeDOT (EmployeeDOT_ID, Employee_ID, DOT_Code) VALUES ('99999999', %1, 'ZZ9')")
                                     .arg(QuotedStr(c.key))
                               : QString("INSERT INTO %1 (%2, %3) VALUES (%4, 'ZZ9')").arg(c.table, c.owner, c.code, QuotedStr(c.key)));
+        colleague.Execute(QString("UPDATE %1 SET Years_Experience = 77 WHERE %2 = %3 AND %4 = %5")
+                              .arg(c.table, c.owner, QuotedStr(c.key), c.code, QuotedStr(removed)));
+        listener.said.clear();
         Click(form, c.remove);
         Click(form, "Save");
+        EXPECT_TRUE(listener.said.contains(", 77")) << listener.said.toStdString();
+        EXPECT_EQ(codes(), expected + QStringList("ZZ9"));
+        Click(form, "Save"); // on purpose
         expected.removeOne(removed);
         EXPECT_EQ(codes(), expected + QStringList("ZZ9")) << listener.said.toStdString();
         closeAll();

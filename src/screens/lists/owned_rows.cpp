@@ -89,6 +89,13 @@ void OwnedRows::DeleteAll(const QString& key) {
         QStringLiteral("DELETE FROM %1 WHERE %2 = %3").arg(QLatin1String(table_.name), QLatin1String(table_.owner), QuotedStr(key)));
 }
 
+// "A04, 3, 1" of what the database holds: its name comes first, and again among the columns.
+static QString worded(const QStringList& rows) {
+    QStringList words;
+    for (const QString& row : rows) words.append(row.split(QStringLiteral(", "), Qt::SkipEmptyParts).mid(1).join(QStringLiteral(", ")));
+    return words.join(QStringLiteral("; "));
+}
+
 void OwnedRows::Store(const QString& key) {
     owner_ = key;
     const Rows now = shown(), theirs = inDatabase(" WITH (UPDLOCK, HOLDLOCK)");
@@ -99,8 +106,7 @@ void OwnedRows::Store(const QString& key) {
     QString byOthers;
     for (const QString& row : std::as_const(changed))
         if (theirs.value(row) != seen_.value(row))
-            byOthers += QStringLiteral("\r     ") +
-                        (theirs.contains(row) ? theirs[row].join(QStringLiteral("; ")) : row + QStringLiteral(" was removed"));
+            byOthers += QStringLiteral("\r     ") + (theirs.contains(row) ? worded(theirs[row]) : row + QStringLiteral(" was removed"));
     seen_ = theirs; // who saves again has read it
     if (!byOthers.isEmpty()) throw ESQLError(ChangedByOthers(byOthers));
 
