@@ -212,12 +212,12 @@ private:
 
     bool SaveRecord() override {
         const QString name = edName.GetEditText().trimmed().toUpper();
-        if (FWasNew) {
-            db1.ExecuteWith("INSERT INTO ResumeLex (Type, Value, Source) VALUES (?, ?, 'User')", {type(), name});
-            setRecordKey(db1.GetIdentity());
-        } else {
-            db1.ExecuteWith("UPDATE ResumeLex SET Value = ? WHERE Key_ID = ?", {name, PrimaryID()});
+        if (!FWasNew) {
+            edName.SetEditText(name);
+            return TBaseMaintenanceForm::SaveRecord();
         }
+        db1.ExecuteWith("INSERT INTO ResumeLex (Type, Value, Source) VALUES (?, ?, 'User')", {type(), name});
+        setRecordKey(db1.GetIdentity());
         return true;
     }
 };
