@@ -1,9 +1,11 @@
 #include "platform/web_view.h"
 
+#include "core/messages.h"
 #include "platform/desktop.h"
 #include "platform/web_engine/web_engine.h"
 
 #include <QApplication>
+#include <QDesktopServices>
 #include <QEventLoop>
 #include <QFileInfo>
 #include <QGuiApplication>
@@ -96,6 +98,11 @@ void WebView::start() {
         engine.reset(make(this));
         layout()->addWidget(engine->widget());
         setFocusProxy(engine->widget());
+        engine->leaves = [](const QUrl& address) {
+            if (openAddress(address.toString())) return;
+            if (confirm("This page wants to start another program for:\r\n\r\n" + address.toDisplayString() + "\r\n\r\nStart it?"))
+                QDesktopServices::openUrl(address);
+        };
         engine->arrived = [this](const QUrl& address, bool complete) { Q_EMIT arrived(address, complete); };
     }
     const Request request = std::exchange(waiting, {});

@@ -7,13 +7,29 @@
 
 #include <QApplication>
 
+#include <cstring>
+
+#include <strings.h>
+#include <sys/stat.h>
+
+// Everybody on this machine may read a program's command line for as long as it runs.
+static void hidePasswords(int argc, char** argv) {
+    for (int i = 1; i < argc; ++i)
+        for (const char* option : {"-PASSWORD=", "--SAPWD="})
+            if (const std::size_t length = std::strlen(option); strncasecmp(argv[i], option, length) == 0)
+                std::memset(argv[i] + length, '*', std::strlen(argv[i] + length));
+}
+
 int main(int argc, char** argv) {
+    ::umask(077); // what it writes is for its user only
     QApplication application(argc, argv);
+    const QStringList parameters = QApplication::arguments().mid(1);
+    hidePasswords(argc, argv);
     QApplication::setApplicationName(Settings.productName);
     QApplication::setWindowIcon(QIcon(GetReadOnlyPathApplication() + QStringLiteral("calvane-quova.svg")));
     QApplication::setDesktopFileName(QStringLiteral("calvane-quova")); // so that the taskbar finds its entry
     applyHouseStyle(application);
     InstallHouseMessages(Settings.productName);
     SetReportHandler(ErrorHandlerBugReport);
-    return RunClient(QApplication::arguments().mid(1));
+    return RunClient(parameters);
 }

@@ -137,3 +137,12 @@ TEST(Sharing, LocksOfAKilledProcessAreGone) {
     EXPECT_EQ(answer(*other, "SELECT COUNT(*) FROM master..sysprocesses"), "1");
     ::close(child.pipe);
 }
+
+TEST(Sharing, WhoMayOpenTheFileMayLogIn) {
+    using std::filesystem::perms;
+    const Server server;
+    const perms team = perms::owner_read | perms::owner_write | perms::group_read | perms::group_write;
+    std::filesystem::permissions(server.file(), team);
+    server.open();
+    EXPECT_EQ(std::filesystem::status(server.file() + "-sessions").permissions(), team);
+}

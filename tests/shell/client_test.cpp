@@ -223,7 +223,7 @@ TEST_F(Client, ReportsProblemsWithoutSecrets) {
     db1.SetActive(false);
 
     const int code = run({}, [](TeDesk2&) {
-        EXPECT_EQ(CLOptions.SAPassword, "Sesame 2");
+        EXPECT_EQ(CLOptions.SAPassword, "") << "a stored one is everybody's";
         for (const bool connected : {true, false}) {
             const QString folder = connected ? GetReadWritePathConfigUserDSN(db1) : GetReadWritePathUser();
             if (!connected) db1.SetActive(false);

@@ -1,4 +1,5 @@
 #include "database/stored_procedure.h"
+#include "shell/updates/update_client.h"
 #include "shell/updates/update_packages.h"
 #include "support/files.h"
 #include "support/session.h"
@@ -11,6 +12,8 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QThread>
+
+#include <sodium.h>
 
 namespace {
 
@@ -133,6 +136,40 @@ TEST_F(Packages, ThatDoNotFitAreRefused) {
     maker.publish("27-S9", {{"E27-S9.sql", good}, {"P27-S9.sql", "SELECT * FROM Nowhere\nGO\n" + check}});
     EXPECT_FALSE(packages.GetThisBuild(false)) << "its check has failed";
     EXPECT_EQ(stored(), QStringList());
+}
+
+TEST_F(Packages, AreSignedWhereTheOfficeAsksForIt) {
+    unsigned char key[crypto_sign_PUBLICKEYBYTES], secret[crypto_sign_SECRETKEYBYTES];
+    crypto_sign_keypair(key, secret);
+    const auto sign = [&](const QByteArray& text) {
+        QByteArray signature(crypto_sign_BYTES, '\0');
+        crypto_sign_detached(reinterpret_cast<unsigned char*>(signature.data()), nullptr,
+                             reinterpret_cast<const unsigned char*>(text.constData()), text.size(), secret);
+        return signature;
+    };
+    QTemporaryDir program, package;
+    writeFile(program.filePath("UpdateServer.ini"), "[Server]\nPublicKey=" + QByteArray(reinterpret_cast<char*>(key), sizeof key).toHex());
+    SetApplicationPath(program.path());
+    const auto upload = [&](const QByteArray& installer) {
+        const QByteArray signature = sign("installer");
+        writeFile(package.filePath("E27-S9.pkg"), installer);
+        writeFile(package.filePath("E27-S9.pkg.sig"), signature);
+        writeFile(package.filePath("files27.ini"), "[27-S9]\n1=" + digest(installer) + " *E27-S9.pkg\n2=" + digest(signature) + " *E27-S9.pkg.sig\n");
+        return packages.UploadFiles(package.filePath("files27.ini"));
+    };
+    EXPECT_FALSE(upload("another one"));
+    EXPECT_TRUE(status.contains("isn't signed"));
+    EXPECT_EQ(stored(), QStringList());
+    EXPECT_TRUE(upload("installer")) << status.toStdString();
+
+    const QString download = GetReadWritePathUser() + "27-S9SETUP.EXE";
+    writeFile(download, "installer");
+    EXPECT_TRUE(VerifyDownload(download, db1));
+    writeFile(download, "another one"); // by somebody who may write the table, digest and all
+    db1.Execute("UPDATE QORSysWorkstationFiles SET MD5Checksum = '" + digest("another one") + "' WHERE OSFileName = '27-S9SETUP.EXE'");
+    session.answers.expect("isn't signed by its maker");
+    EXPECT_FALSE(VerifyDownload(download, db1));
+    SetApplicationPath({});
 }
 
 TEST_F(Packages, AFailedScriptIsAFailure) {

@@ -142,6 +142,6 @@ TEST_F(Updates, OthersComeQuietlyAndGoOnAfterABreak) {
     writeFile(downloaded + ".TMP", installer.left(30000));
     EXPECT_FALSE(UpdateCalvane(true, db1));
     ASSERT_TRUE(QTest::qWaitFor([&] { return QFile::exists(downloaded); }, 100000));
-    EXPECT_TRUE(VerifyMD5(downloaded, db1));
+    EXPECT_TRUE(VerifyDownload(downloaded, db1));
     EXPECT_FALSE(db1.Query("SELECT SQLCommand FROM HISTORY_SYSTEM_SM WHERE SQLCommand LIKE '%: RESUME%(59%)%'").isEmpty());
 }

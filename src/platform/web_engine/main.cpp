@@ -5,6 +5,7 @@
 #include <QDesktopServices>
 #include <QFileDialog>
 #include <QPointer>
+#include <QTimer>
 #include <QWebEngineDownloadRequest>
 #include <QWebEngineHttpRequest>
 #include <QWebEngineNewWindowRequest>
@@ -16,7 +17,7 @@ namespace {
 
 class Page : public QWebEnginePage {
 public:
-    explicit Page(QObject* parent) : QWebEnginePage(parent) {
+    Page(QObject* parent, std::function<void(const QUrl&)> leave) : QWebEnginePage(parent), leave_(std::move(leave)) {
         connect(this, &QWebEnginePage::newWindowRequested, this, [](const QWebEngineNewWindowRequest& request) {
             const QUrl address = request.requestedUrl();
             if (address.scheme().startsWith("http")) QDesktopServices::openUrl(address); // the user's browser has tabs
@@ -24,11 +25,15 @@ public:
     }
 
     bool acceptNavigationRequest(const QUrl& address, NavigationType type, bool isMainFrame) override {
-        if (address.scheme() != "mailto" && address.scheme() != "tel")
-            return QWebEnginePage::acceptNavigationRequest(address, type, isMainFrame);
-        if (type == NavigationTypeLinkClicked) QDesktopServices::openUrl(address);
+        static const QStringList shown{"http", "https", "file", "data", "blob", "about", "javascript", "qrc", "chrome-error"};
+        if (shown.contains(address.scheme())) return QWebEnginePage::acceptNavigationRequest(address, type, isMainFrame);
+        // The engine waits for this answer: nobody can be asked before it has it.
+        if (type == NavigationTypeLinkClicked) QTimer::singleShot(0, this, [this, address] { leave_(address); });
         return false;
     }
+
+private:
+    std::function<void(const QUrl&)> leave_;
 };
 
 void saveDownload(QWebEngineDownloadRequest* download) {
@@ -43,7 +48,7 @@ void saveDownload(QWebEngineDownloadRequest* download) {
 class Engine : public WebEngine {
 public:
     explicit Engine(QWidget* parent) : view(new QWebEngineView(parent)) {
-        view->setPage(new Page(view));
+        view->setPage(new Page(view, [this](const QUrl& address) { leaves(address); }));
         for (const auto& [way, keys] :
              {std::pair{QWebEnginePage::Back, QKeySequence::Back}, {QWebEnginePage::Forward, QKeySequence::Forward}}) {
             QAction* action = view->pageAction(way);

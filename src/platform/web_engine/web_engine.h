@@ -18,6 +18,7 @@ public:
     virtual void html(std::function<void(const QString&)> answer) = 0;
 
     std::function<void(const QUrl&, bool)> arrived;
+    std::function<void(const QUrl&)> leaves; // a link that was clicked is another program's
 };
 
 using MakeWebEngine = WebEngine* (*)(QWidget* parent);

@@ -50,7 +50,7 @@ constexpr Value values[] = {
     {"-DYNAMICS", &TCLOptions::DynamicsPath},
     {"--LOG", &TCLOptions::LogFileName},
     {"--TRANS", &TCLOptions::TransactionFileName},
-    {"--SAPWD", &TCLOptions::SAPassword},
+    {"--SAPWD", &TCLOptions::SAPassword, Workstation},
     {"--PACKAGEUPDATERFILENAME", &TCLOptions::PackageUpdaterFilename},
     {"--QUERYTIMEOUT", &TCLOptions::QueryTimeout},
     {"--MD5", &TCLOptions::AlternateMD5Value},

@@ -13,6 +13,7 @@
 #include "screens/session/settings.h"
 #include "shell/updates/download_thread.h"
 #include "shell/updates/new_build_dialog.h"
+#include "shell/updates/signature.h"
 #include "shell/updates/update_packages.h"
 
 #include <QCoreApplication>
@@ -112,7 +113,7 @@ void fetchNow(const QString& installer) {
 // The installer goes on when this program has ended. False: there is none, or the file is damaged.
 bool install(const QString& installer, TQORDatabase& database) {
     const QString folder = GetReadWritePathUser(), program = GetReadOnlyPathApplication();
-    if (!VerifyMD5(folder + installer, database)) return false;
+    if (!VerifyDownload(folder + installer, database)) return false;
     const QString updater = FindFile(program + QStringLiteral("upd.exe")), copy = folder + QStringLiteral("upd.exe");
     QFile::remove(copy);
     return RunProgram(QFile::copy(updater, copy) ? copy : updater,
@@ -123,12 +124,21 @@ bool install(const QString& installer, TQORDatabase& database) {
 
 } // namespace
 
-bool VerifyMD5(const QString& fileName, TQORDatabase& database) {
-    const QString digest = Md5ForFile(fileName);
-    const QString stored = database.ExecuteCommand(QStringLiteral("SELECT MD5Checksum FROM QORSysWorkstationFiles WHERE OSFileName = ") +
-                                                   QuotedStr(QFileInfo(fileName).fileName()));
-    if (!digest.isEmpty() && stored.compare(digest, Qt::CaseInsensitive) == 0) return true;
+bool VerifyDownload(const QString& fileName, TQORDatabase& database) {
+    const auto stored = [&](const char* column, const char* ending) {
+        return database.Query(QStringLiteral("SELECT %1 FROM QORSysWorkstationFiles WHERE OSFileName = %2")
+                                  .arg(QLatin1String(column), QuotedStr(QFileInfo(fileName).fileName() + QLatin1String(ending))));
+    };
+    const ResultSet digest = stored("MD5Checksum", ""), signature = stored("BinaryImage", ".sig");
+    const QString found = Md5ForFile(fileName);
+    const bool whole = !found.isEmpty() && !digest.isEmpty() && digest.value(0, 0).compare(found, Qt::CaseInsensitive) == 0;
+    if (whole && IsSigned(fileName, signature.isEmpty() ? QByteArray() : signature.bytes(0, 0).toByteArray())) return true;
     QFile::remove(fileName);
+    if (whole) {
+        showError(QStringLiteral("The update isn't signed by its maker and was not installed.\r\n\r\nPlease tell your System "
+                                 "Administrator."));
+        return false;
+    }
     showError(QStringLiteral("Automatic update failure.\r\n\r\n"
                              "The automatic update of your Calvane client failed for some reason.\r\n\r\n"
                              "Please make sure that your hard disk has at least 60 MB of free space\r\n"

@@ -14,5 +14,6 @@ bool LeaveToInstaller();
 
 void CancelDownload(); // when the program ends; the next one goes on where it stopped
 
-// The stored digest of a file of the database; nothing that was downloaded runs without it.
-bool VerifyMD5(const QString& fileName, TQORDatabase& database);
+// Whether a file has the digest that the database tells, and the signature that the office may ask for; nothing that was
+// downloaded runs without them.
+bool VerifyDownload(const QString& fileName, TQORDatabase& database);

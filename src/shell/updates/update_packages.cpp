@@ -13,6 +13,7 @@
 #include "database/scripts.h"
 #include "database/stored_procedure.h"
 #include "platform/file_server.h"
+#include "shell/updates/signature.h"
 
 #include <QClipboard>
 #include <QCryptographicHash>
@@ -28,6 +29,7 @@ namespace {
 
 const QString listName = QStringLiteral("files%1.ini").arg(BUILD_VERSION_MAJOR);
 const QString digestName = QStringLiteral("files%1.md5").arg(BUILD_VERSION_MAJOR);
+const QString signature = QStringLiteral(".sig"); // what follows the name of the file that it belongs to
 const QString base = QStringLiteral("00-00"); // the section that tells which builds may take the package
 constexpr int PieceSize = 1 << 20;
 
@@ -57,6 +59,7 @@ QString Md5ForFile(const QString& fileName) {
 }
 
 QString UpdatePackages::PackageFile::storedName(const QString& build) const {
+    if (name.endsWith(signature)) return PackageFile{name.chopped(signature.size()), {}}.storedName(build) + signature;
     const QString kind = QFileInfo(name).suffix().toUpper(), letter = name.left(1).toUpper();
     if (kind == u"SQL") return QStringLiteral("SQL:") + (QStringLiteral("EDQSC").contains(letter) ? letter : QStringLiteral("A")) + build;
     if (kind == u"PKG") return build + QStringLiteral("SETUP.EXE");
@@ -154,6 +157,12 @@ bool UpdatePackages::upload(const Package& package, const QString& folder) {
         if (!same(file.digest, Md5ForFile(folder + file.name)))
             return refuse(QStringLiteral("%1 is damaged. Nothing was stored.").arg(file.name));
     if (package.files.isEmpty()) return refuse(QStringLiteral("This is no list of a package."));
+    for (const PackageFile& file : package.files) {
+        if (file.name.endsWith(signature)) continue;
+        QFile proof(folder + file.name + signature);
+        if (SignaturesAreAsked() && !(proof.open(QIODevice::ReadOnly) && IsSigned(folder + file.name, proof.readAll())))
+            return refuse(QStringLiteral("%1 isn't signed by its maker. Nothing was stored.").arg(file.name));
+    }
     for (const PackageFile& file : package.files)
         if (file.isPreCheck() && !runScript(folder + file.name, QStringLiteral("PreCheck")))
             return refuse(QStringLiteral("Auto Update - ") + reason_);
@@ -210,8 +219,8 @@ void UpdatePackages::DeleteBuild(const QString& build, const QString& except) {
     if (build.isEmpty() || build == except) return;
     database_.Execute(QStringLiteral("DELETE FROM QORSysWorkstationFiles WHERE OSFileName LIKE %1 OR OSFileName LIKE "
                                      "%2 OR OSFileName LIKE %3")
-                          .arg(QuotedStr(QStringLiteral("SQL:%") + build + u'%'), QuotedStr(build + QStringLiteral("SETUP.EXE")),
-                               QuotedStr(QStringLiteral("REP:%1:%.rpt").arg(build))));
+                          .arg(QuotedStr(QStringLiteral("SQL:%") + build + u'%'), QuotedStr(build + QStringLiteral("SETUP.EXE%")),
+                               QuotedStr(QStringLiteral("REP:%1:%").arg(build))));
 }
 
 QString UpdatePackages::StoredBuild() const {
