@@ -103,6 +103,21 @@ TEST(Branches, ListsShowNobodyOfAnotherBranch) {
     EXPECT_GT(fewer, 300);
 }
 
+// Whoever logs in next frees the people whom a dead client has left booked, also those of other branches.
+TEST(Branches, ALoginClearsTheOffersOfDeadClientsEverywhere) {
+    const TestDatabase database(TestDatabase::Content::Demo);
+    Client all(database.file());
+    const std::string offered = "SELECT COUNT(*) FROM OrderAssignment WHERE IsOffered = 1";
+    all.rows(R"(
+        UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\BranchFilter'
+        UPDATE OrderAssignment SET IsOffered = 1
+        WHERE Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE Branch_ID <> 'SCH') AND NOT EXISTS (SELECT * FROM AIM_Timecard WHERE AssignmentKey = Assignment_ID)
+          AND NOT EXISTS (SELECT * FROM WEB_TIMECARD WHERE AssignmentKey = Assignment_ID))");
+    EXPECT_NE(all.value(offered), "0");
+    Client(database.file(), "BOB").rows("EXECUTE QORWKS_CLIENT_DBCONNECT");
+    EXPECT_EQ(all.value(offered), "0");
+}
+
 // What counts and keeps columns must see all rows, whoever writes.
 TEST(Branches, TriggersSeeEverything) {
     const TestDatabase database;

@@ -28,16 +28,21 @@ WHERE EM.Employee_ID = @Employee_ID AND OM.Order_ID = @Order_ID
 GO
 
 -- Who was put on days in an offer stays booked when its client dies. The offer holds a lock as long as it lives.
+CREATE VIEW AbandonedOffer AS
+SELECT Assignment_ID FROM OrderAssignment OA
+WHERE IsOffered = 1 AND NOT EXISTS (SELECT * FROM CFG_Lock WHERE Table_Name = 'OrderAssignment' AND ID = OA.Assignment_ID)
+  AND NOT EXISTS (SELECT * FROM AIM_Timecard WHERE AssignmentKey = OA.Assignment_ID) AND NOT EXISTS (SELECT * FROM WEB_TIMECARD WHERE AssignmentKey = OA.Assignment_ID)
+GO
+
 CREATE PROCEDURE CLEAR_ABANDONED_OFFERS AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Assignment char(8) = ''
+    DECLARE @Assignment char(8)
+    SELECT @Assignment = MIN(Assignment_ID) FROM AbandonedOffer
     WHILE @Assignment IS NOT NULL
     BEGIN
-        SELECT @Assignment = MIN(Assignment_ID) FROM OrderAssignment OA
-        WHERE IsOffered = 1 AND Assignment_ID > @Assignment AND NOT EXISTS (SELECT * FROM CFG_Lock WHERE Table_Name = 'OrderAssignment' AND ID = OA.Assignment_ID)
-          AND NOT EXISTS (SELECT * FROM AIM_Timecard WHERE AssignmentKey = OA.Assignment_ID)
-        IF @Assignment IS NOT NULL EXECUTE DELETE_ASSIGNMENT @Assignment
+        EXECUTE DELETE_ASSIGNMENT @Assignment
+        SELECT @Assignment = MIN(Assignment_ID) FROM AbandonedOffer WHERE Assignment_ID > @Assignment
     END
 END
 GO

@@ -144,7 +144,7 @@ GO
 CREATE PROCEDURE DELETE_ASSIGNMENT @Assignment_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    IF dbo.IsHidden('ORDERASSIGNMENT', dbo.LoginUser(), @Assignment_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
+    IF dbo.IsHidden('ORDERASSIGNMENT', dbo.LoginUser(), @Assignment_ID) = 1 AND NOT EXISTS (SELECT * FROM AbandonedOffer WHERE Assignment_ID = @Assignment_ID) THROW 50000, 'This record belongs to another branch.', 1
     IF EXISTS (SELECT * FROM AIM_Timecard WHERE AssignmentKey = @Assignment_ID)
        OR EXISTS (SELECT * FROM WEB_TIMECARD WHERE AssignmentKey = @Assignment_ID)
     BEGIN
