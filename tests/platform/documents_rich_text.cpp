@@ -173,6 +173,23 @@ TEST(RichText, MergesValuesIntoFields) {
     EXPECT_TRUE(looksOf(document, "Zoë").fontWeight() > QFont::Medium);
 }
 
+// As word processors write them: « around the name, in one run or many, and a name in pieces.
+TEST(RichText, MergesIntoTheFieldsOfWordProcessors) {
+    for (
+        const char* field :
+        {R"({\field{\*\fldinst {\rtlch\fcs1 \af0 \ltrch\fcs0 \insrsid15292173  MERGEFIELD Name }}{\fldrslt {\rtlch\fcs1 \af0 \ltrch\fcs0 \b\noproof\insrsid1 \'abName\'bb}}}\sectd)",
+         R"({\field\flddirty{\*\fldinst {\insrsid1  MERGEFIELD }{\b\insrsid2 Na}{\insrsid3 me}{  \\* MERGEFORMAT }}{\fldrslt {\b\noproof \u171\'ab}{\b\noproof Name}{\b\u187\'bb}}})",
+         R"({\field{\*\fldinst  MERGEFIELD Name }{\fldrslt \b \u171\'abName\u187\'bb}})",
+         R"({\field{\*\fldinst DOCPROPERTY "Name"}{\fldrslt \b\lquote x}})"}) {
+        QTextDocument document;
+        loadRichText(document, mergeFields(R"({\rtf1\ansi\ansicpg1252\uc1 Dear )" + QByteArray(field) + R"(,\par})", {{"Name", "Joan"}}));
+        EXPECT_EQ(shown(document), "Dear Joan,") << field;
+        EXPECT_TRUE(looksOf(document, "Joan").fontWeight() > QFont::Medium) << field;
+    }
+    const QByteArray dated = R"({\rtf1 {\field{\*\fldinst  DATE \\@"MMMM\\ d', 'yyyy" }{\fldrslt x}}\par})";
+    EXPECT_EQ(plainText(mergeFields(dated, {})), QLocale::c().toString(QDate::currentDate(), "MMMM d, yyyy"));
+}
+
 TEST(RichText, JoinsTextsOnPagesOfTheirOwn) {
     const QByteArray joined =
         joinRichTexts({R"({\rtf1{\fonttbl{\f0 Arial;}}\f0 One\par})", R"({\rtf1{\fonttbl{\f0 Courier New;}}\f0 Two\par})",

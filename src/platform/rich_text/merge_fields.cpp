@@ -5,6 +5,7 @@
 #include <QDateTime>
 #include <QLocale>
 #include <QRegularExpression>
+#include <QSet>
 #include <QStringList>
 
 #include <optional>
@@ -19,6 +20,13 @@ struct Field {
     QByteArray looks; // the control words before the first letter of the result
 };
 
+// A letter that is written as a word: \u171 is the « before the name in a field that shows none of its records.
+bool isLetter(const Token& token) {
+    static const QSet<std::string_view> words{"u",      "tab",    "line",      "emdash",    "endash",
+                                              "lquote", "rquote", "ldblquote", "rdblquote", "bullet"};
+    return token.kind == Token::Byte || (token.kind == Token::Word && words.contains(token.text));
+}
+
 // Reads the field whose opening brace has been taken; nothing when the group is no field.
 std::optional<Field> readField(Tokens& tokens, qsizetype begin) {
     const Token first = tokens.next();
@@ -29,6 +37,10 @@ std::optional<Field> readField(Tokens& tokens, qsizetype begin) {
     int part = 0; // the depth at which the instruction or the result began
     for (int depth = 1; depth > 0;) {
         const Token token = tokens.next();
+        if (inResult && !resultSeen && isLetter(token)) {
+            resultSeen = true;
+            field.looks = looks;
+        }
         switch (token.kind) {
         case Token::End: return {};
         case Token::Open: ++depth; break;
@@ -83,6 +95,7 @@ std::optional<QString> today(const QString& name, const QString& instruction) {
     static const QRegularExpression picture(QStringLiteral("\\\\@\\s*\"([^\"]+)\""));
     const QRegularExpressionMatch given = picture.match(instruction);
     QString format = given.hasMatch() ? given.captured(1) : QString::fromLatin1(name == u"date" ? "MM/dd/yyyy" : "h:mm AM/PM");
+    format.remove(u'\\'); // LibreOffice writes "MMMM\ d"
     format.replace(QStringLiteral("AM/PM"), QStringLiteral("AP"), Qt::CaseInsensitive).replace(u'D', u'd').replace(u'Y', u'y');
     return QLocale::c().toString(QDateTime::currentDateTime(), format);
 }
