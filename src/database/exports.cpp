@@ -3,12 +3,20 @@
 #include "core/files.h"
 #include "core/messages.h"
 
-bool WriteRows(const ResultSet& set, const QString& fileName, QChar delimiter) {
+#include <QRegularExpression>
+
+QString SpreadsheetText(const QString& value) {
+    static const QRegularExpression formula("^\\s*[=+\\-@]"), number("^[+-]?[\\d.,]+%?$");
+    return formula.match(value).hasMatch() && !number.match(value).hasMatch() ? u'\'' + value : value;
+}
+
+bool WriteRows(const ResultSet& set, const QString& fileName, QChar delimiter, ExportFor reader) {
     QString lines;
     for (int row = 0; row < set.rowCount(); ++row) {
         for (int column = 0; column < set.columnCount(); ++column) {
             if (column > 0) lines += delimiter;
             QString value = set.value(row, column);
+            if (reader == ExportFor::People) value = SpreadsheetText(value);
             if (delimiter == u',') value = u'"' + value.replace(u'"', QStringLiteral("\"\"")) + u'"';
             lines += value;
         }

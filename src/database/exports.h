@@ -4,4 +4,8 @@
 
 // Writes one line a row, its values joined by the delimiter. Between commas they stand in quotes, with their own doubled.
 // Tells the user when the file can't be written; an old one then stays as it is.
-bool WriteRows(const ResultSet& set, const QString& fileName, QChar delimiter);
+enum class ExportFor { Programs, People };
+bool WriteRows(const ResultSet& set, const QString& fileName, QChar delimiter, ExportFor reader = ExportFor::Programs);
+
+// As people open it in their spreadsheet: a name that begins with "=" must not be reckoned there.
+QString SpreadsheetText(const QString& value);

@@ -37,6 +37,14 @@ TEST_F(Exports, RowsBecomeLines) {
     EXPECT_TRUE(WriteRows(db.Query("SELECT 'say \"hello\", please', 2"), path, ','));
     EXPECT_EQ(contents(path), "\"say \"\"hello\"\", please\",\"2\"\r\n");
 
+    const QString strangers =
+        "SELECT '=HYPERLINK(\"http://evil\")' UNION ALL SELECT '@SUM(A1)' UNION ALL SELECT ' +1 SUM' UNION ALL SELECT "
+        "'-12.50' UNION ALL SELECT 'a=b'";
+    EXPECT_TRUE(WriteRows(db.Query(strangers), path, '\t', ExportFor::People));
+    EXPECT_EQ(contents(path), "'=HYPERLINK(\"http://evil\")\r\n'@SUM(A1)\r\n' +1 SUM\r\n-12.50\r\na=b\r\n");
+    EXPECT_TRUE(WriteRows(db.Query(strangers), path, '\t'));
+    EXPECT_TRUE(contents(path).startsWith("=HYPERLINK")) << "payroll reads what was typed";
+
     const Heard heard;
     EXPECT_FALSE(WriteRows(db.Query("SELECT 1"), folder.filePath("missing/rows.txt"), ','));
     EXPECT_EQ(heard.texts.size(), 1);

@@ -16,6 +16,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
+#include "database/exports.h"
 #include "database/logs.h"
 
 #include <QApplication>
@@ -533,7 +534,7 @@ bool TQORGridSQL::ExportCSV(const QString& fileName) const {
         lines += values.join(u',').toUtf8() + "\r\n";
     };
     add([this](int column) { return layout_.columns[column].heading(); });
-    for (int row = 0; row < GetRowCount(); ++row) add([&](int column) { return model_->text(row, column); });
+    for (int row = 0; row < GetRowCount(); ++row) add([&](int column) { return SpreadsheetText(model_->text(row, column)); });
     const bool ascii = std::all_of(lines.begin(), lines.end(), [](char c) { return c >= 0; });
     if (!ascii) lines.prepend("\xEF\xBB\xBF"); // by which spreadsheets know how names like Łódź are written
     return ReplaceFile(fileName, lines).isEmpty();
