@@ -46,19 +46,31 @@ private:
     QPushButton* cancel_;
 };
 
-LongWork::LongWork(const QString& title, int steps) : title_(title), steps_(steps) { since_.start(); }
+static LongWork* innermost = nullptr;
 
-LongWork::~LongWork() = default;
+LongWork* LongWork::Current() { return innermost; }
+
+LongWork::LongWork(const QString& title, int steps) : outer_(std::exchange(innermost, this)), title_(title), steps_(steps) {
+    since_.start();
+}
+
+LongWork::~LongWork() { innermost = outer_; }
 
 bool LongWork::Step(const QString& what) {
     if (window_ && window_->stopped) return false;
     ++step_;
+    what_ = what;
+    if (window_) window_->tell(what_, step_ - 1);
+    return Wait();
+}
+
+bool LongWork::Wait() {
     if (!window_ && since_.elapsed() > 700) {
         window_ = std::make_unique<Window>(caller_.get(), title_, steps_);
+        window_->tell(what_, step_ - 1);
         window_->show();
     }
     if (!window_) return true;
-    window_->tell(what, step_ - 1);
     pump();
     return !window_->stopped;
 }

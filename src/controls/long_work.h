@@ -22,10 +22,15 @@ public:
     bool Step(const QString& what = {}); // begins the next one; false: the user has stopped the work
     int Done() const { return step_ - 1; }
 
+    bool Wait();                // within a step that takes its time; false as above
+    static LongWork* Current(); // the innermost one, or null
+
 private:
     class Window;
+
+    LongWork* const outer_;
     const CallingWindow caller_;
-    QString title_;
+    QString title_, what_;
     int steps_, step_ = 0;
     QElapsedTimer since_;
     std::unique_ptr<Window> window_;

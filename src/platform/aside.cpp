@@ -6,7 +6,7 @@
 
 #include <memory>
 
-void runAside(const std::function<void()>& work) {
+void runAside(const std::function<void()>& work, const std::function<void()>& meanwhile) {
     if (!QCoreApplication::instance() || QThread::currentThread() != QCoreApplication::instance()->thread()) return work();
     std::exception_ptr failure;
     const std::unique_ptr<QThread> thread(QThread::create([&] {
@@ -19,7 +19,7 @@ void runAside(const std::function<void()>& work) {
     QEventLoop loop;
     QObject::connect(thread.get(), &QThread::finished, &loop, &QEventLoop::quit);
     thread->start();
-    loop.exec(QEventLoop::ExcludeUserInputEvents);
-    thread->wait();
+    if (!meanwhile) loop.exec(QEventLoop::ExcludeUserInputEvents);
+    while (!thread->wait(meanwhile ? 20 : ULONG_MAX)) meanwhile();
     if (failure) std::rethrow_exception(failure);
 }

@@ -6,7 +6,9 @@
 
 // Runs work that only waits (a mail server, say) beside the user interface and returns when it is done. Meanwhile
 // windows repaint, and other input waits. What the work throws is thrown here.
-void runAside(const std::function<void()>& work);
+//
+// `meanwhile` is called again and again until then. It may let the user do something about it.
+void runAside(const std::function<void()>& work, const std::function<void()>& meanwhile = {});
 
 template <class F>
 auto aside(F work) {

@@ -67,6 +67,21 @@ void Curl::run() {
     throw ServiceError(QString("%1 can't be used: %2").arg(name, QString::fromUtf8(*reason ? reason : curl_easy_strerror(code))));
 }
 
+void Curl::stopWith(const std::atomic_bool& stopped) {
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFODATA, &stopped);
+    set(
+        CURLOPT_XFERINFOFUNCTION, +[](void* stopped, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+            return int(static_cast<const std::atomic_bool*>(stopped)->load());
+        });
+}
+
+bool Curl::wasOpen() const {
+    long opened = 0;
+    curl_easy_getinfo(handle.get(), CURLINFO_NUM_CONNECTS, &opened);
+    return opened == 0;
+}
+
 long Curl::status() const {
     long status = 0;
     curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &status);

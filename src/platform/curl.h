@@ -4,6 +4,7 @@
 
 #include <curl/curl.h>
 
+#include <atomic>
 #include <memory>
 #include <mutex>
 
@@ -25,9 +26,11 @@ public:
         curl_easy_setopt(handle.get(), option, value);
     }
     void setLogin(const QString& user, const QString& password);
-    void setPath(const QByteArray& path); // percent-encoded, after the server
+    void setPath(const QByteArray& path);           // percent-encoded, after the server
+    void stopWith(const std::atomic_bool& stopped); // soon after it has become true
     void run();
-    long status() const; // of a web server's answer
+    long status() const;  // of a web server's answer
+    bool wasOpen() const; // the last transfer went through a connection of an earlier one
 
 private:
     void begin();

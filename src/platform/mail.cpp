@@ -20,6 +20,7 @@
 #include <QTimer>
 #include <QUrl>
 
+#include <atomic>
 #include <cstring>
 
 namespace {
@@ -132,7 +133,7 @@ QByteArray composeMail(const MailMessage& message, const QString& sender) {
     return writeMail(parts);
 }
 
-void sendMail(const MailMessage& message, const MailAccount& account) {
+void sendMail(const MailMessage& message, const MailAccount& account, const std::function<bool()>& goesOn) {
     if (account.outgoing.name.isEmpty()) throw MailError("No mail server has been set up.");
     const QByteArray source = composeMail(message, account.address);
     const QByteArray sender = '<' + mailAddress(account.address).toUtf8() + '>';
@@ -141,7 +142,8 @@ void sendMail(const MailMessage& message, const MailAccount& account) {
         list = curl_slist_append(list, ('<' + mailAddress(recipient).toUtf8() + '>').constData());
     const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> owned(list, curl_slist_free_all);
 
-    runAside([&] {
+    std::atomic_bool stopped = false;
+    const auto send = [&] {
         struct Source {
             const QByteArray& bytes;
             qsizetype sent = 0;
@@ -170,13 +172,28 @@ void sendMail(const MailMessage& message, const MailAccount& account) {
                     static_cast<Refusal*>(data)->follow(kind == CURLINFO_HEADER_OUT, QString::fromUtf8(line, qsizetype(size)).trimmed());
                 return 0;
             });
-        try {
-            curl.run();
-        } catch (const MailError& error) {
-            if (refusal.reason.isEmpty()) throw MailServerError(error.text + "\r\rYour mail account can be changed in \"Setup\".");
-            throw MailError(refusal.text(recipients(message).size() > 1));
+        curl.stopWith(stopped);
+        for (bool isSecond = false;; isSecond = true) {
+            try {
+                return curl.run();
+            } catch (const MailError& error) {
+                if (stopped) throw MailStopped("The mail was not sent: you have stopped it.");
+                // Servers end a connection after some mails, or after a pause; the next one begins anew.
+                const bool isTired = refusal.reason.isEmpty() || refusal.reason.startsWith('4');
+                if (!isSecond && isTired && rest.sent == 0 && curl.wasOpen()) {
+                    curl.set(CURLOPT_FRESH_CONNECT, 1L);
+                    refusal = {};
+                    continue;
+                }
+                if (refusal.reason.isEmpty()) throw MailServerError(error.text + "\r\rYour mail account can be changed in \"Setup\".");
+                throw MailError(refusal.text(recipients(message).size() > 1));
+            }
         }
-    });
+    };
+    if (goesOn)
+        runAside(send, [&] { stopped = stopped || !goesOn(); });
+    else
+        runAside(send);
 }
 
 // What a link to a mail address can say, which any mail program takes.
@@ -235,9 +252,9 @@ void showMail(const MailMessage& message) {
     if (result != 0) throw MailError("The mail program can't be opened. Please set one up on this computer.");
 }
 
-void mailOut(const MailMessage& message, bool sendNow) {
+void mailOut(const MailMessage& message, bool sendNow, const std::function<bool()>& goesOn) {
     if (!sendNow) return showMail(message);
     if (storedMailAccount().outgoing.name.isEmpty() && !editMailAccount())
         throw MailError("The mail was not sent: no mail server has been set up.");
-    sendMail(message, storedMailAccount());
+    sendMail(message, storedMailAccount(), goesOn);
 }

@@ -5,9 +5,14 @@
 #include <QByteArray>
 #include <QStringList>
 
+#include <functional>
+
 // Composes mail and sends it, or shows it for editing in the user's mail program.
 
-using MailError = ServiceError;      // nothing was sent
+using MailError = ServiceError;  // nothing was sent
+struct MailStopped : MailError { // by the user
+    using MailError::MailError;
+};
 struct MailServerError : MailError { // the server isn't there, or doesn't know the user: the next mail would fare the same
     using MailError::MailError;
 };
@@ -45,8 +50,9 @@ struct MailAccount {
 
 QByteArray composeMail(const MailMessage& message, const QString& sender);
 
-// Returns when the server has taken the message for every recipient; throws MailError otherwise.
-void sendMail(const MailMessage& message, const MailAccount& account);
+// Returns when the server has taken the message for every recipient; throws MailError otherwise. `goesOn` is asked all
+// the time; once it says no, nothing more is waited for.
+void sendMail(const MailMessage& message, const MailAccount& account, const std::function<bool()>& goesOn = {});
 
 // Opens it in the user's mail program, which sends it when the user is done. Throws MailError when there is none.
 void showMail(const MailMessage& message);
@@ -54,4 +60,4 @@ void showMail(const MailMessage& message);
 QString mailAddress(const QString& recipient); // without the name; throws MailError when it can't be one
 
 // Both ways on one road: for screens that "send now" or "show first". Asks for the account when none is known yet.
-void mailOut(const MailMessage& message, bool sendNow);
+void mailOut(const MailMessage& message, bool sendNow, const std::function<bool()>& goesOn = {});

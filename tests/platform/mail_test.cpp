@@ -164,13 +164,24 @@ TEST(Mail, SendsToEveryRecipientOrNone) {
     EXPECT_EQ(server.taken().size(), 1);
 }
 
+// As long as the server keeps it open.
 TEST(Mail, ManyMailsTakeOneConnection) {
     const OutgoingServer server;
-    for (int i = 0; i < 3; ++i) sendMail(toBob(QString::number(i)), server.account());
+    for (int i = 0; i < 23; ++i) sendMail(toBob(QString::number(i)), server.account());
     std::set<QByteArray> peers;
     for (const QByteArray& mail : server.taken()) peers.insert(mail.split('\n')[1]);
-    EXPECT_EQ(server.taken().size(), 3);
-    EXPECT_EQ(peers.size(), 1u);
+    EXPECT_EQ(server.taken().size(), 23);
+    EXPECT_EQ(peers.size(), 2u);
+}
+
+TEST(Mail, StopsWaitingForASilentServer) {
+    const OutgoingServer server;
+    MailMessage message = toBob();
+    message.to = {"silent@example.com"};
+    int asked = 0;
+    EXPECT_THROW(sendMail(message, server.account(), [&] { return ++asked < 10; }), MailStopped);
+    sendMail(toBob(), server.account());
+    EXPECT_EQ(server.taken().size(), 1);
 }
 
 TEST(Mail, ShowsInTheUsersMailProgram) {

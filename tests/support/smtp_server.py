@@ -1,4 +1,6 @@
-# A mail server for tests: port, folder for what it takes, certificate and key. Knows ann with the password "secret".
+# A mail server for tests: port, folder for what it takes, certificate and key. Knows ann with the password "secret", and
+# ends a connection after twenty mails.
+import asyncio
 import os
 import ssl
 import sys
@@ -12,7 +14,17 @@ port, folder, certificate, key = int(sys.argv[1]), *sys.argv[2:]
 class Taker:
     count = 0
 
+    async def handle_MAIL(self, server, session, envelope, address, options):
+        session.mails = getattr(session, "mails", 0) + 1
+        if session.mails > 20:
+            asyncio.get_running_loop().call_later(0.01, server.transport.close)
+            return "421 too many messages, closing connection"
+        envelope.mail_from = address
+        return "250 OK"
+
     async def handle_RCPT(self, server, session, envelope, address, options):
+        if "silent" in address:
+            await asyncio.sleep(3600)
         if "refused" in address:
             return "550 no such mailbox"
         envelope.rcpt_tos.append(address)

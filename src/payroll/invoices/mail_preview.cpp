@@ -4,6 +4,7 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/phone_edit.h"
 #include "controls/fields/text_edit.h"
+#include "controls/long_work.h"
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -193,8 +194,10 @@ private:
     bool send() {
         const WaitCursor wait;
         const QuietErrors quiet;
+        LongWork work("Sending invoices", rows_.rowCount());
         for (int row = 0; row < rows_.rowCount(); ++row) {
             const QString invoice = value("DocumentKey", row);
+            if (!work.Step(value("InternetSMTPEmail", row))) return false;
             QString problem;
             try {
                 mailOut(InStationery({.to = {value("InternetSMTPEmail", row)},
@@ -202,7 +205,7 @@ private:
                                       .subject = filled("HistorySubject", row),
                                       .body = filled("TemplateText", row),
                                       .attachments = {PDFOfInvoice(invoice)}}),
-                        true);
+                        true, [&work] { return work.Wait(); });
                 MarkSent({invoice}, reprintKey_); // at once: nobody gets it twice when a later one fails
                 continue;
             } catch (const MailError& error) {
