@@ -1,9 +1,11 @@
 #include "screens/openers.h"
 #include "screens/places/route_map.h"
+#include "screens/session/user.h"
 #include "screens/values/record_values.h"
 #include "support/demo.h"
 
 #include <QDesktopServices>
+#include <QScopedValueRollback>
 #include <QUrl>
 
 using enum TQORContext;
@@ -34,7 +36,7 @@ TEST(RecordValues, AreReadForEveryName) {
 
     QStringList names{"RAVL_Employee_Name", "RAVL_Assignment_ID", "AssignmentBillingDrivingDirections", "Nothing"};
     for (const RecordValueName& name : RecordValueNames()) names.append(name.name);
-    EXPECT_EQ(names.size(), 4 + 179);
+    EXPECT_EQ(names.size(), 4 + 182);
     const auto values = RecordValues(names, keys);
     EXPECT_EQ(values["Nothing"], MissingValue);
     EXPECT_EQ(values["RAVL_Employee_Name"], values["EmployeeFirstName"] + ' ' + values["EmployeeLastName"]);
@@ -62,27 +64,41 @@ TEST(RecordValues, AreOfferedInWords) {
         EXPECT_EQ(names[description], name) << description;
 }
 
+// A person's name is never taken for one of the office's texts, however often it goes through.
 TEST(RecordValues, StandInTexts) {
     Session session;
     db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, ResidenceAddress1, Phone, Status) VALUES "
-                "('00000007', 'Ann & Co', 'O''Hara', '$$$EmployeeLastName$$$', '5550142', '1')");
-    const RecordKeys keys = KeysAround(Employee, "00000007");
+                "('00000007', 'Ann & Co', 'O''Hara', '$$$EmployeeSSN$$$', '5550142', '1')");
+    db1.Execute("INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('00000007', '078051120')");
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')");
+    db1.Execute("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000002', '00000001', 'Works')");
+    db1.Execute("INSERT INTO WorkSite (Division_ID, Dress_Code) VALUES ('00000002', 'As $$$EmployeeFirstName$$$ says')");
+    const QScopedValueRollback right(User.IsSSNEdit, false);
+    RecordKeys keys = KeysAround(Employee, "00000007");
+    keys["Division"] = "00000002";
     const struct {
-        const char *text, *shown;
-        bool missing;
-    } cases[] = {{"Dear $$$employeeFIRSTname$$$ $$$EmployeeLastName$$$: $$$Other$$$ costs $$$",
-                  "Dear Ann & Co O'Hara: $$$Other$$$ costs $$$", false},
-                 {"$$$EmployeeResidenceAddress1$$$", "O'Hara", false}, // a value that names another
-                 {"$$$EmployeePhone$$$", "(555) 014-2", false},
-                 {"$$$CustomerName$$$!", "Error - reference source not found!", true},
-                 {"nothing", "nothing", false}};
-    for (const auto& [text, shown, isMissing] : cases) {
-        bool missing = !isMissing;
-        EXPECT_EQ(ReplaceRecordValues(text, keys, &missing), shown);
-        EXPECT_EQ(missing, isMissing) << text;
+        const char *text, *shown, *missing = "";
+    } cases[] = {
+        {"Dear $$$employeeFIRSTname$$$ $$$EmployeeLastName$$$: $$$Other$$$ costs $$$", "Dear Ann & Co O'Hara: $$$Other$$$ costs $$$"},
+        {"$$$EmployeeResidenceAddress1$$$", "$$$ EmployeeSSN$$$"},
+        {"$$$DivisionDressCode$$$", "As Ann & Co says"},
+        {"$$$EmployeePhone$$$", "(555) 014-2"},
+        {"$$$EmployeeSSN$$$", "***-**-1120"},
+        {"$$$CustomerName$$$!", "Error - reference source not found!", "CustomerName"},
+        {"nothing", "nothing"}};
+    for (const auto& [text, shown, lacking] : cases) {
+        QStringList missing;
+        const QString once = ReplaceRecordValues(text, keys, &missing);
+        EXPECT_EQ(once, shown);
+        EXPECT_EQ(ReplaceRecordValues(once, keys), shown) << "the second time";
+        EXPECT_EQ(missing.join(' '), lacking) << text;
     }
     EXPECT_EQ(ReplaceRecordValues("?n=$$$EmployeeFirstName$$$&c=$$$CustomerName$$$", keys, nullptr, {}, ValuesFor::WebAddress),
               "?n=Ann%20%26%20Co&c=");
+    User.IsSSNEdit = true;
+    EXPECT_EQ(RecordValues({"EmployeeSSN"}, keys)["EmployeeSSN"], "078-05-1120");
+    db1.Execute("DELETE FROM EmployeePRMaster");
+    EXPECT_EQ(RecordValues({"EmployeeSSN"}, keys)["EmployeeSSN"], MissingValue);
 }
 
 // To work from where somebody lives; to a contact from the branch that looks after him.

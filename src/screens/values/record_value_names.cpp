@@ -30,7 +30,13 @@ const std::vector<ValueRecord>& ValueRecords() {
          {{"CustomerName", "T.Customer_Name"},
           {"CustomerLegalName", "T.Legal_Name"},
           {"CustomerWeb", "T.InternetHTTPWeb"},
-          {"CustomerEmail", "T.InternetSMTPEmail"}}},
+          {"CustomerEmail", "T.InternetSMTPEmail"},
+          {"CustomerUnpaidInvoices",
+           "ISNULL((SELECT STRING_AGG(CONVERT(varchar(max), RTRIM(D.DocumentKey) + ', due ' + CONVERT(varchar(10), D.DueDate, 101) + ': $ "
+           "' + "
+           "CONVERT(varchar(20), D.Amount - D.PaidAmount, 1)), CHAR(10)) FROM AR_DOCUMENT D JOIN CustomerBillingProfile B ON "
+           "B.BillingProfileKey = D.BillingProfileKey WHERE B.CustomerKey = T.Customer_ID AND D.DueDate < CONVERT(date, GETDATE()) AND "
+           "D.Amount > D.PaidAmount), 'None')"}}},
         {"Division",
          "Division Master",
          "DivisionMaster T LEFT JOIN WorkSite W ON W.Division_ID = T.Division_ID LEFT JOIN DivisionCareerMaster C ON "
@@ -49,13 +55,13 @@ const std::vector<ValueRecord>& ValueRecords() {
           {"DivisionFacsimile", "T.Facsimile", "phone"},
           {"DivisionUserService", "T.User_Service"},
           {"DivisionUserSales", "T.User_Sales"},
-          {"DivisionTravelDirections", "W.Travel_Directions"},
-          {"DivisionReportingProcedures", "W.Reporting_Procedure"},
-          {"DivisionTelephoneGreeting", "W.Telephone_Greeting"},
-          {"DivisionDressCode", "W.Dress_Code"},
-          {"DivisionJudgingQuality", "W.Judging_Quality"},
-          {"DivisionSelectionComment", "W.Selection_Comment"},
-          {"DivisionOthercomment", "W.Other_Comment"},
+          {"DivisionTravelDirections", "W.Travel_Directions", "", true},
+          {"DivisionReportingProcedures", "W.Reporting_Procedure", "", true},
+          {"DivisionTelephoneGreeting", "W.Telephone_Greeting", "", true},
+          {"DivisionDressCode", "W.Dress_Code", "", true},
+          {"DivisionJudgingQuality", "W.Judging_Quality", "", true},
+          {"DivisionSelectionComment", "W.Selection_Comment", "", true},
+          {"DivisionOthercomment", "W.Other_Comment", "", true},
           {"DivisionCareerMasterFeeSchedule", "C.Fee_Schedule", "CodeCareerFeeSchedule"},
           {"DivisionCareerMasterFeeScheduleSent", "C.Fee_Schedule_Sent", "date"},
           {"DivisionCareerMasterFeeScheduleSigned", "C.Fee_Schedule_Signed", "date"},
@@ -143,7 +149,7 @@ const std::vector<ValueRecord>& ValueRecords() {
           {"OrderStartDate", "T.Start_DateTime", "date"},
           {"OrderStartTime", "CONVERT(varchar(8), T.Start_DateTime, 108)"},
           {"OrderEndEstimate", "T.End_Estimate_Date", "date"},
-          {"OrderJobDescription", "T.Job_Description"},
+          {"OrderJobDescription", "T.Job_Description", "", true},
           {"OrderReportName", "RTRIM(R.First_Name) + ' ' + RTRIM(R.Last_Name)"},
           {"OrderReportPhone", "R.Phone", "phone"},
           {"OrderReportExtension", "R.Phone_Extension"},
@@ -191,6 +197,11 @@ const std::vector<ValueRecord>& ValueRecords() {
           {"CareerInvoiceAmount", "ISNULL(NULLIF(C.InvoiceAmount, 0), C.ActualFee)", "amount"},
           {"CareerInvoiceDate", "C.InvoiceDate", "date"},
           {"CareerPONumber", "T.PurchaseOrder"},
+          {"CareerOrderReference", "'Order ' + RTRIM(T.Order_ID) + CASE WHEN T.PurchaseOrder > '' THEN ', your purchase order ' + "
+                                   "RTRIM(T.PurchaseOrder) ELSE '' END"},
+          {"CareerPaymentTerms", "ISNULL((SELECT TOP 1 RTRIM(R.Description) FROM CodeRMPaymentTerms R JOIN CustomerBillingProfile B ON "
+                                 "B.CreditTerms = R.Code WHERE "
+                                 "B.BillingProfileKey = T.BillingProfileKey), 'Due on receipt')"},
           {"CareerPositionTitle", "T.Position_Title"},
           {"CareerUserOwner", "T.User_Owner"},
           {"CareerUserTaken", "T.User_Taken"},

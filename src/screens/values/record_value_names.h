@@ -5,6 +5,7 @@
 // A value is a column of its record, shown as papers show it. For the files of record_values.h.
 struct NamedValue {
     const char *name, *column, *format = "";
+    bool isOwnText = false; // written by the office, which may name other values in it
 };
 struct ValueRecord {
     const char* kind;

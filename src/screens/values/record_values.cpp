@@ -132,31 +132,54 @@ QHash<QString, QString> RecordValues(const QStringList& names, const RecordKeys&
 
 // --- Texts
 
-QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, bool* missing, const QString& otherwise, ValuesFor use) {
-    static const QRegularExpression named("\\$\\$\\$(\\w+)\\$\\$\\$");
-    if (missing) *missing = false;
-    QString result = text;
-    for (int depth = 0; depth < 3; ++depth) { // a value may hold names too, but not without end
-        QStringList names;
-        for (auto found = named.globalMatch(result); found.hasNext();)
-            if (const QString name = found.next().captured(1); known().contains(capitals(name))) names.append(name);
-        if (names.isEmpty()) break;
-        const Values values = RecordValues(names, keys, {});
-        QString replaced;
-        qsizetype from = 0;
-        for (auto matches = named.globalMatch(result); matches.hasNext();) {
-            const auto match = matches.next();
-            const auto value = values.constFind(match.captured(1));
-            if (value == values.constEnd()) continue;
-            if (value->isEmpty() && missing) *missing = true;
-            const QString shown = value->isEmpty() ? otherwise : *value;
-            replaced += QStringView(result).mid(from, match.capturedStart() - from);
-            replaced += use == ValuesFor::WebAddress ? QString::fromLatin1(QUrl::toPercentEncoding(shown)) : shown;
-            from = match.capturedEnd();
+static QRegularExpression named() {
+    static const QRegularExpression pattern("\\$\\$\\$(\\w+)\\$\\$\\$");
+    return pattern;
+}
+
+static bool isOwnText(const QString& name) {
+    static const QSet<QString> names = [] {
+        QSet<QString> all;
+        for (const ValueRecord& record : ValueRecords())
+            for (const NamedValue& value : record.values)
+                if (value.isOwnText) all.insert(capitals(value.name));
+        return all;
+    }();
+    return names.contains(capitals(name));
+}
+
+static QString replaced(const QString& text, const RecordKeys& keys, QStringList& missing, const QString& otherwise, ValuesFor use,
+                        int depth) {
+    QStringList names;
+    for (auto found = named().globalMatch(text); found.hasNext();)
+        if (const QString name = found.next().captured(1); known().contains(capitals(name))) names.append(name);
+    if (names.isEmpty()) return text;
+    const Values values = RecordValues(names, keys, {});
+    QString result;
+    qsizetype from = 0;
+    for (auto matches = named().globalMatch(text); matches.hasNext();) {
+        const auto match = matches.next();
+        const QString name = match.captured(1);
+        if (!values.contains(name)) continue;
+        QString shown = values[name];
+        if (shown.isEmpty()) {
+            if (!missing.contains(name)) missing.append(name);
+            shown = QString(otherwise).replace("%1", name);
+        } else if (isOwnText(name) && depth < 3) { // but not without end
+            shown = replaced(shown, keys, missing, otherwise, ValuesFor::Text, depth + 1);
+        } else {
+            shown.replace(named(), "$$$ \\1$$$");
         }
-        result = replaced + result.mid(from);
+        result += QStringView(text).mid(from, match.capturedStart() - from);
+        result += use == ValuesFor::WebAddress ? QString::fromLatin1(QUrl::toPercentEncoding(shown)) : shown;
+        from = match.capturedEnd();
     }
-    return result;
+    return result + text.mid(from);
+}
+
+QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, QStringList* missing, const QString& otherwise, ValuesFor use) {
+    QStringList none;
+    return replaced(text, keys, missing ? *missing : none, otherwise, use, 1);
 }
 
 // --- Documents

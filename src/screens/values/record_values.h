@@ -20,10 +20,15 @@ inline const QString MissingValue = QStringLiteral("Error - reference source not
 
 QHash<QString, QString> RecordValues(const QStringList& names, const RecordKeys& keys, const QString& otherwise = MissingValue);
 
-// Puts values in place of $$$EmployeeFirstName$$$, whatever the letter case. `missing` tells that one wasn't found.
+// Puts values in place of $$$EmployeeFirstName$$$, whatever the letter case. `missing` gets the names that stand for
+// nothing, and `otherwise` what is written instead, with %1 for the name.
+//
+// Texts that the office writes may name values, and so may an order's description. A person's name never does: one that
+// looks like it gets a blank, so that it means nothing the next time either.
 enum class ValuesFor { Text, WebAddress }; // there they are encoded
-QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, bool* missing = nullptr, const QString& otherwise = MissingValue,
-                            ValuesFor use = ValuesFor::Text);
+QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, QStringList* missing = nullptr,
+                            const QString& otherwise = MissingValue, ValuesFor use = ValuesFor::Text);
+inline const QString StandingName = QStringLiteral("$$$%1$$$"); // otherwise: as it was
 
 // The same for a template that somebody wrote in his word processor, with fields such as "REF EmployeeFirstName". All
 // else in it stays as it is.

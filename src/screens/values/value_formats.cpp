@@ -5,6 +5,7 @@
 #include "core/domains.h"
 #include "core/money.h"
 #include "database/code_texts.h"
+#include "screens/session/user.h"
 
 #include <functional>
 
@@ -24,6 +25,12 @@ QString withoutZeros(const QString& value) {
 
 QString monthYear(const QString& value) { return value.size() == 6 ? value.left(2) + '/' + value.mid(2) : QString(); }
 
+// Who may not see them reads the last four digits, in letters, mails and papers alike.
+QString socialSecurityNumber(const QString& value) {
+    if (value.isEmpty()) return value;
+    return User.IsSSNEdit ? DomainFormat(Domain::SSN, value) : "***-**-" + value.right(4);
+}
+
 QString taxNumber(const QString& value) { return value.size() == 9 ? value.left(2) + '-' + value.mid(2) : value; }
 
 const QHash<QString, std::function<QString(const QString&)>>& formats() {
@@ -37,7 +44,7 @@ const QHash<QString, std::function<QString(const QString&)>>& formats() {
         {"time", [](const QString& value) { return TimeText(QORStrToDateTime(value).time()); }},
         {"month", monthYear},
         {"phone", [](const QString& value) { return DomainFormat(Domain::Phone, value); }},
-        {"ssn", [](const QString& value) { return DomainFormat(Domain::SSN, value); }},
+        {"ssn", socialSecurityNumber},
         {"taxnumber", taxNumber},
         {"dash", [](const QString& value) { return value.isEmpty() ? "-" : value; }},
         {"yes", [](const QString& value) { return value.toDouble() != 0 ? "Yes" : "No"; }}};
