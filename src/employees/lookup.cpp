@@ -102,8 +102,7 @@ void TfrmEmpLookUp::fillRowMenu(QMenu& menu) {
 }
 
 void TfrmEmpLookUp::send(const char* screen, const QString& tick, const char* with) {
-    if (!WriteTo(TickedPeople(viewGridSQL(), tick, QLatin1String(with)),
-                 {.screen = QLatin1String(screen), .context = QStringLiteral("EM")}))
+    if (!WriteToTicked(viewGridSQL(), tick, QLatin1String(with), {.screen = QLatin1String(screen), .context = QStringLiteral("EM")}))
         inform(QStringLiteral("No employees have been selected"));
 }
 

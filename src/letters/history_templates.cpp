@@ -48,9 +48,9 @@ private:
     void insertField() {
         if (mode() == Mode::Browse) return;
         const QList<RecordValueName> names = RecordValueNames();
-        QStringList descriptions;
-        for (const RecordValueName& each : names) descriptions.append(each.description);
-        const qsizetype chosen = descriptions.indexOf(pickItem(this, "Select Field", descriptions));
+        QStringList items;
+        for (const RecordValueName& each : names) items.append(each.description + ":  " + each.name);
+        const qsizetype chosen = items.indexOf(pickItem(this, "Select Field", items));
         if (chosen < 0) return;
         auto* text = qobject_cast<QPlainTextEdit*>(htMemo.edit());
         text->insertPlainText("$$$" + names[chosen].name + "$$$");

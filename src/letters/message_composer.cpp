@@ -26,6 +26,7 @@ namespace {
 struct Recipient {
     TQORContext kind;
     QString key, assignment, address;
+    QString listed; // his key as the list names him that he was chosen from
     bool operator==(const Recipient&) const = default;
 
     QString name() const {
@@ -35,10 +36,18 @@ struct Recipient {
         const QString own = name();
         return own.isEmpty() ? CustomerName(kind, key) : own;
     }
-    QString filled(const QString& text) const { // nobody gets to read that a value is missing
-        const RecordKeys keys = assignment.isEmpty() ? KeysAround(kind, key) : KeysAround(TQORContext::Assignment, assignment);
-        return ReplaceRecordValues(text, keys, nullptr, {});
+    RecordKeys records(const QString& order) const {
+        if (!assignment.isEmpty()) return KeysAround(TQORContext::Assignment, assignment);
+        RecordKeys keys = order.isEmpty() ? RecordKeys() : KeysAround(TQORContext::Order, order);
+        keys.insert(KeysAround(kind, key)); // his own come first
+        return keys;
     }
+};
+
+// What one of them gets. Nobody reads that a value is missing.
+struct Letter {
+    QString subject, body;
+    QStringList missing; // names without a value
 };
 
 // One text for one or many people. Each gets a mail, or a text message, with his own name and numbers in it, and an
@@ -51,6 +60,7 @@ public:
         if (!missing.isEmpty()) tellMissing(missing);
         if (opening.owner.startsWith(QLatin1String("OM-"))) order_ = opening.owner.mid(3);
         addSaveItem("Send");
+        sent_ = opening.added;
     }
 
 private:
@@ -148,7 +158,9 @@ private:
             if (pdcbEvent.edit()->isEnabled()) pdcbEvent.SelectDefault();
             return;
         }
-        const auto text = [this](const QString& from) { return recipients_.size() == 1 ? recipients_.first().filled(from) : from; };
+        const auto text = [this](const QString& from) { // a name without a value stays, to be seen
+            return recipients_.size() > 1 ? from : ReplaceRecordValues(from, recipients_.first().records(order_), nullptr, StandingName);
+        };
         if (isMail_) notesubject.SetEditText(text(chosen->subject));
         const QString whole = text(chosen->text).remove('\r').trimmed();
         noteBody.SetEditText(whole);
@@ -189,6 +201,8 @@ private:
     // Who didn't get his stays in the window with the text, to be tried again.
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
+        const QList<Letter> letters = write();
+        if (letters.size() < recipients_.size() || !acceptsMissing(letters)) return;
         const QTemporaryDir folder;
         MailMessage message;
         message.attachments = {gbAttachment.CopyTo(folder.path())};
@@ -199,16 +213,18 @@ private:
         fileIn_.clear(); // before another try he may take another file
         {
             LongWork work(isMail_ ? "Sending mail" : "Sending text messages", int(recipients_.size()));
-            for (int next = 0; next < recipients_.size();) {
+            int next = 0;
+            for (const Letter& letter : letters) {
                 const Recipient one = recipients_[next];
                 if (!work.Step(one.address)) break;
-                message.subject = one.filled(notesubject.GetEditText());
-                message.body = one.filled(noteBody.GetEditText());
+                message.subject = letter.subject;
+                message.body = letter.body;
                 if (!mailing.Send(message, one.address, one.nameOrCustomer())) {
                     ++next;
                     continue;
                 }
                 recipients_.removeAt(next);
+                if (sent_) sent_(one.listed);
                 if (cbAddToHistory.GetChecked() && !note(one, message, saved)) withoutEntry.append(one.address);
             }
         }
@@ -217,6 +233,33 @@ private:
         mailing.TellFailures("They stay in the window, so that you can try again.");
         if (recipients_.isEmpty()) return TBaseOKCancelForm::bSaveClick();
         showTitle();
+    }
+
+    // Fewer than there are recipients when the user has stopped it.
+    QList<Letter> write() const {
+        const QString subject = notesubject.GetEditText(), body = noteBody.GetEditText();
+        if (!(subject + body).contains("$$$")) return QList<Letter>(recipients_.size(), {subject, body, {}});
+        QList<Letter> letters;
+        LongWork work("Writing the messages", int(recipients_.size()));
+        for (const Recipient& one : recipients_) {
+            if (!work.Step(one.address)) break;
+            const RecordKeys records = one.records(order_);
+            Letter& letter = letters.emplaceBack();
+            letter.subject = ReplaceRecordValues(subject, records, &letter.missing, {});
+            letter.body = ReplaceRecordValues(body, records, &letter.missing, {});
+        }
+        return letters;
+    }
+
+    bool acceptsMissing(const QList<Letter>& letters) const {
+        constexpr int shown = 12;
+        QStringList lacking;
+        for (qsizetype i = 0; i < letters.size(); ++i)
+            if (!letters[i].missing.isEmpty()) lacking.append(recipients_[i].nameOrCustomer() + ": " + letters[i].missing.join(", "));
+        if (lacking.isEmpty()) return true;
+        const qsizetype more = lacking.size() - shown;
+        return confirm("These values are missing, and their places would stay empty:\r\r" + lacking.mid(0, shown).join('\r') +
+                       (more > 0 ? QString("\r... and %1 more").arg(more) : QString()) + "\r\rSend it all the same?");
     }
 
     bool note(const Recipient& to, const MailMessage& message, const QDateTime& saved) {
@@ -249,6 +292,7 @@ private:
     const bool isMail_;
     QList<Recipient> recipients_;
     QString order_;
+    std::function<void(const QString& key)> sent_;
     QString fileIn_;   // the entry that holds the attachment; later ones copy it
     int template_ = 0; // the chosen one
     QString proposed_; // its text, as long as nobody has written more
@@ -265,7 +309,7 @@ void ComposeMessage(const Opening& opening) {
     for (int i = 0; i < keys.size(); ++i) {
         const bool hasKind = keys[i].mid(2, 1) == u"-"; // "CT-00000012"
         const Recipient one{StringToQORContext(hasKind ? keys[i].left(2) : opening.context), keys[i].mid(hasKind ? 3 : 0),
-                            assignments.value(i), addresses.value(i).trimmed()};
+                            assignments.value(i), addresses.value(i).trimmed(), keys[i]};
         QList<Recipient>& among = one.address.isEmpty() ? missing : recipients;
         if (!among.contains(one)) among.append(one); // a list may name him for each of his orders
     }

@@ -317,8 +317,8 @@ private:
         const QString tick = "Email ?";
         // The history is written for the assignments.
         const QStringList assignments = viewGridSQL().CheckedValues("Assignment Key", tick);
-        if (!WriteTo(TickedPeople(viewGridSQL(), tick, "Email Address", "Employee Key"),
-                     {.screen = "EMAIL", .owner = assignments.join(u';'), .context = "EM"}))
+        if (!WriteToTicked(viewGridSQL(), tick, "Email Address", {.screen = "EMAIL", .owner = assignments.join(u';'), .context = "EM"},
+                           "Employee Key"))
             inform("No employees have been selected");
     }
 

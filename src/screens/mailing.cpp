@@ -1,12 +1,14 @@
 #include "screens/mailing.h"
 
 #include "controls/grid/grid.h"
+#include "controls/long_work.h"
 #include "controls/session.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "platform/mail_account.h"
 
 #include <QMenu>
+#include <QPointer>
 #include <QRegularExpression>
 
 QList<Addressee> TickedPeople(const TQORGridSQL& list, const QString& tick, const QString& address, const QString& key) {
@@ -37,6 +39,15 @@ bool WriteTo(const QList<Addressee>& people, Opening composer) {
     return true;
 }
 
+bool WriteToTicked(TQORGridSQL& list, const QString& tick, const QString& address, Opening composer, const QString& key) {
+    composer.added = [list = QPointer(&list), tick, key](const QString& reached) {
+        for (int row = 1; list && row <= list->GetRowCount(); ++row)
+            if (list->CellText(key, row) == reached && list->CellText(tick, row) == u"1") list->SetCellText(tick, "0", row);
+        if (list) Q_EMIT list->checked(list->GetRow(), 0, false);
+    };
+    return WriteTo(TickedPeople(list, tick, address, key), composer);
+}
+
 MailMessage InStationery(MailMessage message) {
     message.htmlTemplate = fieldSession().mailTemplate;
     message.signature = fieldSession().mailSignature;
@@ -50,8 +61,14 @@ bool Mailing::Send(MailMessage message, const QString& address, const QString& n
     if (message.to.isEmpty()) return failed(name, "There is no email address.");
     const QString person = name.isEmpty() ? address : name + " (" + address + ')';
     if (!gaveUp_.isEmpty()) return failed(person, gaveUp_);
+    std::optional<LongWork> own; // one mail alone can be stopped, too
+    LongWork* work = LongWork::Current();
+    if (!work) {
+        work = &own.emplace("Sending mail", 1);
+        work->Step(address);
+    }
     try {
-        mailOut(stationery_ == Stationery::Own ? InStationery(message) : message, true);
+        mailOut(stationery_ == Stationery::Own ? InStationery(message) : message, true, [work] { return work->Wait(); });
         lost_ = 0;
         return true;
     } catch (const MailServerError& error) {

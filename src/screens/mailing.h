@@ -16,8 +16,12 @@ QList<Addressee> TickedPeople(const TQORGridSQL& list, const QString& tick, cons
 
 void OfferTickingAll(QMenu& menu, TQORGridSQL& list); // or nobody, for mail and for text messages
 
-// Opens the composer, "EMAIL" or "SMS", for all of them; false: there is nobody.
+// Opens the composer, "EMAIL" or "SMS", for all of them; false: there is nobody. It tells `added` whom it has reached.
 bool WriteTo(const QList<Addressee>& people, Opening composer);
+
+// The same for the ticked ones of a list. Whom it has reached loses his tick.
+bool WriteToTicked(TQORGridSQL& list, const QString& tick, const QString& address, Opening composer,
+                   const QString& key = QStringLiteral("Employee ID"));
 
 MailMessage InStationery(MailMessage message); // in the user's own, if he has one
 

@@ -101,6 +101,29 @@ TEST_F(MessageComposer, WritesToBothAddressesOfAPerson) {
     EXPECT_EQ(readMail(sent[1]).subject, "The new terms of the year for Dora Poe");
 }
 
+// What a match writes about is known, and what isn't known is said before anything is sent. Who has got it loses his tick.
+TEST_F(MessageComposer, KnowsTheOrderAndWhatIsMissing) {
+    db1.Execute("INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, Position_Title, Status) VALUES ('00000009', '00000001', "
+                "'00000002', 'Welder', '1')");
+    QStringList reached;
+    OpenScreen({.screen = "EMAIL",
+                .record = "00000003;00000004",
+                .owner = "OM-00000009",
+                .detail = "carl@example.com;dora@example.com",
+                .context = "CT",
+                .added = [&](const QString& key) { reached.append(key); }});
+    TBForm& mail = *g_wq.CurrentForm();
+    Type(mail, "noteBody", "$$$ContactFirstName$$$, be our $$$OrderPositionTitle$$$! $$$ContactPhone$$$");
+    session.answers.expect("Carl Poe: ContactPhone\rDora Poe: ContactPhone", Answer::No);
+    Click(mail, "Send");
+    EXPECT_TRUE(server.taken().isEmpty());
+    session.answers.expect("missing", Answer::Yes);
+    Click(mail, "Send");
+    ASSERT_EQ(server.taken().size(), 2);
+    EXPECT_EQ(readMail(server.taken()[1]).body.trimmed(), "Dora, be our Welder!");
+    EXPECT_EQ(reached, QStringList({"00000003", "00000004"}));
+}
+
 // Nobody waits for it once for each of 500 people.
 TEST_F(MessageComposer, DoesNotGoOnWithoutTheServer) {
     MailAccount nowhere = server.account();

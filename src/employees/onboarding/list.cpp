@@ -117,8 +117,8 @@ private:
     }
 
     void send(const char* screen, const char* mark, const char* address) {
-        if (!WriteTo(TickedPeople(viewGridSQL(), QLatin1String(mark), QLatin1String(address)),
-                     {.screen = QLatin1String(screen), .context = QStringLiteral("EM")}))
+        if (!WriteToTicked(viewGridSQL(), QLatin1String(mark), QLatin1String(address),
+                           {.screen = QLatin1String(screen), .context = QStringLiteral("EM")}))
             inform(QStringLiteral("No employees are selected"));
     }
 

@@ -8,6 +8,7 @@
 #include "database/database.h"
 #include "database/exports.h"
 #include "matching/prospects/criteria.h"
+#include "platform/desktop.h"
 #include "screens/forms/list_form.h"
 #include "screens/mailing.h"
 #include "screens/openers.h"
@@ -18,7 +19,6 @@
 #include "screens/wait_cursor.h"
 
 #include <QAction>
-#include <QFileDialog>
 #include <QMenu>
 #include <QTimer>
 
@@ -197,15 +197,19 @@ private:
         for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
             if (viewGridSQL().CellText("Email ?", row) == "1")
                 people.append({prospect(row).Named(), viewGridSQL().CellText("Email Address", row)});
-        WriteTo(people, {.screen = "EMAIL"});
+        WriteTo(people, {.screen = "EMAIL", .added = [self = QPointer(this)](const QString& reached) {
+                             for (int row = 1; self && row <= self->viewGridSQL().GetRowCount(); ++row)
+                                 if (self->prospect(row).Named() == reached) self->viewGridSQL().SetCellText("Email ?", "0", row);
+                             if (self) self->EnableDisable();
+                         }});
     }
 
     void exportList() {
         const QString name =
-            QFileDialog::getSaveFileName(this, "Export", AddBackSlash(SaveDialogFolder()) + "Export ZentraSOURCE - List #" + list_ + ".txt",
-                                         "Text Files (*.txt);;All Files (*)");
+            chooseSaveFile(this, "Export", AddBackSlash(SaveDialogFolder()) + "Export ZentraSOURCE - List #" + list_ + ".txt",
+                           "Text Files (*.txt);;All Files (*)");
         if (name.isEmpty()) return;
-        if (WriteRows(db1.Query("EXECUTE ZSListExport " + list_), name, ',')) inform("Exported to file: " + name + ' ');
+        if (WriteRows(db1.Query("EXECUTE ZSListExport " + list_), name, ',', ExportFor::People)) inform("Exported to file: " + name + ' ');
     }
 };
 

@@ -39,8 +39,8 @@ bool TvwL::anyAddress() const {
 
 void TvwL::emailTicked() {
     const QString key = viewGridSQL().Layout().columns.last().caption;
-    if (!WriteTo(TickedPeople(viewGridSQL(), emailTick, emailAddress, key),
-                 {.screen = QStringLiteral("EMAIL"), .context = ContextLetters(kind_.kind)}))
+    if (!WriteToTicked(viewGridSQL(), emailTick, emailAddress, {.screen = QStringLiteral("EMAIL"), .context = ContextLetters(kind_.kind)},
+                       key))
         inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
 }
 
