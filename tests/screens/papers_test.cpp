@@ -64,11 +64,31 @@ TEST(Papers, GroupSumAndRunOnOverPages) {
                                 "Please name 7 with your payment. Page 1 Calvane Staffing Invoice "
                                 "111 East Kilbourn Avenue, Suite 500 Suite 500 Week"))
         << text.toStdString();
-    EXPECT_TRUE(text.contains("Please name 8 with your payment. Page 1 Calvane Staffing Invoice 8 Employee Hours Rate"))
+    EXPECT_TRUE(text.contains("Please name 8 with your payment. Page 1 Calvane Staffing Invoice 8 Week ending 01/11/2026 Employee"))
         << text.toStdString();
     EXPECT_TRUE(text.endsWith("Amount due $ 8.00 Please name 8 with your payment. Page 2")) << text.toStdString();
 }
 
+// Wherever the page ends: a week has its first people with it, and the total its last.
+TEST(Papers, KeepTogetherWhatBelongsTogether) {
+    Session session;
+    for (int count = 30; count < 48; ++count) {
+        const QString text = printed(invoice, [count](PaperRun& run) {
+            run.giveRows("Lines", [count](PaperRun&) {
+                QList<QStringList> rows;
+                for (int i = 0; i < count + 3; ++i)
+                    rows.append({"8", i < count ? "01/11/2026" : "01/18/2026", "Donna Rivera", "1", "1", "0.1000", ""});
+                return ResultSet::ofTexts({"NUMBER", "WEEK", "NAME", "HOURS", "RATE", "AMOUNT", "FLOOR"}, rows);
+            });
+        });
+        EXPECT_TRUE(text.contains("0.10 Amount due")) << count;
+        EXPECT_FALSE(
+            text.contains(QRegularExpression("Week ending \\S+ (Employee Hours Rate Amount (Donna \\S+ \\S+ \\S+ 0.10 )?)?Please")))
+            << count;
+    }
+}
+
+// A comment in a list is whole, with its line breaks, and no letter lies where printers don't reach.
 TEST(Papers, LookLikeALinePrinterWhereTheyShould) {
     Session session;
     const QString text = printed(R"(
@@ -83,6 +103,14 @@ paper Bill fixed Bill Report
                                      run.give("missing", "5550142");
                                  });
     EXPECT_TRUE(text.startsWith("Bill Report TERMS Customer: twelve Note : (555) 014-2")) << text.toStdString();
+    const QString list = printed(
+        "paper Bill fixed Bill\n  rows Lines;\n    list 50 80\n      | Credential | Comment\n      | {A} | {B}\n", [](PaperRun& run) {
+            run.giveRows("Lines", [](PaperRun&) {
+                return ResultSet::ofTexts({"A", "B"}, {{"CDL", QString("many words ").repeated(9) + "end.\nNext"}});
+            });
+        });
+    EXPECT_EQ(list.count("many"), 9) << list.toStdString();
+    EXPECT_TRUE(list.contains("end. Next")) << list.toStdString();
 }
 
 // The pages that follow a title within the text are named after it; without anything on it there is no page.

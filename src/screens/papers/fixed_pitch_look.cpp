@@ -2,6 +2,8 @@
 #include "platform/pages/page_document.h"
 #include "screens/papers/paper_look.h"
 
+#include <QRegularExpression>
+
 namespace {
 
 // A line printer: one line below the other, values in columns of characters, and a page that ends where the footer
@@ -81,10 +83,9 @@ public:
         print({});
     }
     void listRow(const Columns& columns, const Cells& cells) override {
-        if (!cells.empty() && cells.back().mark == PaperCell::Wrapped)
-            wrap(columnLine(columns, Cells(cells.begin(), cells.end() - 1)), cells.back().text);
-        else
-            print(columnLine(columns, cells));
+        if (cells.empty()) return print({});
+        const bool isNarrow = cells.back().mark == PaperCell::Wrapped;
+        wrap(columnLine(columns, Cells(cells.begin(), cells.end() - 1)), cells.back().text, isNarrow ? Columns : edgeColumns_);
     }
     void listEnd() override { titles_.clear(); }
 
@@ -93,7 +94,8 @@ public:
     int page() const override { return document_.pageCount(); }
 
 private:
-    static constexpr int Left = 60, TitleTop = 33, Top = 93, Bottom = 2600, RuleWidth = 1862, EdgeWidth = 2070;
+    // No printer reaches the edges of its paper; a common one leaves a quarter of an inch.
+    static constexpr int Left = 100, TitleTop = 70, Top = 130, Bottom = 2540, RuleWidth = 1862, EdgeWidth = 1959;
     static constexpr int Columns = 102; // where texts are wrapped
 
     static QString columnLine(const PaperLook::Columns& columns, const Cells& cells) {
@@ -141,7 +143,7 @@ private:
         font.setUnderline(underlined);
         document_.setFont(font);
         if (y_ == 0 && !isHeading_) y_ += document_.textHeight(); // the title is near
-        document_.drawText(Left, Top + y_, line.left(edgeColumns_).replace('\t', ' '));
+        document_.drawText(Left, Top + y_, QString(line).replace(QRegularExpression("\\s"), " ").left(edgeColumns_));
         y_ += document_.textHeight();
     }
 
@@ -180,8 +182,8 @@ private:
     }
 
     // Breaks after a blank or a sign, at most 29 columns before the edge.
-    void wrap(QString label, const QString& text) {
-        const int room = Columns - int(label.size());
+    void wrap(QString label, const QString& text, int edge = Columns) {
+        const int room = edge - int(label.size());
         for (QString line : text.split('\n')) {
             if (line.endsWith('\r')) line.chop(1);
             while (line.size() >= room) {

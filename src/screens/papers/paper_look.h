@@ -26,6 +26,9 @@ public:
     virtual void restart() = 0;                     // a page 1 without header and footer
     virtual void end() = 0;
 
+    virtual void beginGroup() {} // of rows; what it prints before them is its title
+    virtual void endGroup() {}
+
     virtual void heading(const QString& text) = 0;
     virtual void fields(const Columns& columns, const Cells& cells) = 0;
     virtual void text(const Columns& columns, const Cells& cells) = 0;
@@ -34,9 +37,10 @@ public:
     virtual void listRow(const Columns& columns, const Cells& cells) = 0;
     virtual void listEnd() = 0;
 
-    virtual void setHeader(Edge print) = 0; // on the pages that begin from here on
-    virtual void setFooter(Edge print) = 0; // on this one too
-    virtual int page() const = 0;           // its number
+    virtual void setHeader(Edge print) = 0;      // on the pages that begin from here on
+    virtual void setFooter(Edge print) = 0;      // on this one too
+    virtual int page() const = 0;                // its number
+    virtual bool isBody() const { return true; } // not at an edge just now
 };
 
 std::unique_ptr<PaperLook> FixedPitchLook(PageDocument& document, int size);

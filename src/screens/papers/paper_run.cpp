@@ -122,7 +122,9 @@ void PaperRun::run(const PaperPart& part) {
         for (int first = all.first, end = all.first + all.count; first < end;) {
             int next = first + 1;
             while (column >= 0 && next < end && all.set->value(next, column) == all.set->value(first, column)) ++next;
+            if (column >= 0) look_->beginGroup();
             runInside(part, {all.set, first, next - first});
+            if (column >= 0) look_->endGroup();
             first = next;
         }
         break;
@@ -143,7 +145,10 @@ void PaperRun::run(const PaperPart& part) {
         paper_ = user;
         break;
     }
-    case PaperPart::Heading: look_->heading(shown(part.text).text); break;
+    case PaperPart::Heading:
+        printPreface();
+        look_->heading(shown(part.text).text);
+        break;
     case PaperPart::Page:
         if (const QString title = shown(part.text).text; title == "1")
             look_->restart();
@@ -160,9 +165,19 @@ void PaperRun::run(const PaperPart& part) {
         part.kind == PaperPart::Header ? look_->setHeader(print) : look_->setFooter(print);
         break;
     }
-    case PaperPart::List: printList(part); break;
-    default: printLines(part);
+    case PaperPart::List:
+        printPreface();
+        printList(part);
+        break;
+    default:
+        if (part.kind != PaperPart::Text) printPreface();
+        printLines(part);
+        if (look_->isBody()) printPreface();
     }
+}
+
+void PaperRun::printPreface() {
+    if (!preface_.isEmpty()) look_->text({{}}, {{.mark = PaperCell::Quiet, .text = std::exchange(preface_, {})}});
 }
 
 void PaperRun::printLines(const PaperPart& part) {

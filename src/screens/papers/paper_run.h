@@ -38,6 +38,7 @@ public:
 
     bool draw(const QString& paper);                      // false when it was cancelled; throws "Bill, line 21: there is no value Major"
     void setLandscape(bool wide) { isLandscape_ = wide; } // a paper in proportional type only
+    void setPreface(const QString& text) { preface_ = text; } // below the headline: what the paper was asked for
     void cancel() { isCancelled_ = true; }
     void tryEverything() { triesAll_ = true; } // also what no row or condition would reach, so that no mistake hides
 
@@ -56,6 +57,7 @@ private:
     void run(const PaperPart& part);
     void runInside(const PaperPart& part, Rows rows);
     void printLines(const PaperPart& part);
+    void printPreface();
     void printList(const PaperPart& part);
     PaperLook::Cells cells(const std::vector<PaperCell>& line, bool* isBlank = nullptr);
     Shown shown(const PaperText& text);
@@ -70,7 +72,7 @@ private:
     QHash<QString, QString> given_, captions_;
     QHash<QString, GivenRows> givenRows_;
     QMap<QString, QStringList> selected_; // by column
-    QString owner_;
+    QString owner_, preface_;
     std::vector<Rows> rows_;
     QString paper_; // what is at work, for messages
     int line_ = 0;

@@ -3,6 +3,8 @@
 
 #include <QColor>
 
+#include <memory>
+
 namespace {
 
 const QColor ink(0x1f, 0x29, 0x33), house(0x4a, 0x77, 0xa8), grey(0x69, 0x69, 0x69), pale(0xd9, 0xde, 0xe3);
@@ -25,13 +27,20 @@ Type typeOf(PaperCell::Mark mark) {
 }
 
 // What an agency sends out: quiet type, colour for what counts, thin rules, and texts that run on where they must.
+//
+// What belongs together stays on one page: a group's title with its first rows, totals with the last one. So lines wait
+// in a queue until it is known what comes after them. A page that begins within a group says its title again.
 class Proportional : public PaperLook {
 public:
     explicit Proportional(PageDocument& document) : document_(document) {}
 
     void begin(const QString&) override { y_ = Top; }
-    void newPage(const QString&) override { turnPage(); }
+    void newPage(const QString&) override {
+        flush();
+        turnPage();
+    }
     void restart() override {
+        flush();
         if (y_ > Top) {
             printFooter();
             document_.newPage();
@@ -41,10 +50,25 @@ public:
         footerHeight_ = 0;
         y_ = Top;
     }
-    void end() override { printFooter(); }
+    void end() override {
+        flush();
+        printFooter();
+    }
+
+    void beginGroup() override {
+        closeTitle();
+        groups_.emplace_back();
+        isAfterRows_ = false;
+    }
+    void endGroup() override {
+        if (groups_.back().isTitle && !waiting_.empty()) waiting_.back().staysWithNext = false; // it was a row of its own
+        groups_.pop_back();
+        isAfterRows_ = true;
+    }
 
     void heading(const QString& text) override {
-        makeRoom(180); // not alone at the foot of a page
+        flush();
+        makeRoom(180, {}); // not alone at the foot of a page
         heading_ = text;
         y_ += 50;
         drawHeading();
@@ -66,30 +90,28 @@ public:
                 parts.push_back({cell.mark, cell.text});
             }
         }
-        drawCells(widths, parts, 0);
+        addText(measured(widths, parts, 0));
     }
 
     void text(const Columns& columns, const Cells& cells) override {
         const bool isOne = cells.size() == 1;
-        if (isOne && cells.front().mark == PaperCell::Rule) {
-            y_ += 25;
-            drawRule(Left, Width, pale);
-            y_ += 25;
-        } else if (isOne && cells.front().text.isEmpty() && cells.front().mark != PaperCell::WritingLine) {
-            y_ += 35;
-        } else {
-            drawCells(columns, cells, 0);
-        }
+        if (isOne && cells.front().mark == PaperCell::Rule)
+            addText({.kind = Line::Rule, .height = 50});
+        else if (isOne && cells.front().text.isEmpty() && cells.front().mark != PaperCell::WritingLine)
+            addText({.kind = Line::Space, .height = 35});
+        else
+            addText(measured(columns, cells, 0));
     }
 
     void boxes(const Columns& columns, const std::vector<Cells>& lines) override {
+        flush();
         setType(PaperCell::None);
-        makeRoom(2 * Gap + 2 * document_.textHeight() * int(lines.size())); // some run on
+        makeRoom(2 * Gap + 2 * document_.textHeight() * int(lines.size()), {}); // some run on
         const int top = y_;
         std::size_t count = 0;
         y_ += Gap / 2;
         for (const Cells& cells : lines) {
-            drawCells(columns, cells, 0);
+            draw(measured(columns, cells, 0));
             count = std::max(count, cells.size());
         }
         y_ += Gap / 2;
@@ -101,24 +123,35 @@ public:
     void listTitles(const Columns& columns, const Cells& cells) override {
         Cells quiet = cells;
         for (Cell& cell : quiet) cell.mark = PaperCell::Quiet;
-        makeRoom(150);
-        titles_ = [this, columns, quiet] {
-            drawCells(columns, quiet, 4);
-            drawRule(Left, Width, grey);
-        };
-        titles_();
+        closeTitle();
+        Line titles = measured(columns, quiet, 4);
+        titles.kind = Line::ListTitles;
+        titles.staysWithNext = true;
+        Lines above = titlesAbove();
+        add(titles, std::make_shared<const Lines>(above));
+        above.push_back(titles);
+        listTitles_ = std::make_shared<const Lines>(std::move(above));
+        rows_ = 0;
     }
     void listRow(const Columns& columns, const Cells& cells) override {
-        drawCells(columns, cells, 7);
-        drawRule(Left, Width, pale);
+        Line row = measured(columns, cells, 7);
+        row.kind = Line::ListRow;
+        if (++rows_ == 2) stay(); // nor is the first one left alone
+        add(std::move(row), listTitles_);
     }
     void listEnd() override {
-        titles_ = {};
-        y_ += 25;
+        listTitles_ = {};
+        isAfterRows_ = true;
+        addText({.kind = Line::Space, .height = 25});
     }
 
-    void setHeader(Edge print) override { header_ = std::move(print); }
+    void setHeader(Edge print) override {
+        flush();
+        if (!groups_.empty()) groups_.back() = {.isTitle = false}; // it says what the group is
+        header_ = std::move(print);
+    }
     void setFooter(Edge print) override {
+        flush();
         footer_ = std::move(print);
         const int y = std::exchange(y_, 0);
         isMeasuring_ = true;
@@ -127,6 +160,7 @@ public:
         footerHeight_ = std::exchange(y_, y);
     }
     int page() const override { return document_.pageCount() - firstPage_ + 1; }
+    bool isBody() const override { return !isAtEdge_ && !isMeasuring_; }
 
 private:
     static constexpr int Left = 200, Top = 170, Gap = 25;
@@ -177,6 +211,20 @@ private:
         QStringList lines;
         int ascent, height; // of each line
     };
+    struct Line {
+        enum Kind { Cells, ListTitles, ListRow, Space, Rule } kind = Cells;
+        int height = 0; // with what is above and below it
+        Columns columns = {};
+        PaperLook::Cells cells = {};
+        std::vector<Measured> texts = {};
+        int above = 0, below = 0, ascent = 0;
+        bool isTotal = false, isWritten = false;
+        bool staysWithNext = false;
+        std::shared_ptr<const std::vector<Line>> titles = {}; // said again by a page that begins with it
+    };
+    using Lines = std::vector<Line>;
+    using Titles = std::shared_ptr<const Lines>;
+
     Measured measured(const Cell& cell, int width) {
         setType(cell.mark);
         return {broken(cell.text, width), document_.textAscent(), cell.mark == PaperCell::WritingLine ? 80 : document_.textHeight()};
@@ -193,30 +241,110 @@ private:
     }
 
     // All texts of a line stand on one base; `space` is above and below.
-    void drawCells(const Columns& columns, const Cells& cells, int space) {
+    Line measured(const Columns& columns, const Cells& cells, int space) {
+        Line line{.columns = columns, .cells = cells};
         const std::vector<Place> at = places(columns, cells.size());
-        std::vector<Measured> texts;
-        int ascent = 0, height = 0;
-        bool isTotal = false, isWritten = false;
+        int height = 0;
         for (std::size_t i = 0; i < cells.size(); ++i) {
-            const Measured& text = texts.emplace_back(measured(cells[i], at[i].width));
+            const Measured& text = line.texts.emplace_back(measured(cells[i], at[i].width));
             const bool isLine = cells[i].mark == PaperCell::WritingLine;
-            isWritten |= isLine;
-            isTotal |= cells[i].mark == PaperCell::Total;
+            line.isWritten |= isLine;
+            line.isTotal |= cells[i].mark == PaperCell::Total;
             if (cells[i].text.isEmpty() && !isLine) continue;
-            ascent = std::max(ascent, text.ascent);
+            line.ascent = std::max(line.ascent, text.ascent);
             height = std::max(height, text.height * int(text.lines.size()));
         }
-        const int above = isTotal ? 36 : space; // its rule stands apart from the line before
-        makeRoom(above + height + space);
-        if (isTotal) drawTotalRule(at, cells);
-        y_ += above;
-        const int base = isWritten ? y_ + height - 10 : y_ + ascent; // a label stands on the line beside it
-        for (std::size_t i = 0; i < cells.size(); ++i) {
-            if (cells[i].mark == PaperCell::WritingLine) drawRule(at[i].x, at[i].width, grey, y_ + height);
-            drawCell(cells[i], texts[i], at[i], i < columns.size() ? columns[i].align : PaperColumn::Left, base);
+        line.above = line.isTotal ? 36 : space; // its rule stands apart from the line before
+        line.below = space;
+        line.height = line.above + height + line.below;
+        return line;
+    }
+
+    void draw(const Line& line) {
+        if (line.kind == Line::Space && isFresh_) return;
+        isFresh_ = false;
+        const int end = y_ + line.height;
+        if (line.kind == Line::Rule) drawRule(Left, Width, pale, y_ + line.height / 2);
+        const std::vector<Place> at = places(line.columns, line.cells.size());
+        if (line.isTotal) drawTotalRule(at, line.cells);
+        const int bottom = end - line.below;
+        const int base = line.isWritten ? bottom - 10 : y_ + line.above + line.ascent; // a label stands on the line beside it
+        for (std::size_t i = 0; i < line.cells.size(); ++i) {
+            if (line.cells[i].mark == PaperCell::WritingLine) drawRule(at[i].x, at[i].width, grey, bottom);
+            drawCell(line.cells[i], line.texts[i], at[i], i < line.columns.size() ? line.columns[i].align : PaperColumn::Left, base);
         }
-        y_ += height + space;
+        y_ = end;
+        if (line.kind == Line::ListTitles) drawRule(Left, Width, grey);
+        if (line.kind == Line::ListRow) drawRule(Left, Width, pale);
+    }
+
+    // --- What stays together
+
+    struct Group {
+        Lines titles;
+        bool isTitle = true; // what it prints; until its first list, or a group within it
+    };
+
+    void closeTitle() {
+        if (!groups_.empty()) groups_.back().isTitle = false;
+    }
+    Lines titlesAbove() const { // of the groups that are under way; a long text is no title
+        Lines all;
+        int height = 0;
+        for (const Group& group : groups_)
+            if (!group.isTitle)
+                for (const Line& line : group.titles) {
+                    all.push_back(line);
+                    height += line.height;
+                }
+        return height > Bottom / 5 ? Lines() : all;
+    }
+
+    void stay() {
+        if (!waiting_.empty()) waiting_.back().staysWithNext = true;
+    }
+
+    void addText(Line line) {
+        if (isMeasuring_ || isAtEdge_) return draw(line);
+        if (isAfterRows_ || line.isTotal) stay();
+        auto above = std::make_shared<const Lines>(titlesAbove());
+        if (!groups_.empty() && groups_.back().isTitle) {
+            line.staysWithNext = true;
+            if (line.kind != Line::Space) groups_.back().titles.push_back(again(line));
+        }
+        add(std::move(line), std::move(above));
+    }
+
+    Line again(const Line& title) { // on the next page it is no headline
+        Cells cells = title.cells;
+        for (Cell& cell : cells)
+            if (cell.mark == PaperCell::Title || cell.mark == PaperCell::Subtitle) cell.mark = PaperCell::Bold;
+        return title.kind == Line::Cells ? measured(title.columns, cells, 0) : title;
+    }
+
+    void add(Line line, Titles titles) {
+        line.titles = std::move(titles);
+        waiting_.push_back(std::move(line));
+        constexpr std::size_t undecided = 2; // a total may still come after a space
+        for (std::size_t end = blockEnd(); end + undecided <= waiting_.size(); end = blockEnd()) drawBlock(end);
+    }
+    std::size_t blockEnd() const {
+        std::size_t end = 0;
+        while (end < waiting_.size() && waiting_[end].staysWithNext) ++end;
+        return end + 1;
+    }
+    void drawBlock(std::size_t end) {
+        int height = 0;
+        for (std::size_t i = 0; i < end; ++i) height += waiting_[i].height;
+        if (height < Bottom / 3) makeRoom(height, waiting_.front().titles);
+        for (std::size_t i = 0; i < end; ++i) {
+            if (waiting_[i].kind != Line::Space) makeRoom(waiting_[i].height, waiting_[i].titles);
+            draw(waiting_[i]);
+        }
+        waiting_.erase(waiting_.begin(), waiting_.begin() + std::ptrdiff_t(end));
+    }
+    void flush() {
+        while (!waiting_.empty()) drawBlock(std::min(blockEnd(), waiting_.size()));
     }
 
     void drawTotalRule(const std::vector<Place>& at, const Cells& cells) {
@@ -240,7 +368,7 @@ private:
     }
 
     void drawHeading() {
-        drawCells({}, {{PaperCell::Subtitle, heading_}}, 0);
+        draw(measured({}, {{PaperCell::Subtitle, heading_}}, 0));
         drawRule(Left, Width, house);
         y_ += 15;
     }
@@ -264,20 +392,27 @@ private:
         isAtEdge_ = false;
     }
 
-    void makeRoom(int height) {
-        if (isMeasuring_ || isAtEdge_ || y_ + height <= Bottom - footerHeight_ - 30 || y_ == Top) return;
+    void makeRoom(int height, const Titles& titles) {
+        if (isMeasuring_ || isAtEdge_ || y_ + height <= Bottom - footerHeight_ - 30 || y_ == Top || isFresh_) return;
         turnPage();
         if (!heading_.isEmpty()) {
             if (!heading_.endsWith(')')) heading_ += " (Continued)";
             drawHeading();
         }
-        if (titles_) titles_();
+        if (titles)
+            for (const Line& line : *titles) draw(line);
+        isFresh_ = true;
     }
 
     PageDocument& document_;
     const int Width = document_.paper().width() - 2 * Left, Bottom = document_.paper().height() - 154;
     QString heading_;
-    std::function<void()> titles_;
+    std::vector<Group> groups_;
+    Lines waiting_;
+    Titles listTitles_;
+    int rows_ = 0;             // of the list
+    bool isAfterRows_ = false; // what comes now sums them up
+    bool isFresh_ = false;     // nothing new stands on this page yet
     Edge header_, footer_;
     int footerHeight_ = 0, firstPage_ = 1;
     bool isMeasuring_ = false, isAtEdge_ = false;
