@@ -173,6 +173,7 @@ private:
         const TReportData& chosen = report();
         if (parameters_ && parameters_->InvalidField()) return;
         RunReport(chosen, {.values = parameters_ ? parameters_->values() : QStringList(),
+                           .asked = parameters_ ? parameters_->asked() : QString(),
                            .suppressesDetails = parameters_ && parameters_->suppressesDetails(),
                            .printsAtOnce = printsAtOnce});
     }

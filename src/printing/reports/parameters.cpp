@@ -23,15 +23,16 @@ namespace {
 struct KeyKind {
     const char *type, *name;
     const char* list = ""; // that it is picked from
+    const char* keys = ""; // in place of the bare table: these are described
 };
-constexpr KeyKind keyKinds[] = {{"ASSIGNKEY", "Assignment"},
+constexpr KeyKind keyKinds[] = {{"ASSIGNKEY", "Assignment", "", "ORDERASSIGNMENT-EMPLOYEENAME"},
                                 {"CONTACTKEY", "Contact", "CT02"},
                                 {"CUSTOMERKEY", "Customer", "CM01"},
                                 {"EMPLOYEEKEY", "Employee", "EM02"},
                                 {"EVENTKEY", "Event"},
                                 {"PASTEMPLOYERKEY", "Past Employer", "EMREF"},
                                 {"SKILLKEY", "Skill"},
-                                {"TEMPORDERKEY", "Order"},
+                                {"TEMPORDERKEY", "Order", "", "ORDERMASTER-DESCRIPTION"},
                                 {"VENDORKEY", "Vendor", "AV02"}};
 
 const KeyKind* kindOf(const QString& type) {
@@ -105,7 +106,8 @@ QString dateText(const QDate& date) { return date.isValid() ? DateText(date) : "
 
 } // namespace
 
-ReportParameters::ReportParameters(const TReportData& report, const ReportCatalogue& catalogue) : FormFields(this) {
+ReportParameters::ReportParameters(const TReportData& report, const ReportCatalogue& catalogue)
+    : FormFields(this), parameters_(report.parameters) {
     if (report.canSuppressDetails) {
         TQORCheckbox& box = field<TQORCheckbox>("cbSuppressDetails", "Suppress Details");
         suppress_ = &box;
@@ -153,6 +155,10 @@ ReportParameters::Reader ReportParameters::dateRange(const TReportParameterData&
     range_ = &widget(("pd" + parameter.name).toLatin1().constData(), new TDateRange);
     group(""); // what follows stands apart
     const bool isStart = parameter.type == "DATE_RANGE_START";
+    inWords_[parameter.name] = [range = range_] {
+        const QString from = DateText(range->GetStartDate()), to = DateText(range->GetEndDate());
+        return from.isEmpty() && to.isEmpty() ? QString() : from + " - " + to;
+    };
     return [range = range_, isStart] { return dateText(isStart ? range->GetStartDate() : range->GetEndDate()); };
 }
 
@@ -170,6 +176,7 @@ ReportParameters::Reader ReportParameters::dropDown(const TReportParameterData& 
     combo.SetItems(items);
     combo.SetRequired(true); // it always says something
     combo.SetItemIndex(0);
+    inWords_[parameter.name] = [&combo] { return combo.GetEditText(); };
     return [&combo, codes] { return codes.value(combo.GetItemIndex()); };
 }
 
@@ -205,7 +212,9 @@ ReportParameters::Reader ReportParameters::lookUp(const TReportParameterData& pa
             });
     }
     key->A_QORSColumn = TQORPanel::ColBoth;
-    key->SetKeyTable(parameter.codes);
+    const QString described = kind ? kind->keys : "";
+    key->SetKeyTable(described.startsWith(parameter.codes, Qt::CaseInsensitive) ? described : parameter.codes);
+    inWords_[parameter.name] = [key] { return (key->GetEditText() + ' ' + key->KeyDescription()).trimmed(); };
     key->ValidationErrorMessage = kind ? QString("This %1 identifier is not valid. Please enter a valid %1 identifier.").arg(kind->name)
                                        : "Invalid identifier. Please enter a valid identifier.";
     return [key] { return key->GetEditText(); };
@@ -215,6 +224,17 @@ QStringList ReportParameters::values() const {
     QStringList all;
     for (const Reader& read : readers_) all.append(read());
     return all;
+}
+
+QString ReportParameters::asked() const {
+    QStringList all;
+    for (std::size_t i = 0; i < parameters_.size(); ++i) {
+        const TReportParameterData& parameter = parameters_[i];
+        if (parameter.type == "DATE_RANGE_END") continue; // named with its start
+        const QString text = inWords_.value(parameter.name, readers_[i])().trimmed();
+        if (!text.isEmpty() && text != dateText({})) all.append(parameter.prompt.trimmed() + ": " + text);
+    }
+    return all.join(QStringLiteral("  ·  "));
 }
 
 bool ReportParameters::suppressesDetails() const { return suppress_ && suppress_->GetChecked(); }

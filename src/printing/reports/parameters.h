@@ -14,6 +14,7 @@ public:
     QString FormName() const override { return {}; }
 
     QStringList values() const; // in the order of the parameters
+    QString asked() const;      // "Weeks 12/28/2026 - 01/03/2027, Branch Main": what is left open isn't named
     bool suppressesDetails() const;
 
 private:
@@ -30,4 +31,6 @@ private:
     TQORCheckbox* suppress_ = nullptr;
     TDateRange* range_ = nullptr; // of the parameter before, which waits for its end
     std::vector<Reader> readers_;
+    QHash<QString, Reader> inWords_; // by the parameter's name, where its value isn't what people read
+    std::vector<TReportParameterData> parameters_;
 };

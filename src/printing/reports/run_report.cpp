@@ -1,5 +1,6 @@
 #include "printing/reports/run_report.h"
 
+#include "controls/long_work.h"
 #include "core/errors.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -48,6 +49,25 @@ ResultSet extract(const TReportData& report, const QStringList& values) {
     return rows;
 }
 
+// Without what the criteria leave out.
+ResultSet selected(const ResultSet& rows, const QHash<QString, QString>& criteria) {
+    if (criteria.isEmpty()) return rows;
+    QStringList names;
+    for (int column = 0; column < rows.columnCount(); ++column) names.append(rows.column(column).name);
+    QList<QStringList> chosen;
+    for (int row = 0; row < rows.rowCount(); ++row) {
+        const bool fits = std::all_of(criteria.keyValueBegin(), criteria.keyValueEnd(), [&](const auto& criterion) {
+            const int column = rows.indexOf(criterion.first.section('.', -1));
+            if (column < 0) throw std::runtime_error("This report knows no " + criterion.first.toStdString() + " to choose by.");
+            return rows.value(row, column).trimmed().compare(criterion.second.trimmed(), Qt::CaseInsensitive) == 0;
+        });
+        if (!fits) continue;
+        QStringList& values = chosen.emplaceBack();
+        for (int column = 0; column < rows.columnCount(); ++column) values.append(rows.value(row, column));
+    }
+    return ResultSet::ofTexts(names, chosen);
+}
+
 Papers papersOf(const TReportData& report) {
     const QString name = VerifyGetReport(report);
     QFile file(name);
@@ -66,24 +86,29 @@ bool draw(const TReportData& report, const ReportRequest& request, PageDocument&
     run.setLandscape(isAccountingSummary(report));
     GiveCircumstances(run);
     run.give("SuppressDetails", request.suppressesDetails ? "1" : "0");
+    run.setPreface(request.asked);
+    QHash<QString, QString> criteria;
     for (std::size_t i = 0; i < report.parameters.size(); ++i) {
         const TReportParameterData& parameter = report.parameters[i];
         const QString value = request.values[i];
         const bool isNoNumber = value.isEmpty() && (parameter.control == "INTEGER" || parameter.control == "FLOAT");
         run.give(parameter.name, isNoNumber ? "0" : value); // SQL compares numbers with it
-        if (parameter.isCriterion && value != "(ALL)" && !isNoNumber)
-            run.select(parameter.name, value == "* Unspecified Items" ? QStringList() : QStringList(value));
+        if (!parameter.isCriterion || value == "(ALL)" || isNoNumber) continue;
+        const bool isUnspecified = value == "* Unspecified Items";
+        run.select(parameter.name, isUnspecified ? QStringList() : QStringList(value));
+        criteria[parameter.name] = isUnspecified ? QString() : value;
     }
     const WorkingPanel working([&run] { run.cancel(); });
-    if (report.isExtract) run.giveRows("Extract", [rows = extract(report, request.values)](PaperRun&) { return rows; });
+    if (report.isExtract) run.giveRows("Extract", [rows = selected(extract(report, request.values), criteria)](PaperRun&) { return rows; });
     return run.draw(papers.First()->name);
 }
 
 void print(const PageDocument& document, const QString& title) {
     QPrinter printer(usualPrinter(), QPrinter::HighResolution);
     printer.setDocName(title);
-    if (choosePrinter(printer, document.pageCount(), MayExportReports()) && !printPages(document, printer))
-        showError("The report could not be printed.");
+    if (!choosePrinter(printer, document.pageCount(), MayExportReports())) return;
+    LongWork work("Printing", document.pageCount());
+    if (!printPages(document, printer, [&work] { return work.Step(); })) showError("The report could not be printed.");
 }
 
 } // namespace
