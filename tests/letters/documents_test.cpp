@@ -25,7 +25,7 @@ QByteArray contentOf(const QString& path) {
 class Office {
 public:
     Office() {
-        writeProgram(folder_.filePath("soffice"), "echo \"$1\" >> '" + folder_.path().toUtf8() + "/opened'\n");
+        writeProgram(folder_.filePath("soffice"), "for last; do :; done; echo \"$last\" >> '" + folder_.path().toUtf8() + "/opened'\n");
         qputenv("PATH", folder_.path().toUtf8() + ':' + path_);
     }
     ~Office() { qputenv("PATH", path_); }
@@ -98,7 +98,10 @@ TEST_F(Documents, AreFinishedInTheWordProcessor) {
     OpenScreen({.screen = "LETTER", .owner = placement, .detail = "INVOICE", .context = "OC"}); // there is one template for it
     EXPECT_SOON(office.Opened().size() == count + 1);
     const QString invoice = plainText(contentOf(office.Opened().value(count)));
-    EXPECT_TRUE(invoice.contains("Placement fee") && invoice.contains(".00") && !invoice.contains(MissingValue)) << invoice.toStdString();
+    for (const QString& said : {QString("Placement fee"), QString(".00"), QString("Calvane Staffing"), "Order " + placement.trimmed(),
+                                QString("Terms of payment: ")})
+        EXPECT_TRUE(invoice.contains(said)) << said.toStdString() << " is missing in\n" << invoice.toStdString();
+    EXPECT_FALSE(invoice.contains(MissingValue)) << invoice.toStdString();
     QStringList letters = office.Opened();
     EXPECT_EQ(letters.removeDuplicates(), 0) << "a letter that is still open is left alone";
 }

@@ -33,7 +33,7 @@ paper Letterhead
       | ~ {BranchPhone:phone}
   text
     | ---
-  text 60 13 27>
+  text 56 18 26>
     | ~ Bill to | ~ {DocumentKind} number | * {Number}
     | * {Customer_Name} | ~ {DocumentKind} date | {InvoiceDate:date}
   when IsCredit
@@ -41,7 +41,7 @@ paper Letterhead
       | {ContactName}
       | {Address1}[, {Address2}]
   unless IsCredit
-    text 60 13 27>
+    text 56 18 26>
       | {ContactName} | ~ Terms | {Terms}
       | {Address1}[, {Address2}] | ~ Due date | {DueDate:date}
   text
@@ -76,15 +76,16 @@ paper Payee
 INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES
     ('INVOICING TEMPLATE:INVOICE.RPT', CONVERT(varbinary(max),
 'paper INVOICE Standard Invoice
-  rows SELECT *, CASE :TrimZeros WHEN ''1'' THEN ShortNumber ELSE DYNInvcNmbr END AS Number FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Last_Name, First_Name;
+  rows SELECT *, CASE :TrimZeros WHEN ''1'' THEN ShortNumber ELSE DYNInvcNmbr END AS Number FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, PurchaseOrder, Last_Name, First_Name;
     each DYNInvcNmbr
       use Letterhead
       each WeekEnding
-        text
-          | * Week ending {WeekEnding:date}
-        list 27 27 16 10> 10> 14>
-          | Employee | Position | Work | Quantity | Rate | Amount
-          | {First_Name} {Last_Name} | {Position_Title} | {PayBillDescription} | {BillUnits:units} | {BillRate:money} | {BillAmount:money}
+        each PurchaseOrder
+          text 60 40>
+            | * [Week ending {WeekEnding:date}] | ~ [Purchase order {PurchaseOrder}]
+          list 27 27 16 10> 10> 14>
+            | Employee | Position | Work | Quantity | Rate | Amount
+            | {First_Name} {Last_Name} | {Position_Title} | {PayBillDescription} | {BillUnits:units} | {BillRate:money} | {BillAmount:money}
       use AmountDue' + @Around)),
     ('INVOICING TEMPLATE:INVDETL.RPT', CONVERT(varbinary(max),
 'paper INVDETL Invoice by Time Slip
@@ -101,16 +102,17 @@ INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES
       use AmountDue' + @Around)),
     ('INVOICING TEMPLATE:INVSUMM.RPT', CONVERT(varbinary(max),
 'paper INVSUMM Summary Invoice
-  rows SELECT *, CASE :TrimZeros WHEN ''1'' THEN ShortNumber ELSE DYNInvcNmbr END AS Number FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Position_Title;
+  rows SELECT *, CASE :TrimZeros WHEN ''1'' THEN ShortNumber ELSE DYNInvcNmbr END AS Number FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, PurchaseOrder, Position_Title;
     each DYNInvcNmbr
       use Letterhead
       each WeekEnding
-        text 60 20> 20>
-          | * Week ending {WeekEnding:date} | ~ Hours | ~ Amount
-        each Position_Title
+        each PurchaseOrder
           text 60 20> 20>
-            | {Position_Title} | {sum BillHours:units} | {sum BillAmount:money}
-        text
-          |
+            | * [Week ending {WeekEnding:date}][, purchase order {PurchaseOrder}] | ~ Hours | ~ Amount
+          each Position_Title
+            text 60 20> 20>
+              | {Position_Title} | {sum BillHours:units} | {sum BillAmount:money}
+          text
+            |
       use AmountDue' + @Around))
 GO

@@ -87,7 +87,7 @@ SELECT LINE.DYNInvcNmbr, LEFT(LINE.DYNInvcNmbr, 3) + REPLACE(LTRIM(REPLACE(SUBST
        CM.Customer_Name, BP.BillingProfileKey, BP.ContactName, BP.Address1, BP.Address2, BP.City, BP.StateCode, BP.PostalCode,
        BRANCH.Branch_Name, BRANCH.Address1 AS BranchAddress1, BRANCH.Address2 AS BranchAddress2, BRANCH.City AS BranchCity,
        BRANCH.StateCode AS BranchStateCode, BRANCH.PostalCode AS BranchPostalCode, BRANCH.Phone AS BranchPhone,
-       LINE.PurchaseOrder, SLIP.DocumentNumber, SLIP.WeekEnding, EM.First_Name, EM.Last_Name, OM.Position_Title,
+       COALESCE(NULLIF(LINE.PurchaseOrder, ''), NULLIF(OM.PurchaseOrder, ''), BP.PurchaseOrder) AS PurchaseOrder, SLIP.DocumentNumber, SLIP.WeekEnding, EM.First_Name, EM.Last_Name, OM.Position_Title,
        ISNULL(CODE.Description, CASE WHEN CAREER.Order_ID IS NULL THEN 'Adjustment' ELSE 'Placement' END) AS PayBillDescription, CASE LINE.DYNDocType WHEN 2 THEN -WORK.BillUnits ELSE WORK.BillUnits END AS BillUnits, WORK.BillRate, LINE.Amount AS BillAmount,
        CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN CASE LINE.DYNDocType WHEN 2 THEN -WORK.BillUnits ELSE WORK.BillUnits END END AS BillHours
 FROM EINVLineCastDYN LINE
