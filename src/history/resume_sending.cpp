@@ -100,6 +100,8 @@ private:
         DocumentSession session(file.readAll(), QStringLiteral("FAX.rtf"));
         if (!session.start()) return false;
         session.wait();
+        if (session.hasChanged()) // the entry keeps it as it went out, with what was written on its cover sheet
+            if (const QString failure = ReplaceFile(document, session.content()); !failure.isEmpty()) showError(failure);
         return confirm(QStringLiteral("Continue with history/planner process ?"));
     }
 

@@ -5,9 +5,11 @@
 #include <QDesktopServices>
 #include <QDir>
 #include <QFile>
+#include <QFileDialog>
 #include <QLibrary>
 #include <QMimeData>
 #include <QProcess>
+#include <QRegularExpression>
 #include <QStandardPaths>
 #include <QUrl>
 #include <QWidget>
@@ -87,4 +89,19 @@ void copyHtml(const QString& html) {
     data->setHtml(html);
     data->setText(html);
     QApplication::clipboard()->setMimeData(data);
+}
+
+QString chooseSaveFile(QWidget* parent, const QString& title, const QString& proposed, const QString& kinds) {
+    const QFileInfo file(proposed);
+    QFileDialog dialog(parent, title, file.isDir() ? proposed : file.path(), kinds);
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    if (!file.isDir()) dialog.selectFile(file.fileName());
+    const auto endAs = [&](const QString& kind) {
+        static const QRegularExpression pattern("\\*\\.(\\w+)"); // "All Files (*)" has none
+        const QRegularExpressionMatch found = pattern.match(kind);
+        dialog.setDefaultSuffix(found.hasMatch() ? found.captured(1).toLower() : file.isDir() ? QString() : file.suffix());
+    };
+    QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog, endAs);
+    endAs(dialog.selectedNameFilter());
+    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
 }

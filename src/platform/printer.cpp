@@ -4,9 +4,11 @@
 #include "platform/run_program.h"
 
 #include <QApplication>
+#include <QFile>
 #include <QInputDialog>
 #include <QLibrary>
 #include <QPageLayout>
+#include <QPainter>
 #include <QPrintDialog>
 #include <QPrinter>
 
@@ -51,6 +53,15 @@ void setPaper(QPrinter& printer, const QPageLayout& wanted) {
     QPageLayout possible = printer.pageLayout();
     possible.setUnits(QPageLayout::Point);
     printer.setPageMargins(wanted.margins(QPageLayout::Point) | possible.minimumMargins(), QPageLayout::Point);
+}
+
+// Qt sends what was painted as soon as the painter ends, and can't be kept from it; but it finds no server.
+void endUnsent(QPainter& painter, QPrinter& printer) {
+    static const auto setServer = reinterpret_cast<void (*)(const char*)>(QLibrary::resolve(QStringLiteral("cups"), 2, "cupsSetServer"));
+    if (setServer) setServer("/nowhere");
+    painter.end();
+    if (setServer) setServer(nullptr);
+    if (!printer.outputFileName().isEmpty()) QFile::remove(printer.outputFileName());
 }
 
 // Qt hands a job to the print server without looking at the answer, but the server's library keeps it.

@@ -5,6 +5,7 @@
 #include <functional>
 
 class QPageLayout;
+class QPainter;
 class QPrinter;
 
 QPrinterInfo usualPrinter(); // the computer's default until the user has set up another one for this session
@@ -18,7 +19,8 @@ bool makeDefaultPrinter(const QString& name); // of this user, in all programs; 
 // one.
 void setPaper(QPrinter& printer, const QPageLayout& wanted);
 
-bool wasTaken(const QPrinter& printer); // the job that this thread has just ended: a printer may refuse it
+void endUnsent(QPainter& painter, QPrinter& printer); // the job that the user has stopped
+bool wasTaken(const QPrinter& printer);               // the job that this thread has just ended: a printer may refuse it
 
 // Starts a job on the usual printer without a question. Says what went wrong and then gives false.
 bool printOnDefaultPrinter(const QString& jobName, const QPageLayout& layout, const std::function<bool(QPrinter&)>& paint);

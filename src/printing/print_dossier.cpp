@@ -5,7 +5,6 @@
 #include "database/logs.h"
 #include "database/working_panel.h"
 #include "platform/pages/page_document.h"
-#include "platform/pages/page_output.h"
 #include "printing/dossiers.h"
 #include "printing/screens.h"
 #include "screens/forms/dialog_form.h"
@@ -64,7 +63,7 @@ private:
     }
 
     static bool print(const PageDocument& document, const Paper& paper, const QStringList& keys) {
-        if (!printPages(document, paper.title)) return false;
+        if (!PrintPaper(document, paper.title)) return false;
         if (isEvaluation(paper.name)) NoteEvaluationForms(keys, paper.name == satisfactionForm);
         return true;
     }

@@ -2,16 +2,17 @@
 #include "controls/grid/grid_dialogs.h"
 #include "controls/grid/grid_model.h"
 #include "controls/grid/table_printer.h"
+#include "controls/long_work.h"
 #include "core/messages.h"
 #include "database/configuration.h"
 #include "database/database.h"
+#include "platform/desktop.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
 #include "platform/printer.h"
 
 #include <QCheckBox>
 #include <QDialog>
-#include <QFileDialog>
 #include <QGroupBox>
 #include <QListView>
 #include <QPrinter>
@@ -136,18 +137,15 @@ private:
         TablePages pages;
         pages.setTable(table(selected));
         QPrinter printer(usualPrinter(), QPrinter::HighResolution);
-        if (choosePrinter(printer, pages.pageCount(), mayExport()) && !printPages(pages, printer))
-            showError(QStringLiteral("The list could not be printed."));
+        if (!choosePrinter(printer, pages.pageCount(), mayExport())) return;
+        LongWork work(QStringLiteral("Printing"), pages.pageCount());
+        if (!printPages(pages, printer, [&work] { return work.Step(); })) showError(QStringLiteral("The list could not be printed."));
     }
 
     void exportFile() {
-        QFileDialog dialog(this, QStringLiteral("Export Grid to a CSV File"), GetReadWritePathConfigUserDSN(db1),
-                           QStringLiteral("CSV files (*.csv);;All Files (*)"));
-        dialog.setAcceptMode(QFileDialog::AcceptSave);
-        dialog.setDefaultSuffix(QStringLiteral("csv")); // before it asks whether to replace the file of that name
-        if (dialog.exec() != QDialog::Accepted) return;
-        const QString file = dialog.selectedFiles().value(0);
-        if (!grid_.ExportCSV(file)) showError(QStringLiteral("Unable to write the file %1").arg(file));
+        const QString file = chooseSaveFile(this, QStringLiteral("Export Grid to a CSV File"), GetReadWritePathConfigUserDSN(db1),
+                                            QStringLiteral("CSV files (*.csv);;All Files (*)"));
+        if (!file.isEmpty() && !grid_.ExportCSV(file)) showError(QStringLiteral("Unable to write the file %1").arg(file));
     }
 
     TQORGridSQL& grid_;

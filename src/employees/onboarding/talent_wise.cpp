@@ -7,12 +7,12 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/stored_procedure.h"
+#include "platform/desktop.h"
 #include "platform/web_view.h"
 #include "screens/forms/form.h"
 #include "terms/employee/employee_form.h"
 
 #include <QFile>
-#include <QFileDialog>
 #include <QPushButton>
 #include <QTemporaryDir>
 
@@ -42,9 +42,9 @@ private:
     }
 
     void save() {
-        const QString path = QFileDialog::getSaveFileName(
-            this, QStringLiteral("Save to File"), AddBackSlash(SaveDialogFolder()) + QStringLiteral("Background_%1.html").arg(employee_),
-            QStringLiteral("HTML files (*.html);;All files (*)"));
+        const QString path = chooseSaveFile(this, QStringLiteral("Save to File"),
+                                            AddBackSlash(SaveDialogFolder()) + QStringLiteral("Background_%1.html").arg(employee_),
+                                            QStringLiteral("HTML files (*.html);;All files (*)"));
         if (path.isEmpty()) return;
         const QString failure = ReplaceFile(path, WebBrowser1.html().toUtf8());
         if (!failure.isEmpty()) showError(failure);

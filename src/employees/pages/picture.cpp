@@ -6,6 +6,7 @@
 #include "core/messages.h"
 #include "core/paths.h"
 #include "database/configuration.h"
+#include "platform/desktop.h"
 #include "platform/office/office.h"
 
 #include <QBuffer>
@@ -131,8 +132,8 @@ void PicturePanel::load() {
 }
 
 void PicturePanel::save() {
-    const QString path = QFileDialog::getSaveFileName(window(), QStringLiteral("Save Picture"),
-                                                      AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + SafeFileName(name_));
+    const QString path = chooseSaveFile(window(), QStringLiteral("Save Picture"),
+                                        AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + SafeFileName(name_));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     const QString failure = ReplaceFile(path, file_);

@@ -6,6 +6,7 @@
 #include "core/messages.h"
 #include "core/paths.h"
 #include "employees/pages/biography.h"
+#include "platform/desktop.h"
 #include "platform/office/document_session.h"
 #include "platform/office/office.h"
 #include "platform/rich_text/page_edit.h"
@@ -138,8 +139,7 @@ void EmployeeResume::clear() {
 
 void EmployeeResume::saveAs() {
     const QString proposal = AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + employee() + QStringLiteral(".rtf");
-    const QString path =
-        QFileDialog::getSaveFileName(page().window(), QStringLiteral("Save As"), proposal, QStringLiteral("Rich Text Format (*.rtf)"));
+    const QString path = chooseSaveFile(page().window(), QStringLiteral("Save As"), proposal, QStringLiteral("Rich Text Format (*.rtf)"));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     const QString failure = ReplaceFile(path, toRtf(*page().document()));

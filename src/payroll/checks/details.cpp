@@ -19,7 +19,6 @@
 #include "screens/records/record_context.h"
 
 #include <QAction>
-#include <QFileDialog>
 
 namespace {
 
@@ -64,8 +63,8 @@ private:
         const QString name = SafeFileName(QString("%1 %2 check %3.txt")
                                               .arg(EmployeeName(header.employee.GetEditText()), header.date.GetDate().toString(Qt::ISODate),
                                                    header.number.GetEditText()));
-        const QString file = QFileDialog::getSaveFileName(this, "Save Check Details", AddBackSlash(SaveDialogFolder()) + name,
-                                                          "Text Files (*.txt *.TXT);;All Files (*.*)");
+        const QString file = chooseSaveFile(this, "Save Check Details", AddBackSlash(SaveDialogFolder()) + name,
+                                            "Text Files (*.txt *.TXT);;All Files (*.*)");
         if (!file.isEmpty() && WriteRows(db1.Query("EXECUTE STE_GET_LOG " + check_), file, '\t')) openFile(file);
     }
 };

@@ -12,6 +12,7 @@
 #include "database/configuration.h"
 #include "database/exports.h"
 #include "database/stored_procedure.h"
+#include "platform/desktop.h"
 #include "platform/run_program.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
@@ -111,9 +112,8 @@ private:
 
     void lookUpOutput() {
         const QString remembered = GetScreenID() + "_A";
-        const QString chosen = service_ == TALX
-                                   ? QFileDialog::getSaveFileName(this, "Output File", OpenDialogFolder(remembered), "Text Files (*.txt)")
-                                   : QFileDialog::getExistingDirectory(this, "Output File", pdedtFolder.GetEditText());
+        const QString chosen = service_ == TALX ? chooseSaveFile(this, "Output File", OpenDialogFolder(remembered), "Text Files (*.txt)")
+                                                : QFileDialog::getExistingDirectory(this, "Output File", pdedtFolder.GetEditText());
         if (chosen.isEmpty()) return;
         if (service_ == TALX) RememberFileOpenDlgFolder(remembered, chosen);
         pdedtFolder.SetEditText(chosen);

@@ -3,6 +3,7 @@
 #include "controls/fields/label.h"
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/long_work.h"
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -217,7 +218,8 @@ private:
                                              : "The printer \"" + printer.toStdString() + "\" isn't set up on this workstation any more.");
             QPrinter device(info, QPrinter::HighResolution);
             device.setDocName(title);
-            if (!printPages(document, device))
+            LongWork work("Printing", document.pageCount());
+            if (!printPages(document, device, [&work] { return work.Step(); }))
                 throw std::runtime_error("The printer \"" + printer.toStdString() + "\" could not print this document.");
         };
         if (pdckPreview.GetChecked()) {

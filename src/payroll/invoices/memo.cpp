@@ -1,6 +1,5 @@
 #include "core/messages.h"
 #include "payroll/invoices/invoice_group.h"
-#include "platform/pages/page_output.h"
 #include "screens/openers.h"
 #include "screens/papers/paper_preview.h"
 
@@ -12,7 +11,7 @@ static void showMemo(const QString& number) {
     const QString title = (number.startsWith("CRM") ? "Credit Memo " : "Debit Memo ") + number;
     ShowPaper(
         title, [&](PageDocument& document) { return DrawInvoices(papers, {number}, document); },
-        [title](const PageDocument& document) { printPages(document, title); });
+        [title](const PageDocument& document) { PrintPaper(document, title); });
 }
 
 void RegisterMemos() {

@@ -74,7 +74,20 @@ void TBaseForm::MakeMenu() {
     m.addSubItem(history, QStringLiteral("Add"), [this] { bAddHistoryClick(); })->setShortcut(Qt::Key_F7);
     m.addSubItem(history, QStringLiteral("Quick Add"), [this] { bAddHistoryQuickClick(); })->setShortcut(Qt::SHIFT | Qt::Key_F7);
     m.addItem(QStringLiteral("Calendar"), [this] { bCalendarClick(); });
-    m.addItem(QStringLiteral("Print"), [this] { bPrintClick(); });
+    m.addItem(QStringLiteral("Print"), [this] {
+        if (FbLocked && AnythingToLose()) {
+            const Answer first = ask({.text = QStringLiteral("Save your changes first?\r\rOnly what is saved gets printed."),
+                                      .buttons = {Answer::Yes, Answer::No, Answer::Cancel}});
+            if (first != Answer::Yes && first != Answer::No) return;
+            if (first == Answer::Yes) {
+                const bool closesAfterwards = std::exchange(FCloseWindow, false);
+                bSaveClick();
+                FCloseWindow = closesAfterwards;
+                if (!FSavingSuccess) return;
+            }
+        }
+        bPrintClick();
+    });
     m.addItem(QStringLiteral("Audit Trail"), [this] { bAuditTrailClick(); });
 }
 

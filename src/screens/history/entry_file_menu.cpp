@@ -7,6 +7,7 @@
 #include "core/paths.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "platform/desktop.h"
 #include "platform/office/document_session.h"
 #include "screens/history/entry_files.h"
 #include "screens/session/user.h"
@@ -87,7 +88,6 @@ void EntryFileMenu::add(bool isResume) {
 
 void EntryFileMenu::saveAs() {
     const QString history = cell("History ID");
-    const QString path =
-        QFileDialog::getSaveFileName(&entries_, "Save As", AddBackSlash(SaveDialogFolder()) + SafeFileName(cell("File Name")));
+    const QString path = chooseSaveFile(&entries_, "Save As", AddBackSlash(SaveDialogFolder()) + SafeFileName(cell("File Name")));
     if (!path.isEmpty()) SaveEntryFileAs(history, path);
 }

@@ -1,9 +1,11 @@
 #include "screens/papers/paper_preview.h"
 
+#include "controls/long_work.h"
 #include "controls/widgets/side_menu.h"
 #include "core/files.h"
 #include "core/paths.h"
 #include "database/pump.h"
+#include "platform/desktop.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
@@ -12,7 +14,6 @@
 
 #include <QAction>
 #include <QBoxLayout>
-#include <QFileDialog>
 #include <QLabel>
 #include <QStatusBar>
 
@@ -76,8 +77,8 @@ private:
     }
     void bSaveClick() override { print_(*document_); } // it stays open
     void exportPages() {
-        const QString name = QFileDialog::getSaveFileName(
-            this, "Export", AddBackSlash(SaveDialogFolder()) + SafeFileName(windowTitle()) + ".pdf", "PDF (*.pdf)");
+        const QString name =
+            chooseSaveFile(this, "Export", AddBackSlash(SaveDialogFolder()) + SafeFileName(windowTitle()) + ".pdf", "PDF (*.pdf)");
         if (!name.isEmpty()) writePdf(*document_, name, windowTitle());
     }
 
@@ -101,6 +102,11 @@ void show(const QString& caption, const std::function<bool(PageDocument&)>& draw
 }
 
 } // namespace
+
+bool PrintPaper(const PageDocument& document, const QString& title) {
+    LongWork work("Printing", document.pageCount());
+    return printPages(document, title, [&work] { return work.Step(); });
+}
 
 void ShowPaper(const QString& caption, const std::function<bool(PageDocument&)>& draw, std::function<void(const PageDocument&)> print) {
     show(caption, draw, std::move(print), false);

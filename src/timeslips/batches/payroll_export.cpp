@@ -5,6 +5,7 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/exports.h"
+#include "platform/desktop.h"
 #include "screens/wait_cursor.h"
 
 #include <QFile>
@@ -21,7 +22,7 @@ static void write(const ResultSet& rows, const QString& file) {
 }
 
 static QString chooseFile(const char* title) {
-    return QFileDialog::getSaveFileName(QApplication::activeWindow(), title, SaveDialogFolder(), "Comma Separated Value (*.csv)");
+    return chooseSaveFile(QApplication::activeWindow(), title, SaveDialogFolder(), "Comma Separated Value (*.csv)");
 }
 
 static void exportFiles() {

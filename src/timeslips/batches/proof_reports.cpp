@@ -4,7 +4,6 @@
 #include "database/configuration.h"
 #include "database/custom_reports.h"
 #include "platform/pages/page_document.h"
-#include "platform/pages/page_output.h"
 #include "screens/papers/paper_preview.h"
 #include "screens/papers/paper_run.h"
 
@@ -31,9 +30,9 @@ static void print(const ProofReports& proof, const Papers& papers, const QString
         run.select("TC.BatchKey", proof.batches);
         return run.draw(papers.First()->name);
     };
-    if (proof.preview) return ShowReport(title, draw, [title](const PageDocument& document) { printPages(document, title); });
+    if (proof.preview) return ShowReport(title, draw, [title](const PageDocument& document) { PrintPaper(document, title); });
     PageDocument document;
-    if (draw(document) && document.pageCount() > 0) printPages(document, title);
+    if (draw(document) && document.pageCount() > 0) PrintPaper(document, title);
 }
 
 void ProofReports::Print(bool isClean) const {

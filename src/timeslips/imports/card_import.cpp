@@ -7,6 +7,7 @@
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
+#include "platform/desktop.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
@@ -160,7 +161,7 @@ void TBaseCardImport::EditSelected() {
 bool TBaseCardImport::SaveFile() {
     const QFileInfo source(FileAndPath.GetEditText());
     const QString proposed = kind_.keepsName ? source.filePath() : source.path() + '/';
-    const QString file = QFileDialog::getSaveFileName(this, windowTitle(), proposed, kind_.saveFilter);
+    const QString file = chooseSaveFile(this, windowTitle(), proposed, kind_.saveFilter);
     if (file.isEmpty()) return false;
     if (const QString problem = ReplaceFile(file, Written(lines_).toUtf8()); !problem.isEmpty()) {
         showError(file + "\r\r" + problem);
