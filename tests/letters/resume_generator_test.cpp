@@ -29,7 +29,7 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
                 "('00000007', 'Ann', 'O''Hara', '12 Main St', 'Apt 4', '1', '3125550142')");
     db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('XWELD', 'Welding'), ('XFORK', 'Forklift')");
     db1.Execute("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Years_Experience, Comment) VALUES "
-                "('00000007', 'XWELD', 3, 'certified'), ('00000007', 'XFORK', 1, NULL)");
+                "('00000007', 'XWELD', 3, '$$$Education$$$'), ('00000007', 'XFORK', 1, NULL)");
     db1.Execute("INSERT INTO EmployeePastEmployer (Past_Employer_ID, Employee_ID, Company_Name, Job_Title, Start_Date, End_Date, "
                 "IncludeInAutoResume) VALUES "
                 "('00000001', '00000007', 'Acme', 'Welder', '052004', NULL, 1), ('00000002', '00000007', 'Hidden Inc', 'Clerk', '012001', "
@@ -51,8 +51,9 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
         result = Request(GenerateResume{"00000007", "About Ann"});
     }
     ASSERT_TRUE(result);
-    EXPECT_EQ(plainText(result->resume).trimmed().remove('\r'), "Ann O. (312) 555-0142\n12 Main St, Apt 4\nForklift:  1 year\nWelding:  3 "
-                                                                "years (certified)\nWelder, Acme - 5/2004 to Present\n[ ] $$$Other$$$");
+    EXPECT_EQ(plainText(result->resume).trimmed().remove('\r'),
+              "Ann O. (312) 555-0142\n12 Main St, Apt 4\nForklift:  1 year\nWelding:  3 "
+              "years ($$ $Education$$ $)\nWelder, Acme - 5/2004 to Present\n[ ] $$$Other$$$");
     EXPECT_TRUE(result->resume.contains("\\b")) << "a value looks as its name did";
 
     const InNextDialog next([](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Close"); });

@@ -205,7 +205,8 @@ private:
         const QByteArray own = ReadResumeTemplate(code);
         QTextDocument document;
         loadRichText(document, own.isEmpty() ? NewResumeTemplate() : own);
-        for (const auto& [name, value] : values) put(document, QString("$$$%1$$$").arg(name), value);
+        for (const auto& [name, value] : values) // what looks like a name in his own words is none
+            put(document, QString("$$$%1$$$").arg(name), QString(value).replace("$$$", "$$ $"));
         const ResultSet more = db1.Query("EXEC QOR_GetResumeGeneratorFields " + QuotedStr(employee_));
         for (int row = 0; row < more.rowCount(); ++row) put(document, more.value(row, 0), more.value(row, 1));
         return toRtf(document);

@@ -94,8 +94,8 @@ public:
     int page() const override { return document_.pageCount(); }
 
 private:
-    // No printer reaches the edges of its paper; a common one leaves a quarter of an inch.
-    static constexpr int Left = 100, TitleTop = 70, Top = 130, Bottom = 2540, RuleWidth = 1862, EdgeWidth = 1959;
+    // No printer reaches the edges of its paper; see page_output.cpp for those that reach less far than most.
+    static constexpr int Left = 100, TitleTop = 97, Top = 157, Bottom = 2500, RuleWidth = 1862, EdgeWidth = 1959;
     static constexpr int Columns = 102; // where texts are wrapped
 
     static QString columnLine(const PaperLook::Columns& columns, const Cells& cells) {
