@@ -1,5 +1,7 @@
 #include "platform/desktop.h"
 
+#include "core/messages.h"
+
 #include <QApplication>
 #include <QClipboard>
 #include <QDesktopServices>
@@ -92,16 +94,14 @@ void copyHtml(const QString& html) {
 }
 
 QString chooseSaveFile(QWidget* parent, const QString& title, const QString& proposed, const QString& kinds) {
-    const QFileInfo file(proposed);
-    QFileDialog dialog(parent, title, file.isDir() ? proposed : file.path(), kinds);
-    dialog.setAcceptMode(QFileDialog::AcceptSave);
-    if (!file.isDir()) dialog.selectFile(file.fileName());
-    const auto endAs = [&](const QString& kind) {
-        static const QRegularExpression pattern("\\*\\.(\\w+)"); // "All Files (*)" has none
-        const QRegularExpressionMatch found = pattern.match(kind);
-        dialog.setDefaultSuffix(found.hasMatch() ? found.captured(1).toLower() : file.isDir() ? QString() : file.suffix());
-    };
-    QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog, endAs);
-    endAs(dialog.selectedNameFilter());
-    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+    QString kind;
+    const QString chosen = QFileDialog::getSaveFileName(parent, title, proposed, kinds, &kind);
+    if (chosen.isEmpty() || !QFileInfo(chosen).suffix().isEmpty()) return chosen;
+    static const QRegularExpression pattern("\\*\\.(\\w+)"); // "All Files (*)" has none
+    const QRegularExpressionMatch found = pattern.match(kind);
+    const QString ending = found.hasMatch() ? found.captured(1).toLower() : QFileInfo(proposed).suffix();
+    if (ending.isEmpty()) return chosen;
+    const QString whole = chosen + '.' + ending; // which he hasn't been asked about
+    return !QFile::exists(whole) || confirm(QFileInfo(whole).fileName() + " already exists.\rDo you want to replace it?") ? whole
+                                                                                                                          : QString();
 }

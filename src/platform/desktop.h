@@ -11,7 +11,7 @@ bool openFile(const QString& path);       // also a folder: with what the deskto
 QString spreadsheetProgram();             // empty when there is none
 bool dial(const QString& number);         // by the telephone program that the desktop knows
 
-// Asks where to save a file. The name gets the ending of its kind, before he is asked whether to replace another one.
+// Asks where to save a file. The name gets the ending of its kind.
 QString chooseSaveFile(QWidget* parent, const QString& title, const QString& proposed, const QString& kinds = {}); // empty: nowhere
 
 void playSound(const QString& file); // a beep when that fails
