@@ -12,11 +12,11 @@
 
 #include <QAction>
 #include <QComboBox>
+#include <QDir>
 #include <QHeaderView>
 #include <QLabel>
 #include <QPlainTextEdit>
 #include <QSplitter>
-#include <QTemporaryDir>
 #include <QTreeWidget>
 #include <QVBoxLayout>
 
@@ -184,8 +184,9 @@ private:
     }
 
     void take(const QString& name, const QByteArray& content) {
-        static const QTemporaryDir copies; // gone with this program
-        const QString safe = SafeFileName(name), path = copies.filePath(safe.isEmpty() ? QString("Resume") : safe);
+        const QString folder = GetReadWritePathUser() + "Mail/"; // apart: whoever writes may call it WORK.ini
+        const QString safe = SafeFileName(name), path = folder + (safe.isEmpty() ? QString("Resume") : safe);
+        QDir().mkpath(folder);
         if (const QString failure = ReplaceFile(path, content); !failure.isEmpty())
             return inform("Problem encountered while saving attachment. Please inspect folder permissions and try again.\r\n" + failure);
         const auto taken = taken_;

@@ -25,7 +25,7 @@ QByteArray contentOf(const QString& path) {
 class Office {
 public:
     Office() {
-        writeProgram(folder_.filePath("soffice"), "for last; do :; done; echo \"$last\" >> '" + folder_.path().toUtf8() + "/opened'\n");
+        writeProgram(folder_.filePath("soffice"), "echo \"$1\" >> '" + folder_.path().toUtf8() + "/opened'\n");
         qputenv("PATH", folder_.path().toUtf8() + ':' + path_);
     }
     ~Office() { qputenv("PATH", path_); }

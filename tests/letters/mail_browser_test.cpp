@@ -37,7 +37,7 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     shoot(browser, "mail_browser");
     list(browser, "lvAttachments")->setCurrentItem(list(browser, "lvAttachments")->topLevelItem(0));
     Click(browser, "Import as Resume");
-    EXPECT_TRUE(taken.endsWith("/WORK.ini") && taken != WorkIniFile()) << taken.toStdString();
+    EXPECT_EQ(taken, GetReadWritePathUser() + "Mail/WORK.ini");
     QFile file(taken);
     EXPECT_TRUE(file.open(QIODevice::ReadOnly) && file.readAll().trimmed() == "Ten years at sea");
 
@@ -45,5 +45,5 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     ASSERT_EQ(list(again, "lvEmails")->topLevelItemCount(), 25);
     list(again, "lvEmails")->setCurrentItem(list(again, "lvEmails")->topLevelItem(0));
     QTest::mouseDClick(again.findChild<QPlainTextEdit*>("memoItem")->viewport(), Qt::LeftButton);
-    EXPECT_TRUE(taken.endsWith("/Application")) << taken.toStdString();
+    EXPECT_EQ(taken, GetReadWritePathUser() + "Mail/Application");
 }

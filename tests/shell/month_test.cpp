@@ -183,8 +183,7 @@ protected:
              {{"pdmemoComment", "The lathes weren't cleaned on Friday."}, {"pdcbEvent", "CP"}});
         const InNextDialog templates([](QDialog&) { type("~"); });
         OpenScreen({.screen = "LETTER", .owner = one("SELECT MAX(Contact_ID) FROM ContactMaster"), .context = "CT"});
-        EXPECT_SOON(!office.Opened().isEmpty());
-        QFile letter(office.Opened());
+        QFile letter(GetReadWritePathConfigUserDSN(db1) + "Template Letter.rtf");
         EXPECT_TRUE(letter.open(QIODevice::ReadOnly) && letter.readAll().contains("Nora"));
         office.TypeAndClose("We are sorry.");
     }

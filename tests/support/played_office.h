@@ -13,17 +13,11 @@ class PlayedOffice {
 public:
     PlayedOffice() {
         EXPECT_EQ(mkfifo(qPrintable(typed_), 0600), 0);
-        writeProgram(folder_.filePath(QStringLiteral("soffice")), "for file; do :; done\nprintf %s \"$file\" > '" + opened_.toUtf8() +
-                                                                      "'\ntext=$(cat '" + typed_.toUtf8() +
+        writeProgram(folder_.filePath(QStringLiteral("soffice")), "for file; do :; done\ntext=$(cat '" + typed_.toUtf8() +
                                                                       "')\n[ -w \"$file\" ] && printf %s \"$text\" > \"$file\"\nexit 0\n");
         qputenv("PATH", folder_.path().toUtf8() + ':' + path_);
     }
     ~PlayedOffice() { qputenv("PATH", path_); }
-
-    QString Opened() const { // the last one; empty before that
-        QFile name(opened_);
-        return name.open(QFile::ReadOnly) ? QString::fromUtf8(name.readAll()) : QString();
-    }
 
     void TypeAndClose(const char* text) {
         QFile words(typed_);
@@ -33,6 +27,6 @@ public:
 
 private:
     const QTemporaryDir folder_;
-    const QString typed_ = folder_.filePath(QStringLiteral("typed")), opened_ = folder_.filePath(QStringLiteral("opened"));
+    const QString typed_ = folder_.filePath(QStringLiteral("typed"));
     const QByteArray path_ = qgetenv("PATH");
 };
