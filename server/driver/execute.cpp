@@ -79,17 +79,19 @@ void Statement::runAhead() {
     before.swap(diagnostics);
     for (bool on = true; on;) {
         Event event;
+        bool done = false;
         try {
             event.result = batch->next();
+            done = event.result == Batch::Result::Done;
             on = event.result == Batch::Result::Count;
             if (on)
                 event.count = batch->count();
-            else if (event.result == Batch::Result::Done)
+            else if (done)
                 event.failed = !giveOutputs();
         } catch (const engine::Error& error) {
             add(error.message);
             event.failed = true;
-            on = !error.message.isStop();
+            on = !done && !error.message.isStop();
             if (!on) event.result = Batch::Result::Done;
         }
         for (const engine::Message& message : connection.session->takeMessages()) add(message);

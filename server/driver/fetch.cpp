@@ -187,12 +187,12 @@ SQLRETURN SQL_API SQLGetData(SQLHSTMT statement, SQLUSMALLINT column, SQLSMALLIN
     return guarded<Statement>(statement, [&](Statement& s) {
         if (!s.rows || !s.onRow) return s.fail("24000", "Invalid cursor state");
         if (column < 1 || column > s.columns->size()) return s.fail("07009", "Invalid descriptor index");
-        if (s.reading != column) {
-            s.reading = column;
-            s.progress = {};
-        }
         const engine::DataType& columnType = (*s.columns)[column - 1u].type;
         if (type == SQL_C_DEFAULT || type == SQL_ARD_TYPE) type = driver::defaultCType(driver::factsOf(columnType).sqlType);
+        if (s.reading != column || s.progress.type != type) {
+            s.reading = column;
+            s.progress = {type};
+        }
         const driver::Buffer buffer{type, data, room, length, length};
         return driver::report(s, driver::writeColumn(*s.rows, column - 1, columnType, buffer, &s.progress),
                               static_cast<SQLLEN>(s.rowNumber), column);

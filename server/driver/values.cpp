@@ -239,9 +239,13 @@ Outcome writeColumn(const Rows& rows, int column, const DataType& type, const Bu
     case SQL_C_TYPE_TIMESTAMP: return writeMoment(rows, column, type, buffer);
     case SQL_C_GUID: {
         if (type.type != Type::UniqueIdentifier && !type.isText()) return Outcome::Impossible;
-        SQLGUID guid;
-        std::memcpy(&guid, uniqueBytes(rows.text(column)).data(), sizeof guid);
-        return writeFixed(guid, buffer);
+        try {
+            SQLGUID guid;
+            std::memcpy(&guid, uniqueBytes(rows.text(column)).data(), sizeof guid);
+            return writeFixed(guid, buffer);
+        } catch (const engine::Error&) { // another text
+            return Outcome::NotANumber;
+        }
     }
     default: return Outcome::Impossible;
     }

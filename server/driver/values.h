@@ -31,6 +31,7 @@ struct Buffer {
 
 // How far a value has been read in pieces.
 struct Progress {
+    SQLSMALLINT type = 0; // the program's; in another one it begins anew
     std::size_t offset = 0;
     bool done = false;
     std::string changed; // the value in the program's form, made once

@@ -142,6 +142,12 @@ TEST_F(Driver, ReadsAndWritesLongValuesInPieces) {
     while (SQL_SUCCEEDED(SQLGetData(statement, 2, SQL_C_BINARY, piece, sizeof piece, &length)))
         read.append(piece, std::min<std::size_t>(static_cast<std::size_t>(length), sizeof piece));
     EXPECT_EQ(read, bytes);
+    // In another type it begins anew.
+    EXPECT_EQ(SQLGetData(statement, 1, SQL_C_WCHAR, piece, sizeof piece, &length), SQL_SUCCESS_WITH_INFO);
+    EXPECT_EQ(SQLGetData(statement, 1, SQL_C_WCHAR, piece, sizeof piece, &length), SQL_SUCCESS_WITH_INFO);
+    EXPECT_EQ(SQLGetData(statement, 1, SQL_C_CHAR, piece, 5, &length), SQL_SUCCESS_WITH_INFO);
+    EXPECT_STREQ(piece, "0é,");
+    EXPECT_EQ(length, static_cast<SQLLEN>(text.size()));
 }
 
 TEST_F(Driver, FillsArraysOfRows) {
@@ -189,6 +195,13 @@ TEST_F(Driver, CallsProceduresWithParameters) {
     EXPECT_EQ(out, 42);
     EXPECT_STREQ(word, "yes!");
     EXPECT_EQ(lengths[3], 4);
+
+    SQLFreeStmt(statement, SQL_RESET_PARAMS);
+    statement.run("CREATE PROCEDURE Word @word varchar(10) OUTPUT AS SET @word = 'text'");
+    SQLGUID unique{};
+    SQLBindParameter(statement, 1, SQL_PARAM_OUTPUT, SQL_C_GUID, SQL_VARCHAR, 10, 0, &unique, sizeof unique, &lengths[0]);
+    EXPECT_EQ(statement.run("{ CALL Word ( ? ) }"), SQL_ERROR);
+    EXPECT_THAT(statement.messages(), ElementsAre(StartsWith("22018")));
 }
 
 TEST_F(Driver, RunsAPreparedTextForEachSetOfParameters) {
@@ -342,6 +355,15 @@ TEST_F(Driver, KeepsATransactionUntilItEnds) {
     EXPECT_EQ(reader.all("SELECT COUNT(*) FROM Thing"), "3\n");
     EXPECT_EQ(SQLEndTran(SQL_HANDLE_DBC, connection, SQL_ROLLBACK), SQL_SUCCESS);
     EXPECT_EQ(statement.all("SELECT COUNT(*) FROM Thing"), "3\n");
+    // Also what a trigger follows, and what a procedure has committed for itself.
+    reader.run("CREATE TRIGGER Follows ON Thing FOR UPDATE AS SELECT 1 WHERE 1 = 2");
+    reader.run("CREATE PROCEDURE Empties AS BEGIN TRAN DELETE Thing COMMIT");
+    statement.run("UPDATE Thing SET Name = 'x'");
+    EXPECT_EQ(reader.all("SELECT COUNT(*) FROM Thing WHERE Name = 'x'"), "0\n");
+    SQLEndTran(SQL_HANDLE_DBC, connection, SQL_ROLLBACK);
+    EXPECT_EQ(statement.all("EXEC Empties"), "(3)\n");
+    EXPECT_EQ(reader.all("SELECT COUNT(*) FROM Thing"), "3\n");
+    SQLEndTran(SQL_HANDLE_DBC, connection, SQL_ROLLBACK);
     statement.run("DELETE Thing WHERE Thing_ID = 1");
     EXPECT_EQ(SQLEndTran(SQL_HANDLE_DBC, connection, SQL_COMMIT), SQL_SUCCESS);
     EXPECT_EQ(reader.all("SELECT COUNT(*) FROM Thing"), "2\n");

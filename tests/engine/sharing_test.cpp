@@ -107,6 +107,40 @@ TEST(Sharing, EightProcessesNeverGetTheSameKey) {
     EXPECT_EQ(answer(*server.open(), "SELECT COUNT(*) FROM T SELECT COUNT(DISTINCT SPID) FROM T"), "800 / 8");
 }
 
+TEST(Sharing, ABackupIsWholeWhileOthersWrite) {
+    const Server server, copy;
+    answer(*server.open(), "CREATE TABLE T (K int PRIMARY KEY, N int, Filler char(2000)) INSERT T SELECT value, 0, 'x' FROM "
+                           "STRING_SPLIT('1,2,3,4,5,6,7,8,9', ',')");
+    const Child child = start([&](int pipe) {
+        const auto session = server.open();
+        for (bool told = false;; told = true) { // the same number everywhere, or the copy is torn
+            answer(*session, "BEGIN TRAN UPDATE T SET N = N + 1 WHERE K < 5 UPDATE T SET N = N + 1 WHERE K >= 5 COMMIT");
+            if (!told) tell(pipe, 1);
+        }
+    });
+    int ready = 0;
+    EXPECT_EQ(::read(child.pipe, &ready, sizeof ready), ssize_t(sizeof ready));
+    const std::string name = std::filesystem::path(server.file()).stem().string(), to = "BACKUP DATABASE " + name + " TO DISK = '";
+    for (int round = 0; round < 20; ++round) {
+        std::filesystem::remove(copy.file());
+        EXPECT_EQ(answer(*server.open(), to + copy.file() + "'", true), "");
+        EXPECT_EQ(answer(*copy.open(), "SELECT COUNT(*), COUNT(DISTINCT N) FROM T WHERE N > 0"), "9|1");
+        std::filesystem::remove(copy.file() + "-sessions");
+    }
+    ::kill(child.process, SIGKILL);
+    ::waitpid(child.process, nullptr, 0);
+    ::close(child.pipe);
+    const auto session = server.open();
+    for (const auto& [rest, expected] :
+         std::initializer_list<std::pair<std::string, const char*>>{{copy.file() + "'", "error 50000"}, // there is one already
+                                                                    {copy.file() + "' WITH INIT, STATS = 10", ""},
+                                                                    {server.file() + "' WITH INIT", "error 3242"},
+                                                                    {"C:\\Backup\\a.bak'", "error 3201"}})
+        EXPECT_EQ(answer(*session, to + rest), expected) << rest;
+    EXPECT_EQ(answer(*session, "BACKUP DATABASE Other TO DISK = 'x' BEGIN TRAN " + to + copy.file() + "' ROLLBACK"),
+              "error 911 / error 3021");
+}
+
 TEST(Sharing, ASecondSessionOfTheThreadIsNotLeftWaiting) {
     const Server server;
     const auto one = server.open(), other = server.open();

@@ -150,6 +150,13 @@ TEST(Statements, Changes) {
               {"DECLARE @O TABLE (K int) DELETE N OUTPUT deleted.K INTO @O WHERE K > 1 SELECT * FROM @O", "(2) / 2; 3"},
               {"INSERT N OUTPUT inserted.* VALUES (7, 1), (8, 2)", "7|1; 8|2 / (2)"},
               {"TRUNCATE TABLE Employee SELECT COUNT(*) FROM Employee", "0"},
+              {"CREATE TABLE S (A int IDENTITY(100, 10), B int) INSERT S VALUES (1), (2) INSERT S SELECT 3 SELECT A, B FROM S TRUNCATE "
+               "TABLE S "
+               "INSERT S (B) VALUES (4) SELECT A, @@IDENTITY FROM S",
+               "(2) / (1) / 100|1; 110|2; 120|3 / (1) / 100|100"},
+              {"SELECT IDENTITY(int, 5, 1) AS Place, K INTO #P FROM N ORDER BY K DESC SELECT Place, K FROM #P", "(3) / 5|8; 6|7; 7|1"},
+              {"SELECT IDENTITY(int, 5, 5) AS Place INTO #Q FROM N SELECT * FROM #Q SELECT IDENTITY(int, 1, 1)",
+               "(3) / 5; 10; 15 / error 177"},
               {"UPDATE N SET V *= 1.5, K -= 1 SELECT K, V FROM N", "(3) / 0|10; 6|1; 7|3"},
               {"UPDATE Employee SET Employee_ID = 'x', Employee_ID = 'y'", "error 264"},
           });
@@ -292,6 +299,9 @@ TEST(Statements, Flow) {
                "DEALLOCATE C SELECT @S",
                "3"},
               {"SELECT @Nope", "error 137"},
+              {"SELECT * FROM T PIVOT (SUM(A) FOR A IN ([1])) P", "error 50000"},
+              {"SELECT A FROM T GROUP BY A WITH ROLLUP", "error 50000"},
+              {"SELECT FORMAT(1, 'N')", "error 50000"},
               {"DECLARE @A int SELECT @A = * FROM T", "error 102"},
               {"THROW 50001, 'gone', 3 SELECT 'no'", "error 50001"},
               {"BEGIN TRY EXEC ('THROW 50001, ''x'', 3') END TRY BEGIN CATCH SELECT ERROR_STATE() END CATCH SELECT 1", "3 / 1"},
@@ -498,6 +508,12 @@ TEST(Statements, Catalogue) {
                "DROP TABLE [dbo].[T] SELECT OBJECT_ID('T')",
                "NULL"},
               {"SELECT COLUMN_NAME, DATA_TYPE, CHARACTER_MAXIMUM_LENGTH FROM INFORMATION_SCHEMA.COLUMNS", "C|char|3"},
+              {"CREATE VIEW V AS SELECT A.C, 1.5 AS N, A.C + 'x' AS Long FROM U A", ""},
+              {"SELECT COLUMN_NAME, DATA_TYPE FROM INFORMATION_SCHEMA.COLUMNS C JOIN INFORMATION_SCHEMA.VIEWS V ON V.TABLE_NAME = "
+               "C.TABLE_NAME ORDER BY ORDINAL_POSITION",
+               "C|char; N|numeric; Long|varchar"},
+              {"DROP VIEW V SELECT COUNT(*) FROM sys.columns", "1"},
+              {"CREATE VIEW V AS SELECT Nowhere FROM U", "error 207"},
               {"USE master USE nowhere", "error 911"},
               {"UPDATE sysobjects SET name = 'x'", "error 259"},
               {"SELECT * FROM other..T", "error 208"},
@@ -529,6 +545,7 @@ TEST(Statements, EverySystemTableAnswers) {
                              "master..sysprocesses",
                              "INFORMATION_SCHEMA.TABLES",
                              "INFORMATION_SCHEMA.COLUMNS",
+                             "INFORMATION_SCHEMA.VIEWS",
                              "INFORMATION_SCHEMA.PARAMETERS",
                              "INFORMATION_SCHEMA.ROUTINES"})
         EXPECT_EQ(answer(*session, std::string("SELECT * FROM ") + name, true).find("error"), std::string::npos) << name;

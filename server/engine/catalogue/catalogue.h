@@ -92,6 +92,7 @@ public:
     bool isReferenced(const Table& table); // by a foreign key of another table
     void drop(const std::string& kind, const Name& name, bool ifExists);
     void createModule(const Step& definition, bool ansiNulls, bool quotedIdentifier);
+    void saveColumns(const std::string& view, const std::vector<Column>& columns); // for who asks the catalogue
     void createType(const Step& definition);
     void fullText(const Step& change);
     void securityPolicy(const Step& change);

@@ -135,6 +135,23 @@ void Catalogue::saveParameters(const Module& module) {
             .step();
 }
 
+void Catalogue::saveColumns(const std::string& view, const std::vector<Column>& columns) {
+    Statement object(m_database, "SELECT id FROM sys_object WHERE name = ?");
+    object.bind(1, view).step();
+    const std::int64_t id = object.integer(0);
+    Statement(m_database, "DELETE FROM sys_column WHERE object = ?").bind(1, id).step();
+    Statement insert(m_database, "INSERT INTO sys_column VALUES(?, ?, ?, ?, ?, ?, 0, 1, 1, '', '', '')");
+    int position = 0;
+    for (const Column& column : columns)
+        insert.bind(1, id)
+            .bind(2, ++position)
+            .bind(3, column.name)
+            .bind(4, packType(column.type.type == Type::Unknown ? DataType{Type::Int} : column.type))
+            .bind(5, column.type.userType)
+            .bind(6, column.nullable)
+            .step();
+}
+
 void Catalogue::createType(const Step& definition) {
     if (type(definition.name.object))
         throw failure(219, "The type '" + definition.name.object + "' already exists, or you do not have permission to create it.");

@@ -109,7 +109,11 @@ constexpr std::array definitions{
                "SELECT db_name(), 'dbo', o.name, c.name, c.position, nullif(c.default_text, ''), CASE c.nullable WHEN 1 "
                "THEN 'YES' ELSE 'NO' END, type_text(c.type), nullif(c.type >> 17, 0), nullif(c.type >> 5 & 63, 0), "
                "type_scale(c.type), nullif(c.user_type, '') FROM sys_column c JOIN sys_object o ON o.id = c.object WHERE "
-               "o.kind = 'U'"},
+               "o.kind IN ('U', 'V')"},
+    Definition{"information_schema.views",
+               "TABLE_CATALOG nvarchar(128), TABLE_SCHEMA nvarchar(128), TABLE_NAME nvarchar(128), VIEW_DEFINITION nvarchar(4000), "
+               "CHECK_OPTION varchar(7), IS_UPDATABLE varchar(2)",
+               "SELECT db_name(), 'dbo', name, text, 'NONE', 'NO' FROM sys_object WHERE kind = 'V'"},
     Definition{"information_schema.parameters",
                "SPECIFIC_CATALOG nvarchar(128), SPECIFIC_SCHEMA nvarchar(128), SPECIFIC_NAME nvarchar(128), "
                "ORDINAL_POSITION int, PARAMETER_MODE nvarchar(10), PARAMETER_NAME nvarchar(128), DATA_TYPE nvarchar(128), "

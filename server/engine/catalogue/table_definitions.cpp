@@ -101,7 +101,8 @@ TableColumn columnOf(const ColumnDefinition& definition, Catalogue& catalogue) {
     column.defaultText = definition.defaultText;
     column.defaultName = definition.defaultName;
     column.computedText = definition.computedText;
-    if (column.identity && column.increment != 1) throw failure(2749, "Identity column '" + column.name + "' must have an increment of 1.");
+    if (column.identity && column.increment < 1)
+        throw failure(50000, "The identity column '" + column.name + "' counts downwards, which is not supported.");
     readTexts(column);
     return column;
 }
@@ -141,11 +142,7 @@ void Catalogue::createTable(const Step& definition) {
     std::shared_ptr<Table> table = define(definition);
     table->id = newObject(table->name, "U", 0, {}, 0);
     execute(m_database, tableText(*table, table->sqlName, *this));
-    if (table->identity >= 0 && table->columns[table->identity].seed != 1)
-        Statement(m_database, "INSERT INTO main.sqlite_sequence(name, seq) VALUES(?, ?)")
-            .bind(1, table->name)
-            .bind(2, table->columns[table->identity].seed - 1)
-            .step();
+    restartIdentity(m_database, *table);
     createIndexes(*table);
     save(*table);
     forget();

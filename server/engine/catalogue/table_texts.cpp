@@ -80,6 +80,14 @@ void rewriteTable(sqlite3* database, const Table& table, Catalogue& catalogue) {
 
 std::string physicalName(const Table& table) { return unquote(table.sqlName.substr(table.sqlName.find('.') + 1)); }
 
+void restartIdentity(sqlite3* database, const Table& table) {
+    if (table.identity < 0) return;
+    const std::string numbers = table.sqlName.substr(0, table.sqlName.find('.')) + ".sqlite_sequence", name = physicalName(table);
+    const TableColumn& column = table.columns[table.identity];
+    Statement(database, "DELETE FROM " + numbers + " WHERE name = ?").bind(1, name).step();
+    Statement(database, "INSERT INTO " + numbers + "(name, seq) VALUES(?, ?)").bind(1, name).bind(2, column.seed - column.increment).step();
+}
+
 // SQLite's indexes of a table lie beside it under one more name, as index names are unique there and not here.
 static std::string indexName(const Table& table, const Key& key) { return table.name + "." + key.name; }
 

@@ -17,6 +17,7 @@ std::string tableText(const Table& table, const std::string& sqlName, Catalogue&
 void rewriteTable(sqlite3* database, const Table& table, Catalogue& catalogue);
 
 std::string physicalName(const Table& table);                            // as SQLite's own tables have it
+void restartIdentity(sqlite3* database, const Table& table);             // at its seed
 void createIndex(sqlite3* database, const Table& table, const Key& key); // for keys, indexes and references
 void createReferenceIndexes(sqlite3* database, const Table& table);      // which an index just dropped may have served
 void dropIndex(sqlite3* database, const Table& table, const Key& key);   // if it has one

@@ -1,3 +1,4 @@
+#include "engine/errors.h"
 #include "engine/parser/parser_core.h"
 
 namespace engine {
@@ -88,6 +89,36 @@ void Parser::loginStatement(std::string_view verb) {
     if (is("AUTHORIZATION")) {
         ++m_at;
         identifier();
+    }
+    m_program->steps.push_back(std::move(step));
+}
+
+// BACKUP DATABASE d TO DISK = 'file' WITH INIT. How it is stored and shown is no concern here.
+void Parser::backup() {
+    Step step;
+    step.kind = Kind::Backup;
+    step.line = token().line;
+    ++m_at;
+    if (!is("DATABASE")) throw failure(50000, "BACKUP " + word() + " is not supported; use BACKUP DATABASE.");
+    ++m_at;
+    ExpressionPtr database;
+    if (token().kind == Token::Kind::Variable)
+        database = primary();
+    else
+        step.name = name();
+    expect("TO");
+    expect("DISK");
+    expectSymbol("=");
+    step.expressions.push_back(primary());
+    if (database) step.expressions.push_back(std::move(database));
+    if (isSymbol(",")) throw failure(50000, "A backup goes to one file.");
+    if (accept("WITH")) {
+        do {
+            if (is("DIFFERENTIAL")) throw failure(50000, "BACKUP ... WITH DIFFERENTIAL is not supported; a backup is always whole.");
+            step.flag = step.flag || is("INIT") || is("FORMAT");
+            identifier();
+            if (acceptSymbol("=")) primary();
+        } while (acceptSymbol(","));
     }
     m_program->steps.push_back(std::move(step));
 }

@@ -183,6 +183,21 @@ Item Parser::item() {
         result.expression = oneValue();
         return result;
     }
+    if (is("IDENTITY") && isSymbol("(", 1)) { // IDENTITY(int, 1, 1): SELECT ... INTO numbers its rows
+        m_at += 2;
+        result.expression = make(Expression::Kind::Convert);
+        result.expression->type = type(result.expression->name);
+        result.expression->arguments.push_back(make(Expression::Kind::Null));
+        result.increment = 1;
+        if (acceptSymbol(",")) {
+            result.seed = constantInteger();
+            expectSymbol(",");
+            result.increment = constantInteger();
+        }
+        expectSymbol(")");
+        result.alias = aliasOrNothing();
+        return result;
+    }
     result.expression = expression();
     if (result.expression->kind != Expression::Kind::Star) result.alias = aliasOrNothing();
     return result;

@@ -158,6 +158,11 @@ void Parser::statement() {
         step.word = identifier();
     } else if (first == "GRANT" || first == "REVOKE") {
         permission();
+    } else if (first == "BACKUP") {
+        backup();
+    } else if (first == "RESTORE") {
+        throw failure(50000, "RESTORE is not supported: end all programs that use the database, remove the files beside it whose names "
+                             "begin with its own and '-', and copy the backup over it.");
     } else if (first == "WAITFOR") {
         Step& step = add(Kind::WaitFor);
         ++m_at;

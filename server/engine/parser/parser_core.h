@@ -131,6 +131,7 @@ private:
     void loginStatement(std::string_view verb);
     void permission();
     void securityPolicy();
+    void backup();
     std::vector<std::string> columnList();
     DataType type(std::string& userType);
     std::string expressionText();

@@ -111,7 +111,8 @@ struct Source { // an entry of FROM
 struct Item { // of a select list
     ExpressionPtr expression;
     std::string alias;
-    int variable = -1; // SELECT @x = ...
+    int variable = -1;                    // SELECT @x = ...
+    std::int64_t seed = 1, increment = 0; // IDENTITY(int, 1, 1) AS n, for SELECT ... INTO; 0: it is none
 };
 
 struct Order {
@@ -223,6 +224,7 @@ struct Step {
         CreateModule,
         CreateType,
         Login,
+        Backup,
         Permission,
         FullText,
         SecurityPolicy,

@@ -371,9 +371,10 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
         }
         if (step.kind == Kind::Rollback && m_place == Place::Procedure)
             throw failure(3915, "Cannot use the ROLLBACK statement within an INSERT-EXEC statement.");
-        if (step.kind == Kind::Begin)
+        if (step.kind == Kind::Begin) {
+            m_session.beginUnseen();
             m_session.begin(name);
-        else if (step.kind == Kind::Save)
+        } else if (step.kind == Kind::Save)
             m_session.save(name);
         else
             m_session.rollback(name);
@@ -405,6 +406,7 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
         return result;
     }
     case Kind::Login: login(step, frame); return quiet();
+    case Kind::Backup: backUp(step, frame); return uncounted();
     default: define(step, frame); return quiet();
     }
 }

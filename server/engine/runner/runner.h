@@ -138,6 +138,7 @@ private:
     void define(Step& step, Frame& frame);
     void selectInto(Step& step, Frame& frame);
     void login(Step& step, Frame& frame);
+    void backUp(Step& step, Frame& frame);
 
     ServerSession& m_session;
     const Place m_place;

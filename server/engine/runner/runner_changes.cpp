@@ -134,13 +134,7 @@ void Runner::truncate(const Step& step, const Frame& frame) {
         context.target = table;
         throw m_session.errorOf(&context, "DELETE");
     }
-    if (table->identity >= 0) {
-        const std::string schema = table->sqlName.substr(0, table->sqlName.find('.'));
-        Statement(m_session.db, "UPDATE " + schema + ".sqlite_sequence SET seq = ? WHERE name = ?")
-            .bind(1, table->columns[table->identity].seed - 1)
-            .bind(2, physicalName(*table))
-            .step();
-    }
+    restartIdentity(m_session.db, *table);
 }
 
 // What the variables of UPDATE ... SET @x = ... take, from the rows as they were.
@@ -199,6 +193,7 @@ void Runner::store(Step& step, Frame& frame) {
     if (change->before) readFirst(change, frame);
     std::vector<Capture::Watched> changes;
     std::int64_t count = 0;
+    m_session.identities.erase(table.sqlName);
     {
         std::optional<Capture> capture;
         if (fires || step.report) capture.emplace(m_session, step.kind, *change, cascades);

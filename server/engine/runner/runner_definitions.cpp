@@ -39,7 +39,14 @@ void Runner::define(Step& step, Frame& frame) {
     case Kind::DropIndex:
         for (const Name& name : step.names) catalogue.dropIndex(name, step.flag);
         break;
-    case Kind::CreateModule: catalogue.createModule(step, m_session.facts.ansiNulls, m_session.facts.quotedIdentifier); break;
+    case Kind::CreateModule:
+        catalogue.createModule(step, m_session.facts.ansiNulls, m_session.facts.quotedIdentifier);
+        if (step.word == "VIEW") { // whose columns are those it has now
+            const std::shared_ptr<Program> all = parseBatch("SELECT * FROM [" + step.name.object + "]", {}, {});
+            catalogue.saveColumns(step.name.object,
+                                  translateSelect(*all->steps.at(0).query, *all, catalogue, m_session.translatorOptions())->columns);
+        }
+        break;
     case Kind::CreateType: catalogue.createType(step); break;
     case Kind::FullText: catalogue.fullText(step); break;
     case Kind::SecurityPolicy: catalogue.securityPolicy(step); break;
@@ -70,6 +77,15 @@ void Runner::selectInto(Step& step, Frame& frame) {
             if (definition.type.type == Type::Unknown) definition.type.type = Type::Int;
             definition.nullable = column.nullable;
         }
+        for (const Item& item : step.query->items)
+            if (item.increment)
+                for (ColumnDefinition& definition : query->table->definitions)
+                    if (equalsNoCase(definition.name, item.alias)) {
+                        definition.identity = true;
+                        definition.nullable = false;
+                        definition.seed = item.seed;
+                        definition.increment = item.increment;
+                    }
         query->rows = query->sql;
         return query;
     };
@@ -85,6 +101,8 @@ void Runner::selectInto(Step& step, Frame& frame) {
         query->target = made;
     }
     m_session.beforeChange();
+    if (made->identity >= 0) // whose name the translated query didn't know yet
+        m_session.identities[{}] = made->columns[made->identity].seed - made->columns[made->identity].increment;
     Running running(m_session, query, frame);
     while (running.step("INSERT")) {
     }

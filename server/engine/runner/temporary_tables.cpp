@@ -15,14 +15,6 @@
 namespace engine {
 namespace {
 
-void setIdentity(sqlite3* database, const Table& table) {
-    if (table.identity < 0) return;
-    const std::string name = physicalName(table);
-    Statement(database, "DELETE FROM temp.sqlite_sequence WHERE name = ?").bind(1, name).step();
-    if (const std::int64_t seed = table.columns[table.identity].seed; seed != 1)
-        Statement(database, "INSERT INTO temp.sqlite_sequence(name, seq) VALUES(?, ?)").bind(1, name).bind(2, seed - 1).step();
-}
-
 bool isVariable(const Table& table) { return table.name[0] == '@'; }
 
 } // namespace
@@ -49,7 +41,7 @@ std::shared_ptr<const Table> Catalogue::addTemporary(const Step& definition) {
         execute(m_database, tableText(*table, table->sqlName, *this));
         createIndexes(*table);
     }
-    setIdentity(m_database, *table);
+    restartIdentity(m_database, *table);
     addTemporary(table);
     return table;
 }

@@ -11,7 +11,9 @@ namespace engine {
 class Unit {
 public:
     // What may only read keeps no other writer waiting until it changes something.
-    explicit Unit(ServerSession& session, bool mayOnlyRead = false) : m_session(session), m_outermost(!session.inTransaction()) {
+    explicit Unit(ServerSession& session, bool mayOnlyRead = false) : m_session(session) {
+        session.beginUnseen();
+        m_outermost = !session.inTransaction();
         if (m_outermost) session.begin({});
         if (!m_outermost || !mayOnlyRead) session.beforeChange();
         if (!m_outermost) engine::execute(session.db, "SAVEPOINT unit");
@@ -40,7 +42,7 @@ public:
 
 private:
     ServerSession& m_session;
-    bool m_outermost, m_done = false;
+    bool m_outermost = false, m_done = false;
     int m_count = 0;
 };
 

@@ -323,8 +323,15 @@ void ServerSession::begin(const std::string& name) {
     }
 }
 
+void ServerSession::beginUnseen() {
+    if (facts.transactionCount > 0 || m_autocommit) return;
+    begin({});
+    for (Frame* frame : frames) // a procedure may leave this one open
+        if (frame->transactions == 0) frame->transactions = 1;
+}
+
 void ServerSession::beforeChange() {
-    if (facts.transactionCount == 0 && !m_autocommit) begin({});
+    beginUnseen();
     if (facts.transactionCount > 0 && !m_begun) {
         if (doomed)
             throw failure(3930, "The current transaction cannot be committed and cannot support operations that write to "

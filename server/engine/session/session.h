@@ -76,6 +76,7 @@ public:
     void save(const std::string& name);
     void afterRollback(const Catalogue::Temporaries* before = nullptr); // forgets what SQLite has undone
     void beforeChange();                                                // a statement that writes follows
+    void beginUnseen(); // where the program ends each transaction itself, the first statement begins it
     bool inTransaction() const override { return facts.transactionCount > 0; }
     void schemaChanged(); // by this session
     void refreshSchema(); // if another one has changed it
@@ -97,7 +98,8 @@ public:
     std::int64_t rowLimit = 0; // SET ROWCOUNT
     std::chrono::milliseconds lockTimeout = std::chrono::minutes(1);
     std::string identityInsert;
-    std::int64_t lastIdentity = 0; // of any scope
+    std::int64_t lastIdentity = 0;                            // of any scope
+    std::unordered_map<std::string, std::int64_t> identities; // given by running statements, where they go up by more than 1
     bool lastIdentityKnown = false;
     int fetchStatus = 0;
     bool doomed = false;                             // the transaction can only be rolled back

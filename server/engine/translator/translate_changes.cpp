@@ -117,11 +117,12 @@ std::string Translator::insert(const Step& step) {
     for (const int at : columns) names += (names.empty() ? "" : ", ") + quotedName(table->columns[at].name);
     for (std::size_t i = 0; i < table->columns.size(); ++i) {
         const TableColumn& column = table->columns[i];
-        if (column.computed || column.identity || (!column.defaultValue && column.type.type != Type::Timestamp) ||
+        const bool counts = column.identity && column.increment != 1;
+        if (column.computed || (column.identity && !counts) || (!column.defaultValue && column.type.type != Type::Timestamp && !counts) ||
             std::find(columns.begin(), columns.end(), static_cast<int>(i)) != columns.end())
             continue;
         names += (names.empty() ? "" : ", ") + quotedName(column.name);
-        defaults += ", " + defaultOf(column).sql;
+        defaults += ", " + (counts ? nextIdentity(table->sqlName, column.increment) : defaultOf(column).sql);
     }
     std::string sql = "INSERT INTO " + table->sqlName;
     if (names.empty()) return sql + " DEFAULT VALUES";
@@ -330,6 +331,10 @@ std::string Translator::deletion(const Step& step) {
         return "DELETE FROM " + sources + where;
     return "DELETE FROM " + table->sqlName + " WHERE _rowid_ IN (SELECT " + rowOf(target.source) + " FROM " + sources + where +
            limited(step) + ")";
+}
+
+std::string nextIdentity(const std::string& sqlName, std::int64_t increment) {
+    return "next_identity(" + quotedText(sqlName) + ", " + std::to_string(increment) + ")";
 }
 
 std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue, const TranslatorOptions& options) {

@@ -264,7 +264,11 @@ Translator::Items Translator::items(const Query& query, const Shape& shape, std:
             if (item.variable >= 0 && !variables)
                 throw failure(141, "A SELECT statement that assigns a value to a variable must not be combined with "
                                    "data-retrieval operations.");
-            addItem(items, value(*item.expression), itemName(item), query, shape, columns);
+            if (item.increment && query.into.empty())
+                throw failure(177, "The IDENTITY function can only be used when the SELECT statement has an INTO clause.");
+            Piece piece = value(*item.expression);
+            if (item.increment > 1) piece.sql = nextIdentity({}, item.increment);
+            addItem(items, std::move(piece), itemName(item), query, shape, columns);
             if (item.expression->kind == Kind::Literal && !shape.types)
                 m_program->fixed[item.expression->index] = true; // its length is the column's
         }

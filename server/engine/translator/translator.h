@@ -71,6 +71,8 @@ std::shared_ptr<Compiled> translateCondition(const Expression& condition, Progra
 // INSERT, UPDATE and DELETE.
 std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue, const TranslatorOptions& options);
 
+std::string nextIdentity(const std::string& sqlName, std::int64_t increment);
+
 // For the text of a table in SQLite, without parameters.
 std::string checkText(const Expression& check, const Table& table, Catalogue& catalogue);
 std::string storedText(const Expression& value, const DataType& type, Catalogue& catalogue);

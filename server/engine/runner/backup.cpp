@@ -1,0 +1,107 @@
+#include "engine/errors.h"
+#include "engine/runner/runner.h"
+#include "engine/values/conversions.h"
+
+#include <sqlite3.h>
+
+#include <filesystem>
+#include <fstream>
+#include <memory>
+
+// BACKUP DATABASE ... TO DISK: the database as it is at one moment, while others go on writing.
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+Error cannotOpen(const std::string& device, const std::string& why) {
+    return failure(3201, "Cannot open backup device '" + device + "'. " + why);
+}
+
+// A backup may take the place of an older one, and of nothing else: not of a database that somebody works with.
+void checkTarget(const fs::path& target, const std::string& device, bool replaces) {
+    std::error_code fault;
+    if (device.find('\\') != std::string::npos || !fs::is_directory(target.parent_path(), fault))
+        throw cannotOpen(device, "Operating system error 3(The system cannot find the path specified.).");
+    if (!fs::exists(target, fault)) return;
+    if (!replaces)
+        throw failure(50000, "The embedded server keeps one backup in a file, and '" + device +
+                                 "' exists. Add WITH INIT to replace it, or name another file.");
+    std::string begin(15, '\0');
+    std::ifstream(target).read(begin.data(), static_cast<std::streamsize>(begin.size()));
+    if (begin != "SQLite format 3" || fs::exists(target.string() + "-sessions", fault))
+        throw failure(3242, "The file on device '" + device + "' is not a valid backup.");
+}
+
+struct Close {
+    void operator()(sqlite3* database) const { sqlite3_close_v2(database); }
+};
+
+} // namespace
+
+void Runner::backUp(Step& step, Frame& frame) {
+    const SessionFacts& facts = m_session.facts;
+    const std::string name =
+        step.expressions.size() > 1 ? textIn(evaluate(*step.expressions[1], {Type::VarChar, 128}, frame)) : step.name.object;
+    if (!equalsNoCase(name, facts.database))
+        throw failure(911, "Database '" + name + "' does not exist. Make sure that the name is entered correctly.");
+    Statement administrator(m_session.db, "SELECT 1 FROM sys_login WHERE name = ? AND administrator");
+    if (facts.user != "dbo" && !administrator.bind(1, facts.login).step())
+        throw failure(262, "BACKUP DATABASE permission denied in database '" + facts.database + "'.");
+    administrator.reset();
+    if (m_session.inTransaction()) throw failure(3021, "Cannot perform a backup or restore operation within a transaction.");
+    const std::string device = textIn(evaluate(*step.expressions[0], {Type::VarChar, 260}, frame));
+    const fs::path target = fs::path(m_session.path).parent_path() / device; // an absolute one stays as it is
+    checkTarget(target, device, step.flag);
+
+    const auto start = std::chrono::steady_clock::now();
+    const std::string half = target.string() + ".part"; // so that an old backup stays until the new one is whole
+    std::error_code ignored;
+    fs::remove(half, ignored);
+    struct Remove {
+        const std::string& file;
+        ~Remove() {
+            std::error_code missing;
+            fs::remove(file, missing);
+        }
+    } const remove{half};
+    sqlite3* opened = nullptr;
+    const int code = sqlite3_open_v2(half.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
+    std::unique_ptr<sqlite3, Close> copy(opened);
+    if (code != SQLITE_OK) throw cannotOpen(device, sqlite3_errmsg(opened));
+    // One reading transaction for all steps: else each would see what others have written since, and begin anew.
+    engine::execute(m_session.db, "BEGIN");
+    struct End {
+        sqlite3* database;
+        ~End() { sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr); }
+    } const end{m_session.db};
+    Statement(m_session.db, "SELECT 1 FROM sqlite_schema").step();
+    sqlite3_backup* const backup = sqlite3_backup_init(copy.get(), "main", m_session.db, "main");
+    if (!backup) throw sqliteError(copy.get());
+    int result = SQLITE_OK;
+    try {
+        for (; result == SQLITE_OK; result = sqlite3_backup_step(backup, 1000)) m_session.checkStop();
+    } catch (...) {
+        sqlite3_backup_finish(backup);
+        throw;
+    }
+    const std::int64_t pages = sqlite3_backup_pagecount(backup);
+    if (sqlite3_backup_finish(backup) != SQLITE_OK || result != SQLITE_DONE) throw sqliteError(copy.get());
+    copy.reset();
+    fs::rename(half, target, ignored);
+    if (ignored) throw cannotOpen(device, ignored.message());
+
+    char text[160];
+    const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
+    std::snprintf(text, sizeof text, "BACKUP DATABASE successfully processed %lld pages in %.3f seconds.", static_cast<long long>(pages),
+                  seconds.count());
+    Message message;
+    message.number = 3014;
+    message.severity = 0;
+    message.sqlState = "01000";
+    message.text = text;
+    m_session.say(std::move(message));
+}
+
+} // namespace engine
