@@ -23,7 +23,12 @@ using testing::HasSubstr;
 std::string outputOf(const std::string& command) {
     std::string output;
     std::array<char, 4096> piece{};
-    FILE* const pipe = popen((command + " 2>&1").c_str(), "r");
+#ifdef __SANITIZE_ADDRESS__ // the driver then needs what a foreign program doesn't bring along
+    const std::string before = "export LD_PRELOAD=$(gcc -print-file-name=libasan.so); ";
+#else
+    const std::string before;
+#endif
+    FILE* const pipe = popen(("(" + before + command + ") 2>&1").c_str(), "r");
     while (const std::size_t length = std::fread(piece.data(), 1, piece.size(), pipe)) output.append(piece.data(), length);
     pclose(pipe);
     return output;
