@@ -36,6 +36,9 @@ void GridTyping::add(int column, TQORPanel* field, std::function<bool(int row)> 
     connect(field, &TQORPanel::left, this, [this, field] {
         if (field == field_) left();
     });
+    connect(field, &QObject::destroyed, this, [this, field] { // when its list closes; its edit still hears of events
+        if (field == field_) field_ = nullptr;
+    });
 }
 
 // --- Which cells
