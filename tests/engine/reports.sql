@@ -22,7 +22,7 @@ SELECT Skill_ID, COUNT(DISTINCT Employee_ID) AS People, AVG(Years_Experience) AS
 SELECT S.Skill_ID FROM EmployeeSkill S GROUP BY S.Skill_ID HAVING COUNT(*) >= ALL (SELECT COUNT(*) FROM EmployeeSkill GROUP BY Skill_ID)
 SELECT Degree, COUNT(*) FROM EmployeeEducation WHERE End_Date >= '1/1/2000' GROUP BY Degree ORDER BY Degree
 SELECT Employee_ID, Company_Name, Hourly_End_Pay - Hourly_Start_Pay AS Raise FROM EmployeePastEmployer WHERE Hourly_End_Pay > Hourly_Start_Pay * 1.1 ORDER BY Raise DESC, Employee_ID, Company_Name
-SELECT Employee_ID, RIGHT(End_Date, 4) - RIGHT(Start_Date, 4) AS Years FROM EmployeePastEmployer WHERE LEN(Start_Date) = 6 AND LEN(End_Date) = 6 ORDER BY Past_Employer_ID
+SELECT Employee_ID, CAST(RIGHT(End_Date, 4) AS int) - RIGHT(Start_Date, 4) AS Years FROM EmployeePastEmployer WHERE LEN(Start_Date) = 6 AND LEN(End_Date) = 6 ORDER BY Past_Employer_ID
 SELECT Source, SUM(CASE WHEN PlacementTemporary = 1 THEN 1 ELSE 0 END) AS Temps, SUM(CASE WHEN PlacementCareer = 1 THEN 1 ELSE 0 END) AS Careers FROM EmployeeMaster GROUP BY Source ORDER BY Source
 SELECT Employee_ID, COALESCE(InternetSMTPEmail, Email_2, 'none') FROM EmployeeMaster WHERE CHARINDEX('@', ISNULL(InternetSMTPEmail, '')) > 10 ORDER BY Employee_ID
 SELECT SOUNDEX(Last_Name) AS Sound, COUNT(*) FROM EmployeeMaster GROUP BY SOUNDEX(Last_Name) HAVING COUNT(*) > 3 ORDER BY 2 DESC, 1

@@ -158,6 +158,7 @@ TEST(Statements, Changes) {
               {"SELECT IDENTITY(int, 5, 5) AS Place INTO #Q FROM N SELECT * FROM #Q SELECT IDENTITY(int, 1, 1)",
                "(3) / 5; 10; 15 / error 177"},
               {"UPDATE N SET V *= 1.5, K -= 1 SELECT K, V FROM N", "(3) / 0|10; 6|1; 7|3"},
+              {"UPDATE A SET V += B.V FROM N A JOIN N B ON B.K = A.K AND B.K = 6 SELECT V FROM N", "(1) / 10; 2; 3"},
               {"UPDATE Employee SET Employee_ID = 'x', Employee_ID = 'y'", "error 264"},
           });
 }

@@ -130,6 +130,7 @@ TEST(Values, Conversions) {
                   {"SELECT CAST(3000000000 AS int)", "error 8115"},
                   {"SELECT 1 / 0", "error 8134"},
                   {"SELECT 'a' - 1", "error 245"},
+                  {"SELECT '5' * '2'", "error 8117"},
                   {"SELECT CAST('12345678901234.567' AS decimal(17, 3))", "error 50000"}, // SQL Server keeps 38 digits
               });
 }

@@ -139,6 +139,7 @@ void Parser::update() {
             } else {
                 ExpressionPtr old = make(Expression::Kind::Column);
                 old->name = assignment.column;
+                old->changed = true;
                 assignment.value = combined(std::move(old));
             }
         }

@@ -74,6 +74,7 @@ struct Expression {
     bool hasElse = false;
     bool tryOnly = false; // TRY_CONVERT
     bool over = false;    // a window function
+    bool changed = false; // the column that += changes, whatever other tables have
     int index = -1;       // of the literal or variable
     int line = 0;
     Expression::Kind comparison = Kind::Equal; // of Any and All

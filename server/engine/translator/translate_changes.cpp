@@ -267,6 +267,7 @@ std::string Translator::update(const Step& step) {
         direct = direct && !readsTables(*assignment.value, false);
         if (assignment.variable >= 0 && !assignment.column.empty()) assigned.insert(assignment.variable);
     }
+    m_changed = target.source.alias;
     const std::string where = choice(step, target);
     std::string sets, values, reads;
     std::vector<int> variables;

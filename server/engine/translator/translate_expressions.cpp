@@ -151,7 +151,7 @@ Piece Translator::columnPiece(const SourceInfo& source, const SourceColumn& colu
 }
 
 Piece Translator::column(const Expression& expression) {
-    const std::string& table = expression.qualifier.object;
+    const std::string& table = expression.changed ? m_changed : expression.qualifier.object;
     bool tableKnown = table.empty();
     for (Scope* at = scope; at; at = at->outer) {
         const SourceInfo* source = nullptr;
@@ -433,6 +433,13 @@ Piece Translator::arithmetic(const Expression& expression) {
         result.type = {Type::VarBinary, std::min(left.type.length + right.type.length, 8000)};
         return result;
     }
+    const char* const verb = expression.kind == Kind::Subtract   ? "subtract"
+                             : expression.kind == Kind::Multiply ? "multiply"
+                             : expression.kind == Kind::Divide   ? "divide"
+                             : expression.kind == Kind::Modulo   ? "modulo"
+                                                                 : nullptr;
+    if (verb && left.type.isText() && right.type.isText())
+        throw failure(8117, "Operand data type " + typeName(left.type.type) + " is invalid for " + verb + " operator.");
     // One text among numbers becomes the other's type.
     if (left.type.isText() || left.type.isBinary())
         left = converted(std::move(left), right.type.isNumber() ? right.type : DataType{Type::Int});

@@ -207,6 +207,7 @@ private:
     std::vector<Recursion> m_recursions;
     int m_deepest = 100;                             // OPTION (MAXRECURSION ...)
     std::string m_changing;                          // the alias through which an UPDATE or DELETE changes a table
+    std::string m_changed;                           // and the one that it has there
     const std::vector<Piece>* m_arguments = nullptr; // of the table function being read
     bool m_filters = true;                           // not in what a filter itself reads
     bool m_fullJoin = false;                         // either side may miss: its tables are filtered before
