@@ -74,8 +74,8 @@ TEST_F(Vendors, AreAddedChangedAndDeleted) {
     QStringList deleted;
     recordChanges.Listen(&list, QStringLiteral("VendorAffiliated"), [&](const QString& key, QObject*) { deleted.append(key); });
     Click(gone, "Delete");
-    EXPECT_EQ_SOON(deleted, QStringList{id});
     EXPECT_FALSE(gone.isVisible());
+    EXPECT_EQ_SOON(deleted, QStringList{id});
     EXPECT_EQ(stored(id, "Vendor_ID"), "");
 }
 
