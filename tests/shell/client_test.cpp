@@ -159,7 +159,7 @@ TEST_F(Client, GivesWindowsLoginsWhatTheirRoleHas) {
 
 TEST_F(Client, WorksWithFilesThatAreDamagedOrCannotBeWritten) {
     QDir().mkpath(folder.filePath("Calvane"));
-    writeFile(folder.filePath("Calvane/WORK.ini"), {"[SystemConfig\nAlarm\0\xff\xfe[[=\n[Keep]\nThis=one\n", 46});
+    writeFile(folder.filePath("Calvane/WORK.ini"), QByteArrayLiteral("[SystemConfig\nAlarm\0\xff\xfe[[=\n[Keep]\nThis=one\n"));
     EXPECT_EQ(run(), 0);
     EXPECT_EQ(setting("Keep", "This"), "one");
 
