@@ -24,7 +24,7 @@ std::string outputOf(const std::string& command) {
     std::string output;
     std::array<char, 4096> piece{};
 #ifdef __SANITIZE_ADDRESS__ // the driver then needs what a foreign program doesn't bring along
-    const std::string before = "export LD_PRELOAD=$(gcc -print-file-name=libasan.so); ";
+    const std::string before = "export LD_PRELOAD=$(gcc -print-file-name=libasan.so):$(gcc -print-file-name=libstdc++.so); ";
 #else
     const std::string before;
 #endif
