@@ -115,6 +115,7 @@ private:
     }
 
     void showLegend() {
+        legend.setTextFormat(Qt::RichText);
         const QString now = items.grid.GetRow() > 0 ? items.grid.CellText(QStringLiteral("Access")) : QString();
         QStringList meanings;
         for (const Level& level : levels) {

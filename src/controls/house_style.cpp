@@ -4,6 +4,7 @@
 #include <QFile>
 #include <QFont>
 #include <QHash>
+#include <QLabel>
 #include <QPalette>
 #include <QProxyStyle>
 #include <QStyle>
@@ -25,14 +26,34 @@ void setHouseMark(QWidget* widget, const char* mark, bool on) {
     widget->style()->polish(widget);
 }
 
+QString inTipLines(const QString& text) {
+    constexpr qsizetype length = 100;
+    QString lines = text;
+    for (qsizetype i = 0, start = 0, blank = -1; i < lines.size(); ++i) {
+        if (lines[i] == u'\n') start = i + 1;
+        if (lines[i] == u' ') blank = i;
+        if (i - start < length || blank < start) continue;
+        lines[blank] = u'\n';
+        start = blank + 1;
+    }
+    return lines;
+}
+
 namespace {
 
-// The wheel scrolls. It never chooses: what a box offers may close every page of a role.
 class HouseStyle : public QProxyStyle {
 public:
     HouseStyle() : QProxyStyle(QStringLiteral("Fusion")) {}
+    // The wheel scrolls. It never chooses: what a box offers may close every page of a role.
     int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget, QStyleHintReturn* more) const override {
         return hint == SH_ComboBox_AllowWheelScrolling ? 0 : QProxyStyle::styleHint(hint, option, widget, more);
+    }
+    // What people and files are called is no HTML. Tips and messages are labels, too.
+    using QProxyStyle::polish;
+    void polish(QWidget* widget) override {
+        QProxyStyle::polish(widget);
+        if (auto* label = qobject_cast<QLabel*>(widget); label && label->textFormat() == Qt::AutoText)
+            label->setTextFormat(Qt::PlainText);
     }
 };
 
@@ -57,7 +78,7 @@ void applyHouseStyle(QApplication& application) {
     palette.setColor(QPalette::Highlight, house::blue);
     palette.setColor(QPalette::HighlightedText, Qt::white);
     palette.setColor(QPalette::Link, house::blue);
-    palette.setColor(QPalette::PlaceholderText, QColor(0x8a, 0x93, 0x9b));
+    palette.setColor(QPalette::PlaceholderText, QColor(0x5a, 0x65, 0x70));
     application.setPalette(palette);
 
     QFile sheet(QStringLiteral(":/house/house_style.qss"));

@@ -10,6 +10,7 @@ class QWidget;
 void applyHouseStyle(QApplication& application);
 // Marks it for the style sheet, [required="true"]: a font set by hand would not outlast that.
 void setHouseMark(QWidget* widget, const char* mark, bool on);
+QString inTipLines(const QString& text); // a tip breaks no long text by itself
 QIcon houseIcon(const char* name); // of icons/: "lookup", "calendar", ...
 
 namespace house {

@@ -112,7 +112,7 @@ private:
     }
 
     void offerTips() {
-        pdcbSearch->setToolTip(showTips ? QStringLiteral("<pre>%1</pre>").arg(QString::fromLatin1(tips).toHtmlEscaped()) : QString());
+        pdcbSearch->setToolTip(showTips ? QString::fromLatin1(tips) : QString());
     }
 
     void FormShow() override {

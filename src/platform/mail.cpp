@@ -2,6 +2,7 @@
 
 #include "platform/aside.h"
 #include "platform/curl.h"
+#include "platform/foreign_page.h"
 #include "platform/mail_account.h"
 #include "platform/mime.h"
 #include "platform/text_file.h"
@@ -15,8 +16,6 @@
 #include <QRegularExpression>
 #include <QStandardPaths>
 #include <QTemporaryFile>
-#include <QTextDocument>
-#include <QTextDocumentFragment>
 #include <QTimer>
 #include <QUrl>
 
@@ -122,7 +121,7 @@ QByteArray composeMail(const MailMessage& message, const QString& sender) {
         parts.text = plainBody(message);
     } else {
         parts.html = htmlBody(message);
-        parts.text = QTextDocumentFragment::fromHtml(parts.html).toPlainText();
+        parts.text = ForeignPage(parts.html).toPlainText();
     }
     for (const QString& path : filled(message.backgrounds)) {
         const QString name = QFileInfo(path).fileName().replace(' ', "%20");

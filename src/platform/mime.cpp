@@ -1,10 +1,11 @@
 #include "platform/mime.h"
 
+#include "platform/foreign_page.h"
+
 #include <QHash>
 #include <QMimeDatabase>
 #include <QRegularExpression>
 #include <QStringDecoder>
-#include <QTextDocumentFragment>
 #include <QUuid>
 
 #include <algorithm>
@@ -303,7 +304,7 @@ ReceivedMail readMail(const QByteArray& message) {
     if (mail.received.isValid()) mail.received = mail.received.toLocalTime();
     Reader reader{mail};
     reader.read(top, 0);
-    if (!reader.hasText && !reader.html.isEmpty()) mail.body = QTextDocumentFragment::fromHtml(reader.html).toPlainText();
+    if (!reader.hasText && !reader.html.isEmpty()) mail.body = ForeignPage(reader.html).toPlainText();
     mail.body.replace("\r\n", "\n");
     return mail;
 }

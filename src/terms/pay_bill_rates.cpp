@@ -20,6 +20,7 @@ PayBillRates::PayBillRates(FormFields& form, const Names& names, std::function<R
                                       row(form, "Double", "DT", names.doublePay, names.doubleBill)},
       verdict_(form.widget("lblMargin", new LateLabel([this](QLabel& label) { judge(label); }))) {
     verdict_.SetLines(2);
+    verdict_.setTextFormat(Qt::RichText);
     verdict_.setToolTip("Rate calculations based on regular pay and bill.");
     QPushButton& calculator = form.button("btnRateCalculator", "Rate Calculator", [this] { calculate(); });
     calculator.setToolTip("Use the Rate Calculator");

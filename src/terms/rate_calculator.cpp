@@ -110,6 +110,7 @@ private:
         // Overtime and double time follow other rules then, which this window doesn't know.
         menu().SaveMenu()->setVisible(Settings.rateBasisOT <= 0 && Settings.rateBasisDT <= 0);
         for (QLabel* text : {&Messages, &BillingProfile, &JobRate, &WorkerComp}) text->setWordWrap(true);
+        Messages.setTextFormat(Qt::RichText);
         MethodMarkupManual.SetStateWithNoEvent(true);
         MethodManual.SetStateWithNoEvent(true);
         methodChosen();

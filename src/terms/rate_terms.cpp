@@ -33,7 +33,7 @@ std::array<RateJudgement, 3> JudgeRates(const RateTerms& terms, const Rates& rat
 
 QString Verdict(const RateJudgement& judged) {
     const auto shown = [](const char* what, Currency value, const QString& sign) {
-        const char* colour = sign == "G" ? "#2e7d4f" : sign == "Y" ? "#d39e00" : sign == "R" ? "#b42318" : "#b3bac1";
+        const char* colour = sign == "G" ? "#2e7d4f" : sign == "Y" ? "#a87b00" : sign == "R" ? "#b42318" : "#b3bac1";
         return QString("<span style='color:%1'>\u25cf</span> %2 : %3").arg(colour, what, QString::number(value.toDouble(), 'f', 4));
     };
     QString text = shown("Markup", judged.markup, judged.markupSign) + "&nbsp;&nbsp;&nbsp;&nbsp; " +

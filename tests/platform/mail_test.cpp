@@ -11,6 +11,8 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include <sys/stat.h>
+
 using testing::HasSubstr;
 using testing::Not;
 
@@ -77,6 +79,15 @@ TEST(Mail, UsesTheUsersStationery) {
     EXPECT_THAT(source.toStdString(), HasSubstr("1 &lt; 2<br>and on </BODY>"));
     EXPECT_THAT(source.toStdString(), HasSubstr("Content-ID: <leaf%20one.png>"));
     EXPECT_THAT(readMail(source).body.toStdString(), HasSubstr("Ann, Calvane"));
+}
+
+TEST(Mail, OpensNothingThatItNames) {
+    const Files folder;
+    const QString endless = folder.filePath("endless.css"); // whoever opens it waits for ever
+    ASSERT_EQ(mkfifo(qPrintable(endless), 0600), 0);
+    const QByteArray sheet = QUrl::fromLocalFile(endless).toEncoded();
+    const QByteArray page = "<html><head><link rel='stylesheet' type='text/css' href='" + sheet + "'/></head><body><p>Hello</p></body></html>";
+    EXPECT_EQ(readMail("Content-Type: text/html\r\n\r\n" + page).body.trimmed(), "Hello");
 }
 
 TEST(Mail, ReadsWhatOthersWrite) {

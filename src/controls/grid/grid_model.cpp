@@ -1,5 +1,7 @@
 #include "controls/grid/grid_model.h"
 
+#include "controls/house_style.h"
+
 #include <numeric>
 
 void GridModel::setRows(ResultSet rows, const GridLayout& layout) {
@@ -134,7 +136,15 @@ void GridModel::setTicks(const Ticks& ticks, const QList<int>& key) {
 }
 
 QVariant GridModel::data(const QModelIndex& index, int role) const {
-    if (role == Qt::DisplayRole || role == Qt::AccessibleTextRole || role == Qt::ToolTipRole) return text(index.row(), index.column());
+    if (const GridColumn& column = columns_[index.column()]; column.isCheckBox() && role != Qt::DisplayRole) { // as it is read aloud
+        const QString cell = text(index.row(), index.column());
+        if (!column.hasBox(cell)) return {};
+        if (role == Qt::CheckStateRole) return cell == QLatin1String("1") ? Qt::Checked : Qt::Unchecked;
+        if (role == Qt::AccessibleTextRole) return column.heading();
+        return {};
+    }
+    if (role == Qt::DisplayRole || role == Qt::AccessibleTextRole) return text(index.row(), index.column());
+    if (role == Qt::ToolTipRole) return inTipLines(text(index.row(), index.column()));
     return {};
 }
 

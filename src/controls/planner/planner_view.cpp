@@ -1,5 +1,7 @@
 #include "controls/planner/planner_view.h"
 
+#include "controls/house_style.h"
+
 #include <QAbstractTextDocumentLayout>
 #include <QHelpEvent>
 #include <QTextDocument>
@@ -161,8 +163,7 @@ bool PlannerView::viewportEvent(QEvent* event) {
         const auto* help = static_cast<QHelpEvent*>(event);
         const Piece* piece = pieceAt(help->pos());
         if (piece) {
-            const QString hint = planner::plannerText(planner::hintOf(m_items[piece->item]));
-            QToolTip::showText(help->globalPos(), "<p style='white-space:pre-wrap'>" + hint + "</p>", viewport(),
+            QToolTip::showText(help->globalPos(), inTipLines(planner::hintOf(m_items[piece->item])), viewport(),
                                piece->box.translated(origin()));
         } else {
             QToolTip::hideText();

@@ -85,6 +85,7 @@ private:
         connect(&formats, &QListWidget::currentRowChanged, this, [this] { aboutFormat.setText(format(3)); });
         connect(&formats, &QListWidget::itemActivated, this, handler([this] { bSaveClick(); }));
         for (QLabel* text : {&aboutFormat, &fault, &result}) text->setWordWrap(true);
+        result.setTextFormat(Qt::RichText);
         fault.setProperty("warning", true);
         fault.setAlignment(Qt::AlignTop);
         fault.setMinimumHeight(3 * fault.fontMetrics().lineSpacing());

@@ -1,6 +1,7 @@
 #include "platform/office/office.h"
 
 #include "platform/aside.h"
+#include "platform/foreign_page.h"
 #include "platform/mime.h"
 #include "platform/office/office_profile.h"
 #include "platform/office/pdf_text.h"
@@ -13,8 +14,6 @@
 #include <QProcess>
 #include <QStringDecoder>
 #include <QTemporaryDir>
-#include <QTextDocument>
-#include <QUrl>
 
 bool officeInstalled() { return !officeProgram().isEmpty(); }
 
@@ -105,11 +104,7 @@ static bool isWebPage(const QByteArray& start) {
 }
 
 static QByteArray webPageAsRichText(const QByteArray& page) {
-    struct : QTextDocument {
-        QVariant loadResource(int, const QUrl&) override { return {}; } // it comes from a stranger
-    } document;
-    document.setHtml(QStringDecoder::decoderForHtml(page)(page));
-    return toRtf(document);
+    return toRtf(ForeignPage(QStringDecoder::decoderForHtml(page)(page)));
 }
 
 // Some programs write a zero behind the last brace.

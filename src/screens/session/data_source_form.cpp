@@ -236,6 +236,7 @@ static void showHelp(QWidget* parent) {
                        "<p>Enter the fields in the order they are listed on the screen, then click OK to save your completed "
                        "connection.  "
                        "You'll be taken back to the login screen where you can click on the OK button to use the connection.</p>"));
+    text->setTextFormat(Qt::RichText);
     text->setWordWrap(true);
     auto* close = new QPushButton(QStringLiteral("&Close"));
     QObject::connect(close, &QPushButton::clicked, &help, &QDialog::accept);

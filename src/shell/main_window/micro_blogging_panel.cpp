@@ -55,6 +55,7 @@ MicroBloggingPanel::MicroBloggingPanel()
     auto* get = new QPushButton(QStringLiteral("Get"));
     auto* set = new QPushButton(QStringLiteral("OK"));
     auto* forget = new QLabel(QStringLiteral("<a href='#'>Clear My Twitter Authorization Settings</a>"));
+    forget->setTextFormat(Qt::RichText);
     forget->setWordWrap(true);
     auto* authorization = new QWidget;
     column = new QVBoxLayout(authorization);

@@ -35,7 +35,7 @@ QString notice() {
         rate = QStringLiteral("&nbsp; As of %1, Product Support rates for assistance %2")
                    .arg(QLocale::c().toString(ApplicationDate(), QStringLiteral("MMMM yyyy")), rate);
     if (!telephone.isEmpty()) telephone.prepend(QStringLiteral(" at "));
-    return QString::fromLatin1(text).arg(rate, telephone);
+    return QString::fromLatin1(text).arg(rate, telephone.toHtmlEscaped());
 }
 
 } // namespace
@@ -44,6 +44,7 @@ QString AskForBackups(QWidget* parent) {
     QDialog dialog(parent);
     dialog.setWindowTitle(EXE_NAME + QStringLiteral(" Setup - Important Notice"));
     auto* words = new QLabel(notice());
+    words->setTextFormat(Qt::RichText);
     words->setWordWrap(true);
     words->setAlignment(Qt::AlignTop);
     auto* name = new QLineEdit;

@@ -18,6 +18,7 @@ public:
         setWindowTitle(QStringLiteral("Updating Calvane"));
         setWindowFlag(Qt::WindowStaysOnTopHint);
         auto* notice = new QLabel(QLatin1String(text));
+        notice->setTextFormat(Qt::RichText);
         notice->setWordWrap(true);
         buttons_->addWidget(new QLabel(DateTimeText(QDateTime::currentDateTime())));
         buttons_->addStretch();

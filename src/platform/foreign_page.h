@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QTextDocument>
+
+// A page from a mail or a file of strangers: what it refers to is never opened, neither here nor on the net.
+class ForeignPage : public QTextDocument {
+public:
+    explicit ForeignPage(const QString& html) { setHtml(html); }
+
+private:
+    QVariant loadResource(int, const QUrl&) override { return {}; }
+};
