@@ -20,7 +20,7 @@ public:
 
 private:
     QWidget& generalPage = page("General");
-    TQORxDate& pdmeAppDate = field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").required().refuses([this] {
+    TQORxDate& pdmeAppDate = field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").required().past().refuses([this] {
         return pdmeAppDate.RefusedFuture("Application Date");
     });
     TQORCombo& pdcbSource =
@@ -42,7 +42,9 @@ private:
     TQORCheckbox& pdcbIsDrugTestRequirementMet =
         field<TQORCheckbox>("pdcbIsDrugTestRequirementMet", "Requirement Met", "IsDrugTestRequirementMet").right();
     TQORxDate& pdmeDate =
-        field<TQORxDate>("pdmeDate", "Date", "Drug_Test_Taken_Date").refuses([this] { return pdmeDate.RefusedFuture("Drug Test Date"); });
+        field<TQORxDate>("pdmeDate", "Date", "Drug_Test_Taken_Date").past().refuses([this] {
+            return pdmeDate.RefusedFuture("Drug Test Date");
+        });
     TQORCombo& pdcbResult = field<TQORCombo>("pdcbResult", "Result", "Drug_Test_Taken_Result").codes("io_drugtestresult").right();
     TQORxMemo& pdmemoDrugDetails = field<TQORxMemo>("pdmemoDrugDetails", "Details", "Drug_Test_Comment");
 

@@ -123,7 +123,7 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
         {money, "5", "7,5", "$7.50", "7.5"}, // the key beside the point
         {money, "5", "1,234", "$1,234.00", "1234"},
         {whole, "0", "21474836478", "2147483647", "2147483647"}, // one digit too many is refused
-        {whole, "0", "1.5", "15", "15"},
+        {whole, "0", "1.5", "2", "2"},
         {date, "12/31/2026", "01312005", "01/31/2005", "'01/31/2005'"},
         {date, "", "1/5/2004", "01/05/2004", "'01/05/2004'"},
         {dateTime, "12/31/2026 8:00 AM", "01312005\t230p", "01/31/2005 02:30 PM", "'01/31/2005 02:30 PM'"},
@@ -196,11 +196,11 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
         const char *keys, *message, *left;
     } cases[] = {
         {date, "12311899", "Invalid Date", "12/31/2026"}, // the last valid one comes back
-        {empty, "13452026", "Invalid Date", "//"},        // its mask
+        {empty, "13452026", "Invalid Date", ""},
         {phone, "555014", "Invalid phone number", "555014"},
         {mail, "nobody", "Invalid email address", "nobody"},
         {day, "02302026", "Invalid Date", "02302026"},
-        {time, "9", "Invalid Time", "9"},
+        {time, "99", "Invalid Time", "99"},
         {month, "1326", "The month / year entered is invalid", "1326"},
         {*range.findChild<TQORxDate*>(), "13452026", "Invalid Date", "01/02/2026"},
     };

@@ -12,7 +12,7 @@ TQORxDate::TQORxDate(QWidget* parent) : TQORxEdit(bare, parent), masked_(new Mas
     setLine(masked_);
 }
 
-QDate TQORxDate::GetDate() const { return masked_->typedDay(loadedDate_, lastValid_, !ahead_); }
+QDate TQORxDate::GetDate() const { return masked_->typedDay({loadedDate_, lastValid_, !ahead_, past_}); }
 
 void TQORxDate::Load(const QString& value) {
     QString text = value.trimmed();
@@ -28,7 +28,7 @@ QString TQORxDate::GetEditText() const {
     return date.isValid() ? DateText(date) : TQORxEdit::GetEditText();
 }
 
-void TQORxDate::SetEditText(const QString& text) { SetDate(QORStrToDate(text)); }
+void TQORxDate::SetEditText(const QString& text) { SetDate(QORStrToDate(masked_->written(text))); }
 
 void TQORxDate::SetDate(const QDate& date) {
     const bool other = date != GetDate() || !ValidDataValue();

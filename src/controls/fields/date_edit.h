@@ -28,6 +28,7 @@ public:
     bool IsHalfTyped() const;                      // more may follow, though a month and a day say enough
     QString RefusedFuture(const char* name) const; // for a screen's rule: what is said against a day to come
     void SetAhead() { ahead_ = true; }             // see Field::ahead
+    void SetPast() { past_ = true; }
     int editWidth() const override { return 100; }
 
 protected:
@@ -44,5 +45,5 @@ protected:
 private:
     MaskedLineEdit* masked_;
     QDate loadedDate_, lastValid_;
-    bool ahead_ = false;
+    bool ahead_ = false, past_ = false;
 };

@@ -14,7 +14,7 @@
 #include <QRegularExpression>
 
 QTime timeFromTyped(const QString& text) {
-    static const QRegularExpression form(QStringLiteral("^(\\d{1,2}?)(?:[:.]?(\\d{2}))?\\s*([ap]?)\\.?m?\\.?$"),
+    static const QRegularExpression form(QStringLiteral("^(\\d{1,2}?)(?:\\W?(\\d{2})(?::\\d{2})?)?\\s*([ap]?)\\.?m?\\.?$"),
                                          QRegularExpression::CaseInsensitiveOption);
     const auto match = form.match(text.trimmed());
     if (!match.hasMatch()) return {};
@@ -38,7 +38,7 @@ TQORDateTime::TQORDateTime(QWidget* parent)
 
 QDate TQORDateTime::date() const {
     const QDate loaded = dateEnabled_ ? loadedDate_ : QDate();
-    return date_->typedDay(loaded, loaded, true);
+    return date_->typedDay({.loaded = loaded, .before = loaded});
 }
 
 QTime TQORDateTime::time() const { return timeFromTyped(time_->text()); }

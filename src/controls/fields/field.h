@@ -44,6 +44,7 @@ public:
     } // TQORMaskEdit::PhoneExt, ...
     const Field& timeOnly() const { return control_.HideDate(), *this; }
     const Field& ahead() const { return control_.SetAhead(), *this; } // a day to come: in January, 12/30 is this year's
+    const Field& past() const { return control_.SetPast(), *this; }   // a day that was: a birthday of 7/4/70, or of 7/4
     const Field& selects(int value) const { return control_.A_SelectValue = value, *this; } // of a radio button
 
     // Numbers

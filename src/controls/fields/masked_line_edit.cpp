@@ -3,9 +3,10 @@
 #include "core/dates.h"
 #include "core/text.h"
 
-#include <QApplication>
 #include <QClipboard>
-#include <QFocusEvent>
+#include <QGuiApplication>
+#include <QKeyEvent>
+#include <QRegularExpression>
 #include <QSignalBlocker>
 
 static QString lettersAndDigits(const QString& text) {
@@ -15,100 +16,135 @@ static QString lettersAndDigits(const QString& text) {
     return result;
 }
 
-static bool isPlace(QChar c) { return c == u'0' || c == u'9' || c == u'A'; }
+static bool isDigit(QChar c) { return c >= u'0' && c <= u'9'; }
+static bool isPlace(QChar c) { return c == u'0' || c == u'A'; }
 
-MaskedLineEdit::MaskedLineEdit(const QString& pattern, QWidget* parent) : ReplacingLineEdit(parent), pattern_(pattern) {}
-
-qsizetype MaskedLineEdit::places() const { return std::count_if(pattern_.begin(), pattern_.end(), isPlace); }
+MaskedLineEdit::MaskedLineEdit(const QString& pattern, QWidget* parent) : ReplacingLineEdit(parent), pattern_(pattern) {
+    connect(this, &QLineEdit::textEdited, this, &MaskedLineEdit::edited); // before anybody else hears of it
+}
 
 void MaskedLineEdit::setPattern(const QString& pattern) {
     const QString text = typed();
-    setInputMask({});
     pattern_ = pattern;
     setValue(text);
 }
 
-QString MaskedLineEdit::formatted(const QString& characters) const {
+// Any sign but a digit ends a part. Parts of a date may be shorter than their places: 1-5-27 is 01/05/27. What follows the
+// last one is something else, a time or an extension.
+QString MaskedLineEdit::written(QString text) const {
+    static const QRegularExpression yearFirst(QStringLiteral("^\\D*(19|20)\\d"));
+    const bool isDate = pattern_.contains(u'/'), turned = pattern_ == QLatin1String("00/00/0000") && yearFirst.match(text).hasMatch();
+    const QString pattern = turned ? QStringLiteral("0000/00/00") : pattern_;
+    if (const QString digits = DigitsOnly(text); pattern.startsWith(u'(') && digits.size() > 10 && digits.startsWith(u'1'))
+        text = digits.mid(1); // the country before the area code
+
     QString result;
-    int next = 0;
-    for (QChar c : pattern_) {
-        if (next == characters.size() || c == u';') break;
-        if (c == u'>') continue;
-        result += isPlace(c) ? characters[next++] : c;
+    qsizetype at = 0, part = 0; // in the pattern
+    const auto takesLetter = [&] {
+        const auto next = std::find_if(pattern.begin() + at, pattern.end(), isPlace);
+        return next != pattern.end() && *next == u'A';
+    };
+    const auto nextPart = [&] {
+        while (at < pattern.size() && !isPlace(pattern[at])) result += pattern[at++];
+        part = at;
+    };
+    for (const QChar c : text) {
+        if (at == pattern.size()) break;
+        if (isDigit(c) || (c.isLetter() && takesLetter())) {
+            if (!isPlace(pattern[at])) nextPart();
+            result += c;
+            ++at;
+            continue;
+        }
+        if (c.isLetter() || result.isEmpty() || at == part) continue;
+        if (isPlace(pattern[at])) {
+            if (!isDate) continue;
+            qsizetype end = at;
+            while (end < pattern.size() && isPlace(pattern[end])) ++end;
+            if (end - part == 2) result.insert(result.size() - 1, u'0');
+            at = end;
+            if (at == pattern.size()) result += u' ';
+        }
+        nextPart();
     }
-    return result;
+    return turned && at == pattern.size() ? result.mid(5, 5) + u'/' + result.left(4) : result;
+}
+
+bool MaskedLineEdit::couldBe(const QString& text) const {
+    const QString characters = lettersAndDigits(text);
+    const auto places = std::count_if(pattern_.begin(), pattern_.end(), isPlace) + (pattern_.startsWith(u'(') && characters.startsWith(u'1'));
+    return pattern_.isEmpty() ||
+           (characters.size() <= places && (pattern_.contains(u'A') || std::all_of(characters.begin(), characters.end(), isDigit)));
 }
 
 void MaskedLineEdit::setValue(const QString& text) {
-    const QString characters = lettersAndDigits(text);
-    const bool digitsOnly = !pattern_.contains(u'A');
-    fits_ = pattern_.isEmpty() || (characters.size() <= places() &&
-                                   (!digitsOnly || std::all_of(characters.begin(), characters.end(), [](QChar c) { return c.isDigit(); })));
     const QSignalBlocker quiet(this);
-    if (!fits_) setInputMask({});
-    if (hasFocus() && fits_ && !pattern_.isEmpty()) setInputMask(pattern_ + QStringLiteral("; "));
-    setText(fits_ && !pattern_.isEmpty() ? formatted(characters) : text);
+    fits_ = couldBe(text);
+    setText(fits_ && !pattern_.isEmpty() ? written(text) : text);
 }
 
-QString MaskedLineEdit::typed() const { return fits_ && !pattern_.isEmpty() ? lettersAndDigits(text()) : text().trimmed(); }
+QString MaskedLineEdit::typed() const {
+    if (!fits_ || pattern_.isEmpty()) return text().trimmed();
+    return lettersAndDigits(isFree() ? text() : written(text() + u' '));
+}
 
-QDate MaskedLineEdit::typedDay(const QDate& loaded, const QDate& before, bool mayBePast) const {
-    QString day = text().remove(u' ');
+QDate MaskedLineEdit::typedDay(const Near& near) const {
+    QString day = written(text() + u' ').trimmed();
     if (day.endsWith(u'/')) day.chop(1);
-    if (day == DateText(loaded)) return loaded;
+    if (day == DateText(near.loaded)) return near.loaded;
     if (InvalidDate(day)) return {};
-    const QDate date = QORStrToDate(day);
-    return day.count(u'/') > 1 ? date : WithYearNear(date, before, QDate::currentDate(), mayBePast);
+    const QDate today = QDate::currentDate(), date = QORStrToDate(day);
+    if (day.count(u'/') < 2) {
+        const QDate beside = WithYearNear(date, near.before, today, near.mayBePast);
+        return near.isPast && beside > today ? beside.addYears(-1) : beside;
+    }
+    return near.isPast && date > today && day.size() < 10 ? date.addYears(-100) : date;
 }
 
-bool MaskedLineEdit::complete() const { return typed().size() == places(); }
+bool MaskedLineEdit::complete() const { return typed().size() == std::count_if(pattern_.begin(), pattern_.end(), isPlace); }
+
+// --- Typing
+
+void MaskedLineEdit::edited() {
+    if (isFree() || !writes_ || (!fits_ && !couldBe(text()))) return;
+    fits_ = true;
+    const QString now = written(text());
+    if (now == text()) return;
+    const auto cursor = std::min(written(text().left(cursorPosition())).size(), now.size());
+    const QSignalBlocker quiet(this);
+    setText(now);
+    setCursorPosition(int(cursor));
+}
 
 void MaskedLineEdit::paste() {
-    QString text = QGuiApplication::clipboard()->text().trimmed();
-    if (pattern_.isEmpty()) return QLineEdit::paste();
-    if (isReadOnly() || text.isEmpty()) return;
-    if (const QDate date = QORStrToDate(text); date.isValid() && pattern_ == QLatin1String("00/00/0000")) text = DateText(date);
-    QString characters = pattern_.contains(u'A') ? lettersAndDigits(text) : DigitsOnly(text);
-    if (characters.size() > places() && characters.startsWith(u'1') && pattern_.startsWith(u'('))
-        characters.remove(0, 1); // the country before the area code
-    setValue(characters.left(places()));
-    Q_EMIT textEdited(this->text());
+    if (isReadOnly() || (!isFree() && DigitsOnly(QGuiApplication::clipboard()->text()).isEmpty())) return;
+    if (!pattern_.isEmpty()) selectAll();
+    fits_ = fits_ || !pattern_.isEmpty();
+    QLineEdit::paste();
+}
+
+// Between digits that are all there, a new one takes the place of the next, and a sign leads to the next part.
+bool MaskedLineEdit::typedWithin(QChar sign) {
+    qsizetype at = cursorPosition();
+    if (hasSelectedText() || at == text().size() || !complete()) return false;
+    if (!isDigit(sign))
+        while (at < text().size() && isDigit(text()[at])) ++at;
+    while (at < text().size() && !isDigit(text()[at])) ++at;
+    setCursorPosition(int(at));
+    if (isDigit(sign)) cursorForward(true);
+    return !isDigit(sign);
 }
 
 void MaskedLineEdit::keyPressEvent(QKeyEvent* event) {
     if (event->matches(QKeySequence::Paste)) return paste();
-    ReplacingLineEdit::keyPressEvent(event);
-}
-
-void MaskedLineEdit::focusInEvent(QFocusEvent* event) {
-    if (fits_ && !pattern_.isEmpty() && inputMask().isEmpty() && !isReadOnly()) {
-        const QSignalBlocker quiet(this);
-        const QString before = text();
-        setInputMask(pattern_ + QStringLiteral("; "));
-        setText(before);
-        selectAll(); // a window that comes back after a message brings the focus without that
+    const QString sign = event->text();
+    writes_ = !sign.isEmpty() && sign[0].isPrint() && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+    if (writes_ && !isReadOnly() && !isFree()) {
+        const bool anew = !text().isEmpty() && selectedText() == text();
+        if (!isDigit(sign[0]) && (anew || (fits_ && sign[0].isLetter()))) return; // nothing begins with it
+        fits_ = fits_ || anew;
+        if (fits_ && typedWithin(sign[0])) return;
     }
-    ReplacingLineEdit::focusInEvent(event);
-}
-
-void MaskedLineEdit::focusOutEvent(QFocusEvent* event) {
-    ReplacingLineEdit::focusOutEvent(event);
-    if (event->reason() == Qt::PopupFocusReason) return;
-    if (event->reason() == Qt::ActiveWindowFocusReason) // perhaps a message, after which one types on somewhere else
-        connect(qApp, &QApplication::focusChanged, this, &MaskedLineEdit::focusMoved, Qt::UniqueConnection);
-    else
-        hidePattern();
-}
-
-void MaskedLineEdit::focusMoved(QWidget*, QWidget* to) {
-    if (!to || to->window() != window()) return;
-    disconnect(qApp, &QApplication::focusChanged, this, &MaskedLineEdit::focusMoved);
-    if (to != this && !inputMask().isEmpty()) hidePattern();
-}
-
-void MaskedLineEdit::hidePattern() {
-    const QSignalBlocker quiet(this);
-    const QString shown = typed().isEmpty() ? QString() : text();
-    setInputMask({});
-    setText(shown);
+    ReplacingLineEdit::keyPressEvent(event);
+    writes_ = true;
 }

@@ -4,36 +4,38 @@
 
 #include <QDate>
 
-// A line edit whose pattern ("(000) 000-0000") helps while one types. Away from the focus an empty edit is just
-// empty, and a stored text that doesn't fit the pattern is shown as it is until somebody edits it.
+// A line edit that writes what is typed, pasted or set in its pattern, "(000) 000-0000", whatever signs somebody puts
+// between its parts. A stored text that doesn't fit the pattern is shown as it is until somebody edits it.
 class MaskedLineEdit : public ReplacingLineEdit {
     Q_OBJECT
 
 public:
-    explicit MaskedLineEdit(const QString& pattern, QWidget* parent = nullptr); // as QLineEdit::inputMask
+    explicit MaskedLineEdit(const QString& pattern, QWidget* parent = nullptr); // 0: a digit; A: also a letter, as it stands
 
     void setValue(const QString& text); // digits or the formatted text
     QString typed() const;              // letters and digits only; of a text that doesn't fit, all of it
-    // The year may be left out: 7/4. What was loaded stays, also if nobody could enter it today.
-    QDate typedDay(const QDate& loaded, const QDate& before, bool mayBePast) const;
+    QString written(QString text) const;
+    struct Near {
+        QDate loaded, before;                   // what was loaded stays, also if nobody could enter it today
+        bool mayBePast = true, isPast = false; // of a day that was, a year with two digits is never to come
+    };
+    QDate typedDay(const Near& near) const; // the year may be left out: 7/4
     bool fits() const { return fits_; }
     bool complete() const; // every place of the pattern is filled
     void setPattern(const QString& pattern);
 
 public Q_SLOTS:
-    void paste(); // replaces the value, whatever signs stand between its parts
+    void paste(); // replaces the value
 
 protected:
-    void focusInEvent(QFocusEvent* event) override;
-    void focusOutEvent(QFocusEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
 
 private:
-    qsizetype places() const;
-    QString formatted(const QString& characters) const;
-    void hidePattern();
-    void focusMoved(QWidget* from, QWidget* to);
+    bool isFree() const { return pattern_.isEmpty() || pattern_.contains(u'A'); } // while it is typed
+    bool couldBe(const QString& text) const;
+    void edited();
+    bool typedWithin(QChar sign);
 
     QString pattern_;
-    bool fits_ = true;
+    bool fits_ = true, writes_ = true; // else it deletes
 };

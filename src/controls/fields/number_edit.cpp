@@ -21,10 +21,11 @@ public:
     NumberValidator(TNumberEditType type, QObject* parent) : QValidator(parent), type_(type) {}
 
     State validate(QString& text, int&) const override {
-        text.removeIf([](QChar c) { return c.isSpace(); }); // as around a spreadsheet's cell
-        const bool whole = type_ == ntInteger || type_ == ntWord;
-        static const QRegularExpression noCents(QStringLiteral("\\.0+(?=\\)?$)"));
-        if (whole) text.remove(noCents); // of a pasted 12.00
+        static const QRegularExpression around(QStringLiteral("^[^\\d.,()$-]+|[^\\d.,()$-]+$")); // +5; 12.50 USD; a spreadsheet's cell
+        const bool isEmpty = text.isEmpty();
+        text.remove(around);
+        if (text.isEmpty() && !isEmpty) return Invalid;
+        text.removeIf([](QChar c) { return c.isSpace(); });
         QString number;
         for (QChar c : text) {
             if (c.isDigit() || c == u'.' || c == u'-')
@@ -32,14 +33,13 @@ public:
             else if (!QStringLiteral("$,()").contains(c))
                 return Invalid;
         }
-        if (number.lastIndexOf(u'-') > 0 || number.count(u'.') > (whole ? 0 : 1)) return Invalid;
-        if (type_ == ntWord && (number.startsWith(u'-') || number.toLongLong() > 65535)) return Invalid;
-        if (type_ == ntInteger && number.size() > 1) {
-            const qint64 value = number.toLongLong();
-            if (number.size() > 11 || value > std::numeric_limits<qint32>::max() || value < std::numeric_limits<qint32>::min())
-                return Invalid;
-        }
-        return Acceptable;
+        if (number.lastIndexOf(u'-') > 0 || number.count(u'.') > 1) return Invalid;
+        const QString whole = number.section(u'.', 0, 0);
+        const qint64 value = whole.toLongLong();
+        if (type_ == ntWord && (whole.startsWith(u'-') || value > 65535)) return Invalid;
+        const bool isTooLarge =
+            whole.size() > 11 || value > std::numeric_limits<qint32>::max() || value < std::numeric_limits<qint32>::min();
+        return type_ == ntInteger && isTooLarge ? Invalid : Acceptable;
     }
 
 private:
@@ -85,12 +85,16 @@ QString TQORNumEdit::formatted() const {
     return shown < 0 ? u'-' + text : text;
 }
 
-// A comma before fewer than three digits stands for the point beside it on the keyboard: 7,5 hours aren't 75.
+// A comma before fewer than three digits stands for the point beside it on the keyboard: 7,5 hours aren't 75. Behind a
+// point it always does: 1.234,50.
 QString TQORNumEdit::GetEditText() const {
     QString text = TQORxEdit::GetEditText();
-    const qsizetype comma = text.lastIndexOf(u',');
+    const qsizetype comma = text.lastIndexOf(u','), point = text.lastIndexOf(u'.');
     const auto after = std::count_if(text.cbegin() + comma + 1, text.cend(), [](QChar c) { return c.isDigit(); });
-    if (comma >= 0 && after < 3 && decimals_ > 0 && !text.contains(u'.')) text[comma] = u'.';
+    if (decimals_ == 0 && point >= 0) return QString::number(qint64(rounded(QORStrToFloat(text)))); // 12.00 of them
+    if (comma < 0 || decimals_ == 0 || (point < 0 ? after >= 3 : point > comma)) return text;
+    text[comma] = u'.';
+    if (point >= 0) text.remove(point, 1);
     return text;
 }
 

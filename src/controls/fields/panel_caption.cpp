@@ -1,6 +1,7 @@
 #include "controls/fields/panel.h"
 
 #include "controls/captions/screen_labels.h"
+#include "controls/captions/spoken_names.h"
 #include "controls/captions/widget_labels.h"
 #include "controls/form/form_fields.h"
 #include "controls/session.h"
@@ -47,6 +48,7 @@ void TQORPanel::showCaption() {
                       : foldsCaption_               ? folded(shownCaption(label_))
                                                     : shownCaption(label_));
     caption_->setVisible(!caption_->text().isEmpty());
+    if (!label_.isEmpty() && edit_) giveSpokenName(*edit_, label_);
     updateGeometry();
 }
 

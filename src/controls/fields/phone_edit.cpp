@@ -28,7 +28,7 @@ const Mask masks[] = {
     {"0000", "Enter a Phone Extension"},
     {"00/0000", "Enter a Month and Year in the format MMYYYY"},
     {"00/00/0000", "Enter a date - Press F2 for Calendar"},
-    {"00:00 >AA", "Enter a time"},
+    {"00:00 AA", "Enter a time"},
     {"00-0000000", "Enter a 9-digit federal identification number"},
     {"00000", "Enter a Phone Extension"},
     {"00/00", "Enter a month and day in the format MMDD"},
@@ -69,16 +69,14 @@ QString TQORMaskEdit::filled(const QString& text) const {
 
 // A month and year is stored with both digits and the century: 9/2019 is 092019, 1249 is 122049, and 1251 is 121951.
 QString TQORMaskEdit::stored() const {
-    QString text = GetEditText();
+    const QString text = GetEditText();
     if (type_ == TimeField) return filled(masked_->text()).remove(u':').remove(u' ');
-    if (type_ != MonthYear) return text;
-    if (masked_->text().remove(u' ').indexOf(u'/') == 1) text.prepend(u'0');
-    if (text.size() != 4) return text;
+    if (type_ != MonthYear || text.size() != 4) return text;
     return text.left(2) + (text.mid(2).toInt() <= 50 ? QStringLiteral("20") : QStringLiteral("19")) + text.mid(2);
 }
 
 void TQORMaskEdit::accept() {
-    if ((type_ == MonthYear || type_ == TimeField) && CheckChange()) masked_->setValue(stored());
+    if (CheckChange()) masked_->setValue(stored());
 }
 
 QString TQORMaskEdit::GetSQLText() const { return NULLorQuotedStr(stored()); }

@@ -47,7 +47,8 @@ private:
     TQORCombo& pdcbEthnic = field<TQORCombo>("pdcbEthnic", "Ethnic Origin", "EthnicOrigin").codes("CodePREthnicOrigin").required();
     TQORxDate& pdmeBirthday = field<TQORxDate>("pdmeBirthday", "Birthday", "BirthDate")
                                   .required()
-                                  .refuses([this] { return pdmeBirthday.RefusedFuture("Birthday"); }) // "7/4/70" is 2070
+                                  .past()
+                                  .refuses([this] { return pdmeBirthday.RefusedFuture("Birthday"); })
                                   .onLeave([this] { showAge(); });
     TQORCombo& pdcbMaritalStatus =
         field<TQORCombo>("pdcbMaritalStatus", "Marital Status", "MaritalStatus").codes("CodePRMaritalStatus").required();
