@@ -5,6 +5,7 @@
 #include "support/demo.h"
 #include "support/windows.h"
 
+#include <QAccessible>
 #include <QDesktopServices>
 #include <QPointer>
 #include <QPushButton>
@@ -77,6 +78,7 @@ private:
         QCoreApplication::processEvents();
         if (!window || !window->isVisible()) return; // it only said that something is at work
         const QString name = seen_++ ? name_ + QStringLiteral(" %1").arg(seen_) : name_;
+        EXPECT_EQ(silent(*window).join(' ').toStdString(), "") << "where Tab stops, and a screen reader has nothing to say";
         if (shots_.isEmpty()) return;
         search(*window);
         shoot(*window, name);
@@ -86,6 +88,14 @@ private:
                 tabs->setCurrentIndex(tab);
                 shoot(*window, name + ' ' + tabs->tabText(tab).remove('&').replace('/', '-'));
             }
+    }
+
+    static QStringList silent(const QWidget& window) {
+        QStringList stops;
+        for (QWidget* stop : window.findChildren<QWidget*>())
+            if (stop->focusPolicy() & Qt::TabFocus && QAccessible::queryAccessibleInterface(stop)->text(QAccessible::Name).isEmpty())
+                stops += stop->metaObject()->className() + ('-' + stop->objectName());
+        return stops;
     }
 
     // Lookups wait for a name.

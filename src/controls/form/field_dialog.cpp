@@ -1,7 +1,9 @@
 #include "controls/form/field_dialog.h"
 
+#include "controls/captions/spoken_names.h"
 #include "controls/house_style.h"
 #include "core/handler.h"
+#include "platform/typed_ahead.h"
 
 #include <QHBoxLayout>
 #include <QPushButton>
@@ -37,6 +39,7 @@ void FieldDialog::pressDefault() {
 void FieldDialog::showEvent(QShowEvent* event) {
     if (!arranged_) arrange();
     for (TQORPanel* field : fields()) field->SetOnEnterKey([this] { pressDefault(); });
-    arranged_ = true;
+    if (!std::exchange(arranged_, true)) giveSpokenNames(*this);
+    typeAheadInto(*this);
     QDialog::showEvent(event);
 }

@@ -2,6 +2,7 @@
 
 #include "controls/calling_window.h"
 #include "controls/captions/label_groups.h"
+#include "controls/captions/spoken_names.h"
 #include "controls/colours.h"
 #include "controls/grid/grid.h"
 #include "controls/house_style.h"
@@ -12,6 +13,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/logs.h"
+#include "platform/typed_ahead.h"
 #include "screens/forms/list_splitter.h"
 
 #include <QAction>
@@ -171,12 +173,14 @@ bool TBForm::start() {
             SecurityChanged();
         }))
         return false;
+    if (first) giveSpokenNames(*this);
     if (first && isWindow()) place(); // what it shows decides how large it is
     return true;
 }
 
 bool TBForm::Open() {
     if (QWidget* page = DockNextScreen::TakePage()) return OpenIn(page);
+    typeAheadInto(*this);
     if (!start()) {
         deleteLater();
         g_wq.NilForm(this);
@@ -205,6 +209,7 @@ int TBForm::ShowModal() {
         QFocusEvent out(QEvent::FocusOut, Qt::ActiveWindowFocusReason);
         QApplication::sendEvent(field, &out);
     }
+    typeAheadInto(*this);
     return start() ? exec() : int(Rejected);
 }
 
@@ -234,10 +239,9 @@ void TBForm::BringForward() {
                                      "Close this one first to work in it.")
                           .arg(windowTitle()));
     QWidget* page = DockNextScreen::TakePage();
-    if (page && !IsDocked())
-        OpenIn(page);
-    else
-        g_wq.ShowForm(this);
+    if (page && !IsDocked()) return void(OpenIn(page));
+    if (isWindow()) typeAheadInto(*this);
+    g_wq.ShowForm(this);
 }
 
 bool TBForm::CloseDocked() {

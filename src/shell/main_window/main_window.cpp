@@ -1,6 +1,7 @@
 #include "shell/main_window/main_window.h"
 
 #include "controls/captions/screen_labels.h"
+#include "controls/captions/spoken_names.h"
 #include "controls/widgets/side_menu.h"
 #include "core/constants.h"
 #include "core/dates.h"
@@ -47,7 +48,7 @@
 static constexpr char look[] = R"(
     TeDesk2 > QWidget > #pnlTop { background: white; border-bottom: 1px solid #d9dee3; }
     #lblBrand { color: #4a77a8; font-size: 15px; font-weight: bold; }
-    #quiet { color: #8b959e; padding: 0 7px; }
+    #quiet { color: #5f6b76; padding: 0 7px; }
 )";
 
 static QLabel* quiet(const QString& text) {
@@ -96,14 +97,13 @@ TeDesk2::TeDesk2(TDeskTop& session)
     FillAdminMenu(mnuAdmin_, own);
     mnuUser_.setObjectName(QStringLiteral("mnuUser"));
     mnuAdmin_.setObjectName(QStringLiteral("mnuAdmin"));
+    for (TQORSmoothMenu* menu : {&mnuUser_, &mnuAdmin_}) menu->setFixedWidth(130); // as in a record's window
     mnuUser_.setProperty("side", "left");
-    mnuUser_.fitToTexts();
     auto* build = quiet(QStringLiteral("Build ") + gCalvaneBuild);
     build->setToolTip(QStringLiteral("Application Date:  ") + DateText(ApplicationDate()));
     mnuUser_.layout()->addWidget(quiet(QStringLiteral("MN01")));
     mnuUser_.layout()->addWidget(build);
     mnuAdmin_.setProperty("side", "right");
-    mnuAdmin_.fitToTexts();
     mnuAdmin_.layout()->addWidget(&pcTwitter_);
     mnuAdmin_.layout()->addWidget(new Today);
     connect(mnuUser_.MenuItemByCaption(QStringLiteral("Payroll and Accounting"))->menu(), &QMenu::aboutToShow, this,
@@ -142,6 +142,7 @@ TeDesk2::TeDesk2(TDeskTop& session)
             close();
     });
     sessionStarted();
+    giveSpokenNames(*this);
 }
 
 TeDesk2::~TeDesk2() { disconnect(&g_wq, nullptr, this, nullptr); }
@@ -155,7 +156,9 @@ QWidget* TeDesk2::topBar() {
     auto* home = new QPushButton(QStringLiteral("Home"));
     home->setToolTip(QStringLiteral("Minimize all open screens"));
     pdcbUserRole_.setMinimumWidth(150);
-    pdcbOpenScreens_.setMinimumWidth(360);
+    pdcbOpenScreens_.setMinimumWidth(180);
+    pdcbOpenScreens_.setMaximumWidth(360);
+    pdcbOpenScreens_.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     pdcbOpenScreens_.setPlaceholderText(QStringLiteral("None"));
     auto* bar = new QHBoxLayout(top);
     bar->setContentsMargins(16, 7, 16, 7);

@@ -1,0 +1,53 @@
+#include "controls/captions/spoken_names.h"
+
+#include "controls/fields/panel.h"
+
+#include <QAbstractButton>
+#include <QGroupBox>
+#include <QLabel>
+
+static QString spoken(QString caption) {
+    caption.replace(QLatin1String("&&"), QLatin1String("\x1f")).remove(u'&').replace(u'\x1f', u'&');
+    return caption.remove(u':').simplified();
+}
+
+static bool isStop(const QWidget* widget) { return widget->focusPolicy() & Qt::TabFocus; }
+
+void giveSpokenName(QWidget& edit, const QString& caption) {
+    edit.setAccessibleName(spoken(caption));
+    for (QWidget* part : edit.findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
+        if (isStop(part)) part->setAccessibleName(edit.accessibleName());
+}
+
+// The words that stand before it in its row.
+static QString wordsBefore(const QWidget* widget) {
+    QString words;
+    for (const QObject* sibling : widget->parentWidget()->children()) {
+        if (sibling == widget) return words;
+        if (const auto* label = qobject_cast<const QLabel*>(sibling))
+            words = label->text();
+        else if (const auto* other = qobject_cast<const QWidget*>(sibling); other && isStop(other))
+            words.clear();
+    }
+    return {};
+}
+
+static QString nameOf(const QWidget* stop) {
+    if (!stop->toolTip().isEmpty()) return stop->toolTip();
+    for (const QWidget* at = stop; at; at = at->parentWidget()) {
+        if (at->isWindow()) return at->windowTitle();
+        const auto* field = qobject_cast<const TQORPanel*>(at);
+        const auto* group = qobject_cast<const QGroupBox*>(at);
+        const QString name = field ? field->A_QORErrorLabel : group ? group->title() : wordsBefore(at);
+        if (!spoken(name).isEmpty()) return name;
+    }
+    return {};
+}
+
+void giveSpokenNames(QWidget& window) {
+    for (QWidget* stop : window.findChildren<QWidget*>()) {
+        const auto* button = qobject_cast<QAbstractButton*>(stop);
+        if (isStop(stop) && stop->accessibleName().isEmpty() && (!button || button->text().isEmpty()))
+            stop->setAccessibleName(spoken(nameOf(stop)));
+    }
+}
