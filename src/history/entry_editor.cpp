@@ -150,7 +150,7 @@ private:
 
     void begin() {
         LoadNothing();
-        text.qorcmbEmailTemplate.SetItemIndex(0);
+        text.WithoutTemplate();
         pddtActualDateTime.SetEditText(DateTimeText(QDateTime::currentDateTime()));
         User.SelectUser(pdcbActualUser);
         pdeAutoPlanningStatus.SetEditText(QStringLiteral("NO"));
@@ -178,7 +178,7 @@ private:
     }
 
     void read() {
-        text.qorcmbEmailTemplate.SetItemIndex(0);
+        text.WithoutTemplate();
         text.Load(ReQuote(text.pdeEmailSubject.GetEditText()), ReQuote(text.pdmemoComment.GetEditText()));
         for (const TQORContext kind : RecordLinks::kinds) work_.links[kind] = linkIDs[int(kind)]->GetEditText();
         const ResultSet more =

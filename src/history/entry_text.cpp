@@ -50,11 +50,32 @@ void EntryText::Load(const QString& subject, const QString& comment) {
     pdmemoComment.Load(comment);
 }
 
+void EntryText::WithoutTemplate() {
+    const QSignalBlocker quiet(qorcmbEmailTemplate);
+    qorcmbEmailTemplate.SetItemIndex(0);
+    qorcmbEmailTemplate.ClearChange();
+    own_ = proposed_ = {};
+}
+
+EntryText::Words EntryText::words() const { return {pdeEmailSubject.GetEditText(), pdmemoComment.GetEditText()}; }
+
+void EntryText::write(const Words& words) {
+    pdeEmailSubject.SetEditText(words.subject);
+    pdmemoComment.SetEditText(words.comment);
+}
+
+// Without a template what one has written oneself comes back, or stays.
 void EntryText::choose() {
     const std::optional<MessageTemplate> chosen = ChosenTemplate(qorcmbEmailTemplate);
-    const RecordKeys keys = hooks_.keys();
-    pdeEmailSubject.SetEditText(chosen ? ReplaceRecordValues(chosen->subject, keys) : QString());
-    pdmemoComment.SetEditText(chosen ? ReplaceRecordValues(chosen->text, keys) : QString());
+    const bool isProposal = words() == proposed_;
+    if (!isProposal) own_ = words();
+    if (chosen) {
+        const RecordKeys keys = hooks_.keys();
+        write({ReplaceRecordValues(chosen->subject, keys), ReplaceRecordValues(chosen->text, keys)});
+        proposed_ = words();
+    } else if (isProposal) {
+        write(own_);
+    }
     hooks_.proposed(chosen ? chosen->event : QString());
     errors_.Choose(0);
     showErrors(true);

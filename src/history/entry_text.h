@@ -22,6 +22,7 @@ public:
 
     void OfferTemplates(bool withHealthCare);
     void NoTemplates();
+    void WithoutTemplate(); // as it begins
     void ForSeveral();                                         // each has words of its own, unless some are written here for all
     void Load(const QString& subject, const QString& comment); // stored texts: whole, also where nobody could type as much
 
@@ -35,6 +36,14 @@ private:
     void removeErrors();
     void showErrors(bool find);
 
+    struct Words {
+        QString subject, comment;
+        bool operator==(const Words&) const = default;
+    };
+    Words words() const;
+    void write(const Words& words);
+
     Hooks hooks_;
+    Words own_, proposed_; // what stood there before the first template; what the last one proposed
     ChoiceRow& errors_;
 };

@@ -80,7 +80,7 @@ private:
     void Fill() override {
         LoadNothing();
         FWasNew = work_.planner.isEmpty();
-        text.qorcmbEmailTemplate.SetItemIndex(0);
+        text.WithoutTemplate();
         alarm.SetItemIndex(0);
         const std::optional<PlannedItem> item = seen_ = FWasNew ? std::nullopt : ReadPlannedItem(work_.planner);
         if (item) {

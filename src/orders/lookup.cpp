@@ -17,7 +17,6 @@
 
 #include <QAction>
 #include <QBoxLayout>
-#include <QButtonGroup>
 #include <QCheckBox>
 #include <QKeyEvent>
 #include <QMenu>
@@ -166,10 +165,8 @@ private:
     }
 
     void makeViews() {
-        auto* views = new QButtonGroup(this); // one of them is pressed
-        for (QPushButton* view : {&btnOrderView, &btnAssignmentView}) {
+        for (QPushButton* view : {&btnOrderView, &btnAssignmentView}) { // one of them is pressed; Tab reaches both
             view->setCheckable(true);
-            views->addButton(view);
             view->setAutoDefault(false);
             connect(view, &QPushButton::clicked, this, handler([this, view] { showView(view == &btnAssignmentView); }));
         }
@@ -205,7 +202,6 @@ private:
             chooseWhose();
         }
         searching_ = false;
-        (assignments_ ? btnAssignmentView : btnOrderView).setChecked(true);
         showView(assignments_);
     }
 
@@ -222,6 +218,8 @@ private:
 
     void showView(bool assignments) {
         assignments_ = assignments;
+        btnOrderView.setChecked(!assignments);
+        btnAssignmentView.setChecked(assignments);
         for (int i = 0; i < BoxCount; ++i) boxes_[i]->setVisible(assignments == (i >= firstOfAssignments));
         viewGridSQL().SetQORSQLProcedure(procedure());
         viewGridSQL().SaveCurrentRow({assignments ? "Assignment ID" : "Order ID"});

@@ -81,7 +81,7 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
         {"vv<3^", "0.00 0.00 3.00", "9.00 9.00 9.00"}, // up past what can't be typed
         {"1234.5\n", "1,234.50 0.00 0.00", "9.00 9.00 9.00"},
         {"7\x1b\n", "0.00 0.00 0.00", "9.00 9.00 9.00"},
-        {"7\t6\t", "7.00 0.00 0.00", "6.00 9.00 9.00"},
+        {"7\t6\t5\t4\t3\t", "7.00 0.00 4.00", "6.00 5.00 3.00"}, // Tab goes through line after line
     };
     for (const auto& test : cases) {
         after.setFocus();
@@ -94,7 +94,7 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
         EXPECT_EQ(units.join(' ').toStdString(), test.units) << test.keys;
         EXPECT_EQ(rates.join(' ').toStdString(), test.rates) << test.keys;
     }
-    EXPECT_TRUE(order.isAncestorOf(QApplication::focusWidget())) << "Tab leaves behind the last cell of a line";
+    EXPECT_TRUE(order.isAncestorOf(QApplication::focusWidget())) << "Tab leaves behind the last cell";
     slip.EditCell("Pay Units");
     type("4*");
     EXPECT_EQ(unused, "*") << "what no number is written with belongs to the window";

@@ -203,7 +203,10 @@ void GridTyping::go(Cell cell) {
 void GridTyping::tab(bool back) {
     const Cell from = cell_;
     if (!leave()) return;
-    if (const Cell next = beside(from, back ? -1 : 1)) return go(next);
+    const int step = back ? -1 : 1;
+    if (const Cell next = beside(from, step)) return go(next);
+    for (int row = from.row + step; row >= 0 && row < model_.rowCount(); row += step)
+        if (const Cell next = beside({row, back ? model_.columnCount() : -1}, step)) return go(next);
     QKeyEvent tab(QEvent::KeyPress, back ? Qt::Key_Backtab : Qt::Key_Tab, Qt::NoModifier);
     QApplication::sendEvent(&view_, &tab); // out of the list
 }

@@ -26,7 +26,8 @@ private:
                                     .codes("DYNCLONE_UPR40900_UPR_SETP_Deduction")
                                     .required()
                                     .left()
-                                    .onChange([this] { chosen(); });
+                                    .onChange([this] { chosen(); })
+                                    .onLeave([this] { pdcmbDeduction.SetEn(row_.isEmpty()); });
     TQORNumEdit& pdnumAmount = field<TQORNumEdit>("pdnumAmount", "Amount", "Amount").money().length(10).required().left();
     TQORxEdit& pdeComment = field<TQORxEdit>("pdeComment", "Comment", "Comment50").left();
 
@@ -49,6 +50,9 @@ private:
         if (about_.row.isEmpty() || !load("RowKey = " + about_.row)) {
             pdeEmployeeID.Load(about_.employee);
             enableValues(false);
+        } else {
+            pdcmbDeduction.SetEn(false);
+            pdnumAmount.FocusEdit();
         }
         FCheckForChanges = true;
     }
@@ -65,9 +69,7 @@ private:
         row_ = row.value(0, 0);
         showMethod(row.value(0, 1));
         GetFields(SelectStatement("AIM_Deduction", "RowKey = " + row_));
-        pdcmbDeduction.SetEn(false);
         enableValues(true);
-        pdnumAmount.FocusEdit();
         return true;
     }
 
@@ -78,10 +80,11 @@ private:
         pdnumAmount.SetEntry(isPercent ? ntFloat : ntCurrency, 2);
     }
 
-    // One that is pending already is edited instead of taken twice.
+    // One that is pending already is edited instead of taken twice. The keyboard stays: more letters of its name may come.
     void chosen() {
         const QString code = pdcmbDeduction.GetCDCode();
         if (isLoading_ || code.isEmpty()) return;
+        if (!std::exchange(row_, {}).isEmpty()) pdeComment.Clear();
         if (load(QString("EmployeeKey = %1 AND DeductionKey = %2 AND BatchKey = %3")
                      .arg(QuotedStr(about_.employee), QuotedStr(code))
                      .arg(about_.batch)) ||
