@@ -47,7 +47,6 @@ private:
         TBaseScrollForm::FormCreate();
         menu().addItem("Close", [this] { bExitClick(); });
         import_ = menu().addItem("Import as Resume", [this] { lvAttachments.currentItem() ? takeAttachment() : takeBody(); });
-        menu().fitToTexts();
         place();
         NumberOfItemsToShow.addItems({"All", "25", "50", "100", "250"});
         NumberOfItemsToShow.setCurrentIndex(1);

@@ -6,6 +6,7 @@
 #include "controls/grid/grid_dialogs.h"
 #include "controls/grid/grid_header.h"
 #include "controls/grid/grid_model.h"
+#include "controls/grid/grid_pinned.h"
 #include "controls/grid/grid_totals.h"
 #include "controls/grid/grid_typing.h"
 #include "controls/house_style.h"
@@ -78,6 +79,8 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
     connect(view_, &QTableView::doubleClicked, this, &TQORGridSQL::doubleClicked);
     view_->viewport()->installEventFilter(this);
     view_->installEventFilter(this);
+
+    new GridPinned(*view_, *model_);
 
     auto* note = new QVBoxLayout(view_->viewport());
     note->setContentsMargins(12, 28, 12, 12);

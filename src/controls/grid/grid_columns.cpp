@@ -61,10 +61,24 @@ int GridColumns::elastic() const {
     return text < 0 ? last : text;
 }
 
-int GridColumns::leastWidth(int column) const {
+GridHeader& GridColumns::header() const { return static_cast<GridHeader&>(*view_.horizontalHeader()); }
+
+int GridColumns::leastWidth(int column, bool folded) const {
     const int most = view_.screen()->size().width() / 3;
-    const int caption = static_cast<GridHeader*>(view_.horizontalHeader())->captionWidth(column);
-    return std::max(caption, std::min(texts_[column], most)) + margins;
+    return std::max(header().captionWidth(column, folded), std::min(texts_[column], most)) + margins;
+}
+
+int GridColumns::leastWidth(int column) const { return leastWidth(column, header().isFolded()); }
+
+// Captions take two lines where that brings more columns into the window.
+void GridColumns::fold(int room) {
+    int one = 0, two = 0;
+    for (int i = 0; i < layout_.columns.size(); ++i) {
+        if (view_.isColumnHidden(i)) continue;
+        one += leastWidth(i, false);
+        two += leastWidth(i, true);
+    }
+    header().setFolded(one > room && two < one);
 }
 
 int GridColumns::wantedWidth(int column) const {
@@ -82,6 +96,7 @@ void GridColumns::fit() {
     const int elastic = this->elastic();
     if (elastic < 0 || texts_.size() != layout_.columns.size()) return;
     const QScopedValueRollback fitting(fitting_, true);
+    fold(view_.viewport()->width());
     const int room = view_.viewport()->width(), wanted = width();
     int least = 0, others = 0, widest = elastic;
     for (int i = 0; i < layout_.columns.size(); ++i) {

@@ -2,6 +2,7 @@
 
 #include <QList>
 
+class GridHeader;
 class GridModel;
 class QTableView;
 struct GridLayout;
@@ -23,7 +24,10 @@ public:
     bool isFitting() const { return fitting_; }
 
 private:
+    GridHeader& header() const;
+    int leastWidth(int column, bool folded) const;
     int leastWidth(int column) const;
+    void fold(int room);
     int wantedWidth(int column) const;
 
     QTableView& view_;

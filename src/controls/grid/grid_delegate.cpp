@@ -10,15 +10,22 @@
 #include <QPainter>
 #include <QTableView>
 
-static void paintBox(QPainter* painter, const QRect& area, bool on, bool current) {
+static void paintBox(QPainter* painter, const QRect& area, bool on) {
     const QRect box(area.center().x() - 7, area.center().y() - 7, 15, 15);
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
-    painter->setPen(on ? house::blue : current ? QColor(0x98, 0xa3, 0xad) : QColor(0xcf, 0xd5, 0xdb)); // quiet
+    painter->setPen(on ? house::blue : QColor(0x76, 0x81, 0x8c));
     painter->setBrush(on ? house::blue : QColor(Qt::white));
     painter->drawRoundedRect(QRectF(box).adjusted(0.5, 0.5, -0.5, -0.5), 3, 3);
     painter->restore();
     if (on) houseIcon("check").paint(painter, box);
+}
+
+void paintFocus(QPainter& painter, const QStyleOptionViewItem& option, const QModelIndex& index) {
+    const auto* view = qobject_cast<const QTableView*>(option.widget);
+    const bool focus = view && (view->hasFocus() || view->isAncestorOf(QApplication::focusWidget()));
+    if (focus && option.state & QStyle::State_Selected && index.column() == view->columnAt(0))
+        painter.fillRect(option.rect.x(), option.rect.y(), 3, option.rect.height(), house::blue);
 }
 
 QColor GridDelegate::background(const QModelIndex& index, bool selected) const {
@@ -41,15 +48,13 @@ void GridDelegate::paint(QPainter* painter, const QStyleOptionViewItem& option, 
         painter->drawLine(area.topRight(), area.bottomRight());
         if (typing->isOpen(index.row(), index.column())) return; // its field stands there
     }
-    const auto* view = qobject_cast<const QTableView*>(option.widget);
-    const bool focus = view && (view->hasFocus() || view->isAncestorOf(QApplication::focusWidget()));
-    if (selected && focus && index.column() == view->columnAt(0)) painter->fillRect(area.x(), area.y(), 3, area.height(), house::blue);
+    paintFocus(*painter, option, index);
 
     const GridColumn& column = model_.column(index.column());
     const QString text = model_.text(index.row(), index.column());
     if (column.isCheckBox()) {
         if (!column.hasBox(text)) return;
-        paintBox(painter, area, text == QLatin1String("1"), selected);
+        paintBox(painter, area, text == QLatin1String("1"));
         if (!(option.state & QStyle::State_HasFocus)) return;
         painter->setPen(house::blue); // the one that Space ticks
         painter->drawRect(QRect(area.center().x() - 10, area.center().y() - 10, 20, 20));

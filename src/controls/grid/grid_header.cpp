@@ -6,6 +6,9 @@
 
 #include <QPainter>
 
+#include <algorithm>
+#include <utility>
+
 GridHeader::GridHeader(QWidget* parent) : QHeaderView(Qt::Horizontal, parent) {
     setSectionsClickable(true);
     setHighlightSections(false);
@@ -17,30 +20,74 @@ GridHeader::GridHeader(QWidget* parent) : QHeaderView(Qt::Horizontal, parent) {
 void GridHeader::initStyleOptionForIndex(QStyleOptionHeader* option, int column) const {
     QHeaderView::initStyleOptionForIndex(option, column);
     option->sortIndicator = QStyleOptionHeader::None;
+    option->text.clear(); // it is painted here
 }
 
 static constexpr int arrowSize = 14, gap = 3;
 
-static int textWidth(const QHeaderView& header, int column) {
-    QFont bold = header.font();
-    bold.setBold(true);
-    return KnownWidth(bold, header.model()->headerData(column, Qt::Horizontal).toString());
+// In two lines where that makes it narrowest.
+static QString inTwoLines(const QFont& font, const QString& text) {
+    QString folded = text;
+    int narrowest = KnownWidth(font, text);
+    for (qsizetype at = text.indexOf(u' '); at > 0; at = text.indexOf(u' ', at + 1)) {
+        const int width = std::max(KnownWidth(font, text.left(at)), KnownWidth(font, text.mid(at + 1)));
+        if (width >= narrowest) continue;
+        narrowest = width;
+        folded = QString(text).replace(at, 1, u'\n');
+    }
+    return folded;
 }
 
-int GridHeader::captionWidth(int column) const {
+static QFont boldOf(const QWidget& header) {
+    QFont bold = header.font();
+    bold.setBold(true);
+    return bold;
+}
+
+QString GridHeader::caption(int column, bool folded) const {
+    const QString text = model()->headerData(column, Qt::Horizontal).toString();
+    return folded ? inTwoLines(boldOf(*this), text) : text;
+}
+
+int GridHeader::textWidth(int column, bool folded) const {
+    int width = 0;
+    for (const QString& line : caption(column, folded).split(u'\n')) width = std::max(width, KnownWidth(boldOf(*this), line));
+    return width;
+}
+
+void GridHeader::setFolded(bool folded) {
+    if (std::exchange(folded_, folded) == folded) return;
+    Q_EMIT geometriesChanged();
+    viewport()->update();
+}
+
+QSize GridHeader::sizeHint() const {
+    const QSize one = QHeaderView::sizeHint();
+    return {one.width(), one.height() + (folded_ ? fontMetrics().lineSpacing() - 5 : 0)};
+}
+
+int GridHeader::captionWidth(int column, bool folded) const {
     const bool centred = model()->headerData(column, Qt::Horizontal, Qt::TextAlignmentRole).toInt() & Qt::AlignHCenter;
-    return textWidth(*this, column) + (isSorted(column) ? (arrowSize + gap) * (centred ? 2 : 1) : 0) + 1;
+    return textWidth(column, folded) + (isSorted(column) ? (arrowSize + gap) * (centred ? 2 : 1) : 0) + 1;
 }
 
 void GridHeader::paintSection(QPainter* painter, const QRect& rect, int column) const {
     painter->save();
     QHeaderView::paintSection(painter, rect, column);
+    const int align = model()->headerData(column, Qt::Horizontal, Qt::TextAlignmentRole).toInt();
+    const QRect inside = rect.adjusted(GridDelegate::margin, 0, -GridDelegate::margin, 0);
+    const bool hovered = isEnabled() && rect.contains(viewport()->mapFromGlobal(QCursor::pos()));
+    const QFont bold = boldOf(*this);
+    painter->setFont(bold);
+    painter->setPen(hovered ? house::blue : QColor(0x52, 0x60, 0x6d));
+    QStringList lines = caption(column, folded_).split(u'\n');
+    for (QString& line : lines)
+        if (KnownWidth(bold, line) > inside.width()) line = QFontMetrics(bold).elidedText(line, Qt::ElideRight, inside.width());
+    painter->drawText(inside, align, lines.join(u'\n'));
     painter->restore();
     if (!isSorted(column)) return;
 
-    const int text = textWidth(*this, column), size = arrowSize;
-    const int align = model()->headerData(column, Qt::Horizontal, Qt::TextAlignmentRole).toInt();
-    const QRect inside = rect.adjusted(GridDelegate::margin, 0, -GridDelegate::margin, 0);
+    const int text = textWidth(column, folded_), size = arrowSize;
     int left = inside.left() + text + gap;
     if (align & Qt::AlignRight) left = inside.right() - text - gap - size;
     if (align & Qt::AlignHCenter) left = inside.center().x() + text / 2 + gap;

@@ -1,6 +1,7 @@
 #include "controls/grid/sorted_list_view.h"
 
 #include "controls/colours.h"
+#include "controls/grid/grid_delegate.h"
 #include "controls/grid/grid_header.h"
 #include "controls/text_widths.h"
 #include "core/dates.h"
@@ -101,6 +102,7 @@ struct StripedRows : QStyledItemDelegate { // as in the large lists
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
         painter->fillRect(option.rect, index.row() % 2 ? Visual.rowEven : Visual.rowOdd);
         QStyledItemDelegate::paint(painter, option, index);
+        paintFocus(*painter, option, index);
     }
 };
 

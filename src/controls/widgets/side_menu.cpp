@@ -1,6 +1,7 @@
 #include "controls/widgets/side_menu.h"
 
 #include "controls/house_style.h"
+#include "controls/widgets/scroll_area.h"
 #include "core/handler.h"
 
 #include <QAction>
@@ -10,6 +11,7 @@
 #include <QMenu>
 #include <QRegularExpression>
 #include <QScreen>
+#include <QScrollBar>
 #include <QStyle>
 #include <QStyleOptionToolButton>
 #include <QStylePainter>
@@ -69,7 +71,9 @@ public:
     }
 
     QSize sizeHint() const override {
-        const QRect room(0, 0, parentWidget()->maximumWidth() - 16 - before - after, QWIDGETSIZE_MAX);
+        int width = QWIDGETSIZE_MAX;
+        for (const QWidget* menu = parentWidget(); menu; menu = menu->parentWidget()) width = std::min(width, menu->maximumWidth());
+        const QRect room(0, 0, width - 16 - before - after, QWIDGETSIZE_MAX);
         const int height = fontMetrics().boundingRect(room, alignment, lines()).height();
         QSize size = QToolButton::sizeHint() + QSize(0, height - fontMetrics().height());
         if (inRow()) size.setWidth(fontMetrics().size(Qt::TextShowMnemonic, lines()).width() + before + after + 6);
@@ -132,7 +136,7 @@ protected:
         painter.setPen(!isEnabled() ? QColor(0xa9, 0xb1, 0xb8) : current ? QColor(0x2f, 0x5f, 0x93) : house::text);
         painter.drawText(rect().adjusted(before, 0, -after, 0), alignment, lines());
         if (!defaultAction()->menu() || inRow()) return;
-        painter.setPen(QColor(0x98, 0xa3, 0xad));
+        painter.setPen(QColor(0x76, 0x81, 0x8c));
         painter.drawText(rect().adjusted(0, 0, -after, 0), Qt::AlignVCenter | Qt::AlignRight, QStringLiteral("\u203a"));
     }
 
@@ -144,12 +148,16 @@ private:
     QString lines() const { return textLines(*defaultAction()); }
 };
 
-TQORSmoothMenu::TQORSmoothMenu(QWidget* parent) : QWidget(parent), all_(new QVBoxLayout(this)), layout_(new QVBoxLayout) {
+// One with more items than the window is high scrolls.
+TQORSmoothMenu::TQORSmoothMenu(QWidget* parent)
+    : QWidget(parent), all_(new QVBoxLayout(this)), list_(new QWidget), area_(new FittingScrollArea(list_)), layout_(new QVBoxLayout(list_)) {
     setAttribute(Qt::WA_StyledBackground);
-    all_->setContentsMargins(8, 10, 8, 10);
-    all_->addLayout(layout_, 1);
+    all_->addWidget(area_, 1);
     layout_->setSpacing(1);
     layout_->addStretch();
+    setRow(false);
+    const auto makeRoom = [this](int, int most) { layout_->setContentsMargins(0, 0, isRow_ || most ? 0 : edge, 0); };
+    connect(area_->verticalScrollBar(), &QScrollBar::rangeChanged, this, makeRoom);
 }
 
 QAction* TQORSmoothMenu::addItem(const QString& caption, std::function<void()> onClick) {
@@ -169,7 +177,7 @@ QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<vo
     auto* action = new QAction(caption, this);
     if (onClick) connect(action, &QAction::triggered, this, handler(std::move(onClick)));
 
-    auto* button = new SideButton(this);
+    auto* button = new SideButton(list_);
     button->setDefaultAction(action);
     button->setShortcut(QKeySequence::mnemonic(caption)); // an action's caption gives its button none
     button->setToolButtonStyle(Qt::ToolButtonTextOnly);
@@ -203,18 +211,13 @@ QAction* TQORSmoothMenu::addSection(QAction* item, const QString& title) {
 void TQORSmoothMenu::addGap() { layout_->insertSpacing(layout_->count() - 1, 11); }
 
 void TQORSmoothMenu::setRow(bool row) {
+    isRow_ = row;
     for (QBoxLayout* layout : {all_, layout_}) layout->setDirection(row ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
-    all_->setContentsMargins(row ? QMargins(6, 4, 6, 4) : QMargins(8, 10, 8, 10));
-    for (auto* button : findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly))
+    all_->setContentsMargins(row ? QMargins(6, 4, 6, 4) : QMargins(edge, 10, 0, 10));
+    layout_->setContentsMargins(0, 0, row ? 0 : edge, 0);
+    area_->setSizePolicy(QSizePolicy::Preferred, row ? QSizePolicy::Fixed : QSizePolicy::Expanding);
+    for (auto* button : list_->findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly))
         button->setSizePolicy(row ? QSizePolicy::Fixed : QSizePolicy::Expanding, QSizePolicy::Fixed);
-}
-
-void TQORSmoothMenu::fitToTexts() {
-    ensurePolished();
-    int widest = 0;
-    for (const QAction* item : items_)
-        if (item->isVisible()) widest = qMax(widest, fontMetrics().size(Qt::TextShowMnemonic, textLines(*item)).width());
-    setFixedWidth(widest + 40);
 }
 
 void TQORSmoothMenu::clear() {
@@ -262,7 +265,7 @@ QAction* TQORSmoothMenu::SaveMenu() const {
 }
 
 void TQORSmoothMenu::setCurrent(QAction* item) {
-    for (auto* button : findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly)) {
+    for (auto* button : list_->findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly)) {
         button->setProperty("current", button->defaultAction() == item);
         button->style()->unpolish(button);
         button->style()->polish(button);

@@ -8,6 +8,7 @@
 class QAction;
 class QMenu;
 class QBoxLayout;
+class QScrollArea;
 
 // Lower case, without "&", "..." and mark-up: how captions of menu items are compared.
 QString QORConvertMenuCaption(const QString& caption);
@@ -29,7 +30,6 @@ public:
     QAction* addSection(QAction* item, const QString& title); // a heading among the sub-items
     void addGap();                                            // a little air between groups of items
     void setRow(bool row);                                    // side by side instead of one below the other
-    void fitToTexts();                                        // as wide as the longest caption
     void clear();
 
     QAction* MenuItemByCaption(const QString& caption, bool contains = false) const;
@@ -43,7 +43,12 @@ public:
     void setCurrent(QAction* item); // marks the item of what is shown; null: none
 
 private:
+    static constexpr int edge = 8;
     QAction* add(int place, const QString& caption, std::function<void()> onClick);
-    QBoxLayout *all_, *layout_; // what stands below the items is added to the first
+    QBoxLayout* all_; // what stands below the items is added to it
+    QWidget* list_;
+    QScrollArea* area_;
+    QBoxLayout* layout_;
+    bool isRow_ = false;
     QList<QAction*> items_;
 };

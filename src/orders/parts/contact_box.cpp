@@ -9,7 +9,6 @@
 #include "screens/lists/record_picks.h"
 #include "screens/openers.h"
 
-#include <QLineEdit>
 #include <string>
 #include <utility>
 
@@ -31,9 +30,7 @@ ContactBox::ContactBox(FormFields& form, const Names& names, const TQORPanel& di
                               .lookup([this, &division] { LookUpContactNamePerCustomer(key, division.GetEditText()); })
                               .jump([this] { OpenScreen({.screen = "CT03", .record = key.GetEditText()}); })),
       division_(division) {
-    TQORxEdit& comment = form.field<Remark>((std::string("pde") + names.comment).c_str(), "", names.comment).beside();
-    comment.A_QORErrorLabel = QString(names.caption).section(' ', 0, 0) + " Comment";
-    qobject_cast<QLineEdit*>(comment.edit())->setPlaceholderText("Comment");
+    form.field<Remark>((std::string("pde") + names.comment).c_str(), "Comment", names.comment).beside();
     if (usual)
         QObject::connect(&key, &TQORPanel::entered, &key, handler([this, usual] {
             if (isNew_ && key.GetEditText().isEmpty()) key.SetEditText(usual->key.GetEditText());

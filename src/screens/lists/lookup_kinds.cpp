@@ -120,6 +120,7 @@ const LookupKind kinds[] = {
      .newRecord = "ZM01",
      .table = "ZentraMATCHSearches",
      .actions = matchActions,
+     .none = "None yet: New finds people for an order",
      .box = LookupKind::MineOnly,
      .boxCaption = "&My ZentraMATCHes Only",
      .asksBeforeAll = false,

@@ -32,6 +32,7 @@ struct LookupKind {
     std::span<const ListAction> actions = {};
 
     const char* found[2] = {"entry matches your search criteria", "entries match your search criteria"};
+    const char* none = ""; // what an empty list says; else that nothing was found
 
     // Searching: the procedure gets the text of the Find box, these arguments, then what the box beside it says.
     bool finds = true;

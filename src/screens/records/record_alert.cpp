@@ -22,7 +22,8 @@ private:
         setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
         auto& panel = widget("pnlMain", new QWidget);
         panel.setAttribute(Qt::WA_StyledBackground);
-        panel.setStyleSheet(QStringLiteral("#pnlMain { background: #f1faf2; border: 1px solid #7da27d; border-radius: 8px; }"));
+        panel.setStyleSheet(QStringLiteral("#pnlMain { background: #fff5ce; border: 1px solid #a87b00; }"));
+        content().setContentsMargins(0, 0, 0, 0);
         auto* message = new QLabel(text_);
         message->setObjectName(QStringLiteral("msg"));
         message->setTextFormat(Qt::PlainText);

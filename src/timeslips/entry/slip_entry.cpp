@@ -447,14 +447,24 @@ private:
             return entry_.isCareer ? chooseOrder() : chooseAssignment({});
         if (!SaveSlip()) return;
         if (const auto next = tellDone()) {
+            const QString stored = isStored_ ? wasStored() : QString();
             entry_.person = *next;
-            return begin();
+            begin();
+            if (!stored.isEmpty()) status().showMessage(stored);
+            return;
         }
         setResult(Accepted);
         otherPerson_ = false;
         slip_.Stored();
         ClearChanges();
         close();
+    }
+
+    QString wasStored() const { // whoever types from a pile of papers sees where he is
+        Currency hours;
+        for (const SlipLine& line : slip_.all)
+            if (!line.isAmount) hours += line.payUnits;
+        return "Saved: " + lblEmployee.GetEditText() + (entry_.isCareer ? QString() : ", " + FixedText(hours) + " hours");
     }
 
     std::optional<SlipEntry::Person> tellDone() {
