@@ -31,7 +31,7 @@ static QString inTwoLines(const QFont& font, const QString& text) {
     int narrowest = KnownWidth(font, text);
     for (qsizetype at = text.indexOf(u' '); at > 0; at = text.indexOf(u' ', at + 1)) {
         const int width = std::max(KnownWidth(font, text.left(at)), KnownWidth(font, text.mid(at + 1)));
-        if (width >= narrowest) continue;
+        if (width >= narrowest || at + 2 == text.size()) continue; // "Email ?" is one word
         narrowest = width;
         folded = QString(text).replace(at, 1, u'\n');
     }
@@ -74,20 +74,21 @@ int GridHeader::captionWidth(int column, bool folded) const {
 void GridHeader::paintSection(QPainter* painter, const QRect& rect, int column) const {
     painter->save();
     QHeaderView::paintSection(painter, rect, column);
+    painter->restore();
     const int align = model()->headerData(column, Qt::Horizontal, Qt::TextAlignmentRole).toInt();
     const QRect inside = rect.adjusted(GridDelegate::margin, 0, -GridDelegate::margin, 0);
     const bool hovered = isEnabled() && rect.contains(viewport()->mapFromGlobal(QCursor::pos()));
     const QFont bold = boldOf(*this);
     painter->setFont(bold);
     painter->setPen(hovered ? house::blue : QColor(0x52, 0x60, 0x6d));
-    QStringList lines = caption(column, folded_).split(u'\n');
+    const bool folds = folded_ && captionWidth(column, false) > inside.width();
+    QStringList lines = caption(column, folds).split(u'\n');
     for (QString& line : lines)
         if (KnownWidth(bold, line) > inside.width()) line = QFontMetrics(bold).elidedText(line, Qt::ElideRight, inside.width());
     painter->drawText(inside, align, lines.join(u'\n'));
-    painter->restore();
     if (!isSorted(column)) return;
 
-    const int text = textWidth(column, folded_), size = arrowSize;
+    const int text = textWidth(column, folds), size = arrowSize;
     int left = inside.left() + text + gap;
     if (align & Qt::AlignRight) left = inside.right() - text - gap - size;
     if (align & Qt::AlignHCenter) left = inside.center().x() + text / 2 + gap;

@@ -12,4 +12,5 @@ public:
         setWidget(content);
     }
     QSize sizeHint() const override { return widget()->sizeHint(); }
+    QSize minimumSizeHint() const override { return QScrollArea::minimumSizeHint().boundedTo(sizeHint()); } // one line may do
 };

@@ -80,6 +80,8 @@ public:
         return size;
     }
 
+    QSize minimumSizeHint() const override { return inRow() ? sizeHint() : QSize(0, sizeHint().height()); }
+
 protected:
     // Another item at the side answers to the click that closes this one's list.
     bool eventFilter(QObject* menu, QEvent* event) override {
@@ -182,13 +184,15 @@ QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<vo
     button->setShortcut(QKeySequence::mnemonic(caption)); // an action's caption gives its button none
     button->setToolButtonStyle(Qt::ToolButtonTextOnly);
     button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    const auto follow = [action, button] {
+    const auto follow = [this, action, button] {
+        if (action->isVisible() == button->isHidden()) area_->updateGeometry();
         button->setVisible(action->isVisible());
         button->setShortcut(QKeySequence::mnemonic(action->text())); // Qt takes the letter away with the text
     };
     connect(action, &QAction::changed, button, follow);
     connect(button, &QToolButton::clicked, button, [button] { button->openMenu(); });
     layout_->insertWidget(place, button);
+    area_->updateGeometry();
     while (place > 0 && !layout_->itemAt(place - 1)->widget()) --place;       // a gap
     if (place > 0) setTabOrder(layout_->itemAt(place - 1)->widget(), button); // the keyboard goes on as the eye does
     items_.append(action);
@@ -218,6 +222,7 @@ void TQORSmoothMenu::setRow(bool row) {
     area_->setSizePolicy(QSizePolicy::Preferred, row ? QSizePolicy::Fixed : QSizePolicy::Expanding);
     for (auto* button : list_->findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly))
         button->setSizePolicy(row ? QSizePolicy::Fixed : QSizePolicy::Expanding, QSizePolicy::Fixed);
+    area_->updateGeometry(); // it doesn't follow its content by itself
 }
 
 void TQORSmoothMenu::clear() {
