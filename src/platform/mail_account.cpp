@@ -35,6 +35,10 @@ struct ServerFields {
 
     ServerFields(QFormLayout& form, const QString& label, const MailServer& server) {
         name->setText(server.name);
+        name->setAccessibleName(label); // for screen readers
+        port->setAccessibleName(label + " port");
+        port->findChild<QLineEdit*>()->setAccessibleName(label + " port");
+        security->setAccessibleName(label + " encryption");
         port->setRange(0, 65535);
         port->setButtonSymbols(QAbstractSpinBox::NoButtons);
         port->setSpecialValueText("usual");

@@ -92,8 +92,9 @@ private:
 
     static QStringList silent(const QWidget& window) {
         QStringList stops;
-        for (QWidget* stop : window.findChildren<QWidget*>())
-            if (stop->focusPolicy() & Qt::TabFocus && QAccessible::queryAccessibleInterface(stop)->text(QAccessible::Name).isEmpty())
+        for (QWidget* stop : window.findChildren<QWidget*>()) // a spin box speaks for its edit
+            if (stop->window() == &window && stop->focusPolicy() & Qt::TabFocus &&
+                QAccessible::queryAccessibleInterface(stop)->text(QAccessible::Name).isEmpty())
                 stops += stop->metaObject()->className() + ('-' + stop->objectName());
         return stops;
     }

@@ -18,6 +18,7 @@ public:
     explicit TWindowList(QWidget* parent) : QWidget(parent, Qt::Tool) {
         setAttribute(Qt::WA_DeleteOnClose);
         lbxWindows = new QListWidget;
+        lbxWindows->setAccessibleName(QStringLiteral("Open Screens"));
         lbxWindows->setFrameShape(QFrame::NoFrame);
         lbxWindows->setSelectionMode(QAbstractItemView::ExtendedSelection);
         lbxWindows->setSortingEnabled(true);
