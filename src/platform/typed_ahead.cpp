@@ -11,71 +11,85 @@
 
 namespace {
 
-// Holds the keys back, and sends them again when the window is active.
+// Lets one key after the other be answered, since the first may open a window that the next ones are meant for. Those that
+// wait are sent to this program again.
 class TypedAhead : public QObject, public QAbstractNativeEventFilter {
 public:
     TypedAhead() : QObject(qApp), connection_(qApp->nativeInterface<QNativeInterface::QX11Application>()->connection()) {
         qApp->installNativeEventFilter(this);
-        late_.setSingleShot(true);
-        connect(&late_, &QTimer::timeout, this, [this] { sendTo(from_); }); // the desktop keeps the keyboard where it is
+        for (QTimer* timer : {&late_, &lost_}) timer->setSingleShot(true);
+        connect(&late_, &QTimer::timeout, this, [this] { goOn(from_); }); // the desktop keeps the keyboard where it is
+        connect(&lost_, &QTimer::timeout, this, [this] { // with the window that it was for
+            isAway_ = false;
+            next();
+        });
     }
     ~TypedAhead() override { qApp->removeNativeEventFilter(this); }
 
-    void begin(QWidget& window) {
+    void waitFor(QWidget& window) {
         const QWidget* active = QApplication::activeWindow();
-        if (&window == active || window.isActiveWindow()) return;
+        if (&window == active) return;
         if (active) from_ = xcb_window_t(active->effectiveWinId());
-        if (to_)
-            to_->removeEventFilter(this);
-        else
-            held_.clear(); // the last one never came
+        if (to_) to_->removeEventFilter(this);
         to_ = &window;
         window.installEventFilter(this);
+        connect(&window, &QObject::destroyed, this, &TypedAhead::next); // it never came
         if (window.isVisible()) late_.start(1000);
     }
 
     bool eventFilter(QObject* window, QEvent* event) override {
         if (window == to_ && event->type() == QEvent::Show) late_.start(1000);
-        if (window == to_ && event->type() == QEvent::WindowActivate) sendTo(xcb_window_t(to_->winId()));
+        if (window == to_ && event->type() == QEvent::WindowActivate) goOn(xcb_window_t(to_->winId()));
         return false;
     }
 
     bool nativeEventFilter(const QByteArray&, void* message, qintptr*) override {
-        auto* event = static_cast<xcb_key_press_event_t*>(message);
-        const int kind = event->response_type & 0x7f;
+        const auto& key = *static_cast<xcb_key_press_event_t*>(message);
+        const int kind = key.response_type & 0x7f;
         if (kind != XCB_KEY_PRESS && kind != XCB_KEY_RELEASE) return false;
-        const bool isOurs = event->response_type & 0x80 && onTheirWay_ > 0;
-        if (isOurs) --onTheirWay_;
-        if (to_ && (event->event == from_ || event->event == to_->internalWinId())) { // there it may come before the news
-            held_.push_back(*event);
+        const bool isBack = key.response_type & 0x80 && std::exchange(isAway_, false);
+        const bool isEarly = to_ && (key.event == from_ || key.event == to_->internalWinId()); // there it may come before the news
+        if (isEarly || (!to_ && !isBack && (isAnswered_ || isAway_ || !held_.empty()))) {
+            isBack ? held_.push_front(key) : held_.push_back(key);
             return true;
         }
-        if (isOurs || onTheirWay_ == 0) return false;
-        send(*event, event->event); // behind the others
-        return true;
+        isAnswered_ = true;
+        QMetaObject::invokeMethod(
+            this,
+            [this] {
+                isAnswered_ = false;
+                next();
+            },
+            Qt::QueuedConnection);
+        return false;
     }
 
 private:
-    void sendTo(xcb_window_t window) {
+    void goOn(xcb_window_t window) {
         late_.stop();
         if (to_) to_->removeEventFilter(this);
         to_ = nullptr;
-        for (const auto& event : std::exchange(held_, {})) send(event, window);
+        for (auto& key : held_)
+            if (key.event == from_) key.event = window;
+        next();
     }
-    void send(xcb_key_press_event_t event, xcb_window_t window) {
-        event.response_type &= 0x7f;
-        event.event = window;
-        xcb_send_event(connection_, false, window, XCB_EVENT_MASK_NO_EVENT, reinterpret_cast<const char*>(&event));
+    void next() {
+        if (to_ || isAnswered_ || isAway_ || held_.empty()) return;
+        xcb_key_press_event_t key = held_.front();
+        held_.pop_front();
+        key.response_type &= 0x7f;
+        xcb_send_event(connection_, false, key.event, XCB_EVENT_MASK_NO_EVENT, reinterpret_cast<const char*>(&key));
         xcb_flush(connection_);
-        ++onTheirWay_;
+        isAway_ = true;
+        lost_.start(300);
     }
 
     xcb_connection_t* connection_;
     xcb_window_t from_ = 0;
     QPointer<QWidget> to_;
     std::deque<xcb_key_press_event_t> held_;
-    int onTheirWay_ = 0;
-    QTimer late_;
+    bool isAnswered_ = false, isAway_ = false;
+    QTimer late_, lost_;
 };
 
 } // namespace
@@ -84,5 +98,5 @@ void typeAheadInto(QWidget& window) {
     if (!qApp->nativeInterface<QNativeInterface::QX11Application>()) return;
     static QPointer<TypedAhead> keys;
     if (!keys) keys = new TypedAhead;
-    keys->begin(window);
+    keys->waitFor(window);
 }
