@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/typed_ahead.h"
+
 #include <QApplication>
 #include <QPointer>
 #include <QWidget>
@@ -12,6 +14,7 @@ public:
     ~CallingWindow() {
         if (!window_ || !window_->isVisible()) return;
         returning_ = window_;
+        typeAheadInto(*window_);
         window_->activateWindow();
     }
     CallingWindow(const CallingWindow&) = delete;

@@ -6,6 +6,7 @@
 #include <QTimer>
 #include <QWidget>
 
+#include <algorithm>
 #include <deque>
 #include <xcb/xcb.h>
 
@@ -18,7 +19,11 @@ public:
     TypedAhead() : QObject(qApp), connection_(qApp->nativeInterface<QNativeInterface::QX11Application>()->connection()) {
         qApp->installNativeEventFilter(this);
         for (QTimer* timer : {&late_, &lost_}) timer->setSingleShot(true);
-        connect(&late_, &QTimer::timeout, this, [this] { goOn(from_); }); // the desktop keeps the keyboard where it is
+        connect(&late_, &QTimer::timeout, this, [this] {
+            const QWidget* active = QApplication::activeWindow();
+            if (active && active == QApplication::activeModalWidget()) return late_.start(1000); // a message: it is read first
+            goOn(active ? xcb_window_t(active->effectiveWinId()) : from_);                        // the desktop keeps the keyboard there
+        });
         connect(&lost_, &QTimer::timeout, this, [this] { // with the window that it was for
             isAway_ = false;
             next();
@@ -34,7 +39,10 @@ public:
         to_ = &window;
         window.installEventFilter(this);
         connect(&window, &QObject::destroyed, this, &TypedAhead::next); // it never came
-        if (window.isVisible()) late_.start(1000);
+        if (!window.isVisible()) return;
+        late_.start(1000);
+        if (!active) // the one above it has just gone, and letters would fall between the two
+            xcb_set_input_focus(connection_, XCB_INPUT_FOCUS_PARENT, xcb_window_t(window.winId()), XCB_CURRENT_TIME);
     }
 
     bool eventFilter(QObject* window, QEvent* event) override {
@@ -48,7 +56,7 @@ public:
         const int kind = key.response_type & 0x7f;
         if (kind != XCB_KEY_PRESS && kind != XCB_KEY_RELEASE) return false;
         const bool isBack = key.response_type & 0x80 && std::exchange(isAway_, false);
-        const bool isEarly = to_ && (key.event == from_ || key.event == to_->internalWinId()); // there it may come before the news
+        const bool isEarly = to_ && !isForMessage(key.event);
         if (isEarly || (!to_ && !isBack && (isAnswered_ || isAway_ || !held_.empty()))) {
             isBack ? held_.push_front(key) : held_.push_back(key);
             return true;
@@ -65,12 +73,17 @@ public:
     }
 
 private:
+    // That one came up in between.
+    bool isForMessage(xcb_window_t id) const {
+        return id != from_ && std::ranges::any_of(QApplication::topLevelWidgets(), [&](const QWidget* window) {
+            return window != to_ && window->isVisible() && window->internalWinId() == id;
+        });
+    }
     void goOn(xcb_window_t window) {
         late_.stop();
         if (to_) to_->removeEventFilter(this);
         to_ = nullptr;
-        for (auto& key : held_)
-            if (key.event == from_) key.event = window;
+        for (auto& key : held_) key.event = window;
         next();
     }
     void next() {
@@ -95,7 +108,8 @@ private:
 } // namespace
 
 void typeAheadInto(QWidget& window) {
-    if (!qApp->nativeInterface<QNativeInterface::QX11Application>()) return;
+    const bool isUnasked = window.testAttribute(Qt::WA_ShowWithoutActivating) || window.windowFlags() & Qt::FramelessWindowHint;
+    if (isUnasked || !qApp->nativeInterface<QNativeInterface::QX11Application>()) return;
     static QPointer<TypedAhead> keys;
     if (!keys) keys = new TypedAhead;
     keys->waitFor(window);

@@ -264,6 +264,7 @@ void TBForm::closeEvent(QCloseEvent* event) {
     }
     event->accept();
     if (cameFrom_ && cameFrom_->isVisible() && g_wq.CurrentForm() == this) {
+        typeAheadInto(*cameFrom_);
         cameFrom_->activateWindow();
         if (auto* form = qobject_cast<TBForm*>(cameFrom_)) g_wq.ShowForm(form); // it is the current one again
     }

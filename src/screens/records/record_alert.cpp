@@ -13,13 +13,12 @@ namespace {
 
 class TspaForm : public TBForm {
 public:
-    explicit TspaForm(const QString& text) : TBForm("SP01"), text_(text) {}
+    explicit TspaForm(const QString& text) : TBForm("SP01"), text_(text) { setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint); }
 
 private:
     void FormCreate() override {
         TBForm::FormCreate();
         setWindowTitle(QStringLiteral("Calvane Status Message"));
-        setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
         auto& panel = widget("pnlMain", new QWidget);
         panel.setAttribute(Qt::WA_StyledBackground);
         panel.setStyleSheet(QStringLiteral("#pnlMain { background: #fff5ce; border: 1px solid #a87b00; }"));
