@@ -165,7 +165,7 @@ private:
         std::vector<PlannerItem> ofDay, ofWeek;
         for (const Appointment& each : appointments_) {
             PlannerItem item = each.item;
-            item.end = PlannerView::later(item.start, 30);
+            item.end = PlannerView::later(item.start, 60); // two lines show who comes
             ofWeek.push_back(item);
             item.end = PlannerView::later(item.start, each.minutes > 30 ? each.minutes + 30 : 60);
             if (item.start.date() == day) ofDay.push_back(item);

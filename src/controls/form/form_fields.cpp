@@ -343,7 +343,7 @@ void FormFields::followChanges() {
     if (std::exchange(layout_->looksForChanges, true)) return;
     const auto look = [this] {
         layout_->looksForChanges = false;
-        const bool any = AnyChangesInsertModeOnly();
+        const bool any = AnythingTyped(); // what a page proposes is nothing to save it for
         if (std::exchange(layout_->changed, any) != any) ShowChanged(any);
     };
     QMetaObject::invokeMethod(layout_->content, look, Qt::QueuedConnection);

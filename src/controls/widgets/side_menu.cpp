@@ -48,8 +48,6 @@ QAction* addMenuSection(QMenu& menu, const QString& title) {
     return heading;
 }
 
-static QString textLines(const QAction& item) { return item.text().replace(QStringLiteral("<br>"), QStringLiteral("\n")); }
-
 // Its caption stands at the left, in full: a long one takes several lines.
 class SideButton : public QToolButton {
 public:
@@ -147,7 +145,9 @@ private:
     static constexpr int alignment = Qt::AlignVCenter | Qt::TextShowMnemonic | Qt::TextWordWrap;
     bool besideMe(const QWidget* widget) const { return widget && widget->parentWidget() == parentWidget(); }
     bool inRow() const { return sizePolicy().horizontalPolicy() != QSizePolicy::Expanding; }
-    QString lines() const { return textLines(*defaultAction()); }
+    QString lines() const { // below one another they find their own lines
+        return defaultAction()->text().replace(QStringLiteral("<br>"), inRow() ? QStringLiteral("\n") : QStringLiteral(" "));
+    }
 };
 
 // One with more items than the window is high scrolls.

@@ -13,6 +13,7 @@
 #include "screens/wait_cursor.h"
 
 #include <QKeyEvent>
+#include <QLabel>
 #include <QVBoxLayout>
 
 namespace {
@@ -49,6 +50,9 @@ EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<Emplo
     command("lblClearCurrent", "Clear Current", &EmployeeAvailability::clearCurrent);
     command("lblPrintSchedule", "Print Schedule", &EmployeeAvailability::print, false);
 
+    calendar_.side().addWidget(weekly_ = new QLabel(QStringLiteral("Has weekly hours:\nsee Options, Availability")));
+    weekly_->hide();
+
     recordChanges.Listen(&calendar_, QStringLiteral("ORDER_SCHEDULE EMPLOYEE_MICRO_AVAILABILITY"), [this](const QString&, QObject*) {
         if (hours_ && !hours_->Changed()) seen_.Refresh();
     });
@@ -76,12 +80,14 @@ void EmployeeAvailability::read() {
     const QString employee = employee_().id;
     if (employee.isEmpty()) return;
     hours_.emplace(employee);
+    hasWeekly_ = db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM EmployeeAvailability WHERE Employee_ID = ") + QuotedStr(employee)) != u'0';
     shifts_ = db1.Query(QStringLiteral("EXECUTE EM_SELECT_MICRO_AVAIL %1,0").arg(QuotedStr(employee)));
     calendar_.setDate(calendar_.date());
 }
 
 void EmployeeAvailability::fill() {
     if (!hours_) return;
+    weekly_->setVisible(hours_->periods().empty() && hasWeekly_);
     const PlannerPages::Page page = calendar_.page();
     std::vector<PlannerItem> items;
     const auto add = [&](PlannerItem item, const QString& subject, const QString& notes, PlannerMark mark) {

@@ -10,6 +10,8 @@
 
 #include <optional>
 
+class QLabel;
+
 // When an employee has time, and the shifts that he is scheduled for. His hours are changed here and saved with him.
 class EmployeeAvailability : public FormPart {
 public:
@@ -42,5 +44,6 @@ private:
     std::optional<DeclaredHours> hours_; // once they have been looked at
     ResultSet shifts_;
     AvailabilityRun latest_;
-    bool mayChange_ = true;
+    QLabel* weekly_; // says why the calendar of somebody who has hours is empty
+    bool mayChange_ = true, hasWeekly_ = false;
 };

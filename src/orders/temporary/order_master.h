@@ -65,6 +65,7 @@ public:
 
 private:
     RecordSummary& memoDivision = widget("memoDivision", new RecordSummary(RecordSummary::DivisionAddress));
+    TQORLabel& lblShort = field<TQORLabel>("lblShort", "").wide();
 
     QWidget& tsMain = page("Main");
     QGroupBox& divisionGroup = group("Division");
@@ -81,7 +82,6 @@ private:
             showCounts();
         });
     TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Order Status", "status").codes("io_orderstatus").required();
-    TQORLabel& lblShort = field<TQORLabel>("lblShort", "").wide();
     TQORLabel& pdlblActive = field<TQORLabel>("pdlblActive", "", "Quantity_Active_Count").notSaved().hidden();
     TQORxMemo& pdmemoJobDescription =
         field<TQORxMemo>("pdmemoJobDescription", "Job Description", "job_description").nullable().lines(4).wide();

@@ -114,7 +114,7 @@ private:
     void FormShow() override {
         TBaseScrollForm::FormShow();
         if (lvBatches.RowCount() == 0) {
-            lvBatches.SortBy(Batch, Qt::DescendingOrder); // the latest first
+            lvBatches.SortBy(InvoiceDate, Qt::DescendingOrder); // this week's first
             FillBatchList();
         }
         lvBatches.setFocus();
