@@ -73,7 +73,7 @@ public:
         for (const QWidget* menu = parentWidget(); menu; menu = menu->parentWidget()) width = std::min(width, menu->maximumWidth());
         const QRect room(0, 0, width - 16 - before - after, QWIDGETSIZE_MAX);
         const int height = fontMetrics().boundingRect(room, alignment, lines()).height();
-        QSize size = QToolButton::sizeHint() + QSize(0, height - fontMetrics().height());
+        QSize size(QToolButton::sizeHint().width(), height + 14);
         if (inRow()) size.setWidth(fontMetrics().size(Qt::TextShowMnemonic, lines()).width() + before + after + 6);
         return size;
     }
@@ -160,6 +160,9 @@ TQORSmoothMenu::TQORSmoothMenu(QWidget* parent)
     setRow(false);
     const auto makeRoom = [this](int, int most) { layout_->setContentsMargins(0, 0, isRow_ || most ? 0 : edge, 0); };
     connect(area_->verticalScrollBar(), &QScrollBar::rangeChanged, this, makeRoom);
+    connect(area_->horizontalScrollBar(), &QScrollBar::rangeChanged, this, [this](int, int most) { // below the items
+        area_->setMinimumHeight(isRow_ && most ? list_->sizeHint().height() + area_->horizontalScrollBar()->sizeHint().height() : 0);
+    });
 }
 
 QAction* TQORSmoothMenu::addItem(const QString& caption, std::function<void()> onClick) {
@@ -219,6 +222,8 @@ void TQORSmoothMenu::setRow(bool row) {
     for (QBoxLayout* layout : {all_, layout_}) layout->setDirection(row ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
     all_->setContentsMargins(row ? QMargins(6, 4, 6, 4) : QMargins(edge, 10, 0, 10));
     layout_->setContentsMargins(0, 0, row ? 0 : edge, 0);
+    area_->setVerticalScrollBarPolicy(row ? Qt::ScrollBarAlwaysOff : Qt::ScrollBarAsNeeded);
+    area_->setHorizontalScrollBarPolicy(row ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
     area_->setSizePolicy(QSizePolicy::Preferred, row ? QSizePolicy::Fixed : QSizePolicy::Expanding);
     for (auto* button : list_->findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly))
         button->setSizePolicy(row ? QSizePolicy::Fixed : QSizePolicy::Expanding, QSizePolicy::Fixed);
