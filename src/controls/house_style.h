@@ -11,7 +11,7 @@ void applyHouseStyle(QApplication& application);
 // Marks it for the style sheet, [required="true"]: a font set by hand would not outlast that.
 void setHouseMark(QWidget* widget, const char* mark, bool on);
 QString inTipLines(const QString& text); // a tip breaks no long text by itself
-QIcon houseIcon(const char* name); // of icons/: "lookup", "calendar", ...
+QIcon houseIcon(const char* name);       // of icons/: "lookup", "calendar", ...
 
 namespace house {
 inline const QColor text(0x1f, 0x29, 0x33), quiet(0x69, 0x69, 0x69), blue(0x4a, 0x77, 0xa8), line(0xd9, 0xde, 0xe3);

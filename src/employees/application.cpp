@@ -41,10 +41,9 @@ private:
     TQORCheckbox& pdckTake = field<TQORCheckbox>("pdckTake", "Willing to Take", "Drug_Test_Response");
     TQORCheckbox& pdcbIsDrugTestRequirementMet =
         field<TQORCheckbox>("pdcbIsDrugTestRequirementMet", "Requirement Met", "IsDrugTestRequirementMet").right();
-    TQORxDate& pdmeDate =
-        field<TQORxDate>("pdmeDate", "Date", "Drug_Test_Taken_Date").past().refuses([this] {
-            return pdmeDate.RefusedFuture("Drug Test Date");
-        });
+    TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Date", "Drug_Test_Taken_Date").past().refuses([this] {
+        return pdmeDate.RefusedFuture("Drug Test Date");
+    });
     TQORCombo& pdcbResult = field<TQORCombo>("pdcbResult", "Result", "Drug_Test_Taken_Result").codes("io_drugtestresult").right();
     TQORxMemo& pdmemoDrugDetails = field<TQORxMemo>("pdmemoDrugDetails", "Details", "Drug_Test_Comment");
 

@@ -111,9 +111,7 @@ private:
         offerTips();
     }
 
-    void offerTips() {
-        pdcbSearch->setToolTip(showTips ? QString::fromLatin1(tips) : QString());
-    }
+    void offerTips() { pdcbSearch->setToolTip(showTips ? QString::fromLatin1(tips) : QString()); }
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();

@@ -22,7 +22,7 @@ public:
 
     void OfferTemplates(bool withHealthCare);
     void NoTemplates();
-    void WithoutTemplate(); // as it begins
+    void WithoutTemplate();                                    // as it begins
     void ForSeveral();                                         // each has words of its own, unless some are written here for all
     void Load(const QString& subject, const QString& comment); // stored texts: whole, also where nobody could type as much
 

@@ -22,7 +22,7 @@ public:
 private:
     QLabel& how = widget("lblHow", new QLabel("Send Resume(s) via:"));
     TQORRadioButton& rbFax = field<TQORRadioButton>("rbFax", "&FAX").left();
-    TQORRadioButton& rbEmail = field<TQORRadioButton>("rbEmail", "&Email").right();
+    TQORRadioButton& rbEmail = field<TQORRadioButton>("rbEmail", "&Email").beside();
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();

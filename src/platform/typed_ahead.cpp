@@ -22,7 +22,7 @@ public:
         connect(&late_, &QTimer::timeout, this, [this] {
             const QWidget* active = QApplication::activeWindow();
             if (active && active == QApplication::activeModalWidget()) return late_.start(1000); // a message: it is read first
-            goOn(active ? xcb_window_t(active->effectiveWinId()) : from_);                        // the desktop keeps the keyboard there
+            goOn(active ? xcb_window_t(active->effectiveWinId()) : from_);                       // the desktop keeps the keyboard there
         });
         connect(&lost_, &QTimer::timeout, this, [this] { // with the window that it was for
             isAway_ = false;
@@ -76,8 +76,8 @@ private:
     // That one came up in between.
     bool isForMessage(xcb_window_t id) const {
         return id != from_ && std::ranges::any_of(QApplication::topLevelWidgets(), [&](const QWidget* window) {
-            return window != to_ && window->isVisible() && window->internalWinId() == id;
-        });
+                   return window != to_ && window->isVisible() && window->internalWinId() == id;
+               });
     }
     void goOn(xcb_window_t window) {
         late_.stop();

@@ -11,7 +11,7 @@ HealthCareFee::HealthCareFee(FormFields& form)
     : FormPart(form), isAmount_(form.field<TQORRadioButton>("rbAmount", "Amount").notSaved().left().onChange([this] {
           if (isAmount_.GetChecked()) pick("A");
       })),
-      isPercent_(form.field<TQORRadioButton>("rbPercent", "Percent").notSaved().right().onChange([this] {
+      isPercent_(form.field<TQORRadioButton>("rbPercent", "Percent").notSaved().beside().onChange([this] {
           if (isPercent_.GetChecked()) pick("P");
       })),
       amount_(form.field<TQORNumEdit>("pdnumAmount", "Amount", "ACAFee_Amount").required().length(10).left()),

@@ -39,7 +39,8 @@ TEST(PlainText, is_what_a_name_is_shown_as_wherever_it_stands) {
     const struct {
         const char* where;
         QLabel* text;
-    } places[] = {{"label", &label}, {"message", message.findChild<QLabel*>("qt_msgbox_label")}, {"tip", tipOf(edit, {2, 2})}, {"row", row()}};
+    } places[] = {
+        {"label", &label}, {"message", message.findChild<QLabel*>("qt_msgbox_label")}, {"tip", tipOf(edit, {2, 2})}, {"row", row()}};
     for (const auto& [where, text] : places) {
         SCOPED_TRACE(where);
         ASSERT_TRUE(text);

@@ -105,8 +105,7 @@ TEST(Written, is_corrected_in_its_middle) {
         phone.Load("7735550151");
         phone.FocusEdit();
         line->setCursorPosition(cursor);
-        for (const char* key = keys; *key; ++key)
-            *key == '\b' ? QTest::keyClick(line, Qt::Key_Backspace) : QTest::keyClick(line, *key);
+        for (const char* key = keys; *key; ++key) *key == '\b' ? QTest::keyClick(line, Qt::Key_Backspace) : QTest::keyClick(line, *key);
         EXPECT_EQ(line->text(), shown) << cursor << keys;
     }
 }

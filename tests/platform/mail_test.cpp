@@ -86,7 +86,8 @@ TEST(Mail, OpensNothingThatItNames) {
     const QString endless = folder.filePath("endless.css"); // whoever opens it waits for ever
     ASSERT_EQ(mkfifo(qPrintable(endless), 0600), 0);
     const QByteArray sheet = QUrl::fromLocalFile(endless).toEncoded();
-    const QByteArray page = "<html><head><link rel='stylesheet' type='text/css' href='" + sheet + "'/></head><body><p>Hello</p></body></html>";
+    const QByteArray page =
+        "<html><head><link rel='stylesheet' type='text/css' href='" + sheet + "'/></head><body><p>Hello</p></body></html>";
     EXPECT_EQ(readMail("Content-Type: text/html\r\n\r\n" + page).body.trimmed(), "Hello");
 }
 

@@ -72,7 +72,8 @@ QString MaskedLineEdit::written(QString text) const {
 
 bool MaskedLineEdit::couldBe(const QString& text) const {
     const QString characters = lettersAndDigits(text);
-    const auto places = std::count_if(pattern_.begin(), pattern_.end(), isPlace) + (pattern_.startsWith(u'(') && characters.startsWith(u'1'));
+    const auto places =
+        std::count_if(pattern_.begin(), pattern_.end(), isPlace) + (pattern_.startsWith(u'(') && characters.startsWith(u'1'));
     return pattern_.isEmpty() ||
            (characters.size() <= places && (pattern_.contains(u'A') || std::all_of(characters.begin(), characters.end(), isDigit)));
 }

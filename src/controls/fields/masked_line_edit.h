@@ -16,7 +16,7 @@ public:
     QString typed() const;              // letters and digits only; of a text that doesn't fit, all of it
     QString written(QString text) const;
     struct Near {
-        QDate loaded, before;                   // what was loaded stays, also if nobody could enter it today
+        QDate loaded, before;                  // what was loaded stays, also if nobody could enter it today
         bool mayBePast = true, isPast = false; // of a day that was, a year with two digits is never to come
     };
     QDate typedDay(const Near& near) const; // the year may be left out: 7/4

@@ -349,8 +349,8 @@ void FieldGrid::setGeometry(const QRect& rect) {
                 row.left[at]->setGeometry({area.left() + from, top, table[at].to - from, height});
             }
         } else {
-            const bool free = !row.left.isEmpty() && !fieldOf(row.left.first());
-            placeCell(row.left, {area.left(), top, free ? area.width() : row.wide ? all : left, height});
+            const bool isList = !row.left.isEmpty() && !fieldOf(row.left.first()) && growsDown(row.left.first());
+            placeCell(row.left, {area.left(), top, isList ? area.width() : row.wide ? all : left, height});
         }
         placeCell(row.right, {area.left() + left + house::columnGap, top, right, height});
         top += height + house::rowGap;

@@ -152,7 +152,8 @@ private:
 
 // One with more items than the window is high scrolls.
 TQORSmoothMenu::TQORSmoothMenu(QWidget* parent)
-    : QWidget(parent), all_(new QVBoxLayout(this)), list_(new QWidget), area_(new FittingScrollArea(list_)), layout_(new QVBoxLayout(list_)) {
+    : QWidget(parent), all_(new QVBoxLayout(this)), list_(new QWidget), area_(new FittingScrollArea(list_)),
+      layout_(new QVBoxLayout(list_)) {
     setAttribute(Qt::WA_StyledBackground);
     all_->addWidget(area_, 1);
     layout_->setSpacing(1);

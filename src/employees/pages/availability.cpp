@@ -80,7 +80,8 @@ void EmployeeAvailability::read() {
     const QString employee = employee_().id;
     if (employee.isEmpty()) return;
     hours_.emplace(employee);
-    hasWeekly_ = db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM EmployeeAvailability WHERE Employee_ID = ") + QuotedStr(employee)) != u'0';
+    hasWeekly_ =
+        db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM EmployeeAvailability WHERE Employee_ID = ") + QuotedStr(employee)) != u'0';
     shifts_ = db1.Query(QStringLiteral("EXECUTE EM_SELECT_MICRO_AVAIL %1,0").arg(QuotedStr(employee)));
     calendar_.setDate(calendar_.date());
 }

@@ -37,7 +37,7 @@ public:
 private:
     QGroupBox& typeGroup = group(" Process Type ");
     TQORRadioButton& rbResumes = field<TQORRadioButton>("rbResumes", "Resumes").left().onChange([this] { chooseType(); });
-    TQORRadioButton& rbBiographies = field<TQORRadioButton>("rbBiographies", "Biographies").right().onChange([this] { chooseType(); });
+    TQORRadioButton& rbBiographies = field<TQORRadioButton>("rbBiographies", "Biographies").beside().onChange([this] { chooseType(); });
 
     QGroupBox& matchingGroup = group(" Employee Record Matching ");
     TQORRadioButton& rbEmployeeID =

@@ -37,7 +37,7 @@ public:
 private:
     QGroupBox& words = group("Search For");
     TQORRadioButton& rbBasic = field<TQORRadioButton>("rbBasic", "&Basic").left().onChange([this] { modeChanged(); });
-    TQORRadioButton& rbAdvanced = field<TQORRadioButton>("rbAdvanced", "&Advanced").right().onChange([this] { modeChanged(); });
+    TQORRadioButton& rbAdvanced = field<TQORRadioButton>("rbAdvanced", "&Advanced").beside().onChange([this] { modeChanged(); });
     TQORxEdit& pdeQuickSearchText = field<TQORxEdit>("pdeQuickSearchText", "Find").length(150).wide().onEnterKey([this] { bSaveClick(); });
     QLabel& lblExample = widget("lblExample", new QLabel("Example : +tax +accountant\n"
                                                          "This search will return items containing tax and accountant."));

@@ -8,8 +8,9 @@
 #include <QGroupBox>
 
 EndingChoice::EndingChoice(FormFields& form, const char* question, const char* reasons)
-    : FormPart(form), yes_((form.group(question), form.field<TQORRadioButton>("rbYes", "&Yes").selects(1).onChange([this] { chosen(); }))),
-      no_(form.field<TQORRadioButton>("rbNo", "&No").selects(0).onChange([this] { chosen(); })),
+    : FormPart(form),
+      yes_((form.group(question), form.field<TQORRadioButton>("rbYes", "&Yes").selects(1).left().onChange([this] { chosen(); }))),
+      no_(form.field<TQORRadioButton>("rbNo", "&No").selects(0).beside().onChange([this] { chosen(); })),
       reason_(form.field<TQORCombo>("pdcbEndReason", "End Reason").codes(reasons).required().wide()),
       comment_(form.field<TQORxMemo>("pdmemoEndComment", "End Comment").length(254).lines(3).wide()) {
     yes_.SetStateWithNoEvent(true);

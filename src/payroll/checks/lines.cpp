@@ -171,8 +171,10 @@ private:
     TQORCheckbox& InArrearsCheckBox = field<TQORCheckbox>("InArrearsCheckBox", "In Arrears?", "IsArrears").left();
 
     QGroupBox& responsibleGroup = group(" Responsible Party ");
-    TQORRadioButton& EmployerBtn = field<TQORRadioButton>("EmployerBtn", "Employe&r").selects(1).onChange([this] { showHealthcareCost(); });
-    TQORRadioButton& EmployeeBtn = field<TQORRadioButton>("EmployeeBtn", "Employe&e").selects(2).onChange([this] { showHealthcareCost(); });
+    TQORRadioButton& EmployerBtn =
+        field<TQORRadioButton>("EmployerBtn", "Employe&r").selects(1).left().onChange([this] { showHealthcareCost(); });
+    TQORRadioButton& EmployeeBtn =
+        field<TQORRadioButton>("EmployeeBtn", "Employe&e").selects(2).beside().onChange([this] { showHealthcareCost(); });
 
     TQORNumEdit& amount(const char* name, const char* caption, const char* column) {
         return field<TQORNumEdit>(name, caption, column).money().required();

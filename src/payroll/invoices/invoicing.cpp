@@ -66,8 +66,8 @@ private:
     TQORCombo& pdcmbPrinters = field<TQORCombo>("pdcmbPrinters", "Print To").left();
     TQORCheckbox& pdckPreview = field<TQORCheckbox>("pdckPreview", "Preview").right();
     QGroupBox& grpOrientation = group(" Orientation ");
-    TQORRadioButton& rbPortrait = field<TQORRadioButton>("rbPortrait", "Portrait", "Orientation");
-    TQORRadioButton& rbLandscape = field<TQORRadioButton>("rbLandscape", "Landscape", "Orientation");
+    TQORRadioButton& rbPortrait = field<TQORRadioButton>("rbPortrait", "Portrait", "Orientation").left();
+    TQORRadioButton& rbLandscape = field<TQORRadioButton>("rbLandscape", "Landscape", "Orientation").beside();
 
     void FormCreate() override {
         addSaveItem("Print");

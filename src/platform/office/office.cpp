@@ -103,9 +103,7 @@ static bool isWebPage(const QByteArray& start) {
     return text.startsWith('<') && text.contains("<html");
 }
 
-static QByteArray webPageAsRichText(const QByteArray& page) {
-    return toRtf(ForeignPage(QStringDecoder::decoderForHtml(page)(page)));
-}
+static QByteArray webPageAsRichText(const QByteArray& page) { return toRtf(ForeignPage(QStringDecoder::decoderForHtml(page)(page))); }
 
 // Some programs write a zero behind the last brace.
 static QByteArray withoutZeros(QByteArray text) {

@@ -116,7 +116,7 @@ private:
     const Source& source_;
     QGroupBox& filter = group(" Show Timecards for a Specific ");
     TQORRadioButton& rbBranch = field<TQORRadioButton>("rbBranch", "&Branch").notSaved().left();
-    TQORRadioButton& rbCustomer = field<TQORRadioButton>("rbCustomer", "Cu&stomer").notSaved().right();
+    TQORRadioButton& rbCustomer = field<TQORRadioButton>("rbCustomer", "Cu&stomer").notSaved().beside();
     TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch").codes("cfg_branchProfile").left();
     TQORCombo& pdcbCustomer = field<TQORCombo>("pdcbCustomer", "Customer").right();
     TQORGridSQL& grid = widget("viewGridSQL", new TQORGridSQL(source_.summary));
