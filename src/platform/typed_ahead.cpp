@@ -108,8 +108,9 @@ private:
 } // namespace
 
 void typeAheadInto(QWidget& window) {
+    const auto* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>();
     const bool isUnasked = window.testAttribute(Qt::WA_ShowWithoutActivating) || window.windowFlags() & Qt::FramelessWindowHint;
-    if (isUnasked || !qApp->nativeInterface<QNativeInterface::QX11Application>()) return;
+    if (isUnasked || !desktop || !desktop->connection()) return;
     static QPointer<TypedAhead> keys;
     if (!keys) keys = new TypedAhead;
     keys->waitFor(window);

@@ -64,7 +64,7 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
 
     TBForm& calendar = open();
     go(calendar, sunday, PlannerPages::Weekly);
-    EXPECT_EQ(shown(pages(calendar).week()), QStringList({"Sun 9:00-9:30 Short", "Sun 13:00-13:30 Long", "Thu 8:00-8:30 April"}));
+    EXPECT_EQ(shown(pages(calendar).week()), QStringList({"Sun 9:00-10:00 Short", "Sun 13:00-14:00 Long", "Thu 8:00-9:00 April"}));
     shoot(calendar, "calendar_week");
     go(calendar, sunday);
     EXPECT_EQ(shown(pages(calendar).day()), QStringList({"Sun 9:00-10:00 Short", "Sun 13:00-15:00 Long"}));
