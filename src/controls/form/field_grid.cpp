@@ -349,8 +349,9 @@ void FieldGrid::setGeometry(const QRect& rect) {
                 row.left[at]->setGeometry({area.left() + from, top, table[at].to - from, height});
             }
         } else {
-            const bool isList = !row.left.isEmpty() && !fieldOf(row.left.first()) && growsDown(row.left.first());
-            placeCell(row.left, {area.left(), top, isList ? area.width() : row.wide ? all : left, height});
+            const bool isFree = !row.left.isEmpty() && !fieldOf(row.left.first()); // lists and headings take all there is
+            const bool isWhole = isFree && (growsDown(row.left.first()) || fieldCount() == 0);
+            placeCell(row.left, {area.left(), top, isWhole ? area.width() : row.wide ? all : left, height});
         }
         placeCell(row.right, {area.left() + left + house::columnGap, top, right, height});
         top += height + house::rowGap;

@@ -27,6 +27,8 @@
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
+#include <QTabBar>
+#include <QTabWidget>
 #include <QWindow>
 
 // The colour that the office has given to the screens of a kind.
@@ -141,6 +143,8 @@ void TBForm::place() {
     QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
     if (both) wanted.setWidth(std::max(wanted.width(), menu().width() + both->WidthForAll()));
     if (fitInto(area.size()) && !testAttribute(Qt::WA_Resized)) wanted = sizeHint();
+    if (const auto* pages = findChild<QTabWidget*>(QStringLiteral("pages"))) // their names don't ask for room by themselves
+        wanted.rwidth() += std::max(0, pages->tabBar()->sizeHint().width() - pages->sizeHint().width());
     QRect place(QPoint(), wanted.boundedTo(area.size()));
     const QWidget* over = QApplication::activeWindow();
     place.moveCenter((over ? over->geometry() : area).center());
