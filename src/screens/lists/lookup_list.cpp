@@ -144,7 +144,7 @@ void TvwL::search(bool askBeforeAll) {
     viewGridSQL().SetQORSQLParameters(parameters(text));
     viewGridSQL().RefreshSQL();
     found_ = text;
-    ShowCount(QLatin1String(kind_.found[0]), QLatin1String(kind_.found[1]), QLatin1String(kind_.none));
+    ShowCount(QLatin1String(kind_.found[0]), QLatin1String(kind_.found[1]), QLatin1String(text.isEmpty() ? kind_.none : ""));
     if (!find_) return;
     find_->setFocus();
     find_->selectAll(); // the next name takes its place
