@@ -322,6 +322,9 @@ void FieldGrid::setGeometry(const QRect& rect) {
     const bool fields = columns_.edit[1] && !(expandingDirections() & Qt::Vertical);
     const int all = fields ? std::min(shared_, area.width()) : area.width();
 
+    const bool isNamed =
+        std::ranges::any_of(items_, [](const QLayoutItem* item) { return fieldOf(item) && fieldOf(item)->captionWidth(); });
+
     const auto grows = [](const Row& row) {
         return std::any_of(row.left.begin(), row.left.end(), growsDown) || std::any_of(row.right.begin(), row.right.end(), growsDown);
     };
@@ -350,7 +353,7 @@ void FieldGrid::setGeometry(const QRect& rect) {
             }
         } else {
             const bool isFree = !row.left.isEmpty() && !fieldOf(row.left.first()); // lists and headings take all there is
-            const bool isWhole = isFree && (growsDown(row.left.first()) || fieldCount() == 0);
+            const bool isWhole = isFree && (growsDown(row.left.first()) || !isNamed);
             placeCell(row.left, {area.left(), top, isWhole ? area.width() : row.wide ? all : left, height});
         }
         placeCell(row.right, {area.left() + left + house::columnGap, top, right, height});
