@@ -44,11 +44,13 @@ public:
     Listener() { setMessagePresenter(this); }
     ~Listener() override { setMessagePresenter(nullptr); }
     QString said, agreesTo;
+    std::function<void()> meanwhile; // before he says yes
 
 private:
     Answer ask(const Question& question) override {
         said += question.text + '\n';
         const bool agrees = !agreesTo.isEmpty() && question.text.contains(agreesTo);
+        if (agrees && meanwhile) meanwhile();
         return question.buttons.contains(Answer::No) ? agrees ? Answer::Yes : Answer::No : question.buttons.first();
     }
     void show(const TMessageList& messages) override {
@@ -332,6 +334,13 @@ TEST_F(Sharing, NobodyIsDeletedWhileSomebodyTypesAboutHim) {
         ASSERT_TRUE(availability.Take("EmployeeAvailability", cast::inactive, QString("EM") + cast::inactive));
         remove();
         EXPECT_TRUE(listener.said.contains("is in use by ANNA in table EmployeeAvailability")) << listener.said.toStdString();
+    }
+    {
+        RowLock begins(colleague);
+        listener.meanwhile = [&] { begins.Take("EmployeeAvailability", cast::inactive, QString("EM") + cast::inactive); };
+        remove();
+        EXPECT_TRUE(listener.said.contains("is in use by ANNA")) << listener.said.toStdString();
+        listener.meanwhile = {};
     }
     OpenScreen({.screen = "EM11", .owner = cast::inactive});
     TBForm& education = *OpenScreenWithID("EM11");

@@ -333,9 +333,10 @@ void TBaseForm::bRefreshClick() {
 }
 
 void TBaseForm::bDeleteClick() {
-    const QStringList all{FPrimaryID}; // nothing belongs to what belongs to another record itself
-    if (ownerKey_.isEmpty() && (IsInUse(Context(), all) || IsBeingTyped(Context(), all))) return;
-    if (!ConfirmDelete()) return;
+    const auto isFree = [this] { // nothing belongs to what belongs to another record itself
+        return !ownerKey_.isEmpty() || (!IsInUse(Context(), {FPrimaryID}) && !IsBeingTyped(Context(), {FPrimaryID}));
+    };
+    if (!isFree() || !ConfirmDelete() || !isFree()) return; // the question may wait long
     WaitCursor wait;
     if (!DeleteRecord()) return;
     recordChanges.Tell(table(), FPrimaryID, this);

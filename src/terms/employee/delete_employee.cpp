@@ -23,9 +23,11 @@ static QString whatGoesWithHim() {
 }
 
 bool DeleteEmployee(const EmployeeRef& employee) {
-    if (!MayDeleteEmployees() || !CheckBranchSecurity(QStringLiteral("EM"), employee.id) || IsInUse(TQORContext::Employee, {employee.id}) ||
-        IsBeingTyped(TQORContext::Employee, {employee.id}) || !MessageDelete(whatGoesWithHim()) || !DiscardNewEmployee(employee))
-        return false;
+    const auto isFree = [&] {
+        return !IsInUse(TQORContext::Employee, {employee.id}) && !IsBeingTyped(TQORContext::Employee, {employee.id});
+    };
+    if (!MayDeleteEmployees() || !CheckBranchSecurity(QStringLiteral("EM"), employee.id) || !isFree()) return false;
+    if (!MessageDelete(whatGoesWithHim()) || !isFree() || !DiscardNewEmployee(employee)) return false; // the question may wait long
     inform(QStringLiteral("Delete successful"));
     for (TBaseEmployeeForm* screen : ScreensOf(employee.id)) screen->CloseWithoutSaving(); // nothing there can be saved any more
     return true;
