@@ -115,6 +115,7 @@ private:
 
     void LoadNew() override {
         VisibleCheckbox.SetChecked(true);
+        if (StateCombo.IndexOfCode(ownerKey()) >= 0) StateCombo.SelectCode(ownerKey()); // policies are named after their states
         CalculationTypeCombo.SelectCode(QStringLiteral("1"));
         OvertimeMethodCombo.SelectCode(QStringLiteral("0"));
     }

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <set>
 
 namespace {
 
@@ -68,6 +69,7 @@ TEST(Branches, ListsShowNobodyOfAnotherBranch) {
     const auto check = [&](const std::string& list, const std::string& arguments, bool compares) {
         SCOPED_TRACE(list + ' ' + arguments);
         const Rows own = listed(bob, list, arguments), whole = listed(all, list, arguments);
+        const std::set<Rows::value_type> seen(whole.begin(), whole.end()); // there are 40,000 postal codes
         filled += !own.empty();
         fewer += own.size() < whole.size();
         for (const auto& row : own) {
@@ -75,7 +77,7 @@ TEST(Branches, ListsShowNobodyOfAnotherBranch) {
             for (const std::string& value : row) line += value + '|';
             EXPECT_EQ(line.find("Foreign"), std::string::npos) << line;
             if (compares) {
-                EXPECT_NE(std::find(whole.begin(), whole.end(), row), whole.end()) << line << " isn't as others see it.";
+                EXPECT_TRUE(seen.contains(row)) << line << " isn't as others see it.";
             }
             if (testing::Test::HasFailure()) break;
         }

@@ -1,8 +1,12 @@
 #include "database/stored_procedure.h"
+#include "screens/session/command_line.h"
+#include "shell/updates/update_admin.h"
 #include "shell/updates/update_client.h"
 #include "shell/updates/update_packages.h"
 #include "support/files.h"
+#include "support/person.h"
 #include "support/session.h"
+#include "support/windows.h"
 
 #include <QCryptographicHash>
 #include <QDir>
@@ -154,7 +158,8 @@ TEST_F(Packages, AreSignedWhereTheOfficeAsksForIt) {
         const QByteArray signature = sign("installer");
         writeFile(package.filePath("E27-S9.pkg"), installer);
         writeFile(package.filePath("E27-S9.pkg.sig"), signature);
-        writeFile(package.filePath("files27.ini"), "[27-S9]\n1=" + digest(installer) + " *E27-S9.pkg\n2=" + digest(signature) + " *E27-S9.pkg.sig\n");
+        writeFile(package.filePath("files27.ini"),
+                  "[27-S9]\n1=" + digest(installer) + " *E27-S9.pkg\n2=" + digest(signature) + " *E27-S9.pkg.sig\n");
         return packages.UploadFiles(package.filePath("files27.ini"));
     };
     EXPECT_FALSE(upload("another one"));
@@ -170,6 +175,19 @@ TEST_F(Packages, AreSignedWhereTheOfficeAsksForIt) {
     session.answers.expect("isn't signed by its maker");
     EXPECT_FALSE(VerifyDownload(download, db1));
     SetApplicationPath({});
+}
+
+TEST_F(Packages, LockNobodyOutUnasked) {
+    db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('SQL:E27-S9', ?)", {{good, true}});
+    CLOptions.SAPassword = "demo";
+    const InNextDialog work([&](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        session.answers.expect("Workstations don't look for updates", Answer::No); // as every office begins
+        Click(form, "Apply Update");
+        Click(form, "Close");
+    });
+    AdministerUpdates(false);
+    CLOptions.SAPassword.clear();
 }
 
 TEST_F(Packages, AFailedScriptIsAFailure) {
