@@ -290,6 +290,20 @@ TEST(Reporter, TakesSeveralSkills) {
     EXPECT_EQ(asked.values(), QStringList(known + "/" + known));
 }
 
+// The paper says for whom and when; an order is more than its number.
+TEST(Reporter, SaysWhatItWasAskedFor) {
+    DemoSession session;
+    const QString order = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE Job_Description > ''");
+    const QString job = db1.ExecuteCommand("SELECT Job_Description FROM OrderMaster WHERE Order_ID = '" + order + "'").simplified();
+    const ReportParameters parameters(
+        reportWith({{.name = "Order", .prompt = "Order", .control = "LOOK_UP", .type = "TEMPORDERKEY", .codes = "ORDERMASTER"},
+                    {.name = "Day", .prompt = "Day", .control = "DATE", .type = "DATE"},
+                    {.name = "Text", .prompt = "Text", .control = "TEXT", .standard = "x"}}),
+        ReportCatalogue());
+    parameters.fieldNamed(u"pdOrder")->SetEditText(order);
+    EXPECT_EQ(parameters.asked(), QString("Order: %1 %2  ·  Text: x").arg(order, job));
+}
+
 // The rows of an extract come from its procedure, and stay as a table. The database may stop a run.
 TEST(Reporter, RunsExtracts) {
     DemoSession session;
@@ -305,6 +319,12 @@ TEST(Reporter, RunsExtracts) {
     const QByteArray bytes = table.readAll();
     EXPECT_EQ(bytes.mid(32, 11), QByteArray("CustomerNu\0", 11));
     EXPECT_EQ(bytes.mid(32 * 4 + 1, 8), " O'Hara ");
+    report.parameters.push_back({.name = "T.N", .isCriterion = true});
+    for (const auto& [number, pages] : {std::pair("12", 1), {"13", 0}, {"(ALL)", 1}}) {
+        RunReport(report, {.values = {"O'Hara", number}});
+        EXPECT_EQ(pagesOfPreview("Test"), pages) << number;
+    }
+    report.parameters.pop_back();
 
     db1.Execute("UPDATE CFG_Reports SET File_Data = NULL WHERE Report_ID = 7");
     session.answers.expect("The file of this report is missing");

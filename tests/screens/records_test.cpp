@@ -4,6 +4,7 @@
 #include "controls/widgets/side_menu.h"
 #include "database/row_lock.h"
 #include "screens/forms/record_form.h"
+#include "screens/openers.h"
 #include "support/demo.h"
 #include "support/windows.h"
 
@@ -18,7 +19,10 @@ const QString anEmployee = "00000001";
 
 // A screen as any other, over two tables that share their key.
 struct PersonForm : TBaseForm {
-    explicit PersonForm(const QString& id = anEmployee) : TBaseForm("EM01", {"EmployeeMaster", "Employee_ID"}, id) { FCloseWindow = false; }
+    explicit PersonForm(const QString& id = anEmployee) : TBaseForm("EM01", {"EmployeeMaster", "Employee_ID"}, id) {
+        FCloseWindow = false;
+        FFormName = "frmEmployeeMaster";
+    }
     TQORxEdit& lastName = field<TQORxEdit>("pdeLName", "Last Name", "Last_Name").required().length(30);
     TQORxEdit& firstName = field<TQORxEdit>("pdeFName", "First Name", "First_Name").length(30);
     TQORxEdit& payGrade = field<TQORxEdit>("pdePayGrade", "Pay Grade", "PayGrade").table("EmployeePRMaster");
@@ -146,6 +150,23 @@ TEST(Records, AskOnlyAboutWhatSomebodyTyped) {
     QTest::keyClick(form, Qt::Key_F9);
     EXPECT_EQ(PersonForm::stored("PayGrade FROM EmployeePRMaster"), "G9");
     form->close();
+}
+
+TEST(Records, ArePrintedAsTheyAreSaved) {
+    DemoSession session;
+    QStringList printed;
+    RegisterOpener("DOSSIER", [&](const Opening&) { printed.append(PersonForm::stored("First_Name FROM EmployeeMaster")); });
+    PersonForm* form = open();
+    const QString before = form->firstName.GetEditText();
+    type(form->firstName, "Zoe");
+    for (const Answer answer : {Answer::Cancel, Answer::No, Answer::Yes}) {
+        session.answers.expect("Save your changes first?", answer);
+        form->item("Print")->trigger();
+    }
+    form->item("Print")->trigger(); // nothing is left to ask about
+    EXPECT_EQ(printed, QStringList({before, "Zoe", "Zoe"}));
+    EXPECT_TRUE(form->close());
+    RegisterOpener("DOSSIER", {});
 }
 
 namespace {
