@@ -382,6 +382,22 @@ TEST_F(MailedEntry, KnowsAllWhoAreLinked) {
     EXPECT_EQ(rowOf("IsSMTPEmployee, IsSMTPContact, IsSMTPCustomer"), "1|1|0|");
 }
 
+TEST_F(MailedEntry, GivesBackOnesOwnWordsForATemplate) {
+    TBForm& entry = add("HISTORY");
+    TQORPanel &comment = *entry.fieldNamed(u"pdmemoComment"), &choice = *entry.fieldNamed(u"qorcmbEmailTemplate");
+    comment.SetEditText(QStringLiteral("My own note"));
+    choose(entry, "qorcmbEmailTemplate", "First day");
+    EXPECT_NE(comment.GetEditText(), "My own note");
+    choice.FocusEdit();
+    QTest::keyClick(choice.edit(), Qt::Key_Escape);
+    EXPECT_EQ(comment.GetEditText(), "My own note");
+    choose(entry, "qorcmbEmailTemplate", "First day");
+    comment.SetEditText(QStringLiteral("Changed since"));
+    choice.FocusEdit();
+    QTest::keyClick(choice.edit(), Qt::Key_Escape);
+    EXPECT_EQ(comment.GetEditText(), "Changed since");
+}
+
 // A value that is missing is shown where it is missing, and left out if the user likes.
 TEST_F(MailedEntry, ShowsWhatATemplateMisses) {
     TBForm& entry = add("HISTORY");
