@@ -116,7 +116,7 @@ private:
 
     void FormCreate() override {
         TBaseMaintenanceForm::FormCreate();
-        for (TQORNumEdit* markup : {&markupRG, &markupOT, &markupDT}) AskAboutMarkup(*markup);
+        for (TQORNumEdit* markup : {&markupRG, &markupOT, &markupDT}) markup->OnLeave([markup] { AskAboutMarkup(*markup); });
         disconnect(&list(), &TQORGridSQL::doubleClicked, this, nullptr); // rates change more often than codes
         connect(&list(), &TQORGridSQL::doubleClicked, this, handler([this] { editRates_->trigger(); }));
     }

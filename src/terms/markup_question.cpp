@@ -3,13 +3,13 @@
 #include "controls/fields/number_edit.h"
 #include "core/messages.h"
 
-void AskAboutMarkup(TQORNumEdit& markup) {
-    markup.OnLeave([&markup] {
-        const double typed = markup.GetValue(), meant = 1 + typed / 100;
-        if (typed < 10 || !markup.GetDataValueChanged()) return;
-        if (confirm(QString("A markup is a factor: with %1, an hour is billed at %1 times its pay.\r\n\r\nDid you mean %2, which is "
-                            "%1 % more than the pay?")
-                        .arg(QString::number(typed), QString::number(meant))))
-            markup.SetValue(meant);
-    });
+bool AskAboutMarkup(TQORNumEdit& markup) {
+    const double typed = markup.GetValue(), meant = 1 + typed / 100;
+    const bool changes =
+        typed >= 10 && markup.GetDataValueChanged() &&
+        confirm(QString("A markup is a factor: with %1, an hour is billed at %1 times its pay.\r\n\r\nDid you mean %2, which "
+                        "is %1 % more than the pay?")
+                    .arg(QString::number(typed), QString::number(meant)));
+    if (changes) markup.SetValue(meant);
+    return changes;
 }

@@ -9,6 +9,7 @@
 #include "database/configuration.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/session/settings.h"
+#include "terms/markup_question.h"
 
 #include <QAction>
 #include <QGroupBox>
@@ -105,8 +106,12 @@ private:
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        for (TQORNumEdit* factor : {&ManualRG, &ManualOT, &ManualDT})
+        for (TQORNumEdit* factor : {&ManualRG, &ManualOT, &ManualDT}) {
             factor->SetRule([this, factor] { return byMargin() ? refused(amount(*factor)) : QString(); });
+            factor->OnLeave([this, factor] {
+                if (!byMargin() && AskAboutMarkup(*factor)) calculate();
+            });
+        }
         // Overtime and double time follow other rules then, which this window doesn't know.
         menu().SaveMenu()->setVisible(Settings.rateBasisOT <= 0 && Settings.rateBasisDT <= 0);
         for (QLabel* text : {&Messages, &BillingProfile, &JobRate, &WorkerComp}) text->setWordWrap(true);

@@ -112,7 +112,8 @@ TEST_F(Parts, RatesAreTriedOutInTheCalculator) {
             };
             const auto shown = [&](const char* name) { return window.fieldNamed(QString(name))->GetEditText(); };
             choose("MethodBill");
-            Type(window, "ManualRG", "1.45");
+            session.answers.expect("Did you mean 1.45, which is 45 % more", Answer::Yes);
+            Type(window, "ManualRG", "45");
             EXPECT_EQ(shown("RateRGBill") + ' ' + shown("RateOTPay") + ' ' + shown("RateDTPay"), "21.75 22.50 30.00");
             choose("MethodMarginManual");
             EXPECT_EQ(shown("ManualRG"), "0.0000") << "a markup is no margin";

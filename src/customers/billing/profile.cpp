@@ -229,7 +229,7 @@ TfrmBillingProfile::InvoiceField TfrmBillingProfile::invoiceField(int number) {
 }
 
 void TfrmBillingProfile::FormCreate() {
-    for (TQORNumEdit* markup : {&MarkupRG, &MarkupOT, &MarkupDT}) AskAboutMarkup(*markup);
+    for (TQORNumEdit* markup : {&MarkupRG, &MarkupOT, &MarkupDT}) markup->OnLeave([markup] { AskAboutMarkup(*markup); });
     TBaseCustomerForm::FormCreate();
     address.postalCode.SetRequired(true);
     cmdHistTemplates.setEnabled(CanOpen("HISTORYTEMPLATES"));
