@@ -14,7 +14,7 @@ static TestDatabase& server() {
     static TestDatabase database;
     static const bool filled = [] {
         db1.FRunClientConnect = false;
-        db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+        db1.DSNConnect(QString::fromStdString(database.source()), "sa", "demo");
         db1.Execute("CREATE TABLE Rows (ID int, Name varchar(40), Street varchar(50), Pay float, State char(2), Kind int, "
                     "Title varchar(60), Phone varchar(20), Since datetime, City varchar(50))");
         db1.Execute("INSERT INTO Rows VALUES (1, 'Marcus Smith', '418 Linden Street', 12.5, 'IL', 3, "

@@ -43,19 +43,22 @@ struct Administrator : TQORDatabase {
 
 bool HasLogin(const QString& userID) { return Administrator().has("master..syslogins", userID); }
 
-void LetAdminister(TQORDatabase& server, const QString& userID, bool may) {
-    server.Execute(QStringLiteral("IF IS_ROLEMEMBER('CALVANE_ADMINISTRATOR', %1) <> %2 EXECUTE %3 'CALVANE_ADMINISTRATOR', %1")
-                       .arg(QuotedStr(userID), may ? QStringLiteral("1") : QStringLiteral("0"),
+static void setRole(TQORDatabase& server, const char* role, const QString& userID, bool may) {
+    server.Execute(QStringLiteral("IF IS_ROLEMEMBER('%1', %2) <> %3 EXECUTE %4 '%1', %2")
+                       .arg(QLatin1String(role), QuotedStr(userID), may ? QStringLiteral("1") : QStringLiteral("0"),
                             may ? QStringLiteral("sp_addrolemember") : QStringLiteral("sp_droprolemember")));
 }
 
-void GiveLogin(const QString& userID, const QString& password, bool administers, bool entersBackOffice) {
+void LetAdminister(TQORDatabase& server, const QString& userID, bool may) { setRole(server, "CALVANE_ADMINISTRATOR", userID, may); }
+
+void GiveLogin(const QString& userID, const QString& password, bool administers, bool pays, bool entersBackOffice) {
     Administrator server;
     if (!server.has("master..syslogins", userID))
         server.executeWithPassword(QStringLiteral("CREATE LOGIN "), userID, password,
                                    QStringLiteral(", DEFAULT_DATABASE = [master], CHECK_POLICY = OFF"));
     if (!server.has("sysusers", userID)) server.Execute(QStringLiteral("EXECUTE sp_adduser %1, %1, 'CALVANE_USER'").arg(QuotedStr(userID)));
     LetAdminister(server, userID, administers);
+    setRole(server, "CALVANE_PAYROLL", userID, pays);
     if (entersBackOffice) server.letIntoBackOffice(userID, true);
 }
 

@@ -204,12 +204,12 @@ private:
     void save() {
         const WaitCursor wait;
         Transaction transaction;
-        db1.Execute(QStringLiteral("DELETE FROM TABROLES WHERE ") + ownRows());
+        db1.Execute(personalOnly_ ? QStringLiteral("EXECUTE FORGET_OWN_TABS") : QStringLiteral("DELETE FROM TABROLES WHERE ") + ownRows());
         for (int i = 0; i < selected.count(); ++i)
-            db1.Execute(
-                QStringLiteral("INSERT INTO TABROLES (SequenceKey, UserKey, LineData) VALUES (%1, %2, %3)")
-                    .arg(role().from + i)
-                    .arg(personalOnly_ ? QuotedStr(User.ID) : QStringLiteral("NULL"), QuotedStr(storedPage(selected.item(i)->text()))));
+            db1.Execute((personalOnly_ ? QStringLiteral("EXECUTE KEEP_OWN_TAB %1, %2")
+                                       : QStringLiteral("INSERT INTO TABROLES (SequenceKey, LineData) VALUES (%1, %2)"))
+                            .arg(role().from + i)
+                            .arg(QuotedStr(storedPage(selected.item(i)->text()))));
         transaction.commit();
         mark(false);
     }

@@ -267,7 +267,7 @@ private:
         const WaitCursor wait;
         if (pdckActive.GetChecked() && !edNewPassword.GetEditText().isEmpty() && HasLogin(PrimaryID())) resetPassword();
         if (pdckActive.GetChecked())
-            GiveLogin(PrimaryID(), password(), administrator_.GetChecked(),
+            GiveLogin(PrimaryID(), password(), administrator_.GetChecked(), permissions.of("IsPayrollEdit").GetChecked(),
                       administrator_.GetChecked() || permissions.of("IsLogViewable").GetChecked());
         else if (!added && !locksHimselfOut_)
             TakeLogin(PrimaryID());

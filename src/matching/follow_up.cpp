@@ -12,6 +12,7 @@
 #include "screens/records/record_actions.h"
 #include "screens/requests.h"
 #include "screens/session/security.h"
+#include "screens/session/user.h"
 #include "terms/requests.h"
 
 #include <QMenu>
@@ -106,7 +107,8 @@ void FollowUp::AddActions(QMenu& menu) {
         "Create History", [this](bool marked) { plan("HISTORY", marked); }, MayWriteIn("HT02"));
     if (QORSecurityManager.GetObjSecurity("EM03") == TQORSecurityType::ReadWriteChangeDelete) {
         act("Change ACA Classification", [this](bool marked) { UpdateACAClassification(People(marked)); });
-        act("Reset Elig Hrs", [this](bool marked) { ResetEligibility(People(marked)); });
+        act(
+            "Reset Elig Hrs", [this](bool marked) { ResetEligibility(People(marked)); }, User.IsPayrollEdit);
     }
     if (EnableTempBuddyMenu())
         act(

@@ -59,9 +59,9 @@ TEST_F(Desk, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
 
     StoreSetting(QStringLiteral("Linqo\\UtilityPassword"), QStringLiteral("Sesame"));
     StoreSetting(QLatin1String(Key::CommandLine.key), QStringLiteral("--SAPWD=demo"));
-    db1.Execute(QStringLiteral("CREATE TABLE Ballast (Text varchar(max)) INSERT INTO Ballast SELECT "
-                               "REPLICATE(CAST('x' AS varchar(max)), 9000000)"));
-    db1.Execute(QStringLiteral("DROP TABLE Ballast")); // leaves room in the file
+    Define(QStringLiteral("CREATE TABLE Ballast (Text varchar(max)) INSERT INTO Ballast SELECT "
+                          "REPLICATE(CAST('x' AS varchar(max)), 9000000)"));
+    Define(QStringLiteral("DROP TABLE Ballast")); // leaves room in the file
     TQORDatabase server;
     server.ConnectSADSN(session.source(), QStringLiteral("demo"));
     server.Execute(QStringLiteral("EXECUTE sp_droprolemember 'CALVANE_ADMINISTRATOR', 'demo'")); // only his profile says it
@@ -144,7 +144,7 @@ TEST_F(Desk, ClearsTheLocksOfThoseWhoAreGone) {
     TQORDatabase().DSNConnect(session.source(), "ANNA", "demo");
     EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT User_ID FROM CFG_Lock")), "BOB") << "he is at work";
 
-    db1.Execute(QStringLiteral("DROP PROCEDURE QORWKS_CLIENT_CLEAR_LOCKS"));
+    Define(QStringLiteral("DROP PROCEDURE QORWKS_CLIENT_CLEAR_LOCKS"));
     const InNextDialog failing([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         form.findChild<TQORCheckListBox*>()->SetChecked(0, true);

@@ -214,13 +214,27 @@ TEST_F(Users, GiveThemselvesNoRights) {
         "DELETE FROM QORSysWorkstationFiles",
         "UPDATE JobBillRate SET Pay_Rate_A = 99",
         "INSERT INTO IO_Title (Literal) VALUES ('King')",
+        "INSERT INTO TABROLES (SequenceKey, UserKey, LineData) VALUES (1060000, 'ANNA', 'Calendar')",
+        "INSERT INTO UserProfileSettings (UserKey, LineData) VALUES ('DEMO', 'ELINKS-Web=http://example.com')",
+        "INSERT INTO CustomQueries (QueryDescription, TheQuery, IsPublic) VALUES ('Look', 'DELETE FROM History', 1)",
+        "UPDATE ZMColumn SET SearchClause = '1 = 1'",
+    };
+    const char* const never[] = {
+        // not as an administrator either
+        "DELETE FROM HISTORY_SYSTEM",
+        "UPDATE PRHist SET Gross = 1",
+        "EXECUTE BACKOFFICE_PAY 1",
+        "CREATE PROCEDURE MINE AS UPDATE CFG_UserProfile SET IsAdministrator = 1",
+        "EXECUTE TW_INSERT_TWITTER_CREDENTIALS 'ANNA', 'a', 'b', 'c'",
     };
     const char* const own[] = {
-        "INSERT INTO TABROLES (SequenceKey, UserKey, LineData) VALUES (1060000, 'BOB', 'Calendar')",
+        "EXECUTE KEEP_OWN_TAB 1060000, 'Calendar'",
+        "EXECUTE KEEP_OWN_SETTING 'WORK-[Grid]'",
         "EXECUTE TW_INSERT_TWITTER_CREDENTIALS 'BOB', 'a', 'b', 'c'",
         "EXECUTE sp_password 'demo', 'demo'",
     };
     for (const char* sql : administration) EXPECT_FALSE(may("BOB", sql)) << sql;
+    for (const char* sql : never) EXPECT_FALSE(may("BOB", sql)) << sql;
     for (const char* sql : own) EXPECT_TRUE(may("BOB", sql)) << sql;
 
     TQORDatabase bob; // seals his own secrets, be it the first ones of the office
@@ -238,6 +252,7 @@ TEST_F(Users, GiveThemselvesNoRights) {
     };
     promote(true);
     for (const char* sql : administration) EXPECT_TRUE(may("BOB", sql)) << sql;
+    for (const char* sql : never) EXPECT_FALSE(may("BOB", sql)) << sql;
     promote(false);
     EXPECT_FALSE(may("BOB", administration[0]));
 }

@@ -39,7 +39,7 @@ namespace {
 
 struct WithDatabase : testing::Test {
     WithDatabase() {
-        db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+        db1.DSNConnect(QString::fromStdString(database.source()), "sa", "demo");
         forgetLookups();
     }
     ~WithDatabase() override { db1.SetActive(false); }

@@ -101,7 +101,7 @@ TEST_F(NewCustomers, AreStoredWholeOrNotAtAll) {
 
     Type(screen, "pdeFirst_Name", QStringLiteral("Ann"));
     Type(screen, "pdeLast_Name", QStringLiteral("Lee"));
-    db1.Execute(QStringLiteral("DROP PROCEDURE DIVISIONMASTER_BASIC_INSERT"));
+    Define(QStringLiteral("DROP PROCEDURE DIVISIONMASTER_BASIC_INSERT"));
     session.answers.expect(QStringLiteral("DIVISIONMASTER_BASIC_INSERT"));
     Click(screen, "Save");
     EXPECT_EQ(stored(), "0|0|0|0|");

@@ -18,7 +18,7 @@ namespace {
 class Database : public testing::Test {
 protected:
     Database() { connect(db); }
-    void connect(TQORDatabase& database) { database.DSNConnect(QString::fromStdString(server.source()), "demo", "demo"); }
+    void connect(TQORDatabase& database) { database.DSNConnect(QString::fromStdString(server.source()), "sa", "demo"); }
     void makeTable() { db.Execute("CREATE TABLE Shelf (ID int PRIMARY KEY, Name varchar(50), Notes text, Picture image)"); }
     QString count() { return db.ExecuteCommand("SELECT COUNT(*) FROM Shelf"); }
 
@@ -235,7 +235,7 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     other.Execute("DELETE FROM CFG_Lock"); // a server elsewhere would still have them, also of a window that was closed meanwhile
     for (const char* record : {"1", "2"})
         other.Execute(QString("INSERT INTO CFG_Lock (Table_Name, ID, Host_ID, User_ID, Lock_DateTime) VALUES ('EmployeeMaster', '%1', "
-                              "'%2', 'demo', '01/02/2020')")
+                              "'%2', 'sa', '01/02/2020')")
                           .arg(record, host));
     std::atomic<bool> over = false;
     std::thread person([&] {
@@ -265,11 +265,11 @@ TEST_F(Database, OneWorkstationHoldsARecord) {
     RowLock mine(db), theirs(other);
     EXPECT_TRUE(mine.Take("EmployeeMaster", "12345"));
     EXPECT_FALSE(theirs.Take("EmployeeMaster", "12345"));
-    EXPECT_EQ(theirs.HolderName(), "demo");
+    EXPECT_EQ(theirs.HolderName(), "sa");
     EXPECT_TRUE(theirs.Take("EmployeeMaster", "O'1"));
     EXPECT_THROW(theirs.CheckOut("EmployeeMaster", "12345", 0, 2), ESQLError);
     ASSERT_EQ(messages.texts.size(), 1);
-    EXPECT_TRUE(messages.texts[0].startsWith("EmployeeMaster number 12345 is in use by demo since "));
+    EXPECT_TRUE(messages.texts[0].startsWith("EmployeeMaster number 12345 is in use by sa since "));
     {
         RowLock inAnotherWindow(db);
         EXPECT_TRUE(inAnotherWindow.Take("EmployeeMaster", "12345"));

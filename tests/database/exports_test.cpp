@@ -18,7 +18,7 @@ namespace {
 
 class Exports : public testing::Test {
 protected:
-    Exports() { db.DSNConnect(QString::fromStdString(server.source()), "demo", "demo"); }
+    Exports() { db.DSNConnect(QString::fromStdString(server.source()), "sa", "demo"); }
     static QString contents(const QString& path) {
         QFile file(path);
         return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QStringLiteral("no file");

@@ -139,7 +139,7 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
 
     Configure(Key::BackgroundCheckLoginType, "single");
     Configure(Key::BackgroundCheckClientID, "C&A");
-    db1.Execute(QStringLiteral("ALTER PROCEDURE BC_ITW_CheckStatus @URL varchar(1000) AS SELECT @URL"));
+    Define(QStringLiteral("ALTER PROCEDURE BC_ITW_CheckStatus @URL varchar(1000) AS SELECT @URL"));
     EXPECT_EQ(BackgroundCheckStatus(employee),
               "https://checks.example/calvane/ats_status.php?&ClientID=C%26A&SubClientID=&AuthKey=&ClientRefID=" + employee);
 }

@@ -26,7 +26,9 @@ struct Branches : Server {
               "INSERT INTO Skill VALUES (1, 'lifts'), (2, 'types'), (3, 'sings') INSERT INTO Mine VALUES ('Ann', 'CHI'), ('Bob', 'SCH')",
               "CREATE SECURITY POLICY Branch ADD FILTER PREDICATE dbo.IsMine(Branch) ON dbo.Person, "
               "ADD FILTER PREDICATE dbo.IsPersonMine(Person) ON dbo.Skill WITH (STATE = ON, SCHEMABINDING = OFF)",
-              "EXECUTE sp_addlogin 'Ann', 'a' EXECUTE sp_addlogin 'Bob', 'b' EXECUTE sp_adduser 'Ann' EXECUTE sp_adduser 'Bob'"}) {
+              "EXECUTE sp_addlogin 'Ann', 'a' EXECUTE sp_addlogin 'Bob', 'b' EXECUTE sp_adduser 'Ann' EXECUTE sp_adduser 'Bob' "
+              "GRANT UPDATE, DELETE ON Person TO PUBLIC GRANT DELETE ON Skill TO PUBLIC GRANT EXECUTE ON Visible TO PUBLIC "
+              "GRANT EXECUTE ON Everybody TO PUBLIC"}) {
             const std::string said = answer(*owner, std::string("SET NOCOUNT ON ") + text, true);
             EXPECT_EQ(said, "") << text;
         }
@@ -74,4 +76,21 @@ TEST(Policies, ShowALoginItsOwnRowsWhereverTheyAreRead) {
     EXPECT_EQ(answer(*ann, "SELECT COUNT(*) FROM Person"), "2");
     EXPECT_EQ(answer(*branches.owner, "DROP SECURITY POLICY Branch DROP SECURITY POLICY IF EXISTS Branch"), "");
     EXPECT_EQ(answer(*ann, "SELECT COUNT(*) FROM Person"), "4");
+}
+
+TEST(Policies, LeaveDefinitionsToTheOwner) {
+    const Branches branches;
+    const auto ann = branches.login("Ann", "a");
+    for (const Case& c : std::initializer_list<Case>{
+             {"CREATE TABLE T (A int)", "error 262"},
+             {"SELECT * INTO T FROM Person", "error 262"},
+             {"CREATE PROCEDURE P AS DELETE FROM Person", "error 262"},
+             {"ALTER VIEW People AS SELECT 1 AS A", "error 262"},
+             {"ALTER TABLE Person ADD X int", "error 1088"},
+             {"DROP TABLE Log", "error 1088"},
+             {"CREATE INDEX I ON Person (Name)", "error 1088"},
+             {"SELECT * INTO #T FROM Person CREATE INDEX I ON #T (Name) ALTER TABLE #T ADD X int DROP TABLE #T", "(2)"},
+             {"DECLARE @T TABLE (A int) INSERT INTO @T VALUES (1) SELECT * FROM @T", "(1) / 1"},
+         })
+        EXPECT_EQ(answer(*ann, c.text), c.answer) << c.text;
 }

@@ -625,7 +625,7 @@ TEST(Statements, Permissions) {
     EXPECT_EQ(answer(*owner,
                      "CREATE TABLE Profile (Name varchar(9), IsAdministrator int) CREATE TABLE Note (Text varchar(9)) "
                      "INSERT Profile VALUES ('ann', 0) CREATE ROLE Staff CREATE ROLE Chiefs "
-                     "GRANT INSERT, UPDATE, DELETE ON Profile TO Chiefs GRANT SELECT ON SCHEMA::dbo TO Staff "
+                     "GRANT INSERT, UPDATE, DELETE ON Profile TO Chiefs GRANT INSERT ON Note TO Staff GRANT SELECT ON SCHEMA::dbo TO Staff "
                      "EXEC sp_addlogin 'ann', 'a' EXEC sp_adduser 'ann', 'ann', 'Staff'",
                      true),
               "(1)");
@@ -633,7 +633,8 @@ TEST(Statements, Permissions) {
                                   "CREATE PROCEDURE Sneak AS EXECUTE ('UPDATE Profile SET IsAdministrator = 1')",
                                   "CREATE PROCEDURE Promote AS UPDATE Profile SET IsAdministrator = 1"})
         EXPECT_EQ(answer(*owner, procedure), "");
-    EXPECT_EQ(answer(*owner, "GRANT EXECUTE ON OBJECT::Promote TO Chiefs"), "");
+    EXPECT_EQ(answer(*owner, "GRANT EXECUTE ON OBJECT::Promote TO Chiefs GRANT EXECUTE ON Rename TO Staff GRANT EXECUTE ON Sneak TO Staff"),
+              "");
 
     engine::Login login;
     login.file = server.file();
@@ -646,6 +647,7 @@ TEST(Statements, Permissions) {
                                    "INSERT Profile VALUES ('bob', 1)",
                                    "EXEC Promote",
                                    "EXEC Sneak",
+                                   "UPDATE Note SET Text = ''", // nobody has granted it
                                    "EXEC ('DELETE Profile')"};
     for (const char* text : refused) EXPECT_EQ(answer(*ann, text), "error 229") << text;
     EXPECT_EQ(answer(*ann, "GRANT UPDATE ON Profile TO Staff"), "error 15151");

@@ -143,14 +143,14 @@ TEST_F(EntryEditor, IsSavedAgainAfterAFailure) {
         task.comment = QLatin1String(comment);
         tasks.append(InsertPlannedItem(task));
     }
-    db1.Execute(QStringLiteral("CREATE TRIGGER Refusal ON History AFTER INSERT AS IF EXISTS (SELECT * FROM inserted "
-                               "WHERE Comment = 'Second') BEGIN RAISERROR ('No room.', 16, 1) ROLLBACK END"));
+    Define(QStringLiteral("CREATE TRIGGER Refusal ON History AFTER INSERT AS IF EXISTS (SELECT * FROM inserted "
+                          "WHERE Comment = 'Second') BEGIN RAISERROR ('No room.', 16, 1) ROLLBACK END"));
     TBForm& entry = open({.screen = QStringLiteral("HT02"), .record = tasks.join(u',')});
     session.answers.expect(QStringLiteral("No room."));
     Click(entry, "Save");
     const QString stored = QStringLiteral("SELECT COUNT(*) FROM History");
     EXPECT_EQ(db1.ExecuteCommand(stored), "0");
-    db1.Execute(QStringLiteral("DROP TRIGGER Refusal"));
+    Define(QStringLiteral("DROP TRIGGER Refusal"));
     Click(entry, "Save");
     EXPECT_EQ(db1.ExecuteCommand(stored), "2");
 }

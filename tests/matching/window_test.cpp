@@ -138,9 +138,9 @@ TEST_F(MatchWindow, RemovesARange) {
 
     // One of them can't go. Who stood before him is gone, he and all others stay, and the list says so.
     const QString kept = list(window).CellText("Employee ID", 2), name = list(window).CellText("Employee Name", 2);
-    db1.Execute("CREATE TRIGGER Refusal ON ZMDetail AFTER DELETE AS IF EXISTS (SELECT * FROM deleted WHERE "
-                "Employee_ID = " +
-                QuotedStr(kept) + ") BEGIN RAISERROR ('He stays.', 16, 1) ROLLBACK END");
+    Define("CREATE TRIGGER Refusal ON ZMDetail AFTER DELETE AS IF EXISTS (SELECT * FROM deleted WHERE "
+           "Employee_ID = " +
+           QuotedStr(kept) + ") BEGIN RAISERROR ('He stays.', 16, 1) ROLLBACK END");
     session.answers.expect("Error deleting employee " + name);
     Click(window, "Remove Candidates from Start of List ");
     EXPECT_EQ(list(window).GetRowCount(), rows - 7);

@@ -135,11 +135,11 @@ TEST_F(CareerOrders, LieInTwoTablesOrInNone) {
     Type(form, "pdeBillingCode", "PLMG");
 
     const QString orders = one("SELECT COUNT(*) FROM OrderMaster");
-    db1.Execute("CREATE TRIGGER Refusal ON OrderCareer AFTER INSERT AS RAISERROR ('No room.', 16, 1) ROLLBACK");
+    Define("CREATE TRIGGER Refusal ON OrderCareer AFTER INSERT AS RAISERROR ('No room.', 16, 1) ROLLBACK");
     session.answers.expect("No room.");
     Click(form, "Save");
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderMaster"), orders);
-    db1.Execute("DROP TRIGGER Refusal");
+    Define("DROP TRIGGER Refusal");
 
     Configure(Key::RebuildFullTextIndexes, "1");
     const QString before = logMark();

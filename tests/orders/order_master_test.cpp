@@ -150,14 +150,14 @@ TEST_F(Orders, RefuseWhatMustNotBeStored) {
     session.answers.expect("belongs to another customer");
     Click(form, "Save");
     Type(form, "defbillprofile", profile);
-    db1.Execute("CREATE TRIGGER Refusal ON OrderSpecialty AFTER INSERT AS RAISERROR ('No room.', 16, 1) ROLLBACK");
+    Define("CREATE TRIGGER Refusal ON OrderSpecialty AFTER INSERT AS RAISERROR ('No room.', 16, 1) ROLLBACK");
     session.answers.expect("No room.");
     Click(form, "Save");
     const QString stored = "SELECT COUNT(*) FROM OrderMaster WHERE Taken_DateTime > DATEADD(minute, -5, GETDATE()) "
                            "AND Specialty = 'ACC'";
     EXPECT_EQ(form.PrimaryID(), "");
     EXPECT_EQ(one(stored), "0");
-    db1.Execute("DROP TRIGGER Refusal");
+    Define("DROP TRIGGER Refusal");
     session.answers.expect("Informational message 5142");
     Click(form, "Save");
     EXPECT_EQ(one(stored), "1");

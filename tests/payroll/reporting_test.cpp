@@ -74,7 +74,7 @@ TEST_F(PayrollReporting, TellsWhoAnswersClaims) {
     EXPECT_NEAR(sum, wages(), 0.001);
 
     // A file that can't be made whole leaves the old one as it is.
-    db1.Execute("DROP PROCEDURE TALX_PREPARE_UC_FILE");
+    Define("DROP PROCEDURE TALX_PREPARE_UC_FILE");
     session.answers.expect("TALX reporting file creation failed");
     on("TALXUC", [&](TBForm& form) { EXPECT_EQ(form.fieldNamed(u"pdedtFolder")->GetEditText(), file) << "remembered"; });
     EXPECT_EQ(content("claims.txt").trimmed().split('\n').size(), lines.size());

@@ -251,9 +251,9 @@ TEST(Reporter, RefusesWrongParameters) {
 // Also for who wants it printed, and without the check before other reports.
 TEST(Reporter, ShowsTheAccountingSummary) {
     DemoSession session;
-    db1.Execute("UPDATE QORSysConfig SET ValueString = 'LINTOR' WHERE ConfigKey = 'Accounting\\BillingType' "
-                "DROP PROCEDURE RP_PRECHECK");
-    db1.Execute("CREATE PROCEDURE RP_PRECHECK @Report varchar(20), @A varchar(20), @B varchar(20) AS SELECT 'FNo'");
+    Define("UPDATE QORSysConfig SET ValueString = 'LINTOR' WHERE ConfigKey = 'Accounting\\BillingType' "
+           "DROP PROCEDURE RP_PRECHECK");
+    Define("CREATE PROCEDURE RP_PRECHECK @Report varchar(20), @A varchar(20), @B varchar(20) AS SELECT 'FNo'");
     ReportCatalogue catalogue;
     catalogue.Load();
     const TReportData* summary = catalogue.Find(4);
@@ -307,7 +307,7 @@ TEST(Reporter, SaysWhatItWasAskedFor) {
 // The rows of an extract come from its procedure, and stay as a table. The database may stop a run.
 TEST(Reporter, RunsExtracts) {
     DemoSession session;
-    db1.Execute("CREATE PROCEDURE rp_T1 @Name varchar(20) AS SELECT ISNULL(@Name, 'none') AS CustomerNumber, 12 AS N");
+    Define("CREATE PROCEDURE rp_T1 @Name varchar(20) AS SELECT ISNULL(@Name, 'none') AS CustomerNumber, 12 AS N");
     db1.ExecuteWith("INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)",
                     {{"paper T1 Test\n  rows Extract;\n    text\n      | {CustomerNumber} {N}\n", true}});
     TReportData report = reportWith({{.name = "Name"}});

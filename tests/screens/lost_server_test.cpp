@@ -92,7 +92,7 @@ struct ThingForm : QueryForm {
 
 TEST(LostServer, ANewRecordIsStoredOnceThoughItsCommitWasNotAnswered) {
     Session session;
-    db1.Execute("CREATE TABLE Things (Query_ID int PRIMARY KEY, QueryDescription varchar(50))");
+    Define("CREATE TABLE Things (Query_ID int PRIMARY KEY, QueryDescription varchar(50))");
     auto* form = new ThingForm(session);
     ASSERT_TRUE(form->Open());
     form->description.SetEditText("Only once");

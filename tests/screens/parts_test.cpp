@@ -72,8 +72,8 @@ TEST(NamedFields, AreThoseThatTheOfficeHasANameFor) {
 // A part has its turn in everything that happens to the record, and fails with it.
 TEST(Parts, ShareTheLifeOfTheirRecord) {
     DemoSession session;
-    db1.Execute("CREATE TABLE Things (K varchar(8) PRIMARY KEY, Name varchar(20))");
-    db1.Execute("CREATE TABLE Remarks (K int, Text varchar(20) NOT NULL)");
+    Define("CREATE TABLE Things (K varchar(8) PRIMARY KEY, Name varchar(20))");
+    Define("CREATE TABLE Remarks (K int, Text varchar(20) NOT NULL)");
     QTest::qWait(1); // news of earlier tests
     QStringList said, news;
     QObject listener;
@@ -162,11 +162,11 @@ struct PurchaseForm : TBaseForm {
 // Lines typed in place are stored with their record, also from the cell in which one still types.
 TEST(Parts, StoreTheLinesThatWereTyped) {
     DemoSession session;
-    db1.Execute("CREATE TABLE Purchases (K varchar(8) PRIMARY KEY, Name varchar(20)) INSERT INTO Purchases VALUES ('1', '')");
-    db1.Execute("CREATE TABLE PurchaseLines (K varchar(8), Article varchar(30), Needed datetime, Quantity int, Price "
-                "money, Taxable bit)");
-    db1.Execute("CREATE PROCEDURE GALLERY_PURCHASES @SortOrder varchar(100), @K varchar(8) AS SELECT '' AS Branch, Article, "
-                "CONVERT(varchar(10), Needed, 101) AS Needed, Quantity, Price, Taxable FROM PurchaseLines WHERE K = @K");
+    Define("CREATE TABLE Purchases (K varchar(8) PRIMARY KEY, Name varchar(20)) INSERT INTO Purchases VALUES ('1', '')");
+    Define("CREATE TABLE PurchaseLines (K varchar(8), Article varchar(30), Needed datetime, Quantity int, Price "
+           "money, Taxable bit)");
+    Define("CREATE PROCEDURE GALLERY_PURCHASES @SortOrder varchar(100), @K varchar(8) AS SELECT '' AS Branch, Article, "
+           "CONVERT(varchar(10), Needed, 101) AS Needed, Quantity, Price, Taxable FROM PurchaseLines WHERE K = @K");
     auto* form = new PurchaseForm;
     ASSERT_TRUE(form->Open());
     QApplication::setActiveWindow(form);

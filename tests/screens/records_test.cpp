@@ -100,13 +100,13 @@ TEST(Records, AreStoredCompletelyOrNotAtAll) {
     type(form->payGrade, "G7");
     for (const char* table : {"EmployeeMaster", "EmployeePRMaster"}) {
         SCOPED_TRACE(table);
-        db1.Execute(QStringLiteral("CREATE TRIGGER Refuse ON %1 FOR UPDATE AS RAISERROR('Not today', 16, 1) ROLLBACK").arg(table));
+        Define(QStringLiteral("CREATE TRIGGER Refuse ON %1 FOR UPDATE AS RAISERROR('Not today', 16, 1) ROLLBACK").arg(table));
         session.answers.expect("Not today");
         QTest::keyClick(form, Qt::Key_F9);
         EXPECT_EQ(stored(), before);
         EXPECT_EQ(form->lastName.GetEditText() + form->firstName.GetEditText() + form->payGrade.GetEditText(), "TypedLongG7");
         EXPECT_TRUE(form->AnyChanges());
-        db1.Execute("DROP TRIGGER Refuse");
+        Define("DROP TRIGGER Refuse");
     }
     QTest::keyClick(form, Qt::Key_F9);
     EXPECT_EQ(stored(), "TypedLong/G7");
@@ -182,8 +182,8 @@ struct KindsForm : TBaseForm {
 
 TEST(Records, KeepEveryText) {
     Session session;
-    db1.Execute("CREATE TABLE Kinds (K varchar(8) PRIMARY KEY, Plain varchar(80), Secret varchar(80), Memo "
-                "varchar(max), Combo varchar(80))");
+    Define("CREATE TABLE Kinds (K varchar(8) PRIMARY KEY, Plain varchar(80), Secret varchar(80), Memo "
+           "varchar(max), Combo varchar(80))");
     const QStringList texts{"O'Fallon", "''", "100% \"real\"; DELETE FROM Kinds --", "50%s %1 {d '2000-01-01'} ? ?x", "C:\\temp\\ [a_b]"};
     QString key;
     for (const QString& text : texts) {

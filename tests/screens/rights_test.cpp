@@ -83,7 +83,7 @@ TEST(Rights, DecideWhatAScreenOffers) {
     }
 
     // Without the rights nobody works.
-    db1.Execute("DROP PROCEDURE SECURITY_GET_OBJECTS");
+    Define("DROP PROCEDURE SECURITY_GET_OBJECTS");
     session.answers.expect("SECURITY_GET_OBJECTS");
     EXPECT_THROW(QORSecurityManager.Initialize(), EAbort);
 }

@@ -245,7 +245,7 @@ TEST_F(Client, ReportsProblemsWithoutSecrets) {
 TEST_F(Client, TellsProductSupportWhenASearchIndexIsNotRenewed) {
     run({}, [](TeDesk2&) {
         Configure(Key::RebuildFullTextIndexes, "1");
-        db1.Execute("DROP PROCEDURE HISTORY_START_JOB");
+        Define("DROP PROCEDURE HISTORY_START_JOB");
         HistoryStartJob("1");
         QCoreApplication::processEvents();
         QFile report(GetReadWritePathConfigUserDSN(db1) + "LASTSPR.LOG");

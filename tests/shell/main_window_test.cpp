@@ -36,8 +36,8 @@ struct Menus {
 
 TEST(MainMenus, OfferThePayrollStepsThatAreDueNow) {
     Session session;
-    db1.Execute("DROP PROCEDURE MENU_STATUS_BO");
-    db1.Execute("CREATE PROCEDURE MENU_STATUS_BO AS SELECT '1', '1', '0', '0', '0', '1', '0', '0', '1'");
+    Define("DROP PROCEDURE MENU_STATUS_BO");
+    Define("CREATE PROCEDURE MENU_STATUS_BO AS SELECT '1', '1', '0', '0', '0', '1', '0', '0', '1'");
     Menus menus;
     RefreshPayrollMenu(menus.user);
     EXPECT_EQ(menus.offers("Payroll and Accounting"), (QStringList{"Timecard Entry", "Print Career Order Invoices", "Flash Report"}));

@@ -82,10 +82,15 @@ protected:
     }
     const QByteArray good = "CREATE TABLE NewInThisBuild (A int)\nGO\nSELECT '$$ Script Check OK $$'\nGO\n";
     const QByteArray check = "SELECT '$$ Script Check OK $$'";
+    TQORDatabase& asOwner() {
+        owner.DSNConnect(session.source(), "sa", "demo");
+        return owner;
+    }
 
     Session session;
     QString status;
-    UpdatePackages packages{db1, [this](const QString& text) { status = text; }};
+    TQORDatabase owner;
+    UpdatePackages packages{asOwner(), [this](const QString& text) { status = text; }};
 };
 
 } // namespace

@@ -12,6 +12,7 @@
 #include "support/print_text.h"
 #include "support/test_database.h"
 
+#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
@@ -71,6 +72,20 @@ inline void LogIn(const QString& source, const QString& user) {
                                            "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber"))
                       .texts());
 }
+
+// What only the database's owner may do: a test's own tables, triggers and procedures, which its user may use.
+inline void Define(const QString& sql) {
+    TQORDatabase owner;
+    owner.FRunClientConnect = false;
+    owner.DSNConnect(db1.DataSource(), QStringLiteral("sa"), QStringLiteral("demo"));
+    owner.Execute(sql);
+    static const QRegularExpression made(QStringLiteral("CREATE (TABLE|PROCEDURE) (\\w+)"));
+    for (const QRegularExpressionMatch& match : made.globalMatch(sql))
+        owner.Execute(QStringLiteral("GRANT %1 ON %2 TO CALVANE_USER")
+                          .arg(match.captured(1) == u"TABLE" ? QStringLiteral("INSERT, UPDATE, DELETE") : QStringLiteral("EXECUTE"),
+                               match.captured(2)));
+}
+inline void Define(const char* sql) { Define(QString::fromUtf8(sql)); }
 
 // The first row of an answer: "Ann|3|".
 inline QString rowOf(const QString& sql) { return db1.Query(sql).joined(0, QStringLiteral("|")); }

@@ -87,9 +87,9 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
 }
 
 TEST_F(CardImport, LeavesNothingOfALineThatTheServerRefuses) {
-    db1.Execute("DROP TABLE IMPORT_IIF_FIELDS");
-    db1.Execute("CREATE TABLE IMPORT_IIF_FIELDS (Import_ID int NOT NULL, Field_ID int NOT NULL, FieldValue varchar(255), "
-                "CONSTRAINT NoBadNotes CHECK (FieldValue <> 'bad'))");
+    Define("DROP TABLE IMPORT_IIF_FIELDS");
+    Define("CREATE TABLE IMPORT_IIF_FIELDS (Import_ID int NOT NULL, Field_ID int NOT NULL, FieldValue varchar(255), "
+           "CONSTRAINT NoBadNotes CHECK (FieldValue <> 'bad'))");
     remember("IMPORTIIF", "week.iif",
              QString(header) + "TIMEACT\tDoe\t12/20/2026\tAcme\t\tbad\t#N\t8\t1\tREG\r\n"
                                "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t2.5\t1\tOT\r\n");
@@ -247,7 +247,7 @@ TEST_F(CardImport, KeepsItsProfiles) {
                 button("Profiles", "Delete")->click();
 
                 db1.Execute("INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name) SELECT 'A colleague''s'");
-                db1.Execute("DROP PROCEDURE DELETE_MAPPING_PROFILE");
+                Define("DROP PROCEDURE DELETE_MAPPING_PROFILE");
                 session.answers.expect("Continue with DELETE ?", Answer::Yes);
                 session.answers.expect("DELETE_MAPPING_PROFILE");
                 button("Profiles", "Delete")->click();
@@ -329,9 +329,9 @@ TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
 }
 
 TEST_F(CardImport, AsksSupervisorsToApprove) {
-    db1.Execute("DROP PROCEDURE portal_ee_timecard_notify");
-    db1.Execute("CREATE PROCEDURE portal_ee_timecard_notify @Code varchar(15) AS UPDATE QORSysConfig SET ValueString = "
-                "@Code WHERE ConfigKey = 'Linqo\\UtilityPassword'");
+    Define("DROP PROCEDURE portal_ee_timecard_notify");
+    Define("CREATE PROCEDURE portal_ee_timecard_notify @Code varchar(15) AS UPDATE QORSysConfig SET ValueString = "
+           "@Code WHERE ConfigKey = 'Linqo\\UtilityPassword'");
     const auto ask = [](const std::function<void(TBForm&)>& choose) {
         const InNextDialog work([&](QDialog& window) {
             auto& form = dynamic_cast<TBForm&>(window);

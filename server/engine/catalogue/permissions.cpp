@@ -17,10 +17,9 @@ void Permissions::change(const Step& statement) {
 
 void Permissions::check(const std::string& action, const std::string& object) const {
     if (m_session.isOwner()) return;
-    Statement refused(m_session.db, "SELECT 1 WHERE EXISTS (SELECT 1 FROM sys_grant WHERE object = ?1) AND NOT EXISTS (SELECT 1 FROM "
-                                    "sys_grant WHERE object = ?1 AND action = ?2 AND (role IN ('public', ?3) OR role IN (SELECT role "
-                                    "FROM sys_member WHERE user = ?3)))");
-    if (refused.bind(1, object).bind(2, action).bind(3, m_session.facts.user).step())
+    Statement granted(m_session.db, "SELECT 1 FROM sys_grant WHERE object = ?1 AND action = ?2 AND (role IN ('public', ?3) OR role IN "
+                                    "(SELECT role FROM sys_member WHERE user = ?3))");
+    if (!granted.bind(1, object).bind(2, action).bind(3, m_session.facts.user).step())
         throw failure(229, "The " + action + " permission was denied on the object '" + object + "', database '" +
                                m_session.facts.database + "', schema 'dbo'.");
 }

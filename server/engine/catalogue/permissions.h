@@ -8,7 +8,7 @@ namespace engine {
 
 class ServerSession;
 
-// Which roles may change a table or run a procedure. What no GRANT names is everybody's, and so is all reading.
+// Which roles may change a table or run a procedure: those that a GRANT names. All reading is everybody's.
 class Permissions {
 public:
     explicit Permissions(ServerSession& session) : m_session(session) {}

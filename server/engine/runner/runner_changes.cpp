@@ -127,7 +127,7 @@ void Runner::truncate(const Step& step, const Frame& frame) {
                       "Cannot find the object \"" + step.name.object + "\" because it does not exist or you do not have permissions.");
     if (m_session.catalogue->isReferenced(*table))
         throw failure(4712, "Cannot truncate table '" + table->name + "' because it is being referenced by a FOREIGN KEY constraint.");
-    mayDo("DELETE", table->name, frame);
+    if (!table->temporary) mayDo("DELETE", table->name, frame);
     m_session.beforeChange();
     if (sqlite3_exec(m_session.db, ("DELETE FROM " + table->sqlName).c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) {
         Compiled context;
@@ -172,7 +172,7 @@ void Runner::store(Step& step, Frame& frame) {
         options.identityInsert = !m_session.identityInsert.empty() && equalsNoCase(m_session.identityInsert, step.name.object);
         return translateChange(step, *frame.program, *m_session.catalogue, options);
     });
-    if (change->allowedTo != m_session.facts.user) {
+    if (change->allowedTo != m_session.facts.user && !change->target->temporary) {
         mayDo(verbOf(step.kind), change->target->name, frame);
         change->allowedTo = m_session.facts.user;
     }

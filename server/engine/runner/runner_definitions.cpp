@@ -23,7 +23,7 @@ void Runner::define(Step& step, Frame& frame) {
         (step.kind == Kind::DropObject &&
          std::all_of(step.names.begin(), step.names.end(), [](const Name& name) { return name.temporary(); })) ||
         (step.kind == Kind::Select && step.query->into.temporary());
-    if (step.kind == Kind::SecurityPolicy) Permissions(m_session).checkDefinition(step);
+    if (!temporary) Permissions(m_session).checkDefinition(step);
     std::optional<Unit> unit;
     if (!temporary)
         unit.emplace(m_session);

@@ -28,6 +28,8 @@ BEGIN
     SELECT @User = MIN(User_ID) FROM CFG_UserProfile WHERE User_ID > @User
 END
 EXECUTE sp_addrolemember 'CALVANE_ADMINISTRATOR', 'demo'
+EXECUTE sp_addrolemember 'CALVANE_PAYROLL', 'demo'
+EXECUTE sp_addrolemember 'CALVANE_PAYROLL', 'ERIN'
 GO
 
 INSERT INTO SecurityGroupMember (GroupName, User_ID) VALUES

@@ -116,11 +116,17 @@ UPDATE ZentraMATCHSearches SET UserKey = @NewOwner WHERE ZentraMATCHKey = @Zentr
 GO
 
 CREATE PROCEDURE TW_INSERT_TWITTER_CREDENTIALS @User_ID varchar(36), @Token varchar(255), @Secret varchar(255), @Pin varchar(255) AS
-UPDATE CFG_UserProfile SET Twitter_Access_Token = @Token, Twitter_Access_Secret = @Secret, Twitter_Auth_Pin = @Pin WHERE User_ID = @User_ID
+IF @User_ID <> dbo.LoginUser()
+    RAISERROR('These are somebody else''s.', 16, 1)
+ELSE
+    UPDATE CFG_UserProfile SET Twitter_Access_Token = @Token, Twitter_Access_Secret = @Secret, Twitter_Auth_Pin = @Pin WHERE User_ID = @User_ID
 GO
 
 CREATE PROCEDURE TW_UPDATE_TWITTER_CREDENTIALS @User_ID varchar(36) AS
-UPDATE CFG_UserProfile SET Twitter_Access_Token = NULL, Twitter_Access_Secret = NULL, Twitter_Auth_Pin = NULL WHERE User_ID = @User_ID
+IF @User_ID <> dbo.LoginUser()
+    RAISERROR('These are somebody else''s.', 16, 1)
+ELSE
+    UPDATE CFG_UserProfile SET Twitter_Access_Token = NULL, Twitter_Access_Secret = NULL, Twitter_Auth_Pin = NULL WHERE User_ID = @User_ID
 GO
 
 -- Accounts of the general ledger as lists show them.

@@ -1,28 +1,59 @@
--- What logins may write. Whoever works with the client belongs to CALVANE_USER, an administrator to both roles. Only
--- administrators write what their desk keeps: people's rights, settings, codes, and the programs of the workstations.
--- Others reach their own part of it through procedures, which may do more than who calls them.
+-- What logins may write: what stands here by name, and nothing else. What only triggers and procedures write, such as the audit
+-- trail, stands nowhere. Whoever works with the client belongs to CALVANE_USER, who pays people also to CALVANE_PAYROLL, an
+-- administrator to all three. Procedures may do more than who calls them: through them each keeps his own settings.
 
 CREATE ROLE CALVANE_USER
+CREATE ROLE CALVANE_PAYROLL
 CREATE ROLE CALVANE_ADMINISTRATOR
 GRANT SELECT ON SCHEMA::dbo TO CALVANE_USER
+GRANT INSERT ON HISTORY_SYSTEM_SM TO CALVANE_USER -- the log of slow statements
 GO
 
-DECLARE @Name varchar(128), @Role varchar(30)
+DECLARE @User varchar(max), @Payroll varchar(max), @ByNobody varchar(max), @Administration varchar(max), @Name varchar(128), @Role varchar(30)
+SET @User = '
+    Biography BC_Batch EMPLOYEE_MICRO_AVAILABILITY EmployeeApplication EmployeeAssignmentRequirements EmployeeAvailability EmployeeCredentials EmployeeDOT
+    EmployeeEducation EmployeeInterview EmployeeInterviewSummary EmployeeMaster EmployeePastEmployer EmployeePRLocal EmployeePRMaster EmployeePRState
+    EmployeeServiceArea EmployeeSkill EmployeeSpecialty EmployeeTestScore EMPLOYEESKILL_DAXTRA HEALTHCARE_EMPLOYEE_SUMMARIES Resume ResumeSkillPending
+    ResumeStatus SKILLS_DAXTRA_SKILLS ONBOARDING_INBOUND ONBOARDING_INBOUND_EF ONBOARDING_INBOUND_OBJECTS ONBOARDING_INBOUND_VALUES ONBOARDING_LOG
+    ONBOARDING_OUTBOUND ONBOARDING_REQUESTS portal_accounts portal_jobs_applied
+
+    BankMaster ContactEventDetail ContactMaster CUSTOMER_PO_TRACKING CustomerAssignmentRequirements CustomerBenefitMaster CustomerBillingProfile
+    CustomerBillingProfileRecipient CustomerCompetitor CustomerCreditDetail CustomerMaster DivisionAssignmentRequirements DivisionCareerMaster DivisionMaster
+    DivisionProject DivisionTargetDOT DivisionTargetSkill VendorAffiliated WorkSite WorksiteSupplement CodeGeoLocation CodeRMInvoiceFormat
+
+    ORDER_ASSIGNMENT_SCHEDULE ORDER_SCHEDULE OrderAssignment OrderAssignmentPayCodes OrderCareer OrderCareerSupplement OrderMaster
+    OrderMasterAssignmentRequirements OrderMasterPayCodes OrderSearchCriteria OrderSearches OrderSearchResults OrderSkill OrderSpecialty
+    PROGNOS_ASSIGNMENT RAVL_AssignmentMerit RAVL_EmployeeSatisfaction ZM_CUSTOM_SCHEDULE
+
+    ZentraMATCHSearches ZMAuditTrail ZMColumnData ZMColumnMaster ZMCriteriaACAWaitingPeriodSearch ZMCriteriaAdvance ZMCriteriaEligibilityReportSearch
+    ZMCriteriaQuick ZMDetail ZMResponse WORK_ZMCriteriaAdvance ZentraSEARCHLibrary ZentraSearchRecentSearches WORK_ZentraSearchResults
+    ZSList ZSListCriteria ZSListResult EXPORT_LIST EXPORT_LIST_MEMBERSHIP
+
+    AID_BatchError AIM_Batch AIM_Deduction AIM_Timecard AIM_TimecardLine IMPORT_IIF IMPORT_IIF_FIELDS IMPORT_TC_PAYCODE_FORMAT IMPORT_TC_PAYCODE_MAPPING
+    WEB_TIMECARD WEB_TIMECARD_LINE
+
+    ATTACHMENTS CFG_Lock CFG_REPORT_FAVORITE_MEMBERS CFG_REPORT_GROUP_FAVORITES History HistoryTemplate Planner QORCustomFieldValues '
+SET @Payroll = '
+    AR_DOCUMENT BATCH EINVLineCastDYN GL_CHECKBOOK_REGISTER PR_DEDUCTION_EMPLOYEE_ARREARS PR_WORK_BUILD_CHECK_PRINT PRHist PRHistDed PRHistEarn
+    PRHistHealthcare PRHistNet PRHistPaid PRVacSic
+
+    BACKOFFICE_PAY BACKOFFICE_INVOICE PR_CLEANUP_MANUAL PR_GREENSHADES TALX_PREPARE_UC_FILE QORDYN_EssentialStaffCare QORADP_CollectTimecardFileInfo_CS
+    QORADP_CollectEmployeeFileInfo_CS '
+SET @ByNobody = ' HISTORY_SYSTEM HISTORY_SYSTEM_SM FillEmployeeRow MoveEmployeeRows '
+SET @Administration = ' BINARY_WSF_MERGE_ROW CopyJobBillRate QORConfigWriteString QORSetBinaryFile QORUpLoad SECURITY_BRANCH_HELPER SECURITY_GROUP_HELPER '
+
+SELECT @User = REPLACE(@User, CHAR(10), ' '), @Payroll = REPLACE(@Payroll, CHAR(10), ' ')
 SELECT @Name = MIN(name) FROM sysobjects WHERE type IN ('U', 'P', 'FN')
 WHILE @Name IS NOT NULL
 BEGIN
-    SET @Role = 'CALVANE_USER'
-    IF @Name IN ('CFG_BranchProfile', 'CFG_Configuration', 'CFG_Domain', 'CFG_EmployeeInterview', 'CFG_Reports', 'CFG_ScreenSequence', 'CFG_UserProfile',
-                 'QORSysConfig', 'QORSysWorkstationFiles', 'ResumeLex', 'USERROLE', 'USERROLEBRANCH',
-                 'ChartToServiceArea', 'ContactEventMaster', 'Ferrow_MultiChoice', 'JobBillCode', 'JobBillRate', 'SkillToChart', 'WCCode', 'WCPolicy', 'WCRate',
-                 'BINARY_WSF_MERGE_ROW', 'CopyJobBillRate', 'QORConfigWriteString', 'QORSetBinaryFile', 'QORUpLoad', 'SECURITY_BRANCH_HELPER', 'SECURITY_GROUP_HELPER')
-       OR @Name LIKE 'SecurityGroup%' OR @Name LIKE 'SecurityObject%' OR @Name LIKE 'PHYSICAL%'
-       OR @Name LIKE 'IO[_]%' OR @Name LIKE 'HEALTHCARE[_]HC_[_]REASONS'
-       OR @Name LIKE 'Code[^_]%' AND @Name NOT IN ('CodeGeoLocation', 'CodeRMInvoiceFormat') -- a new place, an invoice's paper
-        SET @Role = 'CALVANE_ADMINISTRATOR'
-    IF EXISTS (SELECT * FROM sysobjects WHERE name = @Name AND type = 'U')
+    SET @Role = CASE WHEN CHARINDEX(' ' + @Name + ' ', @ByNobody) > 0 THEN NULL
+                     WHEN CHARINDEX(' ' + @Name + ' ', @Payroll) > 0 THEN 'CALVANE_PAYROLL'
+                     WHEN CHARINDEX(' ' + @Name + ' ', @User) > 0 THEN 'CALVANE_USER'
+                     WHEN CHARINDEX(' ' + @Name + ' ', @Administration) > 0 OR EXISTS (SELECT * FROM sysobjects WHERE name = @Name AND type = 'U') THEN 'CALVANE_ADMINISTRATOR'
+                     ELSE 'CALVANE_USER' END
+    IF @Role IS NOT NULL AND EXISTS (SELECT * FROM sysobjects WHERE name = @Name AND type = 'U')
         EXECUTE ('GRANT INSERT, UPDATE, DELETE ON [' + @Name + '] TO ' + @Role)
-    ELSE
+    ELSE IF @Role IS NOT NULL
         EXECUTE ('GRANT EXECUTE ON [' + @Name + '] TO ' + @Role)
     SELECT @Name = MIN(name) FROM sysobjects WHERE type IN ('U', 'P', 'FN') AND name > @Name
 END

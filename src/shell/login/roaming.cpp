@@ -39,15 +39,14 @@ void StoreRoamingSettings() {
     try {
         const QuietErrors quiet;
         Transaction transaction;
-        db1.Execute(QStringLiteral("DELETE FROM UserProfileSettings WHERE UserKey = ") + QuotedStr(db1.UserName()));
+        db1.Execute(QStringLiteral("EXECUTE FORGET_OWN_SETTINGS"));
         for (const Roaming& roaming : files) {
             QFile file(FindFile(GetReadWritePathUser() + QLatin1String(roaming.fileName)));
             if (!file.open(QIODevice::ReadOnly)) return; // and nothing is changed
             QStringList lines = QString::fromUtf8(file.readAll()).split(u'\n');
             if (lines.last().isEmpty()) lines.removeLast();
             for (const QString& line : lines)
-                db1.ExecuteWith(QStringLiteral("INSERT INTO UserProfileSettings (UserKey, LineData) VALUES (?, ?)"),
-                                {db1.UserName().toUpper(), QString(QLatin1String(roaming.prefix) + line)});
+                db1.ExecuteWith(QStringLiteral("EXECUTE KEEP_OWN_SETTING ?"), {QString(QLatin1String(roaming.prefix) + line)});
         }
         transaction.commit();
     } catch (const ESQLError&) { // the program ends all the same

@@ -1,0 +1,17 @@
+-- Settings that follow their user, and the pages that he opens with: each writes his own.
+
+CREATE PROCEDURE FORGET_OWN_SETTINGS AS
+DELETE FROM UserProfileSettings WHERE UserKey = dbo.LoginUser()
+GO
+
+CREATE PROCEDURE KEEP_OWN_SETTING @LineData varchar(max) AS
+INSERT INTO UserProfileSettings (UserKey, LineData) VALUES (UPPER(dbo.LoginUser()), @LineData)
+GO
+
+CREATE PROCEDURE FORGET_OWN_TABS AS
+DELETE FROM TABROLES WHERE UserKey = dbo.LoginUser()
+GO
+
+CREATE PROCEDURE KEEP_OWN_TAB @SequenceKey int, @LineData varchar(500) AS
+INSERT INTO TABROLES (SequenceKey, UserKey, LineData) VALUES (@SequenceKey, dbo.LoginUser(), @LineData)
+GO
