@@ -5,7 +5,9 @@
 //     build/bench/bench_screens            everything
 //     build/bench/bench_screens 'order|match'
 #include "shell/screens.h"
+#include "controls/grid/grid.h"
 #include "controls/house_style.h"
+#include "controls/widgets/side_menu.h"
 #include "database/logs.h"
 #include "employees/intake/duplicates.h"
 #include "matching/build.h"
@@ -23,6 +25,7 @@
 #include "timeslips/batches/batch_window.h"
 
 #include <QAbstractButton>
+#include <QAction>
 #include <QApplication>
 #include <QLineEdit>
 #include <QRegularExpression>
@@ -103,6 +106,29 @@ void buildMatch() {
     if (!BuildMatch({.match = "00000005"})) throw std::runtime_error("The match has failed.");
 }
 
+// Everybody who is active, and how his time suits the days of an order.
+void buildByDays() {
+    db1.Execute("DELETE FROM ZMCriteriaQuick WHERE ZentraMATCHKey = '00000005' DELETE FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = '00000005' "
+                "INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue) VALUES "
+                "('00000005', 1, 129, 0, '=', '1') "
+                "INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria) "
+                "VALUES ('00000005', 1, 266, 0, '>=', '50', 1) "
+                "UPDATE ZentraMATCHSearches SET OrderKey = NULL WHERE OrderKey = '" +
+                QString(cast::dayOrder) + "' UPDATE ZentraMATCHSearches SET OrderKey = '" + cast::dayOrder +
+                "' WHERE ZentraMATCHKey = '00000005'");
+    if (!BuildMatch({.match = "00000005", .order = cast::dayOrder})) throw std::runtime_error("The match has failed.");
+}
+
+// A match of nine in ten people, and all of them are taken off it.
+void emptyMatch() {
+    db1.Execute("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) SELECT '00000005', Employee_ID FROM EmployeeMaster "
+                "WHERE Employee_ID NOT LIKE '%0' AND Employee_ID NOT IN (SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = '00000005')");
+    open({.screen = "ZM01", .record = "00000005"}, [](TBForm& match) {
+        match.findChild<TQORGridSQL*>("viewGridSQL")->SetRow(1);
+        match.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Remove Candidates to End of List")->trigger();
+    });
+}
+
 int lastBatch() { return db1.ExecuteCommand("SELECT MAX(BatchKey) FROM AIM_Batch WHERE BatchType = 'T'").toInt(); }
 
 void runReport(int number) {
@@ -144,6 +170,9 @@ const Work works[] = {
     {"match for an order", [] { open({.screen = "ZM01", .record = "00000001"}); }},
     {"match of thousands", [] { open({.screen = "ZM01", .record = "00000006"}); }},
     {"match, built", buildMatch},
+    {"match, built by an order's days", buildByDays},
+    {"match, emptied", emptyMatch},
+    {"quick view", [] { open({.screen = "ZM05", .record = cast::fullRecord, .owner = cast::dayOrder}); }},
     {"text search, three words", [] { searchTexts("warehouse scanner pallet"); }},
     {"schedule of all orders", [] { open({.screen = "AS01"}); }},
     {"schedule of an order", [] { show([] { Request(ScheduleDays{.order = cast::dayOrder}); }); }},
@@ -177,7 +206,7 @@ double best(const std::function<void()>& run) {
 // What it tells the server, but for statements with parameters, which are quick.
 QStringList questionsOf(const Work& work) {
     static const QString begins = "The work begins";
-    static const QRegularExpression question(">  command \\[( *[A-Z_]{4}[^?]*)\\]$");
+    static const QRegularExpression question(">  command \\[( *[A-Z]{2}[^?]*)\\]$");
     LogCmd(begins);
     work.run();
     QStringList questions;

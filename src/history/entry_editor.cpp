@@ -163,7 +163,10 @@ private:
         keepLinks(work_.links);
         attachment.Load({});
         EmailTab.Load({.others = work_.mailTo});
-        if (work_.resumes) attachment.Attach(work_.resumes->file, true);
+        if (work_.resumes) {
+            attachment.Attach(work_.resumes->file, true);
+            pdcbMethod.SelectCode(work_.resumes->byMail ? QStringLiteral("E") : QStringLiteral("W"));
+        }
         if (const std::optional<PlannedItem> item =
                 work_.planner.isEmpty() ? std::nullopt : ReadPlannedItem(work_.planner)) { // it is done now, by the current user
             if (!item->event.isEmpty()) selectEvent(item->event);                          // appointments may do without

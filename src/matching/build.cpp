@@ -76,11 +76,14 @@ bool run(const MatchBuild& build) {
 bool BuildMatch(const MatchBuild& build) {
     QString reason;
     try {
+        const QuietErrors quiet; // they are told in the user's words
         if (run(build)) {
             recordChanges.Tell("ZentraMATCHSearches", build.match); // its window and the library, which counts its people
             return true;
         }
-    } catch (const EAbort&) { // the server's reason has been shown
+    } catch (const ESQLError&) {
+        reason = "\r\r" + WhySearchFailed(db1.lastErrors.isEmpty() ? 0 : db1.lastErrors.first().Number);
+    } catch (const EAbort&) {
     } catch (const std::exception& error) {
         reason = QString("\r\r") + error.what();
     }

@@ -29,34 +29,43 @@ void CandidateList::Add() {
 // All of these rows, or none.
 void CandidateList::removeTogether(int first, int last) {
     QStringList people;
-    QString entries;
-    for (int row = first; row <= last; ++row) {
-        const QString id = grid_.CellText("Employee ID", row);
-        people += id;
-        entries +=
-            QString(" EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, %2")
-                .arg(QuotedStr(match_), QuotedStr(QString("Removed Employee - %1 (%2)").arg(grid_.CellText("Employee Name", row), id)));
-    }
+    for (int row = first; row <= last; ++row) people += grid_.CellText("Employee ID", row);
     const QuietErrors quiet;
     Transaction transaction;
     for (const char* table : {"ZMDetail", "ZMColumnData"})
         db1.Execute(QString("DELETE FROM %1 WHERE ZentraMATCHKey = %2 AND Employee_ID IN (%3)")
                         .arg(table, QuotedStr(match_), BuildSQLInList(people)));
-    db1.Execute(entries);
     transaction.commit();
 }
 
-// A hundred at a time, so that many can be watched and stopped. Who is gone stays gone. When a hundred fail they go
+// One entry tells of all of them, with as many names as it holds.
+void CandidateList::noteRemoved(int first, int last) {
+    const int count = last - first + 1;
+    if (count < 1) return;
+    constexpr int room = 255;
+    QString entry = count == 1 ? QString("Removed Employee") : QString("Removed %1 Employees").arg(houseLocale.toString(count));
+    for (int row = first; row <= last; ++row) {
+        const QString person = QString(row == first ? " - %1 (%2)" : ", %1 (%2)")
+                                   .arg(grid_.CellText("Employee Name", row), grid_.CellText("Employee ID", row));
+        const bool fits = entry.size() + person.size() + (row < last ? 5 : 0) <= room;
+        entry += fits ? person : " ...";
+        if (!fits) break;
+    }
+    db1.Execute(QString("EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, %2").arg(QuotedStr(match_), QuotedStr(entry)));
+}
+
+// A thousand at a time, so that many can be watched and stopped. Who is gone stays gone. When a thousand fail they go
 // one by one, up to him who can't: he is named.
 void CandidateList::Remove(int first, int last) {
     if (first > last) std::swap(first, last);
     if (first < 1) return;
     const WaitCursor wait;
     QString failure;
+    int from = first;
     {
-        LongWork work("Removing candidates", (last - first) / 100 + 1);
-        int atOnce = 100;
-        for (int from = first; from <= last && failure.isEmpty();) {
+        int atOnce = 1000;
+        LongWork work("Removing candidates", (last - first) / atOnce + 1);
+        while (from <= last && failure.isEmpty()) {
             const int to = std::min(last, from + atOnce - 1);
             const QString name = grid_.CellText("Employee Name", from);
             if (!work.Step(name)) break;
@@ -69,6 +78,7 @@ void CandidateList::Remove(int first, int last) {
             }
         }
     }
+    noteRemoved(first, from - 1);
     if (!failure.isEmpty()) showError(failure);
     refresh_();
     grid_.SetRow(std::min(first, Last())); // who took the place of the first one

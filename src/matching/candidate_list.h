@@ -26,6 +26,7 @@ public:
 
 private:
     void removeTogether(int first, int last);
+    void noteRemoved(int first, int last);
 
     TQORGridSQL& grid_;
     const QString& match_;

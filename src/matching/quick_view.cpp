@@ -1,6 +1,7 @@
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/planner/planner_pages.h"
+#include "controls/planner/planner_year.h"
 #include "controls/widgets/side_menu.h"
 #include "controls/widgets/when_seen.h"
 #include "core/dates.h"
@@ -53,13 +54,14 @@ constexpr struct Topic {
 
 // How an order's day suits him, by the server's number.
 const struct {
-    const char *text, *onDay; // where there is little room
+    const char* text;
     QColor colour;
-} suits[] = {{"No Match", "No Match", {255, 108, 131}},
-             {"Unassigned, Matching", "Matching", {152, 251, 152}},
-             {"Assigned", "Assigned", {221, 160, 221}},
-             {"Filled By Someone Else", "Filled", {182, 182, 186}},
-             {"Assigned", "Assigned", {221, 160, 221}}};
+    bool isTaken; // by him, or by somebody else
+} suits[] = {{"No Match", {255, 108, 131}, false},
+             {"Unassigned, Matching", {152, 251, 152}, false},
+             {"Assigned", {221, 160, 221}, true},
+             {"Filled By Someone Else", {182, 182, 186}, true},
+             {"Assigned", {221, 160, 221}, true}};
 
 // One candidate at a glance. Beside the list of a match it goes from one to the next.
 class TFormCareerQuickView : public TBaseOKCancelForm {
@@ -85,12 +87,12 @@ private:
     QWidget& tsOverlay = page("Overlay");
     QLabel& lblMatched = widget("lblMatched", new QLabel);
     PlannerLegend& legend = widget("legend", new PlannerLegend(Qt::Horizontal));
-    PlannerMonth& month = widget("calOverlay", new PlannerMonth);
-    PlannerJumps& jumps = widget("jumps", new PlannerJumps(month));
+    PlannerYear& year = widget("calOverlay", new PlannerYear);
+    PlannerJumps& jumps = widget("jumps", new PlannerJumps(year));
     QPushButton& btnOffer = button("btnOffer", "&Offer Assignment", [this] { offer(); });
 
     WhenSeen& calendarSeen_ = *new WhenSeen(calendar, [this] { readCalendar(); });
-    WhenSeen& overlaySeen_ = *new WhenSeen(month, [this] { showOverlay(); });
+    WhenSeen& overlaySeen_ = *new WhenSeen(year, [this] { showOverlay(); });
     QString employee_;
     const QString order_, match_;
     const bool isCareerOrder_;
@@ -278,12 +280,13 @@ private:
             items.push_back({.key = QString::number(row),
                              .start = start,
                              .end = start.addSecs(3600),
-                             .caption = suit.onDay,
+                             .caption = suit.text,
                              .hint = days.value(row, u"NotFree"),
-                             .color = suit.colour});
+                             .color = suit.colour,
+                             .filled = suit.isTaken});
             if (!items.back().hint.isEmpty() && !reasons.contains(items.back().hint)) reasons += items.back().hint;
         }
-        month.setItems(std::move(items));
+        year.setItems(std::move(items));
         const auto count = [&](int column) { return days.isEmpty() ? QString("0") : days.value(0, column); };
         lblMatched.setText(days.isEmpty() ? QString("This order has no single days ahead.")
                                           : QString("Percent Matched: %1      Not matched: %2      Matched: %3      Assigned: %4      "

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QString>
+#include <QStringList>
 
 // What people type to find words in résumés and notes, as the server's full-text search takes it.
 
@@ -10,4 +11,9 @@ QString ExtractFromPrettySearch(const QString& typed);
 // With AND, OR, NOT, NEAR or quotes it is a condition already, else one phrase.
 QString CheckAdvancedBooleanSearch(const QString& typed);
 
-bool IsSearchOperator(const QString& word); // AND, OR, ...
+// What is marked in the texts that were found. Phrases stay whole; signs before a word belong to the search, those
+// behind it to the word: "C++".
+QStringList KeyWordsOf(const QString& words);
+
+// What to tell the user whose words the server couldn't search for, by the server's number of the error.
+QString WhySearchFailed(int error);

@@ -125,6 +125,33 @@ TEST_F(Matches, HoldExactlyTheRightPeople) {
     }
 }
 
+// Ann works again since her last job ended; Dee has ended two.
+TEST_F(Matches, TakeWhatIsAskedAsPeopleMeanIt) {
+    db1.Execute(R"(
+UPDATE EmployeeMaster SET Phone = '3125550142' WHERE First_Name = 'Ann'
+UPDATE EmployeeAvailability SET Monday_Shift = CASE Employee_ID WHEN '00000001' THEN '#' WHEN '00000002' THEN '1' WHEN '00000004' THEN '12' WHEN '00000005' THEN 'N' ELSE '2' END
+INSERT INTO History (History_ID, Employee_ID, Actual_DateTime) VALUES ('1', '00000001', '01/05/2025'), ('2', '00000001', '06/01/2025'), ('3', '00000002', '01/05/2025')
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Actual_Date) VALUES ('A1', 'O1', '00000001', '01/05/2025', '01/09/2025'),
+    ('A2', 'O1', '00000001', '02/05/2025', NULL), ('A3', 'O1', '00000002', '01/05/2025', '01/09/2025'), ('A4', 'O1', '00000004', '01/05/2025', '01/09/2025'),
+    ('A5', 'O1', '00000004', '06/05/2025', '06/09/2025'))");
+    const Asks active{129, "=", "1"};
+    const struct {
+        const char* found;
+        Asks asked;
+    } cases[] = {
+        {"Ann", {72, "LIKE", "(312) 555-01"}}, {"Ann Bob Dee", {33, "=", "1"}},       {"Eve", {33, "=", "N"}},
+        {"Bob", {181, "<=", "01/31/2025"}},    {"Ann", {181, "=", "06/01/2025"}},     {"Bob", {103, "<=", "01/31/2025"}},
+        {"Dee", {103, ">=", "02/01/2025"}},
+    };
+    for (const auto& test : cases) {
+        ask({active}, {test.asked});
+        EXPECT_EQ(built(), test.found) << test.asked.column << ' ' << test.asked.value;
+    }
+    ask({active}, {{170, "CONTAINS", "tax AND"}});
+    session.answers.expect("This search is not valid.");
+    EXPECT_EQ(built(), "failed");
+}
+
 TEST_F(Matches, LeaveOutWhomTheCustomerDoesntWantBack) {
     db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, Division_ID, "
                 "Start_DateTime, End_Actual_Date, DNSBCode) VALUES "

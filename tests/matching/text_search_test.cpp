@@ -5,6 +5,7 @@
 #include "core/full_text.h"
 #include "core/sql.h"
 #include "matching/screens.h"
+#include "matching/search_words.h"
 #include "matching/text_search/search.h"
 #include "screens/records/record_changes.h"
 #include "screens/records/resume.h"
@@ -32,7 +33,7 @@ protected:
                      .texts();
         StoreResume(people[0], "Tax accountant, wrote programs in C++ and C");
         StoreResume(people[1], "Cost accountant, tax and audit");
-        StoreResume(people[2], "Programs in Java; the tax on forklifts");
+        StoreResume(people[2], "Programs in Java; the tax on forklifts, 401(k) plans at AT&T. O'Hare airport");
     }
 
     static QString add(const TextSearch& search) { return AddUpdateRecentSearch(search); }
@@ -76,6 +77,11 @@ TEST_F(TextSearches, FindWhatWasMeant) {
                  {"tax -audit", false, false, those({0, 2})},
                  {"\"cost accountant\" tax", false, false, those({1})},
                  {"C++", false, false, those({0})},
+                 {"tax, c", false, false, those({0})},
+                 {"java, forklifts", false, false, those({2})},
+                 {"401(k) AT&T o'hare", false, false, those({2})},
+                 {"forklift*", false, false, those({2})},
+                 {"(401(k) OR audit) AND NOT java", true, false, those({1})},
                  {"tax accountant", true, false, those({0})}, // one phrase
                  {"java OR audit", true, false, those({1, 2})},
                  {"cost near audit", true, false, those({1})},

@@ -133,7 +133,7 @@ TEST_F(MatchWindow, RemovesARange) {
     EXPECT_EQ(list(window).GetRowCount(), rows - 6);
     EXPECT_EQ(list(window).GetRow(), 3);
     EXPECT_EQ(list(window).CellText("Employee ID"), follows);
-    EXPECT_EQ(one("SELECT COUNT(*) FROM ZMAuditTrail WHERE Action_Performed LIKE 'Removed Employee - %'"), "6");
+    EXPECT_EQ(one("SELECT COUNT(*) FROM ZMAuditTrail WHERE Action_Performed LIKE 'Removed 6 Employees - %'"), "1");
     EXPECT_TRUE(window.windowTitle().contains(QString("  %1  candidates").arg(rows - 6)));
 
     // One of them can't go. Who stood before him is gone, he and all others stay, and the list says so.

@@ -12,9 +12,15 @@ TEST(SearchWords, BecomeACondition) {
                  {"payroll \"cost accountant\"", "payroll AND \"cost accountant\""},
                  {"payroll \"cost accountant", "payroll AND \"cost accountant\""},
                  {"the tax and", "tax"},
+                 {"forklift, scanner;tax", "forklift AND scanner AND tax"},
+                 {"401(k) -AT&T c C++", "\"401(k)\" AND \"C\" AND \"C++\" AND NOT \"AT&T\""},
+                 {"near O'Hare", "\"near\" AND \"O'Hare\""},
+                 {"\u201ccost accountant\u201d", "\"cost accountant\""},
                  {"-audit", ""},
                  {"The", ""}};
     for (const auto& test : cases) EXPECT_EQ(ExtractFromPrettySearch(test.typed), test.condition) << test.typed;
     EXPECT_EQ(CheckAdvancedBooleanSearch("tax accountant"), "\"tax accountant\"");
     EXPECT_EQ(CheckAdvancedBooleanSearch(" tax near\naudit "), "tax near audit");
+    EXPECT_EQ(CheckAdvancedBooleanSearch("(401(k) OR AT&T*) and (tax)"), "(\"401(k)\" OR \"AT&T*\") and (tax)");
+    EXPECT_EQ(CheckAdvancedBooleanSearch("NEAR((tax, audit), 5) AND cost"), "NEAR((tax, audit), 5) AND cost");
 }

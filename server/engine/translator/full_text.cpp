@@ -149,7 +149,9 @@ private:
                 continue;
             }
             prefix = i < phrase.size() && phrase[i] == '*';
-            any = any || (word.size() > 1 && !isIgnored(word)) || (!word.empty() && prefix) ||
+            const bool isJoined = i + 1 < phrase.size() && phrase[i] == '&' && std::isalnum(static_cast<unsigned char>(phrase[i + 1]));
+            any = any || (!word.empty() && isJoined) || // AT&T, R&D
+                  (word.size() > 1 && !isIgnored(word)) || (!word.empty() && prefix) ||
                   (!word.empty() && std::isdigit(static_cast<unsigned char>(word[0])));
             word.clear();
             if (prefix) break;

@@ -1,6 +1,7 @@
 -- Lists of matches. Each column bears the caption that the grid layout gives it;
 -- @SortOrder is a list of column numbers, each with or without DESC.
 
+-- Words are found anywhere in a description, in their order.
 CREATE PROCEDURE GRID_LOOKUP_ZENTRAMATCH @SortOrder varchar(100), @Find varchar(100) = NULL, @Owner varchar(36) = NULL AS
 BEGIN
     SET NOCOUNT ON
@@ -16,7 +17,7 @@ BEGIN
     FROM ZentraMATCHSearches SEARCHES
          LEFT JOIN OrderMaster OM ON OM.Order_ID = SEARCHES.OrderKey
          LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
-    WHERE (ISNULL(@Find, '') = '' OR SEARCHES.ZentraMATCHDescription LIKE @Find + '%')
+    WHERE (ISNULL(@Find, '') = '' OR SEARCHES.ZentraMATCHDescription LIKE '%' + REPLACE(@Find, ' ', '%') + '%')
       AND (@Owner IS NULL OR SEARCHES.UserKey = @Owner)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END

@@ -2,7 +2,7 @@
 
 #include "controls/house_style.h"
 #include "controls/planner/planner_look.h"
-#include "controls/planner/planner_month.h"
+#include "controls/planner/planner_view.h"
 #include "core/handler.h"
 
 #include <QHBoxLayout>
@@ -14,13 +14,13 @@
 namespace {
 
 struct JumpButton {
-    PlannerMonth::Jump to;
+    PlannerView::Jump to;
     const char *icon, *hint, *keys;
 };
-constexpr JumpButton jumps[] = {{PlannerMonth::Jump::First, "first", "First %1 day", ""},
-                                {PlannerMonth::Jump::Previous, "left", "Previous %1 day", "Alt+P"},
-                                {PlannerMonth::Jump::Next, "right", "Next %1 day", "Alt+N"},
-                                {PlannerMonth::Jump::Last, "last", "Last %1 day", ""}};
+constexpr JumpButton jumps[] = {{PlannerView::Jump::First, "first", "First %1 day", ""},
+                                {PlannerView::Jump::Previous, "left", "Previous %1 day", "Alt+P"},
+                                {PlannerView::Jump::Next, "right", "Next %1 day", "Alt+N"},
+                                {PlannerView::Jump::Last, "last", "Last %1 day", ""}};
 
 class Swatch : public QWidget {
 public:
@@ -66,7 +66,7 @@ void PlannerLegend::add(const QColor& color, const QString& text, const QIcon& s
     m_entries->insertLayout(m_entries->count() - (row ? 1 : 0), entry);
 }
 
-PlannerJumps::PlannerJumps(PlannerMonth& month, bool withToday) {
+PlannerJumps::PlannerJumps(PlannerView& planner, bool withToday) {
     auto* line = new QHBoxLayout(this);
     line->setContentsMargins(0, 0, 0, 0);
     line->setSpacing(2);
@@ -76,9 +76,9 @@ PlannerJumps::PlannerJumps(PlannerMonth& month, bool withToday) {
         today->setToolTip("Go to today");
         line->addWidget(today);
         line->addSpacing(house::rowGap);
-        connect(today, &QPushButton::clicked, this, handler([this, &month] {
-                    month.setDate(QDate::currentDate());
-                    Q_EMIT jumped(month.date());
+        connect(today, &QPushButton::clicked, this, handler([this, &planner] {
+                    planner.setDate(QDate::currentDate());
+                    Q_EMIT jumped(planner.date());
                 }));
     }
     for (const JumpButton& jump : jumps) {
@@ -88,8 +88,8 @@ PlannerJumps::PlannerJumps(PlannerMonth& month, bool withToday) {
         button->setFixedHeight(house::rowHeight);
         line->addWidget(button);
         m_buttons.push_back(button);
-        connect(button, &QToolButton::clicked, this, handler([this, &month, to = jump.to] {
-                    if (month.jump(to)) Q_EMIT jumped(month.date());
+        connect(button, &QToolButton::clicked, this, handler([this, &planner, to = jump.to] {
+                    if (planner.jump(to)) Q_EMIT jumped(planner.date());
                 }));
     }
     setItemName("scheduled");

@@ -1,11 +1,11 @@
-// What stands around a planner: the legend of its colours and signs, and the buttons from entry to entry of a month.
+// What stands around a planner: the legend of its colours and signs, and the buttons from entry to entry of a planner.
 #pragma once
 
 #include "controls/planner/planner_item.h"
 
 #include <QWidget>
 
-class PlannerMonth;
+class PlannerView;
 class QBoxLayout;
 class QToolButton;
 
@@ -25,7 +25,7 @@ class PlannerJumps : public QWidget {
     Q_OBJECT
 
 public:
-    explicit PlannerJumps(PlannerMonth& month, bool withToday = true);
+    explicit PlannerJumps(PlannerView& planner, bool withToday = true);
     void setItemName(const QString& name); // "available" gives "Next available day"
 
 Q_SIGNALS:

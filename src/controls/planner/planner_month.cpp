@@ -170,22 +170,6 @@ void PlannerMonth::moveCursor(int key) {
     }
 }
 
-bool PlannerMonth::jump(Jump to) {
-    if (items().empty()) return false;
-    const auto laterDay =
-        std::find_if(items().begin(), items().end(), [day = date()](const PlannerItem& i) { return i.start.date() > day; });
-    const auto onDay = std::find_if(items().begin(), items().end(), [day = date()](const PlannerItem& i) { return i.start.date() >= day; });
-    auto target = items().begin();
-    if (to == Jump::Last || (to == Jump::Next && laterDay == items().end()))
-        target = items().end() - 1;
-    else if (to == Jump::Next)
-        target = laterDay;
-    else if (to == Jump::Previous && onDay != items().begin())
-        target = onDay - 1;
-    setDate(target->start.date());
-    return true;
-}
-
 void PlannerMonth::mousePressEvent(QMouseEvent* event) {
     const QPoint at = event->position().toPoint();
     if (event->button() == Qt::LeftButton && at.y() < titleHeight) {

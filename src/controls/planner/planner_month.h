@@ -7,11 +7,8 @@ class PlannerMonth : public PlannerView {
     Q_OBJECT
 
 public:
-    enum class Jump { First, Previous, Next, Last };
-
     explicit PlannerMonth(QWidget* parent = nullptr);
 
-    bool jump(Jump to);                 // to the day of another item, seen from the chosen day; false without items
     bool print(const QString& jobName); // on a page of the default printer
     QRect timeBox(const QDateTime& time) override;
     QSize sizeHint() const override { return {700, 520}; }

@@ -64,6 +64,22 @@ int PlannerView::firstItemOn(QDate day) const {
     return found != m_items.end() && found->start.date() == day ? int(found - m_items.begin()) : -1;
 }
 
+bool PlannerView::jump(Jump to) {
+    if (items().empty()) return false;
+    const auto laterDay =
+        std::find_if(items().begin(), items().end(), [day = date()](const PlannerItem& i) { return i.start.date() > day; });
+    const auto onDay = std::find_if(items().begin(), items().end(), [day = date()](const PlannerItem& i) { return i.start.date() >= day; });
+    auto target = items().begin();
+    if (to == Jump::Last || (to == Jump::Next && laterDay == items().end()))
+        target = items().end() - 1;
+    else if (to == Jump::Next)
+        target = laterDay;
+    else if (to == Jump::Previous && onDay != items().begin())
+        target = onDay - 1;
+    setDate(target->start.date());
+    return true;
+}
+
 void PlannerView::selectItem(int index) {
     m_selected = index >= 0 && index < int(m_items.size()) ? index : -1;
     viewport()->update();

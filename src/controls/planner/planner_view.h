@@ -29,6 +29,8 @@ public:
     QDateTime time() const { return m_time; } // the chosen cell
     void setDate(QDate day);                  // emits nothing
     void setTime(const QDateTime& time);
+    enum class Jump { First, Previous, Next, Last };
+    bool jump(Jump to); // to the day of another item, seen from the chosen day; false without items
 
     // Minutes on the clock face, whatever daylight saving does in between.
     static int minutesBetween(const QDateTime& from, const QDateTime& to);

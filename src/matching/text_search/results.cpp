@@ -5,6 +5,7 @@
 #include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "matching/search_words.h"
 #include "matching/text_search/windows.h"
 #include "screens/records/record_changes.h"
 #include "screens/records/resume.h"

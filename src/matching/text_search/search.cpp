@@ -97,18 +97,9 @@ bool ExecuteSearch(const QString& key) {
         return false;
     } catch (const ESQLError&) {
     }
-    for (const TMessageRecord& error : TMessageList(db1.lastErrors)) {
-        switch (error.Number) {
-        case 7619: return runAsFreeText(key);
-        case 7603:
-        case 7630: inform("This search is not valid. Please use the search tips for help."); break;
-        case 7601:
-            inform("The SQL Server Full Text Search Engine has not been enabled or the Full Text Catalog is missing or "
-                   "incorrect. Please contact your system administrator.");
-            break;
-        default: inform(error.MessageString);
-        }
-    }
+    const int error = db1.lastErrors.isEmpty() ? 0 : db1.lastErrors.first().Number;
+    if (error == 7619) return runAsFreeText(key);
+    inform(WhySearchFailed(error));
     return false;
 }
 
@@ -134,23 +125,4 @@ QString AddUpdateSearchLibrary(const TextSearch& search, const QString& descript
     store["Description"].SetAsString(description);
     store.Execute();
     return store["ReturnKey"].GetAsString().trimmed();
-}
-
-// Phrases stay whole. Signs before a word belong to the search, those behind it to the word: "C++".
-QStringList KeyWordsOf(const QString& words) {
-    QStringList found;
-    QString word;
-    bool inQuotes = false;
-    for (const QChar letter : words.trimmed() + ' ') {
-        if (letter == '"') {
-            inQuotes = !inQuotes;
-        } else if (letter == ' ' && !inQuotes) {
-            if (!word.isEmpty() && !IsSearchOperator(word)) found += word;
-            word.clear();
-        } else if (letter != '*' && (inQuotes || !(letter == '(' || letter == ')')) &&
-                   (inQuotes || !word.isEmpty() || !(letter == '+' || letter == '-'))) {
-            word += letter;
-        }
-    }
-    return found;
 }

@@ -28,5 +28,3 @@ void AdjustRecentSearches(); // only the latest stay
 
 // With a description it becomes a new entry, else its own entry changes.
 QString AddUpdateSearchLibrary(const TextSearch& search, const QString& description = {});
-
-QStringList KeyWordsOf(const QString& words); // what to mark in the texts that were found

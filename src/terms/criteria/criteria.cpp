@@ -19,10 +19,13 @@ constexpr struct {
 } furtherWords[] = {{170, "EMPLOYEESKILL_DAXTRA WHERE CONTAINS(Daxtra_Skill_Code, "},
                     {175, "History WHERE CONTAINS(InternetSMTPSubject, "}};
 
-// Degrees compare by what they are worth, postal codes by their distance, too.
+// Degrees compare by what they are worth, postal codes by their distance, too; telephones are found as lists show them,
+// and who takes any shift for each of them.
 const ValueKind& kindOf(const QString& name, const QString& column) {
     if (column == "Degree_Weight") return KindOf("DEGREE");
     if (column == "Tax_Group") return KindOf("TAXGROUP");
+    if (column.endsWith("_Shift")) return KindOf("SHIFT");
+    if (column.endsWith("Phone")) return KindOf("TELEPHONE");
     return KindOf(name == "STRING" && column.endsWith("PostalCode") ? "POSTALCODE" : name);
 }
 

@@ -54,11 +54,23 @@ QString text(const Asked& asked) {
     return asked.column + ' ' + asked.condition + ' ' + QuotedStr(asked.condition == "LIKE" ? '%' + asked.value + '%' : asked.value);
 }
 
+QString telephone(const Asked& asked) {
+    const QString digits = DigitsOnly(asked.value);
+    return text({asked.column, asked.condition, digits.isEmpty() ? asked.value : digits});
+}
+
 QString code(const Asked& asked) {
     if (asked.condition != "IN") return asked.column + ' ' + asked.condition + ' ' + QuotedStr(asked.value);
     QStringList codes;
     for (QString each : QString(asked.value).remove('(').remove(')').split(',', Qt::SkipEmptyParts)) codes += each.remove('\'').trimmed();
     return asked.column + " IN (" + BuildSQLInList(codes) + ')';
+}
+
+// Shifts have numbers. "12" is one of the two, "#" any of them; other codes say that he takes none.
+QString shift(const Asked& asked) {
+    const bool isShift = !asked.value.isEmpty() && std::ranges::all_of(asked.value, [](QChar letter) { return letter.isDigit(); });
+    if (!isShift || (asked.condition != "=" && asked.condition != "<>")) return code(asked);
+    return QString("%1 (%2 = '#' OR %2 LIKE '%%3%')").arg(asked.condition == "=" ? "" : "NOT", asked.column, asked.value);
 }
 
 QString codesBelow(const Asked& asked) { return asked.column + " LIKE " + QuotedStr(asked.value + '%'); }
@@ -97,10 +109,12 @@ const ValueKind kinds[] = {
     // name             found by    conditions                             typed into          a key: what below it is found too, its table, its lookup
     {"STRING",          text,       "LIKE|IS NULL|IS NOT NULL|" COMPARED,  ValueKind::Text},
     {"POSTALCODE",      text,       "LIKE|IS NULL|IS NOT NULL|RADIUS|" COMPARED, ValueKind::Text},
+    {"TELEPHONE",       telephone,  "LIKE|IS NULL|IS NOT NULL|" COMPARED,  ValueKind::Text},
     {"CITY",            text,       "LIKE|=",                              ValueKind::Text},
     {"TESTSCORE",       number,     COMPARED,                              ValueKind::Decimal},
     {"FULLTEXTSEARCH",  words,      "CONTAINS",                            ValueKind::Words},
     {"IOCODE",          code,       COMPARED "|<>",                        ValueKind::Codes},
+    {"SHIFT",           shift,      COMPARED "|<>",                        ValueKind::Codes},
     {"SERVICEAREA",     code,       COMPARED "|<>",                        ValueKind::Codes},
     {"TAXGROUP",        code,       "=",                                   ValueKind::Codes},
     {"DEGREE",          degree,     COMPARED "|<>",                        ValueKind::Codes},
