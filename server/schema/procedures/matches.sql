@@ -18,8 +18,13 @@ UNION SELECT Employee_ID FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Start_Date >= CO
 GO
 
 CREATE PROCEDURE ZM_AVAILABILITY_PERCENT_MATCH @Order_ID varchar(8), @Unused int = 1 AS
-UPDATE ZMDetail SET PercentMatch = dbo.schedule_percent(@Order_ID, Employee_ID)
-WHERE ZentraMATCHKey IN (SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = @Order_ID)
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Free int
+    SET @Free = dbo.schedule_percent(@Order_ID, '')
+    UPDATE ZMDetail SET PercentMatch = CASE WHEN Employee_ID IN (SELECT Employee_ID FROM OccupiedEmployee) THEN dbo.schedule_percent(@Order_ID, Employee_ID) ELSE @Free END
+    WHERE ZentraMATCHKey IN (SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = @Order_ID)
+END
 GO
 
 -- The criteria that no statement of the client can ask for. Who fails one is no candidate; the lowest percentage is kept.
@@ -30,6 +35,7 @@ BEGIN
     SELECT @Order_ID = OM.Order_ID, @First = OM.Start_DateTime, @Last = ISNULL(OM.End_Estimate_Date, OM.Start_DateTime), @Hours = NULLIF(OM.Schedule_Weekly_Hours, 0)
     FROM ZentraMATCHSearches SEARCHES, OrderMaster OM WHERE SEARCHES.ZentraMATCHKey = @ZentraMATCHKey AND OM.Order_ID = SEARCHES.OrderKey
     SET @First = CONVERT(varchar(10), CASE WHEN @First < GETDATE() THEN GETDATE() ELSE @First END, 101)
+    IF @Last < @First SET @Last = @First -- it goes on
     SELECT @Sequence = MIN(Sequence) FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey AND IsSpecialCriteria = 1
     WHILE @Sequence IS NOT NULL
     BEGIN
@@ -43,13 +49,16 @@ BEGIN
         END
         IF @Column = 265
         BEGIN
-            -- The worst week decides; after a quarter of a year nobody knows.
-            INSERT INTO #Percent (Employee_ID, Reached) SELECT Employee_ID, 100 FROM #ZMDetailTemp
+            -- The worst week decides; after a quarter of a year nobody knows. Who has nothing else has the hours that he wants.
+            INSERT INTO #Percent (Employee_ID, Reached)
+            SELECT FOUND.Employee_ID, CASE WHEN OCCUPIED.Employee_ID IS NULL AND ISNULL(WANTS.Weekly_Hour_Preference, 0) < @Hours THEN ISNULL(WANTS.Weekly_Hour_Preference, 0) * 100 / @Hours ELSE 100 END
+            FROM #ZMDetailTemp FOUND LEFT JOIN OccupiedEmployee OCCUPIED ON OCCUPIED.Employee_ID = FOUND.Employee_ID
+                 LEFT JOIN EmployeeAvailability WANTS ON WANTS.Employee_ID = FOUND.Employee_ID
             SET @Week = @First
             WHILE @Week <= @Last AND @Week < DATEADD(week, 13, @First)
             BEGIN
                 UPDATE #Percent SET Reached = LEFT_OVER.Share
-                FROM #Percent INNER JOIN (SELECT Employee_ID, dbo.hours_available(@Order_ID, @Week, DATEADD(day, 6, @Week), Employee_ID) * 100 / @Hours AS Share FROM #Percent) LEFT_OVER
+                FROM #Percent INNER JOIN (SELECT Employee_ID, dbo.hours_available(@Order_ID, @Week, DATEADD(day, 6, @Week), Employee_ID) * 100 / @Hours AS Share FROM #Percent WHERE Employee_ID IN (SELECT Employee_ID FROM OccupiedEmployee)) LEFT_OVER
                               ON LEFT_OVER.Employee_ID = #Percent.Employee_ID
                 WHERE LEFT_OVER.Share < #Percent.Reached
                 SET @Week = DATEADD(week, 1, @Week)
