@@ -82,7 +82,6 @@ void TfrmZentraMatchOrder::connectList() {
     viewGridSQL.SetQORSQLParameters(QuotedStr(match_.key) + ", " + NULLorQuotedStr(match_.order));
     viewGridSQL.SetSaveCurrentSortOrder(false);
     viewGridSQL.SaveCurrentRow({"Employee ID"});
-    viewGridSQL.SetEmptyText("Nobody is listed: Set Criteria finds people, Add Candidate looks one up");
     viewGridSQL.SetRowMenu([this](QMenu& menu) { fillRowMenu(menu); });
     viewGridSQL.SetColumnMenu([this](QMenu& menu, const QString& caption) {
         if (MaySave()) columns_.AddTo(menu, caption, [this] { refresh(); });
@@ -151,6 +150,10 @@ void TfrmZentraMatchOrder::refresh() {
     if (match_.isCareerOrder) viewGridSQLAgenda.RefreshSQL();
 
     const int rows = viewGridSQL.GetRowCount();
+    if (rows == 0)
+        viewGridSQL.SetEmptyText(db1.DoesTableRowExist("ZMCriteriaQuick", "ZentraMATCHKey = " + QuotedStr(match_.key))
+                                     ? "Nobody is listed who meets the criteria: Set Criteria changes them, Add Candidate looks one up"
+                                     : "Nobody is listed: Set Criteria finds people, Add Candidate looks one up");
     const QString count =
         houseLocale.toString(rows) + "  " + (rows == 1 ? "candidate" : "candidates") + (rows == 1 ? " qualifies" : " qualify");
     setWindowTitle(hasOrder() ? QString("ZentraMATCH -  %1 for order %2 (%3)").arg(count, match_.order, match_.customerName)

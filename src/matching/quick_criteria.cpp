@@ -4,9 +4,11 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/key_edit.h"
 #include "core/handler.h"
+#include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
+#include "database/row_lock.h"
 #include "matching/advanced_criteria.h"
 #include "matching/search_columns.h"
 #include "matching/search_words.h"
@@ -217,7 +219,10 @@ private:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables()) return;
-        if (ExtractFromPrettySearch(pdeQuickSearch.GetEditText()).isEmpty()) pdeQuickSearch.Clear(); // finds nothing
+        if (pdeQuickSearch.HasValue() && ExtractFromPrettySearch(pdeQuickSearch.GetEditText()).isEmpty()) {
+            inform(WhySearchFailed(7619));
+            pdeQuickSearch.Clear();
+        }
         {
             const WaitCursor wait;
             store();
@@ -255,6 +260,12 @@ private:
 
 } // namespace
 
+// Each match has one set of criteria, and one copy in which the advanced ones are edited.
 void AskQuickCriteria(const MatchBuild& match, bool atOnce) {
-    if (g_wq.NewWindow() >= 0) TfrmZMQuickCriteria(match, atOnce).ShowModal();
+    if (g_wq.NewWindow() < 0) return;
+    RowLock lock;
+    if (lock.Take("ZentraMATCH", match.match))
+        TfrmZMQuickCriteria(match, atOnce).ShowModal();
+    else
+        inform(lock.HolderName() + " is just setting the criteria of this ZentraMATCH. Refresh shows whom they find.");
 }

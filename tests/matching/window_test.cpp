@@ -170,6 +170,14 @@ TEST_F(MatchWindow, StaysAsItIsForWhoMayOnlyRead) {
     EXPECT_EQ(GetZentraMATCHKeyFromOrder(cast::yearOrder), "");
 }
 
+TEST_F(MatchWindow, LeavesItsCriteriaToWhoIsAtThem) {
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    db1.Execute("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('ZentraMATCH', 'R', " +
+                QuotedStr(window.Key()) + ", '999', 'BOB')");
+    session.answers.expect("is just setting the criteria");
+    Click(window, "Set Criteria");
+}
+
 // What others do to its order, and to the list itself, counts from the next look on.
 TEST_F(MatchWindow, HearsThatItsOrderWasClosedAndThatItWasDeleted) {
     TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});

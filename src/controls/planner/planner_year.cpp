@@ -18,7 +18,7 @@ int monthsBetween(QDate from, QDate to) { return (to.year() - from.year()) * 12 
 
 PlannerYear::PlannerYear(QWidget* parent) : PlannerView(parent) {
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    setMinimumSize(520, 300);
+    setMinimumSize(520, 280);
 }
 
 QDate PlannerYear::first() const {
