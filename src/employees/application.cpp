@@ -3,8 +3,8 @@
 #include "controls/fields/date_edit.h"
 #include "controls/fields/memo.h"
 #include "controls/fields/phone_edit.h"
+#include "people/directed_add.h"
 #include "screens/records/named_fields.h"
-#include "terms/employee/directed_add.h"
 
 #include <QGroupBox>
 #include <QLabel>

@@ -11,8 +11,8 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "employees/yearly_pay.h"
+#include "people/directed_add.h"
 #include "screens/records/named_fields.h"
-#include "terms/employee/directed_add.h"
 
 #include <QEvent>
 #include <QGroupBox>

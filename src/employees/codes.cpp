@@ -1,6 +1,6 @@
 #include "employees/skill_rows.h"
+#include "people/directed_add.h"
 #include "screens/lists/code_list_record.h"
-#include "terms/employee/directed_add.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "controls/fields/date_edit.h"
 #include "controls/fields/link_edit.h"
 #include "controls/fields/phone_edit.h"
+#include "people/directed_add.h"
 #include "screens/places/postal_address.h"
-#include "terms/employee/directed_add.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "people/employee_form.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/list_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
-#include "terms/employee/employee_form.h"
 
 #include <QAction>
 #include <QGroupBox>

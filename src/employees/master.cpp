@@ -23,6 +23,8 @@
 #include "employees/residence.h"
 #include "employees/service_codes.h"
 #include "employees/summary.h"
+#include "people/delete_employee.h"
+#include "people/directed_add.h"
 #include "platform/calendar.h"
 #include "screens/records/approval.h"
 #include "screens/records/record_actions.h"
@@ -33,8 +35,6 @@
 #include "screens/session/security.h"
 #include "screens/session/settings.h"
 #include "screens/session/user.h"
-#include "terms/employee/delete_employee.h"
-#include "terms/employee/directed_add.h"
 #include "terms/placement_kinds.h"
 
 #include <QAction>

@@ -8,8 +8,8 @@
 #include "controls/fields/phone_edit.h"
 #include "core/money.h"
 #include "employees/yearly_pay.h"
+#include "people/directed_add.h"
 #include "screens/places/postal_address.h"
-#include "terms/employee/directed_add.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "employees/lookup.h"
 #include "employees/pages/availability_day.h"
+#include "people/directed_add.h"
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
 #include "screens/requests.h"
-#include "terms/employee/directed_add.h"
 #include "terms/hours.h"
 #include "terms/requests.h"
 

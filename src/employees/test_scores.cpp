@@ -1,7 +1,7 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/text_edit.h"
+#include "people/directed_add.h"
 #include "screens/records/named_fields.h"
-#include "terms/employee/directed_add.h"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "controls/form/form_part.h"
-#include "screens/values/record_values.h"
+#include "papers/values/record_values.h"
 
 #include <functional>
 

@@ -4,6 +4,7 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "history/entry_work.h"
+#include "papers/values/record_values.h"
 #include "platform/office/document_session.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/history/planned_item.h"
@@ -11,7 +12,6 @@
 #include "screens/records/resume.h"
 #include "screens/requests.h"
 #include "screens/session/user.h"
-#include "screens/values/record_values.h"
 #include "screens/wait_cursor.h"
 
 #include <QFile>

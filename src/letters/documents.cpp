@@ -5,10 +5,10 @@
 #include "core/paths.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "papers/values/record_values.h"
 #include "platform/office/office.h"
 #include "platform/run_program.h"
 #include "screens/openers.h"
-#include "screens/values/record_values.h"
 #include "screens/wait_cursor.h"
 
 #include <QApplication>

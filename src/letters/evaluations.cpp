@@ -4,11 +4,11 @@
 #include "core/paths.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "papers/values/record_values.h"
 #include "platform/rich_text/rich_text.h"
 #include "platform/rich_text/rich_text_output.h"
 #include "screens/mailing.h"
 #include "screens/requests.h"
-#include "screens/values/record_values.h"
 #include "terms/evaluation_forms.h"
 #include "terms/requests.h"
 

@@ -4,9 +4,9 @@
 #include "controls/fields/text_edit.h"
 #include "core/messages.h"
 #include "database/stored_procedure.h"
+#include "papers/values/record_values.h"
 #include "screens/forms/maintenance_form.h"
 #include "screens/forms/modal_screen.h"
-#include "screens/values/record_values.h"
 
 #include <QGroupBox>
 #include <QPlainTextEdit>

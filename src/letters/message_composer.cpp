@@ -8,13 +8,13 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
+#include "papers/values/record_values.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/history/attachment_row.h"
 #include "screens/history/message_templates.h"
 #include "screens/history/new_entry.h"
 #include "screens/mailing.h"
 #include "screens/openers.h"
-#include "screens/values/record_values.h"
 
 #include <QGroupBox>
 #include <QLabel>

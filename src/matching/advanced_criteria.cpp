@@ -3,13 +3,13 @@
 #include "controls/fields/memo.h"
 #include "controls/widgets/side_menu.h"
 #include "core/sql.h"
+#include "criteria/criteria_list.h"
+#include "criteria/criterion_editor.h"
 #include "database/configuration.h"
 #include "matching/benefits/special_searches.h"
 #include "matching/search_columns.h"
 #include "screens/requests.h"
 #include "screens/wait_cursor.h"
-#include "terms/criteria/criteria_list.h"
-#include "terms/criteria/criterion_editor.h"
 #include "terms/requests.h"
 
 #include <QAction>

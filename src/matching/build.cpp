@@ -4,12 +4,12 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "criteria/criteria.h"
 #include "database/database.h"
 #include "matching/search_columns.h"
 #include "matching/search_words.h"
 #include "matching/weekly_hours.h"
 #include "screens/records/record_changes.h"
-#include "terms/criteria/criteria.h"
 
 namespace {
 

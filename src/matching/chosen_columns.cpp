@@ -5,10 +5,10 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "criteria/column_lists.h"
 #include "database/database.h"
 #include "matching/search_columns.h"
 #include "screens/forms/dialog_form.h"
-#include "terms/criteria/column_lists.h"
 
 #include <QMenu>
 

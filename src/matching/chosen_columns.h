@@ -1,7 +1,7 @@
 #pragma once
 
+#include "criteria/criteria.h"
 #include "matching/match_record.h"
-#include "terms/criteria/criteria.h"
 
 #include <functional>
 

@@ -7,6 +7,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "criteria/criteria.h"
 #include "database/configuration.h"
 #include "database/row_lock.h"
 #include "matching/advanced_criteria.h"
@@ -17,7 +18,6 @@
 #include "screens/openers.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
-#include "terms/criteria/criteria.h"
 
 #include <QGroupBox>
 #include <QLabel>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/papers/paper_run.h"
+#include "papers/paper_run.h"
 
 // The papers of this folder, read once. Each is named like the screen that prints it.
 const Papers& DossierPapers();

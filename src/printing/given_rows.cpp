@@ -1,8 +1,8 @@
 #include "printing/given_rows.h"
 
+#include "criteria/criteria.h"
 #include "database/custom_captions.h"
-#include "screens/papers/paper_run.h"
-#include "terms/criteria/criteria.h"
+#include "papers/paper_run.h"
 
 // The scores in two columns. A score that the office doesn't use is left out; one that is longer than its column gets
 // all of them a line of their own.

@@ -1,14 +1,14 @@
 #include "controls/grid/grid.h"
 #include "employees/fixture.h"
 #include "employees/lookup.h"
+#include "people/delete_employee.h"
+#include "people/employee_form.h"
 #include "platform/office/office.h"
 #include "screens/forms/list_form.h"
 #include "screens/lists/related_list.h"
 #include "support/days.h"
 #include "support/files.h"
 #include "support/row_menu.h"
-#include "terms/employee/delete_employee.h"
-#include "terms/employee/employee_form.h"
 
 #include <QFile>
 #include <QLabel>

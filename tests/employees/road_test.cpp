@@ -1,10 +1,10 @@
 #include "controls/grid/grid.h"
 #include "employees/fixture.h"
 #include "employees/lookup.h"
+#include "people/delete_employee.h"
+#include "people/employee_form.h"
 #include "screens/forms/list_form.h"
 #include "support/windows.h"
-#include "terms/employee/delete_employee.h"
-#include "terms/employee/employee_form.h"
 
 #include <QDialog>
 #include <QLineEdit>

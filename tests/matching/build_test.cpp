@@ -1,8 +1,8 @@
 #include "controls/fields/lookup_rules.h"
 #include "core/sql.h"
+#include "criteria/criteria.h"
 #include "matching/build.h"
 #include "support/session.h"
-#include "terms/criteria/criteria.h"
 
 #include <vector>
 

@@ -1,6 +1,7 @@
 #include "controls/fields/combo.h"
 #include "controls/grid/grid.h"
 #include "core/dates.h"
+#include "criteria/criteria.h"
 #include "orders/screens.h"
 #include "orders/search/search.h"
 #include "screens/forms/list_form.h"
@@ -8,7 +9,6 @@
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
-#include "terms/criteria/criteria.h"
 
 #include <QHeaderView>
 #include <QListWidget>

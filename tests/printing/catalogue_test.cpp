@@ -1,8 +1,8 @@
 #include "core/dates.h"
+#include "papers/paper_run.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
 #include "printing/dossiers.h"
-#include "screens/papers/paper_run.h"
 #include "support/demo.h"
 
 // The reports that every office begins with. SHOTS=<folder> keeps their PDF.

@@ -10,6 +10,7 @@
 #include "core/sql.h"
 #include "database/row_lock.h"
 #include "employees/intake/duplicates.h"
+#include "people/employee_form.h"
 #include "platform/rich_text/rich_text.h"
 #include "schema/demo/cast.h"
 #include "screens/forms/list_form.h"
@@ -22,7 +23,6 @@
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
-#include "terms/employee/employee_form.h"
 
 #include <QPointer>
 #include <QPushButton>

@@ -10,13 +10,13 @@
 #include "employees/intake/quick_application.h"
 #include "employees/master.h"
 #include "employees/row_actions.h"
+#include "people/delete_employee.h"
+#include "people/employee_form.h"
 #include "screens/forms/list_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
 #include "screens/session/user.h"
-#include "terms/employee/delete_employee.h"
-#include "terms/employee/employee_form.h"
 
 #include <QMenu>
 #include <QTableView>

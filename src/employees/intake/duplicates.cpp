@@ -8,13 +8,13 @@
 #include "employees/intake/quick_application.h"
 #include "employees/master.h"
 #include "employees/row_actions.h"
+#include "people/employee_form.h"
 #include "screens/forms/list_form.h"
 #include "screens/records/record_changes.h"
 #include "screens/records/record_use.h"
 #include "screens/records/resume.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
-#include "terms/employee/employee_form.h"
 
 #include <QLabel>
 #include <QPushButton>

@@ -23,11 +23,11 @@
 #include "employees/person_fields.h"
 #include "employees/residence.h"
 #include "employees/service_codes.h"
+#include "people/delete_employee.h"
+#include "people/employee_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_save.h"
 #include "screens/session/user.h"
-#include "terms/employee/delete_employee.h"
-#include "terms/employee/employee_form.h"
 #include "terms/placement_kinds.h"
 
 #include <QAction>

@@ -6,11 +6,11 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "employees/interview/answers.h"
+#include "people/directed_add.h"
 #include "platform/rich_text/editor.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/records/record_actions.h"
 #include "screens/session/security.h"
-#include "terms/employee/directed_add.h"
 
 #include <QAction>
 #include <QLabel>

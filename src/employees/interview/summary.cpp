@@ -2,10 +2,10 @@
 #include "controls/fields/date_time.h"
 #include "controls/fields/memo.h"
 #include "controls/fields/text_edit.h"
+#include "people/directed_add.h"
 #include "screens/records/named_fields.h"
 #include "screens/records/record_actions.h"
 #include "screens/session/user.h"
-#include "terms/employee/directed_add.h"
 
 #include <QGroupBox>
 

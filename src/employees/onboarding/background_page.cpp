@@ -7,11 +7,11 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "employees/onboarding/talent_wise.h"
+#include "people/delete_employee.h"
+#include "people/employee_form.h"
 #include "screens/session/security.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
-#include "terms/employee/delete_employee.h"
-#include "terms/employee/employee_form.h"
 
 #include <QMenu>
 #include <QPushButton>

@@ -7,10 +7,10 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/stored_procedure.h"
+#include "people/employee_form.h"
 #include "platform/desktop.h"
 #include "platform/web_view.h"
 #include "screens/forms/form.h"
-#include "terms/employee/employee_form.h"
 
 #include <QFile>
 #include <QPushButton>

@@ -5,7 +5,7 @@
 #include "controls/widgets/when_seen.h"
 #include "database/result_set.h"
 #include "employees/pages/availability_run.h"
-#include "terms/employee/employee_form.h"
+#include "people/employee_form.h"
 #include "terms/hours.h"
 
 #include <optional>

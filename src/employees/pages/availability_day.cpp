@@ -5,8 +5,8 @@
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/house_locale.h"
+#include "people/employee_form.h"
 #include "screens/forms/dialog_form.h"
-#include "terms/employee/employee_form.h"
 #include "terms/hours.h"
 
 #include <QKeyEvent>

@@ -7,11 +7,11 @@
 #include "core/questions.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "criteria/criteria_list.h"
 #include "orders/search/search.h"
 #include "screens/lists/record_picks.h"
 #include "screens/openers.h"
 #include "screens/wait_cursor.h"
-#include "terms/criteria/criteria_list.h"
 
 #include <QGroupBox>
 

@@ -4,8 +4,8 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "criteria/criteria.h"
 #include "database/database.h"
-#include "terms/criteria/criteria.h"
 
 static QList<Criterion> criteriaOf(const QString& search) {
     const ResultSet rows = db1.Query("SELECT Column_ID, Group_Number, Condition, DataValue FROM OrderSearchCriteria "

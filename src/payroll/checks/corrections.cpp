@@ -9,11 +9,11 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "people/employee_form.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/records/record_changes.h"
 #include "screens/wait_cursor.h"
-#include "terms/employee/employee_form.h"
 
 #include <QLabel>
 

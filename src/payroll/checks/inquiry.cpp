@@ -6,11 +6,11 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "payroll/checks/corrections.h"
+#include "people/employee_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
 #include "screens/session/user.h"
-#include "terms/employee/employee_form.h"
 
 #include <QAction>
 #include <QGroupBox>

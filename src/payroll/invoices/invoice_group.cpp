@@ -5,9 +5,9 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
+#include "papers/paper_run.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
-#include "screens/papers/paper_run.h"
 #include "screens/records/attachments.h"
 
 #include <QFile>

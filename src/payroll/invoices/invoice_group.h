@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/papers/paper.h"
+#include "papers/paper.h"
 
 class PageDocument;
 

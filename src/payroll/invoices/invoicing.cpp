@@ -10,6 +10,7 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/row_lock.h"
+#include "papers/paper_preview.h"
 #include "payroll/invoices/invoice_group.h"
 #include "payroll/invoices/mail_preview.h"
 #include "platform/pages/page_document.h"
@@ -17,7 +18,6 @@
 #include "platform/printer.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
-#include "screens/papers/paper_preview.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

@@ -9,12 +9,12 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "papers/values/record_values.h"
 #include "payroll/invoices/invoice_group.h"
 #include "platform/desktop.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/mailing.h"
 #include "screens/openers.h"
-#include "screens/values/record_values.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

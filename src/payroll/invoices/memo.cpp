@@ -1,7 +1,7 @@
 #include "core/messages.h"
+#include "papers/paper_preview.h"
 #include "payroll/invoices/invoice_group.h"
 #include "screens/openers.h"
-#include "screens/papers/paper_preview.h"
 
 // Credit and debit memos wait in no group: each is looked at, and printed from there.
 static void showMemo(const QString& number) {

@@ -8,9 +8,9 @@
 #include "core/paths.h"
 #include "core/sql.h"
 #include "database/stored_procedure.h"
+#include "papers/paper.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/modal_screen.h"
-#include "screens/papers/paper.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

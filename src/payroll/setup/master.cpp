@@ -13,12 +13,12 @@
 #include "database/configuration.h"
 #include "database/record_facts.h"
 #include "payroll/setup/taxes.h"
+#include "people/directed_add.h"
 #include "screens/records/named_fields.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
 #include "screens/services/time_sheet_service.h"
 #include "screens/session/user.h"
-#include "terms/employee/directed_add.h"
 
 #include <QAction>
 #include <QBoxLayout>

@@ -6,14 +6,14 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/working_panel.h"
+#include "papers/paper_preview.h"
+#include "papers/paper_run.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
 #include "platform/printer.h"
 #include "printing/dossiers.h"
 #include "printing/reports/catalogue.h"
 #include "printing/reports/extract_table.h"
-#include "screens/papers/paper_preview.h"
-#include "screens/papers/paper_run.h"
 
 #include <QFile>
 #include <QPrinter>

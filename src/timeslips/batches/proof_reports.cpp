@@ -3,9 +3,9 @@
 #include "core/paths.h"
 #include "database/configuration.h"
 #include "database/custom_reports.h"
+#include "papers/paper_preview.h"
+#include "papers/paper_run.h"
 #include "platform/pages/page_document.h"
-#include "screens/papers/paper_preview.h"
-#include "screens/papers/paper_run.h"
 
 #include <QFile>
 

@@ -1,0 +1,173 @@
+#include "people/directed_add.h"
+
+#include "controls/widgets/side_menu.h"
+#include "core/screen_table.h"
+#include "database/outside_services.h"
+#include "people/delete_employee.h"
+#include "screens/requests.h"
+
+#include <QAction>
+#include <QHash>
+#include <QKeyEvent>
+
+namespace {
+
+QHash<QString, DirectedAddStep>& steps() {
+    static QHash<QString, DirectedAddStep> all;
+    return all;
+}
+
+// The neighbouring step that exists here and that the user may see.
+const ScreenRow* neighbour(const QString& screenID, bool forward) {
+    const ScreenRow* step = ScreenInfo.Find(screenID);
+    const auto offered = [](const QString& id) {
+        return steps().contains(id) && QORSecurityManager.GetFormIDSecurity(id) < TQORSecurityType::NoAccess;
+    };
+    do
+        step = !step     ? nullptr
+               : forward ? ScreenInfo.NextDirectedAddScreen(step->ScreenID)
+                         : ScreenInfo.PreviousDirectedAddScreen(step->ScreenID);
+    while (step && !offered(step->ScreenID));
+    return step;
+}
+
+int countSteps(const QString& screenID, bool forward) {
+    int count = 0;
+    for (const ScreenRow* step = neighbour(screenID, forward); step; step = neighbour(step->ScreenID, forward)) ++count;
+    return count;
+}
+
+QList<TBaseFormDirectedAdd*> wizardScreens(const QString& employeeID) {
+    QList<TBaseFormDirectedAdd*> screens;
+    if (employeeID.isEmpty()) return screens; // several may be about to be added
+    for (int slot = 1; slot <= TWindowQueue::MaxWindows; ++slot)
+        if (auto* step = dynamic_cast<TBaseFormDirectedAdd*>(g_wq.form(slot));
+            step && step->WizardMode() && step->employee().id == employeeID)
+            screens.append(step);
+    return screens;
+}
+
+} // namespace
+
+void RegisterDirectedAddStep(const QString& screenID, DirectedAddStep make) { steps().insert(screenID, make); }
+
+void TBaseFormDirectedAdd::MakeMenu() {
+    if (!wizard_) return TBaseEmployeeForm::MakeMenu();
+    const ScreenRow *before = neighbour(GetScreenID(), false), *after = neighbour(GetScreenID(), true);
+    const auto to = [](const char* way, const ScreenRow* step) {
+        return QStringLiteral("%1 to<br>%2").arg(QLatin1String(way), step->Description);
+    };
+    next_ = menu().addItem(after ? to("Next", after) : QStringLiteral("Save"), [this] { next(); });
+    menu().addItem(before ? to("Previous", before) : QStringLiteral("Close"), [this, before] {
+        if (before)
+            leaveFor(*before);
+        else
+            close();
+    });
+    if (before) // the employee himself can't be skipped, nor deleted before he is there
+        menu().addItem(after ? to("Skip", after) : QStringLiteral("Skip"), [this, after] { leaveFor(*after); })->setEnabled(after);
+    menu().addItem(QStringLiteral("Options"));
+    menu().addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
+    if (before) menu().addItem(QStringLiteral("Delete"), [this] { close(); });
+}
+
+void TBaseFormDirectedAdd::AfterLoad() {
+    TBaseEmployeeForm::AfterLoad();
+    if (!wizard_) return;
+    const int before = countSteps(GetScreenID(), false), after = countSteps(GetScreenID(), true);
+    const QString name = employee().fullName().trimmed();
+    setWindowTitle(QStringLiteral("%1 [%2 of %3]").arg(FCaptionHeader).arg(before + 1).arg(before + 1 + after) +
+                   (name.isEmpty() ? name : QStringLiteral(" - ") + name));
+}
+
+void TBaseFormDirectedAdd::SecurityChanged() {
+    TBaseEmployeeForm::SecurityChanged();
+    if (!wizard_) return;
+    next_->setEnabled(FbLocked && MaySave());
+    if (QAction* leave = menu().MenuItemByCaption(QStringLiteral("Delete"))) leave->setEnabled(true);
+}
+
+// A new record that needs something and begins with all of it: whoever goes on has read it.
+static bool acceptedAsShown(const FormFields& form) {
+    return !form.AnyChanges() && std::any_of(form.fields().begin(), form.fields().end(), [](const TQORPanel* field) {
+        return field->A_QORRequired() && field->A_IncludeWhenSave && field->HasValue();
+    });
+}
+
+// An untouched step of the wizard is nothing to ask about.
+bool TBaseFormDirectedAdd::ChangesMade() {
+    const bool changes = TBaseEmployeeForm::ChangesMade();
+    return wizard_ ? AnyChangesInsertModeOnly() : changes;
+}
+
+void TBaseFormDirectedAdd::next() {
+    // A step that was left empty stores nothing; without the employee himself there is no next one.
+    const bool stores = ChangesMade() || employee().id.isEmpty() || (FWasNew && acceptedAsShown(*this));
+    const bool added = stores && FWasNew;
+    if (stores && !Save()) return;
+    if (added) { // who comes back here finds the stored record
+        AfterSave(true);
+        FormShow();
+    }
+    if (const ScreenRow* after = neighbour(GetScreenID(), true)) return leaveFor(*after);
+    finish();
+}
+
+void TBaseFormDirectedAdd::leaveFor(const ScreenRow& next) {
+    TBaseFormDirectedAdd* step = nullptr;
+    for (TBaseFormDirectedAdd* open : wizardScreens(employee().id))
+        if (open->GetScreenID() == next.ScreenID) step = open;
+    if (step) {
+        step->setGeometry(geometry());
+        g_wq.HideForm(this);
+        return step->BringForward();
+    }
+    if (g_wq.NewWindow() < 0)
+        return showError(QStringLiteral("Please close some of the open screens in order to\rcomplete Directed Add for this employee"));
+    step = steps().value(next.ScreenID)(employee());
+    step->BeginWizard();
+    step->setGeometry(geometry());
+    if (step->Open()) g_wq.HideForm(this);
+}
+
+void TBaseFormDirectedAdd::finish() {
+    const EmployeeRef who = employee();
+    inform(QStringLiteral("Directed add for %1 has been completed").arg(who.fullName()));
+    CreateLinqoRegistrationCode(true, who.id);
+    QString site;
+    for (const TBaseFormDirectedAdd* step : wizardScreens(who.id))
+        if (site.isEmpty()) site = step->PortalSite();
+    OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .owner = who.id, .detail = site, .context = QStringLiteral("EM")});
+    closeAll();
+    if (CanRequest<ShowAddedEmployee>()) Request(ShowAddedEmployee{who});
+}
+
+bool TBaseFormDirectedAdd::cancel() {
+    const EmployeeRef& who = employee();
+    if (who.id.isEmpty()) return confirm(QStringLiteral("Cancel Directed Add?"));
+    return confirm(QStringLiteral("Cancel Directed Add?\r\rBy selecting 'Yes', all records for employee\r\r"
+                                  "     %1\rwill be deleted. ")
+                       .arg(who.fullName())) &&
+           DiscardNewEmployee(who);
+}
+
+void TBaseFormDirectedAdd::closeAll() {
+    for (TBaseFormDirectedAdd* step : wizardScreens(employee().id)) {
+        step->wizard_ = false;
+        step->CloseWithoutSaving();
+    }
+}
+
+bool TBaseFormDirectedAdd::FormCloseQuery() {
+    if (!wizard_) return TBaseEmployeeForm::FormCloseQuery();
+    if (!cancel()) return false;
+    wizard_ = false; // this one is closing already
+    closeAll();
+    return true;
+}
+
+bool TBaseFormDirectedAdd::FormKeyDown(QKeyEvent& key) {
+    if (!wizard_ || key.key() != Qt::Key_F9) return TBaseEmployeeForm::FormKeyDown(key);
+    if (next_->isEnabled()) next();
+    return true;
+}

@@ -1,0 +1,157 @@
+#include "papers/paper_run.h"
+#include "platform/pages/page_document.h"
+#include "platform/pages/page_output.h"
+#include "support/session.h"
+
+#include <QProcess>
+
+// Draws the paper Bill of the text, and gives the words of its PDF as another program reads them.
+static QString printed(const QString& text, const std::function<void(PaperRun&)>& give = {}) {
+    const Papers papers = Papers::Read(text);
+    PageDocument document;
+    PaperRun run(papers, document);
+    if (give) give(run);
+    run.draw("Bill");
+    QTemporaryDir folder;
+    const QString file = folder.filePath("bill.pdf");
+    EXPECT_TRUE(writePdf(document, file, "Bill"));
+    if (const QString shots = qEnvironmentVariable("SHOTS"); !shots.isEmpty()) QFile::copy(file, shots + "/bill.pdf");
+    QProcess reader;
+    reader.start("pdftotext", {"-layout", file, "-"});
+    EXPECT_TRUE(reader.waitForFinished());
+    return QString::fromUtf8(reader.readAllStandardOutput()).simplified();
+}
+
+static const char* const invoice = R"(
+paper Bill
+  rows Lines;
+    each NUMBER
+      page 1
+      text 60 40>
+        | # Calvane Staffing | # Invoice
+        | ~ 111 East Kilbourn Avenue[, {FLOOR}]
+        | ~ {FLOOR}
+        | ---
+      footer
+        text 80 20>
+          | ~ Please name {NUMBER} with your payment. | ~ Page {page}
+      header
+        text 60 40>
+          | * Calvane Staffing | * Invoice {NUMBER}
+      each WEEK
+        text
+          | * Week ending {WEEK:date}
+        list 30 12> 12> 16>
+          | Employee | Hours | Rate | Amount
+          | {NAME} | {HOURS:units} | {RATE:rate} | {AMOUNT:money}
+      text 60 20 20>
+        | | = Amount due | = $ {sum AMOUNT:money}
+)";
+
+static ResultSet lines(int count) {
+    QList<QStringList> rows{{"7", "01/04/2026 12:00 AM", "Joseph Crawford", "40", "24.1250", "965.0000", ""},
+                            {"7", "01/11/2026 12:00 AM", "Mark Hughes", "35.5", "24.0000", "852.0000", ""}};
+    for (int i = 0; i < count; ++i) rows.append({"8", "01/11/2026 12:00 AM", "Donna Rivera", "1", "1", "0.1000", "Suite 500"});
+    return ResultSet::ofTexts({"NUMBER", "WEEK", "NAME", "HOURS", "RATE", "AMOUNT", "FLOOR"}, rows);
+}
+
+TEST(Papers, GroupSumAndRunOnOverPages) {
+    Session session;
+    const QString text = printed(invoice, [](PaperRun& run) { run.giveRows("Lines", [](PaperRun&) { return lines(80); }); });
+    EXPECT_TRUE(text.startsWith("Calvane Staffing Invoice 111 East Kilbourn Avenue Week ending 01/04/2026 "
+                                "Employee Hours Rate Amount Joseph Crawford 40.00 24.1250 965.00 Week ending 01/11/2026 "
+                                "Employee Hours Rate Amount Mark Hughes 35.50 24.00 852.00 Amount due $ 1,817.00 "
+                                "Please name 7 with your payment. Page 1 Calvane Staffing Invoice "
+                                "111 East Kilbourn Avenue, Suite 500 Suite 500 Week"))
+        << text.toStdString();
+    EXPECT_TRUE(text.contains("Please name 8 with your payment. Page 1 Calvane Staffing Invoice 8 Week ending 01/11/2026 Employee"))
+        << text.toStdString();
+    EXPECT_TRUE(text.endsWith("Amount due $ 8.00 Please name 8 with your payment. Page 2")) << text.toStdString();
+}
+
+// Wherever the page ends: a week has its first people with it, and the total its last.
+TEST(Papers, KeepTogetherWhatBelongsTogether) {
+    Session session;
+    for (int count = 30; count < 48; ++count) {
+        const QString text = printed(invoice, [count](PaperRun& run) {
+            run.giveRows("Lines", [count](PaperRun&) {
+                QList<QStringList> rows;
+                for (int i = 0; i < count + 3; ++i)
+                    rows.append({"8", i < count ? "01/11/2026" : "01/18/2026", "Donna Rivera", "1", "1", "0.1000", ""});
+                return ResultSet::ofTexts({"NUMBER", "WEEK", "NAME", "HOURS", "RATE", "AMOUNT", "FLOOR"}, rows);
+            });
+        });
+        EXPECT_TRUE(text.contains("0.10 Amount due")) << count;
+        EXPECT_FALSE(
+            text.contains(QRegularExpression("Week ending \\S+ (Employee Hours Rate Amount (Donna \\S+ \\S+ \\S+ 0.10 )?)?Please")))
+            << count;
+    }
+}
+
+// A comment in a list is whole, with its line breaks, and no letter lies where printers don't reach.
+TEST(Papers, LookLikeALinePrinterWhereTheyShould) {
+    Session session;
+    const QString text = printed(R"(
+paper Bill fixed Bill Report
+  heading Terms
+  fields 8+6 8
+    | Customer: {LONG} | Note: {missing:phone}
+    | Comment: > {LONG}
+)",
+                                 [](PaperRun& run) {
+                                     run.give("LONG", QString("twelve words ").repeated(12));
+                                     run.give("missing", "5550142");
+                                 });
+    EXPECT_TRUE(text.startsWith("Bill Report TERMS Customer: twelve Note : (555) 014-2")) << text.toStdString();
+    const QString list = printed(
+        "paper Bill fixed Bill\n  rows Lines;\n    list 50 80\n      | Credential | Comment\n      | {A} | {B}\n", [](PaperRun& run) {
+            run.giveRows("Lines", [](PaperRun&) {
+                return ResultSet::ofTexts({"A", "B"}, {{"CDL", QString("many words ").repeated(9) + "end.\nNext"}});
+            });
+        });
+    EXPECT_EQ(list.count("many"), 9) << list.toStdString();
+    EXPECT_TRUE(list.contains("end. Next")) << list.toStdString();
+}
+
+// The pages that follow a title within the text are named after it; without anything on it there is no page.
+TEST(Papers, NameTheirPagesByTheLastTitle) {
+    Session session;
+    const char* const paper = R"(
+paper Bill fixed Bill Report
+  rows Lines;
+    text
+      | # Currently Assigned
+    list 20
+      | Employee Name
+      | {NAME}
+)";
+    const QString text = printed(paper, [](PaperRun& run) { run.giveRows("Lines", [](PaperRun&) { return lines(90); }); });
+    EXPECT_TRUE(text.startsWith("Bill Report Currently Assigned Employee Name Joseph")) << text.toStdString();
+    EXPECT_TRUE(text.contains(QRegularExpression("Page 1 \\S+ \\S+ \\S+ Currently Assigned Employee Name Donna"))) << text.toStdString();
+
+    const Papers papers = Papers::Read(paper);
+    PageDocument document;
+    PaperRun run(papers, document);
+    run.giveRows("Lines", [](PaperRun&) { return ResultSet::ofTexts({"NAME"}, {}); });
+    EXPECT_TRUE(run.draw("Bill"));
+    EXPECT_EQ(document.pageCount(), 0);
+}
+
+TEST(Papers, SayWhatIsWrongWithThem) {
+    Session session;
+    const struct {
+        const char *text, *says;
+    } cases[] = {{"paper Bill\n  rows DELETE FROM History;\n    text\n      | x", "line 2: rows come from one SELECT"},
+                 {"paper Bill\n  rows SELECT 1 DROP TABLE History;", "line 2: \"DROP\" has no place"},
+                 {"paper Bill\n  rows SELECT 'DROP; it' AS A, :B AS B;\n    text\n      | {A} {C}", "line 3: there is no value"},
+                 {"paper Bill\n  rows SELECT 1 AS A", "line 2: the ; at the end"},
+                 {"paper Bill\n  text\n    | {A", "line 3: a } is missing"},
+                 {"paper Bill\n  txet\n    | A", "line 2: \"txet\" isn't known"},
+                 {"paper Bill\n  use Other", "line 2: there is no paper Other"}};
+    for (const auto& [text, says] : cases) try {
+            printed(text, [](PaperRun& run) { run.give("B", "O'Hara"); });
+            ADD_FAILURE() << "Nothing is wrong with " << text;
+        } catch (const std::exception& error) {
+            EXPECT_TRUE(QString(error.what()).contains(says)) << error.what();
+        }
+}

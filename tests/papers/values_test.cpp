@@ -1,0 +1,123 @@
+#include "papers/values/record_values.h"
+#include "papers/values/route_map.h"
+#include "screens/openers.h"
+#include "screens/session/user.h"
+#include "support/demo.h"
+
+#include <QDesktopServices>
+#include <QScopedValueRollback>
+#include <QUrl>
+
+using enum TQORContext;
+
+namespace {
+struct Browser : QObject {
+    Q_OBJECT
+public:
+    Browser() { QDesktopServices::setUrlHandler("https", this, "show"); }
+    ~Browser() override { QDesktopServices::unsetUrlHandler("https"); }
+    Q_SLOT void show(const QUrl& address) { shown << address.toString(QUrl::FullyEncoded); }
+    QStringList shown;
+};
+} // namespace
+
+// A column that is misspelled anywhere fails here.
+TEST(RecordValues, AreReadForEveryName) {
+    DemoSession session;
+    const QString assignment = db1.ExecuteCommand("SELECT MAX(Assignment_ID) FROM OrderAssignment");
+    const QString vendor = db1.ExecuteCommand("SELECT MIN(Vendor_ID) FROM VendorAffiliated");
+    RecordKeys keys = KeysAround(Assignment, assignment);
+    for (const char* kind : {"User", "Branch", "Customer", "Division", "Employee", "Contact", "Order", "Assignment"})
+        EXPECT_NE(keys.value(kind), "") << kind;
+    keys["CareerOrder"] = keys["Order"];
+    keys["Vendor"] = vendor;
+    keys["Merit Evaluation"] = assignment;
+    Configure(Key::MapURL, "https://map.test/%s,%s,%s,%s,%s/%s,%s,%s,%s,%s");
+
+    QStringList names{"RAVL_Employee_Name", "RAVL_Assignment_ID", "AssignmentBillingDrivingDirections", "Nothing"};
+    for (const RecordValueName& name : RecordValueNames()) names.append(name.name);
+    EXPECT_EQ(names.size(), 4 + 182);
+    const auto values = RecordValues(names, keys);
+    EXPECT_EQ(values["Nothing"], MissingValue);
+    EXPECT_EQ(values["RAVL_Employee_Name"], values["EmployeeFirstName"] + ' ' + values["EmployeeLastName"]);
+    EXPECT_EQ(values["AssignmentPayRate"].size() + 2, values["AssignmentPayRate4"].size());
+    EXPECT_TRUE(values["AssignmentDivisionDrivingDirections"].startsWith("https://map.test/"))
+        << values["AssignmentDivisionDrivingDirections"].toStdString();
+    EXPECT_FALSE(values["AssignmentDivisionDrivingDirections"].contains(' '));
+}
+
+// Whoever writes a template finds each by its record, and none twice.
+TEST(RecordValues, AreOfferedInWords) {
+    Session session;
+    QHash<QString, QString> names;
+    for (const RecordValueName& each : RecordValueNames()) {
+        EXPECT_FALSE(names.contains(each.description)) << each.description.toStdString();
+        names[each.description] = each.name;
+    }
+    for (const auto& [description, name] : {std::pair{"Assignment Master BillRate4 (4 decimal places)", "AssignmentBillRate4"},
+                                            {"System Configuration Authorized Name", "AuthorizedName"},
+                                            {"Billing Profile Tax Registration", "BillingProfileTaxRegistrationNumber"},
+                                            {"Order Master DOT Code", "OrderDOTCode"},
+                                            {"Employee Master SSN4", "EmployeeSSN4"},
+                                            {"Career Order Supplement Guarantee", "CareerOrderSupplementGuarantee"},
+                                            {"Division Worksite Master Dress Code", "DivisionDressCode"}})
+        EXPECT_EQ(names[description], name) << description;
+}
+
+// A person's name is never taken for one of the office's texts, however often it goes through.
+TEST(RecordValues, StandInTexts) {
+    Session session;
+    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, ResidenceAddress1, Phone, Status) VALUES "
+                "('00000007', 'Ann & Co', 'O''Hara', '$$$EmployeeSSN$$$', '5550142', '1')");
+    db1.Execute("INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('00000007', '078051120')");
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')");
+    db1.Execute("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000002', '00000001', 'Works')");
+    db1.Execute("INSERT INTO WorkSite (Division_ID, Dress_Code) VALUES ('00000002', 'As $$$EmployeeFirstName$$$ says')");
+    const QScopedValueRollback right(User.IsSSNEdit, false);
+    RecordKeys keys = KeysAround(Employee, "00000007");
+    keys["Division"] = "00000002";
+    const struct {
+        const char *text, *shown, *missing = "";
+    } cases[] = {
+        {"Dear $$$employeeFIRSTname$$$ $$$EmployeeLastName$$$: $$$Other$$$ costs $$$", "Dear Ann & Co O'Hara: $$$Other$$$ costs $$$"},
+        {"$$$EmployeeResidenceAddress1$$$", "$$$ EmployeeSSN$$$"},
+        {"$$$DivisionDressCode$$$", "As Ann & Co says"},
+        {"$$$EmployeePhone$$$", "(555) 014-2"},
+        {"$$$EmployeeSSN$$$", "***-**-1120"},
+        {"$$$CustomerName$$$!", "Error - reference source not found!", "CustomerName"},
+        {"nothing", "nothing"}};
+    for (const auto& [text, shown, lacking] : cases) {
+        QStringList missing;
+        const QString once = ReplaceRecordValues(text, keys, &missing);
+        EXPECT_EQ(once, shown);
+        EXPECT_EQ(ReplaceRecordValues(once, keys), shown) << "the second time";
+        EXPECT_EQ(missing.join(' '), lacking) << text;
+    }
+    EXPECT_EQ(ReplaceRecordValues("?n=$$$EmployeeFirstName$$$&c=$$$CustomerName$$$", keys, nullptr, {}, ValuesFor::WebAddress),
+              "?n=Ann%20%26%20Co&c=");
+    User.IsSSNEdit = true;
+    EXPECT_EQ(RecordValues({"EmployeeSSN"}, keys)["EmployeeSSN"], "078-05-1120");
+    db1.Execute("DELETE FROM EmployeePRMaster");
+    EXPECT_EQ(RecordValues({"EmployeeSSN"}, keys)["EmployeeSSN"], MissingValue);
+}
+
+// To work from where somebody lives; to a contact from the branch that looks after him.
+TEST(RecordValues, LeadTheWay) {
+    DemoSession session;
+    const Browser browser;
+    Configure(Key::MapURL, "https://map.test/?a=%s&b=%s&c=%s&d=%s&e=%s&to=%s&f=%s&g=%s&h=%s&i=%s");
+    db1.Execute("UPDATE EmployeeMaster SET ResidenceAddress1 = '12 Main St #4 & 5'");
+    db1.Execute("UPDATE DivisionMaster SET Address1 = '50% Hill', Branch_ID = (SELECT MAX(Branch_ID) FROM CFG_BranchProfile)");
+    db1.Execute("UPDATE CFG_BranchProfile SET Address1 = 'Branch ' + Branch_ID");
+    db1.Execute("UPDATE ContactMaster SET Address1 = 'Gate+B'");
+    ShowRouteMap({.owner = db1.ExecuteCommand("SELECT MAX(Assignment_ID) FROM OrderAssignment"), .context = "OA"});
+    ShowRouteMap({.owner = db1.ExecuteCommand("SELECT MAX(Contact_ID) FROM ContactMaster"), .context = "CT"});
+    ASSERT_EQ(browser.shown.size(), 2);
+    EXPECT_TRUE(browser.shown[0].contains("?a=12+Main+St+%234+%26+5&") && browser.shown[0].contains("&to=50%25+Hill&"))
+        << browser.shown[0].toStdString();
+    const QString branch = db1.ExecuteCommand("SELECT MAX(Branch_ID) FROM CFG_BranchProfile").trimmed();
+    EXPECT_TRUE(browser.shown[1].contains("?a=Branch+" + branch + '&') && browser.shown[1].contains("&to=Gate%2BB&"))
+        << browser.shown[1].toStdString();
+}
+
+#include "values_test.moc"
