@@ -1,8 +1,8 @@
 -- Your office: what it has to know before anybody can log in, and no screen offers. Fill in the values, then run this
--- once, after the other scripts. Everything else is set up on the screens.
+-- once, after office.sql. Everything else is set up on the screens.
 
 DECLARE @Company varchar(50), @Phone varchar(20), @State varchar(2), @BranchID varchar(6), @BranchName varchar(30),
-        @User varchar(8), @FirstName varchar(15), @LastName varchar(20), @Password nvarchar(128)
+        @User varchar(8), @FirstName varchar(15), @LastName varchar(20), @Password nvarchar(128), @Command varchar(200)
 SELECT @Company = '',    -- on checks, invoices and published orders: Lone Star Staffing, Inc.
        @Phone = '',      -- on invoices: (512) 555-0100
        @State = '',      -- where it works: TX
@@ -51,6 +51,8 @@ BEGIN
     EXECUTE sp_addsrvrolemember 'sa', 'sysadmin'
 END
 IF NOT EXISTS (SELECT * FROM master..syslogins WHERE name = @User) EXECUTE sp_addlogin @User, @Password
-EXECUTE sp_adduser @User, @User, 'CALVANE_USER'
+SET @Command = 'CREATE USER [' + @User + '] FOR LOGIN [' + @User + '] WITH DEFAULT_SCHEMA = dbo'
+EXECUTE (@Command)
+EXECUTE sp_addrolemember 'CALVANE_USER', @User
 EXECUTE sp_addrolemember 'CALVANE_ADMINISTRATOR', @User
 GO

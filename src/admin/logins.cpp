@@ -56,7 +56,9 @@ void GiveLogin(const QString& userID, const QString& password, bool administers,
     if (!server.has("master..syslogins", userID))
         server.executeWithPassword(QStringLiteral("CREATE LOGIN "), userID, password,
                                    QStringLiteral(", DEFAULT_DATABASE = [master], CHECK_POLICY = OFF"));
-    if (!server.has("sysusers", userID)) server.Execute(QStringLiteral("EXECUTE sp_adduser %1, %1, 'CALVANE_USER'").arg(QuotedStr(userID)));
+    if (!server.has("sysusers", userID))
+        server.Execute(QStringLiteral("CREATE USER %1 FOR LOGIN %1 WITH DEFAULT_SCHEMA = dbo EXECUTE sp_addrolemember 'CALVANE_USER', %2")
+                           .arg(BracketedName(userID), QuotedStr(userID)));
     LetAdminister(server, userID, administers);
     setRole(server, "CALVANE_PAYROLL", userID, pays);
     if (entersBackOffice) server.letIntoBackOffice(userID, true);

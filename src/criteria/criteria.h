@@ -16,9 +16,9 @@ struct SearchedRecords {
 };
 inline constexpr SearchedRecords searchedEmployees{"ZMColumn",       "ZMtoLabel",
                                                    "EmployeeMaster", "Employee_ID",
-                                                   "#ZMDetailTemp",  "Employee_ID char(8) NOT NULL PRIMARY KEY, PercentMatch int"};
+                                                   "#ZMDetailTemp",  "Employee_ID char(8) COLLATE DATABASE_DEFAULT NOT NULL PRIMARY KEY, PercentMatch int"};
 inline constexpr SearchedRecords searchedOrders{"OSColumn", "OSToLabel",      "OrderMaster",
-                                                "Order_ID", "#OSResultsTemp", "Order_ID char(8) NOT NULL PRIMARY KEY"};
+                                                "Order_ID", "#OSResultsTemp", "Order_ID char(8) COLLATE DATABASE_DEFAULT NOT NULL PRIMARY KEY"};
 
 struct SearchColumn {
     int key = 0;

@@ -11,7 +11,7 @@ bool WorkOutWeeklyHours(const QString& order, LongWork& work) {
     db1.Execute("DELETE FROM #ZMDetailTemp WHERE Employee_ID NOT IN "
                 "(SELECT Employee_ID FROM EmployeeMaster WHERE IsManageSchedule = 1)"
                 " IF OBJECT_ID('tempdb..#Hours') IS NOT NULL DROP TABLE #Hours"
-                " CREATE TABLE #Hours (Employee_ID char(8) NOT NULL PRIMARY KEY, Hours float, IsOccupied int)"
+                " CREATE TABLE #Hours (Employee_ID char(8) COLLATE DATABASE_DEFAULT NOT NULL PRIMARY KEY, Hours float, IsOccupied int)"
                 " INSERT INTO #Hours (Employee_ID, Hours, IsOccupied) SELECT FOUND.Employee_ID, 10000, "
                 "CASE WHEN OCCUPIED.Employee_ID IS NULL THEN 0 ELSE 1 END FROM #ZMDetailTemp FOUND "
                 "LEFT JOIN OccupiedEmployee OCCUPIED ON OCCUPIED.Employee_ID = FOUND.Employee_ID");
@@ -26,10 +26,11 @@ bool WorkOutWeeklyHours(const QString& order, LongWork& work) {
     for (int week = 0; week < weeks; ++week) {
         const QDate first = start.addDays(7 * week), last = std::min(first.addDays(6), end);
         if (!work.Step("Hours available from " + DateText(first))) return false;
-        db1.Execute(QString("UPDATE #Hours SET Hours = WEEK.Hours FROM #Hours INNER JOIN "
-                            "(SELECT Employee_ID, dbo.hours_available(%1, %2, %3, Employee_ID) AS Hours FROM #Hours WHERE IsOccupied = 1) WEEK "
-                            "ON WEEK.Employee_ID = #Hours.Employee_ID WHERE WEEK.Hours < #Hours.Hours")
-                        .arg(QuotedStr(order), SQLDate(first), SQLDate(last)));
+        db1.Execute(
+            QString("UPDATE #Hours SET Hours = WEEK.Hours FROM #Hours INNER JOIN "
+                    "(SELECT Employee_ID, dbo.hours_available(%1, %2, %3, Employee_ID) AS Hours FROM #Hours WHERE IsOccupied = 1) WEEK "
+                    "ON WEEK.Employee_ID = #Hours.Employee_ID WHERE WEEK.Hours < #Hours.Hours")
+                .arg(QuotedStr(order), SQLDate(first), SQLDate(last)));
     }
     db1.Execute("UPDATE EmployeeMaster SET HoursAvailable = #Hours.Hours FROM EmployeeMaster INNER JOIN #Hours "
                 "ON #Hours.Employee_ID = EmployeeMaster.Employee_ID "

@@ -63,3 +63,55 @@ TEST(NewOffice, KnowsThePlacesOfTheWholeCountry) {
                     "COUNTY.Code IS NULL OR STATE.StateCode IS NULL OR Latitude IS NULL)"),
               "0");
 }
+
+// What an administrator runs on the office's server, in an empty database and after each update.
+TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
+    std::ifstream file(TestDatabase::build() / "server/schema/office.sql");
+    std::string script{std::istreambuf_iterator<char>(file), {}};
+    const std::size_t places = script.find("INSERT INTO #New", script.find(" INTO #New FROM CodeGeoLocation"));
+    ASSERT_LT(places, script.size());
+    script.erase(places, script.find("SET XACT_ABORT ON", places) - places); // 40,000 rows prove no more than the others
+    const TestDatabase empty(TestDatabase::Content::Empty), made(TestDatabase::Content::Office);
+    Client server(empty.file(), ""), other(made.file(), "");
+    const auto run = [&] {
+        server.rows("BEGIN TRANSACTION"); // so that the disk is waited for only once
+        for (std::size_t at = 0; at < script.size();) {
+            const std::size_t end = script.find("\nGO\n", at);
+            ASSERT_NO_THROW(server.rows(script.substr(at, end - at))) << script.substr(at, 300);
+            at = end + 4;
+        }
+        server.rows("COMMIT TRANSACTION");
+    };
+    const auto contentOf = [](Client& client) {
+        Rows all = client.rows("SELECT name, type FROM sys.objects ORDER BY name");
+        const Rows columns = client.rows("SELECT T.name, C.name FROM sys.tables T JOIN sys.columns C ON C.object_id = T.object_id ORDER BY T.name, C.name");
+        const Rows indexes = client.rows("SELECT OBJECT_NAME(object_id), name FROM sys.indexes ORDER BY 1, 2");
+        all.insert(all.end(), columns.begin(), columns.end());
+        all.insert(all.end(), indexes.begin(), indexes.end());
+        for (const auto& table : client.rows("SELECT name FROM sys.tables WHERE name NOT IN ('GivenByScript', 'CodeGeoLocation') ORDER BY name"))
+            all.push_back({table[0], client.value("SELECT COUNT(*) FROM " + table[0])});
+        return all;
+    };
+    run();
+    EXPECT_EQ(contentOf(server), contentOf(other));
+
+    server.rows("UPDATE IO_SkillChart SET Description = 'Ours' WHERE Code = (SELECT MIN(Code) FROM IO_SkillChart) "
+                "DELETE FROM IO_Salutation DELETE FROM HistoryTemplate WHERE DescriptionShort = 'Invoice' "
+                "DELETE FROM SecurityGroup WHERE GroupName = 'Front Desk' "
+                "INSERT INTO IO_SkillChart (Code, Description) VALUES ('OURS', 'Ours, too')");
+    const Rows ours = server.rows("SELECT * FROM IO_SkillChart");
+    // An older version, which had something that nobody needs any more.
+    server.rows("DROP TABLE IO_Weight DELETE FROM GivenByScript WHERE Part IN ('IO_Weight', 'SecurityGroupObject') "
+                "DELETE FROM SecurityGroupObject DROP INDEX History_Order ON History DROP PROCEDURE TakeNextKey "
+                "ALTER TABLE EmployeeMaster DROP COLUMN HotComment INSERT INTO GivenByScript VALUES ('TRIGGER', 'IO_SkillChart_Old', 4)");
+    server.rows("CREATE TRIGGER IO_SkillChart_Old ON IO_SkillChart AFTER UPDATE AS RAISERROR('Old', 16, 1)");
+    run();
+    EXPECT_EQ(server.rows("SELECT * FROM IO_SkillChart"), ours);
+    EXPECT_EQ(server.value("SELECT COUNT(*) FROM IO_Salutation"), "0");
+    EXPECT_EQ(server.value("SELECT COUNT(*) FROM HistoryTemplate"), "4");
+    EXPECT_EQ(server.rows("SELECT GroupName FROM SecurityGroupObject GROUP BY GroupName ORDER BY 1"), (Rows{{"Accounting"}, {"Everything"}, {"Recruiting"}}));
+    EXPECT_EQ(server.value("SELECT COUNT(*) FROM IO_Weight"), other.value("SELECT COUNT(*) FROM IO_Weight"));
+    EXPECT_EQ(server.value("SELECT COL_LENGTH('EmployeeMaster', 'HotComment')"), other.value("SELECT COL_LENGTH('EmployeeMaster', 'HotComment')"));
+    EXPECT_EQ(server.rows("SELECT name, type FROM sys.objects WHERE type <> 'PK' ORDER BY name"),
+              other.rows("SELECT name, type FROM sys.objects WHERE type <> 'PK' ORDER BY name"));
+}

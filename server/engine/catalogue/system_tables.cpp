@@ -65,6 +65,8 @@ constexpr std::array definitions{
     Definition{"foreign_keys", "name nvarchar(128), object_id int, parent_object_id int, referenced_object_id int, type char(2)",
                "SELECT k.name, k.object * 1000 + k.position + 1000000, k.object, o.id, 'F' FROM sys_key k JOIN sys_object "
                "o ON o.name = k.target WHERE k.kind = 4"},
+    Definition{"fulltext_catalogs", "fulltext_catalog_id int, name nvarchar(128)", "SELECT 0, '' WHERE 0"}, // one needs none here
+    Definition{"fulltext_indexes", "object_id int, is_enabled bit", "SELECT object, 1 FROM sys_fulltext"},
     Definition{"syscomments", "id int, colid smallint, text nvarchar(4000)", "SELECT id, 1, text FROM sys_object WHERE text <> ''"},
     Definition{"sql_modules", "object_id int, definition nvarchar(max)", "SELECT id, text FROM sys_object WHERE text <> ''"},
     Definition{"sysusers",
@@ -83,8 +85,8 @@ constexpr std::array definitions{
                "SELECT name, rowid, CAST(lower(name) AS BLOB), disabled, created FROM sys_login"},
     Definition{"sysdatabases", "name nvarchar(128), dbid smallint, crdate datetime, filename nvarchar(260)",
                "SELECT name, id, '2000-01-01 00:00:00.000', '' FROM " DATABASES},
-    Definition{"databases", "name nvarchar(128), database_id int, create_date datetime",
-               "SELECT name, id, '2000-01-01 00:00:00.000' FROM " DATABASES},
+    Definition{"databases", "name nvarchar(128), database_id int, create_date datetime, is_read_committed_snapshot_on bit",
+               "SELECT name, id, '2000-01-01 00:00:00.000', 1 FROM " DATABASES},
     // In pages of 8 KB. There is no log that could fill up: what it held goes over into the data by itself.
     Definition{"database_files", "file_id int, type tinyint, type_desc nvarchar(60), name nvarchar(128), size int",
                "SELECT 1, 0, 'ROWS', db_name(), page_count * page_size / 8192 FROM pragma_page_count, "

@@ -37,7 +37,7 @@ CREATE PROCEDURE GRID_vwEmpDuplicates @SortOrder varchar(100), @Last_Name varcha
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    CREATE TABLE #Similar (Employee_ID char(8), Branch_ID varchar(6))
+    CREATE TABLE #Similar (Employee_ID char(8) COLLATE DATABASE_DEFAULT, Branch_ID varchar(6) COLLATE DATABASE_DEFAULT)
     INSERT INTO #Similar EXECUTE FindSimilarEmployees @Last_Name, @First_Name, @Employee_ID, @ShowBoth
     SELECT ISNULL(RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), 'Somebody in the branch ' + BRANCH.Branch_Name) AS [Employee Name],
            EM.Address1 AS Address,

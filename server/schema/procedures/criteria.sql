@@ -18,7 +18,7 @@ CREATE PROCEDURE EW_ZM_ChangeColumn @ZentraMATCHKey char(8), @Unused1 varchar(50
 BEGIN
     SET NOCOUNT ON
     DECLARE @Number int, @Statement varchar(max)
-    CREATE TABLE #Value (Employee_ID char(8), Column_Number int, Value varchar(255), PRIMARY KEY (Employee_ID, Column_Number))
+    CREATE TABLE #Value (Employee_ID char(8) COLLATE DATABASE_DEFAULT, Column_Number int, Value varchar(255) COLLATE DATABASE_DEFAULT, PRIMARY KEY (Employee_ID, Column_Number))
     SET @Number = 1
     WHILE @Number <= 3
     BEGIN

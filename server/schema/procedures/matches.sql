@@ -40,7 +40,7 @@ BEGIN
     WHILE @Sequence IS NOT NULL
     BEGIN
         SELECT @Column = Column_ID, @Condition = Condition, @Value = DataValue FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey AND Sequence = @Sequence
-        CREATE TABLE #Percent (Employee_ID char(8) PRIMARY KEY, Reached int)
+        CREATE TABLE #Percent (Employee_ID char(8) COLLATE DATABASE_DEFAULT PRIMARY KEY, Reached int)
         IF @Column IN (70, 189)
         BEGIN
             SET @Miles = CONVERT(float, LEFT(@Value, CHARINDEX('*', @Value) - 1))
@@ -76,9 +76,10 @@ BEGIN
             -- Only whose own schedule is kept can be compared with one. No days are no demand.
             SELECT @Condition = '>=', @Value = '1'
             INSERT INTO #Percent (Employee_ID, Reached)
-            SELECT EM.Employee_ID, ISNULL((SELECT SUM(CASE WHEN dbo.why_not_free(@Order_ID, EM.Employee_ID, ISNULL(Start_DateTime, DATEADD(hour, 8, Start_Date)), ISNULL(Duration_Minutes, 480)) IS NULL
-                                                                    THEN 1 ELSE 0 END) * 100 / COUNT(*)
-                                           FROM ZM_CUSTOM_SCHEDULE WHERE Order_ID = @Order_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)), 100)
+            SELECT EM.Employee_ID, ISNULL((SELECT SUM(Suits) * 100 / COUNT(*)
+                                           FROM (SELECT CASE WHEN dbo.why_not_free(@Order_ID, EM.Employee_ID, ISNULL(Start_DateTime, DATEADD(hour, 8, Start_Date)), ISNULL(Duration_Minutes, 480)) IS NULL
+                                                             THEN 1 ELSE 0 END AS Suits
+                                                 FROM ZM_CUSTOM_SCHEDULE WHERE Order_ID = @Order_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)) DAYS), 100)
             FROM #ZMDetailTemp FOUND INNER JOIN EmployeeMaster EM ON EM.Employee_ID = FOUND.Employee_ID
             WHERE EM.IsManageSchedule = 1
         END

@@ -31,7 +31,7 @@ BEGIN
     IF @By IN (')S', ')E', ')F') SET @Day = TRY_CONVERT(datetime, @Text) -- "1/5/2027", too
 
     -- Which records: people are found by name through an index.
-    CREATE TABLE #Found (Kind char(1), ID char(8))
+    CREATE TABLE #Found (Kind char(1) COLLATE DATABASE_DEFAULT, ID char(8) COLLATE DATABASE_DEFAULT)
     IF @By = ''
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
                      UNION SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Text + '%'

@@ -16,16 +16,6 @@ CREATE PROCEDURE QORSYS_SecurityCheck @ProcessName varchar(100) AS
 SELECT CONVERT(char(1), dbo.MaySee(@ProcessName)) AS IsAllowed
 GO
 
--- Whether the login may look into a screen at all.
-CREATE FUNCTION dbo.MaySee (@Screen varchar(100)) RETURNS int AS
-BEGIN
-    RETURN CASE WHEN dbo.LoginUser() = 'sa'
-                  OR EXISTS (SELECT * FROM SecurityGroupObject RIGHTS, SecurityGroupMember MEMBER
-                             WHERE RIGHTS.GroupName = MEMBER.GroupName AND MEMBER.User_ID = dbo.LoginUser() AND RIGHTS.Object_ID = @Screen AND RIGHTS.AccessLevel < 3)
-                THEN 1 ELSE 0 END
-END
-GO
-
 -- Branch security of one record: "1" when the user may see it. Records without a branch and tables without one pass.
 CREATE PROCEDURE CHECK_NSP @TableName varchar(50), @User varchar(36), @Key varchar(50), @Res char(1) OUTPUT AS
 SET @Res = 1 - dbo.IsHidden(@TableName, @User, @Key)

@@ -85,7 +85,7 @@ BEGIN
     SET @At = CHARINDEX('/STATUS=''', @Type)
     IF @At > 0 SET @Status = SUBSTRING(@Type, @At + 9, 1)
 
-    CREATE TABLE #Hit (Kind varchar(6), RecordKey char(8), Employee_ID char(8))
+    CREATE TABLE #Hit (Kind varchar(6) COLLATE DATABASE_DEFAULT, RecordKey char(8) COLLATE DATABASE_DEFAULT, Employee_ID char(8) COLLATE DATABASE_DEFAULT)
     IF @Type LIKE '%/ACTRES/%' AND @IsFree = 1 INSERT INTO #Hit SELECT 'ACTRES', Employee_ID, Employee_ID FROM Resume WHERE FREETEXT(Resume_Text, @Words)
     IF @Type LIKE '%/ACTRES/%' AND @IsFree = 0 INSERT INTO #Hit SELECT 'ACTRES', Employee_ID, Employee_ID FROM Resume WHERE CONTAINS(Resume_Text, @Words)
     IF @Type LIKE '%/BIO/%' AND @IsFree = 1 INSERT INTO #Hit SELECT 'BIO', Employee_ID, Employee_ID FROM Biography WHERE FREETEXT(BIO_Text, @Words)

@@ -2,7 +2,7 @@
 -- every trigger, and the procedures and functions of this list. None of them may put a text from outside into a statement,
 -- and who is given a key asks dbo.IsHidden.
 DECLARE @Name varchar(128), @Text varchar(max), @At int
-DECLARE Modules CURSOR LOCAL FOR
+DECLARE Modules CURSOR LOCAL STATIC FOR
 SELECT O.name, M.definition
 FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id
 WHERE O.type = 'TR'

@@ -103,8 +103,8 @@ BEGIN
                + dbo.change_text('Owner', O.User_Owner, N.User_Owner) + dbo.change_text('Start', O.Start_DateTime, N.Start_DateTime)
                + dbo.change_text('Estimated End', O.End_Estimate_Date, N.End_Estimate_Date)
                + dbo.change_text('Actual End', O.End_Actual_Date, N.End_Actual_Date)
-               + dbo.change_text('Billing Code', O.Billing_Code, N.Billing_Code) + dbo.change_text('Pay Rate', O.RateRGPay, N.RateRGPay)
-               + dbo.change_text('Bill Rate', O.RateRGBill, N.RateRGBill) + dbo.change_text('Career Fee', O.Career_Fee, N.Career_Fee)
+               + dbo.change_text('Billing Code', O.Billing_Code, N.Billing_Code) + dbo.change_text('Pay Rate', CONVERT(varchar(20), O.RateRGPay), CONVERT(varchar(20), N.RateRGPay))
+               + dbo.change_text('Bill Rate', CONVERT(varchar(20), O.RateRGBill), CONVERT(varchar(20), N.RateRGBill)) + dbo.change_text('Career Fee', CONVERT(varchar(20), O.Career_Fee), CONVERT(varchar(20), N.Career_Fee))
                + dbo.change_text('Purchase Order', O.PurchaseOrder, N.PurchaseOrder) AS Changes
           FROM inserted N JOIN deleted O ON O.Order_ID = N.Order_ID) SAVED
     WHERE SAVED.Changes <> ''
@@ -122,8 +122,8 @@ BEGIN
                + dbo.change_text('Estimated End', O.End_Estimate_Date, N.End_Estimate_Date)
                + dbo.change_text('Actual End', O.End_Actual_Date, N.End_Actual_Date)
                + dbo.change_text('End Reason', O.End_Actual_Reason, N.End_Actual_Reason)
-               + dbo.change_text('Pay Rate', O.RateRGPay, N.RateRGPay) + dbo.change_text('Bill Rate', O.RateRGBill, N.RateRGBill)
-               + dbo.change_text('Career Fee', O.Career_Fee, N.Career_Fee)
+               + dbo.change_text('Pay Rate', CONVERT(varchar(20), O.RateRGPay), CONVERT(varchar(20), N.RateRGPay)) + dbo.change_text('Bill Rate', CONVERT(varchar(20), O.RateRGBill), CONVERT(varchar(20), N.RateRGBill))
+               + dbo.change_text('Career Fee', CONVERT(varchar(20), O.Career_Fee), CONVERT(varchar(20), N.Career_Fee))
                + dbo.change_text('Purchase Order', O.PurchaseOrder, N.PurchaseOrder) AS Changes
           FROM inserted N JOIN deleted O ON O.Assignment_ID = N.Assignment_ID) SAVED
     WHERE SAVED.Changes <> ''

@@ -51,8 +51,11 @@ BEGIN
                      WHEN CHARINDEX(' ' + @Name + ' ', @User) > 0 THEN 'CALVANE_USER'
                      WHEN CHARINDEX(' ' + @Name + ' ', @Administration) > 0 OR EXISTS (SELECT * FROM sysobjects WHERE name = @Name AND type = 'U') THEN 'CALVANE_ADMINISTRATOR'
                      ELSE 'CALVANE_USER' END
-    IF @Role IS NOT NULL AND EXISTS (SELECT * FROM sysobjects WHERE name = @Name AND type = 'U')
-        EXECUTE ('GRANT INSERT, UPDATE, DELETE ON [' + @Name + '] TO ' + @Role)
+    IF EXISTS (SELECT * FROM sysobjects WHERE name = @Name AND type = 'U')
+    BEGIN
+        EXECUTE ('REVOKE INSERT, UPDATE, DELETE ON [' + @Name + '] FROM CALVANE_USER, CALVANE_PAYROLL, CALVANE_ADMINISTRATOR') -- what an older version gave
+        IF @Role IS NOT NULL EXECUTE ('GRANT INSERT, UPDATE, DELETE ON [' + @Name + '] TO ' + @Role)
+    END
     ELSE IF @Role IS NOT NULL
         EXECUTE ('GRANT EXECUTE ON [' + @Name + '] TO ' + @Role)
     SELECT @Name = MIN(name) FROM sysobjects WHERE type IN ('U', 'P', 'FN') AND name > @Name

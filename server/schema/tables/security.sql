@@ -175,3 +175,13 @@ CREATE TABLE USERROLEBRANCH (
     PRIMARY KEY (UserRoleKey, BranchKey)
 )
 GO
+
+-- Whether the login may look into a screen at all.
+CREATE FUNCTION dbo.MaySee (@Screen varchar(100)) RETURNS int AS
+BEGIN
+    RETURN CASE WHEN dbo.LoginUser() = 'sa'
+                  OR EXISTS (SELECT * FROM SecurityGroupObject RIGHTS, SecurityGroupMember MEMBER
+                             WHERE RIGHTS.GroupName = MEMBER.GroupName AND MEMBER.User_ID = dbo.LoginUser() AND RIGHTS.Object_ID = @Screen AND RIGHTS.AccessLevel < 3)
+                THEN 1 ELSE 0 END
+END
+GO

@@ -1,7 +1,7 @@
 -- Every code of the tables that lookups offer, in one shape. All lists of codes are made from it.
 -- KeyType narrows a list: the class of an event, the tax of a filing status.
 CREATE VIEW CodeList AS
-          SELECT 'ADMINISTRATIVE_PROCESSES' AS TableName, Process_ID AS Code, Description AS Description, 0 AS IsDefault, 1 AS IsOffered, NULL AS KeyType FROM ADMINISTRATIVE_PROCESSES
+          SELECT 'ADMINISTRATIVE_PROCESSES' AS TableName, Process_ID AS Code, Description AS Description, 0 AS IsDefault, 1 AS IsOffered, CONVERT(varchar(15), NULL) AS KeyType FROM ADMINISTRATIVE_PROCESSES
 UNION ALL SELECT 'AR_DISCOUNT_TYPE', Code, Description, IsDefault, 1, NULL FROM AR_DISCOUNT_TYPE
 UNION ALL SELECT 'AR_DISTRIBUTION_TYPE', Code, Description, IsDefault, 1, NULL FROM AR_DISTRIBUTION_TYPE
 UNION ALL SELECT 'AR_INVOICE_DELIVERY_METHODS', Delivery_Method, Delivery_Method_Description, 0, 1, NULL FROM AR_INVOICE_DELIVERY_METHODS

@@ -1,4 +1,4 @@
--- How the server shows numbers of the ledger, places, social security numbers and texts.
+-- How the server shows numbers of the ledger, places, social security numbers and texts, and reads what is typed into a search.
 
 CREATE FUNCTION dbo.fmt_account (@Account int, @Mode int) RETURNS varchar(20) AS
 BEGIN
