@@ -102,7 +102,8 @@ struct Module {
 
 class Writer {
 public:
-    Writer(const std::string& file, std::string version, const char* database) : m_version(std::move(version)), m_out(file, std::ios::binary) {
+    Writer(const std::string& file, std::string version, const char* database)
+        : m_version(std::move(version)), m_out(file, std::ios::binary) {
         engine::Login login;
         login.file = database;
         login.trusted = true;
@@ -121,7 +122,8 @@ public:
         }
         for (const std::string& text : m_batches) batch(text);
         for (const std::string& table : m_tables) rows(table);
-        m_out << "UPDATE CFG_Configuration SET BuildVersionSQL = " << quoted(m_version) << "\nPRINT 'This database has version " << m_version << ".'\nGO\n";
+        m_out << "UPDATE CFG_Configuration SET BuildVersionSQL = " << quoted(m_version) << "\nPRINT 'This database has version "
+              << m_version << ".'\nGO\n";
         m_out.close();
         if (!m_out) throw std::runtime_error("The script can't be written");
     }
@@ -199,13 +201,15 @@ GO
             return "IF NOT EXISTS (SELECT * FROM sys.fulltext_catalogs WHERE name = " + quoted(name) + ") " + statement;
         }
         if (statement.starts_with("CREATE FULLTEXT INDEX ON "))
-            return "IF NOT EXISTS (SELECT * FROM sys.fulltext_indexes WHERE object_id = OBJECT_ID(" + quoted(wordOf(statement, 5)) + ")) " + statement;
+            return "IF NOT EXISTS (SELECT * FROM sys.fulltext_indexes WHERE object_id = OBJECT_ID(" + quoted(wordOf(statement, 5)) + ")) " +
+                   statement;
         const bool unique = statement.starts_with("CREATE UNIQUE INDEX ");
         if (!unique && !statement.starts_with("CREATE INDEX ")) return statement;
         const std::string index = wordOf(statement, unique ? 4 : 3), table = wordOf(statement, unique ? 6 : 5);
         const bool findsWords = std::any_of(m_batches.begin(), m_batches.end(),
                                             [&](const std::string& batch) { return batch.ends_with("KEY INDEX " + index); });
-        if (findsWords) return "IF NOT EXISTS (SELECT * FROM sys.fulltext_indexes WHERE object_id = OBJECT_ID(" + quoted(table) + ")) " + statement;
+        if (findsWords)
+            return "IF NOT EXISTS (SELECT * FROM sys.fulltext_indexes WHERE object_id = OBJECT_ID(" + quoted(table) + ")) " + statement;
         return "DROP INDEX IF EXISTS " + index + " ON " + table + '\n' + statement;
     }
 
@@ -215,19 +219,22 @@ GO
         std::string text = "IF OBJECT_ID(" + quoted(table) + ", 'U') IS NULL\n" + statement + "\nELSE\nBEGIN\n";
         for (const std::string& item : itemsOf(statement))
             if (const std::string column = wordOf(item, 1); known->find(column) >= 0)
-                text += "    IF COL_LENGTH(" + quoted(table) + ", " + quoted(column) + ") IS NULL ALTER TABLE " + table + " ADD " + item + '\n';
+                text +=
+                    "    IF COL_LENGTH(" + quoted(table) + ", " + quoted(column) + ") IS NULL ALTER TABLE " + table + " ADD " + item + '\n';
         return text + "END";
     }
 
     // What this script makes anew goes first, and what an older one made and nobody needs any more. The last made goes first.
     void removeModules() {
-        m_out << "CREATE TABLE #Module (Number int NOT NULL, Kind varchar(20) COLLATE DATABASE_DEFAULT, Name varchar(128) COLLATE DATABASE_DEFAULT)\n"
+        m_out << "CREATE TABLE #Module (Number int NOT NULL, Kind varchar(20) COLLATE DATABASE_DEFAULT, Name varchar(128) COLLATE "
+                 "DATABASE_DEFAULT)\n"
                  "INSERT INTO #Module (Number, Kind, Name) VALUES";
         int number = 0;
         for (const std::string& text : m_batches) {
             const Module module = moduleOf(text);
             if (module.name.empty() || isKept(module)) continue;
-            m_out << (number > 0 ? ",\n" : "\n") << "    (" << number + 1 << ", " << quoted(module.kind) << ", " << quoted(module.name) << ')';
+            m_out << (number > 0 ? ",\n" : "\n") << "    (" << number + 1 << ", " << quoted(module.kind) << ", " << quoted(module.name)
+                  << ')';
             ++number;
         }
         m_out << R"(
@@ -289,11 +296,14 @@ GO
                 values += ", " + literal(found, i);
             }
             if (key.empty()) given = given.substr(0, 100);
-            if (given.size() > 200 || !known.insert(lower(given)).second) throw std::runtime_error("Two rows of " + name + " can't be told apart: " + given);
+            if (given.size() > 200 || !known.insert(lower(given)).second)
+                throw std::runtime_error("Two rows of " + name + " can't be told apart: " + given);
             if (known.size() == 1)
-                m_out << "SELECT TOP 0 CONVERT(varchar(200), '') AS GivenName, " << joined(columns) << " INTO #New FROM " << name << "\nGO\n";
+                m_out << "SELECT TOP 0 CONVERT(varchar(200), '') AS GivenName, " << joined(columns) << " INTO #New FROM " << name
+                      << "\nGO\n";
             const bool first = known.size() % 1000 == 1 || written > 100000; // as many as one statement takes
-            m_out << (first ? (known.size() == 1 ? "INSERT INTO #New VALUES\n    (" : "\nGO\nINSERT INTO #New VALUES\n    (") : ",\n    (") << quoted(given) << values << ')';
+            m_out << (first ? (known.size() == 1 ? "INSERT INTO #New VALUES\n    (" : "\nGO\nINSERT INTO #New VALUES\n    (") : ",\n    (")
+                  << quoted(given) << values << ')';
             written = first ? 0 : written + values.size();
         }
         if (known.empty()) return;
@@ -311,9 +321,11 @@ GO
                          joined(other.columns, " OR ", [](const std::string& column) { return "NEW." + column + " IS NULL"; }) +
                          " OR EXISTS (SELECT * FROM " + other.target + " OLD WHERE " + same(other.targetColumns, other.columns) + "))";
         }
-        m_out << "\nGO\nSET XACT_ABORT ON\nBEGIN TRANSACTION\nDELETE FROM #New WHERE GivenName IN (SELECT Name FROM GivenByScript WHERE Part = " << quoted(name)
-              << ")\nINSERT INTO GivenByScript (Part, Name) SELECT " << quoted(name) << ", GivenName FROM #New\nINSERT INTO " << name << " (" << joined(columns)
-              << ")\nSELECT " << joined(columns) << " FROM #New NEW" << condition << "\nCOMMIT TRANSACTION\nDROP TABLE #New\nGO\n\n";
+        m_out << "\nGO\nSET XACT_ABORT ON\nBEGIN TRANSACTION\nDELETE FROM #New WHERE GivenName IN (SELECT Name FROM GivenByScript WHERE "
+                 "Part = "
+              << quoted(name) << ")\nINSERT INTO GivenByScript (Part, Name) SELECT " << quoted(name)
+              << ", GivenName FROM #New\nINSERT INTO " << name << " (" << joined(columns) << ")\nSELECT " << joined(columns)
+              << " FROM #New NEW" << condition << "\nCOMMIT TRANSACTION\nDROP TABLE #New\nGO\n\n";
     }
 
     std::string m_version;

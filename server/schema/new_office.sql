@@ -48,7 +48,7 @@ INSERT INTO PHYSICAL_SS_BRANCH_PRIVILEGE (UserKey, BranchKey) VALUES (@User, @Br
 IF NOT EXISTS (SELECT * FROM master..syslogins WHERE name = 'sa')
 BEGIN
     EXECUTE sp_addlogin 'sa', @Password
-    EXECUTE sp_addsrvrolemember 'sa', 'sysadmin'
+    EXECUTE ('sp_addsrvrolemember ''sa'', ''sysadmin''')
 END
 IF NOT EXISTS (SELECT * FROM master..syslogins WHERE name = @User) EXECUTE sp_addlogin @User, @Password
 SET @Command = 'CREATE USER [' + @User + '] FOR LOGIN [' + @User + '] WITH DEFAULT_SCHEMA = dbo'

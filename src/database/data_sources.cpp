@@ -3,6 +3,9 @@
 #include "core/constants.h"
 #include "core/system_facts.h"
 
+#include <QDir>
+#include <QSaveFile>
+#include <QScopeGuard>
 #include <cstring>
 #include <odbcinst.h>
 
@@ -25,7 +28,16 @@ static bool isThisComputer(const QString& machine) {
     return name.isEmpty() || name == u"(LOCAL)" || name == ComputerName().toUpper();
 }
 
-static const QString embedded = QStringLiteral("SQL Server"); // comes with this program
+static const QString embedded = QStringLiteral("SQL Server");
+
+bool IsEmbedded(const QString& driver) { return driver == embedded; }
+
+bool TakesAuthorities(const QString& driver) {
+    if (IsEmbedded(driver)) return false;
+    char library[256] = "";
+    SQLGetPrivateProfileString(driver.toUtf8().constData(), "Driver", "", library, sizeof library, "odbcinst.ini");
+    return std::strstr(library, "libtdsodbc");
+}
 
 bool IsSqlServerDriver(const QString& driver) {
     char description[256] = "";
@@ -57,10 +69,57 @@ static QString machineName(const QString& machine) {
     return machine.trimmed().toUpper() == u"(LOCAL)" ? ComputerName() : IsolateNetworkMachineName(machine);
 }
 
+// FreeTDS reads in a file of its own who may vouch for a server. Without lines the section goes.
+static bool writeServerSection(const QString& name, const QString& lines) {
+    QFile old(qEnvironmentVariable("FREETDSCONF", QDir::home().filePath(QStringLiteral(".freetds.conf"))));
+    if (lines.isEmpty() && !old.exists()) return true;
+    QString text;
+    if (old.open(QIODevice::ReadOnly)) text = QString::fromUtf8(old.readAll());
+    const QString head = u'[' + name + QStringLiteral("]\n");
+    if (const qsizetype from = (u'\n' + text).indexOf(u'\n' + head); from >= 0) {
+        const qsizetype next = text.indexOf(QStringLiteral("\n["), from);
+        text.remove(from, (next < 0 ? text.size() : next + 1) - from);
+    } else if (lines.isEmpty()) {
+        return true;
+    }
+    if (!text.isEmpty() && !text.endsWith(u'\n')) text += u'\n';
+    if (!lines.isEmpty()) text += head + lines;
+    QSaveFile file(old.fileName());
+    return file.open(QIODevice::WriteOnly) && file.write(text.toUtf8()) >= 0 && file.commit();
+}
+
+// How the driver finds the server, and what it makes sure of on the way.
+static QList<std::pair<const char*, QString>> roadTo(const QString& name, const ServerPlace& place) {
+    const QString machine = machineName(place.machine);
+    if (IsEmbedded(place.driver)) return {{"Server", machine}};
+    if (!TakesAuthorities(place.driver)) {
+        const QString yes = QStringLiteral("yes"), no = QStringLiteral("no");
+        return {
+            {"Server", machine}, {"Encrypt", place.encrypts ? yes : no}, {"TrustServerCertificate", place.authority.isEmpty() ? yes : no}};
+    }
+    const bool isPlain = !machine.contains(u',') && !machine.contains(u'\\'); // then it knows no port by itself
+    if (!place.encrypts || place.authority.isEmpty()) {
+        QList<std::pair<const char*, QString>> items{{"Server", machine}};
+        if (isPlain) items.append({"Port", QStringLiteral("1433")});
+        if (place.encrypts) items.append({"Encryption", QStringLiteral("require")});
+        return items;
+    }
+    QString lines = QStringLiteral("\thost = %1\n").arg(machine.section(u',', 0, 0).section(u'\\', 0, 0).trimmed());
+    if (machine.contains(u'\\'))
+        lines += QStringLiteral("\tinstance = %1\n").arg(machine.section(u'\\', 1).trimmed());
+    else
+        lines += QStringLiteral("\tport = %1\n").arg(isPlain ? QStringLiteral("1433") : machine.section(u',', 1).trimmed());
+    if (!writeServerSection(name, lines + QStringLiteral("\tencryption = require\n\tca file = %1\n").arg(place.authority))) return {};
+    return {{"Servername", name}};
+}
+
 QString adddsn(const QString& name, const ServerPlace& place, bool trusted) {
+    for (QChar c : name + place.driver + place.machine + place.database + place.authority)
+        if (c < u' ') return QStringLiteral("A data source can't hold line breaks.");
     const QByteArray section = name.toUtf8();
-    const std::pair<const char*, QString> items[] = {
-        {"Server", machineName(place.machine)},
+    QList<std::pair<const char*, QString>> items = roadTo(name, place);
+    if (items.isEmpty()) return QStringLiteral("The file .freetds.conf of this user can't be written.");
+    items += {
         {"Database", place.database.trimmed()},
         {"Trusted_Connection", trusted ? QStringLiteral("Yes") : QStringLiteral("No")},
         {"Network", QStringLiteral("dbmssocn")},
@@ -69,18 +128,16 @@ QString adddsn(const QString& name, const ServerPlace& place, bool trusted) {
         {"QuotedID", QStringLiteral("No")},
         {"ClientCharset", QStringLiteral("UTF-8")},
     };
-    for (const auto& [key, value] : items)
-        for (QChar c : name + place.driver + value)
-            if (c < u' ') return QStringLiteral("A data source can't hold line breaks.");
     SQLSetConfigMode(ODBC_USER_DSN);
     bool good = SQLWriteDSNToIni(section.constData(), place.driver.toUtf8().constData());
-    for (const auto& [key, value] : items)
+    for (const auto& [key, value] : std::as_const(items))
         good = good && SQLWritePrivateProfileString(section.constData(), key, value.toUtf8().constData(), "odbc.ini");
     return good ? QString() : installerReason();
 }
 
 QString removedsn(const QString& name) {
     SQLSetConfigMode(ODBC_USER_DSN);
+    if (!writeServerSection(name, {})) return QStringLiteral("The file .freetds.conf of this user can't be written.");
     return SQLRemoveDSNFromIni(name.toUtf8().constData()) ? QString() : installerReason();
 }
 
@@ -101,16 +158,21 @@ QStringList ServersOfDataSources() {
     return servers;
 }
 
-// A short connection of its own, which neither shows errors nor tells the database about a new login.
+// A short connection of its own, which neither shows errors nor tells the database about a new login. It takes the road
+// that the data source will take.
 static bool tryConnect(TQORDatabase& connection, const ServerPlace& place, const QString& user, const QString& password) {
+    static int number = 0; // the driver manager remembers what it has read of a name
+    const QString source = QStringLiteral("%1_Test_%2").arg(EXE_NAME).arg(++number);
+    if (const QString reason = adddsn(source, place, false); !reason.isEmpty()) {
+        connection.lastErrors = {{.MessageString = reason}};
+        return false;
+    }
+    const auto removed = qScopeGuard([&] { removedsn(source); });
     connection.FAppName = EXE_NAME + QStringLiteral(" Connection Test");
     connection.FQueryTimeout = connection.FLoginTimeout = 5; // seconds
     connection.FDisplayErrors = false;
     try {
-        connection.DriverConnect(TQORDatabase::ConnectItem(QStringLiteral("DRIVER"), place.driver) +
-                                     TQORDatabase::ConnectItem(QStringLiteral("SERVER"), machineName(place.machine)) +
-                                     TQORDatabase::ConnectItem(QStringLiteral("DATABASE"), place.database.trimmed()) +
-                                     QStringLiteral("Trusted_Connection=No;Network=dbmssocn;ClientCharset=UTF-8;") +
+        connection.DriverConnect(TQORDatabase::ConnectItem(QStringLiteral("DSN"), source) +
                                      TQORDatabase::ConnectItem(QStringLiteral("UID"), user) +
                                      TQORDatabase::ConnectItem(QStringLiteral("PWD"), password),
                                  true, true);

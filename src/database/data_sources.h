@@ -6,11 +6,16 @@
 
 // Where a database lies, and through which of the installed drivers it is reached.
 struct ServerPlace {
-    QString driver, machine, database;
+    QString driver, machine, database; // "SALES01", "SALES01,1533" or "SALES01\\PAYROLL"
+    bool encrypts = false;
+    QString authority; // who vouches for the server: the file of a certificate, TrustedHere, or nobody
 };
-QStringList SqlServerDrivers();                       // the installed ones that lead to a SQL Server
-QString UsualSqlServerDriver(const QString& machine); // the one to begin with
+inline const QString TrustedHere = QStringLiteral("system"); // the authorities that this computer trusts
+QStringList SqlServerDrivers();                              // the installed ones that lead to a SQL Server
+QString UsualSqlServerDriver(const QString& machine);        // the one to begin with
 bool IsSqlServerDriver(const QString& driver);
+bool IsEmbedded(const QString& driver);       // the server that comes with this program: nothing leaves the computer
+bool TakesAuthorities(const QString& driver); // of an office's own, from a file
 
 // Data sources of this user, written through the installer of the ODBC driver manager.
 // Both give an empty text, or the reason why it could not be done. Removing one that is not there is no failure.

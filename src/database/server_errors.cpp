@@ -57,6 +57,10 @@ ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
         if (informs && notice.number == 0) continue; // PRINT texts, and what the driver notes about its own work
         if (notice.state.starts_with("08")) errors.lost = true;
         errors.shown.append(messageOf(notice, explained(notice)));
+        if (notice.number == DeadlockError)
+            errors.shown.last().MessageString =
+                QStringLiteral("Somebody else was storing something at the same moment, and the two got in each other's way.\r\n\r\n"
+                               "What you have typed is still here. Please try again.");
         if (!informs && notice.number < RaisesBelow) errors.raises = true;
     }
     // Whatever failed without a word is a failure all the same.

@@ -9,6 +9,7 @@ struct ServerErrors {
     bool raises = false;
     bool lost = false; // the connection is gone
 };
+inline constexpr int DeadlockError = 1205; // of two who waited for each other, the server has sent this one back
 
 ServerErrors readNotices(const odbc::Notices& notices, bool failed);
 TMessageRecord messageOf(const odbc::Notice& notice, const QString& lead = {});

@@ -30,6 +30,12 @@ TEST(ServerErrors, OnlyRealErrorsRaise) {
     EXPECT_FALSE(readNotices({{"42S02", 3701, "Cannot drop the table"}}, true).raises);
 }
 
+TEST(ServerErrors, ADeadlockIsToldInPlainWords) {
+    const ServerErrors errors = readNotices({{"40001", 1205, "[V][D][S]Transaction (Process ID 52) was deadlocked"}}, true);
+    EXPECT_TRUE(errors.raises);
+    EXPECT_FALSE(errors.shown[0].MessageString.contains("Process")) << errors.shown[0].MessageString.toStdString();
+}
+
 TEST(ServerErrors, SourceAndTextAreTakenApart) {
     const TMessageRecord message = messageOf({"23000", 547, "[Vendor][Driver][SQL Server]Column [Name] is missing"});
     EXPECT_EQ(message.Source, "SQL Server");

@@ -84,11 +84,13 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
     };
     const auto contentOf = [](Client& client) {
         Rows all = client.rows("SELECT name, type FROM sys.objects ORDER BY name");
-        const Rows columns = client.rows("SELECT T.name, C.name FROM sys.tables T JOIN sys.columns C ON C.object_id = T.object_id ORDER BY T.name, C.name");
+        const Rows columns =
+            client.rows("SELECT T.name, C.name FROM sys.tables T JOIN sys.columns C ON C.object_id = T.object_id ORDER BY T.name, C.name");
         const Rows indexes = client.rows("SELECT OBJECT_NAME(object_id), name FROM sys.indexes ORDER BY 1, 2");
         all.insert(all.end(), columns.begin(), columns.end());
         all.insert(all.end(), indexes.begin(), indexes.end());
-        for (const auto& table : client.rows("SELECT name FROM sys.tables WHERE name NOT IN ('GivenByScript', 'CodeGeoLocation') ORDER BY name"))
+        for (const auto& table :
+             client.rows("SELECT name FROM sys.tables WHERE name NOT IN ('GivenByScript', 'CodeGeoLocation') ORDER BY name"))
             all.push_back({table[0], client.value("SELECT COUNT(*) FROM " + table[0])});
         return all;
     };
@@ -109,9 +111,11 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
     EXPECT_EQ(server.rows("SELECT * FROM IO_SkillChart"), ours);
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM IO_Salutation"), "0");
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM HistoryTemplate"), "4");
-    EXPECT_EQ(server.rows("SELECT GroupName FROM SecurityGroupObject GROUP BY GroupName ORDER BY 1"), (Rows{{"Accounting"}, {"Everything"}, {"Recruiting"}}));
+    EXPECT_EQ(server.rows("SELECT GroupName FROM SecurityGroupObject GROUP BY GroupName ORDER BY 1"),
+              (Rows{{"Accounting"}, {"Everything"}, {"Recruiting"}}));
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM IO_Weight"), other.value("SELECT COUNT(*) FROM IO_Weight"));
-    EXPECT_EQ(server.value("SELECT COL_LENGTH('EmployeeMaster', 'HotComment')"), other.value("SELECT COL_LENGTH('EmployeeMaster', 'HotComment')"));
+    EXPECT_EQ(server.value("SELECT COL_LENGTH('EmployeeMaster', 'HotComment')"),
+              other.value("SELECT COL_LENGTH('EmployeeMaster', 'HotComment')"));
     EXPECT_EQ(server.rows("SELECT name, type FROM sys.objects WHERE type <> 'PK' ORDER BY name"),
               other.rows("SELECT name, type FROM sys.objects WHERE type <> 'PK' ORDER BY name"));
 }

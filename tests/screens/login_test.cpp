@@ -43,6 +43,47 @@ TEST_F(DataSources, AreWrittenReplacedAndRemoved) {
     EXPECT_FALSE(TQORDatabase::DSNList().contains("Second"));
 }
 
+// A driver that knows neither port nor certificate takes the road that was chosen for it.
+TEST_F(DataSources, SayHowTheServerIsReached) {
+    const QByteArray drivers = qgetenv("ODBCSYSINI");
+    qputenv("ODBCSYSINI", folder.path().toUtf8());
+    std::ofstream(folder.filePath("odbcinst.ini").toStdString()) << "[FreeTDS]\nDriver = libtdsodbc.so\n";
+    qputenv("FREETDSCONF", folder.filePath(".freetds.conf").toUtf8());
+    const auto textOf = [&](const char* name) {
+        QFile file(folder.filePath(name));
+        return file.open(QIODevice::ReadOnly) ? file.readAll().simplified() : QByteArray();
+    };
+    std::ofstream(folder.filePath(".freetds.conf").toStdString()) << "[other]\n\thost = old\n";
+    const struct {
+        ServerPlace place;
+        const char *source, *own;
+    } cases[] = {
+        {{"FreeTDS", "SALES01", "Payroll", true}, "Server=SALES01 Port=1433 Encryption=require ", ""},
+        {{"FreeTDS", "SALES01,1533", "Payroll"}, "Server=SALES01,1533 Database", ""},
+        {{"FreeTDS", "SALES01", "Payroll", true, "/ca.pem"},
+         "Servername=Road2 Database",
+         " [Road2] host = SALES01 port = 1433 encryption = require ca file = /ca.pem"},
+        {{"FreeTDS", "SALES01\\PAY", "Payroll", true, TrustedHere},
+         "Servername=Road3 Database",
+         " [Road3] host = SALES01 instance = PAY encryption = require ca file = system"},
+        {{"Another for SQL Server", "SALES01", "Payroll", true}, "Server=SALES01 Encrypt=yes TrustServerCertificate=yes", ""},
+        {{"Another for SQL Server", "SALES01", "Payroll", true, TrustedHere}, "Server=SALES01 Encrypt=yes TrustServerCertificate=no", ""},
+    };
+    int number = 0;
+    for (const auto& c : cases) {
+        const QString name = "Road" + QString::number(number++);
+        ASSERT_EQ(adddsn(name, c.place, false), QString());
+        QByteArray written = textOf("odbc.ini");
+        written.replace(" = ", "=").replace("\t", "");
+        EXPECT_TRUE(written.contains(c.source)) << written.toStdString();
+        EXPECT_EQ(textOf(".freetds.conf"), QByteArray("[other] host = old") + c.own);
+        EXPECT_EQ(removedsn(name), QString());
+        EXPECT_EQ(textOf(".freetds.conf"), "[other] host = old");
+    }
+    qunsetenv("FREETDSCONF");
+    drivers.isNull() ? qunsetenv("ODBCSYSINI") : qputenv("ODBCSYSINI", drivers);
+}
+
 TEST_F(DataSources, TheLoginAsksForWhatIsMissing) {
     adddsn("First", {"SQL Server", "SALES01", "Payroll"}, false);
     TLoginForm form("27-S8", "17", "Calvane Quova");

@@ -57,6 +57,32 @@ TEST(Records, DISABLED_OtherClient) {
     sleep(60);
 }
 
+// Two who save at the same moment can lock each other out. The server sends one of them back, who has typed nothing since.
+TEST(Records, AreSavedAgainWhenAnotherSaveGotInTheWay) {
+    struct RivalForm : PersonForm {
+        int lost = 0;
+        bool SaveRecord() override {
+            if (lost-- <= 0) return PersonForm::SaveRecord();
+            db1.lastErrors = {{.MessageString = "In the way", .Number = 1205}};
+            throw ESQLError("In the way");
+        }
+    };
+    DemoSession session;
+    auto* form = new RivalForm;
+    ASSERT_TRUE(form->Open());
+    const auto save = [&](const char* name, int lost) {
+        type(form->firstName, name);
+        form->lost = lost;
+        form->item("Save")->trigger();
+        return PersonForm::stored("First_Name FROM EmployeeMaster");
+    };
+    EXPECT_EQ(save("Lu", 1), "Lu");
+    session.answers.expect("In the way");
+    EXPECT_EQ(save("Bo", 2), "Lu");
+    EXPECT_EQ(save("Bo", 0), "Bo");
+    form->close();
+}
+
 TEST(Records, BelongToWhoOpenedThemFirst) {
     DemoSession session;
     const QString name = PersonForm::stored("Last_Name FROM EmployeeMaster");

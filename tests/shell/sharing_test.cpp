@@ -333,7 +333,7 @@ TEST_F(Sharing, NobodyIsDeletedWhileSomebodyTypesAboutHim) {
         RowLock availability(colleague);
         ASSERT_TRUE(availability.Take("EmployeeAvailability", cast::inactive, QString("EM") + cast::inactive));
         remove();
-        EXPECT_TRUE(listener.said.contains("is in use by ANNA in table EmployeeAvailability")) << listener.said.toStdString();
+        EXPECT_TRUE(listener.said.contains("is in use by ANNA in \"Employee Availability\"")) << listener.said.toStdString();
     }
     {
         RowLock begins(colleague);
@@ -366,7 +366,7 @@ TEST_F(Sharing, AMergeWaitsForWhoTypesAndKeepsWhatIsOpen) {
         RowLock skills(colleague);
         ASSERT_TRUE(skills.Take("EmployeeSkill", cast::knownApplicant, QString("EM") + cast::knownApplicant));
         merge();
-        EXPECT_TRUE(listener.said.contains("is in use by ANNA in table EmployeeSkill")) << listener.said.toStdString();
+        EXPECT_TRUE(listener.said.contains("is in use by ANNA in \"Employee Skills\"")) << listener.said.toStdString();
     }
     OpenScreen({.screen = "EM12", .owner = cast::knownApplicant});
     TBForm& availability = *OpenScreenWithID("EM12");

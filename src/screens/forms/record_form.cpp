@@ -8,6 +8,7 @@
 #include "core/questions.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
+#include "database/server_errors.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
@@ -20,6 +21,7 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMenu>
+#include <QScopedValueRollback>
 #include <QTimer>
 
 TBaseForm::TBaseForm(const char* screenID, RecordTable record, const QString& recordKey, const QString& ownerKey)
@@ -253,9 +255,10 @@ bool TBaseForm::Save() {
 }
 
 bool TBaseForm::store() {
+    static bool isSecondTry = false;
     const bool wasNew = FWasNew;
     const QString before = FPrimaryID;
-    bool lostLock = false, committing = false;
+    bool lostLock = false, committing = false, isDeadlock = false;
     try {
         QuietErrors quiet;
         if (!doubtfulKey_.isEmpty()) {
@@ -276,11 +279,14 @@ bool TBaseForm::store() {
     } catch (const EAbort& error) {
         if (committing && wasNew) doubtfulKey_ = FPrimaryID;
         const bool wished = dynamic_cast<const EUserAbort*>(&error);
-        if (!error.text.isEmpty() && !wished) showError(error.text.trimmed());
+        const TMessageRecord last = db1.lastErrors.value(0);
+        isDeadlock = !isSecondTry && last.Number == DeadlockError && last.MessageString == error.text; // nobody has typed since
+        if (!error.text.isEmpty() && !wished && !isDeadlock) showError(error.text.trimmed());
     }
     FWasNew = wasNew;
     FPrimaryID = before; // a later try takes a fresh key
-    return lostLock && TakeLock() && store();
+    const QScopedValueRollback again(isSecondTry, isSecondTry || isDeadlock);
+    return (isDeadlock || (lostLock && TakeLock())) && store();
 }
 
 void TBaseForm::bSaveClick() {

@@ -4,6 +4,7 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "screens/forms/record_form.h"
+#include "screens/records/record_context.h"
 
 // As CFG_Lock names them. Career orders are orders there.
 static QStringList named(TQORContext kind, const QStringList& keys) {
@@ -47,11 +48,29 @@ static ResultSet locks(TQORContext kind, const QStringList& keys, const char* wh
                               BuildSQLInList(keys), below(kind, BuildSQLInList(keys))));
 }
 
+// "Ann Smith at Acme" for what CFG_Lock calls "OA00000012".
+static QString nameOf(const QString& record) {
+    const TQORContext kind = StringToQORContext(record.left(2));
+    const QString key = record.mid(2);
+    switch (kind) {
+    case TQORContext::Employee: return EmployeeName(key);
+    case TQORContext::Contact: return ContactName(key);
+    case TQORContext::Assignment:
+        return QStringLiteral("%1 at %2").arg(EmployeeName(RelatedKey(kind, key, TQORContext::Employee)), CustomerName(kind, key));
+    case TQORContext::Order: return QStringLiteral("Order %1 of %2").arg(key, CustomerName(kind, key));
+    default: return CustomerName(kind, key);
+    }
+}
+
 bool IsInUse(TQORContext kind, const QStringList& keys) {
     const ResultSet lock = locks(kind, keys, "<>");
-    if (!lock.isEmpty())
-        inform(QStringLiteral("Row %1 is in use by %2 in table %3").arg(lock.value(0, 0), lock.value(0, 1), lock.value(0, 2)));
-    return !lock.isEmpty();
+    if (lock.isEmpty()) return false;
+    const QString record = lock.value(0, 3).isEmpty() ? named(kind, {lock.value(0, 0)}).first() : lock.value(0, 3);
+    const QString screen = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Description) FROM CFG_ScreenSequence WHERE FormName = ") +
+                                              QuotedStr(lock.value(0, 2)));
+    inform(QStringLiteral("%1 is in use by %2%3.\r\rPlease try again when %2 has closed it.")
+               .arg(nameOf(record), lock.value(0, 1), screen.isEmpty() ? QString() : QStringLiteral(" in \"%1\"").arg(screen)));
+    return true;
 }
 
 bool IsBeingTyped(TQORContext kind, const QStringList& keys) {

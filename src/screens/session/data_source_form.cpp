@@ -8,6 +8,8 @@
 
 #include <QApplication>
 #include <QComboBox>
+#include <QDir>
+#include <QFileDialog>
 #include <QFileInfo>
 #include <QGridLayout>
 #include <QKeyEvent>
@@ -15,8 +17,10 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QRegularExpression>
+#include <QStandardItemModel>
 
 static constexpr int LongestName = 32; // of a data source
+enum Encryption { Encrypted, Checked, CheckedWithFile, Plain };
 
 namespace {
 // Fills itself when it is opened.
@@ -58,10 +62,13 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     };
     servers_ = new OpeningCombo("Machines", [this] { listServers(); });
     servers_->lineEdit()->setPlaceholderText(QStringLiteral("Select Server"));
+    servers_->setToolTip(QStringLiteral("If it has a port of its own, that goes behind a comma: SALES01,1533"));
     drivers_ = new QComboBox;
     drivers_->setObjectName(QStringLiteral("drivers"));
     drivers_->addItems(SqlServerDrivers());
     drivers_->setCurrentText(UsualSqlServerDriver({}));
+    encryption_ = new QComboBox;
+    encryption_->setObjectName(QStringLiteral("encryption"));
     user_ = edit("LoginUser", user, 128);
     password_ = edit("loginpassword", password, 128);
     password_->setEchoMode(QLineEdit::Password);
@@ -105,6 +112,7 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
             "of machines on your local network or you may type the server's name or its IP address.");
     add("Serve&r", servers_);
     add("Dri&ver", drivers_);
+    add("&Encryption", encryption_);
     explain("Next, enter the Username and Password for the Calvane database which you will select in the next step.");
     add("&Login ID", user_);
     add("&Password", password_);
@@ -136,13 +144,44 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     names_->setEnabled(false);
     save_->setEnabled(false);
     connect(servers_, &QComboBox::editTextChanged, this, handler([this] { drivers_->setCurrentText(UsualSqlServerDriver(server())); }));
-    connect(drivers_, &QComboBox::currentTextChanged, this, handler([this] { changed(); }));
+    connect(drivers_, &QComboBox::currentTextChanged, this, handler([this] {
+                showEncryption();
+                changed();
+            }));
+    connect(encryption_, &QComboBox::activated, this, handler([this] {
+                if (encryption_->currentIndex() == CheckedWithFile) chooseAuthority();
+                changed();
+            }));
     for (QComboBox* combo : {servers_, databases_}) connect(combo, &QComboBox::editTextChanged, this, handler([this] { changed(); }));
     for (QLineEdit* field : {user_, password_}) connect(field, &QLineEdit::textChanged, this, handler([this] { changed(); }));
     connect(test_, &QPushButton::clicked, this, handler([this] { test(); }));
     connect(save_, &QPushButton::clicked, this, handler([this] { save(); }));
     connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
+    showEncryption();
     changed();
+}
+
+// What the driver can do. The embedded server is in this computer, where nobody listens.
+void Tfrmodbc::showEncryption() {
+    const int before = encryption_->isEnabled() ? std::max(encryption_->currentIndex(), 0) : Encrypted;
+    encryption_->clear();
+    encryption_->addItems({QStringLiteral("Encrypted"), QStringLiteral("Encrypted, certificate checked"),
+                           QStringLiteral("Encrypted, certificate checked with ") +
+                               (authority_.isEmpty() ? QStringLiteral("a file...") : QFileInfo(authority_).fileName()),
+                           QStringLiteral("Not encrypted")});
+    static_cast<QStandardItemModel*>(encryption_->model())->item(CheckedWithFile)->setEnabled(TakesAuthorities(drivers_->currentText()));
+    encryption_->setEnabled(!IsEmbedded(drivers_->currentText()));
+    encryption_->setCurrentIndex(!encryption_->isEnabled()                           ? Plain
+                                 : before == CheckedWithFile && authority_.isEmpty() ? Encrypted
+                                                                                     : before);
+}
+
+void Tfrmodbc::chooseAuthority() {
+    const QString file = QFileDialog::getOpenFileName(this, QStringLiteral("Certificate of the Office's Authority"),
+                                                      authority_.isEmpty() ? QDir::homePath() : authority_,
+                                                      QStringLiteral("Certificates (*.pem *.crt *.cer);;All files (*)"));
+    if (!file.isEmpty()) authority_ = file;
+    showEncryption();
 }
 
 QString Tfrmodbc::User() const { return user_->text().trimmed(); }
@@ -154,7 +193,16 @@ QString Tfrmodbc::server() const {
     return text.compare(u"(local)", Qt::CaseInsensitive) == 0 ? text : IsolateNetworkMachineName(text);
 }
 
-ServerPlace Tfrmodbc::place() const { return {drivers_->currentText(), server(), databases_->currentText().trimmed()}; }
+ServerPlace Tfrmodbc::place() const {
+    const int chosen = encryption_->currentIndex();
+    return {.driver = drivers_->currentText(),
+            .machine = server(),
+            .database = databases_->currentText().trimmed(),
+            .encrypts = chosen != Plain,
+            .authority = chosen == Checked           ? TrustedHere
+                         : chosen == CheckedWithFile ? authority_
+                                                     : QString()};
+}
 
 // Each step opens the next one.
 void Tfrmodbc::changed() {

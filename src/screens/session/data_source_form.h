@@ -23,6 +23,8 @@ protected:
 
 private:
     void changed();
+    void showEncryption();
+    void chooseAuthority();
     void listServers();
     void listDatabases();
     void test();
@@ -33,6 +35,8 @@ private:
 
     QComboBox* servers_;
     QComboBox* drivers_;
+    QComboBox* encryption_;
+    QString authority_; // the file that was chosen
     QLineEdit* user_;
     QLineEdit* password_;
     QComboBox* databases_;
