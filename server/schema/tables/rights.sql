@@ -6,7 +6,6 @@ CREATE ROLE CALVANE_USER
 CREATE ROLE CALVANE_PAYROLL
 CREATE ROLE CALVANE_ADMINISTRATOR
 GRANT SELECT ON SCHEMA::dbo TO CALVANE_USER
-GRANT INSERT ON HISTORY_SYSTEM_SM TO CALVANE_USER -- the log of slow statements
 GO
 
 DECLARE @User varchar(max), @Payroll varchar(max), @ByNobody varchar(max), @Administration varchar(max), @Name varchar(128), @Role varchar(30)
@@ -60,4 +59,7 @@ BEGIN
         EXECUTE ('GRANT EXECUTE ON [' + @Name + '] TO ' + @Role)
     SELECT @Name = MIN(name) FROM sysobjects WHERE type IN ('U', 'P', 'FN') AND name > @Name
 END
+GO
+
+GRANT INSERT ON HISTORY_SYSTEM_SM TO CALVANE_USER -- the log of slow statements
 GO
