@@ -60,7 +60,9 @@ void store(const MatchBuild& build) {
 bool run(const MatchBuild& build) {
     LongWork work("ZentraMATCH");
     const LateColumn weeklyHours{SearchFor::WeeklyHours, [&] { return WorkOutWeeklyHours(build.order, work); }};
+    db1.lastErrors.clear();
     if (!FindRecords(searchedEmployees, criteriaOf(build.match), work, weeklyHours)) return false;
+    if (SearchError()) throw ESQLError();
     if (!build.withNotWantedBack) removeNotWantedBack(build);
     if (build.withResponders) addResponders(build.match);
     if (!work.Step("Distances and schedules")) return false;
@@ -82,7 +84,7 @@ bool BuildMatch(const MatchBuild& build) {
             return true;
         }
     } catch (const ESQLError&) {
-        reason = "\r\r" + WhySearchFailed(db1.lastErrors.isEmpty() ? 0 : db1.lastErrors.first().Number);
+        reason = "\r\r" + WhySearchFailed(SearchError());
     } catch (const EAbort&) {
     } catch (const std::exception& error) {
         reason = QString("\r\r") + error.what();

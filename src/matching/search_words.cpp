@@ -100,6 +100,13 @@ QStringList KeyWordsOf(const QString& words) {
     return found;
 }
 
+int SearchError() {
+    constexpr int someIgnored = 9927; // the other words were searched for
+    for (const TMessageRecord& error : db1.lastErrors)
+        if (error.Number != someIgnored) return error.Number ? error.Number : -1;
+    return 0;
+}
+
 QString WhySearchFailed(int error) {
     switch (error) {
     case 7603:

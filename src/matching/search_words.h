@@ -15,5 +15,6 @@ QString CheckAdvancedBooleanSearch(const QString& typed);
 // behind it to the word: "C++".
 QStringList KeyWordsOf(const QString& words);
 
-// What to tell the user whose words the server couldn't search for, by the server's number of the error.
-QString WhySearchFailed(int error);
+// The server's number of what went wrong with the last search; 0: nothing. Some servers only mention it.
+int SearchError();
+QString WhySearchFailed(int error); // for its user

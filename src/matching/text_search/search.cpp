@@ -91,13 +91,14 @@ bool ExecuteSearch(const QString& key) {
     try {
         const WaitCursor wait;
         const QuietErrors quiet; // they are told in the user's words
+        db1.lastErrors.clear();
         db1.Execute("EXECUTE QORZS_EXEC_CRITERIA " + QuotedStr(key));
-        return true;
+        if (!SearchError()) return true;
     } catch (const EUserAbort&) {
         return false;
     } catch (const ESQLError&) {
     }
-    const int error = db1.lastErrors.isEmpty() ? 0 : db1.lastErrors.first().Number;
+    const int error = SearchError();
     if (error == 7619) return runAsFreeText(key);
     inform(WhySearchFailed(error));
     return false;
