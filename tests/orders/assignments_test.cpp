@@ -438,6 +438,23 @@ TEST_F(WorkedOrder, AsksBeforeAnAcceptedOfferIsLostWithItsDays) {
     EXPECT_EQ(one(booked), "1");
 }
 
+// The offer began with the order's first day, which has passed; nobody else has changed anything meanwhile.
+TEST_F(WorkedOrder, CanBeAcceptedForTheDaysThatAreLeft) {
+    for (const int day : {-1, 3})
+        db1.Execute(QString("DECLARE @Day datetime = DATEADD(day, %1, CONVERT(date, GETDATE())), @Start datetime "
+                            "SET @Start = DATEADD(hour, 8, @Day) EXECUTE ORDER_SCHEDULE_INSERT '%2', @Day, @Start, 480, 1")
+                        .arg(day)
+                        .arg(order));
+    db1.Execute("UPDATE OrderMaster SET Start_DateTime = DATEADD(day, -9, GETDATE()) WHERE Order_ID = '" + order + "'");
+    RegisterRequest<ScheduleDays>([](const ScheduleDays& days) { PutOnMatchingDays(days.assignment, days.order, days.employee); });
+    EXPECT_TRUE(offer(people[0], [](TBForm& form) {
+        form.fieldNamed(u"rbAccepted")->SetEditText("1");
+        form.findChild<QAbstractButton*>("btnCalendar")->click();
+        Click(form, "Save");
+    }));
+    EXPECT_EQ(rows("DATEDIFF(day, GETDATE(), Start_DateTime), IsOffered"), QStringList("3|0|"));
+}
+
 TEST_F(WorkedOrder, IsOfferedToManyWithWhatWasAnsweredBefore) {
     const auto shown = [](TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); };
     EXPECT_TRUE(offer(

@@ -246,7 +246,8 @@ bool TBaseForm::Save() {
     FSavingSuccess = true;
     FWasNew = false;
     for (TQORPanel* field : fields())
-        if (field->GetDataValueChanged()) field->A_QORStored.reset(); // as the server has it is known once it is read again
+        if (added || field->GetDataValueChanged()) // a new one began with the values of another record
+            field->A_QORStored.reset();            // as the server has it is known once it is read again
     ClearChanges();
     if (added && beginsWithHistory(*this)) HistoryStartJob(QStringLiteral("1"));
     recordChanges.Tell(table(), FPrimaryID, this);
