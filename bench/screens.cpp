@@ -108,21 +108,22 @@ void buildMatch() {
 
 // Everybody who is active, and how his time suits the days of an order.
 void buildByDays() {
-    db1.Execute("DELETE FROM ZMCriteriaQuick WHERE ZentraMATCHKey = '00000005' DELETE FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = '00000005' "
-                "INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue) VALUES "
-                "('00000005', 1, 129, 0, '=', '1') "
-                "INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria) "
-                "VALUES ('00000005', 1, 266, 0, '>=', '50', 1) "
-                "UPDATE ZentraMATCHSearches SET OrderKey = NULL WHERE OrderKey = '" +
-                QString(cast::dayOrder) + "' UPDATE ZentraMATCHSearches SET OrderKey = '" + cast::dayOrder +
-                "' WHERE ZentraMATCHKey = '00000005'");
+    db1.Execute(
+        "DELETE FROM ZMCriteriaQuick WHERE ZentraMATCHKey = '00000005' DELETE FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = '00000005' "
+        "INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue) VALUES "
+        "('00000005', 1, 129, 0, '=', '1') "
+        "INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria) "
+        "VALUES ('00000005', 1, 266, 0, '>=', '50', 1) "
+        "UPDATE ZentraMATCHSearches SET OrderKey = NULL WHERE OrderKey = '" +
+        QString(cast::dayOrder) + "' UPDATE ZentraMATCHSearches SET OrderKey = '" + cast::dayOrder + "' WHERE ZentraMATCHKey = '00000005'");
     if (!BuildMatch({.match = "00000005", .order = cast::dayOrder})) throw std::runtime_error("The match has failed.");
 }
 
 // A match of nine in ten people, and all of them are taken off it.
 void emptyMatch() {
-    db1.Execute("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) SELECT '00000005', Employee_ID FROM EmployeeMaster "
-                "WHERE Employee_ID NOT LIKE '%0' AND Employee_ID NOT IN (SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = '00000005')");
+    db1.Execute(
+        "INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) SELECT '00000005', Employee_ID FROM EmployeeMaster "
+        "WHERE Employee_ID NOT LIKE '%0' AND Employee_ID NOT IN (SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = '00000005')");
     open({.screen = "ZM01", .record = "00000005"}, [](TBForm& match) {
         match.findChild<TQORGridSQL*>("viewGridSQL")->SetRow(1);
         match.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Remove Candidates to End of List")->trigger();

@@ -77,11 +77,12 @@ QString InitializeZentraMATCH(const QString& order, const QString& description) 
     const QString key = GetZentraMATCHKeyFromOrder(order);
     if (!key.isEmpty()) return key;
     const QString given = description.simplified();
-    return make(order, !given.isEmpty() ? given
-                                        : db1.ExecuteCommand("SELECT RTRIM(ISNULL(Position_Title, 'People')) + ' for ' + Customer_Name FROM "
-                                                             "OrderMaster OM, CustomerMaster CM WHERE CM.Customer_ID = OM.Customer_ID "
-                                                             "AND Order_ID = " +
-                                                             QuotedStr(order)));
+    return make(order, !given.isEmpty()
+                           ? given
+                           : db1.ExecuteCommand("SELECT RTRIM(ISNULL(Position_Title, 'People')) + ' for ' + Customer_Name FROM "
+                                                "OrderMaster OM, CustomerMaster CM WHERE CM.Customer_ID = OM.Customer_ID "
+                                                "AND Order_ID = " +
+                                                QuotedStr(order)));
 }
 
 QString AssignZentraMATCHKeyToOrder(const QString& match, const QString& order) {

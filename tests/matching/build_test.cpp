@@ -139,8 +139,8 @@ INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTim
         const char* found;
         Asks asked;
     } cases[] = {
-        {"Ann", {72, "LIKE", "(312) 555-01"}}, {"Ann Bob Dee", {33, "=", "1"}},       {"Eve", {33, "=", "N"}},
-        {"Bob", {181, "<=", "01/31/2025"}},    {"Ann", {181, "=", "06/01/2025"}},     {"Bob", {103, "<=", "01/31/2025"}},
+        {"Ann", {72, "LIKE", "(312) 555-01"}}, {"Ann Bob Dee", {33, "=", "1"}},   {"Eve", {33, "=", "N"}},
+        {"Bob", {181, "<=", "01/31/2025"}},    {"Ann", {181, "=", "06/01/2025"}}, {"Bob", {103, "<=", "01/31/2025"}},
         {"Dee", {103, ">=", "02/01/2025"}},
     };
     for (const auto& test : cases) {

@@ -358,8 +358,9 @@ int TfrmZMAssignOffer::otherAssignments() const {
 bool TfrmZMAssignOffer::saveAssignment() {
     for (int known = knownAssignments_; !Save(); known = knownAssignments_) {
         if (knownAssignments_ == known) return false;
-        const bool toThisOrder = db1.DoesTableRowExist("OrderAssignment", QString("End_Actual_Date IS NULL AND Order_ID = %1 AND Employee_ID = %2")
-                                                                              .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee)));
+        const bool toThisOrder =
+            db1.DoesTableRowExist("OrderAssignment", QString("Order_ID = %1 AND Employee_ID = %2 AND End_Actual_Date IS NULL")
+                                                         .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee)));
         if (!confirm(QString("Somebody else has just assigned this employee%1.\r\rContinue with assignment offer ?")
                          .arg(toThisOrder ? " to this order" : "")))
             return false;
