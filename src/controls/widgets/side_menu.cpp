@@ -71,7 +71,7 @@ public:
     QSize sizeHint() const override {
         int width = QWIDGETSIZE_MAX;
         for (const QWidget* menu = parentWidget(); menu; menu = menu->parentWidget()) width = std::min(width, menu->maximumWidth());
-        const QRect room(0, 0, width - 16 - before - after, QWIDGETSIZE_MAX);
+        const QRect room(0, 0, width - 16 - before - behind(), QWIDGETSIZE_MAX);
         const int height = fontMetrics().boundingRect(room, alignment, lines()).height();
         QSize size(QToolButton::sizeHint().width(), height + 14);
         if (inRow()) size.setWidth(fontMetrics().size(Qt::TextShowMnemonic, lines()).width() + before + after + 6);
@@ -134,7 +134,7 @@ protected:
         bold.setBold(current);
         painter.setFont(bold);
         painter.setPen(!isEnabled() ? QColor(0xa9, 0xb1, 0xb8) : current ? QColor(0x2f, 0x5f, 0x93) : house::text);
-        painter.drawText(rect().adjusted(before, 0, -after, 0), alignment, lines());
+        painter.drawText(rect().adjusted(before, 0, -behind(), 0), alignment, lines());
         if (!defaultAction()->menu() || inRow()) return;
         painter.setPen(QColor(0x76, 0x81, 0x8c));
         painter.drawText(rect().adjusted(0, 0, -after, 0), Qt::AlignVCenter | Qt::AlignRight, QStringLiteral("\u203a"));
@@ -144,6 +144,7 @@ private:
     static constexpr int before = 10, after = 4;
     static constexpr int alignment = Qt::AlignVCenter | Qt::TextShowMnemonic | Qt::TextWordWrap;
     bool besideMe(const QWidget* widget) const { return widget && widget->parentWidget() == parentWidget(); }
+    int behind() const { return defaultAction()->menu() && !inRow() ? after + 10 : after; } // the arrow stands apart from the text
     bool inRow() const { return sizePolicy().horizontalPolicy() != QSizePolicy::Expanding; }
     QString lines() const { // below one another they find their own lines
         return defaultAction()->text().replace(QStringLiteral("<br>"), inRow() ? QStringLiteral("\n") : QStringLiteral(" "));

@@ -18,7 +18,7 @@ namespace {
 class Remark : public TQORxEdit {
 public:
     using TQORxEdit::TQORxEdit;
-    int editWidth() const override { return house::shortEdit; }
+    int editWidth() const override { return house::shortEdit * 3 / 5; }
 };
 
 } // namespace
