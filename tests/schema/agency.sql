@@ -172,7 +172,7 @@ BEGIN
     SELECT TOP 1 @Table = TableName, @Column = ColumnName FROM #Keyed
     DELETE FROM #Keyed WHERE TableName = @Table
     SET @Statement = 'INSERT INTO #Fault SELECT ''keys'', ''The next key of ' + @Table + ' is taken'', MAX(' + @Column + ') FROM ' + @Table
-                   + ' HAVING CONVERT(int, MAX(' + @Column + ')) > (SELECT CASE WHEN LastKey > LastNumber THEN LastKey ELSE LastNumber END FROM KeySequence WHERE SequenceName = ''' + @Table + ''')'
+                   + ' WHERE ' + @Column + ' NOT LIKE ''%[^0-9]%'' HAVING CONVERT(int, MAX(' + @Column + ')) > (SELECT CASE WHEN LastKey > LastNumber THEN LastKey ELSE LastNumber END FROM KeySequence WHERE SequenceName = ''' + @Table + ''')'
     EXECUTE (@Statement)
 END
 GO
@@ -277,7 +277,8 @@ INSERT INTO #Fault SELECT 'timeslips', 'A week doesn''t end on the day that the 
 FROM AIM_Timecard SLIP
 WHERE DATEPART(weekday, WeekEnding) <> (SELECT CONVERT(int, CONVERT(varchar(5), ValueString)) FROM QORSysConfig WHERE ConfigKey = 'TimecardManager\DayWeekending')
 GO
-INSERT INTO #Fault SELECT 'timeslips', 'A week is entered twice', AssignmentKey FROM AIM_Timecard GROUP BY AssignmentKey, WeekEnding HAVING COUNT(*) > 1
+-- Corrections come in a later batch.
+INSERT INTO #Fault SELECT 'timeslips', 'A week is entered twice', AssignmentKey FROM AIM_Timecard GROUP BY BatchKey, AssignmentKey, WeekEnding HAVING COUNT(*) > 1
 -- Weeks whose batches are posted are complete. Orders with single days count only where there are shifts.
 INSERT INTO #Fault SELECT 'timeslips', 'Somebody worked a posted week without a slip', OA.Assignment_ID
 FROM OrderAssignment OA, (SELECT DISTINCT SLIP.WeekEnding FROM AIM_Timecard SLIP, AIM_Batch HEAD WHERE HEAD.BatchKey = SLIP.BatchKey AND HEAD.PayrollStatus = '9') WORKED
@@ -302,22 +303,29 @@ INSERT INTO #Fault SELECT 'money', 'A rate isn''t in whole cents', Assignment_ID
 FROM OrderAssignment WHERE RateRGPay <> ROUND(RateRGPay, 2) OR RateOTPay <> ROUND(RateOTPay, 2) OR RateDTPay <> ROUND(RateDTPay, 2)
     OR RateRGBill <> ROUND(RateRGBill, 2) OR RateOTBill <> ROUND(RateOTBill, 2) OR RateDTBill <> ROUND(RateDTBill, 2)
 GO
+-- What corrections take back may wait for the person's next check.
 INSERT INTO #Fault SELECT 'money', 'A posted pay line is on no check, or on two valid ones', CONVERT(varchar(10), LINE.LineKey)
 FROM AIM_Batch HEAD, AIM_Timecard SLIP, AIM_TimecardLine LINE
 WHERE SLIP.BatchKey = HEAD.BatchKey AND LINE.TimecardKey = SLIP.TimecardKey AND HEAD.PayrollStatus = '9' AND LINE.PayAmount <> 0
+  AND LINE.LineKey NOT IN (SELECT LineKey FROM PRWaitingLine)
   AND (NOT EXISTS (SELECT * FROM PRHistEarn EARN WHERE EARN.TimecardLineKey = LINE.LineKey AND EARN.Amount = LINE.PayAmount)
        OR (SELECT COUNT(*) FROM PRHistEarn EARN, PRHist CHK WHERE EARN.TimecardLineKey = LINE.LineKey AND CHK.PRHistoryKey = EARN.PRHistoryKey
        AND CHK.VoidDateTime IS NULL) > 1)
 GO
+INSERT INTO #Fault SELECT 'money', 'Somebody''s waiting pay would make a check', MIN(CONVERT(varchar(10), WAITING.LineKey))
+FROM PRWaitingLine WAITING, AIM_TimecardLine LINE, AIM_Timecard SLIP
+WHERE LINE.LineKey = WAITING.LineKey AND SLIP.TimecardKey = LINE.TimecardKey GROUP BY SLIP.EmployeeKey HAVING SUM(LINE.PayAmount) > 0
+GO
 INSERT INTO #Fault SELECT 'money', 'A posted bill line isn''t on one invoice', CONVERT(varchar(10), LINE.LineKey)
 FROM AIM_Batch HEAD, AIM_Timecard SLIP, AIM_TimecardLine LINE
 WHERE SLIP.BatchKey = HEAD.BatchKey AND LINE.TimecardKey = SLIP.TimecardKey AND HEAD.BillingStatus = '9' AND LINE.BillAmount <>
-      ISNULL((SELECT SUM(BILLED.Amount) FROM EINVLineCastDYN BILLED WHERE BILLED.TimecardLineKey = LINE.LineKey AND BILLED.DYNDocType = 1), 0)
+      ISNULL((SELECT SUM(BILLED.Amount) FROM EINVLineCastDYN BILLED WHERE BILLED.TimecardLineKey = LINE.LineKey AND BILLED.Amount * LINE.BillAmount > 0), 0)
 GO
 -- Hours x rates are what each person was paid and each customer billed. A reissued check repeats the lines of the first.
 INSERT INTO #Fault SELECT 'money', 'A person''s slips don''t add up to the checks', ISNULL(WORKED.EmployeeKey, PAID.EmployeeKey)
 FROM (SELECT SLIP.EmployeeKey, SUM(ROUND(LINE.PayUnits * LINE.PayRate, 2)) AS Amount FROM AIM_Batch HEAD, AIM_Timecard SLIP, AIM_TimecardLine LINE
-      WHERE SLIP.BatchKey = HEAD.BatchKey AND LINE.TimecardKey = SLIP.TimecardKey AND HEAD.PayrollStatus = '9' GROUP BY SLIP.EmployeeKey) WORKED
+      WHERE SLIP.BatchKey = HEAD.BatchKey AND LINE.TimecardKey = SLIP.TimecardKey AND HEAD.PayrollStatus = '9'
+        AND LINE.LineKey NOT IN (SELECT LineKey FROM PRWaitingLine) GROUP BY SLIP.EmployeeKey) WORKED
 FULL JOIN (SELECT CHK.EmployeeKey, SUM(EARN.Amount) AS Amount FROM PRHist CHK, PRHistEarn EARN
       WHERE EARN.PRHistoryKey = CHK.PRHistoryKey AND CHK.OriginalPRHistoryKey = CHK.PRHistoryKey GROUP BY CHK.EmployeeKey) PAID
   ON PAID.EmployeeKey = WORKED.EmployeeKey
@@ -328,7 +336,8 @@ FROM (SELECT COALESCE(FORMER.CustomerKey, OA.Customer_ID, OM.Customer_ID) AS Cus
       LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey LEFT JOIN OrderMaster OM ON OM.Order_ID = SLIP.OrderKey -- a placement has no assignment
       LEFT JOIN CustomerBillingProfile FORMER ON FORMER.BillingProfileKey = SLIP.BillingProfileKey
       WHERE HEAD.BillingStatus = '9' GROUP BY COALESCE(FORMER.CustomerKey, OA.Customer_ID, OM.Customer_ID)) WORKED
-FULL JOIN (SELECT CustomerKey, SUM(Amount) AS Amount FROM EINVLineCastDYN WHERE DYNDocType = 1 GROUP BY CustomerKey) BILLED
+FULL JOIN (SELECT BILLED.CustomerKey, SUM(BILLED.Amount) AS Amount FROM EINVLineCastDYN BILLED, AIM_TimecardLine LINE
+      WHERE LINE.LineKey = BILLED.TimecardLineKey AND BILLED.Amount * LINE.BillAmount > 0 GROUP BY BILLED.CustomerKey) BILLED
   ON BILLED.CustomerKey = WORKED.Customer_ID
 WHERE ISNULL(WORKED.Amount, 0) <> ISNULL(BILLED.Amount, 0)
 GO
@@ -339,6 +348,8 @@ WHERE Gross <> (SELECT SUM(Amount) FROM PRHistEarn EARN WHERE EARN.PRHistoryKey 
    OR Gross - CheckAmount <> TaxFederal + TaxState + TaxLocal + TaxWC + Deductions OR CheckAmount < 0
    OR CheckAmount <> (SELECT SUM(Amount) FROM PRHistNet NET WHERE NET.PRHistoryKey = CHK.PRHistoryKey)
 GO
+INSERT INTO #Fault SELECT 'money', 'An invoice is below zero, or a credit memo above', DocumentKey
+FROM AR_DOCUMENT WHERE DocumentKey LIKE 'IVC%' AND Amount < 0 OR DocumentKey LIKE 'CRM%' AND Amount > 0
 INSERT INTO #Fault SELECT 'money', 'A document isn''t the sum of its lines, or they don''t print together', DocumentKey
 FROM AR_DOCUMENT DOC
 WHERE Amount <> (SELECT SUM(Amount) FROM EINVLineCastDYN LINE WHERE LINE.DYNInvcNmbr = DOC.DocumentKey) OR ABS(PaidAmount) > ABS(Amount)

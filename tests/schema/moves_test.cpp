@@ -41,7 +41,7 @@ protected:
                          + ' site ' + ISNULL(RIGHT(Supplement_ID, 1), '-') FROM OrderMaster WHERE Order_ID = 'O0000001')
                  + (SELECT ', closed ' + RIGHT(Division_ID, 1) + RIGHT(Customer_ID, 1) + ISNULL(RIGHT(TakenContactKey, 1), '-') FROM OrderMaster WHERE Order_ID = 'O0000002')
                  + ', people' + (SELECT STRING_AGG(' ' + RIGHT(Division_ID, 1) + RIGHT(Customer_ID, 1), '') FROM OrderAssignment)
-                 + ', slips ' + (SELECT STRING_AGG(ISNULL(RIGHT(BillingProfileKey, 1), '-'), '') FROM AIM_Timecard)
+                 + ', slips ' + (SELECT STRING_AGG(ISNULL(RIGHT(BillingProfileKey, 1), '-'), '') WITHIN GROUP (ORDER BY TimecardKey) FROM AIM_Timecard)
                  + ', tasks' + (SELECT STRING_AGG(' ' + RIGHT(DivisionKey, 1) + RIGHT(CustomerKey, 1) + ISNULL(RIGHT(ContactKey, 1), '-'), '') FROM Planner)
                  + (SELECT ', entry ' + RIGHT(Division_ID, 1) + RIGHT(Customer_ID, 1) FROM History))");
     }

@@ -30,9 +30,8 @@ BEGIN
     -- Each branch has its share of the net amount; the first one has the odd cents.
     DELETE FROM PRHistNet WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #Check)
     INSERT INTO PRHistNet (PRHistoryKey, Branch, Amount)
-    SELECT CHK.PRHistoryKey, EARN.BranchKey, ROUND(SUM(EARN.Amount) * CHK.CheckAmount / CHK.Gross, 2)
+    SELECT CHK.PRHistoryKey, EARN.BranchKey, CASE WHEN CHK.Gross <> 0 THEN ROUND(SUM(EARN.Amount) * CHK.CheckAmount / CHK.Gross, 2) ELSE 0 END
     FROM PRHist CHK INNER JOIN #Check TOTALLED ON TOTALLED.PRHistoryKey = CHK.PRHistoryKey INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey
-    WHERE CHK.Gross <> 0
     GROUP BY CHK.PRHistoryKey, EARN.BranchKey, CHK.CheckAmount, CHK.Gross
     UPDATE PRHistNet
     SET Amount = PRHistNet.Amount + CHK.CheckAmount - (SELECT SUM(SHARE.Amount) FROM PRHistNet SHARE WHERE SHARE.PRHistoryKey = PRHistNet.PRHistoryKey)
@@ -41,7 +40,8 @@ BEGIN
 END
 GO
 
--- Pays an approved batch: a check for each employee and payroll company.
+-- Pays an approved batch: a check for each employee and payroll company. What corrections take back is held back from his other
+-- hours, in this batch or in the next one that has any.
 CREATE PROCEDURE BACKOFFICE_PAY @BatchKey int AS
 BEGIN
     SET NOCOUNT ON
@@ -52,13 +52,21 @@ BEGIN
     IF @Payday > GETDATE() SET @Payday = CONVERT(varchar(10), GETDATE(), 101)
     INSERT INTO BATCH (BatchKey, Status, BatchType, Description50) VALUES (@Run, 'C', 'PRR', 'Time slips ' + CONVERT(varchar(10), @BatchKey))
 
+    SELECT LINE.LineKey INTO #Due FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey WHERE SLIP.BatchKey = @BatchKey AND LINE.PayAmount <> 0
+    INSERT INTO #Due (LineKey)
+    SELECT WAITING.LineKey
+    FROM PRWaitingLine WAITING INNER JOIN AIM_TimecardLine LINE ON LINE.LineKey = WAITING.LineKey INNER JOIN AIM_Timecard SLIP ON SLIP.TimecardKey = LINE.TimecardKey
+    WHERE SLIP.EmployeeKey IN (SELECT EmployeeKey FROM AIM_Timecard WHERE BatchKey = @BatchKey)
+    DELETE FROM PRWaitingLine WHERE LineKey IN (SELECT LineKey FROM #Due)
+
     SELECT LINE.LineKey, SLIP.EmployeeKey, BRANCH.PRTaxGroupKey, BRANCH.Branch_ID, BRANCH.Department, TAXES.Corporation,
            LINE.PayBillCode, CODE.EarningsType, LINE.PayUnits, LINE.PayRate, LINE.PayAmount, CM.Customer_Name, SLIP.WeekEnding, OM.Billing_Code,
            RTRIM(OM.WCState) + ' - ' + OM.WCCode AS WCCode, OM.WCCode AS WCClass, RATE.CalculationPercent AS WCPercent, OM.UCState, ISNULL(OA.EmployeeTaxState, OM.UCState) AS StateWith,
            OA.Assignment_ID, CM.Customer_ID, OA.Division_ID, BILL.BillingProfileKey, OM.Order_ID
     INTO #Pay
-    FROM AIM_Timecard SLIP
-         INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0
+    FROM #Due DUE
+         INNER JOIN AIM_TimecardLine LINE ON LINE.LineKey = DUE.LineKey
+         INNER JOIN AIM_Timecard SLIP ON SLIP.TimecardKey = LINE.TimecardKey
          INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
          INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
          INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
@@ -67,7 +75,6 @@ BEGIN
          INNER JOIN CFG_BranchProfile BRANCH ON BRANCH.Branch_ID = ISNULL(SLIP.Branch_ID, OM.Branch_ID)
          INNER JOIN PR_TAX_GROUP TAXES ON TAXES.PRTaxGroupKey = BRANCH.PRTaxGroupKey
          LEFT JOIN WCRate RATE ON RATE.WCPolicyKey = OM.WCState AND RATE.WCCode = OM.WCCode
-    WHERE SLIP.BatchKey = @BatchKey
 
     INSERT INTO PRHist (EmployeeKey, BatchKey, PRTaxGroupKey, BranchKey, CheckbookKey, CheckDate, HandlingCode, EMNameFirstLast, EMNameLastFirst, EMSSN)
     SELECT PAY.EmployeeKey, @Run, PAY.PRTaxGroupKey, MIN(PAY.Branch_ID),
@@ -133,15 +140,19 @@ BEGIN
            'R', (SELECT LastWeekEnding FROM AIM_Batch WHERE BatchKey = @BatchKey), TAX.MagMedia01, CHK.BranchKey
     FROM #Tax TAX INNER JOIN PRHist CHK ON CHK.PRHistoryKey = TAX.PRHistoryKey WHERE TAX.Amount <> 0
     EXECUTE PR_TOTAL_CHECKS NULL, @Run
+    INSERT INTO PRWaitingLine (LineKey)
+    SELECT EARN.TimecardLineKey FROM PRHist CHK INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey WHERE CHK.BatchKey = @Run AND CHK.CheckAmount < 0
+    DELETE FROM PRHist WHERE BatchKey = @Run AND CheckAmount < 0
 
     -- Pending deductions, in the order in which they were entered, as far as the money goes.
     DECLARE @Row int, @Check int, @Asked money, @Left money
-    SELECT @Row = MIN(RowKey) FROM AIM_Deduction WHERE BatchKey = @BatchKey
+    SELECT @Row = MIN(RowKey) FROM AIM_Deduction WHERE BatchKey = @BatchKey OR IsWaiting = 1
     WHILE @Row IS NOT NULL
     BEGIN
         SET @Check = NULL
         SELECT @Check = MIN(CHK.PRHistoryKey) FROM PRHist CHK, AIM_Deduction ASKED
         WHERE ASKED.RowKey = @Row AND CHK.BatchKey = @Run AND CHK.EmployeeKey = ASKED.EmployeeKey
+        UPDATE AIM_Deduction SET IsWaiting = CASE WHEN @Check IS NULL THEN 1 ELSE 0 END WHERE RowKey = @Row
         IF @Check IS NOT NULL
         BEGIN
             SELECT @Left = CHK.CheckAmount, @Asked = ROUND(CASE RTRIM(ASKED.DeductionMethod) WHEN '1' THEN CHK.Gross * ASKED.Amount / 100
@@ -153,7 +164,7 @@ BEGIN
             FROM AIM_Deduction ASKED, PRHist CHK WHERE ASKED.RowKey = @Row AND CHK.PRHistoryKey = @Check
             EXECUTE PR_TOTAL_CHECKS @Check
         END
-        SELECT @Row = MIN(RowKey) FROM AIM_Deduction WHERE BatchKey = @BatchKey AND RowKey > @Row
+        SELECT @Row = MIN(RowKey) FROM AIM_Deduction WHERE RowKey > @Row AND (BatchKey = @BatchKey OR IsWaiting = 1)
     END
 
     UPDATE PRHist SET CheckbookKey = NULL WHERE BatchKey = @Run AND CheckAmount <= 0
@@ -170,11 +181,12 @@ BEGIN
 END
 GO
 
--- Bills an approved batch: an invoice for each billing profile, or several where the profile asks for a break.
+-- Bills an approved batch: an invoice for each billing profile, or several where the profile asks for a break. Where corrections
+-- take back more than was worked, the customer gets a credit memo.
 CREATE PROCEDURE BACKOFFICE_INVOICE @BatchKey int AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Run int, @Key char(8), @Last int
+    DECLARE @Run int, @Key char(8)
     EXECUTE TakeNextKey 'BATCH', @Key OUTPUT
     SET @Run = CONVERT(int, @Key)
     INSERT INTO BATCH (BatchKey, Status, BatchType, Description50) VALUES (@Run, 'C', 'ARI', 'Time slips ' + CONVERT(varchar(10), @BatchKey))
@@ -197,15 +209,17 @@ BEGIN
          LEFT JOIN CodeRMPaymentTerms TERMS ON TERMS.Code = BILL.CreditTerms
     WHERE SLIP.BatchKey = @BatchKey
 
-    SELECT @Last = ISNULL(MAX(CONVERT(int, SUBSTRING(DocumentKey, 4, 7))), 0) FROM AR_DOCUMENT WITH (UPDLOCK, HOLDLOCK) WHERE DocumentKey LIKE 'IVC%'
-    SELECT Invoice, 'IVC' + RIGHT('0000000' + CONVERT(varchar(7), @Last + ROW_NUMBER() OVER (ORDER BY Invoice)), 7) AS DocumentKey
-    INTO #Invoice FROM (SELECT DISTINCT Invoice FROM #Bill) DIFFERENT
+    SELECT Invoice, CASE WHEN SUM(BillAmount) < 0 THEN 'CRM' ELSE 'IVC' END AS Kind INTO #Kind FROM #Bill GROUP BY Invoice
+    SELECT KIND.Invoice, KIND.Kind + RIGHT('0000000' + CONVERT(varchar(7), LAST.Number + ROW_NUMBER() OVER (PARTITION BY KIND.Kind ORDER BY KIND.Invoice)), 7) AS DocumentKey,
+           CASE KIND.Kind WHEN 'CRM' THEN 2 ELSE 1 END AS DocType
+    INTO #Invoice FROM #Kind KIND INNER JOIN LastDocument LAST ON LAST.Kind = KIND.Kind
     INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, BatchKey, DocumentDate, DueDate, Amount)
     SELECT INVOICE.DocumentKey, BILL.BillingProfileKey, @Run, HEAD.InvoiceDate, DATEADD(day, ISNULL(BILL.DueDays, 0), HEAD.InvoiceDate), SUM(BILL.BillAmount)
     FROM #Bill BILL INNER JOIN #Invoice INVOICE ON INVOICE.Invoice = BILL.Invoice INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = @BatchKey
     GROUP BY INVOICE.DocumentKey, BILL.BillingProfileKey, HEAD.InvoiceDate, BILL.DueDays
     INSERT INTO EINVLineCastDYN (DYNInvcNmbr, IsPrintNeeded, BPTemplateCode, OMProfitCenterKey, InvoiceDate, CustomerKey, Amount, Invoice_Delivery_Method, DYNDocType, PurchaseOrder, TimecardLineKey)
-    SELECT INVOICE.DocumentKey, 1, BILL.InvoiceFormat, BILL.Branch_ID, HEAD.InvoiceDate, BILL.Customer_ID, BILL.BillAmount, BILL.Invoice_Delivery_Method, 1, BILL.PurchaseOrder, BILL.LineKey
+    SELECT INVOICE.DocumentKey, CASE INVOICE.DocType WHEN 1 THEN 1 ELSE 0 END, BILL.InvoiceFormat, BILL.Branch_ID, HEAD.InvoiceDate, BILL.Customer_ID, BILL.BillAmount, BILL.Invoice_Delivery_Method,
+           INVOICE.DocType, BILL.PurchaseOrder, BILL.LineKey
     FROM #Bill BILL INNER JOIN #Invoice INVOICE ON INVOICE.Invoice = BILL.Invoice INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = @BatchKey
     UPDATE OrderCareer
     SET InvoicePrintDate = GETDATE(), InvoiceDYNInvcNmbr = INVOICE.DocumentKey

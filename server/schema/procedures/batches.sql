@@ -110,8 +110,11 @@ CREATE PROCEDURE QORAIM_BatchProof @BatchKey int AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    DECLARE @Status varchar(3), @IsPaidOutside bit
+    DECLARE @Status varchar(3), @IsPaidOutside bit, @LastDay int, @Holiday varchar(6)
     SELECT @IsPaidOutside = COUNT(*) FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP'
+    SET @LastDay = 1
+    SELECT @LastDay = CONVERT(int, ValueString) FROM QORSysConfig WHERE ConfigKey = 'TimecardManager\DayWeekending'
+    SELECT @Holiday = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\HolidayCode'
     BEGIN TRANSACTION
     SELECT @Status = PayrollStatus FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey -- no slip changes until the status is set
     DELETE FROM AID_BatchError WHERE BatchKey = @BatchKey
@@ -155,6 +158,33 @@ BEGIN
     WHERE SLIP.BatchKey = @BatchKey AND CODE.EarningsType IN ('RG', 'OT', 'DT')
     GROUP BY SLIP.BatchKey, SLIP.TimecardKey
     HAVING SUM(LINE.PayUnits + LINE.VendorUnits) > 168
+    UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', LINE.PayBillCode + ': ' + CONVERT(varchar(20), CONVERT(money, LINE.PayUnits + LINE.VendorUnits)) + ' units are paid, ' + CONVERT(varchar(20), CONVERT(money, LINE.BillUnits)) + ' are billed'
+    FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+    WHERE SLIP.BatchKey = @BatchKey AND CODE.IsCopyPay = 1 AND CODE.IsAmountOnly = 0 AND LINE.PayUnits + LINE.VendorUnits <> LINE.BillUnits
+    UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'The slip is below zero: ' + CONVERT(varchar(20), SUM(LINE.PayAmount + LINE.VendorAmount)) + ' to pay, ' + CONVERT(varchar(20), SUM(LINE.BillAmount)) + ' to bill'
+    FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+    WHERE SLIP.BatchKey = @BatchKey
+    GROUP BY SLIP.BatchKey, SLIP.TimecardKey
+    HAVING SUM(LINE.PayAmount + LINE.VendorAmount) < 0 OR SUM(LINE.BillAmount) < 0
+    UNION ALL
+    SELECT ASKED.BatchKey, NULL, 'W', RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' has a deduction (' + RTRIM(ASKED.DeductionKey) + '), but no pay in this batch'
+    FROM AIM_Deduction ASKED INNER JOIN EmployeeMaster EM ON EM.Employee_ID = ASKED.EmployeeKey
+    WHERE ASKED.BatchKey = @BatchKey
+      AND NOT EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+                      WHERE SLIP.BatchKey = @BatchKey AND SLIP.EmployeeKey = ASKED.EmployeeKey AND LINE.PayAmount > 0)
+    UNION ALL
+    SELECT @BatchKey, WEEK.TimecardKey, 'W', CONVERT(varchar(20), CONVERT(money, WEEK.Hours)) + ' regular hours in the week, over all assignments'
+    FROM (SELECT OWN.TimecardKey,
+                 (SELECT SUM(LINE.PayUnits + LINE.VendorUnits)
+                  FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+                  WHERE SLIP.EmployeeKey = OWN.EmployeeKey AND SLIP.WeekEnding > DATEADD(day, -7, OWN.LastDay) AND SLIP.WeekEnding <= OWN.LastDay
+                    AND CODE.EarningsType = 'RG' AND LINE.PayBillCode <> ISNULL(@Holiday, '')) AS Hours
+          FROM (SELECT EmployeeKey, LastDay, MIN(TimecardKey) AS TimecardKey
+                FROM (SELECT EmployeeKey, TimecardKey, DATEADD(day, (@LastDay + 12 - DATEDIFF(day, 0, WeekEnding) % 7) % 7, WeekEnding) AS LastDay FROM AIM_Timecard WHERE BatchKey = @BatchKey) DAYS
+                GROUP BY EmployeeKey, LastDay) OWN) WEEK
+    WHERE WEEK.Hours > 40
     SET @Status = CASE WHEN EXISTS (SELECT * FROM AID_BatchError WHERE BatchKey = @BatchKey AND Severity = 'E') THEN '8' ELSE '7' END
     UPDATE AIM_Batch
     SET PayrollStatus = CASE WHEN PayrollStatus IN ('0', '7', '8') THEN @Status ELSE PayrollStatus END,

@@ -19,7 +19,7 @@ CREATE PROCEDURE GL_CHECK_VOID @PRHistoryKey int, @EffectiveDate datetime, @Comm
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    DECLARE @New int, @Last int
+    DECLARE @New int
     BEGIN TRANSACTION
     UPDATE PRHist SET VoidDateTime = @EffectiveDate WHERE PRHistoryKey = @PRHistoryKey AND CheckbookKey IS NOT NULL AND VoidDateTime IS NULL
     IF @@ROWCOUNT = 0 -- or a colleague was faster
@@ -55,16 +55,22 @@ BEGIN
     END
     ELSE IF @VoidLineItems = 1
     BEGIN
-        SELECT @Last = ISNULL(MAX(CONVERT(int, SUBSTRING(DocumentKey, 4, 7))), 0) FROM AR_DOCUMENT WITH (UPDLOCK, HOLDLOCK) WHERE DocumentKey LIKE 'CRM%'
-        SELECT 'CRM' + RIGHT('0000000' + CONVERT(varchar(7), @Last + ROW_NUMBER() OVER (ORDER BY BILLED.DYNInvcNmbr)), 7) AS Credit, BILLED.DYNInvcNmbr
-        INTO #Credit FROM (SELECT DISTINCT LINE.DYNInvcNmbr FROM EINVLineCastDYN LINE, PRHistEarn EARN WHERE EARN.PRHistoryKey = @PRHistoryKey AND LINE.TimecardLineKey = EARN.TimecardLineKey) BILLED
+        -- All lines of the slips that it paid, fees too, but none a second time.
+        SELECT BILLED.DYNInvcNmbr, BILLED.TimecardLineKey, -BILLED.Amount AS Amount
+        INTO #Back
+        FROM EINVLineCastDYN BILLED INNER JOIN WorkDone WORK ON WORK.LineKey = BILLED.TimecardLineKey AND WORK.Sales * BILLED.Amount > 0
+        WHERE WORK.TimecardKey IN (SELECT PAID.TimecardKey FROM PRHistEarn EARN INNER JOIN AIM_TimecardLine PAID ON PAID.LineKey = EARN.TimecardLineKey WHERE EARN.PRHistoryKey = @PRHistoryKey)
+        SELECT DYNInvcNmbr, SUM(Amount) AS Amount, CASE WHEN SUM(Amount) > 0 THEN 'DRM' ELSE 'CRM' END AS Kind INTO #Sum FROM #Back GROUP BY DYNInvcNmbr -- what a credit memo gave is owed again
+        SELECT MEMO.Kind + RIGHT('0000000' + CONVERT(varchar(7), LAST.Number + ROW_NUMBER() OVER (PARTITION BY MEMO.Kind ORDER BY MEMO.DYNInvcNmbr)), 7) AS DocumentKey,
+               CASE MEMO.Kind WHEN 'CRM' THEN 2 ELSE 3 END AS DocType, MEMO.DYNInvcNmbr, MEMO.Amount
+        INTO #Memo FROM #Sum MEMO INNER JOIN LastDocument LAST ON LAST.Kind = MEMO.Kind
         INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, BatchKey, DocumentDate, DueDate, Amount)
-        SELECT CREDIT.Credit, DOC.BillingProfileKey, DOC.BatchKey, @EffectiveDate, DOC.DueDate,
-               (SELECT -SUM(LINE.Amount) FROM EINVLineCastDYN LINE, PRHistEarn EARN WHERE EARN.PRHistoryKey = @PRHistoryKey AND LINE.TimecardLineKey = EARN.TimecardLineKey AND LINE.DYNInvcNmbr = DOC.DocumentKey)
-        FROM #Credit CREDIT INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = CREDIT.DYNInvcNmbr
+        SELECT MEMO.DocumentKey, DOC.BillingProfileKey, DOC.BatchKey, @EffectiveDate, DOC.DueDate, MEMO.Amount
+        FROM #Memo MEMO INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = MEMO.DYNInvcNmbr
         INSERT INTO EINVLineCastDYN (DYNInvcNmbr, IsPrintNeeded, BPTemplateCode, OMProfitCenterKey, InvoiceDate, CustomerKey, Amount, Invoice_Delivery_Method, DYNDocType, PurchaseOrder, TimecardLineKey)
-        SELECT CREDIT.Credit, 0, LINE.BPTemplateCode, LINE.OMProfitCenterKey, @EffectiveDate, LINE.CustomerKey, -LINE.Amount, LINE.Invoice_Delivery_Method, 2, LINE.PurchaseOrder, LINE.TimecardLineKey
-        FROM #Credit CREDIT INNER JOIN EINVLineCastDYN LINE ON LINE.DYNInvcNmbr = CREDIT.DYNInvcNmbr INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = @PRHistoryKey AND EARN.TimecardLineKey = LINE.TimecardLineKey
+        SELECT MEMO.DocumentKey, 0, LINE.BPTemplateCode, LINE.OMProfitCenterKey, @EffectiveDate, LINE.CustomerKey, BACK.Amount, LINE.Invoice_Delivery_Method, MEMO.DocType, LINE.PurchaseOrder, LINE.TimecardLineKey
+        FROM #Memo MEMO INNER JOIN #Back BACK ON BACK.DYNInvcNmbr = MEMO.DYNInvcNmbr
+             INNER JOIN EINVLineCastDYN LINE ON LINE.DYNInvcNmbr = BACK.DYNInvcNmbr AND LINE.TimecardLineKey = BACK.TimecardLineKey
     END
     COMMIT TRANSACTION
 END

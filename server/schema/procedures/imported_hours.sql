@@ -22,7 +22,7 @@ BEGIN
     SELECT @Double = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\DoubletimeCode'
 
     -- A file's rate, else the assignment's. An amount is one unit at that rate. Day 0 was a Monday.
-    SELECT HOURS.AssignmentKey, HOURS.WeekEnding, HOURS.PayBillCode, HOURS.Reference, HOURS.Invoice1, HOURS.Invoice2, HOURS.Invoice3,
+    SELECT HOURS.AssignmentKey, HOURS.WeekEnding, CODE.Code AS PayBillCode, HOURS.Reference, HOURS.Invoice1, HOURS.Invoice2, HOURS.Invoice3,
            HOURS.RowNumber, OA.Employee_ID, OA.VendorKey, CASE WHEN OA.VendorKey IS NULL THEN 1 ELSE 0 END AS IsOwn,
            DATEADD(day, (@LastDay + 12 - DATEDIFF(day, 0, HOURS.WeekEnding) % 7) % 7, HOURS.WeekEnding) AS LastWeekEnding,
            CASE (SELECT ValueString FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType') WHEN 'DYN-QUEL' THEN OM.Branch_ID ELSE '' END AS Branch,
@@ -202,9 +202,11 @@ BEGIN
 END
 GO
 
--- What employees are still editing goes to their supervisors; the portal tells them.
+-- The portal tells people what their cards are marked with. What employees were editing goes to their supervisors (APP), or waits for
+-- its last hours (REM); what a supervisor returned can be edited again (REJ).
 CREATE PROCEDURE portal_ee_timecard_notify @Code varchar(15) AS
-UPDATE WEB_TIMECARD SET Status = 'P' WHERE Source = 'W' AND Status = '0' AND BatchKey IS NULL
+UPDATE WEB_TIMECARD SET NotifyType = @Code, Status = CASE @Code WHEN 'APP' THEN 'P' ELSE '0' END
+WHERE Source = 'W' AND Status = CASE @Code WHEN 'REJ' THEN 'R' ELSE '0' END AND BatchKey IS NULL
 GO
 
 -- Files whose pay codes have other names are read by a profile.

@@ -54,6 +54,7 @@ INSERT INTO ONBOARDING_STATUS_CODES (Onboarding_Status_ID, Name) VALUES
     ('500', 'Data Imported'), ('900', 'Overdue')
 
 INSERT INTO portal_timecard_notify_type (Code, Description, Screen_Text) VALUES
+    ('APP', 'Hours to approve', 'Your people have entered their hours for this week. Please approve them.'),
     ('REM', 'Reminder to enter hours', 'Please enter your hours for this week.'),
     ('REJ', 'Time card returned', 'Your supervisor returned your time card. Please correct it and send it again.')
 GO

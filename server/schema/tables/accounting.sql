@@ -52,7 +52,7 @@ CREATE TABLE GL_CHECKBOOK_REGISTER (
 )
 GO
 
--- Invoices (IVC...) and credit memos (CRM..., with amounts below zero).
+-- Invoices (IVC...), credit memos (CRM..., with amounts below zero) and debit memos (DRM...).
 CREATE TABLE AR_DOCUMENT (
     DocumentKey       varchar(20) NOT NULL PRIMARY KEY,
     BillingProfileKey char(8),
@@ -65,7 +65,7 @@ CREATE TABLE AR_DOCUMENT (
 )
 GO
 
--- Their lines. DYNDocType is 1 for an invoice and 2 for a credit memo; IsPrintNeeded the group that waits for print, or 0.
+-- Their lines. DYNDocType is 1 for an invoice, 2 for a credit memo and 3 for a debit memo; IsPrintNeeded the group that waits for print, or 0.
 CREATE TABLE EINVLineCastDYN (
     DYNInvcNmbr             varchar(21),
     IsPrintNeeded           int,

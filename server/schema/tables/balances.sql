@@ -24,13 +24,39 @@ FROM EmployeeMaster EM
 WHERE PAID.LastCheck IS NOT NULL
 GO
 
--- What the lines of an invoice cost, and how many hours they are. A credit memo takes both back.
+-- What became of each line of a slip: a voided check pays nobody, and a memo takes back what was billed. Only some units are
+-- hours: not those of fees, bonuses or miles.
+CREATE VIEW WorkDone AS
+SELECT LINE.LineKey, LINE.TimecardKey, LINE.BillAmount,
+       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') AND LINE.IsVoid = 0 THEN LINE.PayUnits + LINE.VendorUnits ELSE 0 END AS Hours,
+       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') AND LINE.IsCredited = 0 THEN LINE.BillUnits ELSE 0 END AS BillHours,
+       CASE LINE.IsCredited WHEN 0 THEN LINE.BillAmount ELSE 0 END AS Sales, CASE LINE.IsVoid WHEN 0 THEN LINE.PayAmount ELSE 0 END AS Wages,
+       CASE LINE.IsVoid WHEN 0 THEN LINE.PayAmount + LINE.VendorAmount ELSE 0 END AS Cost
+FROM (SELECT WORK.*, CASE WHEN EXISTS (SELECT * FROM EINVLineCastDYN BACK WHERE BACK.TimecardLineKey = WORK.LineKey AND BACK.Amount * WORK.BillAmount < 0) THEN 1 ELSE 0 END AS IsCredited,
+             ISNULL((SELECT MIN(CASE WHEN CHK.VoidDateTime IS NULL THEN 0 ELSE 1 END) FROM PRHistEarn EARN INNER JOIN PRHist CHK ON CHK.PRHistoryKey = EARN.PRHistoryKey
+                     WHERE EARN.TimecardLineKey = WORK.LineKey), 0) AS IsVoid
+      FROM AIM_TimecardLine WORK) LINE
+     LEFT JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+GO
+
+-- What the invoices of a billing profile cost, and how many hours they are. Sick days and holidays that the customer doesn't pay cost, too.
 CREATE VIEW BilledWork AS
-SELECT BILLED.DYNInvcNmbr AS DocumentKey, SIGN(BILLED.Amount) * (SLIP.PayAmount + SLIP.VendorAmount) AS Cost,
-       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN SIGN(BILLED.Amount) * SLIP.BillUnits ELSE 0 END AS Hours
-FROM EINVLineCastDYN BILLED
-     INNER JOIN AIM_TimecardLine SLIP ON SLIP.LineKey = BILLED.TimecardLineKey
-     INNER JOIN CodePayBill CODE ON CODE.Code = SLIP.PayBillCode
+SELECT DOC.BillingProfileKey, DOC.DocumentDate AS InvoiceDate, WORK.BillHours AS Hours, WORK.Cost
+FROM AR_DOCUMENT DOC
+     INNER JOIN EINVLineCastDYN BILLED ON BILLED.DYNInvcNmbr = DOC.DocumentKey
+     INNER JOIN WorkDone WORK ON WORK.LineKey = BILLED.TimecardLineKey AND BILLED.Amount * WORK.BillAmount > 0
+UNION ALL
+SELECT OM.BillingProfileKey, HEAD.InvoiceDate, 0, WORK.Cost
+FROM OrderMaster OM
+     INNER JOIN OrderAssignment OA ON OA.Order_ID = OM.Order_ID
+     INNER JOIN AIM_Timecard SLIP ON SLIP.AssignmentKey = OA.Assignment_ID AND SLIP.BillingProfileKey IS NULL
+     INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey AND HEAD.BillingStatus = '9'
+     INNER JOIN WorkDone WORK ON WORK.TimecardKey = SLIP.TimecardKey AND WORK.BillAmount = 0
+UNION ALL
+SELECT SLIP.BillingProfileKey, HEAD.InvoiceDate, 0, WORK.Cost
+FROM AIM_Timecard SLIP
+     INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey AND HEAD.BillingStatus = '9'
+     INNER JOIN WorkDone WORK ON WORK.TimecardKey = SLIP.TimecardKey AND WORK.BillAmount = 0
 GO
 
 -- What a billing profile bought, owes, and for how long past the day it was due. Only documents of the profiles that are asked
@@ -58,10 +84,9 @@ FROM CustomerBillingProfile BILL
                          SUM(CASE WHEN DATEDIFF(day, DueDate, GETDATE()) BETWEEN 121 AND 180 THEN Amount - PaidAmount ELSE 0 END) AS AgingBin6,
                          SUM(CASE WHEN DATEDIFF(day, DueDate, GETDATE()) > 180 THEN Amount - PaidAmount ELSE 0 END) AS AgingBin7
                   FROM AR_DOCUMENT DOC WHERE DOC.BillingProfileKey = BILL.BillingProfileKey) OWED
-     CROSS APPLY (SELECT SUM(CASE WHEN YEAR(HEAD.DocumentDate) = YEAR(GETDATE()) THEN HOURLY.Hours ELSE 0 END) AS YTDHours, SUM(HOURLY.Hours) AS HTDHours,
-                         SUM(CASE WHEN YEAR(HEAD.DocumentDate) = YEAR(GETDATE()) THEN HOURLY.Cost ELSE 0 END) AS YTDCost, SUM(HOURLY.Cost) AS HTDCost
-                  FROM AR_DOCUMENT HEAD INNER JOIN BilledWork HOURLY ON HOURLY.DocumentKey = HEAD.DocumentKey
-                  WHERE HEAD.BillingProfileKey = BILL.BillingProfileKey) WORKED
+     CROSS APPLY (SELECT SUM(CASE WHEN YEAR(InvoiceDate) = YEAR(GETDATE()) THEN Hours ELSE 0 END) AS YTDHours, SUM(Hours) AS HTDHours,
+                         SUM(CASE WHEN YEAR(InvoiceDate) = YEAR(GETDATE()) THEN Cost ELSE 0 END) AS YTDCost, SUM(Cost) AS HTDCost
+                  FROM BilledWork WORK WHERE WORK.BillingProfileKey = BILL.BillingProfileKey) WORKED
 WHERE OWED.Documents > 0
 GO
 
@@ -79,6 +104,13 @@ FROM CustomerMaster CM
 WHERE ALL_OF.Profiles > 0
 GO
 
+-- The last number of each kind of document. Whoever takes the next one keeps it until his transaction ends.
+CREATE VIEW LastDocument AS
+SELECT 'IVC' AS Kind, ISNULL(MAX(CONVERT(int, SUBSTRING(DocumentKey, 4, 7))), 0) AS Number FROM AR_DOCUMENT WITH (UPDLOCK, HOLDLOCK) WHERE DocumentKey LIKE 'IVC%'
+UNION ALL SELECT 'CRM', ISNULL(MAX(CONVERT(int, SUBSTRING(DocumentKey, 4, 7))), 0) FROM AR_DOCUMENT WITH (UPDLOCK, HOLDLOCK) WHERE DocumentKey LIKE 'CRM%'
+UNION ALL SELECT 'DRM', ISNULL(MAX(CONVERT(int, SUBSTRING(DocumentKey, 4, 7))), 0) FROM AR_DOCUMENT WITH (UPDLOCK, HOLDLOCK) WHERE DocumentKey LIKE 'DRM%'
+GO
+
 -- What invoices and memos print, one row for each billed line. A placement's invoice has no slip, so its hours stay empty.
 CREATE VIEW V_EnhancedInvoiceDYN AS
 SELECT LINE.DYNInvcNmbr, LEFT(LINE.DYNInvcNmbr, 3) + REPLACE(LTRIM(REPLACE(SUBSTRING(LINE.DYNInvcNmbr, 4, 18), '0', ' ')), ' ', '0') AS ShortNumber,
@@ -88,8 +120,8 @@ SELECT LINE.DYNInvcNmbr, LEFT(LINE.DYNInvcNmbr, 3) + REPLACE(LTRIM(REPLACE(SUBST
        BRANCH.Branch_Name, BRANCH.Address1 AS BranchAddress1, BRANCH.Address2 AS BranchAddress2, BRANCH.City AS BranchCity,
        BRANCH.StateCode AS BranchStateCode, BRANCH.PostalCode AS BranchPostalCode, BRANCH.Phone AS BranchPhone,
        COALESCE(NULLIF(LINE.PurchaseOrder, ''), NULLIF(OM.PurchaseOrder, ''), BP.PurchaseOrder) AS PurchaseOrder, SLIP.DocumentNumber, SLIP.WeekEnding, EM.First_Name, EM.Last_Name, OM.Position_Title,
-       ISNULL(CODE.Description, CASE WHEN CAREER.Order_ID IS NULL THEN 'Adjustment' ELSE 'Placement' END) AS PayBillDescription, CASE LINE.DYNDocType WHEN 2 THEN -WORK.BillUnits ELSE WORK.BillUnits END AS BillUnits, WORK.BillRate, LINE.Amount AS BillAmount,
-       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN CASE LINE.DYNDocType WHEN 2 THEN -WORK.BillUnits ELSE WORK.BillUnits END END AS BillHours
+       ISNULL(CODE.Description, CASE WHEN CAREER.Order_ID IS NULL THEN 'Adjustment' ELSE 'Placement' END) AS PayBillDescription, CASE WHEN LINE.Amount * WORK.BillAmount < 0 THEN -WORK.BillUnits ELSE WORK.BillUnits END AS BillUnits, WORK.BillRate, LINE.Amount AS BillAmount,
+       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN CASE WHEN LINE.Amount * WORK.BillAmount < 0 THEN -WORK.BillUnits ELSE WORK.BillUnits END END AS BillHours
 FROM EINVLineCastDYN LINE
      INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = LINE.DYNInvcNmbr
      INNER JOIN CustomerBillingProfile BP ON BP.BillingProfileKey = DOC.BillingProfileKey
@@ -108,15 +140,12 @@ GO
 CREATE VIEW V_EnhancedInvoiceMAN AS SELECT * FROM V_EnhancedInvoiceDYN
 GO
 
--- What the slips come to, for reports. Only some units are hours: not those of fees, bonuses or miles.
+-- What the slips come to, for reports.
 CREATE VIEW SlipFigures AS
 SELECT SLIP.WeekEnding, ISNULL(SLIP.Branch_ID, OM.Branch_ID) AS Branch_ID, ISNULL(FORMER.CustomerKey, OM.Customer_ID) AS Customer_ID, ISNULL(SLIP.OwnerUser, OA.OwnerUser) AS OwnerUser,
-       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN LINE.PayUnits + LINE.VendorUnits ELSE 0 END AS Hours,
-       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN LINE.BillUnits ELSE 0 END AS BillHours,
-       LINE.BillAmount AS Sales, LINE.PayAmount AS Wages, LINE.BillAmount - LINE.PayAmount - LINE.VendorAmount AS GrossProfit
+       WORK.Hours, WORK.BillHours, WORK.Sales, WORK.Wages, WORK.Sales - WORK.Cost AS GrossProfit
 FROM AIM_Timecard SLIP
-     INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
-     LEFT JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+     INNER JOIN WorkDone WORK ON WORK.TimecardKey = SLIP.TimecardKey
      LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
      INNER JOIN OrderMaster OM ON OM.Order_ID = ISNULL(OA.Order_ID, SLIP.OrderKey) -- a placement has no assignment
      LEFT JOIN CustomerBillingProfile FORMER ON FORMER.BillingProfileKey = SLIP.BillingProfileKey

@@ -43,7 +43,8 @@ CREATE TABLE AIM_Deduction (
     DeductionMethod varchar(10),
     Amount          money,
     WeekEnding      datetime,
-    Comment50       varchar(50)
+    Comment50       varchar(50),
+    IsWaiting       bit         NOT NULL DEFAULT 0 -- its batch was paid, but there was no check to take it from
 )
 GO
 
@@ -109,6 +110,12 @@ CREATE TABLE AIM_TimecardLine (
 )
 GO
 
+-- Lines of paid batches that would have made somebody's check less than nothing. They come with his next one.
+CREATE TABLE PRWaitingLine (
+    LineKey int NOT NULL PRIMARY KEY REFERENCES AIM_TimecardLine ON DELETE CASCADE
+)
+GO
+
 -- Time cards (W) and payslips (T) from the portal. Those with a batch are taken; CheckedOutBy is the session that is taking them.
 CREATE TABLE WEB_TIMECARD (
     CardKey       int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
@@ -117,7 +124,8 @@ CREATE TABLE WEB_TIMECARD (
     WeekEnding    datetime           NOT NULL,
     Status        char(1)            NOT NULL DEFAULT '0',
     BatchKey      int                REFERENCES AIM_Batch ON DELETE SET NULL,
-    CheckedOutBy  int
+    CheckedOutBy  int,
+    NotifyType    varchar(15)
 )
 GO
 

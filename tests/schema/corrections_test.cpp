@@ -1,0 +1,135 @@
+#include "agency_rules.h"
+
+using Rows = std::vector<std::vector<std::string>>;
+
+namespace {
+
+// Ann and Ben work at Acme's plant, Ann also at Zeta's, in an agency that has been at work for a year.
+class Corrections : public testing::Test {
+protected:
+    Corrections() {
+        hireAnn(client);
+        client.rows(R"(
+            UPDATE OrderAssignment SET Start_DateTime = '2026-01-05' WHERE Assignment_ID = 'A0000001'
+            INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C0000002', 'Zeta')
+            INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription) VALUES ('B0000002', 'C0000002', 'Zeta')
+            INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Branch_ID) VALUES ('D0000002', 'C0000002', 'Yard', 'CHI')
+            INSERT INTO OrderMaster (Order_ID, Division_ID, Branch_ID, BillingProfileKey, WCState, WCCode, UCState)
+            VALUES ('O0000002', 'D0000002', 'CHI', 'B0000002', 'IL', '8810', 'IL')
+            INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000002', 'Ben', 'Ray', 'CHI')
+            INSERT INTO EmployeePRMaster (Employee_ID, CheckHandlingCode) VALUES ('E0000001', 'DD'), ('E0000002', 'MAIL')
+            INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, RateRGPay, RateRGBill)
+            VALUES ('A0000002', 'O0000001', 'E0000002', '2026-01-05', 20, 30), ('A0000003', 'O0000002', 'E0000001', '2026-01-05', 15, 24))");
+    }
+
+    struct Line {
+        const char *assignment, *code;
+        double units, pay, bill;
+        double billedMore = 0; // units
+    };
+
+    // Lines of one assignment that follow one another are one slip.
+    int enter(int week, const std::vector<Line>& lines) {
+        const std::string sunday = client.value("SELECT CONVERT(varchar(10), DATEADD(week, " + std::to_string(week) +
+                                                ", MAX(LastWeekEnding)), 101) FROM AIM_Batch WHERE CreateUser <> 'TEST'");
+        const std::string batch = client.value("DECLARE @Batch int = 0 EXEC QORAIM_BatchMaintain @Batch, '" + sunday +
+                                               "', 'Test', 'T', '', '', '" + sunday + "', 0, 'TEST', 'CHI'");
+        std::string slip = "-1";
+        const char* before = "";
+        for (const Line& line : lines) {
+            if (line.assignment != std::string(before)) slip = "-1";
+            before = line.assignment;
+            const auto side = [](double units, double rate) {
+                return ", " + std::to_string(rate == 0 ? 0 : units) + ", " + std::to_string(rate) + ", " + std::to_string(units * rate);
+            };
+            slip = client.value("EXEC QORAIM_CARD_WRITE 'TEMP', " + slip + ", 0, " + batch + ", NULL, '" + sunday + "', NULL, 5, 1, '" +
+                                line.assignment + "', '" + line.code + "'" + side(line.units, line.pay) +
+                                side(line.units + line.billedMore, line.bill));
+        }
+        return std::stoi(batch);
+    }
+
+    // What the proof says of it, besides that the week has a slip already.
+    std::string post(int batch) {
+        const std::string key = std::to_string(batch);
+        client.rows("EXEC QORAIM_BatchProof " + key);
+        const std::string found = client.value("SELECT ISNULL(STRING_AGG(Message, '; ') WITHIN GROUP (ORDER BY Message), '') "
+                                               "FROM AID_BatchError WHERE Message NOT LIKE 'Slip %' AND BatchKey = " +
+                                               key);
+        client.rows("EXEC QORAIM_BatchChangeStatus " + key + ", '1' EXEC QORAIM_DEBUG2");
+        return found;
+    }
+
+    Rows checks(const char* person) {
+        return client.rows(
+            "SELECT CONVERT(varchar(12), Gross), CONVERT(varchar(12), CheckAmount), CASE WHEN VoidDateTime IS NULL THEN '' ELSE 'void' END "
+            "FROM PRHist WHERE EmployeeKey = '" +
+            std::string(person) + "' ORDER BY PRHistoryKey");
+    }
+    Rows documents(const char* profile) {
+        return client.rows("SELECT LEFT(DocumentKey, 3), CONVERT(varchar(12), Amount) FROM AR_DOCUMENT WHERE BillingProfileKey = '" +
+                           std::string(profile) + "' ORDER BY BatchKey, DocumentDate, DocumentKey DESC");
+    }
+
+    const TestDatabase demo{TestDatabase::Content::Demo};
+    Client client{demo.file()};
+};
+
+} // namespace
+
+// A month's hours with all that goes wrong in them; each figure was worked out by hand. Of what is paid, 10 % above 250 are held
+// back, and of everything 6.2, 1.45 and 4.95 %.
+TEST_F(Corrections, ComeOutToTheCent) {
+    const Line ann{"A0000001", "REG", 40, 15, 22.5}, ben{"A0000002", "REG", 40, 20, 30}, fee{"A0000002", "ACA", 40, 0, .45};
+    const auto hours = [](Line line, double units) { return line.units = units, line; };
+
+    EXPECT_EQ(post(enter(-6, {ann, {"A0000001", "SICK", 8, 15, 0}, ben, fee})), "");
+    const int friday = enter(-6, {hours(ann, -8)}); // she went home on Friday, and owes her advance
+    client.rows("INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount) VALUES (" +
+                std::to_string(friday) + ", 'E0000001', 'ADVANCE', '3', 50)");
+    EXPECT_EQ(post(friday),
+              "Ann Smith has a deduction (ADVANCE), but no pay in this batch; The slip is below zero: -120.00 to pay, -180.00 to bill");
+    EXPECT_EQ(post(enter(-6, {hours(ann, 3)})), "") << "but only at eleven";
+    EXPECT_EQ(checks("E0000001"), (Rows{{"720.00", "582.28", ""}})) << "nobody gets a check below zero";
+
+    EXPECT_EQ(post(enter(-5, {ann, {"A0000002", "REG", 40, 20, 30, 8}})), "REG: 40.00 units are paid, 48.00 are billed");
+    EXPECT_EQ(post(enter(-5, {{"A0000002", "REG", 0, 20, 30, -8}})),
+              "REG: 0.00 units are paid, -8.00 are billed; The slip is below zero: 0.00 to pay, -240.00 to bill");
+    EXPECT_EQ(post(enter(-5, {hours(ann, -8), hours(ben, 8)})), // it was Ben who worked on Monday
+              "48.00 regular hours in the week, over all assignments; The slip is below zero: -120.00 to pay, -180.00 to bill");
+    EXPECT_EQ(post(enter(-5, {hours(ann, -10), {"A0000003", "REG", 10, 15, 24}})), // and Ann was at Zeta's
+              "The slip is below zero: -150.00 to pay, -225.00 to bill");
+    EXPECT_EQ(post(enter(-4, {{"A0000001", "BON", 1, 40, 60}, {"A0000003", "REG", 40, 15, 24}, ben, fee})), "")
+        << "a raise, agreed on too late";
+    client.rows(R"(
+        DECLARE @Wrong int, @Lost int, @Today datetime = CONVERT(date, GETDATE())
+        SELECT @Wrong = MAX(PRHistoryKey) FROM PRHist WHERE EmployeeKey = 'E0000002'
+        SELECT @Lost = MIN(PRHistoryKey) FROM PRHist WHERE EmployeeKey = 'E0000001'
+        EXEC GL_CHECK_VOID @Wrong, @Today, 'He was ill', 0, 1
+        EXEC GL_CHECK_VOID @Lost, @Today, 'Lost in the mail', 1, 0, NULL, 25, 'CHI')");
+
+    EXPECT_EQ(checks("E0000001"),
+              (Rows{{"720.00", "582.28", "void"}, {"525.00", "381.35", ""}, {"520.00", "427.48", ""}, {"720.00", "557.28", ""}}));
+    EXPECT_EQ(checks("E0000002"),
+              (Rows{{"800.00", "644.20", ""}, {"800.00", "644.20", ""}, {"160.00", "139.84", ""}, {"800.00", "644.20", "void"}}));
+    EXPECT_EQ(documents("B0000001"), (Rows{{"IVC", "2118.00"},
+                                           {"CRM", "-180.00"},
+                                           {"IVC", "67.50"},
+                                           {"IVC", "2340.00"},
+                                           {"CRM", "-240.00"},
+                                           {"IVC", "60.00"},
+                                           {"CRM", "-225.00"},
+                                           {"IVC", "1278.00"},
+                                           {"CRM", "-1218.00"}}));
+    EXPECT_EQ(documents("B0000002"), (Rows{{"IVC", "240.00"}, {"IVC", "960.00"}}));
+
+    // Hours, sales and wages are the same wherever they stand.
+    const Rows figures{{"145.0000", "4000.5000", "2775.0000"}, {"50.0000", "1200.0000", "750.0000"}};
+    EXPECT_EQ(client.rows("SELECT CONVERT(money, HTDHours), HTDSales, HTDCost FROM DYNCLONE_SUMMARY_BILLINGCUSTOMER WHERE CustomerKey LIKE "
+                          "'C%' ORDER BY CustomerKey"),
+              figures);
+    EXPECT_EQ(client.rows("SELECT CONVERT(money, SUM(BillHours)), SUM(Sales), SUM(Wages) FROM SlipFigures WHERE Customer_ID LIKE 'C%' "
+                          "GROUP BY Customer_ID ORDER BY Customer_ID"),
+              figures);
+    for (const std::string& fault : brokenRules(client)) EXPECT_FALSE(fault.starts_with("money")) << fault;
+}
