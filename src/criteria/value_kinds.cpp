@@ -1,6 +1,5 @@
 #include "criteria/value_kinds.h"
 
-#include "controls/fields/code_pickers.h"
 #include "controls/fields/lookup_rules.h"
 #include "controls/fields/text_edit.h"
 #include "core/full_text.h"
@@ -8,6 +7,7 @@
 #include "core/text.h"
 #include "database/database.h"
 #include "screens/code_trees.h"
+#include "screens/lists/compensation_codes.h"
 #include "screens/lists/record_picks.h"
 #include "terms/billing_code_lookup.h"
 

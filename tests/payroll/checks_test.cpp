@@ -1,3 +1,4 @@
+#include "controls/dates/date_range.h"
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/grid/grid.h"
@@ -70,6 +71,22 @@ TEST_F(Checks, ShowWhatTheDatabaseAddsUp) {
               rowOf("SELECT COUNT(*) FROM LineOnCheck WHERE PRHistoryKey = " + check));
 }
 
+TEST_F(Checks, AddUpWhatWasHeldBack) {
+    TBaseScrollForm& keisha = inquiry("00000004");
+    TQORPanel& code = *keisha.fieldNamed(u"pdcbDeductionCode");
+    code.SetEditText("REISSUE");
+    EXPECT_EQ(shown(keisha, "period") + shown(keisha, "ltd"), "$25.00$25.00");
+    EXPECT_EQ(list(keisha, "gridDeductions").GetRowCount(), 1);
+    shoot(keisha, "deductions");
+    code.SetEditText("OASDI");
+    EXPECT_EQ(PlainCurrency(rowOf("SELECT SUM(Amount) FROM PRHistDed DED, PRHist CHK WHERE CHK.PRHistoryKey = DED.PRHistoryKey AND "
+                                  "DeductionKey = 'OASDI' AND VoidDateTime IS NULL AND EmployeeKey = '00000004'")
+                                .chopped(1)),
+              QORStrToCurr(shown(keisha, "ltd")));
+    keisha.findChild<TDateRange*>()->SetYear(2001);
+    EXPECT_EQ(shown(keisha, "pdcbDeductionCode") + shown(keisha, "period"), "$0.00");
+}
+
 TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
     TBaseScrollForm& rosa = inquiry("00000001");
     const QString first = list(rosa).CellText("History Key");
@@ -111,13 +128,13 @@ TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
     expectSound();
 }
 
-// The customer gets back what he was billed for the hours.
+// The customer gets back what he was billed for the hours, fees too.
 TEST_F(Checks, AreVoidedWithTheirInvoiceLines) {
     TBaseScrollForm& rosa = inquiry("00000001");
     const QString credits = "SELECT ISNULL(SUM(Amount), 0) FROM AR_DOCUMENT WHERE DocumentKey LIKE 'CRM%'", before = rowOf(credits),
-                  billed = rowOf("SELECT SUM(LINE.Amount) FROM EINVLineCastDYN LINE, PRHistEarn EARN WHERE "
-                                 "LINE.TimecardLineKey = EARN.TimecardLineKey AND EARN.PRHistoryKey = " +
-                                 list(rosa).CellText("History Key"));
+                  billed = rowOf("SELECT SUM(BillAmount) FROM AIM_TimecardLine WHERE TimecardKey IN (SELECT TimecardKey FROM "
+                                 "AIM_TimecardLine LINE, PRHistEarn EARN WHERE LINE.LineKey = TimecardLineKey AND PRHistoryKey = " +
+                                 list(rosa).CellText("History Key") + ')');
     {
         const InNextDialog dialog([](QDialog& dialog) {
             form(dialog).fieldNamed(u"chkVoidLineItems")->SetEditText("1");

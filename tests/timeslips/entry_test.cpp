@@ -182,6 +182,7 @@ TEST_F(SlipTyping, GivesAWronglyPaidSlipToAnotherPersonAtHisRates) {
     const QString slip =
         db1.ExecuteCommand("SELECT MIN(TimecardKey) FROM AIM_Timecard SLIP WHERE BatchKey = 54 AND EmployeeKey <> '" + person +
                            "' AND (SELECT COUNT(*) FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey) = 1");
+    db1.Execute("UPDATE AIM_Timecard SET PONumber = '4711', InvoiceField02Data = 'Dock 2' WHERE TimecardKey = " + slip); // by an import
     SlipEntry typed = entry();
     typed.slip = slip.toInt();
     typed.next = {};
@@ -199,7 +200,8 @@ TEST_F(SlipTyping, GivesAWronglyPaidSlipToAnotherPersonAtHisRates) {
                                  QString::number(newest()) +
                                  " AND LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND "
                                  "OA.Employee_ID = '" +
-                                 person + "' AND LINE.PayRate = OA.RateRGPay"),
+                                 person +
+                                 "' AND LINE.PayRate = OA.RateRGPay AND SLIP.PONumber = '4711' AND SLIP.InvoiceField02Data = 'Dock 2'"),
               "1");
 }
 

@@ -329,9 +329,10 @@ TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
 }
 
 TEST_F(CardImport, AsksSupervisorsToApprove) {
-    Define("DROP PROCEDURE portal_ee_timecard_notify");
-    Define("CREATE PROCEDURE portal_ee_timecard_notify @Code varchar(15) AS UPDATE QORSysConfig SET ValueString = "
-           "@Code WHERE ConfigKey = 'Linqo\\UtilityPassword'");
+    const QString cards = "SELECT STRING_AGG(Status + ISNULL(NotifyType, ''), '') WITHIN GROUP (ORDER BY Status, NotifyType) FROM (SELECT "
+                          "DISTINCT Status, NotifyType FROM "
+                          "WEB_TIMECARD WHERE Source = 'W' AND BatchKey IS NULL) CARDS";
+    EXPECT_EQ(db1.ExecuteCommand(cards), "0APR");
     const auto ask = [](const std::function<void(TBForm&)>& choose) {
         const InNextDialog work([&](QDialog& window) {
             auto& form = dynamic_cast<TBForm&>(window);
@@ -345,7 +346,9 @@ TEST_F(CardImport, AsksSupervisorsToApprove) {
         form.fieldNamed(u"pdcbNotifyType")->SetEditText("Time card returned");
         EXPECT_TRUE(form.findChild<QLabel*>("lblApprovals")->text().startsWith("Your supervisor returned"));
     });
-    EXPECT_EQ(db1.ConfigString("Linqo\\UtilityPassword"), "REJ");
+    EXPECT_EQ(db1.ExecuteCommand(cards), "00REJAP") << "what was returned can be edited again, and its owner hears of it";
+    ask([](TBForm& form) { form.fieldNamed(u"pdcbNotifyType")->SetEditText("Hours to approve"); });
+    EXPECT_EQ(db1.ExecuteCommand(cards), "APPAPP");
 
     PlayedService portal(QList<PlayedService::Answer>{{"option=timecard_make_pending", "done"}});
     Configure(Key::LinqoSite, "");
@@ -354,7 +357,7 @@ TEST_F(CardImport, AsksSupervisorsToApprove) {
         session.answers.expect("Move ALL timecards in editing status to pending status", Answer::Yes);
         if (*problem) session.answers.expect(problem);
         ask([](TBForm&) {});
-        EXPECT_TRUE(portal.requests.last().contains("password=REJ&option=timecard_make_pending"));
+        EXPECT_TRUE(portal.requests.last().contains("option=timecard_make_pending"));
         portal.answers.clear();
     }
 }

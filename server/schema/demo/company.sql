@@ -154,6 +154,7 @@ UPDATE CodePRStateUC SET IsDefault = 1 WHERE Code = 'IL'
 UPDATE QORSysConfig
 SET ValueString = OWN.Value
 FROM QORSysConfig, (SELECT 'Calvane\BrandCaption' AS Name, 'Calvane Staffing' AS Value
+          UNION ALL SELECT 'Calvane\Backoffice\StopNoPayrollAssignments', 'Yes'
           UNION ALL SELECT 'Calvane\Lintor\InvoiceName', 'Calvane Staffing'
           UNION ALL SELECT 'Calvane\Lintor\InvoicePhoneFax', '(312) 555-0100'
           UNION ALL SELECT 'Internet\Web\AuthorizedName', 'Calvane Staffing'

@@ -15,6 +15,21 @@ BEGIN
 END
 GO
 
+-- What was held back from somebody under a code, check by check.
+CREATE PROCEDURE GRID_EMP_PRLISTCHECKDEDUCTIONS @SortOrder varchar(100), @Employee_ID varchar(8), @DeductionKey varchar(15) = '', @From datetime = NULL, @To datetime = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CHK.CheckDate AS [Check Date],
+           CASE WHEN CHK.CheckbookKey IS NULL THEN '(NOT ISSUED)' ELSE CONVERT(varchar(15), CONVERT(bigint, CHK.CheckNumber)) END
+               + CASE WHEN CHK.VoidDateTime IS NULL THEN '' ELSE ' VOID' END AS [Check Number],
+           DED.Amount, CASE DED.Responsible WHEN 'M' THEN 'Employer' ELSE 'Employee' END AS [Paid By], DED.Comment50 AS Comment
+    INTO #Grid
+    FROM PRHist CHK INNER JOIN PRHistDed DED ON DED.PRHistoryKey = CHK.PRHistoryKey
+    WHERE CHK.EmployeeKey = @Employee_ID AND DED.DeductionKey = @DeductionKey AND CHK.CheckDate BETWEEN @From AND @To
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
 CREATE VIEW LineOnCheck AS
 SELECT EARN.PRHistoryKey, EARN.LineKey, 'Earnings' AS Kind, ISNULL(CODE.Description, EARN.EarningsKey) AS Description, EARN.CMName AS Comment,
        EARN.WeekEnding, EARN.Units, EARN.Rate, EARN.Amount, '' AS PaidBy

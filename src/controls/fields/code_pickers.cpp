@@ -20,14 +20,13 @@ namespace {
 class ListDialog : public FieldDialog {
 public:
     ListDialog(QWidget* parent, const char* name, const RowLookup& lookup)
-        : FieldDialog(parent, name, lookup.caption), choice_(lookup.choice ? &choiceOf(lookup) : nullptr),
-          grid(widget("viewGridSQL", new TQORGridSQL)), count_(widget("lblCount", new QLabel)) {
+        : FieldDialog(parent, name, lookup.caption), grid(widget("viewGridSQL", new TQORGridSQL)), count_(widget("lblCount", new QLabel)) {
         grid.SetSaveCurrentSortOrder(false);
         if (lookup.procedure.isEmpty())
             list(lookup.items);
         else
             grid.SetQORSQLProcedure(lookup.procedure);
-        grid.SetQORSQLParameters(choice_ ? QuotedStr(choice_->GetCDCode()) : lookup.parameters);
+        grid.SetQORSQLParameters(lookup.parameters);
         refresh();
         // As wide as its columns; a short list needs no high window.
         resize(std::clamp(sizeHint().width(), 520, 900), std::clamp(190 + 25 * grid.GetRowCount(), 300, 640));
@@ -52,20 +51,6 @@ private:
         grid.SetQORSQLProcedure(codes ? QStringLiteral("LOOKUP_CODES") : QStringLiteral("LOOKUP_ITEMS"));
         grid.SetRows(rows);
     }
-
-    TQORCombo& choiceOf(const RowLookup& lookup) {
-        TQORCombo& choice = field<TQORCombo>("pdcbChoice", lookup.choice).wide();
-        choice.FillComboCommand(lookup.choices);
-        choice.SelectCode(lookup.parameters);
-        if (choice.GetItemIndex() < 0) choice.SetItemIndex(0);
-        connect(&choice, &TQORPanel::changed, this, [this] {
-            grid.SetQORSQLParameters(QuotedStr(choice_->GetCDCode()));
-            refresh();
-        });
-        return choice;
-    }
-
-    TQORCombo* const choice_;
 
 public:
     TQORGridSQL& grid;
@@ -204,19 +189,6 @@ QString pickItem(QWidget* parent, const QString& caption, const QStringList& ite
 bool LookupTitle(TQORxEdit& edit) { return fillWithText(edit, "'IO_Title'"); }
 bool LookupSalutation(TQORxEdit& edit) { return fillWithText(edit, "'IO_Salutation'"); }
 bool LookUpCreditSource(TQORxEdit& edit) { return fillWithText(edit, "'IO_CreditSource'"); }
-
-bool LookUpWCCode(TQORxEdit& edit) {
-    const QString shown = edit.GetEditText(), policy = shown.contains('-') ? shown.section('-', 0, 0).trimmed() : "";
-    return fill(edit, {.caption = "Lookup Worker Comp Code",
-                       .procedure = "GRID_LOOKUP_WCCODE",
-                       .parameters = policy,
-                       .current = shown,
-                       .firstColumnOnly = true,
-                       .choice = "WC Policy",
-                       .choices = "SELECT RTRIM(WCPolicyKey) + ' - ' + DescriptionShort FROM WCPolicy WHERE IsVisible "
-                                  "= 1 OR WCPolicyKey = " +
-                                  QuotedStr(policy) + " ORDER BY WCPolicyKey"});
-}
 
 bool LoadEmailAddresses(TQORLinkEdit& edit, const QString& orderID) {
     return fill(edit, {.procedure = "GRID_vwGetEmailAddressesForWEB",

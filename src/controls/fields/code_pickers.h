@@ -17,8 +17,6 @@ struct RowLookup {
     QStringList items;             // in place of a procedure; the picked one comes back as it stands here
     QString current;
     bool firstColumnOnly = false;
-    const char* choice = nullptr; // the caption of a combo above: the list shows what belongs to its chosen code
-    QString choices;              // the statement that fills it
     bool mayClear = true;
 };
 std::optional<QString> pickRow(QWidget* parent, const RowLookup& lookup);
@@ -28,7 +26,6 @@ QString pickItem(QWidget* parent, const QString& caption, const QStringList& ite
 bool LookupTitle(TQORxEdit& edit);
 bool LookupSalutation(TQORxEdit& edit);
 bool LookUpCreditSource(TQORxEdit& edit);
-bool LookUpWCCode(TQORxEdit& edit); // "IL - 8292", out of the codes of one policy
 bool LoadEmailAddresses(TQORLinkEdit& edit, const QString& orderID);
 
 // Several codes, "AB/CD"; specialties with the years of experience in each.

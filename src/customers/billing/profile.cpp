@@ -1,5 +1,4 @@
 #include "controls/fields/check_box.h"
-#include "controls/fields/code_pickers.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/key_edit.h"
 #include "controls/fields/label.h"
@@ -17,6 +16,7 @@
 #include "database/code_texts.h"
 #include "database/configuration.h"
 #include "database/record_facts.h"
+#include "screens/lists/compensation_codes.h"
 #include "screens/lists/record_picks.h"
 #include "screens/places/postal_address.h"
 #include "screens/records/named_fields.h"

@@ -1,6 +1,5 @@
 #include "orders/parts/order_billing.h"
 
-#include "controls/fields/code_pickers.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/key_edit.h"
 #include "controls/form/form_fields.h"
@@ -10,6 +9,7 @@
 #include "database/code_texts.h"
 #include "database/configuration.h"
 #include "database/database.h"
+#include "screens/lists/compensation_codes.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/openers.h"
 #include "screens/session/user.h"

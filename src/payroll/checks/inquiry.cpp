@@ -1,3 +1,5 @@
+#include "controls/dates/date_range.h"
+#include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
@@ -26,6 +28,7 @@ public:
         : TBaseEmployeeForm("EM18", {"DYNCLONE_SUMMARY_EMPLOYEE", "EmployeeKey"}, employee, employee.id) {}
 
 private:
+    QWidget& tsPayroll = page("Payroll");
     QGroupBox& summary = group(" Payroll Summary Information (Based on Hourly Paycodes) ", {"Hours", "Earnings"});
     TQORNumEdit& pdneCalcYTDHours = field<TQORNumEdit>("pdneCalcYTDHours", "Year To Date", "YTDHours").whole();
     TQORNumEdit& pdneCalcYTDEarnings = field<TQORNumEdit>("pdneCalcYTDEarnings", "", "YTDEarnings").money().beside();
@@ -37,6 +40,16 @@ private:
     QGroupBox& checks = group(" Check Details ");
     TQORxDate& pdeCalcCheckLastDate = field<TQORxDate>("pdeCalcCheckLastDate", "Last Check Date", "HTDEnd");
     TQORGridSQL& viewGridSQL = widget("viewGridSQL", new TQORGridSQL("GRID_EMP_PRListCheckSummary"));
+
+    QWidget& tsDeductions = page("Deductions");
+    TDateRange& DateRange1 = widget("DateRange1", new TDateRange);
+    TQORCombo& pdcbDeductionCode =
+        field<TQORCombo>("pdcbDeductionCode", "Deduction Code").notSaved().wide().onChange([this] { showDeductions(); });
+    TQORNumEdit& period = total("period", "Period Total");
+    TQORNumEdit& ytd = total("ytd", "Year to Date");
+    TQORNumEdit& ltd = total("ltd", "Lifetime to Date");
+    TQORGridSQL& gridDeductions = widget("gridDeductions", new TQORGridSQL("GRID_EMP_PRLISTCHECKDEDUCTIONS"));
+    TQORNumEdit& total(const char* name, const char* caption) { return field<TQORNumEdit>(name, caption).money().readOnly().notSaved(); }
 
     QAction *details_ = nullptr, *void_ = nullptr, *changeDate_ = nullptr, *reissue_ = nullptr, *printStub_ = nullptr;
 
@@ -62,11 +75,18 @@ private:
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { fitCommands(); }));
         connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { openDetails(); }));
         recordChanges.Listen(this, "PRHist", [this](const QString&, QObject*) { Load(); });
+        DateRange1.SetRange(QDate::currentDate().addYears(-1).addDays(1), QDate::currentDate());
+        connect(&DateRange1, &TDateRange::changed, this, handler([this] { listDeductions(); }));
     }
 
     void LockRow() override { // nothing is changed here
         FbLocked = false;
         SecurityChanged();
+    }
+
+    void SecurityChanged() override {
+        TBaseEmployeeForm::SecurityChanged();
+        pdcbDeductionCode.SetFrozen(false); // it chooses what is seen
     }
 
     void AfterLoad() override {
@@ -75,7 +95,43 @@ private:
         viewGridSQL.SaveCurrentRow({"History Key"});
         viewGridSQL.RefreshSQL();
         fitCommands();
+        listDeductions();
         viewGridSQL.view().setFocus();
+    }
+
+    // What was held back in these days, code by code. Voided checks have it in their lists, but not in the totals.
+    void listDeductions() {
+        const QString chosen = pdcbDeductionCode.GetCDCode();
+        pdcbDeductionCode.SetItems(db1.Query("SELECT DISTINCT RTRIM(DED.DeductionKey) + ' - ' + RTRIM(KIND.Description50) " + held() +
+                                             " AND " + inPeriod() + " ORDER BY 1")
+                                       .texts());
+        pdcbDeductionCode.SelectCode(chosen);
+        if (pdcbDeductionCode.GetItemIndex() < 0) pdcbDeductionCode.SetItemIndex(0);
+        showDeductions();
+    }
+
+    void showDeductions() {
+        const QString code = QuotedStr(pdcbDeductionCode.GetCDCode());
+        gridDeductions.SetQORSQLParameters(
+            QStringList{QuotedStr(employee().id), code, DateRange1.GetStartDateSQLText(), DateRange1.GetEndDateSQLText()}.join(", "));
+        gridDeductions.RefreshSQL();
+        const QDate today = QDate::currentDate();
+        const std::pair<TQORNumEdit*, QString> totals[] = {
+            {&period, inPeriod()},
+            {&ytd, "CHK.CheckDate BETWEEN " + SQLDate({today.year(), 1, 1}) + " AND " + SQLDate(today)},
+            {&ltd, "1 = 1"}};
+        for (const auto& [box, when] : totals)
+            box->Load(db1.ExecuteCommand("SELECT ISNULL(SUM(DED.Amount), 0) " + held() +
+                                         " AND CHK.VoidDateTime IS NULL AND DED.DeductionKey = " + code + " AND " + when));
+    }
+
+    QString held() const {
+        return "FROM PRHistDed DED INNER JOIN PRHist CHK ON CHK.PRHistoryKey = DED.PRHistoryKey INNER JOIN PR_DEDUCTION KIND ON "
+               "KIND.DeductionKey = DED.DeductionKey WHERE CHK.EmployeeKey = " +
+               QuotedStr(employee().id);
+    }
+    QString inPeriod() const {
+        return "CHK.CheckDate BETWEEN " + DateRange1.GetStartDateSQLText() + " AND " + DateRange1.GetEndDateSQLText();
     }
 
     void fitCommands() {

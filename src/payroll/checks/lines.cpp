@@ -1,7 +1,6 @@
 #include "payroll/checks/lines.h"
 
 #include "controls/fields/check_box.h"
-#include "controls/fields/code_pickers.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
 #include "controls/fields/key_edit.h"
@@ -16,6 +15,7 @@
 #include "database/code_texts.h"
 #include "database/database.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/lists/compensation_codes.h"
 #include "screens/openers.h"
 #include "terms/billing_code_lookup.h"
 

@@ -23,8 +23,9 @@ static QString statement(int slip, const SlipHead& head, const SlipLine& line, c
     return "EXECUTE QORAIM_CARD_WRITE " + values.join(", ");
 }
 
-void StoreSlip(int slip, const SlipHead& head, const SlipLines& lines) {
+int StoreSlip(int slip, const SlipHead& head, const SlipLines& lines) {
     for (const SlipLine& line : lines.all)
         if ((line.key && slip >= 0) || line.IsUsed()) // the first line makes a new slip
             slip = db1.ExecuteCommand(statement(slip, head, line, lines.vendor)).toInt();
+    return slip;
 }

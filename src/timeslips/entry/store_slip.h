@@ -15,4 +15,4 @@ struct SlipHead {
 };
 
 // Writes the lines that are used and those that were stored before. Goes into the caller's transaction.
-void StoreSlip(int slip, const SlipHead& head, const SlipLines& lines); // slip: -1 for a new one
+int StoreSlip(int slip, const SlipHead& head, const SlipLines& lines); // slip: -1 for a new one
