@@ -38,7 +38,7 @@ SET @Payroll = '
 
     BACKOFFICE_PAY BACKOFFICE_INVOICE PR_CLEANUP_MANUAL PR_GREENSHADES TALX_PREPARE_UC_FILE QORDYN_EssentialStaffCare QORADP_CollectTimecardFileInfo_CS
     QORADP_CollectEmployeeFileInfo_CS '
-SET @ByNobody = ' HISTORY_SYSTEM HISTORY_SYSTEM_SM FillEmployeeRow MoveEmployeeRows '
+SET @ByNobody = ' HISTORY_SYSTEM HISTORY_SYSTEM_SM PRWaitingLine FillEmployeeRow MoveEmployeeRows '
 SET @Administration = ' BINARY_WSF_MERGE_ROW CopyJobBillRate QORConfigWriteString QORSetBinaryFile QORUpLoad SECURITY_BRANCH_HELPER SECURITY_GROUP_HELPER '
 
 SELECT @User = REPLACE(@User, CHAR(10), ' '), @Payroll = REPLACE(@Payroll, CHAR(10), ' ')
