@@ -4,6 +4,7 @@
 #include "core/screen_table.h"
 #include "database/outside_services.h"
 #include "people/delete_employee.h"
+#include "screens/records/record_use.h"
 #include "screens/requests.h"
 
 #include <QAction>
@@ -148,7 +149,7 @@ bool TBaseFormDirectedAdd::cancel() {
     return confirm(QStringLiteral("Cancel Directed Add?\r\rBy selecting 'Yes', all records for employee\r\r"
                                   "     %1\rwill be deleted. ")
                        .arg(who.fullName())) &&
-           DiscardNewEmployee(who);
+           !IsInUse(TQORContext::Employee, {who.id}) && DiscardNewEmployee(who);
 }
 
 void TBaseFormDirectedAdd::closeAll() {

@@ -118,9 +118,17 @@ TEST_F(Employees, AreGoneAfterACancelledAdd) {
     session.answers.expect(QStringLiteral("     Grace Hopper\rwill be deleted"), Answer::No);
     Click(pastEmployer, "Delete");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), "1|");
-    session.answers.expect(QStringLiteral("     Grace Hopper\rwill be deleted"), Answer::Yes);
-    Click(pastEmployer, "Delete");
-    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), "0|");
+    for (const char* there : {"1|", "0|"}) { // a colleague has found her already, and adds a school
+        session.answers.expect(QStringLiteral("     Grace Hopper\rwill be deleted"), Answer::Yes);
+        if (*there == '1') {
+            db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Belongs_To) "
+                                       "SELECT 'EmployeeEducation', 'R', Employee_ID + ' 999', '999', 'ANNA', 'EM' + Employee_ID FROM EmployeeMaster"));
+            session.answers.expect(QStringLiteral("is in use by ANNA in table EmployeeEducation"));
+        }
+        Click(pastEmployer, "Delete");
+        EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), QString(there));
+        db1.Execute(QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = '999'"));
+    }
     EXPECT_TRUE(allScreensClosed());
 }
 

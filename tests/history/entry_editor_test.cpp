@@ -110,7 +110,7 @@ TEST_F(EntryEditor, LosesNoText) {
     Click(entry, "Save");
     entry.fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/04/2026 09:00 AM"));
     db1.Execute(QStringLiteral("DELETE FROM EmployeeMaster"));
-    session.answers.expect(QStringLiteral("FOREIGN KEY"));
+    session.answers.expect(QStringLiteral("no longer exists"));
     Click(entry, "Save");
     ASSERT_TRUE(entry.isVisible());
     EXPECT_TRUE(entry.fieldNamed(u"pdmemoComment")->edit()->isEnabled());

@@ -78,7 +78,7 @@ TEST_F(History, LosesNoNote) {
 
     db1.Execute(QStringLiteral("DELETE FROM EmployeeMaster"));
     session.answers.expect(QStringLiteral("Event GC isn't in the filter list."), Answer::Yes);
-    session.answers.expect(QStringLiteral("FOREIGN KEY"));
+    session.answers.expect(QStringLiteral("no longer exists"));
     Click(notes, "Save");
     ASSERT_TRUE(notes.isVisible());
     session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::Cancel);

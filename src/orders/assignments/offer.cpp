@@ -66,6 +66,7 @@ public:
           findings_(offer.findings ? *offer.findings : LookAtAssignment(offer.order, offer.employee)),
           unsavedKey_("A-" + db1.GetHostID().right(6)) {
         FLockTableName = "OrderAssignment";
+        FScreenContext = "EM";
         if (!offer.isOneOfMany || before.order != offer.order) before = {.order = offer.order};
         if (takesOver() && !db1.DoesTableRowExist(table(), "Assignment_ID = " + QuotedStr(before.assignment)))
             before.assignment.clear(); // it has been taken back meanwhile
@@ -140,6 +141,9 @@ private:
     bool takesOver() const { return offer_.isOneOfMany && !before.assignment.isEmpty(); }
 
     void FormCreate() override;
+    void SetIDVariablesAndLockRow(const QString& assignment, const QString&) override { // he isn't deleted or merged while he is asked
+        TBaseForm::SetIDVariablesAndLockRow(assignment, offer_.employee);
+    }
     void MakeMenu() override;
     void SecurityChanged() override;
     void showEvent(QShowEvent* event) override;

@@ -139,7 +139,7 @@ void TBaseForm::BeginWithChanges() {
 }
 
 void TBaseForm::RecordGone() {
-    if (CheckBranchSecurity(FScreenContext, ownerKey_.isEmpty() ? FPrimaryID : ownerKey_))
+    if (CheckBranchSecurity(FScreenContext, FContextID))
         showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
     recordChanges.Tell(table(), FPrimaryID, this); // a list may still show it
     CloseWithoutSaving();
@@ -185,7 +185,7 @@ void TBaseForm::SetButtons(bool record) {
     for (const auto& [caption, written] : {std::pair{"Add", "HT02"}, {"Quick Add", "HT05"}})
         if (QAction* item = menu().SubItemByCaption(QStringLiteral("History"), QLatin1String(caption)))
             item->setEnabled(MayWriteIn(QLatin1String(written)));
-    if (QAction* refresh = menu().RefreshMenu()) refresh->setEnabled(record);
+    if (QAction* refresh = menu().RefreshMenu()) refresh->setEnabled(record || HeldByAnother());
     SecurityChanged();
 }
 

@@ -66,10 +66,9 @@ void TBaseScrollForm::bHelpClick() { ShowManual(); }
 void TBaseScrollForm::SetIDVariablesAndLockRow(const QString& primaryID, const QString& contextID) {
     FPrimaryID = primaryID;
     FContextID = contextID;
-    if (FPrimaryID.isEmpty())
-        FbLocked = true;
-    else
-        LockRow();
+    if (!FPrimaryID.isEmpty()) return LockRow();
+    FbLocked = true;
+    if (!FContextID.isEmpty() && MaySave()) lock_.Take(FLockTableName, FContextID + u' ' + db1.GetHostID(), BelongsTo());
 }
 
 // Who may only read keeps nobody else from working.

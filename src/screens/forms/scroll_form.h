@@ -22,7 +22,7 @@ protected:
     bool FormKeyDown(QKeyEvent& key) override;
     virtual void bHelpClick();
 
-    // Names the record that is shown and takes its lock. An empty key is a new record: no lock.
+    // Names the record that is shown and takes its lock. A new one only says that somebody is at work about its owner.
     virtual void SetIDVariablesAndLockRow(const QString& primaryID, const QString& contextID);
     virtual void LockRow();
     bool TakeLock(); // false: somebody else has the record, and the user knows who

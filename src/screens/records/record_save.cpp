@@ -2,6 +2,7 @@
 
 #include "controls/form/form_fields.h"
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "database/database.h"
 
 #include <map>
@@ -42,7 +43,11 @@ QString updateStatement(const QString& table, const TableWrite& write, const Rec
     return QStringLiteral("UPDATE %1 SET %2").arg(table, settings.join(QStringLiteral(", "))) + whereRecord(key);
 }
 
-const QString gone = QStringLiteral("This record no longer exists. Another user may have deleted it.");
+[[noreturn]] void recordGone() {
+    const bool mayBeHidden = db1.Config(Key::BranchFilter).compare(u"NONE", Qt::CaseInsensitive) != 0;
+    throw ESQLError(QStringLiteral("This record no longer exists. Another user may have deleted it") +
+                    (mayBeHidden ? QStringLiteral(", or given it to a branch that you don't see.") : QStringLiteral(".")));
+}
 
 // What others have stored in these columns since they were read. Nobody changes them any more until the save is done.
 QString changesOfOthers(const QString& table, const TableWrite& write, const RecordKey& key) {
@@ -52,7 +57,7 @@ QString changesOfOthers(const QString& table, const TableWrite& write, const Rec
     QStringList columns;
     for (const TQORPanel* field : std::as_const(fields)) columns.append(field->A_QORTColumn);
     const ResultSet now = db1.Query(QStringLiteral("SELECT %1 FROM %2 WITH (UPDLOCK)").arg(columns.join(u','), table) + whereRecord(key));
-    if (now.isEmpty()) throw ESQLError(gone);
+    if (now.isEmpty()) recordGone();
     QString changed;
     for (int i = 0; i < fields.size(); ++i) changed += TheirChange(*fields[i], now.value(0, i));
     return changed;
@@ -102,7 +107,7 @@ bool PutFields(bool insert, const RecordKey& key, const QList<TQORPanel*>& field
         for (const auto& [table, write] : tables) {
             const QString statement = insert ? insertStatement(table, write, key) : updateStatement(table, write, key);
             const qint64 rows = write.secrets.empty() ? db1.Execute(statement) : db1.ExecuteWith(statement, write.secrets);
-            if (!insert && rows == 0) throw ESQLError(gone);
+            if (!insert && rows == 0) recordGone();
         }
         transaction.commit();
     } catch (const EUserAbort&) {
