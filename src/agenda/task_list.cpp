@@ -186,11 +186,12 @@ private:
         LongWork work(QStringLiteral("Changing dates"), int(rows.size()));
         for (const int row : rows) {
             if (!work.Step(cell("Subject", row))) break;
-            const QDateTime time = change->apply(QORStrToDateTime(cell("Date / Time", row)));
+            const QDateTime shown = QORStrToDateTime(cell("Date / Time", row)), time = change->apply(shown);
             // An appointment has a time of its own, which was agreed with somebody.
             if (!time.isValid() ||
-                db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeSuggested = %1 WHERE DatetimeActual IS NULL AND PlannerKey = %2")
-                                .arg(SQLDateTime(time), QuotedStr(RowKey(row)))) < 1)
+                db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeSuggested = %1 WHERE DatetimeActual IS NULL AND PlannerKey = %2 "
+                                           "AND DATEDIFF(minute, DatetimeSuggested, %3) = 0") // else a colleague has moved it
+                                .arg(SQLDateTime(time), QuotedStr(RowKey(row)), SQLDateTime(shown))) < 1)
                 left.append(cell("Subject", row));
         }
         viewGridSQL().SetCheckbox(QStringLiteral("Select"), false); // out of sight they would go with what is deleted next

@@ -151,15 +151,18 @@ TEST_F(Tasks, MoveToOtherDays) {
     EXPECT_EQ(list.viewGridSQL().ColumnCheckCount(), 0) << "else they would be deleted with others";
 
     check(list, {"Call Ann", "Forgotten"});
+    const QString moved = DateText(today.addDays(9)) + QStringLiteral(" 08:00:00");
+    session.answers.expect(QStringLiteral("These items keep their date:\r\rForgotten"));
     {
-        const InNextDialog day([](QDialog& dialog) {
+        const InNextDialog day([&](QDialog& dialog) {
+            db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeSuggested = '%1' WHERE Subject = 'Forgotten'").arg(moved)); // by a colleague
             auto& form = dynamic_cast<TBForm&>(dialog);
             Type(form, "qordtset", DateText(today.addDays(4)));
             Click(form, "Save");
         });
         choose(list, "Reschedule Task");
     }
-    EXPECT_EQ(stored(time, "'Call Ann', 'Forgotten'"), QStringList({at(4), at(4)}));
+    EXPECT_EQ(stored(time, "'Call Ann', 'Forgotten'"), QStringList({at(4), moved}));
 }
 
 TEST_F(Tasks, AreDeleted) {

@@ -107,12 +107,13 @@ static bool areFree(const QStringList& assignments) {
     return !IsInUse(TQORContext::Assignment, assignments) && !IsBeingTyped(TQORContext::Assignment, assignments);
 }
 
-void AssignmentList::change(const QString& settings, const QStringList& assignments) {
-    if (assignments.isEmpty() || !areFree(assignments)) return;
+bool AssignmentList::change(const QString& settings, const QStringList& assignments) {
+    if (assignments.isEmpty() || !areFree(assignments)) return false;
     const WaitCursor wait;
     db1.Execute(QString("UPDATE OrderAssignment SET %1 WHERE Assignment_ID IN (%2)").arg(settings, BuildSQLInList(assignments)));
     HistoryStartJob("1");
     changed();
+    return true;
 }
 
 void AssignmentList::deleteSoftBooked() {
@@ -135,7 +136,7 @@ void AssignmentList::bookHard() {
                                 "(SELECT Employee_ID FROM EmployeePRState) AND Assignment_ID IN (" +
                                 BuildSQLInList(assignments) + ")")
                           .texts();
-    change("IsBookedSoft = 0", assignments);
+    if (!assignments.isEmpty() && !change("IsBookedSoft = 0", assignments)) return;
     if (assignments.size() < chosen)
         ask({.text = "Can't change all chosen assignments to hard booked because the employee has no state tax "
                      "information.",
@@ -149,7 +150,7 @@ void AssignmentList::changeRates() {
 void AssignmentList::end() {
     const auto end = AskEnd();
     if (!end) return;
-    change(*end, selected());
+    if (!change(*end, selected())) return;
     OfferToCloseOrder(record(), "There are no more open assigments for this order.\r\n"
                                 "     Do you want to close the order too?\r\n\r\n"
                                 "(This will take you to the order-ending fields\r\n"
@@ -176,6 +177,5 @@ void AssignmentList::changePurchaseOrder() {
     const auto number =
         AskPurchaseOrder(db1.ExecuteCommand("SELECT PurchaseOrder FROM OrderMaster WHERE Order_ID = " + QuotedStr(record())));
     if (!number) return;
-    change("PurchaseOrder = " + QuotedStr(*number), assignments);
-    inform("Selected Assignments Updated.");
+    if (change("PurchaseOrder = " + QuotedStr(*number), assignments)) inform("Selected Assignments Updated.");
 }
