@@ -253,9 +253,10 @@ void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed,
     constexpr int lockTimeout = 1222, conflict = 547;
     if (errors.shown.first().Number == lockTimeout) errors.shown = {{.MessageString = whoHoldsUp(), .Number = lockTimeout}};
     if (errors.shown.first().Number == conflict && errors.shown.first().MessageString.contains(QStringLiteral("FOREIGN KEY")))
-        errors.shown = {{.MessageString = QStringLiteral("Something that this belongs to no longer exists. Another user may have deleted it."
-                                                         "\r\n\r\nWhat you have typed is still here."),
-                         .Number = conflict}};
+        errors.shown = {
+            {.MessageString = QStringLiteral("Something that this belongs to no longer exists. Another user may have deleted it."
+                                             "\r\n\r\nWhat you have typed is still here."),
+             .Number = conflict}};
     const bool shows = database.FDisplayErrors && mode == Mode::Usual;
     if (errors.raises && level > 0 && !doomed && !database.FNoTransactions) {
         // Most errors end the transaction at the server. While a message is read, no lock stays behind either.

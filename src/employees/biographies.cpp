@@ -39,14 +39,20 @@ private:
             GreyEmployeeActions(offers, viewGridSQL().CellText(QStringLiteral("Status")), EmployeeHasPayrollHistory(RowKey()));
     }
 
-    bool isChanged(int row) const {
-        const auto cell = [&](const char* caption) { return viewGridSQL().CellText(QLatin1String(caption), row); };
-        return cell("Publish Biography") != cell("Stored Biography") || cell("Publish Picture") != cell("Stored Picture");
+    // What he has ticked or unticked, for an UPDATE. The other tick may be a colleague's.
+    QString changes(int row) const {
+        QStringList settings;
+        for (const auto& [what, column] : {std::pair{"Biography", "OkToPublishBio"}, {"Picture", "OkToPublishPicture"}}) {
+            const QString now = viewGridSQL().CellText(QStringLiteral("Publish ") + QLatin1String(what), row);
+            if (now != viewGridSQL().CellText(QStringLiteral("Stored ") + QLatin1String(what), row))
+                settings.append(QLatin1String(column) + QStringLiteral(" = ") + SQLBit(now == u'1'));
+        }
+        return settings.join(QStringLiteral(", "));
     }
     QList<int> changedRows() const {
         QList<int> rows;
         for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
-            if (isChanged(row)) rows.append(row);
+            if (!changes(row).isEmpty()) rows.append(row);
         return rows;
     }
 
@@ -54,9 +60,7 @@ private:
         const QList<int> rows = changedRows();
         Transaction transaction;
         for (const int row : rows)
-            db1.Execute(QStringLiteral("UPDATE Biography SET OkToPublishBio = %1, OkToPublishPicture = %2 WHERE EMPLOYEE_ID = %3")
-                            .arg(SQLBit(viewGridSQL().CellText(QStringLiteral("Publish Biography"), row) == u'1'),
-                                 SQLBit(viewGridSQL().CellText(QStringLiteral("Publish Picture"), row) == u'1'), QuotedStr(RowKey(row))));
+            db1.Execute(QStringLiteral("UPDATE Biography SET %1 WHERE EMPLOYEE_ID = %2").arg(changes(row), QuotedStr(RowKey(row))));
         transaction.commit();
         for (const int row : rows) {
             recordChanges.Tell(QStringLiteral("EmployeeMaster"), RowKey(row), this);

@@ -155,7 +155,8 @@ TEST_F(Tasks, MoveToOtherDays) {
     session.answers.expect(QStringLiteral("These items keep their date:\r\rForgotten"));
     {
         const InNextDialog day([&](QDialog& dialog) {
-            db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeSuggested = '%1' WHERE Subject = 'Forgotten'").arg(moved)); // by a colleague
+            db1.Execute(
+                QStringLiteral("UPDATE Planner SET DatetimeSuggested = '%1' WHERE Subject = 'Forgotten'").arg(moved)); // by a colleague
             auto& form = dynamic_cast<TBForm&>(dialog);
             Type(form, "qordtset", DateText(today.addDays(4)));
             Click(form, "Save");

@@ -146,7 +146,11 @@ TEST_F(Intake, AReviewApprovesWhoeverWaits) {
     EXPECT_EQ(form.windowTitle(), "Web-New Employee - Maya Brown");
     EXPECT_EQ(form.fieldNamed(u"pdeCompName3")->GetEditText(), "Firm 3");
     form.fieldNamed(u"pdckAddApplication")->SetEditText(QStringLiteral("0"));
+    db1.Execute(QStringLiteral("UPDATE EmployeeApplication SET Comment = 'Has called'")); // by a colleague
+    session.answers.expect(QStringLiteral("Comment is now \"Has called\""));
     Click(form, "Save");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeApplication"), "1|");
+    Click(form, "Save"); // on purpose
     EXPECT_EQ(rowOf("SELECT ApprovalPending, ApprovalPendingType, (SELECT COUNT(*) FROM EmployeeApplication), "
                     "(SELECT COUNT(*) FROM EmployeePastEmployer), WebRegistrationCode FROM EmployeeMaster"),
               "||0|4|E1|");

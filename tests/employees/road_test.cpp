@@ -121,8 +121,9 @@ TEST_F(Employees, AreGoneAfterACancelledAdd) {
     for (const char* there : {"1|", "0|"}) { // a colleague has found her already, and adds a school
         session.answers.expect(QStringLiteral("     Grace Hopper\rwill be deleted"), Answer::Yes);
         if (*there == '1') {
-            db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Belongs_To) "
-                                       "SELECT 'EmployeeEducation', 'R', Employee_ID + ' 999', '999', 'ANNA', 'EM' + Employee_ID FROM EmployeeMaster"));
+            db1.Execute(QStringLiteral(
+                "INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Belongs_To) "
+                "SELECT 'EmployeeEducation', 'R', Employee_ID + ' 999', '999', 'ANNA', 'EM' + Employee_ID FROM EmployeeMaster"));
             session.answers.expect(QStringLiteral("is in use by ANNA in table EmployeeEducation"));
         }
         Click(pastEmployer, "Delete");

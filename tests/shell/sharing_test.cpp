@@ -264,6 +264,20 @@ TEST_F(Sharing, AResumeIsNotReplacedUnseen) {
     EXPECT_TRUE(plainText(ReadResume(cast::fullRecord)).contains("Theirs"));
 }
 
+// Somebody doesn't want to be seen any more, while a colleague finishes what is said about him.
+TEST_F(Sharing, OnlyTheChosenTickIsStored) {
+    const QString his = " WHERE Employee_ID = " + QuotedStr(cast::fullRecord);
+    colleague.Execute("UPDATE Biography SET OkToPublishBio = 0, OkToPublishPicture = 1" + his);
+    OpenScreen({.screen = "EM01", .record = cast::fullRecord});
+    TBForm& master = *OpenScreenWithID("EM01");
+    master.openPage("Biography");
+    colleague.Execute("UPDATE Biography SET OkToPublishPicture = 0" + his);
+    master.fieldNamed(u"pdckOkToPublishBio")->SetEditText("1");
+    Click(master, "Save");
+    EXPECT_EQ(colleague.Query("SELECT OkToPublishBio, OkToPublishPicture FROM Biography" + his).joinedRows("/"), QStringList("1/0/"))
+        << listener.said.toStdString();
+}
+
 // Where codes stand in one text, or rows are moved between two lists, it is the same.
 TEST_F(Sharing, ChosenCodesAndEventsAreAddedToTheirs) {
     const auto texts = [&](const QString& sql) { return colleague.Query(sql + " ORDER BY 1").texts().join('/'); };
@@ -347,6 +361,10 @@ TEST_F(Sharing, NobodyIsDeletedWhileSomebodyTypesAboutHim) {
     education.fieldNamed(u"pdeInstiName")->SetEditText("Night School");
     remove();
     EXPECT_TRUE(listener.said.contains("You are still typing in")) << listener.said.toStdString();
+    colleague.Execute("UPDATE CFG_Lock SET Host_ID = " + QuotedStr(colleague.GetHostID()) +
+                      ", User_ID = 'ANNA' WHERE Table_Name = 'EmployeeEducation'");
+    remove();
+    EXPECT_TRUE(listener.said.contains("is in use by ANNA in table EmployeeEducation")) << "a new one at another desk";
     EXPECT_EQ(db1.ExecuteCommand(there), "1");
 }
 

@@ -16,11 +16,11 @@ static QString lineOf(const TQORPanel& field, QString text) {
     return QStringLiteral("\r     %1 is now %2").arg(name, text);
 }
 
-QString TheirChange(TQORPanel& field, const QString& now) {
+QString TheirChange(TQORPanel& field, const QString& now, bool removes) {
     if (!field.A_QORStored || *field.A_QORStored == now) return {};
     field.A_QORStored = now;
     const QString theirs = field.LoadBeneath(now);
-    return field.CheckChange() ? lineOf(field, theirs) : QString();
+    return removes || field.CheckChange() ? lineOf(field, theirs) : QString();
 }
 
 QString ChangedByOthers(const QString& lines) {

@@ -2,6 +2,7 @@
 
 #include "controls/fields/check_box.h"
 #include "controls/form/form_fields.h"
+#include "controls/form/their_changes.h"
 #include "core/errors.h"
 #include "core/sql.h"
 #include "database/database.h"
@@ -72,12 +73,29 @@ bool Section::Changed() const {
            (IsUsed() && std::any_of(fields_.begin(), fields_.end(), [](const TQORPanel* field) { return field->GetDataValueChanged(); }));
 }
 
+// What a colleague has written there since isn't removed unseen.
+void Section::remove() {
+    QStringList columns;
+    QList<TQORPanel*> shown;
+    for (TQORPanel* field : fields_) {
+        if (!field->A_QORStored) continue;
+        columns.append(field->A_QORTColumn);
+        shown.append(field);
+    }
+    const QString row = QStringLiteral(" WHERE %1 = %2").arg(QLatin1String(records_.key), QuotedStr(stored_));
+    const ResultSet now =
+        db1.Query(QStringLiteral("SELECT %1 FROM %2 WITH (UPDLOCK)").arg(columns.join(u','), QLatin1String(records_.table)) + row);
+    QString changed;
+    for (int i = 0; i < shown.size() && !now.isEmpty(); ++i) changed += TheirChange(*shown[i], now.value(0, i), true);
+    if (!changed.isEmpty()) throw ESQLError(ChangedByOthers(changed));
+    db1.Execute(QStringLiteral("DELETE FROM ") + QLatin1String(records_.table) + row);
+}
+
 void Section::Store(const QString& employee) {
     const QString key = QLatin1String(records_.key);
     storing_ = stored_;
     if (!IsUsed()) {
-        if (!stored_.isEmpty())
-            db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2 = %3").arg(QLatin1String(records_.table), key, QuotedStr(stored_)));
+        if (!stored_.isEmpty()) remove();
         storing_.clear();
         return;
     }

@@ -36,6 +36,7 @@ protected:
 
 private:
     void boxClicked();
+    void remove();
     bool hasKeyOfItsOwn() const;
 
     const Records records_;

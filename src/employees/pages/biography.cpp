@@ -99,10 +99,12 @@ void EmployeeBiography::Store(const QString& employee) {
         if (picture_.HasPicture()) image[QStringLiteral("ImageFile")].SetAsBytes(picture_.File());
         image.Execute();
     }
-    db1.Execute(
-        QStringLiteral("UPDATE Biography SET OkToPublishBio = %1, OkToPublishPicture = %2, ModifyUser = %3, ModifyDatetime = GETDATE()%4 "
-                       "DELETE FROM Biography%4 AND ISNULL(BIO_Text, '') = '' AND BIO_Picture IS NULL")
-            .arg(SQLBit(publishText_.GetChecked()), SQLBit(publishPicture_.GetChecked()), QuotedStr(User.ID), where));
+    QString ticks; // only what he has changed: whoever doesn't want to be published any more stays out
+    if (publishText_.CheckChange()) ticks += QStringLiteral("OkToPublishBio = %1, ").arg(SQLBit(publishText_.GetChecked()));
+    if (publishPicture_.CheckChange()) ticks += QStringLiteral("OkToPublishPicture = %1, ").arg(SQLBit(publishPicture_.GetChecked()));
+    db1.Execute(QStringLiteral("UPDATE Biography SET %1ModifyUser = %2, ModifyDatetime = GETDATE()%3 "
+                               "DELETE FROM Biography%3 AND ISNULL(BIO_Text, '') = '' AND BIO_Picture IS NULL")
+                    .arg(ticks, QuotedStr(User.ID), where));
 }
 
 void EmployeeBiography::Stored(bool added) {

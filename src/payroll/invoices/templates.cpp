@@ -11,6 +11,7 @@
 #include "papers/paper.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/modal_screen.h"
+#include "screens/records/seen_rows.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
@@ -37,6 +38,7 @@ private:
     TQORxEdit& pdedInvoiceFormat = field<TQORxEdit>("pdedInvoiceFormat", "Invoice Format").required().length(50);
     TQORLabel& pdlfullpath = field<TQORLabel>("pdlfullpath", "Template File").notSaved().wide();
     QString originalfile_;
+    SeenRows seen_;
     bool isLoading_ = false;
 
     void FormCreate() override {
@@ -74,7 +76,12 @@ private:
         TQORPanel* const fields[] = {&pdedIdentification, &pdedDescription, &pdedFormDescription, &pdedInvoiceFormat, &pdlfullpath};
         for (int i = 0; i < 5; ++i) fields[i]->Load(values.value(i));
         originalfile_ = values.value(2);
+        look(values.value(0));
         ClearChanges();
+    }
+
+    void look(const QString& code) {
+        seen_.Read("CodeRMInvoiceFormat", "Description, CrystalRPT, FormDescription", "Code = " + QuotedStr(code));
     }
 
     void selectRow() {
@@ -123,22 +130,30 @@ private:
         const QByteArray paper = file.readAll();
         if (!Papers::Read(QString::fromUtf8(paper)).First()) throw std::runtime_error("This file holds no invoice template.");
 
+        if (pdedIdentification.CheckChange()) { // another one than the chosen
+            look(pdedIdentification.GetEditText());
+            if (db1.DoesTableRowExist("CodeRMInvoiceFormat", "Code = " + pdedIdentification.GetSQLText()) &&
+                !confirm("There is already a template " + pdedIdentification.GetEditText() + ".\r\rDo you want to replace it?"))
+                return false;
+        }
+
         const WaitCursor wait;
         const QString stored = ChangeExtension(SafeFileName(pdedFormDescription.GetEditText()), "rpt");
         const QString code = pdedIdentification.GetSQLText();
         const QString values =
             QString("Description = %1, CrystalRPT = %2, FormDescription = %3")
                 .arg(QuotedStr(pdedDescription.GetEditText()), QuotedStr(stored.chopped(4).toUpper()), pdedInvoiceFormat.GetSQLText());
-        Transaction transaction;
-        if (!db1.DoesTableRowExist("CodeRMInvoiceFormat", "Code = " + code))
-            db1.Execute("INSERT INTO CodeRMInvoiceFormat (Code, IsDefault) VALUES (" + code + ", 0)");
-        db1.Execute("UPDATE CodeRMInvoiceFormat SET " + values + " WHERE Code = " + code);
-        TStoredProcedure upload("INVOICE_TEMPLATE_UPLOAD");
-        upload["FileName"].SetAsString(stored);
-        upload["BinaryImage"].SetAsBytes(paper);
-        upload.Execute();
-        db1.Execute("EXECUTE qorwks_makeserverfiles");
-        transaction.commit();
+        const bool isStored = seen_.Replace([&] {
+            if (!db1.DoesTableRowExist("CodeRMInvoiceFormat", "Code = " + code))
+                db1.Execute("INSERT INTO CodeRMInvoiceFormat (Code, IsDefault) VALUES (" + code + ", 0)");
+            db1.Execute("UPDATE CodeRMInvoiceFormat SET " + values + " WHERE Code = " + code);
+            TStoredProcedure upload("INVOICE_TEMPLATE_UPLOAD");
+            upload["FileName"].SetAsString(stored);
+            upload["BinaryImage"].SetAsBytes(paper);
+            upload.Execute();
+            db1.Execute("EXECUTE qorwks_makeserverfiles");
+        });
+        if (!isStored) return false;
         inform("Crystal Reports Template Successfully Uploaded");
         edit({});
         refresh();
