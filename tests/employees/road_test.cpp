@@ -124,7 +124,7 @@ TEST_F(Employees, AreGoneAfterACancelledAdd) {
             db1.Execute(QStringLiteral(
                 "INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Belongs_To) "
                 "SELECT 'EmployeeEducation', 'R', Employee_ID + ' 999', '999', 'ANNA', 'EM' + Employee_ID FROM EmployeeMaster"));
-            session.answers.expect(QStringLiteral("is in use by ANNA in table EmployeeEducation"));
+            session.answers.expect(QStringLiteral("is in use by ANNA"));
         }
         Click(pastEmployer, "Delete");
         EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), QString(there));

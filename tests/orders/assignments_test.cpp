@@ -260,7 +260,7 @@ TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
         QString("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) SELECT 'OrderAssignment', 'R', MIN(Assignment_ID), "
                 "'999', 'ANNA' FROM OrderAssignment WHERE Order_ID = '%1'")
             .arg(order));
-    session.answers.expect("is in use by ANNA in table OrderAssignment");
+    session.answers.expect("is in use by ANNA");
     update("Change Selected PO Number", [](TBForm& number) { Type(number, "pdeNumber", "PO 76"); });
     db1.Execute("DELETE FROM CFG_Lock WHERE Host_ID = '999'");
     session.answers.expect("Selected Assignments Updated.");

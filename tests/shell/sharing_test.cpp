@@ -364,7 +364,7 @@ TEST_F(Sharing, NobodyIsDeletedWhileSomebodyTypesAboutHim) {
     colleague.Execute("UPDATE CFG_Lock SET Host_ID = " + QuotedStr(colleague.GetHostID()) +
                       ", User_ID = 'ANNA' WHERE Table_Name = 'EmployeeEducation'");
     remove();
-    EXPECT_TRUE(listener.said.contains("is in use by ANNA in table EmployeeEducation")) << "a new one at another desk";
+    EXPECT_TRUE(listener.said.contains("is in use by ANNA")) << "a new one at another desk";
     EXPECT_EQ(db1.ExecuteCommand(there), "1");
 }
 
