@@ -7,10 +7,10 @@
 #include "platform/mail_account.h"
 #include "platform/mime.h"
 #include "platform/office/office.h"
-#include "platform/rich_text/rich_text.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
+#include "platform/rich_text/rich_text.h"
 #include "screens/records/attachments.h"
 #include "support/demo.h"
 #include "support/files.h"
@@ -252,16 +252,19 @@ TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
     const InNextDialog window([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         shoot(form, "invoice_templates");
+        for (const bool again : {false, true}) {
+            Click(form, "New");
+            form.fieldNamed(u"pdedIdentification")->SetEditText("BILL");
+            form.fieldNamed(u"pdedDescription")->SetEditText(again ? "Bob's bill" : "Ann's bill");
+            form.fieldNamed(u"pdedInvoiceFormat")->SetEditText("Plain paper");
+            const InNextDialog choice(File(path));
+            Front(form);
+            form.fieldNamed(u"pdedFormDescription")->FocusEdit();
+            Press(Qt::Key_F2);
+            session.answers.expect(again ? "There is already a template BILL" : "Successfully Uploaded", again ? Answer::No : Answer::OK);
+            Click(form, "Update");
+        }
         Click(form, "New");
-        form.fieldNamed(u"pdedIdentification")->SetEditText("BILL");
-        form.fieldNamed(u"pdedDescription")->SetEditText("Ann's bill");
-        form.fieldNamed(u"pdedInvoiceFormat")->SetEditText("Plain paper");
-        const InNextDialog choice(File(path));
-        Front(form);
-        form.fieldNamed(u"pdedFormDescription")->FocusEdit();
-        Press(Qt::Key_F2);
-        session.answers.expect("Successfully Uploaded");
-        Click(form, "Update");
         dialog.close();
     });
     OpenScreen({.screen = "INVOICETEMPLATES"});

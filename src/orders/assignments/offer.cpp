@@ -342,6 +342,7 @@ ScheduleDays TfrmZMAssignOffer::calendar() {
     if (PrimaryID().isEmpty()) {
         createdForCalendar_ = true;
         isOffered.SetEditText("1");
+        UnlockRow(); // not within the save: taken back with a failed one, it would stay for ever
         createdForCalendar_ = saveAssignment();
         if (!createdForCalendar_) return {};
     }
