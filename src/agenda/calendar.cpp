@@ -40,7 +40,6 @@ enum Scheduled {
 
 struct Appointment {
     PlannerItem item; // from its start for as long as it takes
-    int minutes = 0;
     QString event;
     bool completed = false;
     bool managed = false; // without its time it is a task again
@@ -164,11 +163,8 @@ private:
 
         std::vector<PlannerItem> ofDay, ofWeek;
         for (const Appointment& each : appointments_) {
-            PlannerItem item = each.item;
-            item.end = PlannerView::later(item.start, 60); // two lines show who comes
-            ofWeek.push_back(item);
-            item.end = PlannerView::later(item.start, each.minutes > 30 ? each.minutes + 30 : 60);
-            if (item.start.date() == day) ofDay.push_back(item);
+            ofWeek.push_back(each.item);
+            if (each.item.start.date() == day) ofDay.push_back(each.item);
         }
         pages.day().setItems(std::move(ofDay));
         pages.week().setItems(std::move(ofWeek));
@@ -185,13 +181,13 @@ private:
             const QDate date = QORStrToDate(text(StartDate));
             if (!date.isValid()) continue;
             Appointment next;
-            next.minutes = text(Duration).toInt();
             next.event = text(EventCode);
             next.completed = text(Completed) == QLatin1String("1");
             next.managed = text(Managed) == QLatin1String("1");
             PlannerItem& item = next.item;
             item.key = text(PlannerKey);
             item.start = QDateTime(date, QORStrToDateTime(text(StartTime)).time());
+            item.end = PlannerView::later(item.start, text(Duration).toInt());
             item.caption = ReQuote(text(Subject));
             item.color = next.completed ? completedColor : own && !text(AlarmDate).isEmpty() ? alarmColor : normalColor;
             item.available = true;

@@ -49,6 +49,7 @@ Domain DomainNamed(const QString& name) {
         {"NUMBER", Domain::Number},
         {"HIDE235900", Domain::HideTime},
         {"TIME", Domain::Time},
+        {"MONTH", Domain::Month},
     };
     const QString capitals = name.trimmed().toUpper();
     return domains.value(capitals, capitals.startsWith(u"TB") ? Domain::None : Domain::Unknown);
@@ -75,6 +76,7 @@ QString DomainFormat(Domain domain, const QString& text) {
     case Domain::Number: return QString::number(QORStrToInt(text));
     case Domain::HideTime: return hideLastMinute(text);
     case Domain::Time: return TimeText(SplitDateTime(text).time);
+    case Domain::Month: return text.size() == 6 ? text.mid(4) + u'/' + text.left(4) : text;
     }
     return text;
 }

@@ -18,6 +18,7 @@ enum class Domain {
     Number,
     HideTime,
     Time,
+    Month, // 201604 is 04/2016
 };
 
 Domain DomainNamed(const QString& name);

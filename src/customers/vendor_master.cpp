@@ -9,9 +9,7 @@
 #include "screens/places/postal_address.h"
 #include "screens/records/named_fields.h"
 #include "screens/records/record_actions.h"
-#include "screens/records/record_changes.h"
 #include "screens/records/show_record.h"
-#include "screens/wait_cursor.h"
 
 #include <QAction>
 #include <QGroupBox>
@@ -59,7 +57,8 @@ private:
     void SecurityChanged() override;
     void AfterLoad() override;
     void AfterSave(bool added) override;
-    void bDeleteClick() override;
+    bool ConfirmDelete() override;
+    bool DeleteRecord() override;
 };
 
 void TfrmAffVendor::FormCreate() {
@@ -94,15 +93,14 @@ void TfrmAffVendor::AfterSave(bool added) {
     if (added) FDisplayMessageID = pdeVendorName.GetEditText() + QStringLiteral(" has been successfully added");
 }
 
-void TfrmAffVendor::bDeleteClick() {
-    if (!confirm(QStringLiteral("Delete the information for vendor \"%1\" ?").arg(vendorName_))) return;
-    {
-        const WaitCursor wait;
-        if (!DeleteRecord()) return;
-        recordChanges.Tell(table(), PrimaryID(), this);
-    }
+bool TfrmAffVendor::ConfirmDelete() {
+    return confirm(QStringLiteral("Delete the information for vendor \"%1\" ?").arg(vendorName_));
+}
+
+bool TfrmAffVendor::DeleteRecord() {
+    if (!TBaseForm::DeleteRecord()) return false;
     inform(QStringLiteral("Record deleted"));
-    CloseWithoutSaving();
+    return true;
 }
 
 } // namespace

@@ -147,6 +147,7 @@ private:
     void FormCreate() override;
     void MakeMenu() override;
     void LoadNew() override;
+    QString Title() const override;
     void AfterLoad() override;
     bool BeforeSave() override;
     QString NewKey() override;
@@ -221,11 +222,15 @@ void TfrmEmpMaster::MakeMenu() {
         menu(), FScreenContext, [this] { return PrimaryID(); }, email);
 }
 
+QString TfrmEmpMaster::Title() const {
+    const QString title = TBaseFormDirectedAdd::Title();
+    return FWasNew || WizardMode() ? title : title + QStringLiteral("      ") + PrimaryID();
+}
+
 void TfrmEmpMaster::AfterLoad() {
     if (!FWasNew) SetEmployee({PrimaryID(), name.pdeFName.GetEditText(), name.pdeLName.GetEditText()});
     TBaseFormDirectedAdd::AfterLoad();
     if (!FWasNew) {
-        if (!WizardMode()) setWindowTitle(windowTitle() + QStringLiteral("      ") + PrimaryID());
         showHeader();
         showOtherRows();
     }

@@ -72,13 +72,12 @@ void TBaseFormDirectedAdd::MakeMenu() {
     if (before) menu().addItem(QStringLiteral("Delete"), [this] { close(); });
 }
 
-void TBaseFormDirectedAdd::AfterLoad() {
-    TBaseEmployeeForm::AfterLoad();
-    if (!wizard_) return;
+QString TBaseFormDirectedAdd::Title() const {
+    if (!wizard_) return TBaseEmployeeForm::Title();
     const int before = countSteps(GetScreenID(), false), after = countSteps(GetScreenID(), true);
     const QString name = employee().fullName().trimmed();
-    setWindowTitle(QStringLiteral("%1 [%2 of %3]").arg(FCaptionHeader).arg(before + 1).arg(before + 1 + after) +
-                   (name.isEmpty() ? name : QStringLiteral(" - ") + name));
+    return QStringLiteral("%1 [%2 of %3]").arg(FCaptionHeader).arg(before + 1).arg(before + 1 + after) +
+           (name.isEmpty() ? name : QStringLiteral(" - ") + name);
 }
 
 void TBaseFormDirectedAdd::SecurityChanged() {
@@ -106,12 +105,30 @@ void TBaseFormDirectedAdd::next() {
     const bool stores = ChangesMade() || employee().id.isEmpty() || (FWasNew && acceptedAsShown(*this));
     const bool added = stores && FWasNew;
     if (stores && !Save()) return;
-    if (added) { // who comes back here finds the stored record
-        AfterSave(true);
+    if (added) AfterSave(true);
+    if (*record().owner)
+        beginAnother({});
+    else if (stores) // who comes back here finds the stored record
         FormShow();
-    }
     if (const ScreenRow* after = neighbour(GetScreenID(), true)) return leaveFor(*after);
     finish();
+}
+
+// Of past employers and schools he may have several. Who comes back to them adds the next one, and corrects one that is
+// stored when he has asked for it by its name.
+void TBaseFormDirectedAdd::beginAnother(const QString& key) {
+    if (!FWasNew) {
+        const auto name = std::find_if(fields().begin(), fields().end(), [](const TQORPanel* field) { return field->A_QORRequired(); });
+        QAction*& change = stored_[PrimaryID()];
+        if (!change)
+            change = menu().insertAfter(QStringLiteral("Options"), {}, [this, stored = PrimaryID()] {
+                if (!ChangesMade() || Save()) beginAnother(stored);
+            });
+        change->setText(QStringLiteral("Change<br>") + (*name)->GetEditText().replace(u'&', QStringLiteral("&&")));
+    }
+    if (PrimaryID() == key) return; // an empty one, or the one that is wanted
+    setRecordKey(key);
+    FormShow();
 }
 
 void TBaseFormDirectedAdd::leaveFor(const ScreenRow& next) {

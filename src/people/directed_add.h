@@ -3,6 +3,8 @@
 #include "people/employee_form.h"
 #include "screens/records/show_record.h"
 
+#include <QHash>
+
 struct ScreenRow;
 
 // The employee lookup shows who has just been added.
@@ -25,7 +27,7 @@ public:
 
 protected:
     void MakeMenu() override;
-    void AfterLoad() override;
+    QString Title() const override;
     bool ChangesMade() override;
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;
@@ -33,12 +35,14 @@ protected:
 
 private:
     void next();
+    void beginAnother(const QString& key); // or that one, if it is stored
     void leaveFor(const ScreenRow& step);
     void finish();
     bool cancel(); // false: goes on
     void closeAll();
 
     QAction* next_ = nullptr;
+    QHash<QString, QAction*> stored_; // what leads to each record of this step
     bool wizard_ = false;
 };
 

@@ -5,6 +5,7 @@
 #include "database/database.h"
 #include "people/directed_add.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 
 EmployeeRef EmployeeRef::Read(const QString& id) {
     const ResultSet row =
@@ -23,11 +24,28 @@ TBaseEmployeeForm::TBaseEmployeeForm(const char* screenID, RecordTable record, c
         }));
 }
 
+QString TBaseEmployeeForm::Title() const {
+    return employee_.id.isEmpty() ? FCaptionHeader : QStringLiteral("%1 - %2").arg(FCaptionHeader, employee_.fullName());
+}
+
+void TBaseEmployeeForm::FormCreate() {
+    TBaseForm::FormCreate();
+    recordChanges.Listen(this, QStringLiteral("EmployeeMaster"), [this](const QString& key, QObject*) {
+        if (employee_.id.isEmpty() || (!key.isEmpty() && key != employee_.id)) return;
+        employee_ = EmployeeRef::Read(employee_.id);
+        showName();
+    });
+}
+
+void TBaseEmployeeForm::showName() {
+    setWindowTitle(Title());
+    if (pdeEmployeeID_) pdeEmployeeID_->Load(employee_.id);
+}
+
 void TBaseEmployeeForm::AfterLoad() {
     TBaseForm::AfterLoad();
-    setWindowTitle(employee_.id.isEmpty() ? FCaptionHeader : QStringLiteral("%1 - %2").arg(FCaptionHeader, employee_.fullName()));
+    showName();
     if (!pdeEmployeeID_) return;
-    pdeEmployeeID_->Load(employee_.id);
     const auto* step = dynamic_cast<TBaseFormDirectedAdd*>(this);
     if (step && step->WizardMode()) pdeEmployeeID_->SetJumpAlwaysDisable(); // the wizard shows one screen at a time
 }

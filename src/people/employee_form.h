@@ -24,9 +24,12 @@ public:
 
 protected:
     void SetEmployee(const EmployeeRef& employee) { employee_ = employee; }
+    virtual QString Title() const; // with his name, and whenever that changes
+    void FormCreate() override;
     void AfterLoad() override;
 
 private:
+    void showName();
     EmployeeRef employee_;
     TQORxEditKey* pdeEmployeeID_ = nullptr;
 };

@@ -64,10 +64,10 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
 
     TBForm& calendar = open();
     go(calendar, sunday, PlannerPages::Weekly);
-    EXPECT_EQ(shown(pages(calendar).week()), QStringList({"Sun 9:00-10:00 Short", "Sun 13:00-14:00 Long", "Thu 8:00-9:00 April"}));
+    EXPECT_EQ(shown(pages(calendar).week()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long", "Thu 8:00-8:30 April"}));
     shoot(calendar, "calendar_week");
     go(calendar, sunday);
-    EXPECT_EQ(shown(pages(calendar).day()), QStringList({"Sun 9:00-10:00 Short", "Sun 13:00-15:00 Long"}));
+    EXPECT_EQ(shown(pages(calendar).day()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long"}));
     EXPECT_NE(pages(calendar).day().items()[0].color, pages(calendar).day().items()[1].color) << "one has an alarm";
     EXPECT_EQ(text(calendar, "lblAppointment"), "2 appointments");
     EXPECT_EQ(text(calendar, "lblPlannerTask"), "One suggested task");
@@ -98,7 +98,7 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
         });
         click(calendar, "lblAddAppointment");
     }
-    ASSERT_EQ(shown(view), QStringList({"Wed 10:30-11:30 Ann's visit"}));
+    ASSERT_EQ(shown(view), QStringList({"Wed 10:30-10:45 Ann's visit"}));
     EXPECT_EQ(db1.Query(QStringLiteral("SELECT UserOwner, DurationMinutes, Subject FROM Planner")).joined(0, QStringLiteral("|")),
               "demo|15|Ann's visit|");
 
@@ -113,7 +113,7 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
     Click(*editor, "Save");
     EXPECT_EQ(shown(view), QStringList()) << "it has moved to the next day";
     go(calendar, day.addDays(1));
-    ASSERT_EQ(shown(view), QStringList({"Thu 9:00-10:30 Ann's visit"}));
+    ASSERT_EQ(shown(view), QStringList({"Thu 9:00-10:00 Ann's visit"}));
 
     select();
     click(calendar, "lblDeleteTask");

@@ -183,6 +183,7 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     merge.click();
     db1.Execute(QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = '999'"));
     for (const Answer answer : {Answer::Cancel, Answer::No}) { // what was typed out of sight is asked for
+        session.answers.expect(QStringLiteral("new record of Maya Brown into that of\r\r     Maya Brown, ") + known, Answer::Yes);
         session.answers.expect(QStringLiteral("Changes have not been saved"), answer);
         merge.click();
     }

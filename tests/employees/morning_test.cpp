@@ -66,6 +66,7 @@ TEST_F(Morning, BringsSomebodyFromTheQueueIntoTheList) {
     TBaseViewGridForm& similar = list("EA01");
     ASSERT_EQ(similar.viewGridSQL().GetRowCount(), 1);
     Front(similar);
+    session.answers.expect(QStringLiteral("can't be undone"), Answer::Yes);
     for (const Qt::Key key : {Qt::Key_Tab, Qt::Key_Space, Qt::Key_Tab, Qt::Key_Space}) Press(key);
 
     ASSERT_TRUE(OpenScreenWithID(QStringLiteral("EM01")));

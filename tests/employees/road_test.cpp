@@ -81,15 +81,22 @@ TEST_F(Employees, AreLedThroughTheirScreens) {
     EXPECT_EQ(pastEmployer.windowTitle(), "Employee Past Employers [3 of 3] - Grace Hopper");
     Click(pastEmployer, "Previous to Employee Education");
     EXPECT_EQ(OpenScreenWithID(QStringLiteral("EM11")), &education);
+    Type(education, "pdeInstiName", QStringLiteral("Vassar")); // who comes back has remembered another one
+    Click(education, "Change Yale");
     Type(education, "pdeMajor", QStringLiteral("Mathematics"));
+    Click(education, "Previous to Employee Master");
+    Type(master, "pdeLName", QStringLiteral("Hooper"));
+    Click(master, "Next to Employee Education");
+    EXPECT_EQ_SOON(education.windowTitle(), "Employee Education [2 of 3] - Grace Hooper");
+    EXPECT_EQ(shown(education, "pdeMajor"), "Mathematics");
     Click(education, "Next to Employee Past Employers");
 
-    session.answers.expect(QStringLiteral("Directed add for Grace Hopper has been completed"));
+    session.answers.expect(QStringLiteral("Directed add for Grace Hooper has been completed"));
     Click(pastEmployer, "Save");
     EXPECT_TRUE(allScreensClosed());
     EXPECT_EQ(rowOf("SELECT Status, City, WebRegistrationCode FROM EmployeeMaster").section(u'|', 0, 1), "1|Chicago");
     EXPECT_NE(rowOf("SELECT WebRegistrationCode FROM EmployeeMaster"), rowOf("SELECT Employee_ID FROM EmployeeMaster"));
-    EXPECT_EQ(rowOf("SELECT Institution_Name, Major_Study FROM EmployeeEducation"), "Yale|Mathematics|");
+    EXPECT_EQ(rowOf("SELECT STRING_AGG(Institution_Name + ISNULL(' ' + Major_Study, ''), ', ') FROM EmployeeEducation"), "Yale Mathematics, Vassar|");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeePastEmployer"), "0|") << "an empty step stores nothing";
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_Lock"), "0|");
 }

@@ -59,12 +59,12 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
     Client client(seed.file());
     client.rows("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone, MobilePhone) VALUES "
                 "('00000235', 'Jason', 'Rose', '6305550176', ''), ('00000300', 'Ann', 'Van Dyke', '2355550100', ''), "
-                "('00000301', 'Rose', 'Dyke', '', '3125550123')"
-                " INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000007', 'Rosemont Foods')"
+                "('00000301', 'Rose', 'Dyke', '', '3125550123'), ('00000302', 'Al', 'O''Dell', '', ''), ('00000303', 'Bo', 'Odell', '', '')"
+                " INSERT INTO CustomerMaster (Customer_ID, Customer_Name, Legal_Name) VALUES ('00000007', 'Rosemont Foods', 'Cook''s Corner Inc.')"
                 " INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Phone) VALUES "
                 "('00000008', '00000007', 'Kitchen', '8475550111')"
-                " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone) VALUES "
-                "('00000009', '00000008', 'Mia', 'Rossi', '8475550112')");
+                " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone, InternetSMTPEmail) VALUES "
+                "('00000009', '00000008', 'Mia', 'Rossi', '8475550112', 'm_rossi@example.com')");
     const struct {
         const char *list, *typed, *found;
     } cases[] = {
@@ -76,11 +76,18 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"EMPLOYEE", "(312) 555-0123", "Dyke, Rose"},
         {"EMPLOYEE", "+1 630.555", "Rose, Jason"},
         {"EMPLOYEE", "50%", ""},
+        {"EMPLOYEE", "odell", "O'Dell, Al;Odell, Bo"},
+        {"EMPLOYEE", "r_se", ""},
         {"CUSTOMER", "7", "Rosemont Foods"},
         {"CUSTOMER", "(847) 555-0111", "Rosemont Foods"},
+        {"CUSTOMER", "corner", "Rosemont Foods"},
+        {"CUSTOMER", "cooks", "Rosemont Foods"},
+        {"CUSTOMER", "m_rossi@", "Rosemont Foods"},
+        {"CUSTOMER", "847 555-0112", "Rosemont Foods"},
         {"CONTACT", "847 555-0112", "Mia Rossi"},
         {"ALL", "ros", "Rose, Jason;Rosemont Foods;Rosemont Foods;Rossi, Mia"},
         {"ALL", "van dyke", "Van Dyke, Ann"},
+        {"ALL", "odell", "O'Dell, Al;Odell, Bo"},
         {"ALL", "(312) 555-0123", "Dyke, Rose"},
         {"ALL", "#0123", "Dyke, Rose"},
         {"ALL", "/235", "Rose, Jason"},

@@ -1,5 +1,8 @@
 #include "agency.h"
 
+#include <array>
+#include <cmath>
+
 namespace demo {
 
 namespace {
@@ -39,19 +42,25 @@ void addEvaluation(Agency& agency, const Assignment& one) {
     const bool isRosa = one.employee->id == cast::fullRecord;
     if (one.start > agency.week(-5) || one.isSoft || one.notAgain || !(chance.percent(34) || isRosa)) return;
     const Moment sent = midnight(one.start) + days(28), back = std::min(sent + days(chance.between(2, 9)), agency.day(-1));
-    const auto grade = [&] { return chance.percent(60) ? 100 : chance.percent(70) ? 85 : chance.percent(70) ? 70 : 50; };
+    const auto grades = [&] { // seven, and behind them their mean
+        std::array<int, 8> all{};
+        for (int i = 0; i < 7; ++i) all[7] += all[i] = chance.percent(60) ? 100 : chance.percent(70) ? 85 : chance.percent(70) ? 70 : 50;
+        all[7] = int(std::nearbyint(all[7] / 7.0));
+        return all;
+    };
+    const auto work = grades(), agencysOwn = grades();
     agency.db.gather("RAVL_AssignmentMerit", {{"Merit_ID", agency.db.newKey("RAVL_AssignmentMerit")},
                                               {"Assignment_ID", one.id},
                                               {"Date_Sent", sent},
                                               {"Appraisal_Date", back},
-                                              {"Score", grade()},
-                                              {"Quality", grade()},
-                                              {"Dependability", grade()},
-                                              {"Attendance", grade()},
-                                              {"Cooperation", grade()},
-                                              {"Productivity", grade()},
-                                              {"Initiative", grade()},
-                                              {"Personality", grade()},
+                                              {"Score", work[7]},
+                                              {"Quality", work[0]},
+                                              {"Dependability", work[1]},
+                                              {"Attendance", work[2]},
+                                              {"Cooperation", work[3]},
+                                              {"Productivity", work[4]},
+                                              {"Initiative", work[5]},
+                                              {"Personality", work[6]},
                                               {"Qualified_Match", true},
                                               {"Strength", "Comes on time and helps others."},
                                               {"Appraisal_Contact_Name", one.order->division->contacts.back().name}});
@@ -60,14 +69,14 @@ void addEvaluation(Agency& agency, const Assignment& one) {
                       {"Assignment_ID", one.id},
                       {"Date_Sent", sent},
                       {"Appraisal_Date", back},
-                      {"Score", grade()},
-                      {"Staff_Courtesy", grade()},
-                      {"Assignment_Description", grade()},
-                      {"Working_Conditions", grade()},
-                      {"PayCheck", grade()},
-                      {"Performance_FollowUp", grade()},
-                      {"Skill_Usage", grade()},
-                      {"Overall_Satisfaction", grade()},
+                      {"Score", agencysOwn[7]},
+                      {"Staff_Courtesy", agencysOwn[0]},
+                      {"Assignment_Description", agencysOwn[1]},
+                      {"Working_Conditions", agencysOwn[2]},
+                      {"PayCheck", agencysOwn[3]},
+                      {"Performance_FollowUp", agencysOwn[4]},
+                      {"Skill_Usage", agencysOwn[5]},
+                      {"Overall_Satisfaction", agencysOwn[6]},
                       {"Recommend", true},
                       {"Improve_Service", chance.percent(30) ? "Tell me earlier when the hours change." : ""}});
 }

@@ -10,25 +10,28 @@ BEGIN
 END
 GO
 
--- Others who bear the name, also the other way round, or have the telephone number or e-mail address of this employee.
+-- Others who bear the name, also the other way round, or have the telephone number or e-mail address of this employee; with
+-- what they have in common, and the likeliest first.
 CREATE PROCEDURE FindSimilarEmployees @Last_Name varchar(25), @First_Name varchar(20), @Employee_ID char(8), @ShowBoth bit AS
 BEGIN
-    SELECT EM.Employee_ID, EM.Branch_ID
-    FROM EmployeeMaster EM
-    WHERE EM.Employee_ID <> ISNULL(@Employee_ID, '')
+    SELECT EM.Employee_ID, EM.Branch_ID, MIN(ALIKE.Doubt) AS Doubt, STRING_AGG(ALIKE.Reason, ', ') WITHIN GROUP (ORDER BY ALIKE.Doubt) AS Reasons
+    FROM EmployeeMaster EM,
+         (      SELECT Employee_ID, CASE WHEN First_Name = @First_Name THEN 1 ELSE 3 END AS Doubt, CASE WHEN First_Name = @First_Name THEN 'Name' ELSE 'Last name' END AS Reason
+                FROM EmployeeMaster WHERE Last_Name = @Last_Name AND LEFT(First_Name, 1) = LEFT(@First_Name, 1)
+          UNION SELECT Employee_ID, 2, 'Names exchanged' FROM EmployeeMaster WHERE Last_Name = @First_Name AND First_Name = @Last_Name AND Last_Name <> @Last_Name
+          UNION SELECT Employee_ID, 4, 'Similar name' FROM EmployeeMaster -- somebody has mistyped it
+                WHERE First_Name = @First_Name AND Last_Name <> @Last_Name
+                  AND SOUNDEX(REPLACE(REPLACE(Last_Name, '''', ''), ' ', '')) = SOUNDEX(REPLACE(REPLACE(@Last_Name, '''', ''), ' ', ''))
+          UNION SELECT SAME.Employee_ID, 5, 'E-mail' FROM EmployeeMaster SAME, EmployeeMaster OWN
+                WHERE OWN.Employee_ID = @Employee_ID AND OWN.InternetSMTPEmail <> '' AND SAME.InternetSMTPEmail = OWN.InternetSMTPEmail
+          UNION SELECT SAME.Employee_ID, 6, 'Telephone' FROM EmployeeMaster SAME, EmployeeMaster OWN
+                WHERE OWN.Employee_ID = @Employee_ID AND SAME.Phone IN (NULLIF(OWN.Phone, ''), NULLIF(OWN.MobilePhone, ''))
+          UNION SELECT SAME.Employee_ID, 6, 'Telephone' FROM EmployeeMaster SAME, EmployeeMaster OWN
+                WHERE OWN.Employee_ID = @Employee_ID AND SAME.MobilePhone IN (NULLIF(OWN.Phone, ''), NULLIF(OWN.MobilePhone, ''))) ALIKE
+    WHERE EM.Employee_ID = ALIKE.Employee_ID
+      AND EM.Employee_ID <> ISNULL(@Employee_ID, '')
       AND (@ShowBoth = 1 OR EM.ApprovalPending IS NULL)
-      AND EM.Employee_ID IN (SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name = @Last_Name AND LEFT(First_Name, 1) = LEFT(@First_Name, 1)
-                             UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name = @First_Name AND First_Name = @Last_Name
-                             -- Somebody has mistyped it.
-                             UNION SELECT Employee_ID FROM EmployeeMaster
-                                   WHERE First_Name = @First_Name
-                                     AND SOUNDEX(REPLACE(REPLACE(Last_Name, '''', ''), ' ', '')) = SOUNDEX(REPLACE(REPLACE(@Last_Name, '''', ''), ' ', ''))
-                             UNION SELECT SAME.Employee_ID FROM EmployeeMaster SAME, EmployeeMaster OWN
-                                   WHERE OWN.Employee_ID = @Employee_ID AND SAME.Phone IN (NULLIF(OWN.Phone, ''), NULLIF(OWN.MobilePhone, ''))
-                             UNION SELECT SAME.Employee_ID FROM EmployeeMaster SAME, EmployeeMaster OWN
-                                   WHERE OWN.Employee_ID = @Employee_ID AND SAME.MobilePhone IN (NULLIF(OWN.Phone, ''), NULLIF(OWN.MobilePhone, ''))
-                             UNION SELECT SAME.Employee_ID FROM EmployeeMaster SAME, EmployeeMaster OWN
-                                   WHERE OWN.Employee_ID = @Employee_ID AND OWN.InternetSMTPEmail <> '' AND SAME.InternetSMTPEmail = OWN.InternetSMTPEmail)
+    GROUP BY EM.Employee_ID, EM.Branch_ID
 END
 GO
 
@@ -37,15 +40,17 @@ CREATE PROCEDURE GRID_vwEmpDuplicates @SortOrder varchar(100), @Last_Name varcha
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    CREATE TABLE #Similar (Employee_ID char(8) COLLATE DATABASE_DEFAULT, Branch_ID varchar(6) COLLATE DATABASE_DEFAULT)
+    CREATE TABLE #Similar (Employee_ID char(8) COLLATE DATABASE_DEFAULT, Branch_ID varchar(6) COLLATE DATABASE_DEFAULT, Doubt int, Reasons varchar(100))
     INSERT INTO #Similar EXECUTE FindSimilarEmployees @Last_Name, @First_Name, @Employee_ID, @ShowBoth
     SELECT ISNULL(RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), 'Somebody in the branch ' + BRANCH.Branch_Name) AS [Employee Name],
+           CASE WHEN EM.Employee_ID IS NOT NULL THEN FOUND.Reasons END AS [In Common],
            EM.Address1 AS Address,
            EM.City + ', ' + EM.StateCode AS City,
            EM.Phone,
            EM.MobilePhone AS Cell,
            EM.InternetSMTPEmail AS [Email Address],
            CASE WHEN EM.Employee_ID IS NULL THEN NULL WHEN EM.ApprovalPending IS NULL THEN 1 ELSE 0 END AS Approved,
+           FOUND.Doubt,
            ISNULL(EM.Employee_ID, '') AS [Employee ID],
            ISNULL(EM.Employee_ID, '') AS [Employee Key]
     INTO #Grid

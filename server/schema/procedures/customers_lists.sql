@@ -1,12 +1,31 @@
 -- Lists of customers, divisions, contacts, vendors and banks. Each column bears the caption that the grid layout gives it;
 -- @SortOrder is a list of column numbers, each with or without DESC.
 
+-- By any word of his name or of his legal name, with or without its apostrophes.
+CREATE FUNCTION dbo.CustomerNamed (@Name varchar(300)) RETURNS TABLE AS RETURN (
+    SELECT Customer_ID FROM CustomerMaster
+    WHERE ' ' + REPLACE(Customer_Name, '''', '') LIKE '% ' + REPLACE(@Name, '''', '') + '%'
+       OR ' ' + REPLACE(Legal_Name, '''', '') LIKE '% ' + REPLACE(@Name, '''', '') + '%')
+GO
+
+-- He may also be known by an e-mail address or a telephone number, his own or that of somebody who works there.
 CREATE PROCEDURE GRID_LOOKUP_CUSTOMER @SortOrder varchar(100), @Find varchar(100) = NULL AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Phone varchar(100), @Key varchar(100)
     SET @Phone = dbo.typed_phone(@Find) + '%'
     SET @Key = dbo.typed_key(@Find)
+    SET @Find = dbo.typed_text(@Find)
+    SELECT Customer_ID INTO #Found FROM CustomerMaster WHERE ISNULL(@Find, '') = '' OR Customer_ID = @Key
+    IF @Find <> ''
+        INSERT INTO #Found SELECT Customer_ID FROM dbo.CustomerNamed(@Find)
+    IF @Phone <> '%'
+        INSERT INTO #Found SELECT Customer_ID FROM DivisionMaster WHERE Phone LIKE @Phone
+                     UNION SELECT DIVISION.Customer_ID FROM ContactMaster CONTACT, DivisionMaster DIVISION
+                           WHERE DIVISION.Division_ID = CONTACT.Division_ID AND (CONTACT.Phone LIKE @Phone OR CONTACT.MobilePhone LIKE @Phone)
+    IF @Find LIKE '%_@%'
+        INSERT INTO #Found SELECT Customer_ID FROM V_INVOICE_EMAIL_CANDIDATES WHERE InternetSMTPEmail LIKE @Find + '%'
+
     SELECT CM.Customer_Name AS [Customer Name],
            INDUSTRY.Description AS Industry,
            (SELECT COUNT(*) FROM DivisionMaster DIVISION WHERE DIVISION.Customer_ID = CM.Customer_ID) AS Divisions,
@@ -18,10 +37,7 @@ BEGIN
            CM.Customer_ID AS [Customer ID]
     INTO #Grid
     FROM CustomerMaster CM LEFT JOIN IO_IndustryCode INDUSTRY ON INDUSTRY.Code = CM.Industry_Code
-    WHERE ISNULL(@Find, '') = ''
-       OR CM.Customer_Name LIKE @Find + '%' OR CM.Customer_Name LIKE '% ' + @Find + '%' -- or another of his words
-       OR CM.Customer_ID = @Key
-       OR @Phone <> '%' AND CM.Customer_ID IN (SELECT Customer_ID FROM DivisionMaster WHERE Phone LIKE @Phone)
+    WHERE CM.Customer_ID IN (SELECT Customer_ID FROM #Found)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -33,6 +49,7 @@ BEGIN
     DECLARE @Phone varchar(100), @Key varchar(100)
     SET @Phone = dbo.typed_phone(@Find) + '%'
     SET @Key = dbo.typed_key(@Find)
+    SET @Find = dbo.typed_text(@Find)
     SELECT 0 AS [Select],
            CM.Customer_Name AS [Customer Name],
            DIVISION.Division_Name AS [Division Name],
@@ -49,7 +66,7 @@ BEGIN
     FROM DivisionMaster DIVISION, CustomerMaster CM
     WHERE CM.Customer_ID = DIVISION.Customer_ID
       AND (DIVISION.Is_Hidden = 0 OR @ShowHidden = 1)
-      AND (ISNULL(@Find, '') = '' OR CM.Customer_Name LIKE @Find + '%' OR CM.Customer_Name LIKE '% ' + @Find + '%'
+      AND (ISNULL(@Find, '') = '' OR CM.Customer_ID IN (SELECT Customer_ID FROM dbo.CustomerNamed(@Find))
            OR DIVISION.Division_Name LIKE @Find + '%' OR DIVISION.Division_Name LIKE '% ' + @Find + '%' OR DIVISION.Division_ID = @Key
            OR @Phone <> '%' AND DIVISION.Phone LIKE @Phone)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
@@ -62,6 +79,7 @@ BEGIN
     DECLARE @Phone varchar(100), @Key varchar(100), @Comma int, @Blank int, @First varchar(100), @Last varchar(100)
     SET @Phone = dbo.typed_phone(@Find) + '%'
     SET @Key = dbo.typed_key(@Find)
+    SET @Find = dbo.typed_text(@Find)
     SET @Comma = CHARINDEX(',', @Find) -- Jacobs, Mei
     SET @Blank = CHARINDEX(' ', @Find) -- Mei Jacobs
     IF @Comma > 0
@@ -85,8 +103,8 @@ BEGIN
     WHERE DIVISION.Division_ID = CONTACT.Division_ID
       AND CM.Customer_ID = DIVISION.Customer_ID
       AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
-      AND (ISNULL(@Find, '') = '' OR CONTACT.Last_Name LIKE @Find + '%' OR CONTACT.First_Name LIKE @Find + '%' OR CONTACT.Contact_ID = @Key
-           OR CM.Customer_Name LIKE @Find + '%' OR CM.Customer_Name LIKE '% ' + @Find + '%'
+      AND (ISNULL(@Find, '') = '' OR REPLACE(CONTACT.Last_Name, '''', '') LIKE REPLACE(@Find, '''', '') + '%' OR CONTACT.First_Name LIKE @Find + '%'
+           OR CONTACT.Contact_ID = @Key OR CM.Customer_ID IN (SELECT Customer_ID FROM dbo.CustomerNamed(@Find))
            OR CONTACT.Last_Name LIKE @Last AND CONTACT.First_Name LIKE @First
            OR @Phone <> '%' AND (CONTACT.Phone LIKE @Phone OR CONTACT.MobilePhone LIKE @Phone))
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
@@ -123,6 +141,7 @@ BEGIN
     DECLARE @Phone varchar(100), @Key varchar(100)
     SET @Phone = dbo.typed_phone(@Find) + '%'
     SET @Key = dbo.typed_key(@Find)
+    SET @Find = dbo.typed_text(@Find)
     SELECT CLASSIFICATION.Description AS Classification,
            VENDOR.Vendor_Name AS [Vendor Name],
            VENDOR.Contact_Name AS Contact,
@@ -164,7 +183,7 @@ BEGIN
     INTO #Grid
     FROM BankMaster BANK LEFT JOIN CodeGeoLocation PLACE ON PLACE.GeoLocationKey = BANK.GeoLocationKey
     WHERE ISNULL(@Find, '') = ''
-       OR BANK.Bank_Name LIKE @Find + '%'
+       OR BANK.Bank_Name LIKE dbo.typed_text(@Find) + '%'
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -7,10 +7,11 @@ CREATE PROCEDURE GRID_LOOKUP_EMPLOYEE @SortOrder varchar(100), @Find varchar(100
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    DECLARE @End int, @Last varchar(100), @First varchar(100), @Phone varchar(100), @Key varchar(100)
+    DECLARE @End int, @Last varchar(110), @First varchar(100), @Phone varchar(100), @Key varchar(100)
     SET @Find = LTRIM(RTRIM(ISNULL(@Find, '')))
     SET @Phone = dbo.typed_phone(@Find)
     SET @Key = dbo.typed_key(@Find)
+    SET @Find = dbo.typed_text(@Find)
     SET @End = CHARINDEX(',', @Find)
     IF @End = 0 SET @End = CHARINDEX(' ', @Find)
     SET @Last = CASE WHEN @End > 0 THEN LEFT(@Find, @End - 1) ELSE @Find END
@@ -26,9 +27,10 @@ BEGIN
     BEGIN
         INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
                            UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Find + '%' -- of two words
+                           UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE STUFF(@Last, 2, 0, '''') + '%' AND First_Name LIKE @First + '%' -- "odell"
         IF CHARINDEX(',', @Find) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna whose last name nobody remembers
             INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
-        IF NOT EXISTS (SELECT * FROM #Found) -- "odell"
+        IF NOT EXISTS (SELECT * FROM #Found) -- "deangelo"
             INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE REPLACE(Last_Name, '''', '') LIKE @Last + '%' AND First_Name LIKE @First + '%'
     END
     ELSE IF NOT EXISTS (SELECT * FROM #Found)
@@ -96,6 +98,9 @@ GO
 CREATE PROCEDURE GRID_LOOKUP_BIO @SortOrder varchar(100), @Find varchar(100) = NULL AS
 BEGIN
     SET NOCOUNT ON
+    DECLARE @Key varchar(100)
+    SET @Key = dbo.typed_key(@Find)
+    SET @Find = dbo.typed_text(@Find)
     SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
            CASE WHEN BIO.BIO_Text <> '' THEN 'Yes' ELSE '' END AS Biography,
            BIO.OkToPublishBio AS [Publish Biography],
@@ -108,7 +113,7 @@ BEGIN
     INTO #Grid
     FROM EmployeeMaster EM, Biography BIO
     WHERE BIO.Employee_ID = EM.Employee_ID
-      AND (ISNULL(@Find, '') = '' OR EM.Last_Name LIKE @Find + '%' OR EM.Employee_ID = dbo.typed_key(@Find)
+      AND (ISNULL(@Find, '') = '' OR EM.Last_Name LIKE @Find + '%' OR EM.Employee_ID = @Key
            OR RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) LIKE @Find + '%'
            OR RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) LIKE REPLACE(REPLACE(REPLACE(@Find, ', ', ' '), ',', ' '), ' ', '%, ') + '%')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
@@ -162,8 +167,8 @@ BEGIN
     SELECT EDUCATION.Institution_Name AS Institution,
            DEGREE.Description AS Degree,
            EDUCATION.Major_Study AS Major,
-           STUFF(EDUCATION.Start_Date, 3, 0, '/') AS Start,
-           STUFF(EDUCATION.End_Date, 3, 0, '/') AS [End],
+           dbo.year_month(EDUCATION.Start_Date) AS Start,
+           dbo.year_month(EDUCATION.End_Date) AS [End],
            EDUCATION.Reference_Check AS Checked,
            EDUCATION.Education_ID AS [Education ID]
     INTO #Grid
@@ -178,8 +183,8 @@ BEGIN
     SET NOCOUNT ON
     SELECT Company_Name AS [Company Name],
            Job_Title AS [Job Title],
-           STUFF(Start_Date, 3, 0, '/') AS Start,
-           STUFF(End_Date, 3, 0, '/') AS [End],
+           dbo.year_month(Start_Date) AS Start,
+           dbo.year_month(End_Date) AS [End],
            Phone,
            Supervisor_Name AS Supervisor,
            Hourly_End_Pay AS [Last Pay],

@@ -86,12 +86,12 @@ BEGIN
 END
 GO
 
--- What was changed in a record, by whom.
+-- What was changed in a record, by whom. A customer's billing profiles are part of him.
 CREATE PROCEDURE GRID_vwHistorySystem @SortOrder varchar(100), @Context char(2) = NULL, @Key char(8) = NULL AS
 BEGIN
     SET NOCOUNT ON
     SELECT Change_DateTime AS [Date], UPPER(Change_User) AS [User], LEFT(Changes, LEN(Changes) - 1) AS Changes
-    INTO #Grid FROM HISTORY_SYSTEM WHERE Context = @Context AND RecordKey = @Key
+    INTO #Grid FROM HISTORY_SYSTEM WHERE Context IN (@Context, CASE @Context WHEN 'CM' THEN 'BP' END) AND RecordKey = @Key
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -160,13 +160,13 @@ WHERE PLAN_ITEM.IsCompleted = 0
 GO
 
 -- Open items of a user, or of all users with '*'; with @PastDue and no day those whose time has passed. Contacts that are
--- planned automatically only come with @AutoPlan.
+-- planned automatically only come with @AutoPlan, and have all of their day.
 CREATE FUNCTION dbo.PendingPlanItem (@User_ID varchar(36), @AutoPlan int, @PastDue int, @Date datetime, @TasksOnly int) RETURNS TABLE AS RETURN (
     SELECT * FROM OpenPlanItem
     WHERE (@User_ID = '*' OR [User] = @User_ID)
       AND (@AutoPlan = 1 OR IsTimeless = 0)
       AND (@TasksOnly = 0 OR Actual = 'Task')
-      AND (@Date IS NOT NULL OR @PastDue = 0 OR [Date / Time] < GETDATE())
+      AND (@Date IS NOT NULL OR @PastDue = 0 OR [Date / Time] < CASE WHEN IsTimeless = 1 THEN CONVERT(date, GETDATE()) ELSE GETDATE() END)
       AND (@Date IS NULL OR [Date / Time] < DATEADD(day, 1, @Date))
       AND (@Date IS NULL OR @PastDue = 1 OR [Date / Time] >= @Date))
 GO

@@ -17,7 +17,7 @@ BEGIN
     FROM ZentraMATCHSearches SEARCHES
          LEFT JOIN OrderMaster OM ON OM.Order_ID = SEARCHES.OrderKey
          LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
-    WHERE (ISNULL(@Find, '') = '' OR SEARCHES.ZentraMATCHDescription LIKE '%' + REPLACE(@Find, ' ', '%') + '%')
+    WHERE (ISNULL(@Find, '') = '' OR SEARCHES.ZentraMATCHDescription LIKE '%' + REPLACE(dbo.typed_text(@Find), ' ', '%') + '%')
       AND (@Owner IS NULL OR SEARCHES.UserKey = @Owner)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END

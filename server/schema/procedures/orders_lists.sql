@@ -416,7 +416,7 @@ BEGIN
            SearchKey AS [Search Key]
     INTO #Grid
     FROM OrderSearches
-    WHERE (ISNULL(@Find, '') = '' OR SearchDescription LIKE @Find + '%')
+    WHERE (ISNULL(@Find, '') = '' OR SearchDescription LIKE dbo.typed_text(@Find) + '%')
       AND (@Owner IS NULL OR UserKey = @Owner)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END

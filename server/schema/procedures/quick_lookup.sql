@@ -9,7 +9,7 @@ CREATE PROCEDURE GRID_LOOKUP_ALL @SortOrder varchar(100), @Search varchar(100) =
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    DECLARE @By varchar(3), @Text varchar(100), @Part varchar(110), @Word varchar(110), @Digits varchar(110), @End int, @Last varchar(100), @First varchar(100), @Day datetime, @Kinds varchar(6)
+    DECLARE @By varchar(3), @Text varchar(100), @Part varchar(110), @Word varchar(110), @Digits varchar(110), @End int, @Last varchar(110), @First varchar(100), @Day datetime, @Kinds varchar(6)
     SET @By = CASE WHEN LEFT(@Search, 3) = ')&&' THEN ')&&'
                    WHEN LEFT(@Search, 1) = ')' THEN UPPER(LEFT(@Search, 2))
                    WHEN CHARINDEX(LEFT(@Search, 1), '~&#$^@/!') > 0 THEN LEFT(@Search, 1)
@@ -18,6 +18,7 @@ BEGIN
     IF @By = '' AND (LEN(dbo.typed_phone(@Text)) >= 10 OR @Text LIKE '([0-9]%' OR @Text LIKE '[0-9][0-9][0-9]-[0-9][0-9][0-9]%') SET @By = '#' -- as the lists show it
     IF @By = '' AND @Text LIKE '%_@%' SET @By = '@'
     IF @By = '' AND CHARINDEX(LEFT(@Text, 1), '0123456789') > 0 SET @By = '9'
+    SET @Text = dbo.typed_text(@Text)
     SET @Part = '%' + @Text + '%'
     SET @Word = '% ' + @Text + '%' -- any but the first
     SET @Digits = '%' + dbo.typed_phone(@Text) + '%'
@@ -35,16 +36,18 @@ BEGIN
     IF @By = ''
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
                      UNION SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Text + '%'
-                     UNION SELECT 'C', Customer_ID FROM CustomerMaster WHERE Customer_Name LIKE @Text + '%' OR Customer_Name LIKE @Word
+                     UNION SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE STUFF(@Last, 2, 0, '''') + '%' AND First_Name LIKE @First + '%' -- "odell"
+                     UNION SELECT 'C', Customer_ID FROM dbo.CustomerNamed(@Text)
                      UNION SELECT 'D', Division_ID FROM DivisionMaster WHERE Division_Name LIKE @Text + '%' OR Division_Name LIKE @Word
                      UNION SELECT 'D', Division_ID FROM DivisionMaster
-                           WHERE Customer_ID IN (SELECT Customer_ID FROM CustomerMaster WHERE Customer_Name LIKE @Text + '%' OR Customer_Name LIKE @Word)
+                           WHERE Customer_ID IN (SELECT Customer_ID FROM dbo.CustomerNamed(@Text))
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
+                     UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE STUFF(@Last, 2, 0, '''') + '%' AND First_Name LIKE @First + '%'
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @Text + '%'
     IF @By = '' AND CHARINDEX(',', @Text) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna alone
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
-    IF @By = '' AND NOT EXISTS (SELECT * FROM #Found) -- "odell"
+    IF @By = '' AND NOT EXISTS (SELECT * FROM #Found) -- "deangelo"
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE REPLACE(Last_Name, '''', '') LIKE @Last + '%' AND First_Name LIKE @First + '%'
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE REPLACE(Last_Name, '''', '') LIKE @Last + '%' AND First_Name LIKE @First + '%'
     IF @By = '~'

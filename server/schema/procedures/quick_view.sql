@@ -57,10 +57,10 @@ BEGIN
         FROM MeritOfAssignment WHERE Employee_ID = @Employee_ID ORDER BY Appraised DESC
     IF @Topic = 'Education'
         SELECT ISNULL(DEGREE.Description + ', ', '') + ISNULL(OWN.Institution_Name, '') + ISNULL(' (' + RIGHT(OWN.End_Date, 4) + ')', '') AS Education
-        FROM EmployeeEducation OWN LEFT JOIN IO_EducationDegree DEGREE ON DEGREE.Code = OWN.Degree WHERE OWN.Employee_ID = @Employee_ID ORDER BY RIGHT(OWN.End_Date, 4) DESC
+        FROM EmployeeEducation OWN LEFT JOIN IO_EducationDegree DEGREE ON DEGREE.Code = OWN.Degree WHERE OWN.Employee_ID = @Employee_ID ORDER BY ISNULL(dbo.year_month(OWN.End_Date), '9') DESC, dbo.year_month(OWN.Start_Date) DESC
     IF @Topic = 'Emppemp'
         SELECT ISNULL(Job_Title + ' at ', '') + Company_Name AS Job, ISNULL(STUFF(Start_Date, 3, 0, '/'), '') + ' to ' + ISNULL(STUFF(End_Date, 3, 0, '/'), 'now') AS Time, Job_Description, '' AS Space
-        FROM EmployeePastEmployer WHERE Employee_ID = @Employee_ID ORDER BY RIGHT(End_Date, 4) DESC
+        FROM EmployeePastEmployer WHERE Employee_ID = @Employee_ID ORDER BY ISNULL(dbo.year_month(End_Date), '9') DESC, dbo.year_month(Start_Date) DESC
     IF @Topic = 'Credentials'
         SELECT KIND.Description + ISNULL(', valid until ' + CONVERT(varchar(10), OWN.ExpirationDate, 101), '') AS Credential
         FROM EmployeeCredentials OWN, IO_Credential KIND WHERE OWN.Employee_ID = @Employee_ID AND KIND.Code = OWN.Credential_ID

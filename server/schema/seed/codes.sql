@@ -186,8 +186,9 @@ INSERT INTO IO_DBPaydex (Code, Description, IsDefault) VALUES
 INSERT INTO IO_DBRating (Code, Description, IsDefault) VALUES
     ('NR', 'Not rated', 1), ('1', 'High', 0), ('2', 'Good', 0), ('3', 'Fair', 0), ('4', 'Limited', 0)
 
+-- What a job asks of the body, and who provides its helmets and gloves, has no default: somebody has to say it.
 INSERT INTO IO_EquipmentProvider (Code, Description, IsDefault) VALUES
-    ('N', 'Not needed', 1), ('C', 'Customer provides', 0), ('E', 'Employee provides', 0), ('A', 'Agency provides', 0)
+    ('N', 'Not needed', 0), ('C', 'Customer provides', 0), ('E', 'Employee provides', 0), ('A', 'Agency provides', 0)
 
 INSERT INTO IO_EventFrequency (Code, Description, IsDefault) VALUES
     ('Y', 'Yearly', 1), ('Q', 'Quarterly', 0), ('M', 'Monthly', 0), ('O', 'Once', 0)
@@ -205,7 +206,7 @@ INSERT INTO IO_SmokingPolicy (Code, Description, IsDefault) VALUES
     ('N', 'No smoking', 1), ('D', 'Designated areas', 0), ('O', 'Outside only', 0)
 
 INSERT INTO IO_TaskFrequency (Code, Description, IsDefault) VALUES
-    ('N', 'Never', 0), ('O', 'Occasionally', 1), ('F', 'Frequently', 0), ('C', 'Constantly', 0)
+    ('N', 'Never', 0), ('O', 'Occasionally', 0), ('F', 'Frequently', 0), ('C', 'Constantly', 0)
 
 INSERT INTO IO_WorkforceSize (Code, Description, IsDefault) VALUES
     ('A', '1 to 19', 1), ('B', '20 to 99', 0), ('C', '100 to 499', 0), ('D', '500 and more', 0)

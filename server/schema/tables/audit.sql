@@ -57,17 +57,43 @@ BEGIN
 END
 GO
 
+-- On what terms a customer gets his invoices. They are found under him.
+CREATE TRIGGER CustomerBillingProfile_Audit ON CustomerBillingProfile AFTER UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    INSERT INTO HISTORY_SYSTEM (Context, RecordKey, Changes)
+    SELECT 'BP', SAVED.CustomerKey, RTRIM(SAVED.ProfileDescription) + ' - ' + SAVED.Changes
+    FROM (SELECT N.CustomerKey, N.ProfileDescription,
+               dbo.change_text('Description', O.ProfileDescription, N.ProfileDescription)
+               + dbo.change_text('Credit Limit', O.CreditLimit, N.CreditLimit) + dbo.change_text('Credit Status', O.CreditStatus, N.CreditStatus)
+               + dbo.change_text('Credit Terms', O.CreditTerms, N.CreditTerms) + dbo.change_text('Finance Charge', O.FinanceChargeAPR, N.FinanceChargeAPR)
+               + dbo.change_text('Tax Schedule', O.TaxSchedule, N.TaxSchedule) + dbo.change_text('Tax Exempt Number', O.TaxExemptNumber, N.TaxExemptNumber)
+               + dbo.change_text('Markup', O.MarkupRG, N.MarkupRG) + dbo.change_text('Margin', O.MarginRG, N.MarginRG)
+               + dbo.change_text('Sales', O.UserSales, N.UserSales) + dbo.change_text('Hidden', O.Is_Hidden, N.Is_Hidden)
+               + dbo.change_text('Delivery', O.Invoice_Delivery_Method, N.Invoice_Delivery_Method)
+               + dbo.change_text('Contact', O.ContactName, N.ContactName) + dbo.change_text('Address', O.Address1, N.Address1)
+               + dbo.change_text('Address 2', O.Address2, N.Address2) + dbo.change_text('Postal Code', O.PostalCode, N.PostalCode)
+               + dbo.change_text('E-mail', O.InternetSMTPEmail, N.InternetSMTPEmail) AS Changes
+          FROM inserted N JOIN deleted O ON O.BillingProfileKey = N.BillingProfileKey) SAVED
+    WHERE SAVED.Changes <> ''
+END
+GO
+
 CREATE TRIGGER DivisionMaster_Audit ON DivisionMaster AFTER UPDATE AS
 BEGIN
     SET NOCOUNT ON
     INSERT INTO HISTORY_SYSTEM (Context, RecordKey, Changes)
     SELECT 'DV', SAVED.Division_ID, SAVED.Changes
     FROM (SELECT N.Division_ID,
-               dbo.change_text('Name', O.Division_Name, N.Division_Name) + dbo.change_text('Customer', O.Customer_ID, N.Customer_ID)
+               dbo.change_text('Name', O.Division_Name, N.Division_Name)
+               + dbo.change_text('Customer', (SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = O.Customer_ID),
+                                 (SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = N.Customer_ID))
+               + dbo.change_text('Billing Profile', (SELECT ProfileDescription FROM CustomerBillingProfile WHERE BillingProfileKey = O.BillingProfileKey),
+                                 (SELECT ProfileDescription FROM CustomerBillingProfile WHERE BillingProfileKey = N.BillingProfileKey))
                + dbo.change_text('Branch', O.Branch_ID, N.Branch_ID)
                + dbo.change_text('Service', O.User_Service, N.User_Service) + dbo.change_text('Sales', O.User_Sales, N.User_Sales)
                + dbo.change_text('Hidden', O.Is_Hidden, N.Is_Hidden) + dbo.change_text('Alert', O.Alert_Message, N.Alert_Message)
-               + dbo.change_text('Stage', O.Pipeline_Stage, N.Pipeline_Stage) + dbo.change_text('Address', O.Address1, N.Address1)
+               + dbo.change_text('Stage', O.Pipeline_Stage, N.Pipeline_Stage) + dbo.change_text('Sales Level', O.Sales_Level, N.Sales_Level) + dbo.change_text('Address', O.Address1, N.Address1)
                + dbo.change_text('Address 2', O.Address2, N.Address2) + dbo.change_text('Postal Code', O.PostalCode, N.PostalCode)
                + dbo.change_text('Phone', O.Phone, N.Phone) + dbo.change_text('E-mail', O.InternetSMTPEmail, N.InternetSMTPEmail) AS Changes
           FROM inserted N JOIN deleted O ON O.Division_ID = N.Division_ID) SAVED

@@ -40,6 +40,13 @@ BEGIN
 END
 GO
 
+-- A month is stored as 042016, and lists sort it as 201604.
+CREATE FUNCTION dbo.year_month (@Month varchar(6)) RETURNS varchar(6) AS
+BEGIN
+    RETURN NULLIF(RIGHT(RTRIM(@Month), 4) + LEFT(@Month, 2), '')
+END
+GO
+
 -- A text within HTML or XML.
 CREATE FUNCTION dbo.xml_text (@Text varchar(500)) RETURNS varchar(3000) AS
 BEGIN
@@ -60,6 +67,13 @@ BEGIN
     IF @Typed LIKE '%[^0-9().+ -]%' RETURN ''
     SET @Digits = REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(@Typed, '-', ''), '(', ''), ')', ''), ' ', ''), '.', ''), '+', '')
     RETURN CASE WHEN @Typed LIKE '+1%' OR LEN(@Digits) = 11 AND @Digits LIKE '1%' THEN SUBSTRING(@Digits, 2, 10) ELSE @Digits END
+END
+GO
+
+-- The text itself, before LIKE: "_" and "[" are letters like others.
+CREATE FUNCTION dbo.typed_text (@Typed varchar(100)) RETURNS varchar(300) AS
+BEGIN
+    RETURN REPLACE(REPLACE(@Typed, '[', '[[]'), '_', '[_]')
 END
 GO
 

@@ -66,7 +66,8 @@ BEGIN
 END
 GO
 
--- Four things move the date: how the contact is planned, what happened with him, what becomes of the item, and who moves it.
+-- Five things move the date: how the contact is planned, how much his division is worth, what happened with him, what becomes of
+-- the item, and who moves it.
 CREATE TRIGGER ContactMaster_Plan ON ContactMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
@@ -79,6 +80,24 @@ BEGIN
                                            WHERE N.Contact_ID = @Contact AND O.Contact_ID = @Contact AND O.Auto_Planning = N.Auto_Planning AND O.Inactive = N.Inactive) THEN 1 ELSE 0 END
         EXECUTE PLAN_CONTACT @Contact, @KeepsDate
         SELECT @Contact = MIN(Contact_ID) FROM inserted WHERE Contact_ID > @Contact
+    END
+END
+GO
+
+-- Another sales level asks for another number of contacts a year.
+CREATE TRIGGER DivisionMaster_Plan ON DivisionMaster AFTER UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Contact char(8)
+    IF NOT UPDATE(Sales_Level) RETURN
+    SELECT CT.Contact_ID INTO #Followed
+    FROM ContactMaster CT, inserted N, deleted O
+    WHERE N.Division_ID = CT.Division_ID AND O.Division_ID = N.Division_ID AND CT.Auto_Planning = 'L' AND ISNULL(O.Sales_Level, '') <> ISNULL(N.Sales_Level, '')
+    SELECT @Contact = MIN(Contact_ID) FROM #Followed
+    WHILE @Contact IS NOT NULL
+    BEGIN
+        EXECUTE PLAN_CONTACT @Contact
+        SELECT @Contact = MIN(Contact_ID) FROM #Followed WHERE Contact_ID > @Contact
     END
 END
 GO

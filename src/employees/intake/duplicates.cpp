@@ -3,6 +3,7 @@
 #include "controls/fields/check_box.h"
 #include "core/handler.h"
 #include "core/messages.h"
+#include "core/questions.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
 #include "employees/intake/quick_application.h"
@@ -84,8 +85,13 @@ private:
     void merge() {
         const QString known = viewGridSQL().CellText(QStringLiteral("Employee ID"));
         if (known.isEmpty() || !CheckBranchSecurity(QStringLiteral("EM"), known)) return;
+        const auto isFree = [&] {
+            return !IsInUse(TQORContext::Employee, {employee_.id, known}) && !IsBeingTyped(TQORContext::Employee, {known});
+        };
+        const QString question = QStringLiteral("Merge the new record of %1 into that of\r\r     %2, %3 ?\r\rThis can't be undone.")
+                                     .arg(employee_.fullName(), EmployeeRef::Read(known).fullName(), known);
+        if (!isFree() || !confirm(question) || !isFree()) return; // the question may wait long
         const WaitCursor wait;
-        if (IsInUse(TQORContext::Employee, {employee_.id, known}) || IsBeingTyped(TQORContext::Employee, {known})) return;
         if (!SaveReview(employee_.id)) {
             showError(QStringLiteral("All required data must be entered before you can merge these employee's records.\r\n"));
             return void(close());

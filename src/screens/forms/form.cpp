@@ -310,7 +310,7 @@ void TBForm::keyPressEvent(QKeyEvent* event) {
 }
 
 bool TBForm::FormKeyDown(QKeyEvent& key) {
-    if (key.key() != Qt::Key_Escape || IsDocked()) return false;
+    if ((key.key() != Qt::Key_Escape && key.keyCombination() != (Qt::CTRL | Qt::Key_F4)) || IsDocked()) return false;
     bExitClick();
     return true;
 }

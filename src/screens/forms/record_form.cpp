@@ -341,7 +341,7 @@ void TBaseForm::bRefreshClick() {
 
 void TBaseForm::bDeleteClick() {
     const auto isFree = [this] { // nothing belongs to what belongs to another record itself
-        return !ownerKey_.isEmpty() || (!IsInUse(Context(), {FPrimaryID}) && !IsBeingTyped(Context(), {FPrimaryID}));
+        return !ownerKey_.isEmpty() || (!IsInUse(Context(), {FPrimaryID}, table()) && !IsBeingTyped(Context(), {FPrimaryID}));
     };
     if (!isFree() || !ConfirmDelete() || !isFree()) return; // the question may wait long
     WaitCursor wait;

@@ -170,7 +170,10 @@ private:
     }
 
     void bSaveClick() override {
-        if (grid.GetRow() < 1) return;
+        if (grid.GetRow() < 1) {
+            inform(QStringLiteral("Type a postal code or a city and press Enter, then choose a line."));
+            return pdePostal.FocusEdit();
+        }
         const auto cell = [this](const char* caption) { return grid.CellText(QString::fromLatin1(caption)); };
         chosen = {cell("GeoLocationKey"), cell("Postal Code"), cell("City"), cell("State"), cell("County"), cell("Country")};
         if (!managing_) return TBaseOKCancelForm::bSaveClick();

@@ -40,11 +40,11 @@ static QString below(TQORContext kind, const QString& keys) {
 }
 
 // Who has locked one of them, or something below them.
-static ResultSet locks(TQORContext kind, const QStringList& keys, const char* whose) {
-    if (kind == TQORContext::Link || keys.isEmpty()) return {};
+static ResultSet locks(TQORContext kind, const QStringList& keys, const char* whose, const QString& table = {}) {
+    if ((kind == TQORContext::Link && table.isEmpty()) || keys.isEmpty()) return {};
     return db1.Query(QStringLiteral("SELECT ID, User_ID, Table_Name, Belongs_To FROM CFG_Lock WHERE Host_ID %1 %2 AND "
                                     "(Belongs_To IN (%3) OR (Table_Name = %4 AND ID IN (%5)) OR Belongs_To IN (SELECT ''%6))")
-                         .arg(QLatin1String(whose), QuotedStr(db1.GetHostID()), BuildSQLInList(named(kind, keys)), QuotedStr(TableOf(kind)),
+                         .arg(QLatin1String(whose), QuotedStr(db1.GetHostID()), BuildSQLInList(named(kind, keys)), QuotedStr(table.isEmpty() ? TableOf(kind) : table.left(30)),
                               BuildSQLInList(keys), below(kind, BuildSQLInList(keys))));
 }
 
@@ -58,12 +58,13 @@ static QString nameOf(const QString& record) {
     case TQORContext::Assignment:
         return QStringLiteral("%1 at %2").arg(EmployeeName(RelatedKey(kind, key, TQORContext::Employee)), CustomerName(kind, key));
     case TQORContext::Order: return QStringLiteral("Order %1 of %2").arg(key, CustomerName(kind, key));
+    case TQORContext::Link: return QStringLiteral("Record %1").arg(key);
     default: return CustomerName(kind, key);
     }
 }
 
-bool IsInUse(TQORContext kind, const QStringList& keys) {
-    const ResultSet lock = locks(kind, keys, "<>");
+bool IsInUse(TQORContext kind, const QStringList& keys, const QString& table) {
+    const ResultSet lock = locks(kind, keys, "<>", table);
     if (lock.isEmpty()) return false;
     const QString record = lock.value(0, 3).isEmpty() ? named(kind, {lock.value(0, 0)}).first() : lock.value(0, 3);
     const QString screen = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Description) FROM CFG_ScreenSequence WHERE FormName = ") +

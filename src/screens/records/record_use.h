@@ -6,5 +6,6 @@
 
 // What is being typed about a record would be lost, or come back, when it is deleted, merged or changed in the mass.
 // Who does that asks first. Both look at the records and at all that belongs to them, and say who is at work, and where.
-bool IsInUse(TQORContext kind, const QStringList& keys);      // by a colleague
+// A record that no other belongs to is of the kind Link, and has its table told.
+bool IsInUse(TQORContext kind, const QStringList& keys, const QString& table = {}); // by a colleague
 bool IsBeingTyped(TQORContext kind, const QStringList& keys); // in another window of this program: it comes forward
