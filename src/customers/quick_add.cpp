@@ -114,6 +114,7 @@ void TfrmASAPCustomer::FormCreate() {
     User.SelectUser(pdcbUser_Service);
     User.SelectUser(pdcbUser_Sales);
     User.SelectBranch(pdcbBranch_ID);
+    pdnumFinanceCharge.SetPercent();
     pdnumFinanceCharge.Load(db1.Config(Key::FinanceCharge));
     pdcmbLinqoSiteID.SetItemIndex(std::max(0, pdcmbLinqoSiteID.IndexOfCode(db1.Config(Key::LinqoSite))));
     pdcbAddContactInformation.SetChecked(true);

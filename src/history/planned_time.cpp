@@ -16,7 +16,15 @@ void PlannedTime::Load(const PlannedItem& item) {
     const QDateTime start = item.actual.isValid() ? item.actual : item.suggested;
     start_.SetEditText(DateTimeText(start));
     end_.SetEditText(DateTimeText(start.addSecs(60 * (item.minutes > 0 ? item.minutes : DefaultAppointmentLength()))));
-    alarm_.SetItemIndex(AlarmChoice(start, item.alarm));
+    QStringList choices = AlarmChoices();
+    int choice = AlarmChoice(start, item.alarm);
+    if (choice == 0 && item.alarm.isValid()) {
+        lead_ = AlarmLead(start, item.alarm);
+        choice = int(choices.size());
+        choices.append(lead_ < 0 ? QStringLiteral("%1 Minutes Later").arg(-lead_) : QStringLiteral("%1 Minutes").arg(lead_));
+    }
+    alarm_.SetItems(choices);
+    alarm_.SetItemIndex(choice);
 }
 
 void PlannedTime::SetAppointment(bool isAppointment) {
@@ -36,7 +44,8 @@ void PlannedTime::Store(PlannedItem& item) const {
     const AppointmentTime time = WithinItsDay(item.suggested, end_.HasValue() ? end_.dateTime() : item.suggested.addSecs(30 * 60));
     item.actual = time.start;
     item.minutes = time.minutes;
-    item.alarm = AlarmTime(time.start, alarm_.GetItemIndex());
+    const int choice = alarm_.GetItemIndex();
+    item.alarm = choice < AlarmChoices().size() ? AlarmTime(time.start, choice) : AlarmBefore(time.start, lead_);
 }
 
 void PlannedTime::remember() {

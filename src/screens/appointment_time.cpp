@@ -38,12 +38,18 @@ QStringList AlarmChoices() {
 
 QDateTime AlarmTime(const QDateTime& start, int choice) {
     if (choice <= 0 || choice >= int(std::size(leads))) return {};
-    return plusMinutes(start, -leads[choice].minutes);
+    return AlarmBefore(start, leads[choice].minutes);
+}
+
+QDateTime AlarmBefore(const QDateTime& start, int minutes) { return plusMinutes(start, -minutes); }
+
+int AlarmLead(const QDateTime& start, const QDateTime& alarm) {
+    return int(alarm.date().daysTo(start.date())) * minutesOfDay + minuteOfDay(start) - minuteOfDay(alarm);
 }
 
 int AlarmChoice(const QDateTime& start, const QDateTime& alarm) {
     if (!alarm.isValid()) return 0;
-    const qint64 minutes = alarm.date().daysTo(start.date()) * minutesOfDay + minuteOfDay(start) - minuteOfDay(alarm);
+    const int minutes = AlarmLead(start, alarm);
     const auto* lead =
         std::find_if(std::begin(leads) + 1, std::end(leads), [minutes](const Lead& each) { return each.minutes == minutes; });
     return lead == std::end(leads) ? 0 : int(lead - leads);

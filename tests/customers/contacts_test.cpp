@@ -46,7 +46,7 @@ protected:
 
 } // namespace
 
-// He starts where his division is, gets a key and a portal code that doesn't follow from it, and stays open.
+// He starts where his division is, gets a key and a portal code that doesn't follow from it. Who was asked for is there with one save.
 TEST_F(Contacts, AreAddedToADivision) {
     QString told;
     TBaseScrollForm& master = open({.screen = contactScreen, .owner = home, .added = [&told](const QString& key) { told = key; }});
@@ -55,19 +55,16 @@ TEST_F(Contacts, AreAddedToADivision) {
     Type(master, "pdeFirst_Name", QStringLiteral("Ann"));
     Type(master, "pdeLast_Name", QStringLiteral("O'Neil"));
     Type(master, "pdmeBirthday", QStringLiteral("1205"));
-    session.answers.expect(QStringLiteral("has been successfully added"));
     Click(master, "Save");
 
     const QString id = master.PrimaryID();
     EXPECT_EQ(told, id);
-    EXPECT_EQ(master.windowTitle(), "Contact - Ann O'Neil");
+    EXPECT_FALSE(master.isVisible());
     EXPECT_EQ(column(id, "Address1, PostalCode, GeoLocationKey, Phone"), place);
     EXPECT_EQ(column(id, "First_Name, Last_Name, Birthday, UserOwner, Inactive, TempBuddyUUID"), "Ann|O'Neil|1205|" + User.ID + "|0|0|");
     const QString code = column(id, "WebRegistrationCode");
     EXPECT_GE(code.size(), 18);
     EXPECT_FALSE(code.contains(id.right(4)) && code.contains(id.left(4)));
-    EXPECT_FALSE(master.AnyChanges());
-    master.close();
 }
 
 TEST_F(Contacts, MoveWithTheirDivision) {

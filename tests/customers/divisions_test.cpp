@@ -44,8 +44,7 @@ protected:
 TEST_F(Divisions, AreAddedToACustomer) {
     db1.Execute(QStringLiteral("UPDATE CustomerMaster SET Industry_Code = '205' WHERE Customer_ID = '%1'").arg(customer));
     const QString place = one(QStringLiteral("SELECT PostalCode FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
-    QString told;
-    TBaseScrollForm& master = open({.screen = divisionScreen, .owner = customer, .added = [&told](const QString& key) { told = key; }});
+    TBaseScrollForm& master = open({.screen = divisionScreen, .owner = customer});
     Type(master, "pdeDivision_Name", QStringLiteral("Dock 9"));
     Type(master, "DefBillProfile", profile);
     Type(master, "pdePostal", place);
@@ -54,7 +53,6 @@ TEST_F(Divisions, AreAddedToACustomer) {
     Click(master, "Save");
 
     const QString id = master.PrimaryID();
-    EXPECT_EQ(told, id);
     EXPECT_TRUE(master.windowTitle().endsWith(QStringLiteral(" - Dock 9"))) << master.windowTitle().toStdString();
     EXPECT_EQ(column(id, "Customer_ID, Division_Name, Industry_Code, User_Service, User_Sales, Branch_ID, PostalCode, Is_Hidden"),
               QStringList({customer, QStringLiteral("Dock 9"), QStringLiteral("205"), User.ID, User.ID, User.branch_id, place,

@@ -1,5 +1,6 @@
 #include "controls/fields/date_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "customers/billing/bank.h"
 #include "customers/screens.h"
@@ -9,6 +10,7 @@
 #include "support/row_menu.h"
 #include "support/windows.h"
 
+#include <QAction>
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QTableView>
@@ -143,33 +145,15 @@ TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
     EXPECT_EQ(one(stored), "");
 }
 
-TEST_F(Receivables, HaveOrdersWhoseLimitIsTypedInTheList) {
-    const InNextDialog list([this](QDialog& dialog) {
-        auto& orders = *dialog.findChild<TQORGridSQL*>("QORGridSQL1");
-        const QString overdrawn = orders.CellText("Remaining");
-        EXPECT_TRUE(overdrawn.startsWith('('));
-        orders.EditCell("Description");
-        QTest::keyClicks(QApplication::focusWidget(), "P");
-        Press(Qt::Key_Return);
-        EXPECT_EQ(orders.CellText("Remaining"), overdrawn);
-        orders.EditCell("Limit");
-        QTest::keyClicks(QApplication::focusWidget(), "900000");
-        Press(Qt::Key_Return);
-        EXPECT_EQ(orders.CellText("Limit"), "$900,000.00");
-        EXPECT_FALSE(orders.CellText("Remaining").startsWith('('));
-        const QString until = orders.CellText("To");
-        session.answers.expect("Start Date must be equal to or before the End Date");
-        orders.EditCell("To");
-        QTest::keyClicks(QApplication::focusWidget(), "01012001");
-        Press(Qt::Key_Return);
-        Press(Qt::Key_Escape);
-        EXPECT_EQ(orders.CellText("To"), until);
-        orders.EditCell("Description");
-        QTest::keyClicks(QApplication::focusWidget(), "Packers"); // closing stores it, too
+// From the summary they are looked at.
+TEST_F(Receivables, HaveOrdersThatTheSummaryOnlyShows) {
+    const InNextDialog list([](QDialog& dialog) {
+        EXPECT_TRUE(dialog.findChild<TQORGridSQL*>("QORGridSQL1")->CellText("Remaining").startsWith('('));
+        for (const char* item : {"New", "Edit", "Delete"})
+            EXPECT_FALSE(dialog.findChild<TQORSmoothMenu*>()->MenuItemByCaption(item)->isEnabled()) << item;
         dialog.close();
     });
     OpenScreen({.screen = "BP05", .record = "00000002", .owner = overdrawnPO});
-    EXPECT_EQ(one("SELECT Description30, LimitAmount FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = '00000002'"), "Packers|900000.0000|");
 }
 
 // Only its days were changed, which the question on closing has to know; then a colleague deletes it.
@@ -208,7 +192,7 @@ TEST_F(Receivables, HaveOrdersThatAreNotLostWithoutAWord) {
         EXPECT_EQ(orders.GetRowCount(), 0);
         dialog.close();
     });
-    OpenScreen({.screen = "BP05", .record = "00000002", .owner = overdrawnPO});
+    OpenScreen({.screen = "BP05", .record = "00000002", .owner = overdrawnPO, .added = [](const QString&) {}});
 }
 
 TEST_F(Receivables, ArePaidFromBanksWithARoutingNumber) {

@@ -36,12 +36,10 @@ TEST_F(Vendors, AreAddedChangedAndDeleted) {
     const auto place = PlaceOfPostalCode(code);
     ASSERT_TRUE(place);
 
-    QString told;
-    TBaseScrollForm& added = vendor({.screen = vendorScreen, .added = [&told](const QString& key) { told = key; }});
+    TBaseScrollForm& added = vendor({.screen = vendorScreen});
     Type(added, "pdeVendorName", QStringLiteral("O'Neil Partners"));
     session.answers.expect(QStringLiteral("Postal Code"));
     Click(added, "Save");
-    EXPECT_EQ(told, "");
 
     Type(added, "pdePostal", code);
     Type(added, "pdmeFederalID", QStringLiteral("123456789"));
@@ -49,7 +47,6 @@ TEST_F(Vendors, AreAddedChangedAndDeleted) {
     Click(added, "Save");
     const QString id = added.PrimaryID();
     ASSERT_FALSE(id.isEmpty());
-    EXPECT_EQ(told, id);
     EXPECT_EQ(stored(id, "Vendor_Name, Federal_ID, Classification, IsThirdParty, GeoLocationKey, City"),
               "O'Neil Partners|123456789|STF|0|" + place->key + u'|' + place->city + u'|');
     EXPECT_EQ(added.windowTitle(), "Affiliated Vendor - O'Neil Partners");

@@ -312,6 +312,13 @@ TEST_F(EntryEditor, PlansAndCompletes) {
     EXPECT_EQ(rowOf("DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted", "Planner"),
               tuesday + " 10:50 AM|" + tuesday + " 11:50 AM|15|" + tuesday + " 10:50 AM|0|");
 
+    db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeAlarm = '%1 11:17 AM'").arg(tuesday)); // from another calendar
+    TBForm& edited = planned("OPENAPPOINTMENT");
+    EXPECT_EQ(edited.fieldNamed(u"alarm")->GetEditText(), "33 Minutes");
+    Type(edited, "pdmemoComment", QStringLiteral("Bring the papers"));
+    Click(edited, "Save");
+    EXPECT_EQ(rowOf("Comment, DatetimeAlarm", "Planner"), "Bring the papers|" + tuesday + " 11:17 AM|");
+
     const QString whole = QStringLiteral("Ask Ann") + QStringLiteral(" and all others").repeated(10);
     db1.Execute(QStringLiteral("UPDATE Planner SET Subject = ") + QuotedStr(whole)); // more than anybody may type here
     Click(planned(""), "Save");

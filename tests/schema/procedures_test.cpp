@@ -93,8 +93,33 @@ TEST_F(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
     EXPECT_EQ(planned(), (Rows{{"30", "30", "Contact Bo Lee"}}));
     client.rows("EXEC PLANNER_COMPLETE '00000001'");
     EXPECT_EQ(planned(), (Rows{{"30", "30", "Contact Bo Lee"}}));
+    client.rows("UPDATE DivisionMaster SET Sales_Level = 'B' UPDATE ContactMaster SET Auto_Planning = 'L'"); // twelve times a year
+    EXPECT_EQ(planned(), (Rows{{"30", "30", "Contact Bo Lee"}}));
+    client.rows("UPDATE DivisionMaster SET Sales_Level = 'A'");
+    EXPECT_EQ(planned(), (Rows{{"15", "15", "Contact Bo Lee"}}));
+    const auto pastDue = [&] { return client.rows("EXEC GRID_PLANNER_PENDING '1', '*', 1, 1").size(); };
+    client.rows("UPDATE Planner SET DatetimeSuggested = CONVERT(date, GETDATE())");
+    EXPECT_EQ(pastDue(), 0u) << "the day is his";
+    client.rows("UPDATE Planner SET DatetimeSuggested = DATEADD(day, -1, CONVERT(date, GETDATE()))");
+    EXPECT_EQ(pastDue(), 1u);
     client.rows("UPDATE ContactMaster SET Inactive = 1");
     EXPECT_EQ(planned(), Rows{});
+}
+
+// What the program notes by itself is no contact, and what decides about money can be traced.
+TEST_F(Procedures, TellWhoSpokeWithSomebodyAndWhoChangedWhat) {
+    client.rows(R"(
+        INSERT INTO History (History_ID, Employee_ID, Event, Actual_DateTime, Actual_User)
+        VALUES ('H0000001', 'E0000001', 'GC', '01/05/2026', 'ANNA'), ('H0000002', 'E0000001', '?', '01/06/2026', 'BOB')
+        INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C0000002', 'Bell')
+        UPDATE CustomerBillingProfile SET CreditLimit = 5000
+        UPDATE DivisionMaster SET BillingProfileKey = 'B0000001'
+        UPDATE DivisionMaster SET Customer_ID = 'C0000002')");
+    EXPECT_EQ(client.value("EXEC GetEmployeeLastContact 'E0000001'"), "01/05/2026 ANNA");
+    EXPECT_EQ(client.value("SELECT Changes FROM HISTORY_SYSTEM WHERE Context = 'BP' AND RecordKey = 'C0000001'"), "Acme - Credit Limit: 5000.00 (was 0.00); ");
+    EXPECT_EQ(client.value("SELECT STRING_AGG(Changes, '') FROM HISTORY_SYSTEM WHERE Context = 'DV'"),
+              "Billing Profile: Acme; Customer: Bell (was Acme); ");
+    EXPECT_EQ(client.rows("EXEC GRID_vwHistorySystem '1', 'CM', 'C0000001'").size(), 1u);
 }
 
 TEST_F(Procedures, ProspectListsAskForAllOfTheirCriteriaAndOneOfEachGroup) {

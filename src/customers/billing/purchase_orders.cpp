@@ -6,7 +6,6 @@
 #include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 #include "core/dates.h"
-#include "core/domains.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -94,9 +93,14 @@ private:
         const QString values[] = {QuotedStr(pdeDescription.GetEditText()), valid.GetStartDateSQLText(), valid.GetEndDateSQLText(),
                                   SQLBit(pdckVisible.GetChecked()), pdneLimit.GetSQLText()};
         if (!number_.isEmpty()) {
-            const QString update = QString("UPDATE CUSTOMER_PO_TRACKING SET Description30 = %1, ValidDateBegin = %2, "
-                                           "ValidDateEnd = %3, IsVisible = %4, LimitAmount = %5 WHERE ")
-                                       .arg(values[0], values[1], values[2], values[3], values[4]);
+            static constexpr const char* columns[] = {"Description30", "ValidDateBegin", "ValidDateEnd", "IsVisible", "LimitAmount"};
+            const bool isChanged[] = {pdeDescription.CheckChange(), period().first != storedPeriod_.first,
+                                      period().second != storedPeriod_.second, pdckVisible.CheckChange(), pdneLimit.CheckChange()};
+            QStringList changes;
+            for (int i = 0; i < 5; ++i)
+                if (isChanged[i]) changes.append(QLatin1String(columns[i]) + " = " + values[i]);
+            if (changes.isEmpty()) return TBaseOKCancelForm::bSaveClick();
+            const QString update = "UPDATE CUSTOMER_PO_TRACKING SET " + changes.join(", ") + " WHERE ";
             bool isThere = true;
             if (!seen_.Replace([&] { isThere = db1.Execute(update + whereOrder(customerID_, number_)) > 0; })) return;
             if (!isThere) return sayGone();
@@ -115,7 +119,7 @@ private:
 };
 
 // The purchase orders of a customer, and what was billed under the selected one to the profile that asks. Where none is
-// to be picked, they are changed in the list itself.
+// to be picked they are only looked at.
 class Tfrmpotrack : public TBaseOKCancelForm {
 public:
     explicit Tfrmpotrack(const Opening& opening)
@@ -150,36 +154,8 @@ private:
         });
         orders.SetEmptyText("No purchase order is tracked here");
         invoices.SetEmptyText("Nothing was billed to this profile under the selected purchase order");
-        if (!picks_) {
-            keep(orders.typed<TQORxEdit>("Description", [this](int) { return MaySave(); }).length(30), "Description30");
-            keep(orders.typed<TQORxDate>("From", [this](int) { return MaySave(); }).refuses([this] { return refusedPeriod(); }),
-                 "ValidDateBegin");
-            keep(orders.typed<TQORxDate>("To", [this](int) { return MaySave(); }).ahead().refuses([this] { return refusedPeriod(); }),
-                 "ValidDateEnd");
-            keep(orders.typed<TQORNumEdit>("Limit", [this](int) { return MaySave(); }).money(), "LimitAmount");
-        }
         connect(&orders, &TQORGridSQL::clicked, this, handler([this] { showInvoices(); }));
         connect(&orders, &TQORGridSQL::doubleClicked, this, handler([this] { bSaveClick(); }));
-    }
-
-    QString refusedPeriod() const {
-        const QDate from = QORStrToDate(orders.CellText("From")), to = QORStrToDate(orders.CellText("To"));
-        return from.isValid() && to.isValid() && to < from ? "Start Date must be equal to or before the End Date" : QString();
-    }
-
-    // What was typed is stored when its cell is left, and what remains follows.
-    void keep(TQORPanel& cell, const char* column) {
-        cell.OnLeave([this, &cell, column] {
-            if (!cell.CheckChange()) return;
-            const QString where = whereOrder(customerID_, number());
-            const auto stored =
-                db1.Execute(QString("UPDATE CUSTOMER_PO_TRACKING SET %1 = %2 WHERE ").arg(column, cell.GetSQLText()) + where);
-            cell.ClearChange();
-            if (stored == 0) return sayGone();
-            const ResultSet use = db1.Query("SELECT RemainingAmount, UsedPercent FROM CUSTOMER_PO_TRACKING WHERE " + where);
-            orders.SetCellText("Remaining", DomainFormat(Domain::Money, use.value(0, 0)));
-            orders.SetCellText("Percent", use.value(0, 1));
-        });
     }
 
     void bSaveClick() override {
@@ -195,7 +171,7 @@ private:
     }
 
     bool FormCloseQuery() override {
-        return !orders.InvalidCell() && !orders.CancelGrid() && !invoices.CancelGrid() && TBaseOKCancelForm::FormCloseQuery();
+        return !orders.CancelGrid() && !invoices.CancelGrid() && TBaseOKCancelForm::FormCloseQuery();
     }
 
     bool FormKeyDown(QKeyEvent& key) override {
@@ -211,8 +187,8 @@ private:
     }
 
     void SecurityChanged() override {
-        menu().MenuItemByCaption("New")->setEnabled(MaySave());
-        for (const char* item : {"Edit", "Delete"}) menu().MenuItemByCaption(item)->setEnabled(MaySave() && !number().isEmpty());
+        for (const char* item : {"New", "Edit", "Delete"})
+            menu().MenuItemByCaption(item)->setEnabled(picks_ && MaySave() && (!number().isEmpty() || *item == 'N'));
         TBaseOKCancelForm::SecurityChanged();
         menu().SaveMenu()->setEnabled(picks_ && !number().isEmpty()); // also for readers: it stores nothing here
     }

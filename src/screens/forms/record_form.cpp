@@ -22,6 +22,7 @@
 #include <QKeyEvent>
 #include <QMenu>
 #include <QScopedValueRollback>
+#include <QStatusBar>
 #include <QTimer>
 
 TBaseForm::TBaseForm(const char* screenID, RecordTable record, const QString& recordKey, const QString& ownerKey)
@@ -298,10 +299,12 @@ void TBaseForm::bSaveClick() {
     const bool added = FWasNew;
     if (!Save()) return;
     runHandler([&] { AfterSave(added); });
-    if (added && OnAdded) OnAdded(FPrimaryID);
-    if (added && (!FCloseWindow || StaysOnceAdded())) { // now as the stored record
+    const bool wasAskedFor = added && OnAdded; // whoever did goes on with it
+    if (wasAskedFor) OnAdded(FPrimaryID);
+    if (added && (!FCloseWindow || (StaysOnceAdded() && !wasAskedFor))) { // now as the stored record
         if (!FDisplayMessageID.isEmpty()) inform(FDisplayMessageID);
         FormShow();
+        if (FDisplayMessageID.isEmpty()) status().showMessage(FCaptionHeader + QStringLiteral(" has been saved"));
     } else if (FCloseWindow) {
         close();
     } else if (!closing_) {
