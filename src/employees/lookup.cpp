@@ -45,6 +45,8 @@ private:
     void untickForSMS() { viewGridSQL().SetCheckbox(smsTick, false); }
     void viewResumeStatus();
     void viewHealthCare() { DoRecordAction(TQORContext::Employee, RowKey(), 19); }
+
+    QString proposed_; // by itself, for somebody new
 };
 
 // The list that other screens pick from, with all that one does with employees.
@@ -126,7 +128,9 @@ void TfrmEmpLookUp::viewResumeStatus() {
 void TfrmEmpLookUp::RefreshFor(bool always, const QString& id, const QString& firstName, const QString& lastName) {
     // Whoever is listed is shown anew at his place, as in every list; for others the list looks. It goes to a new one.
     if (!id.isEmpty() && viewGridSQL().SelectRow({QStringLiteral("Employee Key")}, {id}, always)) return;
-    if (find().text().trimmed().isEmpty() && !lastName.isEmpty()) find().setText((lastName.left(2) + u' ' + firstName).trimmed());
+    const QString text = find().text().trimmed();
+    if ((text.isEmpty() || text == proposed_) && !lastName.isEmpty())
+        find().setText(proposed_ = (lastName.left(2) + u' ' + firstName).trimmed());
     if (always || !find().text().trimmed().isEmpty()) search(false);
     if (!id.isEmpty()) viewGridSQL().SelectRow({QStringLiteral("Employee Key")}, {id});
 }
