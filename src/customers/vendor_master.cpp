@@ -93,9 +93,7 @@ void TfrmAffVendor::AfterSave(bool added) {
     if (added) FDisplayMessageID = pdeVendorName.GetEditText() + QStringLiteral(" has been successfully added");
 }
 
-bool TfrmAffVendor::ConfirmDelete() {
-    return confirm(QStringLiteral("Delete the information for vendor \"%1\" ?").arg(vendorName_));
-}
+bool TfrmAffVendor::ConfirmDelete() { return confirm(QStringLiteral("Delete the information for vendor \"%1\" ?").arg(vendorName_)); }
 
 bool TfrmAffVendor::DeleteRecord() {
     if (!TBaseForm::DeleteRecord()) return false;

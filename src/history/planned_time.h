@@ -22,6 +22,6 @@ private:
     TQORDateTime &start_, &end_;
     TQORCombo& alarm_;
     bool isAppointment_ = false;
-    int lead_ = 0; // of an alarm that the list doesn't offer, and shows as its last one
+    int lead_ = 0;                // of an alarm that the list doesn't offer, and shows as its last one
     QDateTime oldStart_, oldEnd_; // as they were before the beginning was changed
 };

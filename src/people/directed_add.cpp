@@ -126,7 +126,7 @@ void TBaseFormDirectedAdd::beginAnother(const QString& key) {
             });
         change->setText(QStringLiteral("Change<br>") + (*name)->GetEditText().replace(u'&', QStringLiteral("&&")));
     }
-    if (PrimaryID() == key) return; // an empty one, or the one that is wanted
+    if (PrimaryID() == key) return;                        // an empty one, or the one that is wanted
     if (QWidget* last = focusWidget()) last->clearFocus(); // the next one begins with the first field
     setRecordKey(key);
     FormShow();

@@ -5,7 +5,7 @@
 
 // How long before an appointment its alarm rings: "No Alarm", "0 Minutes", ... "2 Days".
 QStringList AlarmChoices();
-QDateTime AlarmTime(const QDateTime& start, int choice); // null without an alarm
+QDateTime AlarmTime(const QDateTime& start, int choice);         // null without an alarm
 int AlarmChoice(const QDateTime& start, const QDateTime& alarm); // 0 also for one that isn't offered
 int AlarmLead(const QDateTime& start, const QDateTime& alarm);   // in minutes
 QDateTime AlarmBefore(const QDateTime& start, int minutes);

@@ -96,7 +96,8 @@ TEST_F(Employees, AreLedThroughTheirScreens) {
     EXPECT_TRUE(allScreensClosed());
     EXPECT_EQ(rowOf("SELECT Status, City, WebRegistrationCode FROM EmployeeMaster").section(u'|', 0, 1), "1|Chicago");
     EXPECT_NE(rowOf("SELECT WebRegistrationCode FROM EmployeeMaster"), rowOf("SELECT Employee_ID FROM EmployeeMaster"));
-    EXPECT_EQ(rowOf("SELECT STRING_AGG(Institution_Name + ISNULL(' ' + Major_Study, ''), ', ') FROM EmployeeEducation"), "Yale Mathematics, Vassar|");
+    EXPECT_EQ(rowOf("SELECT STRING_AGG(Institution_Name + ISNULL(' ' + Major_Study, ''), ', ') FROM EmployeeEducation"),
+              "Yale Mathematics, Vassar|");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeePastEmployer"), "0|") << "an empty step stores nothing";
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_Lock"), "0|");
 }

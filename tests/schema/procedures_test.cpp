@@ -116,7 +116,8 @@ TEST_F(Procedures, TellWhoSpokeWithSomebodyAndWhoChangedWhat) {
         UPDATE DivisionMaster SET BillingProfileKey = 'B0000001'
         UPDATE DivisionMaster SET Customer_ID = 'C0000002')");
     EXPECT_EQ(client.value("EXEC GetEmployeeLastContact 'E0000001'"), "01/05/2026 ANNA");
-    EXPECT_EQ(client.value("SELECT Changes FROM HISTORY_SYSTEM WHERE Context = 'BP' AND RecordKey = 'C0000001'"), "Acme - Credit Limit: 5000.00 (was 0.00); ");
+    EXPECT_EQ(client.value("SELECT Changes FROM HISTORY_SYSTEM WHERE Context = 'BP' AND RecordKey = 'C0000001'"),
+              "Acme - Credit Limit: 5000.00 (was 0.00); ");
     EXPECT_EQ(client.value("SELECT STRING_AGG(Changes, '') FROM HISTORY_SYSTEM WHERE Context = 'DV'"),
               "Billing Profile: Acme; Customer: Bell (was Acme); ");
     EXPECT_EQ(client.rows("EXEC GRID_vwHistorySystem '1', 'CM', 'C0000001'").size(), 1u);

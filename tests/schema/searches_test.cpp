@@ -57,14 +57,15 @@ TEST(Searches, EveryViewableColumnIsShownForTheCandidates) {
 TEST(Searches, NamesAndNumbersFindTheirOwner) {
     const TestDatabase seed;
     Client client(seed.file());
-    client.rows("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone, MobilePhone) VALUES "
-                "('00000235', 'Jason', 'Rose', '6305550176', ''), ('00000300', 'Ann', 'Van Dyke', '2355550100', ''), "
-                "('00000301', 'Rose', 'Dyke', '', '3125550123'), ('00000302', 'Al', 'O''Dell', '', ''), ('00000303', 'Bo', 'Odell', '', '')"
-                " INSERT INTO CustomerMaster (Customer_ID, Customer_Name, Legal_Name) VALUES ('00000007', 'Rosemont Foods', 'Cook''s Corner Inc.')"
-                " INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Phone) VALUES "
-                "('00000008', '00000007', 'Kitchen', '8475550111')"
-                " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone, InternetSMTPEmail) VALUES "
-                "('00000009', '00000008', 'Mia', 'Rossi', '8475550112', 'm_rossi@example.com')");
+    client.rows(
+        "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone, MobilePhone) VALUES "
+        "('00000235', 'Jason', 'Rose', '6305550176', ''), ('00000300', 'Ann', 'Van Dyke', '2355550100', ''), "
+        "('00000301', 'Rose', 'Dyke', '', '3125550123'), ('00000302', 'Al', 'O''Dell', '', ''), ('00000303', 'Bo', 'Odell', '', '')"
+        " INSERT INTO CustomerMaster (Customer_ID, Customer_Name, Legal_Name) VALUES ('00000007', 'Rosemont Foods', 'Cook''s Corner Inc.')"
+        " INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Phone) VALUES "
+        "('00000008', '00000007', 'Kitchen', '8475550111')"
+        " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone, InternetSMTPEmail) VALUES "
+        "('00000009', '00000008', 'Mia', 'Rossi', '8475550112', 'm_rossi@example.com')");
     const struct {
         const char *list, *typed, *found;
     } cases[] = {

@@ -28,7 +28,7 @@ public:
     void SetDecimals(int decimals) { SetEntry(ntFloat, decimals); }
     void SetWhole() { SetEntry(ntInteger, 0); }
     void SetRange(double minimum, double maximum);
-    void SetPercent(); // shows it behind the number
+    void SetPercent();                                        // shows it behind the number
     void SetQuarters(bool quarters) { quarters_ = quarters; } // fractions are whole quarters
     int editWidth() const override { return 100; }
 

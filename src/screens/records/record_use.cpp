@@ -44,8 +44,9 @@ static ResultSet locks(TQORContext kind, const QStringList& keys, const char* wh
     if ((kind == TQORContext::Link && table.isEmpty()) || keys.isEmpty()) return {};
     return db1.Query(QStringLiteral("SELECT ID, User_ID, Table_Name, Belongs_To FROM CFG_Lock WHERE Host_ID %1 %2 AND "
                                     "(Belongs_To IN (%3) OR (Table_Name = %4 AND ID IN (%5)) OR Belongs_To IN (SELECT ''%6))")
-                         .arg(QLatin1String(whose), QuotedStr(db1.GetHostID()), BuildSQLInList(named(kind, keys)), QuotedStr(table.isEmpty() ? TableOf(kind) : table.left(30)),
-                              BuildSQLInList(keys), below(kind, BuildSQLInList(keys))));
+                         .arg(QLatin1String(whose), QuotedStr(db1.GetHostID()), BuildSQLInList(named(kind, keys)),
+                              QuotedStr(table.isEmpty() ? TableOf(kind) : table.left(30)), BuildSQLInList(keys),
+                              below(kind, BuildSQLInList(keys))));
 }
 
 // "Ann Smith at Acme" for what CFG_Lock calls "OA00000012".

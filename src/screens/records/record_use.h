@@ -8,4 +8,4 @@
 // Who does that asks first. Both look at the records and at all that belongs to them, and say who is at work, and where.
 // A record that no other belongs to is of the kind Link, and has its table told.
 bool IsInUse(TQORContext kind, const QStringList& keys, const QString& table = {}); // by a colleague
-bool IsBeingTyped(TQORContext kind, const QStringList& keys); // in another window of this program: it comes forward
+bool IsBeingTyped(TQORContext kind, const QStringList& keys);                       // in another window of this program: it comes forward
