@@ -78,8 +78,10 @@ private:
     TQORCombo& pdcmbLinqoSiteID = field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved().right();
 
     QGroupBox& creditGroup = group("Credit");
-    TQORNumEdit& pdnumFinanceCharge =
-        field<TQORNumEdit>("pdnumFinanceCharge", "Finance", "FinanceChargeAPR").required().decimals(3).status("Enter a percentage a year");
+    TQORNumEdit& pdnumFinanceCharge = field<TQORNumEdit>("pdnumFinanceCharge", "Finance %", "FinanceChargeAPR")
+                                          .required()
+                                          .decimals(3)
+                                          .status("Enter a percentage a year");
     TQORNumEdit& pdnumCreditLimit = field<TQORNumEdit>("pdnumCreditLimit", "Limit", "CreditLimit").required().money();
     TQORCombo& pdcbCredit_Terms = field<TQORCombo>("pdcbCredit_Terms", "Terms", "CreditTerms").codes("CodeRMPaymentTerms").required();
     TQORCombo& pdcbCredit_Status = field<TQORCombo>("pdcbCredit_Status", "Status", "CreditStatus").codes("IO_CreditStatus").required();
@@ -114,7 +116,6 @@ void TfrmASAPCustomer::FormCreate() {
     User.SelectUser(pdcbUser_Service);
     User.SelectUser(pdcbUser_Sales);
     User.SelectBranch(pdcbBranch_ID);
-    pdnumFinanceCharge.SetPercent();
     pdnumFinanceCharge.Load(db1.Config(Key::FinanceCharge));
     pdcmbLinqoSiteID.SetItemIndex(std::max(0, pdcmbLinqoSiteID.IndexOfCode(db1.Config(Key::LinqoSite))));
     pdcbAddContactInformation.SetChecked(true);

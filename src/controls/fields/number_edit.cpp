@@ -82,18 +82,13 @@ QString TQORNumEdit::formatted() const {
     if (type_ == ntInteger || type_ == ntWord) return QString::number(qint64(shown));
     const QString text = houseLocale.toString(std::abs(shown), 'f', decimals_);
     if (type_ == ntCurrency) return (shown < 0 ? QStringLiteral("($%1)") : QStringLiteral("$%1")).arg(text);
-    return (shown < 0 ? u'-' + text : text) + QLatin1String(percent_ ? " %" : "");
-}
-
-void TQORNumEdit::SetPercent() {
-    percent_ = true;
-    line()->setText(formatted());
+    return shown < 0 ? u'-' + text : text;
 }
 
 // A comma before fewer than three digits stands for the point beside it on the keyboard: 7,5 hours aren't 75. Behind a
 // point it always does: 1.234,50.
 QString TQORNumEdit::GetEditText() const {
-    QString text = TQORxEdit::GetEditText().remove(QLatin1String(" %"));
+    QString text = TQORxEdit::GetEditText();
     const qsizetype comma = text.lastIndexOf(u','), point = text.lastIndexOf(u'.');
     const auto after = std::count_if(text.cbegin() + comma + 1, text.cend(), [](QChar c) { return c.isDigit(); });
     if (decimals_ == 0 && point >= 0) return QString::number(qint64(rounded(QORStrToFloat(text)))); // 12.00 of them

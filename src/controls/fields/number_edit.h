@@ -28,7 +28,6 @@ public:
     void SetDecimals(int decimals) { SetEntry(ntFloat, decimals); }
     void SetWhole() { SetEntry(ntInteger, 0); }
     void SetRange(double minimum, double maximum);
-    void SetPercent();                                        // shows it behind the number
     void SetQuarters(bool quarters) { quarters_ = quarters; } // fractions are whole quarters
     int editWidth() const override { return 100; }
 
@@ -44,6 +43,6 @@ private:
 
     TNumberEditType type_ = ntCurrency;
     int decimals_ = 2;
-    bool quarters_ = false, percent_ = false;
+    bool quarters_ = false;
     double value_ = 0, loadedValue_ = 0, minimum_, maximum_;
 };
