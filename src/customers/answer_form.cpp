@@ -8,12 +8,20 @@
 #include <QPlainTextEdit>
 #include <algorithm>
 
+namespace {
+
+// All of an answer is seen at once: what matters most may stand in its last line.
+class AnswerText : public QPlainTextEdit {
+    QSize sizeHint() const override { return {440, std::max(280, (blockCount() + 2) * fontMetrics().lineSpacing())}; }
+};
+
+} // namespace
+
 TAnswerForm::TAnswerForm(const char* screenID)
-    : TBaseScrollForm(screenID), heading_(widget("lblHeading", new QLabel)), answer_(widget("mSummaryInfo", new QPlainTextEdit)) {
+    : TBaseScrollForm(screenID), heading_(widget("lblHeading", new QLabel)), answer_(widget("mSummaryInfo", new AnswerText)) {
     answer_.setReadOnly(true);
     answer_.setLineWrapMode(QPlainTextEdit::NoWrap);
     answer_.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
-    answer_.setMinimumSize(440, 280);
     answer_.setPlaceholderText("Nothing on file yet");
 }
 
@@ -39,4 +47,5 @@ void TAnswerForm::Ask(const QString& command, const QString& heading) {
         }
     }
     answer_.setPlainText(lines.join('\n'));
+    answer_.updateGeometry();
 }
