@@ -103,7 +103,8 @@ private:
         const auto names = [&](const char* user) { return says((std::string(" is in use by ") + user).c_str()); };
         constexpr const char* refusals[] = {"Another user may have deleted it", "Do not assign", "All places of this day are filled",
                                             "Continue with assignment offer ?", "One of the two employees is no longer there"};
-        constexpr const char* usual[] = {"successfully added", "message 5142", "Continue with DELETE", "Delete successful"};
+        constexpr const char* usual[] = {"successfully added", "Merge the new record", "message 5142", "Continue with DELETE",
+                                         "Delete successful"};
         if (std::ranges::any_of(users, names) || std::ranges::any_of(refusals, says)) {
             refused_ = true;
             say("told", question.text.simplified());

@@ -372,6 +372,7 @@ TEST_F(Sharing, NobodyIsDeletedWhileSomebodyTypesAboutHim) {
 TEST_F(Sharing, AMergeWaitsForWhoTypesAndKeepsWhatIsOpen) {
     const auto merge = [&] {
         listener.said.clear();
+        listener.agreesTo = "This can't be undone";
         CheckForDuplicates(EmployeeRef::Read(cast::applicant));
         auto& similar = *OpenScreenWithID<TBaseViewGridForm>("EA01");
         Front(similar);

@@ -232,8 +232,8 @@ void TvwL::deleteRows() {
 bool TvwL::FormKeyDown(QKeyEvent& key) {
     if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) && find_ && focusWidget() == find_) {
         const QString text = find_->text().trimmed();
-        if (pick_ && !text.isEmpty() && text == initialSearch && text == found_ && viewGridSQL().GetRow() > 0)
-            mnuSelectClick(); // it was typed where it is needed, and has been found already
+        if (pick_ && !text.isEmpty() && text == found_ && viewGridSQL().GetRow() > 0)
+            mnuSelectClick(); // who is needed elsewhere has been found already
         else
             search(true);
         return true;
