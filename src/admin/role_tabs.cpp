@@ -4,9 +4,9 @@
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
-#include "database/record_facts.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
+#include "screens/records/record_context.h"
 #include "screens/session/desk_roles.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
@@ -26,15 +26,16 @@ const QString personal = QStringLiteral("Personal");
 struct OwnPage {
     const char *available, *mark, *stored; // %1 is its description, %2 the address or the key
     const char *title, *description, *key, *one;
-    int record = 0; // its kind, see RecordExists
+    TQORContext record = TQORContext::Link; // its kind
 };
 constexpr OwnPage ownPages[] = {
     {"Internet Site", ":I:", "\"IE\", \"%1\",\"%2\"", "Add Internet Site", "Internet Link Description", "Internet URL", "an Internet site"},
     {"Temp Order Master", ":OM:", "\"OM\", \"%1\",\"%2\",\"\",\"\"", "Add Temp Order", "Temp Order Description", "Order ID", "a Temp Order",
-     5},
+     TQORContext::Order},
     {"Career Order Master", ":OC:", "\"OC\",\"%1\",\"%2\",\"\"", "Add Career Order", "Career Order Description", "Order ID",
-     "a Career Order", 7},
-    {"Division Master", ":DV:", "\"DV\",\"%1\",\"%2\",\"\"", "Add Division", "Division Description", "Division ID", "a Division", 3},
+     "a Career Order", TQORContext::CareerOrder},
+    {"Division Master", ":DV:", "\"DV\",\"%1\",\"%2\",\"\"", "Add Division", "Division Description", "Division ID", "a Division",
+     TQORContext::Division},
 };
 
 const OwnPage* ownPageOf(const QString& shown) {
@@ -74,15 +75,16 @@ private:
 
     void bSaveClick() override {
         static const QRegularExpression number(QStringLiteral("^\\d{1,7}$"));
-        if (page_.record && edKey.GetEditText().contains(number)) edKey.SetEditText(edKey.GetEditText().rightJustified(8, u'0'));
+        const bool isRecord = page_.record != TQORContext::Link;
+        if (isRecord && edKey.GetEditText().contains(number)) edKey.SetEditText(edKey.GetEditText().rightJustified(8, u'0'));
         const QString description = edDescription.GetEditText(), key = edKey.GetEditText(), one = QLatin1String(page_.one);
         if (description.isEmpty()) return edDescription.Reject(QStringLiteral("Please enter %1 description").arg(one));
         if (key.isEmpty())
             return edKey.Reject(QStringLiteral("Please enter the %1")
-                                    .arg(page_.record ? one.section(u' ', 1) + QStringLiteral(" ID") : QLatin1String(page_.key)));
+                                    .arg(isRecord ? one.section(u' ', 1) + QStringLiteral(" ID") : QLatin1String(page_.key)));
         if (description.contains(u':'))
             return edDescription.Reject(one.section(u' ', 1) + QStringLiteral(" descriptions cannot contain colon characters"));
-        if (page_.record && !RecordExists(page_.record, key))
+        if (isRecord && !RecordExists(page_.record, key))
             return edKey.Reject(QStringLiteral("The specified %1 was not found").arg(QLatin1String(page_.key)));
         TBaseOKCancelForm::bSaveClick();
     }

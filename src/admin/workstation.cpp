@@ -8,6 +8,7 @@
 #include "core/files.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"
@@ -29,13 +30,14 @@ namespace {
 
 const QString none = QStringLiteral("NONE");
 
-// What a user sets for himself on this workstation. A field's table and column are a section and a key of WORK.ini,
-// where each screen reads what it needs.
+// What a user sets for himself on this workstation. A field's table and column are a section and a key of WORK.ini.
 class TWorkStationSetup : public TBaseOKCancelForm {
 public:
     TWorkStationSetup() : TBaseOKCancelForm("RE01") { FCheckForChanges = true; }
 
 private:
+    QHash<QString, QString> usual_; // what holds without an entry, by the key
+
     QGroupBox& programsGroup = group("External Programs");
     struct Program {
         TQORxEdit &path, &label, &parameters;
@@ -87,28 +89,35 @@ private:
     Field<T> field(const QByteArray& name, const QByteArray& caption, const QByteArray& key) {
         return FormFields::field<T>(name.constData(), caption.constData(), key.constData()).table("SystemConfiguration");
     }
+    template <class T, class Value>
+    Field<T> field(const char* name, const char* caption, const LocalSetting<Value>& setting) {
+        usual_[setting.key] = QVariant(setting.otherwise).toString();
+        return FormFields::field<T>(name, caption, setting.key).table(setting.section);
+    }
     const Program programs[5] = {program(1), program(2), program(3), program(4), program(5)};
 
     QGroupBox& calendarGroup = group("Calendar Options");
-    TQORNumEdit& length = field<TQORNumEdit>("length", "Default Appointment Length", "DefaultAppointmentLength").whole().range(1, 1440);
-    TQORCheckbox& showFirst = field<TQORCheckbox>("showFirst", "Show First Appointment on Day", "ShowFirstAppointment").wide();
-    TQORNumEdit& start = field<TQORNumEdit>("start", "Start of Workday (0-23)", "StartOfDay").whole().range(0, 23);
-    TQORNumEdit& end =
-        field<TQORNumEdit>("end", "End of Workday (0-23)", "EndOfDay").whole().range(0, 23).refuses([this] { return refusedWorkday(); });
-    TQORxEdit& alarm = field<TQORxEdit>("alarm", "Play Sound at Alarm", "AlarmSound").wide().lookup([this] {
+    TQORNumEdit& length = field<TQORNumEdit>("length", "Default Appointment Length", Local::AppointmentLength).whole().range(1, 1440);
+    TQORCheckbox& showFirst = field<TQORCheckbox>("showFirst", "Show First Appointment on Day", Local::ShowFirstAppointment).wide();
+    TQORNumEdit& start = field<TQORNumEdit>("start", "Start of Workday (0-23)", Local::StartOfDay).whole().range(0, 23);
+    TQORNumEdit& end = field<TQORNumEdit>("end", "End of Workday (0-23)", Local::EndOfDay).whole().range(0, 23).refuses([this] {
+        return refusedWorkday();
+    });
+    TQORxEdit& alarm = field<TQORxEdit>("alarm", "Play Sound at Alarm", Local::AlarmSound).wide().lookup([this] {
         pick(alarm, QStandardPaths::writableLocation(QStandardPaths::MusicLocation), "Wav Files (*.wav);;All Files (*)");
     });
 
     QGroupBox& outlookGroup = group("Outlook Integration Options");
-    TQORCheckbox& removeCompleted = field<TQORCheckbox>("removeCompleted", "Remove Completed Appointments", "RemoveCompletedAppointments");
-    TQORCheckbox& removeOld = field<TQORCheckbox>("removeOld", "Remove Old Appointments", "RemoveOldAppointments");
-    TQORCheckbox& atLogin = field<TQORCheckbox>("atLogin", "Auto Synch At Login", "AutoSynchAtLogin");
-    TQORCheckbox& atExit = field<TQORCheckbox>("atExit", "Auto Synch At Exit", "AutoSynchAtExit");
-    TQORCheckbox& synchNew = field<TQORCheckbox>("synchNew", "Auto Synch New Appointments", "AutoSynchNewAppointments");
-    TQORCheckbox& autoDelete = field<TQORCheckbox>("autoDelete", "Auto Delete Appointments", "AutoDeleteAppointments");
+    TQORCheckbox& removeCompleted =
+        field<TQORCheckbox>("removeCompleted", "Remove Completed Appointments", Local::RemoveCompletedAppointments);
+    TQORCheckbox& removeOld = field<TQORCheckbox>("removeOld", "Remove Old Appointments", Local::RemoveOldAppointments);
+    TQORCheckbox& atLogin = field<TQORCheckbox>("atLogin", "Auto Synch At Login", Local::SynchAtLogin);
+    TQORCheckbox& atExit = field<TQORCheckbox>("atExit", "Auto Synch At Exit", Local::SynchAtExit);
+    TQORCheckbox& synchNew = field<TQORCheckbox>("synchNew", "Auto Synch New Appointments", Local::SynchNewAppointments);
+    TQORCheckbox& autoDelete = field<TQORCheckbox>("autoDelete", "Auto Delete Appointments", Local::DeleteAppointments);
 
     QGroupBox& folderGroup = group("Default File Save Location");
-    TQORxEdit& folder = FormFields::field<TQORxEdit>("folder", "Folder", "DefaultSaveFolder").table("Export").wide().lookup([this] {
+    TQORxEdit& folder = field<TQORxEdit>("folder", "Folder", Local::DefaultSaveFolder).wide().lookup([this] {
         const QString chosen = QFileDialog::getExistingDirectory(this, QStringLiteral("Select a folder"), folder.GetEditText());
         if (!chosen.isEmpty()) folder.SetEditText(chosen);
     });
@@ -144,22 +153,18 @@ private:
 
     void FormShow() override {
         const TIniFile file(WorkIniFile());
-        const auto number = [&file](TQORNumEdit& edit, int otherwise) {
-            edit.Load(QString::number(file.ReadInteger(edit.A_QORTable, edit.A_QORTColumn, otherwise)));
-        };
         for (TQORPanel* edit : fields()) {
+            const QString usual = usual_.value(edit->A_QORTColumn);
             if (qobject_cast<TQORCheckbox*>(edit)) {
-                const bool otherwise = edit == &removeCompleted || edit == &removeOld;
-                edit->Load(file.ReadBool(edit->A_QORTable, edit->A_QORTColumn, otherwise) ? QStringLiteral("1") : QStringLiteral("0"));
+                edit->Load(file.ReadBool(edit->A_QORTable, edit->A_QORTColumn, usual == "true") ? "1" : "0");
+            } else if (qobject_cast<TQORNumEdit*>(edit)) {
+                edit->Load(QString::number(file.ReadInteger(edit->A_QORTable, edit->A_QORTColumn, usual.toInt())));
             } else {
                 const QString text = file.ReadString(edit->A_QORTable, edit->A_QORTColumn);
                 edit->Load(text == none ? QString() : text);
             }
         }
         for (const Program& one : programs) one.showIcon();
-        number(length, 15);
-        number(start, 8);
-        number(end, 17);
         if (folder.GetEditText().isEmpty()) folder.Load(GetReadWritePathUser());
         TBaseOKCancelForm::FormShow();
     }

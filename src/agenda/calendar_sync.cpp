@@ -1,7 +1,6 @@
 #include "controls/long_work.h"
 #include "core/dates.h"
-#include "core/ini_file.h"
-#include "core/paths.h"
+#include "core/local_settings.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "platform/calendar.h"
@@ -28,10 +27,6 @@ QString plannerOf(const Appointment& appointment) {
 
 QString lines(QString text) { return text.remove(u'\r').trimmed(); }
 QString commentOf(const Appointment& appointment) { return lines(QString(appointment.body).remove(hint.trimmed())); }
-
-bool isRemoved(const char* which) {
-    return TIniFile(WorkIniFile()).ReadBool(QStringLiteral("SystemConfiguration"), QLatin1String(which), true);
-}
 
 // Carries appointments between the planner and the calendar that the user has on his desktop or telephone. Each step
 // finds out anew what is still to be done: it may break off anywhere and be run again.
@@ -92,13 +87,13 @@ private:
     }
 
     void removeOld() {
-        if (!isRemoved("RemoveOldAppointments")) return;
+        if (!LocalConfig(Local::RemoveOldAppointments)) return;
         for (const Appointment& each : calendar_->withCategory(ours))
             if (each.start.date() < QDate::currentDate() && isKept(each)) calendar_->remove(each.id);
     }
 
     void removeCompleted() {
-        if (!isRemoved("RemoveCompletedAppointments")) return;
+        if (!LocalConfig(Local::RemoveCompletedAppointments)) return;
         for (const Appointment& each : calendar_->withCategory(completed)) {
             const std::optional<PlannedItem> item = itemOf(each);
             if (item && item->isCompleted && isKept(each)) calendar_->remove(each.id);

@@ -3,7 +3,7 @@
 #include "controls/fields/combo.h"
 #include "core/dates.h"
 #include "core/handler.h"
-#include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"
@@ -174,11 +174,8 @@ private:
 };
 
 void ring() {
-    const QString none = QStringLiteral("NONE");
-    QString sound = TIniFile(WorkIniFile()).ReadString(QStringLiteral("SystemConfiguration"), QStringLiteral("AlarmSound"), none);
-    if (sound.compare(none, Qt::CaseInsensitive) == 0 || !QFile::exists(sound))
-        sound = GetReadOnlyPathApplication() + QStringLiteral("AlarmBeep.wav");
-    playSound(sound);
+    const QString own = LocalConfig(Local::AlarmSound);
+    playSound(QFile::exists(own) ? own : GetReadOnlyPathApplication() + "AlarmBeep.wav");
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "core/files.h"
 
 #include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/paths.h"
 
 #include <QCoreApplication>
@@ -38,6 +39,6 @@ void RememberFileOpenDlgFolder(const QString& screen, const QString& chosenFile)
 }
 
 QString SaveDialogFolder() {
-    const QString folder = TIniFile(WorkIniFile()).ReadString("Export", "DefaultSaveFolder").trimmed();
+    const QString folder = LocalConfig(Local::DefaultSaveFolder);
     return QFileInfo(folder).isDir() ? folder : GetReadWritePathUser(); // the office's drive may be away
 }

@@ -6,15 +6,6 @@
 
 #include <QHash>
 
-bool RecordExists(int kind, const QString& id) {
-    static const QHash<int, QString> records{{1, "EmployeeMaster (NOLOCK) WHERE EMPLOYEE_ID = "},
-                                             {3, "DivisionMaster (NOLOCK) WHERE DIVISION_ID = "},
-                                             {5, "OrderMaster (NOLOCK) WHERE ORDER_ID = "},
-                                             {7, "OrderCareer (NOLOCK) WHERE ORDER_ID = "}};
-    const QString record = records.value(kind);
-    return !record.isEmpty() && QORStrToInt(db1.ExecuteCommand("SELECT COUNT(*) FROM " + record + QuotedStr(id.trimmed()))) > 0;
-}
-
 // What the login may not see isn't in any answer: only the server's owner knows that it is there.
 bool CheckBranchSecurity(const QString& context, const QString& id) {
     if (db1.Config(Key::BranchFilter).compare(u"NONE", Qt::CaseInsensitive) == 0) return true;
@@ -27,6 +18,16 @@ bool CheckBranchSecurity(const QString& context, const QString& id) {
         db1.ExecuteCommand(QStringLiteral("SELECT dbo.IsHidden('%1', dbo.LoginUser(), %2)").arg(table, QuotedStr(id.trimmed()))) != u"1")
         return true;
     showError("You are not allowed to see this screen due to branch security settings");
+    return false;
+}
+
+bool IsClosedOrder(const QString& orderID) {
+    return db1.DoesTableRowExist("OrderMaster", "Order_ID = " + QuotedStr(orderID) + " AND End_Actual_Date IS NOT NULL");
+}
+
+bool OrderTakesPeople(const QString& orderID) {
+    if (!IsClosedOrder(orderID)) return true;
+    showError("You can't assign someone to a closed order.");
     return false;
 }
 

@@ -6,12 +6,13 @@
 
 // Short questions about a record that many screens ask.
 
-// Kinds by number: 1 employee, 3 division, 5 order, 7 career order; other kinds have no record.
-bool RecordExists(int kind, const QString& id);
-
 // Whether the user may see the record of a branch: EM employee, CBP billing profile, DV division, CT contact, OM
 // order, OA assignment. Tells the user when not. Records without a branch are open to all.
 bool CheckBranchSecurity(const QString& context, const QString& id);
+
+// An order is closed once it has an actual end; a reason without a day means today (OrderMaster_Kept).
+bool IsClosedOrder(const QString& orderID);
+bool OrderTakesPeople(const QString& orderID); // false: it is closed, and the user has been told
 
 bool EmployeeHasPayrollHistory(const QString& employeeID);
 bool EmployeeHasPayrollMaster(const QString& employeeID);

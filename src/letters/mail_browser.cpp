@@ -1,7 +1,7 @@
 #include "controls/widgets/side_menu.h"
 #include "core/files.h"
 #include "core/handler.h"
-#include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "platform/mail_account.h"
@@ -123,7 +123,7 @@ private:
         TBaseScrollForm::FormShow();
         const WaitCursor wait;
         tvFolders.clear();
-        favorite_ = TIniFile(WorkIniFile()).ReadString("DaxtraImp", "outlook_favorite_folder");
+        favorite_ = LocalConfig(Local::FavoriteMailFolder);
         QTreeWidgetItem* chosen = nullptr;
         for (const MailFolder& folder : mail_->folders()) tvFolders.addTopLevelItem(itemOf(folder, chosen));
         if (QTreeWidgetItem* first = tvFolders.topLevelItem(0)) first->setExpanded(true);
@@ -173,8 +173,7 @@ private:
     void takeAttachment() {
         const int index = lvAttachments.indexOfTopLevelItem(lvAttachments.currentItem());
         if (index < 0) return;
-        TIniFile(WorkIniFile())
-            .WriteString("DaxtraImp", "outlook_favorite_folder", tvFolders.currentItem()->data(0, Qt::UserRole + 1).toString());
+        StoreLocalConfig(Local::FavoriteMailFolder, tvFolders.currentItem()->data(0, Qt::UserRole + 1).toString());
         take(message_.files[std::size_t(index)].name, message_.files[std::size_t(index)].content);
     }
 

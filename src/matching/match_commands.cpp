@@ -4,6 +4,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "database/record_facts.h"
 #include "matching/calling/export.h"
 #include "matching/quick_criteria.h"
 #include "screens/openers.h"
@@ -212,7 +213,7 @@ void TfrmZentraMatchOrder::SetCriteria(bool atOnce) {
 
 void TfrmZentraMatchOrder::offer(bool fromQuickView) {
     if (!hasOrder() || viewGridSQL.GetRow() < 1) return;
-    if (match_.isClosed) return showError("You can't assign someone to a closed order.");
+    if (!OrderTakesPeople(match_.order)) return;
     offerTo(false, fromQuickView);
     viewGridSQL.setFocus();
 }
@@ -238,7 +239,7 @@ void TfrmZentraMatchOrder::offerTo(bool isOneOfMany, bool fromQuickView) {
 }
 
 void TfrmZentraMatchOrder::offerToMarked() {
-    if (match_.isClosed) return showError("You can't assign someone to a closed order.");
+    if (!OrderTakesPeople(match_.order)) return;
     const QString current = viewGridSQL.CellText("Employee ID");
     const auto before = g_wq.forms();
     for (const QString& employee : viewGridSQL.CheckedValues("Employee ID", "Assign")) {

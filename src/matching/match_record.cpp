@@ -46,7 +46,7 @@ private:
 
 Match ReadMatch(const QString& key) {
     const ResultSet row = db1.Query("SELECT ZentraMATCHDescription, OM.Order_ID, CM.Customer_ID, CM.Customer_Name, DM.Division_ID, "
-                                    "DM.Division_Name, OM.OrderType, OM.End_Actual_Reason, "
+                                    "DM.Division_Name, OM.OrderType, "
                                     "(SELECT COUNT(*) FROM ORDER_SCHEDULE S WHERE S.Order_ID = OM.Order_ID) "
                                     "FROM ZentraMATCHSearches SEARCHES LEFT JOIN OrderMaster OM ON OM.Order_ID = SEARCHES.OrderKey "
                                     "LEFT JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID "
@@ -62,8 +62,7 @@ Match ReadMatch(const QString& key) {
             .division = text(4),
             .divisionName = text(5),
             .isCareerOrder = text(6) == "C",
-            .isClosed = !text(7).isEmpty(),
-            .hasDays = text(8).toInt() > 0};
+            .hasDays = text(7).toInt() > 0};
 }
 
 Match FindMatch(const QString& key) {

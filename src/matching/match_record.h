@@ -6,7 +6,7 @@
 struct Match {
     QString key, title;
     QString order, customer, customerName, division, divisionName; // empty without an order
-    bool isCareerOrder = false, isClosed = false;
+    bool isCareerOrder = false;
     bool hasDays = false; // the order names single days
 };
 Match ReadMatch(const QString& key); // without a key: it has been deleted

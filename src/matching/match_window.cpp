@@ -137,7 +137,7 @@ void TfrmZentraMatchOrder::bExitClick() {
 // --- What is shown
 
 void TfrmZentraMatchOrder::refresh() {
-    const Match now = FindMatch(match_.key); // its order may have been closed, or the list renamed
+    const Match now = FindMatch(match_.key); // the list may have been renamed, or its order moved
     if (now.key.isEmpty()) {
         close();
         throw EAbort();

@@ -1,7 +1,7 @@
 #include "platform/calendar.h"
 
 #include "core/files.h"
-#include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/paths.h"
 
 #include <QDir>
@@ -137,6 +137,6 @@ private:
 
 std::unique_ptr<AddressBook> openAddressBook(const QString& folder) {
     if (!folder.isEmpty()) return std::make_unique<CardFolder>(folder);
-    const TIniFile settings(WorkIniFile());
-    return std::make_unique<CardFolder>(settings.ReadString("Calendar", "Contacts", GetReadWritePathUser() + "Contacts"));
+    const QString own = LocalConfig(Local::ContactsFolder);
+    return std::make_unique<CardFolder>(own.isEmpty() ? GetReadWritePathUser() + "Contacts" : own);
 }

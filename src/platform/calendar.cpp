@@ -1,7 +1,7 @@
 #include "platform/calendar.h"
 
 #include "core/files.h"
-#include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/paths.h"
 
 #include <QDir>
@@ -273,6 +273,6 @@ private:
 
 std::unique_ptr<UserCalendar> openCalendar(const QString& file) {
     if (!file.isEmpty()) return std::make_unique<CalendarFile>(file);
-    const TIniFile settings(WorkIniFile());
-    return std::make_unique<CalendarFile>(settings.ReadString("Calendar", "File", GetReadWritePathUser() + "Calendar.ics"));
+    const QString own = LocalConfig(Local::CalendarFile);
+    return std::make_unique<CalendarFile>(own.isEmpty() ? GetReadWritePathUser() + "Calendar.ics" : own);
 }

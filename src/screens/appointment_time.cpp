@@ -1,7 +1,6 @@
 #include "screens/appointment_time.h"
 
-#include "core/ini_file.h"
-#include "core/paths.h"
+#include "core/local_settings.h"
 
 #include <algorithm>
 
@@ -68,6 +67,4 @@ AppointmentTime WithinItsDay(const QDateTime& start, const QDateTime& end) {
     return {QDateTime(start.date(), QTime(23, 55)), 4};
 }
 
-int DefaultAppointmentLength() {
-    return TIniFile(WorkIniFile()).ReadInteger(QStringLiteral("SystemConfiguration"), QStringLiteral("DefaultAppointmentLength"), 15);
-}
+int DefaultAppointmentLength() { return LocalConfig(Local::AppointmentLength); }

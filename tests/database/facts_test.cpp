@@ -31,7 +31,6 @@ protected:
 } // namespace
 
 TEST_F(Facts, AreAskedInWordsThatTheSchemaKnows) {
-    for (int kind : {1, 3, 5, 7}) EXPECT_FALSE(RecordExists(kind, "x"));
     for (const char* context : {"EM", "CBP", "DV", "CT", "OM", "OA"}) EXPECT_TRUE(CheckBranchSecurity(context, "x"));
     EXPECT_FALSE(EmployeeHasPayrollHistory("x") || EmployeeHasPayrollMaster("x") || AnyBillingDataForDiv("x"));
     EXPECT_EQ(PRTaxGroupKeyFromBranchID("x") + EmployeeNameFromID("x"), "");

@@ -2,6 +2,7 @@
 #include "engine/parser/parser_core.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 

@@ -252,7 +252,7 @@ std::optional<Batch::Result> Runner::select(Step& step, Frame& frame) {
     if (query->readsLocks) m_session.sweep();
     Running running(m_session, query, frame);
     if (query->variables.empty()) {
-        m_rows = std::make_unique<RunnerRows>(m_session, std::move(running), m_session.rowLimit);
+        m_rows = std::make_unique<RunnerRows>(std::move(running), m_session.rowLimit);
         m_session.facts.error = 0;
         return Batch::Result::Rows;
     }

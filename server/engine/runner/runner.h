@@ -55,7 +55,7 @@ private:
 
 class RunnerRows : public Rows {
 public:
-    RunnerRows(ServerSession& session, Running running, std::int64_t limit);
+    RunnerRows(Running running, std::int64_t limit);
     const std::vector<Column>& columns() const override { return m_running.compiled().columns; }
     bool next() override;
     bool isNull(int column) const override;
@@ -67,7 +67,6 @@ public:
     std::int64_t count() const { return m_count; }
 
 private:
-    ServerSession& m_session;
     Running m_running;
     sqlite3_stmt* m_statement;
     std::int64_t m_count = 0, m_limit;

@@ -54,7 +54,7 @@ Batch::Result Runner::showWaiting() {
     for (std::size_t i = 1; i <= result.columns.size(); ++i) query->sql += (i > 1 ? ", c" : "SELECT c") + std::to_string(i);
     query->sql += " FROM " + table->sqlName;
     query->columns = result.columns;
-    m_rows = std::make_unique<RunnerRows>(m_session, Running(m_session, query, *m_frames.back()), 0);
+    m_rows = std::make_unique<RunnerRows>(Running(m_session, query, *m_frames.back()), 0);
     m_session.kept.erase(m_session.keptNumber); // the statement holds it now
     return Batch::Result::Rows;
 }
@@ -106,7 +106,6 @@ void Runner::report(Step& step, Frame& frame, const std::shared_ptr<const Table>
         return;
     }
     RunnerRows rows(
-        m_session,
         Running(m_session,
                 compiled(frame, step.compiled,
                          [&] { return translateSelect(*step.query, *frame.program, *m_session.catalogue, m_session.translatorOptions()); }),

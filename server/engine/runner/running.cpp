@@ -152,8 +152,8 @@ Value Running::value(int column) const {
     }
 }
 
-RunnerRows::RunnerRows(ServerSession& session, Running running, std::int64_t limit)
-    : m_session(session), m_running(std::move(running)), m_statement(m_running.statement()), m_limit(limit) {
+RunnerRows::RunnerRows(Running running, std::int64_t limit)
+    : m_running(std::move(running)), m_statement(m_running.statement()), m_limit(limit) {
     for (const Column& column : columns()) {
         const DataType& type = column.type;
         if (type.isNumber() && !type.isInteger())

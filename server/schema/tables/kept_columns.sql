@@ -119,19 +119,20 @@ BEGIN
 END
 GO
 
--- An order is closed (4) by its actual end, and open again without one. A closed one leaves the portal.
+-- An order is closed (4) by its actual end, which is today if only the reason is told, and open again without a day.
+-- A closed one leaves the portal.
 -- A temporary one that needs more or fewer people than before may lack some now.
 CREATE TRIGGER OrderMaster_Kept ON OrderMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
-    IF UPDATE(End_Actual_Date)
+    IF UPDATE(End_Actual_Date) OR UPDATE(End_Actual_Reason)
     BEGIN
-        UPDATE OrderMaster SET Status = '4', Linqo_Posting_Status = CASE WHEN Linqo_Posting_Status IN ('S', 'P') THEN 'R' ELSE Linqo_Posting_Status END
-        WHERE Order_ID IN (SELECT Order_ID FROM inserted WHERE End_Actual_Date IS NOT NULL)
+        UPDATE OrderMaster SET Status = '4', End_Actual_Date = ISNULL(End_Actual_Date, CONVERT(date, GETDATE())), Linqo_Posting_Status = CASE WHEN Linqo_Posting_Status IN ('S', 'P') THEN 'R' ELSE Linqo_Posting_Status END
+        WHERE Order_ID IN (SELECT Order_ID FROM inserted WHERE End_Actual_Date IS NOT NULL OR End_Actual_Reason <> '')
           AND Order_ID NOT IN (SELECT Order_ID FROM deleted WHERE End_Actual_Date IS NOT NULL)
         UPDATE OrderMaster
         SET Status = CASE WHEN Quantity_Active_Count + (SELECT COUNT(Employee_ID) FROM OrderCareer CAREER WHERE CAREER.Order_ID = OrderMaster.Order_ID) >= Quantity_Needed
-                          THEN '2' ELSE '1' END
+                          THEN '2' ELSE '1' END, End_Actual_Reason = NULL
         WHERE Status = '4' AND Order_ID IN (SELECT Order_ID FROM inserted WHERE End_Actual_Date IS NULL)
           AND Order_ID IN (SELECT Order_ID FROM deleted WHERE End_Actual_Date IS NOT NULL)
     END

@@ -24,6 +24,7 @@
 #include <QFile>
 #include <QHeaderView>
 #include <QLabel>
+#include <QMenu>
 #include <QScopeGuard>
 #include <QScreen>
 #include <QScrollBar>

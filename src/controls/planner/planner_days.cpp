@@ -2,8 +2,7 @@
 
 #include "controls/planner/planner_look.h"
 #include "core/house_locale.h"
-#include "core/ini_file.h"
-#include "core/paths.h"
+#include "core/local_settings.h"
 
 #include <QAbstractTextDocumentLayout>
 #include <QApplication>
@@ -69,11 +68,9 @@ PlannerDays::PlannerDays(Span span, QWidget* parent) : PlannerView(parent), m_sp
 }
 
 void PlannerDays::readWorkday() {
-    const TIniFile settings(WorkIniFile());
-    const QString section = "SystemConfiguration";
-    m_workStart = qBound(0, settings.ReadInteger(section, "StartOfDay", 8), 23);
-    m_workEnd = qBound(m_workStart + 1, settings.ReadInteger(section, "EndOfDay", 17), 24);
-    m_opensAtFirstItem = settings.ReadBool(section, "ShowFirstAppointment");
+    m_workStart = qBound(0, LocalConfig(Local::StartOfDay), 23);
+    m_workEnd = qBound(m_workStart + 1, LocalConfig(Local::EndOfDay), 24);
+    m_opensAtFirstItem = LocalConfig(Local::ShowFirstAppointment);
 }
 
 void PlannerDays::openWorkday() {

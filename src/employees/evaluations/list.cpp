@@ -14,6 +14,7 @@
 
 #include <QAction>
 #include <QMenu>
+#include <QTableView>
 
 namespace {
 

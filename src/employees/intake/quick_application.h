@@ -1,6 +1,7 @@
 #pragma once
 
-class QString;
+#include <QString>
+
 class TEncryptedIniFile;
 
 // The screen on which most people get into the system: name and address, and as much else as they tell, stored at once.

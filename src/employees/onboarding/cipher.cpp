@@ -1,6 +1,6 @@
 #include "employees/onboarding/cipher.h"
 
-#include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/paths.h"
 #include "platform/aside.h"
 #include "platform/service_error.h"
@@ -10,14 +10,10 @@
 #include <QProcess>
 #include <QTemporaryDir>
 
-static QString programFor(const char* key) { return TIniFile(WorkIniFile()).ReadString("Programs", QString::fromLatin1(key)).trimmed(); }
-
-static const char cipherKey[] = "OnboardingCipher";
-
-bool HasOnboardingCipher() { return QFileInfo(programFor(cipherKey)).isExecutable(); }
+bool HasOnboardingCipher() { return QFileInfo(LocalConfig(Local::OnboardingCipher)).isExecutable(); }
 
 static QByteArray runCipher(const char* way, const QByteArray& text, int patience) {
-    const QString program = programFor(cipherKey);
+    const QString program = LocalConfig(Local::OnboardingCipher);
     return aside([&] {
         QProcess cipher;
         cipher.start(program, {QString::fromLatin1(way)});
@@ -38,7 +34,7 @@ QByteArray Encipher(const QByteArray& text, int patience) { return runCipher("en
 QByteArray Decipher(const QByteArray& text, int patience) { return runCipher("decrypt", text, patience); }
 
 QByteArray DecipherDocument(const QString& name, const QByteArray& content) {
-    const QString program = programFor("OnboardingDecryptor");
+    const QString program = LocalConfig(Local::OnboardingDecryptor);
     const QTemporaryDir folder; // goes with all that is in it
     const QString enciphered = folder.filePath(QStringLiteral("enciphered")), plain = folder.filePath(QStringLiteral("plain"));
     const QString file = SafeFileName(name);

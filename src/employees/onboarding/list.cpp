@@ -18,6 +18,7 @@
 #include <QAction>
 #include <QMenu>
 #include <QScopedValueRollback>
+#include <QTableView>
 
 namespace {
 

@@ -35,7 +35,7 @@ QuickView::QuickView() : text_(new QPlainTextEdit) {
         auto* button = new QPushButton(QLatin1String(caption));
         button->setObjectName(QLatin1String(name));
         button->setAutoDefault(false);
-        connect(button, &QPushButton::clicked, this, handler([this, topic] {
+        connect(button, &QPushButton::clicked, this, handler([this, topic = topic] {
                     show(topic);
                     text_->setFocus();
                 }));

@@ -5,7 +5,7 @@
 #include "controls/widgets/side_menu.h"
 #include "core/files.h"
 #include "core/handler.h"
-#include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"
@@ -94,16 +94,16 @@ private:
         definitions_ = db1.Query("EXECUTE GRID_EXPORT_DEFINITION");
         formats.addItems(definitions_.texts());
         formats.setCurrentRow(0);
-        const TIniFile file(WorkIniFile());
+        const QString last = LocalConfig(Local::ExportFormat);
         for (int row = 0; row < definitions_.rowCount(); ++row)
-            if (definitions_.value(row, 1).trimmed() == file.ReadString("Export", "ExportFormat")) formats.setCurrentRow(row);
+            if (definitions_.value(row, 1).trimmed() == last) formats.setCurrentRow(row);
         for (const auto& each : responses_) {
             each.box.SetOnEnterKey([this] { bSaveClick(); });
             each.box.SetChecked(each.response == QLatin1String("CONSIDERING") || each.response == QLatin1String("OTHER"));
         }
         pdeDescription.SetEditText((people_.match.isEmpty() ? QString() : "ZentraMATCH [" + people_.match + "] ") + db1.UserName());
-        const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
-        pdeFolder.SetEditText(file.ReadString("Export", "ExportFolder", QDir(desktop).exists() ? desktop : QDir::homePath()));
+        const QString kept = LocalConfig(Local::ExportFolder), desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
+        pdeFolder.SetEditText(!kept.isEmpty() ? kept : QDir(desktop).exists() ? desktop : QDir::homePath());
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
@@ -196,11 +196,8 @@ private:
     }
 
     void exportThem() {
-        {
-            TIniFile file(WorkIniFile());
-            if (!isSent()) file.WriteString("Export", "ExportFolder", pdeFolder.GetEditText());
-            file.WriteString("Export", "ExportFormat", code());
-        }
+        if (!isSent()) StoreLocalConfig(Local::ExportFolder, pdeFolder.GetEditText());
+        StoreLocalConfig(Local::ExportFormat, code());
         const QTemporaryDir passing; // the telephone numbers of a broadcast stay nowhere
         const QString name =
             isSent() ? passing.filePath("CEA.txt") : AddBackSlash(pdeFolder.GetEditText()) + pdeDescription.GetEditText() + '.' + format(4);

@@ -13,6 +13,7 @@
 #include "core/sql.h"
 #include "database/billing_codes.h"
 #include "database/configuration.h"
+#include "database/record_facts.h"
 #include "database/schedule_facts.h"
 #include "orders/assignments/agreed_terms.h"
 #include "orders/assignments/ended_order.h"
@@ -350,7 +351,7 @@ ScheduleDays TfrmZMAssignOffer::calendar() {
 }
 
 // The talk takes minutes, in which a colleague may have closed the order or given him other work.
-bool TfrmZMAssignOffer::BeforeSave() { return !FWasNew || TakesPeople(offer_.order); }
+bool TfrmZMAssignOffer::BeforeSave() { return !FWasNew || OrderTakesPeople(offer_.order); }
 
 int TfrmZMAssignOffer::otherAssignments() const {
     return db1

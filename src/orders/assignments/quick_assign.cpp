@@ -1,6 +1,6 @@
 #include "orders/assignments/quick_assign.h"
 
-#include "orders/assignments/ended_order.h"
+#include "database/record_facts.h"
 #include "orders/lookup.h"
 #include "orders/screens.h"
 #include "screens/lists/lookup_list.h"
@@ -20,7 +20,7 @@ void RegisterQuickAssign() {
         const QString order = opening.context == "EM" ? opening.record : opening.owner;
         if (order.isEmpty()) {
             if (const auto picked = PickOrder({ChooseOrder::Offer})) QuickAssign(picked->order, opening.owner);
-        } else if (!TakesPeople(order)) {
+        } else if (!OrderTakesPeople(order)) {
             return;
         } else if (opening.context == "EM") {
             QuickAssign(order, opening.owner);

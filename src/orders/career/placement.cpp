@@ -7,6 +7,7 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/number_edit.h"
 #include "controls/form/form_fields.h"
+#include "core/dates.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
@@ -37,6 +38,9 @@ Placement::Placement(FormFields& form)
     employee.ValidationErrorMessage = "Invalid employee identifier. Please reenter.";
     fallOff_.setToolTip("Remove Employee From Career Order");
     EnableWith(fallOff_, start);
+    reason.OnChange([this] {
+        if (!reason.GetCDCode().isEmpty() && !completed.HasValue()) completed.Propose(DateText(QDate::currentDate()));
+    });
 }
 
 void Placement::Loaded(const QString& key) {

@@ -10,6 +10,7 @@
 #include "controls/fields/link_edit.h"
 #include "controls/fields/memo.h"
 #include "controls/fields/number_edit.h"
+#include "core/dates.h"
 #include "core/text.h"
 #include "orders/assignments/applied_list.h"
 #include "orders/assignments/assignment_list.h"
@@ -182,7 +183,9 @@ private:
     SalesPipeline pipeline{*this};
     QGroupBox& endGroup = group("End");
     TQORxDate& pdmeEndDate = field<TQORxDate>("pdmeEndDate", "End Actual Date", "End_Actual_date");
-    TQORCombo& pdcbEndReason = field<TQORCombo>("pdcbEndReason", "End Reason", "End_actual_reason").codes("io_orderClose");
+    TQORCombo& pdcbEndReason = field<TQORCombo>("pdcbEndReason", "End Reason", "End_actual_reason").codes("io_orderClose").onChange([this] {
+ if (!pdcbEndReason.GetCDCode().isEmpty() && !pdmeEndDate.HasValue()) pdmeEndDate.Propose(DateText(QDate::currentDate()));
+ });
     TQORxMemo& pdmemoEndComment = field<TQORxMemo>("pdmemoEndComment", "End Comment", "End_actual_comment").nullable().lines(3).wide();
 
     QWidget& tsAssignments = page("Assignments");

@@ -50,7 +50,7 @@ QTextListFormat::Style listStyle(int numbering) {
 
 class Builder {
 public:
-    Builder(QTextDocument& document, const Content& content) : document_(document), content_(content), cursor_(&document) {
+    Builder(QTextDocument& document, const Content& content) : content_(content), cursor_(&document) {
         cursor_.movePosition(QTextCursor::End);
     }
     // `fresh`: the block at the cursor is still to be filled.
@@ -64,7 +64,6 @@ private:
     const QTextCharFormat& charFormat(const Letters& letters);
     QColor color(int index) const { return index > 0 ? content_.colors.value(index) : QColor(); }
 
-    QTextDocument& document_;
     const Content& content_;
     QTextCursor cursor_;
     std::vector<std::pair<Letters, QTextCharFormat>> formats_;

@@ -384,7 +384,7 @@ bool TBaseForm::FormCloseQuery() {
 }
 
 bool TBaseForm::FormKeyDown(QKeyEvent& key) {
-    const auto click = [this](QAction* item) {
+    const auto click = [](QAction* item) {
         if (item && item->isEnabled()) item->trigger();
         return true;
     };

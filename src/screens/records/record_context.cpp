@@ -71,9 +71,13 @@ QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted) {
         .trimmed();
 }
 
+bool RecordExists(TQORContext kind, const QString& key) {
+    const QString table = kind == TQORContext::CareerOrder ? "OrderCareer" : TableOf(kind); // only those have a row there
+    return kind != TQORContext::Link && db1.DoesTableRowExist(table, columnOf(kind) + " = " + QuotedStr(key.trimmed()));
+}
+
 bool StillExists(TQORContext kind, const QString& key) {
-    if (kind == TQORContext::Link || db1.DoesTableRowExist(TableOf(kind), columnOf(kind) + QStringLiteral(" = ") + QuotedStr(key)))
-        return true;
+    if (kind == TQORContext::Link || RecordExists(kind, key)) return true;
     if (!CheckBranchSecurity(ContextLetters(kind), key)) return false;
     showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
     recordChanges.Tell(TableOf(kind), key);

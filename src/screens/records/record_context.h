@@ -14,6 +14,7 @@ QString TableOf(TQORContext kind); // the main one
 // when its own kind is wanted; empty when there is none.
 QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted);
 
+bool RecordExists(TQORContext kind, const QString& key);
 bool StillExists(TQORContext kind, const QString& key); // false: tells the user, and the lists that still show it
 
 // "Ann Smith" for an employee or a contact; a customer's name for all that belongs to a customer.

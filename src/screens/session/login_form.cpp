@@ -2,9 +2,8 @@
 
 #include "controls/house_style.h"
 #include "core/handler.h"
-#include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/messages.h"
-#include "core/paths.h"
 #include "core/system_facts.h"
 #include "database/database.h"
 #include "screens/session/data_source_form.h"
@@ -146,10 +145,8 @@ TLoginForm::TLoginForm(const QString& build, const QString& version, const QStri
     connect(sources_, &QComboBox::currentTextChanged, sources_, &QWidget::setToolTip);
 
     fillDataSources({});
-    const TIniFile settings(WorkIniFile());
-    user_->setText(settings.ReadString(QStringLiteral("Login"), QStringLiteral("LastUser")).trimmed());
-    const QString last = settings.ReadString(QStringLiteral("Login"), QStringLiteral("DSN"), QStringLiteral("NONE"));
-    if (last != u"NONE") SetDataSource(last);
+    user_->setText(LocalConfig(Local::LastUser));
+    if (const QString last = LocalConfig(Local::LastDataSource); !last.isEmpty()) SetDataSource(last);
 }
 
 QString TLoginForm::UserName() const { return user_->text().trimmed(); }

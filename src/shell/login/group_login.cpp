@@ -2,6 +2,7 @@
 
 #include "core/constants.h"
 #include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/paths.h"
 #include "core/system_facts.h"
 #include "database/login_modes.h"
@@ -64,11 +65,8 @@ private:
 };
 
 QString lastChoice() {
-    const TIniFile settings(WorkIniFile());
-    const QString login = QStringLiteral("Login");
-    const QString user = settings.ReadString(login, QStringLiteral("LastUser")).trimmed();
-    return user.compare(NetworkUserName().trimmed(), Qt::CaseInsensitive) == 0 ? settings.ReadString(login, QStringLiteral("DSN"))
-                                                                               : QString();
+    const bool wasHe = LocalConfig(Local::LastUser).compare(NetworkUserName().trimmed(), Qt::CaseInsensitive) == 0;
+    return wasHe ? LocalConfig(Local::LastDataSource) : QString();
 }
 
 } // namespace

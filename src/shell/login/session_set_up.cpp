@@ -1,3 +1,4 @@
+#include "core/local_settings.h"
 #include "database/configuration.h"
 #include "shell/login/session.h"
 
@@ -88,13 +89,9 @@ bool TDeskTop::setUp(const Who& who) {
     const QString links = QStringLiteral("elinks.ini");
     if (!QFile::exists(FindFile(GetReadWritePathUser() + links)))
         QFile::copy(FindFile(GetReadOnlyPathApplication() + links), GetReadWritePathUser() + links);
-    {
-        TIniFile work(WorkIniFile());
-        for (const char* old : {"Favorite Reports", "HTMLHelp"}) work.EraseSection(QLatin1String(old)); // kept elsewhere now
-        work.WriteString(QStringLiteral("Login"), QStringLiteral("LastUser"), User.ID.toUpper());
-        work.WriteString(QStringLiteral("Login"), QStringLiteral("DSN"), User.DataSourceName);
-        if (!work.Save()) TellUnwritable(WorkIniFile(), QStringLiteral("The settings file can't be saved."));
-    }
+    for (const char* old : {"Favorite Reports", "HTMLHelp"}) TIniFile(WorkIniFile()).EraseSection(old); // kept elsewhere now
+    if (!StoreLocalConfig(Local::LastUser, User.ID.toUpper()) || !StoreLocalConfig(Local::LastDataSource, User.DataSourceName))
+        TellUnwritable(WorkIniFile(), "The settings file can't be saved.");
 
     const auto show = [this](const QString& status, int percent) { progress(status, percent); };
     if (who.synchronize) SynchronizeWorkstation(db1, show);

@@ -7,9 +7,8 @@
 #include "core/dates.h"
 #include "core/files.h"
 #include "core/handler.h"
-#include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/messages.h"
-#include "core/paths.h"
 #include "database/configuration.h"
 #include "database/login_modes.h"
 #include "platform/end_request.h"
@@ -58,9 +57,8 @@ static QLabel* quiet(const QString& text) {
 }
 
 // As the workstation is set up. The dialog is the planner's.
-static void synchronizeCalendar(const char* when) {
-    if (TIniFile(WorkIniFile()).ReadBool(QStringLiteral("SystemConfiguration"), QLatin1String(when)))
-        OpenScreen({.screen = QStringLiteral("CALENDARSYNC")});
+static void synchronizeCalendar(const Local::YesNo& when) {
+    if (LocalConfig(when)) OpenScreen({.screen = "CALENDARSYNC"});
 }
 
 namespace {
@@ -335,7 +333,7 @@ void TeDesk2::giveUpOpenScreens() {
 bool TeDesk2::CloseSession() {
     if (closed_) return true;
     if (buildingTabs_) return false;
-    synchronizeCalendar("AutoSynchAtExit");
+    synchronizeCalendar(Local::SynchAtExit);
     if (!closeOpenScreens()) {
         if (!confirm(QStringLiteral("Some Calvane windows may still be open.\r\n\r\n"
                                     "Do you want to exit Calvane now?\r\n"))) {
@@ -361,7 +359,7 @@ void TeDesk2::showEvent(QShowEvent* event) {
 void TeDesk2::afterLogin() {
     const QString text = db1.Config(Key::LoginWarning);
     if (!text.isEmpty()) ask({.text = text, .type = MessageType::Warning});
-    synchronizeCalendar("AutoSynchAtLogin");
+    synchronizeCalendar(Local::SynchAtLogin);
     OpenScreen({.screen = QStringLiteral("REMINDERS")});
 }
 

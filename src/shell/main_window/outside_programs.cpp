@@ -1,6 +1,6 @@
 #include "shell/main_window/outside_programs.h"
 
-#include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "database/database.h"
@@ -34,9 +34,9 @@ static void startLoggedIn(const QString& program, const QStringList& login) {
 // Where a program lies stands under [Programs] in the user's WORK.ini. Without an entry it is looked for beside this
 // program, or in the folder that the command line names.
 void RegisterOutsidePrograms() {
-    const TIniFile settings(WorkIniFile());
-    const auto place = [&settings](const char* key, const QString& usual = {}) {
-        return settings.ReadString(QStringLiteral("Programs"), QLatin1String(key), usual).trimmed();
+    const auto place = [](const Local::Text& own, const QString& usual = {}) {
+        const QString path = LocalConfig(own);
+        return path.isEmpty() ? usual : path;
     };
     const auto offer = [](const char* screen, const QString& program, const std::function<void(const QString&)>& start) {
         const QString found = FindFile(program);
@@ -44,16 +44,16 @@ void RegisterOutsidePrograms() {
     };
     const QString folder = GetReadOnlyPathApplication();
     offer("BACKOFFICE",
-          place("BackOffice",
+          place(Local::BackOffice,
                 folder + (Settings.usingQUELS ? QStringLiteral("QUELBackOfficeManager.exe") : QStringLiteral("BackOfficeManager.exe"))),
           [](const QString& program) {
               startLoggedIn(program, {QStringLiteral("-USER=") + User.ID, QStringLiteral("-DSN=") + db1.DataSource()});
           });
-    offer("FERROWBUILDER", place("CreateDiskette", folder + QStringLiteral("DRESTON.EXE")), [](const QString& program) {
+    offer("FERROWBUILDER", place(Local::CreateDiskette, folder + QStringLiteral("DRESTON.EXE")), [](const QString& program) {
         startLoggedIn(program, {db1.DataSource(), User.ID});
     });
     const QString dynamics = CLOptions.DynamicsPath;
     if (dynamics.compare(u"NONE", Qt::CaseInsensitive) != 0)
-        offer("DYNAMICS", dynamics.isEmpty() ? place("DynamicsGP") : AddBackSlash(dynamics) + QStringLiteral("DYNAMICS.EXE"),
+        offer("DYNAMICS", dynamics.isEmpty() ? place(Local::DynamicsGP) : AddBackSlash(dynamics) + QStringLiteral("DYNAMICS.EXE"),
               [](const QString& program) { RunProgram(program, {QStringLiteral("DYNAMICS.SET")}); });
 }
