@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QString>
+
 // Makes known to all workstations what was changed at the administration desk: they fetch it when they synchronize.
 // The back office looks at its settings when they are to be validated; the names that résumés are read by go out when
 // they have changed.

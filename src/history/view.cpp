@@ -176,16 +176,17 @@ private:
         for (const auto& [kind, caption, column] : masters) {
             const QString key = cell(column);
             add(QLatin1String(caption), !key.isEmpty() && CanOpen(QLatin1String(ActionsFor(kind).front().screen)),
-                [kind, key] { OpenMaster(kind, key); });
+                [kind = kind, key] { OpenMaster(kind, key); });
         }
         QString order = cell("Order ID");
         if (order.isEmpty()) order = RelatedKey(Assignment, cell("Assignment ID"), Order);
         static constexpr std::pair<const char*, int> ofOrder[] = {{"ZentraMATCH", 14}, {"Worksite Master", 11}};
         for (const auto& [caption, tag] : ofOrder) {
             const auto actions = ActionsFor(Order);
-            const auto action = std::find_if(actions.begin(), actions.end(), [tag](const RecordAction& each) { return each.tag == tag; });
+            const auto action =
+                std::find_if(actions.begin(), actions.end(), [tag = tag](const RecordAction& each) { return each.tag == tag; });
             add(QLatin1String(caption), !order.isEmpty() && CanOpen(QLatin1String(action->screen)),
-                [order, tag] { DoRecordAction(Order, order, tag); });
+                [order, tag = tag] { DoRecordAction(Order, order, tag); });
         }
     }
 
