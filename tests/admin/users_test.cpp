@@ -122,7 +122,7 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
                     "CFG_UserProfile WHERE User_ID = 'HELEN'"),
               "0|1|0|TEAMLESS|DEFAULT|");
 
-    db1.Execute(QStringLiteral("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M0000001', 'GRACE')"));
+    db1.Execute("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M0000001', 'GRACE'), ('M0000002', 'FRANK')");
     open("USERS", [&](TBForm& form) {
         select(form, "GRACE");
         session.answers.expect(QStringLiteral("Delete this user ?"), Answer::Yes);
@@ -134,7 +134,20 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         session.answers.expect(QStringLiteral("Are you sure you want to continue?"), Answer::Yes);
         Click(form, "Delete");
         EXPECT_FALSE(enters("GRACE", "demo"));
-        EXPECT_TRUE(db1.Query("SELECT * FROM ZentraMATCHSearches").isEmpty());
+        EXPECT_EQ(rowOf("SELECT ZentraMATCHKey, UserKey FROM ZentraMATCHSearches"), "M0000002|FRANK|");
+        select(form, "FRANK");
+        session.answers.expect("Delete this user ?", Answer::Yes);
+        session.answers.expect("Do you want to change ZentraMATCHes", Answer::Yes);
+        {
+            const InNextDialog heir([](QDialog& dialog) {
+                auto& people = *dialog.findChild<QTableView*>();
+                for (int row = 0; row < people.model()->rowCount(); ++row)
+                    if (people.model()->index(row, 0).data().toString().contains("ERIN")) people.selectRow(row);
+                QTest::keyClick(&people, Qt::Key_Return);
+            });
+            Click(form, "Delete");
+        }
+        EXPECT_EQ(rowOf("SELECT ZentraMATCHKey, UserKey FROM ZentraMATCHSearches"), "M0000002|ERIN|") << "handed over";
         EXPECT_TRUE(enters("BOB", "demo"));
         select(form, "demo");
         session.answers.expect(QStringLiteral("Delete this user ?"), Answer::Yes);

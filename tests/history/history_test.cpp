@@ -210,6 +210,44 @@ TEST_F(History, TakesAChangedFileBack) {
     EXPECT_TRUE(view.close());
 }
 
+// Who may only read it sees the entry and its file; what his other program writes goes nowhere.
+TEST_F(History, IsChangedOnlyByThoseWhoMay) {
+    const QString entry = addEntry("seen");
+    StoreEntryFile({entry, "photo.png"}, "before");
+    Viewer viewer;
+    viewer.work = [](const QString& path) {
+        QFile file(path);
+        EXPECT_FALSE(file.permissions() & QFile::WriteOwner);
+        file.remove();
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("after") == 5);
+        QTimer::singleShot(0, qApp, [] { g_wq.CurrentForm()->findChild<QPushButton*>("bolekill")->click(); });
+    };
+    for (const bool may : {true, false}) {
+        User.IsHistoryDelete = may;
+        TBForm& view = open("HT03");
+        QMenu offers;
+        QStringList changes;
+        QTimer::singleShot(0, &view, [&] {
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            ASSERT_TRUE(menu);
+            for (const QAction* offer : menu->actions())
+                if (offer->text().startsWith("Edit") || offer->text().startsWith("Delete")) changes += offer->text();
+            menu->close();
+        });
+        QContextMenuEvent click(QContextMenuEvent::Keyboard, {5, 5}, grid(view).view().mapToGlobal(QPoint(5, 5)));
+        QApplication::sendEvent(&grid(view).view(), &click);
+        EXPECT_EQ(changes.join(','), may ? "Edit History Item,Edit Attachment,Delete Attachment" : "");
+        if (!may) {
+            grid(view).view().setCurrentIndex(grid(view).view().model()->index(0, 2));
+            Front(view);
+            Press(Qt::Key_F3);
+        }
+        view.close();
+        QTest::qWait(0);
+    }
+    EXPECT_EQ(ReadEntryFile(entry), "before");
+}
+
 TEST_F(History, KnowsWhoChangedWhat) {
     db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Phone = '3125550101', Assignment_Active_Count = 0"));
     db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Phone = '7735550102', Last_Name = 'O''Lee'"));

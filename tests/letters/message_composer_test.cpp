@@ -113,6 +113,8 @@ TEST_F(MessageComposer, KnowsTheOrderAndWhatIsMissing) {
                 .context = "CT",
                 .added = [&](const QString& key) { reached.append(key); }});
     TBForm& mail = *g_wq.CurrentForm();
+    mail.fieldNamed(u"cbAddToHistory")->SetEditText("1");
+    mail.fieldNamed(u"pdcbEvent")->SetEditText("GC");
     Type(mail, "noteBody", "$$$ContactFirstName$$$, be our $$$OrderPositionTitle$$$! $$$ContactPhone$$$");
     session.answers.expect("Carl Poe: ContactPhone\rDora Poe: ContactPhone", Answer::No);
     Click(mail, "Send");
@@ -122,6 +124,7 @@ TEST_F(MessageComposer, KnowsTheOrderAndWhatIsMissing) {
     ASSERT_EQ(server.taken().size(), 2);
     EXPECT_EQ(readMail(server.taken()[1]).body.trimmed(), "Dora, be our Welder!");
     EXPECT_EQ(reached, QStringList({"00000003", "00000004"}));
+    EXPECT_EQ(history("Contact_ID + Order_ID"), "0000000300000009|0000000400000009") << "it is read at the order, too";
 }
 
 // Nobody waits for it once for each of 500 people.

@@ -1,3 +1,4 @@
+#include "papers/values/record_value_names.h"
 #include "papers/values/record_values.h"
 #include "papers/values/route_map.h"
 #include "screens/openers.h"
@@ -5,6 +6,7 @@
 #include "support/demo.h"
 
 #include <QDesktopServices>
+#include <QRegularExpression>
 #include <QScopedValueRollback>
 #include <QUrl>
 
@@ -44,6 +46,50 @@ TEST(RecordValues, AreReadForEveryName) {
     EXPECT_TRUE(values["AssignmentDivisionDrivingDirections"].startsWith("https://map.test/"))
         << values["AssignmentDivisionDrivingDirections"].toStdString();
     EXPECT_FALSE(values["AssignmentDivisionDrivingDirections"].contains(' '));
+}
+
+// Each name says its column: a pay rate isn't the bill rate, and a city no state.
+TEST(RecordValues, AreTheColumnsThatTheirNamesSay) {
+    const QHash<QString, QString> inOtherWords{{"SSN", "SocialSecurityNumber"},
+                                               {"PIN", "Password"},
+                                               {"Internet", "T."},
+                                               {"Caller", "A."},
+                                               {"Report", "R."},
+                                               {"Supervisor", "S."},
+                                               {"CareerEmployeeName", "E.First_Name"},
+                                               {"CareerPONumber", "PurchaseOrder"},
+                                               {"CareerOrderReference", "PurchaseOrder"},
+                                               {"CareerStartedOnDate", "StartDate"},
+                                               {"SIC", "Industry"},
+                                               {"Unique", "Client"},
+                                               {"Charge", "Vendor"},
+                                               {"Quanitity", "Quantity"},
+                                               {"Procedures", "Procedure"},
+                                               {"Othercomment", "Other_Comment"},
+                                               {"ContactLastVerbal", "= 'V'"},
+                                               {"ContactLastWritten", "= 'W'"},
+                                               {"ContactLastPersonal", "= 'P'"},
+                                               {"ContactLastEMail", "= 'E'"},
+                                               {"Unpaid", "PaidAmount"},
+                                               {"Invoices", "AR_DOCUMENT"}};
+    const QRegularExpression words("[A-Z]+(?![a-z])|[A-Z][a-z]+");
+    for (const ValueRecord& record : ValueRecords()) {
+        const QRegularExpression whose(
+            QString("^(%1)?(EUser|BillingProfile|CareerOrderSupplement|CareerMaster|Career|Mailing)?").arg(record.kind));
+        QSet<QString> taken;
+        for (const NamedValue& value : record.values) {
+            const QString name = QString(value.name).remove(whose), column = value.column;
+            QStringList said;
+            if (inOtherWords.contains(value.name))
+                said += value.name;
+            else
+                for (const auto& word : words.globalMatch(name)) said += word.captured();
+            for (const QString& word : said)
+                EXPECT_TRUE(column.contains(inOtherWords.value(word, word), Qt::CaseInsensitive)) << value.name << ": " << value.column;
+            EXPECT_FALSE(taken.contains(column + value.format) && name != "TaxRegistration") << value.name << " is another's column";
+            taken += column + value.format;
+        }
+    }
 }
 
 // Whoever writes a template finds each by its record, and none twice.

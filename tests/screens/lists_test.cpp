@@ -13,6 +13,7 @@
 #include "support/windows.h"
 
 #include <QAction>
+#include <QCheckBox>
 #include <QClipboard>
 #include <QFocusEvent>
 #include <QLineEdit>
@@ -74,6 +75,33 @@ TEST(Lists, AreFilledByTheirProcedures) {
         shoot(*form, kind.screen);
         form->close();
         QTest::qWait(0); // it is gone then, and its slot free
+    }
+}
+
+// What is hidden is listed for whoever asks for it, and for nobody else.
+TEST(Lists, ShowHiddenItemsOnlyWhenAsked) {
+    DemoSession session;
+    RegisterLookups();
+    RegisterRelatedLists();
+    db1.Execute(
+        "UPDATE DivisionMaster SET Is_Hidden = 1 UPDATE ContactMaster SET Inactive = 1 UPDATE CustomerBillingProfile SET Is_Hidden = 1");
+    const auto check = [](const char* screen) {
+        SCOPED_TRACE(screen);
+        auto* form = g_wq.FindForm<TBaseViewGridForm>(QString(screen) + "00000001");
+        ASSERT_TRUE(form);
+        QTest::keyClick(form, Qt::Key_F5);
+        EXPECT_EQ(form->viewGridSQL().GetRowCount(), 0);
+        form->findChild<QCheckBox*>("ShowHiddenCheckbox")->click();
+        EXPECT_GT(form->viewGridSQL().GetRowCount(), 0);
+        form->close();
+        QTest::qWait(0);
+    };
+    for (const RelatedList& list : RelatedLists())
+        if (list.hidden && OpenScreen({.screen = list.screen, .owner = "00000001"})) check(list.screen);
+    for (const LookupKind& kind : LookupKinds()) {
+        if (kind.box != LookupKind::Hidden) continue;
+        ShowLookup({.screen = kind.screen, .owner = "00000001"});
+        check(kind.screen);
     }
 }
 

@@ -1,4 +1,5 @@
 #include "core/sql.h"
+#include "employees/intake/quick_application.h"
 #include "matching/build.h"
 #include "matching/text_search/search.h"
 #include "orders/search/search.h"
@@ -79,6 +80,8 @@ TEST_F(Branches, NothingOpensARecordOfAnother) {
         SCOPED_TRACE(screen);
         refuses([&] { OpenScreen({.screen = screen, .record = all(masters[kind].second)}); });
     }
+
+    refuses([&] { ReviewEmployee(all(masters[0].second)); }); // a list that was read before he moved still names him
 }
 
 // His own open as ever; what he has moved to another branch is there, and no longer his.

@@ -119,7 +119,9 @@ TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
 TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
     TBaseScrollForm& list = open();
     select(list, proofed);
-    db1.Execute("EXECUTE QORAIM_BatchDelete 54");
+    db1.Execute("INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, Amount) VALUES (54, '00000001', 5) EXECUTE QORAIM_BatchDelete 54");
+    for (const char* part : {"AIM_Timecard", "AIM_Deduction", "AID_BatchError"}) // another batch may get the number
+        EXPECT_FALSE(db1.DoesTableRowExist(part, "BatchKey = 54")) << part;
     session.answers.expect("This batch no longer exists.");
     QTest::keyClick(&list, Qt::Key_Return);
 

@@ -1,5 +1,18 @@
 -- What goes along when an order is duplicated or takes over a match.
 
+-- What hangs on one record, for another one as well: all columns that there are, but those that begin anew (',RatePay,RateBill,').
+CREATE PROCEDURE CopyRows @Table varchar(128), @Owner varchar(128), @From varchar(40), @To varchar(40), @Except varchar(1000) = '' AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Columns varchar(max) = ''
+    SELECT @Columns = @Columns + ', ' + COLUMN_NAME
+    FROM INFORMATION_SCHEMA.COLUMNS
+    WHERE TABLE_NAME = @Table AND COLUMN_NAME <> @Owner AND CHARINDEX(',' + COLUMN_NAME + ',', @Except) = 0
+      AND COLUMNPROPERTY(OBJECT_ID(@Table), COLUMN_NAME, 'IsIdentity') + COLUMNPROPERTY(OBJECT_ID(@Table), COLUMN_NAME, 'IsComputed') = 0
+    EXECUTE ('INSERT INTO ' + @Table + ' (' + @Owner + @Columns + ') SELECT ''' + @To + '''' + @Columns + ' FROM ' + @Table + ' WHERE ' + @Owner + ' = ''' + @From + '''')
+END
+GO
+
 -- Entries and their files. They were written for other people, so assignments and planning stay behind.
 CREATE PROCEDURE HISTORY_ORDER_COPY @From varchar(8), @To varchar(8) AS
 BEGIN
@@ -19,18 +32,20 @@ BEGIN
 END
 GO
 
--- The criteria of one match take the place of another's.
+-- The criteria of one match take the place of another's, the special searches among them.
 CREATE PROCEDURE COPY_CRITERIA @From char(8), @To char(8) AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
+    DECLARE @Table varchar(128)
     BEGIN TRANSACTION
-    DELETE FROM ZMCriteriaQuick WHERE ZentraMATCHKey = @To
-    DELETE FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @To
-    INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue)
-    SELECT @To, Sequence, Column_ID, Group_Number, Condition, DataValue FROM ZMCriteriaQuick WHERE ZentraMATCHKey = @From
-    INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria)
-    SELECT @To, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @From
+    SELECT @Table = MIN(TABLE_NAME) FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME LIKE 'ZMCriteria%' AND COLUMN_NAME = 'ZentraMATCHKey'
+    WHILE @Table IS NOT NULL
+    BEGIN
+        EXECUTE ('DELETE FROM ' + @Table + ' WHERE ZentraMATCHKey = ''' + @To + '''')
+        EXECUTE CopyRows @Table, 'ZentraMATCHKey', @From, @To
+        SELECT @Table = MIN(TABLE_NAME) FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME LIKE 'ZMCriteria%' AND COLUMN_NAME = 'ZentraMATCHKey' AND TABLE_NAME > @Table
+    END
     COMMIT TRANSACTION
 END
 GO
@@ -65,10 +80,9 @@ BEGIN
     DELETE FROM ZMColumnMaster WHERE ZentraMATCHKey = @Own
     DELETE FROM ZMColumnData WHERE ZentraMATCHKey = @Own
     DELETE FROM ZMDetail WHERE ZentraMATCHKey = @Own
-    INSERT INTO ZMColumnMaster (ZentraMATCHKey, Column_Number, ColumnKey) SELECT @Own, Column_Number, ColumnKey FROM ZMColumnMaster WHERE ZentraMATCHKey = @ZentraMATCHKey
-    INSERT INTO ZMColumnData (ZentraMATCHKey, Employee_ID, Column_Number, Value)
-    SELECT @Own, Employee_ID, Column_Number, Value FROM ZMColumnData WHERE ZentraMATCHKey = @ZentraMATCHKey
-    INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID, PercentMatch) SELECT @Own, Employee_ID, PercentMatch FROM ZMDetail WHERE ZentraMATCHKey = @ZentraMATCHKey
+    EXECUTE CopyRows 'ZMColumnMaster', 'ZentraMATCHKey', @ZentraMATCHKey, @Own
+    EXECUTE CopyRows 'ZMColumnData', 'ZentraMATCHKey', @ZentraMATCHKey, @Own
+    EXECUTE CopyRows 'ZMDetail', 'ZentraMATCHKey', @ZentraMATCHKey, @Own
     COMMIT TRANSACTION
 END
 GO

@@ -2,8 +2,8 @@
 
 -- Two rows of one thing, the old one's and the new one's, become the old one's: what the first has to say, and where it says
 -- nothing, the other. @Same names the thing in a table with several rows a person ('OLD.Credential_ID = NEW.Credential_ID'),
--- @First is NEW or OLD, @Only limits the columns (',Phone2,Phone3,').
-CREATE PROCEDURE FillEmployeeRow @Table varchar(128), @Owner varchar(128), @Same varchar(500), @New_ID char(8), @Employee_ID char(8), @First char(3), @Only varchar(1000) = NULL AS
+-- @First is NEW or OLD. @Only limits the columns, @Except leaves some out ('Phone,Residence%').
+CREATE PROCEDURE FillEmployeeRow @Table varchar(128), @Owner varchar(128), @Same varchar(500), @New_ID char(8), @Employee_ID char(8), @First char(3), @Only varchar(1000) = '%', @Except varchar(1000) = '' AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Values varchar(max) = '', @Then char(3) = CASE @First WHEN 'NEW' THEN 'OLD' ELSE 'NEW' END
@@ -14,7 +14,8 @@ BEGIN
                             ELSE 'ISNULL(' + @First + '.' + COLUMN_NAME + ', ' + @Then + '.' + COLUMN_NAME + ')' END
     FROM INFORMATION_SCHEMA.COLUMNS
     WHERE TABLE_NAME = @Table AND COLUMN_NAME <> @Owner AND COLUMNPROPERTY(OBJECT_ID(@Table), COLUMN_NAME, 'IsIdentity') = 0
-      AND (@Only IS NULL OR CHARINDEX(',' + COLUMN_NAME + ',', @Only) > 0)
+      AND EXISTS (SELECT * FROM STRING_SPLIT(@Only, ',') WHERE COLUMN_NAME LIKE value)
+      AND NOT EXISTS (SELECT * FROM STRING_SPLIT(@Except, ',') WHERE COLUMN_NAME LIKE value)
     SET @Values = SUBSTRING(@Values, 3, 20000)
     EXECUTE ('UPDATE OLD SET ' + @Values + ' FROM ' + @Table + ' OLD, ' + @Table + ' NEW WHERE OLD.' + @Owner + ' = ''' + @Employee_ID
              + ''' AND NEW.' + @Owner + ' = ''' + @New_ID + ''' AND ' + @Same)
@@ -51,24 +52,28 @@ BEGIN
     IF EXISTS (SELECT * FROM EmployeeMaster WHERE Employee_ID = @New_ID AND Address1 <> '')
     BEGIN
         UPDATE EmployeeMaster SET Address2 = NULL, PostalCodePlus = NULL WHERE Employee_ID = @Employee_ID
-        EXECUTE FillEmployeeRow 'EmployeeMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'NEW', ',Address1,Address2,PostalCode,PostalCodePlus,GeoLocationKey,'
+        EXECUTE FillEmployeeRow 'EmployeeMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'NEW', 'Address_,PostalCode%,GeoLocationKey'
     END
     IF EXISTS (SELECT * FROM EmployeeMaster WHERE Employee_ID = @New_ID AND ResidenceAddress1 <> '')
        AND NOT EXISTS (SELECT * FROM EmployeePRMaster WHERE Employee_ID = @Employee_ID)
     BEGIN
         UPDATE EmployeeMaster SET ResidenceAddress2 = NULL, ResidencePostalCodePlus = NULL WHERE Employee_ID = @Employee_ID
-        EXECUTE FillEmployeeRow 'EmployeeMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'NEW',
-                                ',ResidenceAddress1,ResidenceAddress2,ResidencePostalCode,ResidencePostalCodePlus,ResidenceGeoLocationKey,'
+        EXECUTE FillEmployeeRow 'EmployeeMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'NEW', 'Residence%'
     END
-    EXECUTE FillEmployeeRow 'EmployeeMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'NEW', ',Phone,MobilePhone,SMSCarrier,InternetSMTPEmail,'
+    EXECUTE FillEmployeeRow 'EmployeeMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'NEW', 'Phone,MobilePhone,SMSCarrier,InternetSMTPEmail'
     IF EXISTS (SELECT * FROM EmployeeMaster WHERE Employee_ID = @Employee_ID AND ISNULL(EmergencyContact_Last_Name, '') = '')
-        EXECUTE FillEmployeeRow 'EmployeeMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'OLD',
-                                ',EmergencyContact_First_Name,EmergencyContact_Last_Name,EmergencyContact_Relationship,EmergencyContact_Address1,EmergencyContact_Address2,EmergencyContact_PostalCode,EmergencyContact_PostalCodePlus,EmergencyContact_GeoLocationKey,EmergencyContact_PhoneWork,EmergencyContact_PhoneEvening,EmergencyContact_PhoneDaytime,EmergencyContact_Email,'
-    EXECUTE FillEmployeeRow 'EmployeeMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'OLD',
-                            ',Salutation,Middle_Name,NickName,Phone2,Phone3,Facsimile,Email_2,InternetHTTPWeb,InternetHTTPWeb2,PlacementTemporary,PlacementContract,PlacementTemporaryToHire,PlacementCareer,PlacementOther,PlacementComment,Source,SourceComment,Alert_Message,UserDefined1,UserDefined2,UserDefined3,UserDefined4,UserDefined5,Person_ID,'
+        EXECUTE FillEmployeeRow 'EmployeeMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'OLD', 'EmergencyContact%'
+    UPDATE OLD
+    SET Phone2Label = CASE WHEN OLD.Phone2 <> '' THEN OLD.Phone2Label ELSE NEW.Phone2Label END, Phone3Label = CASE WHEN OLD.Phone3 <> '' THEN OLD.Phone3Label ELSE NEW.Phone3Label END,
+        UserDefined4Label = CASE WHEN OLD.UserDefined4 <> '' THEN OLD.UserDefined4Label ELSE NEW.UserDefined4Label END,
+        UserDefined5Label = CASE WHEN OLD.UserDefined5 <> '' THEN OLD.UserDefined5Label ELSE NEW.UserDefined5Label END
+    FROM EmployeeMaster OLD, EmployeeMaster NEW WHERE OLD.Employee_ID = @Employee_ID AND NEW.Employee_ID = @New_ID
+    -- All else that the office doesn't know yet, but for: what it decides itself; what has moved above; accounts; what is kept from other tables.
+    EXECUTE FillEmployeeRow 'EmployeeMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'OLD', '%',
+                            'EmployeeNumber,First_Name,Last_Name,Status,Branch_ID,UserOwner,Classification,Hot%,ApprovalPending%,Residence%,Address_,PostalCode%,GeoLocationKey,City,StateCode,County,Country,EmergencyContact%,%Label,Web%,InternetPassword,TempBuddyId,DynamicsKey,IsManage%,Service_Area,Specialty,Assignment%,CALC%,HoursAvailable,Create%,Modify%'
     IF EXISTS (SELECT * FROM EmployeeMaster WHERE Employee_ID = @Employee_ID AND ISNULL(WebAccount, 0) = 0)
     BEGIN -- else he has two accounts at the portal, and the older one stays
-        EXECUTE FillEmployeeRow 'EmployeeMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'NEW', ',WebAccount,WebRegistrationCode,InternetPassword,'
+        EXECUTE FillEmployeeRow 'EmployeeMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'NEW', 'Web%,InternetPassword'
         UPDATE EmployeeMaster SET WebAccount = NULL WHERE Employee_ID = @New_ID
     END
 
