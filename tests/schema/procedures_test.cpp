@@ -292,10 +292,12 @@ TEST_F(Procedures, WhoEntersHimselfAgainIsFound) {
 
 // What he tells today holds, what he doesn't tell stays, and all that hangs on the new record goes to the old one.
 TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
+    client.rows("ALTER TABLE EmployeeMaster ADD Shoe_Size int"); // nobody has told the merge
     client.rows(R"(
         UPDATE EmployeeMaster SET Address1 = '1 Old Street', Address2 = 'Apt 9', NickName = 'Annie', Service_Area = 'CL'
         INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone, Address1, NickName, Facsimile, ApprovalPending)
         VALUES ('E0000002', 'Annie', 'Smith', '3125550101', '2 New Street', 'Nan', '3125550199', GETDATE())
+        UPDATE EmployeeMaster SET Shoe_Size = 9, Phone2 = '3125550133', Phone2Label = 'Spouse' WHERE Employee_ID = 'E0000002'
         INSERT INTO EmployeeServiceArea VALUES ('E0000001', 'CL'), ('E0000002', 'CL'), ('E0000002', 'IN')
         INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) SELECT TOP 1 'E0000001', Code FROM IO_Skill ORDER BY Code
         INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) SELECT TOP 2 'E0000002', Code FROM IO_Skill ORDER BY Code
@@ -312,6 +314,7 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
     EXPECT_EQ(client.rows("SELECT First_Name, Phone, Address1, ISNULL(Address2, '-'), NickName, Service_Area, "
                           "ISNULL(CONVERT(varchar(10), ApprovalPending), '-') FROM EmployeeMaster"),
               (Rows{{"Ann", "3125550101", "2 New Street", "-", "Annie", "CL/IN", "-"}}));
+    EXPECT_EQ(client.rows("SELECT Shoe_Size, Phone2Label FROM EmployeeMaster"), (Rows{{"9", "Spouse"}}));
     EXPECT_EQ(client.rows("SELECT (SELECT COUNT(*) FROM EmployeeSkill), (SELECT Employee_ID FROM History), "
                           "(SELECT Employee_ID FROM BC_Batch), (SELECT MIN(Context_ID) FROM ATTACHMENTS), "
                           "(SELECT CONVERT(varchar(10), IssueDate, 101) + ' ' + Comment FROM EmployeeCredentials)"),
@@ -319,6 +322,39 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
     EXPECT_EQ(client.rows("SELECT CONVERT(int, Wage_Required), Transportation, Student FROM EmployeeAvailability"),
               (Rows{{"15", "C", "1"}}));
     EXPECT_ANY_THROW(client.rows("EXEC QOREM_MERGE_SANCTRA 'E0000002', 'E0000001'")) << "he has gone already";
+}
+
+// A reason without a day closes an order today; without its day it is open again, whoever writes.
+TEST_F(Procedures, AnOrderIsClosedByItsEnd) {
+    const struct {
+        const char *change, *after;
+    } steps[] = {{"End_Actual_Reason = 'CAN'", "4 CAN 0"},
+                 {"End_Actual_Date = NULL", "1 - -"},
+                 {"End_Actual_Date = GETDATE() - 3", "4 - 3"},
+                 {"End_Actual_Reason = 'CAN'", "4 CAN 3"},
+                 {"End_Actual_Date = NULL, End_Actual_Reason = NULL", "1 - -"}};
+    client.rows("UPDATE OrderMaster SET Quantity_Needed = 9");
+    for (const auto& [change, after] : steps) {
+        client.rows(std::string("UPDATE OrderMaster SET ") + change);
+        EXPECT_EQ(client.value("SELECT MAX(Status + ' ' + ISNULL(End_Actual_Reason, '-') + ' ' + ISNULL(CONVERT(varchar(5), DATEDIFF(day, "
+                               "End_Actual_Date, GETDATE())), '-')) FROM OrderMaster"),
+                  after)
+            << change;
+    }
+}
+
+// All criteria that a match has, also those of the special searches.
+TEST_F(Procedures, AnOrderTakesOverAWholeMatch) {
+    client.rows(R"(
+        INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1')
+        INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, DataValue) VALUES ('M1', 1, 'it''s')
+        INSERT INTO ZMCriteriaEligibilityReportSearch (ZentraMATCHKey, NumOfDays) VALUES ('M1', 30)
+        INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID, PercentMatch) VALUES ('M1', 'E0000001', 80)
+        EXEC QOROM_CopyZentraMATCHToOrder 'M1', 'O0000001' EXEC QOROM_CopyZentraMATCHToOrder 'M1', 'O0000001')");
+    EXPECT_EQ(client.rows("SELECT Q.DataValue, E.NumOfDays, D.PercentMatch FROM ZentraMATCHSearches M, ZMCriteriaQuick Q, "
+                          "ZMCriteriaEligibilityReportSearch E, ZMDetail D WHERE M.OrderKey = 'O0000001' AND Q.ZentraMATCHKey = "
+                          "M.ZentraMATCHKey AND E.ZentraMATCHKey = M.ZentraMATCHKey AND D.ZentraMATCHKey = M.ZentraMATCHKey"),
+              (Rows{{"it's", "30", "80"}}));
 }
 
 TEST_F(Procedures, RecipientsOfInvoicesAreReplacedTogetherOrNotAtAll) {
