@@ -10,7 +10,7 @@
 #include "controls/widgets/side_menu.h"
 #include "database/logs.h"
 #include "employees/intake/duplicates.h"
-#include "matching/build.h"
+#include "matching/fill_match.h"
 #include "matching/text_search/search.h"
 #include "people/employee_form.h"
 #include "printing/reports/parameters.h"
@@ -103,7 +103,7 @@ void buildMatch() {
                 "('00000005', 5, 141, 0, '=', '1'), ('00000005', 6, 22, 0, '<', '25'), "
                 "('00000005', 7, 24, 0, '>=', '10'), ('00000005', 8, 118, 0, '>=', 'HS'), "
                 "('00000005', 9, 62, 1, '=', 'CHI'), ('00000005', 10, 62, 1, '=', 'JOL')");
-    if (!BuildMatch({.match = "00000005"})) throw std::runtime_error("The match has failed.");
+    if (!FillMatch({.match = "00000005"})) throw std::runtime_error("The match has failed.");
 }
 
 // Everybody who is active, and how his time suits the days of an order.
@@ -116,7 +116,7 @@ void buildByDays() {
         "VALUES ('00000005', 1, 266, 0, '>=', '50', 1) "
         "UPDATE ZentraMATCHSearches SET OrderKey = NULL WHERE OrderKey = '" +
         QString(cast::dayOrder) + "' UPDATE ZentraMATCHSearches SET OrderKey = '" + cast::dayOrder + "' WHERE ZentraMATCHKey = '00000005'");
-    if (!BuildMatch({.match = "00000005", .order = cast::dayOrder})) throw std::runtime_error("The match has failed.");
+    if (!FillMatch({.match = "00000005", .order = cast::dayOrder})) throw std::runtime_error("The match has failed.");
 }
 
 // A match of nine in ten people, and all of them are taken off it.

@@ -1,7 +1,7 @@
 #include "admin/screens.h"
 
 // Each stands in the file of its screen.
-void RegisterAdministrationDesk();
+void RegisterAdministrationWindow();
 void RegisterAppearance();
 void RegisterBillCodes();
 void RegisterBranches();
@@ -18,7 +18,7 @@ void RegisterWCPolicies();
 void RegisterWorkstation();
 
 void RegisterAdminScreens() {
-    RegisterAdministrationDesk();
+    RegisterAdministrationWindow();
     RegisterAppearance();
     RegisterBillCodes();
     RegisterBranches();

@@ -1,6 +1,6 @@
 #include "controls/long_work.h"
 
-#include "database/pump.h"
+#include "database/during_work.h"
 
 #include <QBoxLayout>
 #include <QDialog>
@@ -71,6 +71,6 @@ bool LongWork::Wait() {
         window_->show();
     }
     if (!window_) return true;
-    pump();
+    repaintDuringWork();
     return !window_->stopped;
 }

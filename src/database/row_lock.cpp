@@ -3,7 +3,7 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "database/pump.h"
+#include "database/during_work.h"
 
 #include <QLocale>
 #include <QThread>
@@ -74,7 +74,7 @@ void RowLock::CheckOut(const QString& table, const QString& record, int delaySec
         }
         for (int waited = 0; waited < delaySeconds * 1000; waited += 50) {
             QThread::msleep(50);
-            pump();
+            repaintDuringWork();
         }
     }
 }

@@ -1,8 +1,8 @@
 #include "database/scripts.h"
 
 #include "database/database.h"
+#include "database/during_work.h"
 #include "database/logs.h"
-#include "database/pump.h"
 
 #include <QFile>
 
@@ -46,7 +46,7 @@ bool RunScriptFile(TQORDatabase& database, const QString& fileName, const std::f
             const QString message = line.mid(6).trimmed();
             if (log) log->LogMessage(message);
             if (progress) progress(message);
-            pump();
+            repaintDuringWork();
         } else if (line.startsWith(u"--$END", Qt::CaseInsensitive)) {
             break; // notes may follow
         } else {

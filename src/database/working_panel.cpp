@@ -1,6 +1,6 @@
 #include "database/working_panel.h"
 
-#include "database/pump.h"
+#include "database/during_work.h"
 
 #include <QApplication>
 #include <QHBoxLayout>
@@ -143,7 +143,7 @@ bool WorkingPanel::eventFilter(QObject* receiver, QEvent* event) {
     }
 }
 
-void pump() {
+void repaintDuringWork() {
     static QElapsedTimer last;
     static bool inside = false;
     if (inside || !WorkingPanel::possible() || (last.isValid() && last.elapsed() < 20)) return;

@@ -20,7 +20,7 @@ namespace {
 // They are edited in a copy, which the server takes over as a whole.
 class TfrmZMAdvancedOptions : public CriteriaList {
 public:
-    TfrmZMAdvancedOptions(const MatchBuild& match, const QStringList& quickCriteria)
+    TfrmZMAdvancedOptions(const MatchFilling& match, const QStringList& quickCriteria)
         : CriteriaList("ZM07", {"WORK_ZMCriteriaAdvance", "ZentraMATCHKey = " + QuotedStr(match.match), "ZM08", "on file"}), match_(match) {
         memoQuickCriteria.Load(quickCriteria.join('\n'));
     }
@@ -29,7 +29,7 @@ private:
     QGroupBox& quick = group("Quick Criteria");
     TQORxMemo& memoQuickCriteria = field<TQORxMemo>("memoQuickCriteria", "").readOnly().notSaved().lines(5).wide();
     QGroupBox& advanced = group("Advanced Criteria");
-    const MatchBuild match_;
+    const MatchFilling match_;
     QStringList onFile_;
 
     void FormCreate() override {
@@ -115,6 +115,6 @@ private:
 
 } // namespace
 
-void EditAdvancedCriteria(const MatchBuild& match, const QStringList& quickCriteria) {
+void EditAdvancedCriteria(const MatchFilling& match, const QStringList& quickCriteria) {
     if (g_wq.NewWindow() >= 0) TfrmZMAdvancedOptions(match, quickCriteria).ShowModal();
 }

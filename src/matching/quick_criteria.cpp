@@ -30,7 +30,7 @@ namespace {
 
 class TfrmZMQuickCriteria : public TBaseOKCancelForm {
 public:
-    TfrmZMQuickCriteria(const MatchBuild& match, bool atOnce) : TBaseOKCancelForm("ZM04"), match_(match), atOnce_(atOnce) {
+    TfrmZMQuickCriteria(const MatchFilling& match, bool atOnce) : TBaseOKCancelForm("ZM04"), match_(match), atOnce_(atOnce) {
         FCheckForChanges = true;
     }
 
@@ -75,7 +75,7 @@ private:
     QPushButton& cmdAdvanced = button("cmdAdvanced", "Ad&vanced...", [this] { cmdAdvancedClick(); });
     QLabel& lblAdvanced = widget("lblAdvanced", new QLabel);
 
-    MatchBuild match_;
+    MatchFilling match_;
     const bool atOnce_;
 
     struct Tick {
@@ -229,7 +229,7 @@ private:
             match_.withNotWantedBack = ckDNSB.GetChecked();
             match_.withResponders = ckInclude.GetChecked();
             match_.keepsList = ckAdd.GetChecked();
-            BuildMatch(match_);
+            FillMatch(match_);
         }
         TBaseOKCancelForm::bSaveClick();
     }
@@ -261,7 +261,7 @@ private:
 } // namespace
 
 // Each match has one set of criteria, and one copy in which the advanced ones are edited.
-void AskQuickCriteria(const MatchBuild& match, bool atOnce) {
+void AskQuickCriteria(const MatchFilling& match, bool atOnce) {
     if (g_wq.NewWindow() < 0) return;
     RowLock lock;
     if (lock.Take("ZentraMATCH", match.match))

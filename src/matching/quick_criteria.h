@@ -1,6 +1,6 @@
 #pragma once
 
-#include "matching/build.h"
+#include "matching/fill_match.h"
 
 // Asks whom a match looks for, and fills its list. At once: with what is proposed.
-void AskQuickCriteria(const MatchBuild& match, bool atOnce = false);
+void AskQuickCriteria(const MatchFilling& match, bool atOnce = false);

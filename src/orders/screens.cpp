@@ -18,7 +18,7 @@ void RegisterOrderScreens() {
     RegisterOffer();
     RegisterQuickAssign();
     RegisterCareerOrders();
-    RegisterOrderNeeds();
+    RegisterSkillsAndRequirements();
     RegisterApplicantStatus();
     RegisterForecastExport();
     RegisterScheduling();

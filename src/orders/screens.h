@@ -13,7 +13,7 @@ void RegisterPositionOffer();
 void RegisterProcessManager();
 void RegisterConversions();
 void RegisterCareerSupplement();
-void RegisterOrderNeeds(); // of both kinds
+void RegisterSkillsAndRequirements(); // of both kinds
 void RegisterApplicantStatus();
 void RegisterForecastExport();
 void RegisterJobLibrary();

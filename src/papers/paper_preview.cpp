@@ -4,7 +4,7 @@
 #include "controls/widgets/side_menu.h"
 #include "core/files.h"
 #include "core/paths.h"
-#include "database/pump.h"
+#include "database/during_work.h"
 #include "platform/desktop.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"

@@ -4,7 +4,7 @@
 #include "core/money.h"
 #include "database/custom_captions.h"
 #include "database/database.h"
-#include "database/pump.h"
+#include "database/during_work.h"
 #include "platform/pages/page_document.h"
 
 void PaperRun::give(const QString& name, const QString& value) { given_[name.toUpper()] = value; }
@@ -183,7 +183,7 @@ void PaperRun::printPreface() {
 void PaperRun::printLines(const PaperPart& part) {
     std::vector<PaperLook::Cells> boxed;
     for (const std::vector<PaperCell>& line : part.lines) {
-        pump();
+        repaintDuringWork();
         if (isCancelled_) throw EAbort();
         bool isBlank = false;
         const PaperLook::Cells shown = cells(line, &isBlank);
@@ -203,7 +203,7 @@ void PaperRun::printList(const PaperPart& part) {
     const Rows all = rows_.back();
     look_->listTitles(part.columns, cells(part.lines.front()));
     for (int row = all.first; row < all.first + std::max(all.count, int(triesAll_)); ++row) {
-        pump();
+        repaintDuringWork();
         if (isCancelled_) throw EAbort();
         rows_.push_back({all.set, row, std::min(all.count, 1)});
         for (std::size_t i = 1; i < part.lines.size(); ++i) look_->listRow(part.columns, cells(part.lines[i]));

@@ -1,6 +1,6 @@
 #include "platform/file_server.h"
 
-#include "platform/aside.h"
+#include "platform/background_work.h"
 #include "platform/curl.h"
 
 #include <QSaveFile>
@@ -14,7 +14,7 @@ bool fetchFile(const FileServer& server, const QString& path, const QString& toF
     QSaveFile file(toFile);
     if (server.name.isEmpty() || !file.open(QIODevice::WriteOnly)) return false;
     try {
-        runAside([&] {
+        runInBackground([&] {
             Curl curl("ftp", {server.name, server.port, MailSecurity::StartTls}, {.user = server.user, .password = server.password});
             curl.setPath('/' + QUrl::toPercentEncoding(path, "/"));
             curl.set(CURLOPT_WRITEFUNCTION, take);

@@ -1,6 +1,6 @@
 #include "platform/mail.h"
 
-#include "platform/aside.h"
+#include "platform/background_work.h"
 #include "platform/curl.h"
 #include "platform/foreign_page.h"
 #include "platform/mail_account.h"
@@ -190,9 +190,9 @@ void sendMail(const MailMessage& message, const MailAccount& account, const std:
         }
     };
     if (goesOn)
-        runAside(send, [&] { stopped = stopped || !goesOn(); });
+        runInBackground(send, [&] { stopped = stopped || !goesOn(); });
     else
-        runAside(send);
+        runInBackground(send);
 }
 
 // What a link to a mail address can say, which any mail program takes.

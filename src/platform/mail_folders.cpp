@@ -1,6 +1,6 @@
 #include "platform/mail_folders.h"
 
-#include "platform/aside.h"
+#include "platform/background_work.h"
 #include "platform/curl.h"
 
 #include <QRegularExpression>
@@ -42,7 +42,7 @@ public:
     }
 
     std::vector<MailFolder> folders() override {
-        return aside([this] {
+        return inBackground([this] {
             static const QRegularExpression line(R"~(^\* LIST \(([^)]*)\) (?:"(\\?.)"|NIL) (?:"((?:[^"\\]|\\.)*)"|(\S+))\s*$)~",
                                                  QRegularExpression::MultilineOption);
             std::vector<MailFolder> top;
@@ -66,7 +66,7 @@ public:
     }
 
     std::vector<MailHeader> messages(const QString& folder, int limit) override {
-        return aside([&] {
+        return inBackground([&] {
             std::vector<MailHeader> found;
             const int last = count(folder.toLatin1());
             if (!last) return found;
@@ -79,7 +79,7 @@ public:
     }
 
     ReceivedMail message(const QString& folder, const QString& id) override {
-        return readMail(aside([&] {
+        return readMail(inBackground([&] {
             curl.set(CURLOPT_CUSTOMREQUEST, static_cast<char*>(nullptr));
             return transfer(path(folder) + ";UID=" + id.toLatin1().toPercentEncoding(), CURLOPT_WRITEDATA, CURLOPT_HEADERDATA);
         }));

@@ -1,6 +1,6 @@
 #include "platform/web_service.h"
 
-#include "platform/aside.h"
+#include "platform/background_work.h"
 #include "platform/curl.h"
 
 #include <QDeadlineTimer>
@@ -37,7 +37,7 @@ QByteArray askService(const ServiceRequest& request) {
     if (address.host().isEmpty()) throw ServiceError(QString("\"%1\" isn't the address of a service.").arg(request.address));
     const QByteArray body = request.document.isEmpty() ? FormOf(request.fields) : request.document;
     QByteArray answer;
-    runAside([&] {
+    runInBackground([&] {
         KeptCurl kept; // a list of people is sent to a service one by one
         Curl& curl = *kept;
         curl.begin(address);

@@ -2,7 +2,7 @@
 #include "core/sql.h"
 #include "matching/benefits/changes.h"
 #include "matching/benefits/special_searches.h"
-#include "matching/build.h"
+#include "matching/fill_match.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -51,7 +51,7 @@ INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, Group_Number, 
         question();
     }
     static QString found() {
-        BuildMatch({.match = "M1"});
+        FillMatch({.match = "M1"});
         return db1
             .Query("SELECT First_Name FROM ZMDetail D INNER JOIN EmployeeMaster EM ON EM.Employee_ID = D.Employee_ID "
                    "ORDER BY 1")

@@ -2,7 +2,7 @@
 #include "controls/widgets/side_menu.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
-#include "matching/build.h"
+#include "matching/fill_match.h"
 #include "matching/match_record.h"
 #include "matching/screens.h"
 #include "schema/demo/cast.h"
@@ -301,7 +301,7 @@ TEST_F(MatchWindow, FindsAgainWhomItListed) {
     for (const QString& match : matches) {
         const QString people = "SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match) + " ORDER BY Employee_ID";
         const QStringList listed = db1.Query(people).texts();
-        EXPECT_TRUE(BuildMatch({.match = match, .withNotWantedBack = true}));
+        EXPECT_TRUE(FillMatch({.match = match, .withNotWantedBack = true}));
         EXPECT_EQ(db1.Query(people).texts(), listed) << match.toStdString();
     }
 }

@@ -1,6 +1,6 @@
 #include "core/sql.h"
 #include "employees/intake/quick_application.h"
-#include "matching/build.h"
+#include "matching/fill_match.h"
 #include "matching/text_search/search.h"
 #include "orders/search/search.h"
 #include "screens/openers.h"
@@ -112,7 +112,7 @@ TEST_F(Branches, SearchesAndMatchesFindHisOwn) {
     db1.Execute("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M1', 'BOB') "
                 "INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue) VALUES ('M1', 1, "
                 "59, 0, '=', '0')");
-    EXPECT_TRUE(BuildMatch({.match = "M1"}));
+    EXPECT_TRUE(FillMatch({.match = "M1"}));
     EXPECT_NE(all("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = 'M1'"), "0");
     EXPECT_EQ(all("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = 'M1' AND Employee_ID" + others), "0");
 

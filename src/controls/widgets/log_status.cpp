@@ -3,7 +3,7 @@
 #include "controls/house_style.h"
 #include "core/constants.h"
 #include "core/files.h"
-#include "database/pump.h"
+#include "database/during_work.h"
 
 #include <QLabel>
 #include <QProgressBar>
@@ -44,7 +44,7 @@ Tfrmlogstatus::Tfrmlogstatus(QWidget* parent) : QWidget(parent, Qt::SplashScreen
 void Tfrmlogstatus::SetStatus(const QString& text) {
     lblStatus->setText(text);
     if (!text.contains("Download")) raise();
-    pump();
+    repaintDuringWork();
 }
 
 void Tfrmlogstatus::InitializeGauge(double maximum) {
@@ -55,5 +55,5 @@ void Tfrmlogstatus::InitializeGauge(double maximum) {
 
 void Tfrmlogstatus::SetProgress(double value) {
     Gauge->setValue(qBound(0, qRound(value / maximum_ * 1000), 1000));
-    pump();
+    repaintDuringWork();
 }

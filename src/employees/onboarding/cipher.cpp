@@ -2,7 +2,7 @@
 
 #include "core/local_settings.h"
 #include "core/paths.h"
-#include "platform/aside.h"
+#include "platform/background_work.h"
 #include "platform/service_error.h"
 
 #include <QDir>
@@ -14,7 +14,7 @@ bool HasOnboardingCipher() { return QFileInfo(LocalConfig(Local::OnboardingCiphe
 
 static QByteArray runCipher(const char* way, const QByteArray& text, int patience) {
     const QString program = LocalConfig(Local::OnboardingCipher);
-    return aside([&] {
+    return inBackground([&] {
         QProcess cipher;
         cipher.start(program, {QString::fromLatin1(way)});
         cipher.write(text);
@@ -44,7 +44,7 @@ QByteArray DecipherDocument(const QString& name, const QByteArray& content) {
     if (!QFileInfo(program).isExecutable() || !source.open(QIODevice::WriteOnly)) return {};
     source.write(content);
     source.close();
-    runAside([&] {
+    runInBackground([&] {
         QProcess decryptor;
         decryptor.start(program, {enciphered, plain});
         if (!decryptor.waitForFinished(60000)) decryptor.kill(), decryptor.waitForFinished();

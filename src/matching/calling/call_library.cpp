@@ -1,7 +1,7 @@
 #include "matching/calling/call_library.h"
 
 #include "core/paths.h"
-#include "platform/aside.h"
+#include "platform/background_work.h"
 
 #include <algorithm>
 #include <array>
@@ -17,7 +17,7 @@ bool CallLibrary::Call(const char* call, const std::initializer_list<QByteArray>
     std::array<Text, 8> all{};
     std::transform(texts.begin(), texts.end(), all.begin(), [](const QByteArray& text) { return text.constData(); });
     const QFunctionPointer found = library_.resolve(call);
-    return aside([&] {
+    return inBackground([&] {
         if (texts.size() == 5)
             return reinterpret_cast<bool (*)(Text, Text, Text, Text, Text)>(found)(all[0], all[1], all[2], all[3], all[4]);
         return reinterpret_cast<bool (*)(Text, Text, Text, Text, Text, Text, Text, Text)>(found)(all[0], all[1], all[2], all[3], all[4],

@@ -1,6 +1,6 @@
 #include "platform/office/office.h"
 
-#include "platform/aside.h"
+#include "platform/background_work.h"
 #include "platform/foreign_page.h"
 #include "platform/mime.h"
 #include "platform/office/office_profile.h"
@@ -35,7 +35,7 @@ QString officeMissing() {
 // False: it didn't come to the end of the files. It may work as long as every two minutes another one is made.
 static bool runOffice(const QStringList& arguments, const QString& made) {
     const OfficeProfile profile;
-    return aside([&] {
+    return inBackground([&] {
         QProcess office;
         office.setProcessChannelMode(QProcess::MergedChannels);
         office.start(officeProgram(), profile.arguments() + arguments);

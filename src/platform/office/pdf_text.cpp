@@ -1,6 +1,6 @@
 #include "platform/office/pdf_text.h"
 
-#include "platform/aside.h"
+#include "platform/background_work.h"
 #include "platform/rich_text/rich_text.h"
 
 #include <QFileInfo>
@@ -181,7 +181,7 @@ Conversion pdfText(const QString& file) {
                 QStringLiteral("A PDF document can only be read with the program pdftohtml, and this workstation "
                                "doesn't have it.\r\rPlease ask your administrator to install it.")};
     bool read = false;
-    const QByteArray pages = aside([&] {
+    const QByteArray pages = inBackground([&] {
         QProcess reader;
         reader.setStandardErrorFile(QProcess::nullDevice());
         reader.start(program, {QStringLiteral("-xml"), QStringLiteral("-i"), QStringLiteral("-hidden"), QStringLiteral("-stdout"),

@@ -8,7 +8,7 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "database/pump.h"
+#include "database/during_work.h"
 #include "database/schedule_facts.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/list_form.h"

@@ -1,4 +1,4 @@
-#include "matching/build.h"
+#include "matching/fill_match.h"
 
 #include "controls/long_work.h"
 #include "core/messages.h"
@@ -30,7 +30,7 @@ QList<Criterion> criteriaOf(const QString& match) {
 }
 
 // Who left a division or a customer so that he shall not come back there.
-void removeNotWantedBack(const MatchBuild& build) {
+void removeNotWantedBack(const MatchFilling& build) {
     db1.Execute(QString("DELETE FROM #ZMDetailTemp WHERE Employee_ID IN (SELECT Employee_ID FROM OrderAssignment "
                         "WHERE Division_ID = %1 AND DNSBCode = 1 OR Customer_ID = %2 AND DNSBCode IN (2, 3))")
                     .arg(QuotedStr(build.division), QuotedStr(build.customer)));
@@ -42,7 +42,7 @@ void addResponders(const QString& match) {
                     .arg(QuotedStr(match)));
 }
 
-void store(const MatchBuild& build) {
+void store(const MatchFilling& build) {
     const QString key = QuotedStr(build.match);
     Transaction transaction;
     if (!build.keepsList)
@@ -57,7 +57,7 @@ void store(const MatchBuild& build) {
     transaction.commit();
 }
 
-bool run(const MatchBuild& build) {
+bool run(const MatchFilling& build) {
     LongWork work("ZentraMATCH");
     const LateColumn weeklyHours{SearchFor::WeeklyHours, [&] { return WorkOutWeeklyHours(build.order, work); }};
     db1.lastErrors.clear();
@@ -75,7 +75,7 @@ bool run(const MatchBuild& build) {
 
 } // namespace
 
-bool BuildMatch(const MatchBuild& build) {
+bool FillMatch(const MatchFilling& build) {
     QString reason;
     try {
         const QuietErrors quiet; // they are told in the user's words

@@ -5,7 +5,7 @@
 class QWidget;
 
 // Lets windows repaint and a Cancel button be pressed during long work. Other input waits, so nothing else starts.
-void pump();
+void repaintDuringWork();
 
 // The window (or the part of one) whose Cancel button that is, for as long as it is shown.
 void allowDuringWork(QWidget* widget);

@@ -1,4 +1,4 @@
-#include "platform/aside.h"
+#include "platform/background_work.h"
 
 #include <QCoreApplication>
 #include <QEventLoop>
@@ -6,7 +6,7 @@
 
 #include <memory>
 
-void runAside(const std::function<void()>& work, const std::function<void()>& meanwhile) {
+void runInBackground(const std::function<void()>& work, const std::function<void()>& meanwhile) {
     if (!QCoreApplication::instance() || QThread::currentThread() != QCoreApplication::instance()->thread()) return work();
     std::exception_ptr failure;
     const std::unique_ptr<QThread> thread(QThread::create([&] {

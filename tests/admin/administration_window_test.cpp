@@ -16,9 +16,9 @@
 
 namespace {
 
-class Desk : public testing::Test {
+class AdministrationWindow : public testing::Test {
 protected:
-    Desk() { RegisterAdminScreens(); }
+    AdministrationWindow() { RegisterAdminScreens(); }
 
     static void enter(const char* password, const std::function<void(TBForm&)>& work = {}) {
         std::unique_ptr<InNextDialog> desk;
@@ -53,7 +53,7 @@ protected:
 
 } // namespace
 
-TEST_F(Desk, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
+TEST_F(AdministrationWindow, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
     session.answers.expect(QStringLiteral("Invalid Password"));
     enter("guess");
 
@@ -89,7 +89,7 @@ TEST_F(Desk, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
     EXPECT_EQ(published("RLS"), "") << "no name of a résumé has changed";
 }
 
-TEST_F(Desk, PublishesTheNamesThatResumesAreReadBy) {
+TEST_F(AdministrationWindow, PublishesTheNamesThatResumesAreReadBy) {
     db1.Execute(QStringLiteral(
         "DELETE FROM ResumeLex WHERE Type = 'AD' INSERT INTO ResumeLex (Type, Value) VALUES ('AD', 'LANE '), ('AD', 'COURT')"));
     enter("demo", [](TBForm&) {
@@ -99,7 +99,7 @@ TEST_F(Desk, PublishesTheNamesThatResumesAreReadBy) {
     EXPECT_EQ(published("RLS"), "LANE/COURT/");
 }
 
-TEST_F(Desk, OffersEarlyReleasesToWhoKnowsTheCodeOfTheDay) {
+TEST_F(AdministrationWindow, OffersEarlyReleasesToWhoKnowsTheCodeOfTheDay) {
     StoreSetting(QLatin1String(Key::CommandLine.key), QStringLiteral("--SAPWD=demo"));
     const Opened updates({QStringLiteral("UPDATES")});
     const char *activated = "QA and Early Release Site Activated", *refused = "does not match the expected authorization code";
@@ -129,7 +129,7 @@ TEST_F(Desk, OffersEarlyReleasesToWhoKnowsTheCodeOfTheDay) {
 }
 
 // Who has left without a word is found by his connection, not by a clock.
-TEST_F(Desk, ClearsTheLocksOfThoseWhoAreGone) {
+TEST_F(AdministrationWindow, ClearsTheLocksOfThoseWhoAreGone) {
     TQORDatabase bob;
     bob.DSNConnect(session.source(), "BOB", "demo");
     bob.Execute("INSERT INTO CFG_Lock (Table_Name, ID, Host_ID, User_ID, Lock_DateTime) VALUES "

@@ -1,7 +1,7 @@
 #include "controls/fields/lookup_rules.h"
 #include "core/sql.h"
 #include "criteria/criteria.h"
-#include "matching/build.h"
+#include "matching/fill_match.h"
 #include "support/session.h"
 
 #include <vector>
@@ -73,8 +73,8 @@ INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, OrderKey) VALUES ('M1', 'O1')
             .join(' ')
             .toStdString();
     }
-    static std::string built(const MatchBuild& build = {.match = "M1", .order = "O1", .division = "D1", .customer = "C1"}) {
-        return BuildMatch(build) ? listed() : "failed";
+    static std::string built(const MatchFilling& build = {.match = "M1", .order = "O1", .division = "D1", .customer = "C1"}) {
+        return FillMatch(build) ? listed() : "failed";
     }
 
     Session session;
@@ -160,7 +160,7 @@ TEST_F(Matches, LeaveOutWhomTheCustomerDoesntWantBack) {
                 "('A3', 'O1', '00000006', 'C1', 'D1', '01/05/2026', '01/09/2026', 1)"
                 " INSERT INTO ZMResponse (ZentraMATCHKey, Employee_ID, State) VALUES ('M1', '00000006', 'Accepted')");
     ask({{87, "LIKE", "E02"}, {129, "=", "1"}});
-    MatchBuild build{.match = "M1", .order = "O1", .division = "D1", .customer = "C1"};
+    MatchFilling build{.match = "M1", .order = "O1", .division = "D1", .customer = "C1"};
     EXPECT_EQ(built(build), "Dee");
     build.withResponders = true;
     EXPECT_EQ(built(build), "Dee Flo");

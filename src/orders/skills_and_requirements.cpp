@@ -44,7 +44,7 @@ struct TfrmOrderSkillCode : TCodeListRecord<TBaseOrderSatellite> {
 
 } // namespace
 
-void RegisterOrderNeeds() {
+void RegisterSkillsAndRequirements() {
     RegisterOpener("OM18", [](const Opening& opening) { ShowRecord<TfrmOrdAssignReqs>(opening, OrderRef{opening.owner}, opening.record); });
     RegisterOpener("OM03", [](const Opening& opening) { ShowScreen<TfrmOrderSkillCode>(opening.owner, OrderRef{opening.owner}); });
 }

@@ -8,11 +8,11 @@
 // windows repaint, and other input waits. What the work throws is thrown here.
 //
 // `meanwhile` is called again and again until then. It may let the user do something about it.
-void runAside(const std::function<void()>& work, const std::function<void()>& meanwhile = {});
+void runInBackground(const std::function<void()>& work, const std::function<void()>& meanwhile = {});
 
 template <class F>
-auto aside(F work) {
+auto inBackground(F work) {
     std::optional<decltype(work())> result;
-    runAside([&] { result = work(); });
+    runInBackground([&] { result = work(); });
     return *std::move(result);
 }

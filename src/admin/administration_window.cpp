@@ -307,7 +307,7 @@ void doAdmin() {
 
 } // namespace
 
-void RegisterAdministrationDesk() {
+void RegisterAdministrationWindow() {
     RegisterOpener(QStringLiteral("PASSWORD"), [](const Opening&) { ChangeOwnPassword(); });
     RegisterOpener(QStringLiteral("ADMINISTRATION"), [](const Opening&) { doAdmin(); });
 }
