@@ -88,7 +88,8 @@ TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
     for (const auto& [typed, message, stays] : cases) {
         if (message) session.answers.expect(message);
         Type(form, "pdeADPFileNumber", typed);
-        EXPECT_EQ_SOON(shown(form, "pdeADPFileNumber"), stays);
+        const QString left = stays;
+        EXPECT_EQ_SOON(shown(form, "pdeADPFileNumber"), left);
     }
     form.fieldNamed(u"pdckIsADPActive")->FocusEdit();
     Press(Qt::Key_Space);

@@ -68,17 +68,18 @@ TEST_F(Branches, NothingOpensARecordOfAnother) {
         ASSERT_NE(key, "");
         for (const RecordAction& action : ActionsFor(kind)) {
             SCOPED_TRACE(ContextLetters(kind).toStdString() + ' ' + action.screen + ' ' + key.toStdString());
-            if (*action.screen && action.tag >= 0 && CanOpen(action.screen)) refuses([&] { DoRecordAction(kind, key, action.tag); });
+            if (*action.screen && action.tag >= 0 && CanOpen(action.screen))
+                refuses([&, kind = kind] { DoRecordAction(kind, key, action.tag); });
         }
         for (const QString& screen : KnownScreens()) {
             SCOPED_TRACE(ContextLetters(kind).toStdString() + " as owner of " + screen.toStdString());
-            refuses([&] { OpenScreen({.screen = screen, .owner = key, .context = ContextLetters(kind)}); });
+            refuses([&, kind = kind] { OpenScreen({.screen = screen, .owner = key, .context = ContextLetters(kind)}); });
         }
     }
     for (const auto& [screen, kind] :
          {std::pair{"EM01", 0}, {"ZM05", 0}, {"DV02", 1}, {"CT03", 2}, {"OM01", 3}, {"OM08", 4}, {"OA02", 5}}) {
         SCOPED_TRACE(screen);
-        refuses([&] { OpenScreen({.screen = screen, .record = all(masters[kind].second)}); });
+        refuses([&, screen = screen, kind = kind] { OpenScreen({.screen = screen, .record = all(masters[kind].second)}); });
     }
 
     refuses([&] { ReviewEmployee(all(masters[0].second)); }); // a list that was read before he moved still names him

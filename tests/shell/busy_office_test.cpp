@@ -82,7 +82,7 @@ public:
                 SCOPED_TRACE(std::string(name) + " " + User.ID.toStdString());
                 QElapsedTimer time;
                 time.start();
-                runHandler([&] { (this->*run)(); });
+                runHandler([this, run = run] { (this->*run)(); });
                 say("took", name, QString::number(time.elapsed()));
                 closeAll();
             }

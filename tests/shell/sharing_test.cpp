@@ -118,7 +118,7 @@ TEST_F(Sharing, NoScreenReplacesWhatItsUserHasNotSeen) {
             SCOPED_TRACE((table + '.' + field.A_QORTColumn).toStdString());
             const QStringList values = twoValues(field);
             const QString stored = "SELECT " + field.A_QORTColumn + " FROM " + table + " WHERE " + Inside::whereIs(form);
-            const auto change = [&](const QString& literal) {
+            const auto change = [&, table = table](const QString& literal) {
                 colleague.Execute(QString("UPDATE %1 SET %2 = %3 WHERE ").arg(table, field.A_QORTColumn, literal) + Inside::whereIs(form));
             };
             const ResultSet before = colleague.Query(stored);

@@ -141,7 +141,8 @@ TEST(Tour, EveryScreenOpensAndHasNothingToComplainOf) {
             const QString screen = action.screen;
             if (screen.isEmpty() || screen == "DOSSIER" || elsewhere.contains(screen)) continue;
             left.removeAll(screen);
-            visitor.Visit(ContextLetters(kind) + ' ' + screen + action.detail, [&] { DoRecordAction(kind, key, action.tag); });
+            visitor.Visit(ContextLetters(kind) + ' ' + screen + action.detail,
+                          [&, kind = kind, key = key] { DoRecordAction(kind, key, action.tag); });
         }
     for (const QString& screen : left) {
         const auto* row = std::ranges::find(about, screen, &Opening::screen);

@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <deque>
-#include <ranges>
 #include <set>
 #include <string>
 #include <vector>
@@ -102,8 +101,14 @@ public:
     // lists read.
     bool isLarge() const { return people > 5000; }
     bool isWellKnown(const std::string& id) const { return !isLarge() || id <= "00000300"; }
-    auto wellKnown(const auto& records) const {
-        return records | std::views::take_while([this](const auto& record) { return isWellKnown(record.id); });
+    template <class Records>
+    auto wellKnown(const Records& records) const {
+        struct First {
+            typename Records::const_iterator from, to;
+            auto begin() const { return from; }
+            auto end() const { return to; }
+        };
+        return First{records.begin(), std::ranges::find_if(records, [this](const auto& record) { return !isWellKnown(record.id); })};
     }
 
     // Each week has a batch of slips. Most have been paid and billed, the last four are on their way.

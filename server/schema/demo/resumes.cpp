@@ -118,7 +118,7 @@ Paper resumeOf(Agency& agency, const Employee& person, const std::string& school
 // No two people tell the same work alike.
 Words someDuties(Chance& chance, const Trade& trade) {
     Words told = trade.duties;
-    std::ranges::rotate(told, told.begin() + chance.below(int(told.size())));
+    std::rotate(told.begin(), told.begin() + chance.below(int(told.size())), told.end());
     if (told.size() > 2 && chance.percent(50)) told.pop_back();
     return told;
 }
