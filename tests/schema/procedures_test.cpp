@@ -292,7 +292,7 @@ TEST_F(Procedures, WhoEntersHimselfAgainIsFound) {
 
 // What he tells today holds, what he doesn't tell stays, and all that hangs on the new record goes to the old one.
 TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
-    client.rows("ALTER TABLE EmployeeMaster ADD Shoe_Size int"); // nobody has told the merge
+    Client(seed.file(), "").rows("ALTER TABLE EmployeeMaster ADD Shoe_Size int"); // nobody has told the merge
     client.rows(R"(
         UPDATE EmployeeMaster SET Address1 = '1 Old Street', Address2 = 'Apt 9', NickName = 'Annie', Service_Area = 'CL'
         INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone, Address1, NickName, Facsimile, ApprovalPending)
