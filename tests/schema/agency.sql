@@ -341,6 +341,17 @@ FULL JOIN (SELECT BILLED.CustomerKey, SUM(BILLED.Amount) AS Amount FROM EINVLine
   ON BILLED.CustomerKey = WORKED.Customer_ID
 WHERE ISNULL(WORKED.Amount, 0) <> ISNULL(BILLED.Amount, 0)
 GO
+INSERT INTO #Fault SELECT 'money', 'An amount has less than a cent', Place
+FROM (SELECT 'line of a slip ' + CONVERT(varchar(10), LineKey) AS Place, PayAmount AS Amount FROM AIM_TimecardLine
+      UNION ALL SELECT 'billed line ' + CONVERT(varchar(10), LineKey), BillAmount FROM AIM_TimecardLine
+      UNION ALL SELECT 'vendor''s line ' + CONVERT(varchar(10), LineKey), VendorAmount FROM AIM_TimecardLine
+      UNION ALL SELECT 'earnings of check ' + CONVERT(varchar(10), PRHistoryKey), Amount FROM PRHistEarn
+      UNION ALL SELECT DeductionKey + ' of check ' + CONVERT(varchar(10), PRHistoryKey), Amount FROM PRHistDed
+      UNION ALL SELECT 'share of check ' + CONVERT(varchar(10), PRHistoryKey), Amount FROM PRHistNet
+      UNION ALL SELECT 'invoice ' + DocumentKey, Amount FROM AR_DOCUMENT
+      UNION ALL SELECT 'line of invoice ' + DYNInvcNmbr, Amount FROM EINVLineCastDYN) STORED
+WHERE Amount <> ROUND(Amount, 2)
+GO
 INSERT INTO #Fault SELECT 'money', 'A check isn''t what its lines say', CONVERT(varchar(10), PRHistoryKey)
 FROM PRHist CHK
 WHERE Gross <> (SELECT SUM(Amount) FROM PRHistEarn EARN WHERE EARN.PRHistoryKey = CHK.PRHistoryKey)
