@@ -63,20 +63,21 @@ TEST_F(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
     client.rows(R"(
         INSERT INTO EmployeePRMaster (Employee_ID, CheckHandlingCode) VALUES ('E0000001', 'DD')
         UPDATE CFG_BranchProfile SET PRTaxGroupKey = SUBSTRING(PRTaxGroupKey, 2, 15)
+        INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount) VALUES (1, 'E0000001', 'ADVANCE', '1', 3.33)
         EXEC QORAIM_BatchProof 1
         EXEC QORAIM_BatchChangeStatus 1, '1')");
     std::vector<std::thread> accountants;
     for (int i = 0; i < 8; ++i) accountants.emplace_back([&] { Client(seed.file()).rows("EXEC QORAIM_DEBUG2"); });
     for (std::thread& accountant : accountants) accountant.join();
     EXPECT_EQ(status(), "9/9");
-    // Less 10 % of what is above 250, 7.65 % and 4.95 %.
-    EXPECT_EQ(client.rows("SELECT Gross, CheckAmount FROM PRHist"), (Rows{{"628.1300", "511.1800"}}));
+    // Less 10 % of what is above 250, 7.65 % and 4.95 %, and 3.33 % that he has asked for.
+    EXPECT_EQ(client.rows("SELECT Gross, CheckAmount FROM PRHist"), (Rows{{"628.1300", "490.2600"}}));
     EXPECT_EQ(client.value("SELECT Balance FROM DYNCLONE_SUMMARY_BILLINGPROFILE"), "942.1900");
 
     const char* reissue = "EXEC GL_CHECK_VOID 1, '2026-12-30', 'Lost', 1, 0, NULL, 25, 'CHI'";
     client.rows(reissue);
     EXPECT_THROW(client.rows(reissue), engine::Error) << "once";
-    EXPECT_EQ(client.rows("SELECT OriginalPRHistoryKey, CheckAmount FROM PRHist WHERE VoidDateTime IS NULL"), (Rows{{"1", "486.1800"}}));
+    EXPECT_EQ(client.rows("SELECT OriginalPRHistoryKey, CheckAmount FROM PRHist WHERE VoidDateTime IS NULL"), (Rows{{"1", "465.2600"}}));
 }
 
 TEST_F(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
