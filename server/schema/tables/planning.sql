@@ -106,7 +106,9 @@ CREATE TRIGGER History_Plan ON History AFTER INSERT, UPDATE, DELETE AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Contact char(8)
-    SELECT DISTINCT ISNULL(N.Contact_ID, O.Contact_ID) AS Contact_ID INTO #Met
+    CREATE TABLE #Met (Contact_ID char(8) COLLATE DATABASE_DEFAULT)
+    INSERT INTO #Met (Contact_ID)
+    SELECT DISTINCT ISNULL(N.Contact_ID, O.Contact_ID)
     FROM (SELECT History_ID, Contact_ID, Actual_DateTime FROM inserted WHERE AutoPlanningStatus = 'YES') N
          FULL JOIN (SELECT History_ID, Contact_ID, Actual_DateTime FROM deleted WHERE AutoPlanningStatus = 'YES') O
          ON O.History_ID = N.History_ID AND O.Contact_ID = N.Contact_ID AND O.Actual_DateTime = N.Actual_DateTime
