@@ -65,8 +65,9 @@ BEGIN
         IF UPDATE(StartContactKey) SET @Named = @Named + 'R'
         IF UPDATE(SupervisorContactKey) SET @Named = @Named + 'S'
         IF UPDATE(QX4ApproverSMTP) SET @Named = @Named + 'A'
-        SELECT OM.Order_ID, DM.Customer_ID, BEFORE.Customer_ID AS Former_ID, NULLIF(BEFORE.Division_ID, OM.Division_ID) AS Left_ID, BEFORE.BillingProfileKey
-        INTO #MovedOrder
+        CREATE TABLE #MovedOrder (Order_ID char(8) COLLATE DATABASE_DEFAULT, Customer_ID char(8) COLLATE DATABASE_DEFAULT, Former_ID char(8) COLLATE DATABASE_DEFAULT, Left_ID char(8) COLLATE DATABASE_DEFAULT, BillingProfileKey char(8) COLLATE DATABASE_DEFAULT)
+        INSERT INTO #MovedOrder (Order_ID, Customer_ID, Former_ID, Left_ID, BillingProfileKey)
+        SELECT OM.Order_ID, DM.Customer_ID, BEFORE.Customer_ID, NULLIF(BEFORE.Division_ID, OM.Division_ID), BEFORE.BillingProfileKey
         FROM OrderMaster OM INNER JOIN deleted BEFORE ON BEFORE.Order_ID = OM.Order_ID INNER JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID
         WHERE OM.Division_ID <> ISNULL(BEFORE.Division_ID, '') OR OM.End_Actual_Date IS NULL AND DM.Customer_ID <> ISNULL(OM.Customer_ID, '')
         IF NOT EXISTS (SELECT * FROM #MovedOrder) RETURN
@@ -118,8 +119,9 @@ CREATE TRIGGER OrderAssignment_Moves ON OrderAssignment AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
     IF NOT UPDATE(Order_ID) AND NOT UPDATE(End_Actual_Date) RETURN
-    SELECT OA.Assignment_ID, OM.Customer_ID, OM.Division_ID, CASE WHEN OA.Customer_ID <> OM.Customer_ID THEN 1 ELSE 0 END AS IsOtherCustomer
-    INTO #MovedAssignment
+    CREATE TABLE #MovedAssignment (Assignment_ID char(8) COLLATE DATABASE_DEFAULT, Customer_ID char(8) COLLATE DATABASE_DEFAULT, Division_ID char(8) COLLATE DATABASE_DEFAULT, IsOtherCustomer int)
+    INSERT INTO #MovedAssignment (Assignment_ID, Customer_ID, Division_ID, IsOtherCustomer)
+    SELECT OA.Assignment_ID, OM.Customer_ID, OM.Division_ID, CASE WHEN OA.Customer_ID <> OM.Customer_ID THEN 1 ELSE 0 END
     FROM OrderAssignment OA INNER JOIN inserted CHANGED ON CHANGED.Assignment_ID = OA.Assignment_ID INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
     WHERE OA.End_Actual_Date IS NULL AND (ISNULL(OA.Division_ID, '') <> OM.Division_ID OR ISNULL(OA.Customer_ID, '') <> OM.Customer_ID)
     IF NOT EXISTS (SELECT * FROM #MovedAssignment) RETURN

@@ -132,7 +132,9 @@ BEGIN
         WHERE CT.Contact_ID = ITEM.ContactKey AND ITEM.EventCode = 'PF' AND ITEM.IsCompleted = 0
           AND CT.Auto_Planning_Next_Date <> ISNULL(ITEM.DatetimeActual, ITEM.DatetimeSuggested)
     IF NOT UPDATE(IsCompleted) AND NOT UPDATE(EventCode) RETURN
-    SELECT O.ContactKey INTO #Done FROM deleted O, inserted N
+    CREATE TABLE #Done (ContactKey char(8) COLLATE DATABASE_DEFAULT)
+    INSERT INTO #Done (ContactKey)
+    SELECT O.ContactKey FROM deleted O, inserted N
     WHERE N.PlannerKey = O.PlannerKey AND O.EventCode = 'PF' AND (N.IsCompleted <> O.IsCompleted OR ISNULL(N.EventCode, '') <> 'PF')
     SELECT @Contact = MIN(ContactKey) FROM #Done
     WHILE @Contact IS NOT NULL
