@@ -7,6 +7,7 @@ static constexpr int SQL_IGNORE_CODES[] = {944,   951,   1805,  1809,  1918,  19
                                            4035,  4039,  4628,  5701,  5703,  7998,  8153,  15023, 15025, 15298, 15338,
                                            15341, 15342, 15343, 15443, 15466, 15467, 15477, 15491, 15488};
 static constexpr int RaisesBelow = 100000;
+static constexpr int Deadlock = 1205;
 
 static bool isIgnored(const odbc::Notice& notice) {
     auto says = [&](const char* words) { return notice.text.find(words) != std::string::npos; };
@@ -57,7 +58,7 @@ ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
         if (informs && notice.number == 0) continue; // PRINT texts, and what the driver notes about its own work
         if (notice.state.starts_with("08")) errors.lost = true;
         errors.shown.append(messageOf(notice, explained(notice)));
-        if (notice.number == DeadlockError)
+        if (notice.number == Deadlock)
             errors.shown.last().MessageString =
                 QStringLiteral("Somebody else was storing something at the same moment, and the two got in each other's way.\r\n\r\n"
                                "What you have typed is still here. Please try again.");
@@ -69,4 +70,9 @@ ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
         errors.raises = true;
     }
     return errors;
+}
+
+bool IsDeadlock(const TQORDatabase& database, const EAbort& error) {
+    const TMessageRecord last = database.lastErrors.value(0);
+    return last.Number == Deadlock && last.MessageString == error.text;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/messages.h"
+#include "database/database.h"
 #include "database/odbc.h"
 
 // What the server said about a statement, sorted into what the user sees and what ends the work.
@@ -9,7 +10,8 @@ struct ServerErrors {
     bool raises = false;
     bool lost = false; // the connection is gone
 };
-inline constexpr int DeadlockError = 1205; // of two who waited for each other, the server has sent this one back
+// Of two who waited for each other, the server has sent this one back: the same work succeeds when it is done again.
+bool IsDeadlock(const TQORDatabase& database, const EAbort& error);
 
 ServerErrors readNotices(const odbc::Notices& notices, bool failed);
 TMessageRecord messageOf(const odbc::Notice& notice, const QString& lead = {});

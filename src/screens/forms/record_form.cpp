@@ -23,6 +23,7 @@
 #include <QMenu>
 #include <QScopedValueRollback>
 #include <QStatusBar>
+#include <QThread>
 #include <QTimer>
 
 TBaseForm::TBaseForm(const char* screenID, RecordTable record, const QString& recordKey, const QString& ownerKey)
@@ -281,12 +282,12 @@ bool TBaseForm::store() {
     } catch (const EAbort& error) {
         if (committing && wasNew) doubtfulKey_ = FPrimaryID;
         const bool wished = dynamic_cast<const EUserAbort*>(&error);
-        const TMessageRecord last = db1.lastErrors.value(0);
-        isDeadlock = !isSecondTry && last.Number == DeadlockError && last.MessageString == error.text; // nobody has typed since
+        isDeadlock = !isSecondTry && IsDeadlock(db1, error); // nobody has typed anything since
         if (!error.text.isEmpty() && !wished && !isDeadlock) showError(error.text.trimmed());
     }
     FWasNew = wasNew;
-    FPrimaryID = before; // a later try takes a fresh key
+    FPrimaryID = before;                  // a later try takes a fresh key
+    if (isDeadlock) QThread::msleep(200); // the other one goes first
     const QScopedValueRollback again(isSecondTry, isSecondTry || isDeadlock);
     return (isDeadlock || (lostLock && TakeLock())) && store();
 }

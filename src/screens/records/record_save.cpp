@@ -4,6 +4,7 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/database.h"
+#include "database/server_errors.h"
 
 #include <map>
 
@@ -96,7 +97,7 @@ bool PutFields(bool insert, const RecordKey& key, const QList<TQORPanel*>& field
         }
     }
 
-    const bool withinCallersTransaction = db1.InTransaction();
+    const bool withinCallersTransaction = db1.InTransaction(), callerTells = !db1.FDisplayErrors;
     QuietErrors quiet;
     try {
         Transaction transaction;
@@ -113,6 +114,7 @@ bool PutFields(bool insert, const RecordKey& key, const QList<TQORPanel*>& field
     } catch (const EUserAbort&) {
         return false; // as he wished
     } catch (const EAbort& error) {
+        if (withinCallersTransaction && callerTells && IsDeadlock(db1, error)) throw; // he can begin it again
         showError(error.text.trimmed());
         return false;
     }
