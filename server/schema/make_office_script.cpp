@@ -314,18 +314,22 @@ GO
             for (std::size_t i = 0; i < left.size(); ++i) text += (i ? " AND " : "") + ("OLD." + left[i]) + " = NEW." + right[i];
             return text;
         };
-        if (!key.empty()) condition = " WHERE NOT EXISTS (SELECT * FROM " + name + " OLD WHERE " + same(key, key) + ')';
+        if (!key.empty())
+            condition = " WHERE NOT EXISTS (SELECT * FROM " + name + " OLD WHERE " + same(key, key) + ')';
+        else // a database that is older than this script has them already
+            condition = " WHERE (EXISTS (SELECT * FROM GivenByScript WHERE Part = " + quoted(name) + ") OR NOT EXISTS (SELECT * FROM " +
+                        name + "))";
         for (const engine::Key& other : table->keys) { // what the office has deleted takes along what belonged to it
             if (other.kind != engine::Key::Kind::Foreign || lower(other.target) == lower(name)) continue;
-            condition += (condition.empty() ? " WHERE (" : "\n  AND (") +
+            condition += "\n  AND (" +
                          joined(other.columns, " OR ", [](const std::string& column) { return "NEW." + column + " IS NULL"; }) +
                          " OR EXISTS (SELECT * FROM " + other.target + " OLD WHERE " + same(other.targetColumns, other.columns) + "))";
         }
         m_out << "\nGO\nSET XACT_ABORT ON\nBEGIN TRANSACTION\nDELETE FROM #New WHERE GivenName IN (SELECT Name FROM GivenByScript WHERE "
                  "Part = "
-              << quoted(name) << ")\nINSERT INTO GivenByScript (Part, Name) SELECT " << quoted(name)
-              << ", GivenName FROM #New\nINSERT INTO " << name << " (" << joined(columns) << ")\nSELECT " << joined(columns)
-              << " FROM #New NEW" << condition << "\nCOMMIT TRANSACTION\nDROP TABLE #New\nGO\n\n";
+              << quoted(name) << ")\nINSERT INTO " << name << " (" << joined(columns) << ")\nSELECT " << joined(columns) << " FROM #New NEW"
+              << condition << "\nINSERT INTO GivenByScript (Part, Name) SELECT " << quoted(name)
+              << ", GivenName FROM #New\nCOMMIT TRANSACTION\nDROP TABLE #New\nGO\n\n";
     }
 
     std::string m_version;

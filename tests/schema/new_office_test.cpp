@@ -73,7 +73,7 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
     script.erase(places, script.find("SET XACT_ABORT ON", places) - places); // 40,000 rows prove no more than the others
     const TestDatabase empty(TestDatabase::Content::Empty), made(TestDatabase::Content::Office);
     Client server(empty.file(), ""), other(made.file(), "");
-    const auto run = [&] {
+    const auto run = [&](Client& server) {
         server.rows("BEGIN TRANSACTION"); // so that the disk is waited for only once
         for (std::size_t at = 0; at < script.size();) {
             const std::size_t end = script.find("\nGO\n", at);
@@ -94,8 +94,11 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
             all.push_back({table[0], client.value("SELECT COUNT(*) FROM " + table[0])});
         return all;
     };
-    run();
-    EXPECT_EQ(contentOf(server), contentOf(other));
+    run(server);
+    const Rows begins = contentOf(other);
+    EXPECT_EQ(contentOf(server), begins);
+    run(other); // an office that is older than the script
+    EXPECT_EQ(contentOf(other), begins);
 
     server.rows("UPDATE IO_SkillChart SET Description = 'Ours' WHERE Code = (SELECT MIN(Code) FROM IO_SkillChart) "
                 "DELETE FROM IO_Salutation DELETE FROM HistoryTemplate WHERE DescriptionShort = 'Invoice' "
@@ -107,7 +110,7 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
                 "DELETE FROM SecurityGroupObject DROP INDEX History_Order ON History DROP PROCEDURE TakeNextKey "
                 "ALTER TABLE EmployeeMaster DROP COLUMN HotComment INSERT INTO GivenByScript VALUES ('TRIGGER', 'IO_SkillChart_Old', 4)");
     server.rows("CREATE TRIGGER IO_SkillChart_Old ON IO_SkillChart AFTER UPDATE AS RAISERROR('Old', 16, 1)");
-    run();
+    run(server);
     EXPECT_EQ(server.rows("SELECT * FROM IO_SkillChart"), ours);
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM IO_Salutation"), "0");
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM HistoryTemplate"), "4");
