@@ -52,7 +52,7 @@ BEGIN
                      ELSE 'CALVANE_USER' END
     IF EXISTS (SELECT * FROM sysobjects WHERE name = @Name AND type = 'U')
     BEGIN
-        EXECUTE ('REVOKE INSERT, UPDATE, DELETE ON [' + @Name + '] FROM CALVANE_USER, CALVANE_PAYROLL, CALVANE_ADMINISTRATOR') -- what an older version gave
+        EXECUTE ('REVOKE UPDATE, DELETE, INSERT ON [' + @Name + '] FROM CALVANE_USER, CALVANE_PAYROLL, CALVANE_ADMINISTRATOR') -- what an older version gave
         IF @Role IS NOT NULL EXECUTE ('GRANT INSERT, UPDATE, DELETE ON [' + @Name + '] TO ' + @Role)
     END
     ELSE IF @Role IS NOT NULL
