@@ -68,8 +68,9 @@ bool IsInUse(TQORContext kind, const QStringList& keys, const QString& table) {
     const ResultSet lock = locks(kind, keys, "<>", table);
     if (lock.isEmpty()) return false;
     const QString record = lock.value(0, 3).isEmpty() ? named(kind, {lock.value(0, 0)}).first() : lock.value(0, 3);
-    const QString screen = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Description) FROM CFG_ScreenSequence WHERE FormName = ") +
-                                              QuotedStr(lock.value(0, 2)));
+    const QString screen =
+        db1.ExecuteCommand(QStringLiteral("SELECT TOP 1 Description FROM CFG_ScreenSequence WHERE FormName = %1 ORDER BY ScreenID")
+                               .arg(QuotedStr(lock.value(0, 2))));
     inform(QStringLiteral("%1 is in use by %2%3.\r\rPlease try again when %2 has closed it.")
                .arg(nameOf(record), lock.value(0, 1), screen.isEmpty() ? QString() : QStringLiteral(" in \"%1\"").arg(screen)));
     return true;
