@@ -142,7 +142,7 @@ private:
         if (auto* window = dynamic_cast<QWidget*>(list())) { // whose names stay in sight
             goWithKeys();
             connect(window, &QObject::destroyed, this, [this] { close(); });
-            QRect place(0, 0, 780, 560);
+            QRect place(0, 0, 780, 590);
             place.moveBottomRight(window->geometry().bottomRight() - QPoint(6, 6));
             setGeometry(place);
         }

@@ -111,6 +111,12 @@ TEST_F(Lookups, offer_a_new_code_in_open_fields) {
         QTest::keyClicks(box, typed);
         EXPECT_EQ(combo.GetCDCode(), found) << typed;
     }
+
+    combo.SetCodes("IO_ShiftAvailability"); // "12 - First or second" stands before "1 - First shift"
+    for (const char* found : {"1", "12", "1"}) {
+        QTest::keyClicks(box, "1");
+        EXPECT_EQ(combo.GetCDCode(), found);
+    }
 }
 
 TEST_F(Lookups, keys_have_to_exist) {

@@ -260,13 +260,18 @@ static bool begins(const QString& item, bool byName, const QString& typed) {
 }
 
 // The item to choose by all that was typed since the field was entered, however slowly or fast; a letter that doesn't go
-// on with it begins anew, and the same one again finds the next item. Codes come before names.
+// on with it begins anew, and the same one again finds the next item. Codes come before names, and a whole one before
+// those that begin with it.
 int TQORCombo::find(const QKeyEvent& key, int current) {
     const QString letter = key.text().left(1);
     const bool plain = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
     if (!plain || letter.isEmpty() || !letter[0].isPrint() || (letter == QLatin1String(" ") && typed_.isEmpty())) return -1;
     const int count = int(Items().size());
-    for (const QString& wanted : {typed_ + letter, letter})
+    for (const QString& wanted : {typed_ + letter, letter}) {
+        if (const int whole = IndexOfCode(wanted); whole >= 0 && wanted != typed_) {
+            typed_ = wanted;
+            return whole;
+        }
         for (const bool byName : {false, true})
             for (int i = 0, begin = wanted == letter ? current + 1 : std::max(current, 0); i < count; ++i) {
                 const int index = (begin + i) % count;
@@ -274,6 +279,7 @@ int TQORCombo::find(const QKeyEvent& key, int current) {
                 typed_ = wanted;
                 return index;
             }
+    }
     return -1;
 }
 
