@@ -83,6 +83,8 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
     });
     OpenScreen({.screen = "IMPORTIIF"});
     EXPECT_EQ(batches(), "I|Late hours|1|3|");
+    EXPECT_EQ(db1.Query("SELECT TOP 3 PayBillCode FROM AIM_TimecardLine ORDER BY LineKey DESC").texts(), QStringList({"DT", "OT", "REG"}))
+        << "as the office writes them";
     EXPECT_TRUE(db1.Query("SELECT * FROM CFG_Lock").isEmpty());
 }
 

@@ -301,8 +301,8 @@ TEST_F(TimeSheets, ComeAsTextToo) {
          "TIMEACT|(? Assignment 00099999 ?)|03/16/2024||10.00|||8|1|REG|||one||three|Y"},
         {"/b.txt",
          "!TIMEACT\tEMP\tDATE\tJOB\tPROJ\tPITEM\tDURATION\tBILLINGSTATUS\nnote\nTIMEACT\t\"Doe, "
-         "Jane\"\t3/16/24\tAcme\t7 \trg \t8.0\t1\n",
-         "TIMEACT|Doe, Jane|3/16/24|Acme|||7|8.0|1|HOUR"},
+         "Jane\"\t3/16/24\tAcme\t7 \trg \t8.0\t1\nTIMEACT\tRoe\t3/16/24\tAcme\t7\thol\t8\t1\n",
+         "TIMEACT|Doe, Jane|3/16/24|Acme|||7|8.0|1|HOUR\nTIMEACT|Roe|3/16/24|Acme|||7|8|1|HOL"},
         {"/c.txt", "!TIMEACT\tEMP\tDATE\tJOB\tPROJ\tPITEM\tDURATION\tBILLINGSTATUS\nTIMEACT\t\"Doe\t3/16/24\tAcme\t7\trg\t8\t\n",
          "Line 2 has fewer than 8 fields"},
         {"/s.csv",
