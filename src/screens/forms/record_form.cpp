@@ -305,7 +305,7 @@ void TBaseForm::bSaveClick() {
     if (added && (!FCloseWindow || (StaysOnceAdded() && !wasAskedFor))) { // now as the stored record
         if (!FDisplayMessageID.isEmpty()) inform(FDisplayMessageID);
         FormShow();
-        if (FDisplayMessageID.isEmpty()) status().showMessage(FCaptionHeader + QStringLiteral(" has been saved"));
+        if (FDisplayMessageID.isEmpty()) status().showMessage(QStringLiteral("The new record has been saved"));
     } else if (FCloseWindow) {
         close();
     } else if (!closing_) {
