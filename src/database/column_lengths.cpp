@@ -5,19 +5,31 @@
 #include <QHash>
 #include <sql.h>
 
-static const ResultSet& columnsOf(const QString& table) {
+static QHash<QString, ResultSet>& knownTables() {
     static QString source;
     static QHash<QString, ResultSet> tables;
     if (source != db1.DataSource()) tables.clear();
     source = db1.DataSource();
+    return tables;
+}
+
+static QString question(const QString& table) { return QStringLiteral("SELECT * FROM %1 WHERE 1 = 0").arg(table); }
+
+static const ResultSet& columnsOf(const QString& table) {
+    QHash<QString, ResultSet>& tables = knownTables();
     const auto known = tables.constFind(table);
     if (known != tables.constEnd()) return *known;
     const QuietErrors quiet;
     try {
-        return *tables.insert(table, db1.Query(QStringLiteral("SELECT * FROM %1 WHERE 1 = 0").arg(table)));
+        return *tables.insert(table, db1.Query(question(table)));
     } catch (const ESQLError&) { // the save will tell
         return *tables.insert(table, {});
     }
+}
+
+QString LengthsQuestion(const QString& table) {
+    const QString name = table.trimmed().toLower();
+    return name.isEmpty() || knownTables().contains(name) ? QString() : question(name);
 }
 
 int TextLength(const QString& table, const QString& column) {

@@ -8,6 +8,7 @@
 #include <QDir>
 #include <QElapsedTimer>
 #include <QHash>
+#include <QSet>
 
 QString GetReadWritePathConfigUserDSN(TQORDatabase& database) {
     auto folder = [](QString name, const QString& otherwise) {
@@ -75,27 +76,50 @@ QString SealedSetting(TQORDatabase& database, const QString& secret) {
 
 static struct {
     QString source;
-    QHash<QString, QString> values;
+    QHash<QString, QString> values; // by their keys in capitals
+    QSet<QString> secrets;          // those that hold something
     QElapsedTimer age;
 } recent;
 
+// All of them by one request, unless that was done just now.
+static void readSettings(TQORDatabase& database, int milliseconds) {
+    if (recent.source == database.DataSource() && recent.age.isValid() && !recent.age.hasExpired(milliseconds)) return;
+    const ResultSet rows = database.Query(QStringLiteral("SELECT ConfigKey, CASE WHEN IsSecret = 0 THEN ValueString END, IsSecret FROM "
+                                                         "QORSysConfig WHERE ValueString <> ''"));
+    recent.values.clear();
+    recent.secrets.clear();
+    for (int row = 0; row < rows.rowCount(); ++row) {
+        const QString key = rows.value(row, 0).trimmed().toUpper();
+        if (rows.value(row, 2) == u"1")
+            recent.secrets.insert(key);
+        else
+            recent.values.insert(key, rows.value(row, 1).trimmed());
+    }
+    recent.source = database.DataSource();
+    recent.age.start();
+}
+
+constexpr int moment = 3'000, minute = 60'000;
+
 QHash<QString, QString> ReadSettings(TQORDatabase& database) {
-    const ResultSet rows = database.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig WHERE IsSecret = 0"));
-    QHash<QString, QString> settings;
-    for (int row = 0; row < rows.rowCount(); ++row) settings.insert(rows.value(row, 0).trimmed().toUpper(), rows.value(row, 1).trimmed());
-    return settings;
+    readSettings(database, moment);
+    return recent.values;
+}
+
+QString SettingNow(TQORDatabase& database, const QString& key) {
+    readSettings(database, moment);
+    return recent.secrets.contains(key.toUpper())
+               ? database.ExecuteCommand(QStringLiteral("EXECUTE QORConfigReadString ") + QuotedStr(key)).trimmed()
+               : recent.values.value(key.toUpper());
 }
 
 QString RecentSetting(TQORDatabase& database, const QString& key) {
-    constexpr int minute = 60'000;
     if (!database.Active()) return {}; // before the login the defaults hold
-    if (recent.source != database.DataSource() || !recent.age.isValid() || recent.age.hasExpired(minute)) {
-        recent.values = ReadSettings(database);
-        recent.source = database.DataSource();
-        recent.age.start();
-    }
+    readSettings(database, minute);
     return recent.values.value(key.toUpper());
 }
+
+void ForgetRecentSettings() { recent.age.invalidate(); }
 
 void StoreSetting(const QString& key, const QString& value, TQORDatabase& database) {
     const bool isSecret = !database
@@ -112,5 +136,4 @@ void StoreSetting(const QString& key, const QString& value, TQORDatabase& databa
         database.ExecuteWith(write + u'?', {SealedSetting(database, value)});
     }
     database.ForgetSettings();
-    recent.age.invalidate();
 }

@@ -16,7 +16,8 @@ bool GetTrainingDatabase(TQORDatabase& database);
 //     const int days = db1.Config(Key::HotListDaysInRed);
 //
 // Keys AtLogin are read together, by one statement after the login, and hold until the next one. So are Recent ones, which
-// every window asks for, but a change is seen within a minute. The others are read each time that they are asked for.
+// every window asks for, but a change is seen within a minute. The others are as they are now: read together, too, for
+// all that one step of the work asks in the same moment.
 enum Seen { AtUse, Recent, AtLogin };
 
 // One key: its kind, when a change is seen, and what holds while it is empty.
@@ -41,6 +42,8 @@ QString SealedSetting(TQORDatabase& database, const QString& secret);
 QString OpenedSetting(TQORDatabase& database, const QString& text);
 
 QHash<QString, QString> ReadSettings(TQORDatabase& database); // all but the secret ones, by their keys in capitals
+QString SettingNow(TQORDatabase& database, const QString& key);
+void ForgetRecentSettings(); // one may have been written
 QString RecentSetting(TQORDatabase& database, const QString& key);
 
 template <class T>

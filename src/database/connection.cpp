@@ -81,7 +81,7 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     use.clear();
     procedures.clear();
     level = 0;
-    doomed = false;
+    begins = doomed = false;
     connectText = text;
     trustedAllowed = mayBeTrusted;
     QString complete = text;
@@ -138,7 +138,7 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     // Who waits longer for a colleague's work is told whose it is.
     options += QStringLiteral(" SET LOCK_TIMEOUT 60000");
     try {
-        run(options);
+        process = run(options + QStringLiteral(" SELECT @@SPID"))->sets.at(0).value(0, 0);
     } catch (...) {
         active = false;
         throw;
@@ -183,12 +183,29 @@ void TQORDatabase::Connection::beUsable() {
     RowLock::RetakeAll(database);
 }
 
+static const QString beginning = QStringLiteral("BEGIN TRANSACTION");
+
+void TQORDatabase::Connection::begin() {
+    if (std::exchange(begins, false)) run(beginning);
+}
+
+QString TQORDatabase::Connection::asStatement(const QString& sql) {
+    static const QRegularExpression statement(
+        QStringLiteral("^\\s*(SELECT|INSERT|UPDATE|DELETE|EXEC|EXECUTE|IF|DECLARE|SET|BEGIN|WHILE|USE|"
+                       "CREATE|ALTER|DROP|TRUNCATE|GRANT|REVOKE|DENY|BACKUP|PRINT|MERGE|DBCC)\\b"),
+        QRegularExpression::CaseInsensitiveOption);
+    return statement.match(sql).hasMatch() ? sql : QStringLiteral("EXECUTE ") + sql.trimmed();
+}
+
 std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const std::vector<Value>& values, Mode mode) {
     std::vector<TRow::Parameter> parameters;
     for (const Value& value : values) parameters.push_back({value.bytes, value.binary, value.null});
-    const std::string text = sql.toStdString();
+    const bool beginsHere = begins && values.empty();
+    if (beginsHere) begins = false;
+    const QString complete = beginsHere ? beginning + u'\n' + asStatement(sql) : sql;
+    const std::string text = complete.toStdString();
     auto row = runWork(
-        sql, [&](TRow& row) { row.execute(text, parameters); }, mode);
+        complete, [&](TRow& row) { row.execute(text, parameters); }, mode);
     static const QRegularExpression choice(QStringLiteral("^USE \\[((?:[^\\]]|\\]\\])+)\\]$"));
     if (const auto chosen = choice.match(sql); chosen.hasMatch() && !row->failed) {
         use = sql;
@@ -199,6 +216,7 @@ std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const st
 
 std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode) {
     beUsable();
+    begin();
     LogCmd(QStringLiteral(">  command [%1]").arg(logged));
     QElapsedTimer timer;
     timer.start();
@@ -282,7 +300,7 @@ void TQORDatabase::Connection::takenBack(bool userKnows) {
 }
 
 void TQORDatabase::Connection::sendRollback() {
-    if (database.FNoTransactions || lost || !active) return;
+    if (std::exchange(begins, false) || database.FNoTransactions || lost || !active) return;
     const QString text = QStringLiteral("IF (@@TRANCOUNT > 0) BEGIN ROLLBACK TRANSACTION END");
     LogCmd(QStringLiteral(">  command [%1]").arg(text));
     TRow row(handle, database.FQueryTimeout);

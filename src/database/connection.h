@@ -5,6 +5,7 @@
 #include "database/statement.h"
 #include "database/waiting.h"
 
+#include <QElapsedTimer>
 #include <QHash>
 
 #include <map>
@@ -20,6 +21,7 @@ struct TQORDatabase::Connection {
     // Runs on the worker; what the server said is logged, shown together and raised here.
     std::unique_ptr<TRow> run(const QString& sql, const std::vector<Value>& values = {}, Mode mode = Mode::Usual);
     std::unique_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode = Mode::Usual);
+    std::vector<ResultSet> ask(const QString& sql); // as ReadTogether has it
     void report(const odbc::Notices& notices, bool failed, Mode mode);
     QString whoHoldsUp(); // for somebody who has waited in vain
 
@@ -29,7 +31,9 @@ struct TQORDatabase::Connection {
 
     void takenBack(bool userKnows); // the server has no transaction any more
     void sendRollback();
-    struct Audited { // an administrator's statement leaves its trace whether it succeeds or not
+    void begin();                                   // the transaction, if it hasn't begun yet
+    static QString asStatement(const QString& sql); // that may follow others: a procedure can't be called by its name alone
+    struct Audited {                                // an administrator's statement leaves its trace whether it succeeds or not
         Connection& connection;
         const QString& sql;
         ~Audited() { connection.audit(sql); }
@@ -47,13 +51,24 @@ struct TQORDatabase::Connection {
     QString user, password, dataSource;
     QString connectText;
     bool trustedAllowed = false;
+    QString process;                                 // this connection's number at the server
     QString hostId, serverName, databaseName;        // known also while the server is away
     Versions versions;                               // likewise
     QString use;                                     // the statement that chose another database of the server
     std::optional<QHash<QString, QString>> settings; // what the office has configured, as it was at the login
     std::map<QString, ResultSet> procedures;         // the parameters that they have
 
+    // What ReadTogether knows.
+    int readers = 0;
+    QStringList asked, expected;
+    std::map<QString, std::vector<ResultSet>> answers;
+    QElapsedTimer answered;
+    void forgetOldAnswers();
+    void askAgain();
+    std::vector<ResultSet> askTogether(const QString& first);
+
     int level = 0;       // of nested transactions
+    bool begins = false; // with the next statement
     bool doomed = false; // it has been rolled back; only the ends of its pairs are still to come
     bool userKnowsWhy = false;
 

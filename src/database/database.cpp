@@ -113,9 +113,13 @@ static ResultSet fixedList(const QString& text) {
     return ResultSet::ofTexts({QStringLiteral("Code"), QStringLiteral("Description")}, rows);
 }
 
-ResultSet TQORDatabase::Query(const QString& sql) { return sql.startsWith(u"BOGUS_") ? fixedList(sql) : QueryWith(sql, {}); }
+ResultSet TQORDatabase::Query(const QString& sql) {
+    if (sql.startsWith(u"BOGUS_")) return fixedList(sql);
+    std::vector<ResultSet> sets = connection_->ask(sql);
+    return sets.empty() ? ResultSet() : std::move(sets.front());
+}
 
-std::vector<ResultSet> TQORDatabase::QueryAll(const QString& sql) { return std::move(connection_->run(sql)->sets); }
+std::vector<ResultSet> TQORDatabase::QueryAll(const QString& sql) { return connection_->ask(sql); }
 
 ResultSet TQORDatabase::QueryWith(const QString& sql, const std::vector<Value>& values) {
     auto row = connection_->run(sql, values);
@@ -124,6 +128,8 @@ ResultSet TQORDatabase::QueryWith(const QString& sql, const std::vector<Value>& 
 
 qint64 TQORDatabase::ExecuteWith(const QString& sql, const std::vector<Value>& values) {
     const Connection::Audited audited{*connection_, sql};
+    connection_->askAgain();
+    if (sql.contains(u"QORSysConfig", Qt::CaseInsensitive) || sql.contains(u"QORConfigWrite", Qt::CaseInsensitive)) ForgetRecentSettings();
     return std::max<qint64>(connection_->run(sql, values)->written, 0);
 }
 
@@ -157,7 +163,11 @@ static void logStep(TQORDatabase& database, int level, QLatin1String step, QLati
 
 void TQORDatabase::BeginTransaction() {
     Connection& c = *connection_;
-    if (c.level == 0 && !FNoTransactions) c.run(QStringLiteral("BEGIN TRANSACTION"));
+    if (c.level == 0) {
+        c.beUsable();
+        c.askAgain();
+        c.begins = !FNoTransactions; // with its first statement
+    }
     ++c.level;
     logStep(*this, c.level, QLatin1String("Begin Transaction    - "), {});
 }
@@ -179,7 +189,7 @@ void TQORDatabase::Commit() {
         }
     }
     // Until the server has said yes, nothing counts as saved.
-    if (!FNoTransactions) c.run(QStringLiteral("IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END"));
+    if (!FNoTransactions && !std::exchange(c.begins, false)) c.run(QStringLiteral("IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END"));
     c.level = 0;
 }
 
@@ -220,8 +230,8 @@ void Transaction::commit() {
 
 QString TQORDatabase::GetHostID() {
     if (connection_->hostId.isEmpty()) {
-        const ResultSet set = Query(QStringLiteral("SELECT @@SPID"));
-        connection_->hostId = set.isEmpty() ? QString() : set.value(0, 0);
+        connection_->beUsable();
+        connection_->hostId = connection_->process;
         connection_->readLoggingKeys();
     }
     return connection_->hostId;
@@ -238,10 +248,7 @@ void TQORDatabase::Cancel() { connection_->worker.cancel(); }
 
 // Configuration keys.
 
-QString TQORDatabase::ConfigString(const QString& key) {
-    const ResultSet set = Query(QStringLiteral("EXECUTE QORConfigReadString ") + QuotedStr(key));
-    return set.isEmpty() ? QString() : set.value(0, 0).trimmed();
-}
+QString TQORDatabase::ConfigString(const QString& key) { return SettingNow(*this, key); }
 
 QString TQORDatabase::ConfigAtLogin(const QString& key) {
     std::optional<QHash<QString, QString>>& settings = connection_->settings;
@@ -252,7 +259,10 @@ QString TQORDatabase::ConfigAtLogin(const QString& key) {
     return settings->value(key.toUpper());
 }
 
-void TQORDatabase::ForgetSettings() { connection_->settings.reset(); }
+void TQORDatabase::ForgetSettings() {
+    connection_->settings.reset();
+    ForgetRecentSettings();
+}
 
 bool TQORDatabase::UsesBranchSecurity() {
     return Config(Key::BranchFilter).compare(u"NONE", Qt::CaseInsensitive) != 0 &&

@@ -90,6 +90,7 @@ public:
 
 private:
     friend class TStoredProcedure;
+    friend class ReadTogether;
     struct Connection;
     std::unique_ptr<Connection> connection_;
 };

@@ -31,20 +31,18 @@ bool RowLock::Take(const QString& table, const QString& record, const QString& b
     const QString host = database_.GetHostID();
 
     // The insert does nothing where a row exists; the unique key settles what two do at the same moment.
-    const QString insert =
+    const QString take =
         QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime, Belongs_To) "
-                       "SELECT %1, 'R', %2, %3, %4, GETDATE(), %5 WHERE NOT EXISTS (SELECT * FROM CFG_Lock WHERE %6)")
+                       "SELECT %1, 'R', %2, %3, %4, GETDATE(), %5 WHERE NOT EXISTS (SELECT * FROM CFG_Lock WHERE %6) "
+                       "SELECT Host_ID, User_ID, Lock_DateTime FROM CFG_Lock WHERE %6")
             .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(host), QuotedStr(database_.UserName()), NULLorQuotedStr(belongsTo_), row);
     for (int attempt = 0; attempt < 3; ++attempt) { // who has it may give it back between the two statements
+        ResultSet holder;
         try {
             QuietErrors quiet(database_);
-            held_ = database_.Execute(insert) == 1;
+            holder = database_.Query(take);
         } catch (const ESQLError&) {
-            held_ = false;
         }
-        if (held_) return true;
-
-        const ResultSet holder = database_.Query(QStringLiteral("SELECT Host_ID, User_ID, Lock_DateTime FROM CFG_Lock WHERE ") + row);
         if (holder.isEmpty()) continue;
         holder_ = holder.value(0, 1);
         since_ = holder.value(0, 2);

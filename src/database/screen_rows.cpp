@@ -5,10 +5,12 @@
 #include "core/text.h"
 #include "database/database.h"
 
+const QString screenIDsQuestion =
+    QStringLiteral("SELECT ContextID, ScreenID, Fixed, Required, Visible, Position, FerrowPosition, Repeats, Description, FormName, "
+                   "DescriptionChangable, HelpID FROM CFG_ScreenSequence ORDER BY ContextID, Position");
+
 void ReadScreenIDs() {
-    const ResultSet found = db1.Query("SELECT ContextID, ScreenID, Fixed, Required, Visible, Position, FerrowPosition, Repeats, "
-                                      "Description, FormName, DescriptionChangable, HelpID FROM CFG_ScreenSequence "
-                                      "ORDER BY ContextID, Position");
+    const ResultSet found = db1.Query(screenIDsQuestion);
     std::vector<ScreenRow> rows;
     for (int row = 0; row < found.rowCount(); ++row) {
         const auto text = [&](int column) { return found.value(row, column); };

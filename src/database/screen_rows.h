@@ -2,4 +2,5 @@
 
 #include <QString>
 
-void ReadScreenIDs(); // fills ScreenInfo (core/screen_table.h) from the database
+void ReadScreenIDs();                   // fills ScreenInfo (core/screen_table.h) from the database
+extern const QString screenIDsQuestion; // that it asks

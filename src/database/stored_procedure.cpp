@@ -167,6 +167,7 @@ int TStoredProcedure::Execute() {
     }
     const QString call = QStringLiteral("{ ?=CALL %1 ( %2 ) }").arg(name_, marks);
     const std::string text = call.toStdString();
+    database_.connection_->askAgain();
     const auto row = database_.connection_->runWork(call, [&](TRow& row) { row.call(text, values); });
     if (row->sets.empty()) return row->returned;
 

@@ -1,5 +1,6 @@
 #include "database/configuration.h"
 #include "database/logs.h"
+#include "database/read_together.h"
 #include "database/row_lock.h"
 #include "database/stored_procedure.h"
 
@@ -35,7 +36,7 @@ TEST_F(Database, ConnectingPreparesTheSession) {
         if (line.contains(">  command [")) commands.append(line.section('[', 1).chopped(1));
     EXPECT_EQ(commands.mid(commands.size() - 2),
               (QStringList{"SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON "
-                           "SET CONCAT_NULL_YIELDS_NULL OFF SET LANGUAGE us_english SET LOCK_TIMEOUT 60000",
+                           "SET CONCAT_NULL_YIELDS_NULL OFF SET LANGUAGE us_english SET LOCK_TIMEOUT 60000 SELECT @@SPID",
                            "QORWKS_CLIENT_DBCONNECT"}));
     EXPECT_TRUE(db.Active());
     EXPECT_FALSE(db.GetHostID().isEmpty());
@@ -308,9 +309,47 @@ TEST_F(Database, ConfigurationKeysAreRead) {
     const Key::Number recent{"Test\\One", Recent};
     EXPECT_EQ(db.Config(recent), 2);
     set("3");
-    EXPECT_EQ(db.Config(recent), 2) << "windows that open one after the other don't ask again";
+    EXPECT_EQ(db.Config(recent), 3) << "who changes it sees it at once";
     StoreSetting("Test\\One", "4", db);
     EXPECT_EQ(db.Config(recent), 4) << "who changes it sees it at once";
+}
+
+// How many requests it took.
+static qsizetype requests(const std::function<void()>& work) {
+    const QString begins = "The work begins";
+    LogCmd(begins);
+    work();
+    const QStringList log = InternalLog();
+    qsizetype at = log.size() - 1, count = 0;
+    for (; !log[at].endsWith(begins); --at) count += log[at].contains(">  command [");
+    return count;
+}
+
+TEST_F(Database, WhatWillBeAskedGoesAlongWithTheFirstQuestion) {
+    makeTable();
+    db.Execute("INSERT INTO Shelf (ID, Name) VALUES (1, 'Oak')");
+    const QString name = "SELECT Name FROM Shelf WHERE ID = 1", two = "SELECT 3 AS a SELECT 4 AS b";
+    {
+        ReadTogether together(db);
+        together.Expect({name, two, "SELECT * FROM Nowhere", "SELECT 5"});
+        EXPECT_EQ(requests([&] {
+                      EXPECT_EQ(count(), "1");
+                      EXPECT_EQ(db.ExecuteCommand(name), "Oak");
+                      EXPECT_EQ(db.QueryAll(two).at(1).value(0, 0), "4");
+                  }),
+                  1);
+        EXPECT_THROW(db.Query("SELECT * FROM Nowhere"), ESQLError);
+        EXPECT_EQ(db.ExecuteCommand("SELECT 5"), "5");
+
+        together.Expect({name});
+        EXPECT_EQ(count(), "1");
+        db.Execute("UPDATE Shelf SET Name = 'Elm'");
+        EXPECT_EQ(db.ExecuteCommand(name), "Elm") << "what was read before is old";
+        together.Expect({name});
+        EXPECT_EQ(count(), "1");
+    }
+    EXPECT_EQ(requests([&] { EXPECT_EQ(db.ExecuteCommand(name), "Elm"); }), 1) << "nothing is kept for later";
+    EXPECT_EQ(requests([&] { Transaction(db).commit(); }), 0);
 }
 
 TEST_F(Database, SecretSettingsAreSealed) {

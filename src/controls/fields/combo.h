@@ -36,6 +36,7 @@ public:
     void FillCombo(); // reads its code table again
     void FillComboCommand(const QString& sql);
     const QStringList& Items() const;
+    QString ListQuestion() const { return hasOwn_ ? QString() : lookupQuestion(lookup_); }
 
     // What is chosen.
     QString GetCDCode() const { return code_; }

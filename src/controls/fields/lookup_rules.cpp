@@ -243,6 +243,16 @@ LookupList readShownItems(const QString& command) {
     return list;
 }
 
+QString listCommand(const Source& source) {
+    // A plain code table may or may not know a default.
+    QString command =
+        source.known ? QStringLiteral("SELECT %1, %2%3 FROM %4")
+                           .arg(source.key, source.text, source.flags & HasDefault ? QStringLiteral(", IsDefault") : QString(), source.from)
+                     : QStringLiteral("SELECT * FROM ") + source.from;
+    if (!source.filter.isEmpty()) command += QStringLiteral(" WHERE ") + source.filter;
+    return command + QStringLiteral(" ORDER BY ") + (source.order.isEmpty() ? source.text : source.order);
+}
+
 LookupList read(const Lookup& lookup) {
     LookupList list;
     if (lookup.type == ioNone) {
@@ -276,14 +286,7 @@ LookupList read(const Lookup& lookup) {
     const QStringList extra = source.extra.split(u'|', Qt::SkipEmptyParts);
     for (qsizetype i = 0; i + 1 < extra.size(); i += 2) list.add(extra[i], shown(lookup, extra[i], extra[i + 1]));
 
-    // A plain code table may or may not know a default.
-    QString command =
-        source.known ? QStringLiteral("SELECT %1, %2%3 FROM %4")
-                           .arg(source.key, source.text, source.flags & HasDefault ? QStringLiteral(", IsDefault") : QString(), source.from)
-                     : QStringLiteral("SELECT * FROM ") + source.from;
-    if (!source.filter.isEmpty()) command += QStringLiteral(" WHERE ") + source.filter;
-    command += QStringLiteral(" ORDER BY ") + (source.order.isEmpty() ? source.text : source.order);
-    const ResultSet rows = db1.Query(command);
+    const ResultSet rows = db1.Query(listCommand(source));
     const int key = source.known ? 0 : rows.indexOf(u"Code"), text = source.known ? 1 : rows.indexOf(u"Description");
     const int isDefault = rows.indexOf(u"IsDefault");
     if (key < 0 || text < 0) return list;
@@ -332,6 +335,15 @@ const LookupList& lookupItems(const Lookup& lookup) {
 void renewLookup(const Lookup& lookup) {
     const auto known = cache().find(keyOf(lookup));
     if (known != cache().end() && known->second.age.elapsed() >= 1000 * lookupSeconds) cache().erase(known);
+}
+
+QString lookupQuestion(const Lookup& lookup) {
+    if (lookup.table.isEmpty() || lookup.type == ioNone || cache().contains(keyOf(lookup))) return {};
+    for (const auto& procedure : procedures)
+        if (same(lookup.table, procedure.name)) return QString::fromLatin1(procedure.command);
+    for (const char* other : {"CUSTOMITEMS", "CodePRLocal", "GL_POSTING_DEFAULT"})
+        if (same(lookup.table, other)) return {};
+    return listCommand(resolved(lookup));
 }
 
 QString lookupText(const Lookup& lookup, const QString& code) {

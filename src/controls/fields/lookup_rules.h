@@ -32,6 +32,7 @@ struct LookupList {
 inline int lookupSeconds = 60;
 void renewLookup(const Lookup& lookup);
 const LookupList& lookupItems(const Lookup& lookup);
+QString lookupQuestion(const Lookup& lookup); // that its list will be read with; empty once it is here
 QString lookupText(const Lookup& lookup,
                    const QString& code);       // also of a code that is no longer offered; may be empty
 QStringList knownLookups();                    // those with a rule of their own

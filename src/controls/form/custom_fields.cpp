@@ -25,13 +25,20 @@ static std::optional<QList<CustomFieldDefinition>>& allDefinitions() {
     return definitions;
 }
 
+static QElapsedTimer age; // of the definitions: a colleague may add some
+
+static bool areRead() { return allDefinitions() && !age.hasExpired(1000 * lookupSeconds); }
+
+static const QString definitionsQuestion =
+    QStringLiteral("IF EXISTS (SELECT * FROM SYSOBJECTS WHERE NAME = 'QORCustomFieldDefinitions') "
+                   "SELECT ComponentID, ComponentType, Height, A_QOREwidth, A_QORLookupTable, A_QORLookupType, A_QORDef, "
+                   "A_QORSColumn, Items FROM QORCustomFieldDefinitions ORDER BY ComponentID");
+
+QString customFieldsQuestion() { return areRead() ? QString() : definitionsQuestion; }
+
 static QList<CustomFieldDefinition> readDefinitions() {
     QList<CustomFieldDefinition> definitions;
-    const ResultSet rows = db1.Query(QStringLiteral("IF EXISTS (SELECT * FROM SYSOBJECTS WHERE NAME = 'QORCustomFieldDefinitions') "
-                                                    "SELECT ComponentID, ComponentType, Height, "
-                                                    "A_QOREwidth, A_QORLookupTable, A_QORLookupType, A_QORDef, A_QORSColumn, Items FROM "
-                                                    "QORCustomFieldDefinitions ORDER BY "
-                                                    "ComponentID"));
+    const ResultSet rows = db1.Query(definitionsQuestion);
     for (int row = 0; row < rows.rowCount(); ++row) {
         const auto number = [&](int column) { return QORStrToInt(rows.value(row, column)); };
         CustomFieldDefinition one;
@@ -54,9 +61,8 @@ static QList<CustomFieldDefinition> readDefinitions() {
 
 // In the order in which they are seen. Those of a column stand below one another.
 QList<CustomFieldDefinition> customFieldDefinitions(const QString& screenID) {
-    static QElapsedTimer age; // a colleague may add some
     auto& all = allDefinitions();
-    if (!all || age.hasExpired(1000 * lookupSeconds)) {
+    if (!areRead()) {
         all = readDefinitions();
         age.start();
     }

@@ -39,6 +39,8 @@ void setCustomFieldMode(std::function<void()> refresh); // runs after each edit;
 bool editInCustomFieldMode(QWidget* field);             // false: not in the mode, or no custom field
 void letCustomFieldMove(QWidget* field);                // in the mode its caption can be dragged to another place
 
+QString customFieldsQuestion(); // that all definitions will be read with; empty while they are known
+
 // The custom fields of one open screen, on a page of their own.
 class CustomFields : public FormPart {
 public:

@@ -3,6 +3,7 @@
 #include "controls/captions/screen_labels.h"
 #include "controls/captions/widget_labels.h"
 #include "controls/dates/date_range.h"
+#include "controls/fields/combo.h"
 #include "controls/fields/key_edit.h"
 #include "controls/form/field_page.h"
 #include "controls/form/form_part.h"
@@ -232,6 +233,15 @@ void FormFields::openPage(const QString& caption) {
     for (int page = 0; layout_->tabs && page < layout_->tabs->count(); ++page)
         if (layout_->tabs->isTabVisible(page) && layout_->tabs->tabText(page).compare(caption, Qt::CaseInsensitive) == 0)
             layout_->tabs->setCurrentIndex(page);
+}
+
+QStringList FormFields::FirstQuestions() const {
+    QStringList questions;
+    for (const TQORPanel* field : fields_) {
+        questions.append(LengthsQuestion(field->A_QORTable));
+        if (const auto* combo = qobject_cast<const TQORCombo*>(field)) questions.append(combo->ListQuestion());
+    }
+    return questions;
 }
 
 void FormFields::arrange() {

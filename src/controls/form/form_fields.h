@@ -62,6 +62,7 @@ public:
     void openPage(const QString& caption); // brings it forward; nothing when there is none
 
     // The whole form as one record.
+    QStringList FirstQuestions() const; // that the first screen of its kind asks: lengths of columns, code tables
     QString SelectStatement(const QString& table,
                             const QString& where) const; // of all bound columns; empty when none
     bool GetFields(const QString& command);              // fills every field from the first row; false when there is none

@@ -148,6 +148,7 @@ private:
     void MakeMenu() override;
     void SecurityChanged() override;
     void showEvent(QShowEvent* event) override;
+    QStringList AskedAbout() const override { return {offer_.order, offer_.employee}; }
     void LoadNew() override;
     void AfterLoad() override;
     void bRefreshClick() override;

@@ -13,6 +13,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/logs.h"
+#include "database/read_together.h"
 #include "platform/typed_ahead.h"
 #include "screens/forms/list_splitter.h"
 
@@ -154,6 +155,7 @@ void TBForm::place() {
 }
 
 bool TBForm::start() {
+    const ReadTogether together; // whatever the screen expects to ask until it is shown
     const bool first = !created_;
     if (first) {
         created_ = true;

@@ -7,6 +7,7 @@
 #include "core/messages.h"
 #include "core/questions.h"
 #include "core/sql.h"
+#include "database/read_together.h"
 #include "database/record_facts.h"
 #include "database/server_errors.h"
 #include "screens/openers.h"
@@ -51,7 +52,12 @@ void TBaseForm::AskedFor(const Opening& opening) {
 
 void TBaseForm::FormCreate() {
     TBaseScrollForm::FormCreate();
-    if (hasPages()) custom_.Make();
+    ReadTogether together;
+    together.Expect(FirstQuestions());
+    if (hasPages()) {
+        together.Expect({customFieldsQuestion()});
+        custom_.Make();
+    }
     MakeMenu();
     recordChanges.Listen(this, record_.name, [this](const QString& key, QObject* by) { changedElsewhere(key, by); });
 }
@@ -102,6 +108,7 @@ QAction* TBaseForm::option(const QString& caption, std::function<void()> onClick
 void TBaseForm::FormShow() {
     TBaseScrollForm::FormShow();
     BeforeLoad();
+    const UsualQuestions usual = usualQuestions();
     // Locked first and read afterwards, so that nobody can change it in between.
     SetIDVariablesAndLockRow(FPrimaryID, ownerKey_.isEmpty() ? FPrimaryID : ownerKey_);
     Load();
@@ -119,7 +126,12 @@ void TBaseForm::refuseForeignOwner() {
         }
 }
 
+UsualQuestions TBaseForm::usualQuestions() const {
+    return {GetScreenID(), AskedAbout(), FPrimaryID.isEmpty() ? QStringList() : QStringList{SelectStatement(table(), whereRecord())}};
+}
+
 void TBaseForm::Load() {
+    const UsualQuestions usual = usualQuestions();
     FWasNew = FPrimaryID.isEmpty() || !ReadRecord();
     if (FWasNew && !FPrimaryID.isEmpty() && FPrimaryID != ownerKey_) return RecordGone();
     if (FWasNew) {

@@ -5,6 +5,7 @@
 #include "screens/records/record_save.h"
 
 class QAction;
+class UsualQuestions;
 struct Opening;
 
 // Where a record screen's record lives. `owner` is the column of the record that it belongs to, for satellites. Where
@@ -46,7 +47,8 @@ protected:
     virtual bool DeleteRecord();                         // after it; false: it stays
     virtual bool AnythingToLose();                       // by closing now: asks whether to save it
     virtual QString RelatedItems() const { return {}; }  // what the delete question names besides the record
-    virtual bool IsOnlyOne() const { return !ownerKey_.isEmpty() && !*record_.owner; } // its owner has no other
+    virtual bool IsOnlyOne() const { return !ownerKey_.isEmpty() && !*record_.owner; }           // its owner has no other
+    virtual QStringList AskedAbout() const { return {FPrimaryID.section(u'*', -1), ownerKey_}; } // keys that most questions name
     virtual QString HistoryContext() const; // the kind of record that history and calendar are kept for
     virtual void MakeMenu();                // the commands at the side
 
@@ -94,6 +96,7 @@ protected:
     QString FDisplayMessageID;   // said after a new record was stored
 
 private:
+    UsualQuestions usualQuestions() const;
     void refuseForeignOwner();
     bool store(); // all or nothing
     void changedElsewhere(const QString& key, const QObject* by);

@@ -3,11 +3,12 @@
 #include "database/database.h"
 
 TQORSecurityManager QORSecurityManager;
+const QString TQORSecurityManager::question = QStringLiteral("EXECUTE SECURITY_GET_OBJECTS");
 
 void TQORSecurityManager::Initialize() {
     QHash<QString, TQORSecurityType> levels;
     // Each row is an id, a comma and one digit.
-    for (const QString& entry : db1.Query(QStringLiteral("EXECUTE SECURITY_GET_OBJECTS")).texts()) {
+    for (const QString& entry : db1.Query(question).texts()) {
         if (entry.size() < 3) continue;
         const int level = entry.back().digitValue();
         levels.insert(entry.chopped(2).trimmed().toUpper(),

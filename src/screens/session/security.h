@@ -10,6 +10,7 @@ class TQORSecurityManager {
 public:
     // Reads the user's rights, once after login. Without them nobody works: a failure is raised to the login.
     void Initialize();
+    static const QString question; // that it asks
 
     // A screen; before the login all are open, later an id that is not in the user's list is Unknown.
     TQORSecurityType GetFormIDSecurity(const QString& screenID) const;

@@ -4,10 +4,11 @@
 #include "database/configuration.h"
 
 SessionSettings Settings;
+const QString SessionSettings::productQuestion = QStringLiteral("SELECT BuildMarketing FROM CFG_Configuration");
 
 void SessionSettings::Read() {
     db1.ForgetSettings();
-    if (const QString name = db1.ExecuteCommand(QStringLiteral("SELECT BuildMarketing FROM CFG_Configuration")); !name.isEmpty())
+    if (const QString name = db1.ExecuteCommand(productQuestion); !name.isEmpty())
         productName = name;
     rateBasisOT = qMax(0.0, db1.Config(Key::RateBasisOT).toDouble());
     rateBasisDT = qMax(0.0, db1.Config(Key::RateBasisDT).toDouble());

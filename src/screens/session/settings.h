@@ -11,7 +11,8 @@ struct SessionSettings {
     bool usingQUELS = false;
     bool usingTaxEngine = false; // an outside engine works out payroll taxes; nothing in this edition turns it on
 
-    void Read(); // after the login
+    void Read();                          // after the login
+    static const QString productQuestion; // that it asks
 };
 
 extern SessionSettings Settings;

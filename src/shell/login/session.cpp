@@ -156,7 +156,7 @@ void TDeskTop::connect(Who& who) {
     checkLoginMode(who);
     encryptedPasswords_ |= LoginMode(db1) == TLoginMode::Encrypted; // SA may come in without
     checkProfile(who);
-    ConnectLikeSession(*unlockDB_);
+    unlockDB_->SetActive(false); // it follows once it has something to do
 }
 
 void TDeskTop::checkLoginMode(const Who& who) const {
@@ -200,6 +200,7 @@ bool TDeskTop::LoginAsNewUser() {
 
 TQORDatabase& TDeskTop::UnLockDB() {
     unlockDB_->RememberPassword(User.Password); // he may have changed it
+    if (!unlockDB_->Active()) ConnectLikeSession(*unlockDB_);
     return *unlockDB_;
 }
 

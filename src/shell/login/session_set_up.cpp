@@ -14,6 +14,7 @@
 #include "database/login_modes.h"
 #include "database/logs.h"
 #include "database/outside_services.h"
+#include "database/read_together.h"
 #include "database/screen_rows.h"
 #include "papers/values/record_values.h"
 #include "platform/mail_account.h"
@@ -30,6 +31,8 @@
 #include <QDir>
 #include <QFile>
 #include <QRegularExpression>
+
+static const QString versionQuestion = QStringLiteral("SELECT BuildVersionSQL FROM CFG_CONFIGURATION");
 
 // An unattended deployment, or a server whose SA has no profile here, only needs the administration desk.
 bool TDeskTop::administerOnly() {
@@ -60,6 +63,8 @@ void TDeskTop::progress(const QString& status, int percent) {
 bool TDeskTop::setUp(const Who& who) {
     firstLogin_ = false;
     tell(QStringLiteral("Setting up Calvane"));
+    ReadTogether together;
+    together.Expect({SessionSettings::productQuestion, TQORSecurityManager::question, versionQuestion, screenIDsQuestion});
     GetTempBuddySystemInfo();
     Settings.Read();
     if (UpdateCalvane(true, db1)) return false;
@@ -137,7 +142,7 @@ void TDeskTop::readLabels() {
 }
 
 void TDeskTop::readDataSource() {
-    User.DataBaseVersion = db1.ExecuteCommand(QStringLiteral("SELECT BuildVersionSQL FROM CFG_CONFIGURATION"));
+    User.DataBaseVersion = db1.ExecuteCommand(versionQuestion);
     User.ServerName = Trusted.FActive ? Trusted.FServer : db1.ServerName();
     User.DatabaseName = Trusted.FActive ? Trusted.FDatabase : db1.DatabaseName();
     User.DSN_Description = Trusted.FActive ? QStringLiteral("trusted:") + Trusted.FRole : DataSourceDescription(User.DataSourceName);
