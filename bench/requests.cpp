@@ -144,7 +144,7 @@ const Work works[] = {
      [](const char* name) { record(name, {.screen = "CT03", .record = "00000001"}, {.screen = "CT03", .record = "00000002"}, "", ""); }},
     {"order",
      [](const char* name) {
-         record(name, {.screen = "OM01", .record = cast::yearOrder}, {.screen = "OM01", .record = cast::nightOrder}, "pdeSchedule", "Days");
+         record(name, {.screen = "OM01", .record = cast::yearOrder}, {.screen = "OM01", .record = cast::openOrder}, "pdeSchedule", "Days");
      }},
     {"assignment",
      [](const char* name) { record(name, {.screen = "OA02", .record = "00000001"}, {.screen = "OA02", .record = "00000002"}, "", ""); }},
