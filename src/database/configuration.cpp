@@ -136,4 +136,5 @@ void StoreSetting(const QString& key, const QString& value, TQORDatabase& databa
         database.ExecuteWith(write + u'?', {SealedSetting(database, value)});
     }
     database.ForgetSettings();
+    ForgetRecentSettings();
 }

@@ -259,10 +259,7 @@ QString TQORDatabase::ConfigAtLogin(const QString& key) {
     return settings->value(key.toUpper());
 }
 
-void TQORDatabase::ForgetSettings() {
-    connection_->settings.reset();
-    ForgetRecentSettings();
-}
+void TQORDatabase::ForgetSettings() { connection_->settings.reset(); }
 
 bool TQORDatabase::UsesBranchSecurity() {
     return Config(Key::BranchFilter).compare(u"NONE", Qt::CaseInsensitive) != 0 &&

@@ -43,17 +43,16 @@ void addResponders(const QString& match) {
 }
 
 void store(const MatchFilling& build) {
-    const QString key = QuotedStr(build.match);
-    Transaction transaction;
+    QString sql;
     if (!build.keepsList)
-        db1.Execute(QString("DELETE FROM ZMDetail WHERE ZentraMATCHKey = %1 "
-                            "DELETE FROM ZMColumnData WHERE ZentraMATCHKey = %1")
-                        .arg(key));
-    db1.Execute(QString("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID, PercentMatch) "
-                        "SELECT %1, Employee_ID, PercentMatch FROM #ZMDetailTemp "
-                        "WHERE Employee_ID NOT IN (SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = %1)")
-                    .arg(key));
-    db1.Execute(QString("EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, 'Executed Search Criteria'").arg(key));
+        sql = "DELETE FROM ZMDetail WHERE ZentraMATCHKey = %1 "
+              "DELETE FROM ZMColumnData WHERE ZentraMATCHKey = %1 ";
+    sql += "INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID, PercentMatch) "
+           "SELECT %1, Employee_ID, PercentMatch FROM #ZMDetailTemp "
+           "WHERE Employee_ID NOT IN (SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = %1) "
+           "EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, 'Executed Search Criteria'";
+    Transaction transaction;
+    db1.Execute(sql.arg(QuotedStr(build.match)));
     transaction.commit();
 }
 
