@@ -57,6 +57,7 @@ struct Says : MessagePresenter {
     Says() { setMessagePresenter(this); }
     Answer ask(const Question& question) override {
         std::cerr << "  (" << question.text.simplified().toStdString() << ")\n";
+        if (question.text.contains("Changes have not been saved")) return Answer::No;
         return question.buttons.contains(Answer::Yes) ? Answer::Yes : Answer::OK;
     }
     void show(const TMessageList& messages) override {
@@ -164,34 +165,34 @@ const Work works[] = {
      }},
     {"slip",
      [](const char* name) {
-         const QStringList people =
-             db1.Query("SELECT TOP 3 Employee_ID FROM OrderAssignment OA, AIM_Batch BATCH WHERE End_Actual_Date IS NULL AND "
-                       "IsBookedSoft = 0 AND VendorKey IS NULL AND BatchKey = 54 AND Start_DateTime < DATEADD(day, -6, LastWeekEnding) "
-                       "AND NOT EXISTS (SELECT * FROM AIM_Timecard SLIP WHERE SLIP.EmployeeKey = OA.Employee_ID AND SLIP.WeekEnding = "
-                       "BATCH.LastWeekEnding) AND Employee_ID NOT IN (SELECT Employee_ID FROM OrderAssignment GROUP BY Employee_ID "
-                       "HAVING COUNT(*) > 1)")
-                 .texts();
+         const QString batch = db1.ExecuteCommand("SELECT MAX(BatchKey) FROM AIM_Batch WHERE BatchType = 'T'");
+         const QStringList people = db1.Query("SELECT TOP 3 MAX(Employee_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND "
+                                              "VendorKey IS NULL GROUP BY Employee_ID HAVING COUNT(*) = 1")
+                                        .texts();
          // In the window of the batch, then in that of a slip; both are modal.
-         QTimer typing;
-         bool inBatch = false, inSlip = false;
-         typing.callOnTimeout([&] {
-             QWidget* const window = QApplication::activeModalWidget();
-             if (!window || inSlip) return;
-             if (!inBatch) {
-                 inBatch = true;
-                 Press(Qt::Key_Insert);
-                 return window->close(), void();
-             }
-             inSlip = true;
+         QTimer inBatch, inSlip;
+         QWidget* first = nullptr;
+         inBatch.callOnTimeout([&] {
+             first = QApplication::activeModalWidget();
+             if (!first) return;
+             inBatch.stop();
+             inSlip.start(50);
+             QTest::keyClick(first, Qt::Key_Insert);
+             first->close();
+         });
+         inSlip.callOnTimeout([&] {
+             QWidget* const slip = QApplication::activeModalWidget();
+             if (slip == first) return;
+             inSlip.stop();
              for (const QString& person : people)
                  count(name, person == people.first() ? "first" : "next", [&] {
-                     for (const char key : (person.toInt() ? QString::number(person.toInt()) : person).toLatin1() + "~~40*")
+                     for (const char key : QByteArray::number(person.toInt()) + "~~40*")
                          key == '~' ? Press(Qt::Key_Return) : QTest::keyClick(QApplication::focusWidget(), key);
                  });
-             window->close();
+             slip->close();
          });
-         typing.start(100);
-         ShowBatch(54, QDate::currentDate());
+         inBatch.start(50);
+         ShowBatch(batch.toInt(), QDate::currentDate());
      }},
     {"career order",
      [](const char* name) {
