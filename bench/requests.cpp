@@ -13,7 +13,7 @@
 #include "core/paths.h"
 #include "database/database.h"
 #include "database/logs.h"
-#include "matching/build.h"
+#include "matching/fill_match.h"
 #include "schema/demo/cast.h"
 #include "screens/forms/list_form.h"
 #include "screens/openers.h"
@@ -151,7 +151,7 @@ const Work works[] = {
      [](const char* name) { record(name, {.screen = "OA02", .record = "00000001"}, {.screen = "OA02", .record = "00000002"}, "", ""); }},
     {"match",
      [](const char* name) {
-         for (const char* what : {"first", "next"}) count(name, what, [] { BuildMatch({.match = "00000005"}); });
+         for (const char* what : {"first", "next"}) count(name, what, [] { FillMatch({.match = "00000005"}); });
      }},
     {"offer",
      [](const char* name) {
