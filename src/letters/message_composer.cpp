@@ -140,21 +140,28 @@ private:
     // For one person the values are put in at once; many see their names, and each gets his own.
     void templateChosen() {
         if (qorcmbEmailTemplate.GetItemIndex() == template_) return;
-        const QString written = noteBody.GetEditText();
-        if (written != proposed_ && !written.isEmpty() && !confirm("Replace the message that you have written?")) {
+        const std::optional<MessageTemplate> chosen = ChosenTemplate(qorcmbEmailTemplate);
+        const Words written = words();
+        if (chosen && written.text != proposed_.text && !written.text.isEmpty() && !confirm("Replace the message that you have written?")) {
             qorcmbEmailTemplate.SetItemIndex(template_);
             return;
         }
+        if (written.subject != proposed_.subject) own_.subject = written.subject;
+        if (written.text != proposed_.text) own_.text = written.text;
         template_ = qorcmbEmailTemplate.GetItemIndex();
-        proposeText();
-        proposed_ = noteBody.GetEditText();
+        proposeText(chosen);
+        proposed_ = chosen ? words() : Words{};
     }
 
-    void proposeText() {
-        const std::optional<MessageTemplate> chosen = ChosenTemplate(qorcmbEmailTemplate);
-        if (!chosen) {
-            notesubject.Clear();
-            noteBody.Clear();
+    struct Words {
+        QString subject, text;
+    };
+    Words words() const { return {notesubject.GetEditText(), noteBody.GetEditText()}; }
+
+    void proposeText(const std::optional<MessageTemplate>& chosen) {
+        if (!chosen) { // what one has written oneself comes back, or stays
+            notesubject.SetEditText(own_.subject);
+            noteBody.SetEditText(own_.text);
             if (pdcbEvent.edit()->isEnabled()) pdcbEvent.SelectDefault();
             return;
         }
@@ -293,9 +300,9 @@ private:
     QList<Recipient> recipients_;
     QString order_;
     std::function<void(const QString& key)> sent_;
-    QString fileIn_;   // the entry that holds the attachment; later ones copy it
-    int template_ = 0; // the chosen one
-    QString proposed_; // its text, as long as nobody has written more
+    QString fileIn_;       // the entry that holds the attachment; later ones copy it
+    int template_ = 0;     // the chosen one
+    Words own_, proposed_; // what was written before a template; what the last one proposed
     QLabel& length_ = *new QLabel;
     const QDateTime opened_ = QDateTime::currentDateTime();
 };

@@ -1,7 +1,11 @@
 #include "platform/typed_ahead.h"
 
+#include <QAbstractButton>
+#include <QAbstractItemView>
 #include <QAbstractNativeEventFilter>
 #include <QApplication>
+#include <QElapsedTimer>
+#include <QKeyEvent>
 #include <QPointer>
 #include <QTimer>
 #include <QWidget>
@@ -11,6 +15,70 @@
 #include <xcb/xcb.h>
 
 namespace {
+
+// Alerts and reminders.
+bool comesUnasked(const QWidget& window) {
+    return window.testAttribute(Qt::WA_ShowWithoutActivating) || window.windowFlags() & Qt::FramelessWindowHint;
+}
+
+// Knows the last key, and so whether the next one belongs to the same run of typing. Times are those of the keyboard.
+class TypingRun : public QObject {
+public:
+    TypingRun() : QObject(qApp) { qApp->installEventFilter(this); }
+
+    void Interrupt(QWidget& message, bool isQuestion) {
+        unread_ = isQuestion && isCommand_ ? nullptr : &message;
+        shown_ = last_ + (sinceLast_.isValid() ? sinceLast_.elapsed() : reading);
+    }
+
+    bool RunsIntoAlert(qint64 time) { return unread_ && comesUnasked(*unread_) && runsOn(time); }
+
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() != QEvent::KeyPress) return false;
+        const auto& key = *static_cast<QKeyEvent*>(event);
+        const bool isModifier = key.key() >= Qt::Key_Shift && key.key() <= Qt::Key_Alt;
+        if (!key.timestamp() || isModifier) return false;
+        if (runsOn(qint64(key.timestamp()))) return true;
+        isCommand_ = isCommand(key);
+        return false;
+    }
+
+private:
+    static constexpr qint64 reading = 400; // milliseconds that nobody is faster in
+
+    // Asked again while the key is on its way from the window to the field.
+    bool runsOn(qint64 time) {
+        if (time == last_) return false;
+        const bool isSoon = time - last_ < reading || time - shown_ < reading;
+        if (time > last_) { // else it had to wait
+            last_ = time;
+            sinceLast_.start();
+        }
+        if (!unread_ || unread_ != QApplication::activeModalWidget()) return false;
+        if (!isSoon) unread_ = nullptr;
+        return isSoon;
+    }
+
+    static bool isCommand(const QKeyEvent& key) {
+        const QWidget* at = QApplication::focusWidget();
+        if (QApplication::activePopupWidget() || qobject_cast<const QAbstractButton*>(at) || qobject_cast<const QAbstractItemView*>(at))
+            return true;
+        if (key.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) return true;
+        const bool goesOn = QList<int>{Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Return, Qt::Key_Enter, Qt::Key_Backspace}.contains(key.key());
+        return !goesOn && (key.text().isEmpty() || !key.text()[0].isPrint());
+    }
+
+    QPointer<QWidget> unread_;
+    QElapsedTimer sinceLast_;
+    qint64 last_ = 0, shown_ = 0;
+    bool isCommand_ = false;
+};
+
+TypingRun& typingRun() {
+    static QPointer<TypingRun> run;
+    if (!run) run = new TypingRun;
+    return *run;
+}
 
 // Lets one key after the other be answered, since the first may open a window that the next ones are meant for. Those that
 // wait are sent to this program again.
@@ -61,6 +129,8 @@ public:
             isBack ? held_.push_front(key) : held_.push_back(key);
             return true;
         }
+        const bool isKept = kind == XCB_KEY_PRESS && typingRun().RunsIntoAlert(key.time);
+        if (isKept) kept_.push_back(key); // for the window that comes back after it
         isAnswered_ = true;
         QMetaObject::invokeMethod(
             this,
@@ -69,7 +139,7 @@ public:
                 next();
             },
             Qt::QueuedConnection);
-        return false;
+        return isKept;
     }
 
 private:
@@ -83,6 +153,9 @@ private:
         late_.stop();
         if (to_) to_->removeEventFilter(this);
         to_ = nullptr;
+        held_.insert(held_.end(), kept_.begin(), kept_.end());
+        kept_.clear();
+        std::ranges::stable_sort(held_, {}, &xcb_key_press_event_t::time);
         for (auto& key : held_) key.event = window;
         next();
     }
@@ -100,18 +173,21 @@ private:
     xcb_connection_t* connection_;
     xcb_window_t from_ = 0;
     QPointer<QWidget> to_;
-    std::deque<xcb_key_press_event_t> held_;
+    std::deque<xcb_key_press_event_t> held_, kept_;
     bool isAnswered_ = false, isAway_ = false;
     QTimer late_, lost_;
 };
 
+QPointer<TypedAhead> typedAhead;
+
 } // namespace
 
+void letBeRead(QWidget& message, bool isQuestion) { typingRun().Interrupt(message, isQuestion); }
+
 void typeAheadInto(QWidget& window) {
+    typingRun(); // from the first window on
     const auto* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>();
-    const bool isUnasked = window.testAttribute(Qt::WA_ShowWithoutActivating) || window.windowFlags() & Qt::FramelessWindowHint;
-    if (isUnasked || !desktop || !desktop->connection()) return;
-    static QPointer<TypedAhead> keys;
-    if (!keys) keys = new TypedAhead;
-    keys->waitFor(window);
+    if (comesUnasked(window) || !desktop || !desktop->connection()) return;
+    if (!typedAhead) typedAhead = new TypedAhead;
+    typedAhead->waitFor(window);
 }

@@ -147,6 +147,7 @@ public:
         const TMessageRecord message{question.text, question.caption, {}, question.number, question.type, false};
         dialog->makeRoomFor({message});
         dialog->display(message, question.number < 0 ? QString() : QString::number(question.number));
+        letBeRead(*dialog, question.buttons.size() > 1);
         const auto answer = Answer(dialog->exec());
         delete dialog;
         return answer;
@@ -188,6 +189,7 @@ public:
         if (report) report->setToolTip(QStringLiteral("Report this problem to Calvane"));
         dialog.makeRoomFor(messages);
         display();
+        letBeRead(dialog, false);
         dialog.exec();
         delete shown;
     }

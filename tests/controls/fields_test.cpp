@@ -467,6 +467,32 @@ TEST(Fields, a_full_note_keeps_its_end_and_escape_keeps_the_note) {
     EXPECT_EQ(memo.GetEditText(), "one! two end");
 }
 
+TEST(Fields, a_choice_that_is_taken_back_gives_back_what_it_replaced_elsewhere) {
+    Form form;
+    TQORCombo& state = form.field<TQORCombo>("state", "State", "State").items({"IL - Illinois", "TX - Texas", "WI - Wisconsin"});
+    TQORxEdit& county = form.field<TQORxEdit>("county", "County", "County");
+    TQORxEdit& tax = form.field<TQORxEdit>("tax", "Tax", "Tax");
+    TQORxEdit& note = form.field<TQORxEdit>("note", "Note", "Note");
+    state.OnChange([&] {
+        county.Clear();
+        tax.SetEditText(state.GetCDCode() + " tax");
+        note.Clear();
+    });
+    form.open();
+    state.Load("IL");
+    county.Load("Cook");
+    tax.SetEditText("none");
+    state.FocusEdit();
+    QTest::keyClicks(typed(state), "tw"); // one choice after the other
+    EXPECT_EQ(tax.GetEditText(), "WI tax");
+    note.SetEditText("typed since");
+    QTest::keyClick(typed(state), Qt::Key_Escape);
+    EXPECT_EQ(state.GetCDCode(), "IL");
+    EXPECT_EQ(county.GetEditText(), "Cook");
+    EXPECT_EQ(tax.GetEditText(), "none");
+    EXPECT_EQ(note.GetEditText(), "typed since");
+}
+
 TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {
     Form form;
     TQORRadioButton& yes = form.field<TQORRadioButton>("yes", "Yes").selects(1);

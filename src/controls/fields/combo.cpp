@@ -11,22 +11,69 @@
 #include <QAbstractItemView>
 #include <QComboBox>
 #include <QCoreApplication>
+#include <QHash>
 #include <QKeyEvent>
+#include <QPointer>
 #include <QScreen>
 #include <QScrollBar>
 #include <QStringListModel>
 #include <QStylePainter>
 #include <QWheelEvent>
 
+// What a stored choice fills in or empties elsewhere. Taking it back gives back what stood there, but for what was typed since.
+class FilledFields {
+public:
+    explicit FilledFields(TQORCombo& choice) : choice_(choice) {}
+
+    void Choose(bool isFirst, const std::function<void()>& choose) {
+        if (isFirst) filled_.clear();
+        const Texts before = texts();
+        choose();
+        for (const auto& [field, text] : before)
+            if (field && field->GetEditText() != text) {
+                const auto known = filled_.constFind(field);
+                const bool isOwn = known == filled_.cend() || known->second != text;
+                filled_[field] = {isOwn ? text : known->first, field->GetEditText()};
+            }
+    }
+
+    void TakeBack(const std::function<void()>& restore) {
+        Texts wanted = texts();
+        for (auto& [field, text] : wanted)
+            if (const auto known = filled_.constFind(field); known != filled_.cend() && known->second == text) text = known->first;
+        restore();
+        if (choice_.CheckChange()) return; // refused
+        for (const auto& [field, text] : wanted)
+            if (field && field->GetEditText() != text) field->SetEditText(text);
+        filled_.clear();
+    }
+
+private:
+    using Texts = QList<std::pair<QPointer<TQORPanel>, QString>>;
+    Texts texts() const {
+        Texts all;
+        if (choice_.A_QORTColumn.isEmpty() || !choice_.A_IncludeWhenSave) return all; // it may choose another record
+        for (TQORPanel* field : choice_.window()->findChildren<TQORPanel*>())
+            if (field != &choice_ && !field->IsReadOnly() && (field->takesTyping() || filled_.contains(field)))
+                all.append({field, field->GetEditText()});
+        return all;
+    }
+
+    TQORCombo& choice_;
+    QHash<TQORPanel*, std::pair<QString, QString>> filled_; // before and after
+};
+
 // Shows the field's text even before its list is filled, or when the list doesn't hold it.
 class ComboBox : public QComboBox {
 public:
-    explicit ComboBox(TQORCombo& field) : QComboBox(&field), field_(field) {
+    explicit ComboBox(TQORCombo& field) : QComboBox(&field), filled(field), field_(field) {
         setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);
         setMinimumContentsLength(4);
         setMaxVisibleItems(15);
         setFocusPolicy(Qt::StrongFocus);
     }
+
+    FilledFields filled;
 
     int widthOf(const QString& text) const { return KnownWidth(font(), text) + 40; } // with the arrow
     QSize minimumSizeHint() const override {                                         // fields beside it leave this room where they can
@@ -212,8 +259,9 @@ void TQORCombo::choose(int index, bool evenRequired) {
     if (index < 0 && !AllowClear && !evenRequired) return;
     const QString text = Items().value(index);
     if (text == text_) return;
+    const bool isFirst = !CheckChange();
     showValue(index < 0 ? QString() : codeAt(index), text);
-    Q_EMIT changed();
+    box_->filled.Choose(isFirst, [this] { Q_EMIT changed(); });
 }
 
 int TQORCombo::GetItemIndex() const { return text_.isEmpty() ? -1 : int(Items().indexOf(text_)); }
@@ -242,8 +290,10 @@ void TQORCombo::SetRequired(bool required) {
 // --- Keys and mouse
 
 void TQORCombo::restore() {
-    showValue(loadedCode_, loaded_);
-    Q_EMIT changed();
+    box_->filled.TakeBack([this] {
+        showValue(loadedCode_, loaded_);
+        Q_EMIT changed();
+    });
 }
 
 void TQORCombo::enter() { // letters and arrows choose from it

@@ -2,6 +2,7 @@
 
 #include "core/sql.h"
 #include "database/database.h"
+#include "platform/typed_ahead.h"
 #include "screens/forms/form.h"
 
 #include <QBoxLayout>
@@ -37,6 +38,7 @@ private:
         row->addWidget(ok);
         status().hide();
         ok->setFocus();
+        letBeRead(*this, false);
     }
     QString text_;
 };
