@@ -55,4 +55,6 @@ SET @Command = 'CREATE USER [' + @User + '] FOR LOGIN [' + @User + '] WITH DEFAU
 EXECUTE (@Command)
 EXECUTE sp_addrolemember 'CALVANE_USER', @User
 EXECUTE sp_addrolemember 'CALVANE_ADMINISTRATOR', @User
+EXECUTE sp_addrolemember 'CALVANE_PAYROLL', @User
+EXECUTE sp_addrolemember 'CALVANE_SSN', @User
 GO

@@ -51,7 +51,7 @@ static void setRole(TQORDatabase& server, const char* role, const QString& userI
 
 void LetAdminister(TQORDatabase& server, const QString& userID, bool may) { setRole(server, "CALVANE_ADMINISTRATOR", userID, may); }
 
-void GiveLogin(const QString& userID, const QString& password, bool administers, bool pays, bool entersBackOffice) {
+void GiveLogin(const QString& userID, const QString& password, bool administers, bool pays, bool seesNumbers, bool entersBackOffice) {
     Administrator server;
     if (!server.has("master..syslogins", userID))
         server.executeWithPassword(QStringLiteral("CREATE LOGIN "), userID, password,
@@ -61,6 +61,7 @@ void GiveLogin(const QString& userID, const QString& password, bool administers,
                            .arg(BracketedName(userID), QuotedStr(userID)));
     LetAdminister(server, userID, administers);
     setRole(server, "CALVANE_PAYROLL", userID, pays);
+    setRole(server, "CALVANE_SSN", userID, seesNumbers);
     if (entersBackOffice) server.letIntoBackOffice(userID, true);
 }
 

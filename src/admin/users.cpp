@@ -268,6 +268,7 @@ private:
         if (pdckActive.GetChecked() && !edNewPassword.GetEditText().isEmpty() && HasLogin(PrimaryID())) resetPassword();
         if (pdckActive.GetChecked())
             GiveLogin(PrimaryID(), password(), administrator_.GetChecked(), permissions.of("IsPayrollEdit").GetChecked(),
+                      permissions.of("IsFullSSNVisible").GetChecked(),
                       administrator_.GetChecked() || permissions.of("IsLogViewable").GetChecked());
         else if (!added && !locksHimselfOut_)
             TakeLogin(PrimaryID());

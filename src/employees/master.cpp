@@ -271,7 +271,7 @@ void TfrmEmpMaster::showOtherRows() {
     const ResultSet row =
         db1.Query(QStringLiteral("SELECT (SELECT COUNT(*) FROM EmployeeApplication WHERE EMPLOYEE_ID = %1), "
                                  "(SELECT MAX(Recruiting_Source_Detail) FROM EmployeeApplication WHERE EMPLOYEE_ID = %1), "
-                                 "(SELECT MAX(RIGHT(RTRIM(SocialSecurityNumber), 4)) FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1), "
+                                 "RIGHT(dbo.ShownSSN(%1), 4), "
                                  "(SELECT COUNT(*) FROM DYNCLONE_SUMMARY_EMPLOYEE WHERE EmployeeKey = %1)")
                       .arg(QuotedStr(PrimaryID())));
     const bool hasApplied = row.value(0, 0) != QLatin1String("0");

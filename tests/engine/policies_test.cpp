@@ -94,3 +94,45 @@ TEST(Policies, LeaveDefinitionsToTheOwner) {
          })
         EXPECT_EQ(answer(*ann, c.text), c.answer) << c.text;
 }
+
+TEST(Policies, MaskWhatALoginMayNotSee) {
+    const Branches branches;
+    for (const char* text :
+         {"CREATE TABLE Paid (ID int, Number varchar(11) MASKED WITH (FUNCTION = 'partial(0, \"***-**-\", 4)') CHECK (Number NOT LIKE '%*%'), "
+          "Wage money MASKED WITH (FUNCTION = 'default()') NULL)",
+          "INSERT INTO Paid VALUES (1, '078051120', 20), (2, NULL, NULL), (3, '12', 5)",
+          "CREATE VIEW Payroll AS SELECT ID, Number FROM Paid",
+          "CREATE FUNCTION dbo.LastDigits (@ID int) RETURNS varchar(4) WITH EXECUTE AS OWNER AS "
+          "BEGIN RETURN (SELECT RIGHT(Number, 4) FROM Paid WHERE ID = @ID) END",
+          "CREATE PROCEDURE Pay WITH EXECUTE AS OWNER AS SELECT Number FROM Paid WHERE ID = 1",
+          "CREATE PROCEDURE Look AS SELECT Number FROM Paid WHERE ID = 1",
+          "CREATE ROLE Payers GRANT UNMASK TO Payers EXECUTE sp_addrolemember 'Payers', 'Bob' GRANT UPDATE, INSERT ON Paid TO PUBLIC "
+          "GRANT EXECUTE ON Pay TO PUBLIC GRANT EXECUTE ON Look TO PUBLIC"}) {
+        const std::string said = answer(*branches.owner, std::string("SET NOCOUNT ON ") + text, true);
+        EXPECT_EQ(said, "") << text;
+    }
+    const auto ann = branches.login("Ann", "a"), bob = branches.login("Bob", "b");
+    const struct {
+        const char *text, *ann, *bob;
+    } cases[] = {
+        {"SELECT * FROM Paid ORDER BY ID", "1|***-**-1120|0.0000; 2|NULL|NULL; 3|***-**-|0.0000", "1|078051120|20.0000; 2|NULL|NULL; 3|12|5.0000"},
+        {"SELECT P.Number AS N FROM Paid P WHERE P.Number = '078051120' ORDER BY P.Number", "***-**-1120", "078051120"},
+        {"SELECT RTRIM(Number) + '.', LEFT(Number, 2) FROM Paid WHERE ID = 1", "xxxx|xxxx", "078051120.|07"},
+        {"SELECT MAX(Number) FROM Paid", "xxxx", "12"},
+        {"SELECT Number FROM Payroll WHERE ID = 1 UNION SELECT Number FROM (SELECT Number FROM Paid WHERE ID = 1) X", "***-**-1120", "078051120"},
+        {"SELECT (SELECT Number FROM Paid WHERE ID = 1), (SELECT COUNT(*) FROM Paid WHERE Number > '')", "***-**-1120|2", "078051120|2"},
+        {"DECLARE @N varchar(11) SELECT @N = Number FROM Paid WHERE ID = 1 SELECT @N", "***-**-1120", "078051120"},
+        {"SET NOCOUNT ON SELECT * INTO #T FROM Paid WHERE ID = 1 SELECT Number FROM #T", "***-**-1120", "078051120"},
+        {"SET NOCOUNT ON UPDATE Paid SET ID = ID OUTPUT inserted.Number, deleted.Number WHERE ID = 1", "***-**-1120|***-**-1120", "078051120|078051120"},
+        {"SELECT Number AS [N] FROM Paid WHERE ID = 1 FOR XML PATH('')", "<N>***-**-1120</N>", "<N>078051120</N>"},
+        {"EXECUTE Look", "***-**-1120", "078051120"},
+        {"EXECUTE Pay", "078051120", "078051120"},
+        {"SELECT dbo.LastDigits(1)", "1120", "1120"},
+        {"INSERT INTO Paid (Number) SELECT Number FROM Paid WHERE ID = 1", "error 547", ""},
+    };
+    for (const auto& [text, ofAnn, ofBob] : cases) {
+        EXPECT_EQ(answer(*ann, text), ofAnn) << text;
+        EXPECT_EQ(answer(*bob, text), ofBob) << text;
+    }
+    EXPECT_EQ(answer(*branches.owner, "CREATE TABLE T (A int MASKED WITH (FUNCTION = 'random(1, 2)'))"), "error 50000");
+}

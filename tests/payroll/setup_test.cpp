@@ -62,11 +62,21 @@ TEST_F(PayrollSetup, KeepsWhoAnEmployeeIsToTheTaxOffice) {
 }
 
 TEST_F(PayrollSetup, HidesWholeNumbersAndStoredMasters) {
-    User.IsSSNEdit = false;
+    Define("EXECUTE sp_droprolemember 'CALVANE_SSN', 'demo'"); // whatever his profile says
+    User.IsSSNEdit = true;
+    User.ReadSettings(db1);
+    EXPECT_FALSE(User.IsSSNEdit);
+    db1.Execute("UPDATE EmployeePRMaster SET Gender = 'F', EthnicOrigin = 'X', BirthDate = '1/2/1980', MaritalStatus = 'S', PayGrade = 'A', "
+                "CheckHandlingCode = 'MAIL', FedFilingStatus = 'S', EICFilingStatus = 'NONE', FedAdditionalWith = 0, FedEstimatedWith = 0, "
+                "FedExemptions = 1, W42020_DependentClaimAmount = 0");
     TBaseScrollForm& form = *open("00000002");
     EXPECT_FALSE(form.fieldNamed(u"pdmeSSN")->isVisible());
     EXPECT_EQ(shown(form, "LabelSSNDisplay"), "***-**-3456");
-    session.answers.expect("Changes have not been saved", Answer::No);
+    Type(form, "pdeUser1", "Safe");
+    Click(form, "Save");
+    TQORDatabase owner;
+    owner.ConnectSADSN(session.source(), "demo");
+    EXPECT_EQ(owner.Query("SELECT UserDefined1, SocialSecurityNumber FROM EmployeePRMaster").joined(0, "|"), "Safe|900123456|");
     form.close();
     User.IsPayrollEdit = false;
     session.answers.expect("permission which is required to view an employee's payroll master");

@@ -17,6 +17,17 @@ TEST(Rights, AreAskedByWhatHasNoScreenOfItsOwn) {
     }
     EXPECT_EQ(found(grace, number), 1u) << "she has been told the whole number";
 
+    // whatever one asks with; what has the last digits in it comes from the server's own function
+    const std::string whole = "SELECT TOP 1 SocialSecurityNumber FROM EmployeePRMaster WHERE SocialSecurityNumber = '" + number + "'",
+                      last = number.substr(5);
+    EXPECT_EQ(erin.value(whole), number);
+    EXPECT_EQ(grace.value(whole), "***-**-" + last);
+    EXPECT_EQ(grace.value("SELECT LEFT(MAX(SocialSecurityNumber), 7) FROM EmployeeInProcessing"), "***-**-");
+    EXPECT_EQ(grace.value("SELECT TOP 1 LEFT(Number, 5) FROM (SELECT EMSSN AS Number FROM PRHist) X WHERE Number > ''"), "*****");
+    EXPECT_EQ(grace.value("SELECT dbo.ShownSSN(MIN(Employee_ID)) FROM EmployeePRMaster WHERE SocialSecurityNumber = '" + number + "'"),
+              "***-**-" + last);
+    EXPECT_THROW(grace.rows("UPDATE EmployeePRMaster SET SocialSecurityNumber = '***-**-" + last + "'"), engine::Error);
+
     const std::string name = "a";
     EXPECT_GT(found(grace, name), 0u);
     EXPECT_FALSE(grace.rows("EXECUTE GRID_LOOKUP_HOTLIST '1'").empty());

@@ -45,7 +45,7 @@ void Catalogue::create() {
             text TEXT, flags INTEGER);
         CREATE TABLE IF NOT EXISTS sys_column(object INTEGER, position INTEGER, name TEXT, type INTEGER, user_type TEXT,
             nullable INTEGER, identity INTEGER, seed INTEGER, increment INTEGER, default_text TEXT, default_name TEXT,
-            computed TEXT, PRIMARY KEY(object, position)) WITHOUT ROWID;
+            computed TEXT, mask TEXT DEFAULT '', PRIMARY KEY(object, position)) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS sys_key(object INTEGER, position INTEGER, name TEXT, kind INTEGER, columns TEXT,
             target TEXT, target_columns TEXT, on_delete TEXT, on_update TEXT, text TEXT, disabled INTEGER,
             PRIMARY KEY(object, position)) WITHOUT ROWID;
@@ -83,7 +83,7 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
     table->sqlName = "main." + quotedName(table->name);
     object.reset();
     Statement columns(m_database, "SELECT name, type, user_type, nullable, identity, seed, increment, default_text, default_name, "
-                                  "computed FROM sys_column WHERE object = ? ORDER BY position");
+                                  "computed, mask FROM sys_column WHERE object = ? ORDER BY position");
     columns.bind(1, table->id);
     while (columns.step()) {
         TableColumn& column = table->columns.emplace_back();
@@ -97,6 +97,7 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
         column.defaultText = columns.text(7);
         column.defaultName = columns.text(8);
         column.computedText = columns.text(9);
+        column.mask = columns.text(10);
         readTexts(column);
         if (column.identity) table->identity = static_cast<int>(table->columns.size()) - 1;
     }
@@ -215,13 +216,13 @@ std::int64_t Catalogue::newObject(const std::string& name, const std::string& ki
 void Catalogue::save(const Table& table) {
     for (const char* sql : {"DELETE FROM sys_column WHERE object = ?", "DELETE FROM sys_key WHERE object = ?"})
         Statement(m_database, sql).bind(1, table.id).step();
-    Statement insertColumn(m_database, "INSERT INTO sys_column VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)");
+    Statement insertColumn(m_database, "INSERT INTO sys_column VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)");
     int position = 0;
     for (const TableColumn& column : table.columns) {
         insertColumn.bind(1, table.id).bind(2, ++position).bind(3, column.name).bind(4, packType(column.type));
         insertColumn.bind(5, column.type.userType).bind(6, column.nullable).bind(7, column.identity);
         insertColumn.bind(8, column.seed).bind(9, column.increment).bind(10, column.defaultText);
-        insertColumn.bind(11, column.defaultName).bind(12, column.computedText).step();
+        insertColumn.bind(11, column.defaultName).bind(12, column.computedText).bind(13, column.mask).step();
     }
     Statement insertKey(m_database, "INSERT INTO sys_key VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)");
     position = 0;

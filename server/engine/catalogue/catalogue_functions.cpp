@@ -182,6 +182,10 @@ void memberOfRole(sqlite3_context* context, int count, sqlite3_value** values) {
         sqlite3_result_int(context, role == "public" || Permissions(session).belongs(user, role));
 }
 
+void mayUnmask(sqlite3_context* context, int, sqlite3_value**) {
+    sqlite3_result_int(context, Permissions(sessionOf(context)).has("UNMASK", {}));
+}
+
 void loginNumber(sqlite3_context* context, int count, sqlite3_value** values) {
     ServerSession& session = sessionOf(context);
     Statement found(session.db, "SELECT rowid FROM sys_login WHERE name = ?");
@@ -314,6 +318,7 @@ void registerCatalogueFunctions(ServerSession& session) {
         {"is_srvrolemember", 1, strict<memberOfServerRole>, false},
         {"is_srvrolemember", 2, strict<memberOfServerRole>, false},
         {"is_member", 1, strict<memberOfRole>, false},
+        {"may_unmask", 0, mayUnmask, false},
         {"is_rolemember", 1, strict<memberOfRole>, false},
         {"is_rolemember", 2, strict<memberOfRole>, false},
         {"has_perms_by_name", 3, lenient<permitted>, false},

@@ -122,7 +122,7 @@ void Catalogue::saveParameters(const Module& module) {
     object.bind(1, module.name.object).step();
     const std::int64_t id = object.integer(0);
     Statement(m_database, "DELETE FROM sys_column WHERE object = ?").bind(1, id).step();
-    Statement insert(m_database, "INSERT INTO sys_column VALUES(?, ?, ?, ?, ?, 1, 0, ?, ?, '', '', '')");
+    Statement insert(m_database, "INSERT INTO sys_column VALUES(?, ?, ?, ?, ?, 1, 0, ?, ?, '', '', '', '')");
     int position = 0;
     for (const ModuleParameter& parameter : module.parameters)
         insert.bind(1, id)
@@ -140,7 +140,7 @@ void Catalogue::saveColumns(const std::string& view, const std::vector<Column>& 
     object.bind(1, view).step();
     const std::int64_t id = object.integer(0);
     Statement(m_database, "DELETE FROM sys_column WHERE object = ?").bind(1, id).step();
-    Statement insert(m_database, "INSERT INTO sys_column VALUES(?, ?, ?, ?, ?, ?, 0, 1, 1, '', '', '')");
+    Statement insert(m_database, "INSERT INTO sys_column VALUES(?, ?, ?, ?, ?, ?, 0, 1, 1, '', '', '', '')");
     int position = 0;
     for (const Column& column : columns)
         insert.bind(1, id)

@@ -15,11 +15,15 @@ void Permissions::change(const Step& statement) {
         for (const Name& role : statement.names) Statement(m_session.db, sql).bind(1, object).bind(2, action).bind(3, role.object).step();
 }
 
-void Permissions::check(const std::string& action, const std::string& object) const {
-    if (m_session.isOwner()) return;
+bool Permissions::has(const std::string& action, const std::string& object) const {
+    if (m_session.isOwner()) return true;
     Statement granted(m_session.db, "SELECT 1 FROM sys_grant WHERE object = ?1 AND action = ?2 AND (role IN ('public', ?3) OR role IN "
                                     "(SELECT role FROM sys_member WHERE user = ?3))");
-    if (!granted.bind(1, object).bind(2, action).bind(3, m_session.facts.user).step())
+    return granted.bind(1, object).bind(2, action).bind(3, m_session.facts.user).step();
+}
+
+void Permissions::check(const std::string& action, const std::string& object) const {
+    if (!has(action, object))
         throw failure(229, "The " + action + " permission was denied on the object '" + object + "', database '" +
                                m_session.facts.database + "', schema 'dbo'.");
 }

@@ -8,12 +8,14 @@ namespace engine {
 
 class ServerSession;
 
-// Which roles may change a table or run a procedure: those that a GRANT names. All reading is everybody's.
+// Which roles may change a table, run a procedure or see what is masked: those that a GRANT names. All other reading is
+// everybody's.
 class Permissions {
 public:
     explicit Permissions(ServerSession& session) : m_session(session) {}
 
     void change(const Step& statement);                                     // GRANT or REVOKE
+    bool has(const std::string& action, const std::string& object) const;
     void check(const std::string& action, const std::string& object) const; // throws Error 229
     void checkDefinition(const Step& statement) const;                      // CREATE, ALTER and DROP are the owner's
     bool belongs(const std::string& user, const std::string& role) const;

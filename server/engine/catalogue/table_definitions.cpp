@@ -101,6 +101,7 @@ TableColumn columnOf(const ColumnDefinition& definition, Catalogue& catalogue) {
     column.defaultText = definition.defaultText;
     column.defaultName = definition.defaultName;
     column.computedText = definition.computedText;
+    column.mask = definition.mask;
     if (column.identity && column.increment < 1)
         throw failure(50000, "The identity column '" + column.name + "' counts downwards, which is not supported.");
     readTexts(column);

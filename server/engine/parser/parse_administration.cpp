@@ -137,6 +137,10 @@ void Parser::permission() {
             step.columns.emplace_back(word());
         else if (is("EXECUTE") || is("EXEC"))
             step.columns.emplace_back("EXECUTE");
+        else if (is("UNMASK")) { // of the whole database
+            step.columns.emplace_back("UNMASK");
+            step.kind = Kind::Permission;
+        }
         else if (atEnd() || isSymbol(";") || isSymbol("("))
             refuse();
         ++m_at;

@@ -1,9 +1,17 @@
 #include "engine/errors.h"
 #include "engine/parser/parser_core.h"
 
+#include <regex>
+
 namespace engine {
 
 using Kind = Step::Kind;
+
+// default(), or partial(2, "xx", 4): the first and last characters with something between them.
+static bool isMask(const std::string& function) {
+    static const std::regex known(R"re(default\(\)|partial\(\d+, *"[^"]*", *\d+\))re");
+    return std::regex_match(function, known);
+}
 
 std::vector<std::string> Parser::columnList() {
     std::vector<std::string> result;
@@ -151,6 +159,15 @@ void Parser::columnDefinition(Step& step) {
                     expect("NULL");
             }
         } else if (accept("ROWGUIDCOL")) {
+        } else if (accept("MASKED")) {
+            expect("WITH");
+            expectSymbol("(");
+            expect("FUNCTION");
+            expectSymbol("=");
+            const Value function = constantValue();
+            if (const auto* text = std::get_if<std::string>(&function)) column.mask = *text;
+            if (!isMask(column.mask)) throw failure(50000, "The mask '" + column.mask + "' is not supported.");
+            expectSymbol(")");
         } else if (!constraint(step, step.definitions.back().name)) {
             return;
         }

@@ -165,6 +165,7 @@ struct ColumnDefinition {
     bool fills = false; // WITH VALUES: rows that are there get the default as well
     std::int64_t seed = 1, increment = 1;
     std::string defaultText, defaultName, computedText;
+    std::string mask; // MASKED WITH (FUNCTION = ...)
 };
 
 struct Constraint {

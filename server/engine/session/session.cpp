@@ -79,10 +79,12 @@ void ServerSession::openFile(const Login& login) {
                 "PRAGMA temp_store = MEMORY; PRAGMA cache_size = -32000; PRAGMA recursive_triggers = ON; "
                 "PRAGMA trusted_schema = ON");
     catalogue = std::make_unique<Catalogue>(db);
-    Statement known(db, "SELECT 1 FROM sqlite_schema WHERE name = 'sys_filter'");
+    Statement known(db, "SELECT 1 FROM sqlite_schema WHERE name = 'sys_column' AND sql LIKE '% mask %'");
     if (!known.step()) {
         execute(db, "BEGIN IMMEDIATE");
         catalogue->create();
+        known.reset();
+        if (!known.step()) execute(db, "ALTER TABLE sys_column ADD COLUMN mask TEXT DEFAULT ''");
         execute(db, "COMMIT");
     }
     file = std::make_unique<SessionFile>(login.file);

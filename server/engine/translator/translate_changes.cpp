@@ -275,7 +275,8 @@ std::string Translator::update(const Step& step) {
     for (const Assignment& assignment : step.assignments) {
         if (assignment.variable >= 0 && assignment.column.empty()) {
             const DataType& type = m_program->variables[assignment.variable].type;
-            reads += (reads.empty() ? "" : ", ") + converted(value(*assignment.value), type).sql;
+            m_mask.clear();
+            reads += (reads.empty() ? "" : ", ") + converted(masked(value(*assignment.value)), type).sql;
             variables.push_back(assignment.variable);
             readColumns.emplace_back().type = type;
         }
@@ -288,7 +289,9 @@ std::string Translator::update(const Step& step) {
         const TableColumn& column = table->columns[at];
         if (column.identity) throw failure(8102, "Cannot update identity column '" + column.name + "'.");
         out->updated.push_back(at);
-        Piece piece = assignment.value->kind == Kind::Default ? defaultOf(column) : converted(value(*assignment.value), column.type, true);
+        m_mask.clear();
+        Piece piece = assignment.value->kind == Kind::Default ? defaultOf(column)
+                                                              : converted(masked(value(*assignment.value)), column.type, true);
         std::string sql = piece.sql;
         if (assignment.variable >= 0) { // @x = column = expression: each row hands its value on to the next
             piece.binding = -1;

@@ -140,6 +140,7 @@ Piece Translator::columnPiece(const SourceInfo& source, const SourceColumn& colu
     } else {
         piece.sql = source.sqlAlias.empty() ? quotedName(column.sqlName) : source.sqlAlias + "." + quotedName(column.sqlName);
         piece.column = true;
+        if (!column.mask.empty()) m_mask = column.mask;
     }
     piece.type = column.type;
     piece.nullable = column.nullable;
@@ -147,6 +148,26 @@ Piece Translator::columnPiece(const SourceInfo& source, const SourceColumn& colu
     piece.computed = column.computed != nullptr;
     piece.table = column.table;
     piece.baseColumn = column.baseColumn;
+    return piece;
+}
+
+// A value that a query gives or an UPDATE stores. Who may not see a masked column gets its mask, and nothing that is worked
+// out from it.
+Piece Translator::masked(Piece piece) {
+    const std::string mask = std::exchange(m_mask, {});
+    if (mask.empty()) return piece;
+    std::string shown = !piece.type.isText() ? "0" : quotedText(std::string("xxxx").substr(0, piece.type.length > 0 ? piece.type.length : 4));
+    if (piece.column && mask.starts_with("partial")) {
+        const std::size_t quote = mask.find('"'), end = mask.rfind('"');
+        const std::string first = std::to_string(std::stoi(mask.substr(8))), last = std::to_string(std::stoi(mask.substr(end + 2)));
+        const std::string pad = quotedText(mask.substr(quote + 1, end - quote - 1));
+        shown = "CASE WHEN length(" + piece.sql + ") > " + first + " + " + last + " THEN substr(" + piece.sql + ", 1, " + first + ") || " +
+                pad + " || substr(" + piece.sql + ", length(" + piece.sql + ") + 1 - " + last + ") ELSE " + pad + " END";
+    }
+    piece.sql = "CASE WHEN " + piece.sql + " IS NULL OR (SELECT may_unmask()) THEN " + piece.sql + " ELSE " + shown + " END";
+    piece.column = false;
+    piece.binding = -1;
+    piece.open.clear();
     return piece;
 }
 

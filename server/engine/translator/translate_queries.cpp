@@ -134,6 +134,11 @@ std::string Translator::query(const Query& query, Scope* outer, const Shape& sha
         ~With() { with.pop_back(); }
     } const with(m_with, query);
     if (query.recursion != 100) m_deepest = query.recursion;
+    struct Mask { // what the query shows is masked already
+        std::string& mask;
+        std::string before = mask;
+        ~Mask() { mask = std::move(before); }
+    } const outside{m_mask};
     if (query.xml && !shape.elements) return xml(query, outer, shape, columns);
     if (query.set == Query::Set::None) {
         Scope own;
@@ -216,6 +221,7 @@ void Translator::addItem(Items& items, Piece piece, std::string name, const Quer
                          std::vector<Column>& columns) {
     const std::size_t at = columns.size();
     items.signatures.push_back(query.order.empty() ? std::string() : signature(piece.sql));
+    piece = masked(std::move(piece));
     if (shape.types) {
         if (at >= shape.types->size())
             throw failure(121, "The select list for the INSERT statement contains more items than the insert list. "
@@ -257,6 +263,7 @@ void Translator::addStar(Items& items, const std::string& wanted, const Query& q
 
 Translator::Items Translator::items(const Query& query, const Shape& shape, std::vector<Column>& columns, std::vector<int>* variables) {
     Items items;
+    m_mask.clear(); // conditions may compare what they don't show
     for (const Item& item : query.items) {
         if (item.expression->kind == Kind::Star) {
             addStar(items, item.expression->qualifier.object, query, shape, columns);

@@ -36,6 +36,7 @@ Translator::SourceInfo Translator::sourceOf(const std::shared_ptr<const Table>& 
         c.identity = column.identity;
         c.computed = column.computed.get();
         c.table = table->name;
+        c.mask = column.mask;
     }
     return info;
 }

@@ -32,7 +32,7 @@ public:
         DataType type;
         bool nullable = true, identity = false;
         const Expression* computed = nullptr;
-        std::string table, baseColumn;
+        std::string table, baseColumn, mask;
     };
 
     struct SourceInfo {
@@ -90,6 +90,7 @@ private:
     Piece constant(const Value& value, const DataType& type);
     Piece columnPiece(const SourceInfo& source, const SourceColumn& column);
     Piece column(const Expression& expression);
+    Piece masked(Piece piece);
     Piece joinedTexts(const Piece& left, const Piece& right) const;
     Piece movedDate(Piece left, const char* operation, Piece right);
     Piece arithmetic(const Expression& expression);
@@ -209,6 +210,7 @@ private:
     std::string m_changing;                          // the alias through which an UPDATE or DELETE changes a table
     std::string m_changed;                           // and the one that it has there
     const std::vector<Piece>* m_arguments = nullptr; // of the table function being read
+    std::string m_mask;                              // of a column that the value being translated reads
     bool m_filters = true;                           // not in what a filter itself reads
     bool m_fullJoin = false;                         // either side may miss: its tables are filtered before
     Scope* m_beside = nullptr;                       // what a query in APPLY sees around it

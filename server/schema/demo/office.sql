@@ -25,6 +25,7 @@ WHILE @User IS NOT NULL
 BEGIN
     EXECUTE sp_addlogin @User, 'demo'
     EXECUTE sp_adduser @User, @User, 'CALVANE_USER'
+    IF EXISTS (SELECT * FROM CFG_UserProfile WHERE User_ID = @User AND IsFullSSNVisible = 1) EXECUTE sp_addrolemember 'CALVANE_SSN', @User
     SELECT @User = MIN(User_ID) FROM CFG_UserProfile WHERE User_ID > @User
 END
 EXECUTE sp_addrolemember 'CALVANE_ADMINISTRATOR', 'demo'

@@ -61,6 +61,13 @@ BEGIN
 END
 GO
 
+-- An employee's number as everybody may see it; empty without one.
+CREATE FUNCTION dbo.ShownSSN (@Employee_ID char(8)) RETURNS varchar(11) AS
+BEGIN
+    RETURN dbo.FMTSSN((SELECT SocialSecurityNumber FROM EmployeePRMaster WHERE Employee_ID = @Employee_ID))
+END
+GO
+
 -- How many other employees have this social security number.
 CREATE PROCEDURE ExistEmployeeSSN @Number varchar(11), @Employee_ID varchar(8) AS
 SELECT COUNT(*) AS Others FROM EmployeePRMaster

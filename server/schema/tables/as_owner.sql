@@ -1,4 +1,4 @@
--- What sees the rows of all branches and may do more than who calls it, because it would go wrong without a word otherwise:
+-- What sees the rows of all branches and whole social security numbers, and may do more than who calls it, because it would go wrong without a word otherwise:
 -- every trigger, and the procedures and functions of this list. None of them may put a text from outside into a statement,
 -- and who is given a key asks dbo.IsHidden.
 DECLARE @Name varchar(128), @Text varchar(max), @At int
@@ -6,10 +6,10 @@ DECLARE Modules CURSOR LOCAL STATIC FOR
 SELECT O.name, M.definition
 FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id
 WHERE O.type = 'TR'
-   OR O.name IN ('IsHidden', 'stops_deletion', 'contact_after_move', 'FindSimilarEmployees', 'QOREM_MERGE_SANCTRA',
+   OR O.name IN ('IsHidden', 'ShownSSN', 'stops_deletion', 'contact_after_move', 'FindSimilarEmployees', 'QOREM_MERGE_SANCTRA',
                  'DELETE_EMPLOYEE', 'DELETE_CUSTOMER', 'DELETE_DIVISION', 'DELETE_CONTACT', 'DELETE_ORDER', 'DELETE_ASSIGNMENT',
                  -- payroll and invoicing
-                 'BACKOFFICE_PAY', 'BACKOFFICE_INVOICE', 'QORAIM_BatchProof', 'PR_CLEANUP_MANUAL', 'TIMECARD_MAKE_BATCHES', 'DYN_EINV_RANGESET', 'HEALTHCARE_EVALUATE',
+                 'BACKOFFICE_PAY', 'BACKOFFICE_INVOICE', 'QORAIM_BatchProof', 'PR_CLEANUP_MANUAL', 'GL_CHECK_VOID', 'TIMECARD_MAKE_BATCHES', 'DYN_EINV_RANGESET', 'HEALTHCARE_EVALUATE',
                  'PR_GREENSHADES', 'TALX_PREPARE_UC_FILE', 'QORDYN_EssentialStaffCare', 'QORADP_CollectTimecardFileInfo_CS', 'QORADP_CollectEmployeeFileInfo_CS')
 OPEN Modules
 FETCH NEXT FROM Modules INTO @Name, @Text

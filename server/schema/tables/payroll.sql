@@ -53,9 +53,10 @@ CREATE TABLE PR_DEDUCTION_EMPLOYEE_ARREARS (
 )
 GO
 
+-- Who lacks UNMASK reads the last four digits of a social security number, whatever he asks with. No column takes them back.
 CREATE TABLE EmployeePRMaster (
     Employee_ID                 char(8)       NOT NULL PRIMARY KEY REFERENCES EmployeeMaster ON DELETE CASCADE,
-    SocialSecurityNumber        varchar(11),
+    SocialSecurityNumber        varchar(11)   MASKED WITH (FUNCTION = 'partial(0, "***-**-", 4)') CHECK (SocialSecurityNumber NOT LIKE '%*%'),
     BirthDate                   datetime,
     Gender                      varchar(15),
     EthnicOrigin                varchar(15),
@@ -178,7 +179,7 @@ CREATE TABLE PRHist (
     HandlingCode         varchar(15),
     EMNameFirstLast      varchar(50),
     EMNameLastFirst      varchar(50),
-    EMSSN                varchar(9),
+    EMSSN                varchar(9)   MASKED WITH (FUNCTION = 'partial(0, "*****", 4)') CHECK (EMSSN NOT LIKE '%*%'),
     AssignmentKey        char(8),
 
     CheckAmount          money,

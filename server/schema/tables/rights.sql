@@ -1,11 +1,14 @@
 -- What logins may write: what stands here by name, and nothing else. What only triggers and procedures write, such as the audit
 -- trail, stands nowhere. Whoever works with the client belongs to CALVANE_USER, who pays people also to CALVANE_PAYROLL, an
--- administrator to all three. Procedures may do more than who calls them: through them each keeps his own settings.
+-- administrator to all three.
+-- Social security numbers are shown to CALVANE_SSN. Procedures may do more than who calls them: through them each keeps his own settings.
 
 CREATE ROLE CALVANE_USER
 CREATE ROLE CALVANE_PAYROLL
 CREATE ROLE CALVANE_ADMINISTRATOR
+CREATE ROLE CALVANE_SSN
 GRANT SELECT ON SCHEMA::dbo TO CALVANE_USER
+GRANT UNMASK TO CALVANE_SSN
 GO
 
 DECLARE @User varchar(max), @Payroll varchar(max), @ByNobody varchar(max), @Administration varchar(max), @Name varchar(128), @Role varchar(30)

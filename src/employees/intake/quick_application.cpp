@@ -173,8 +173,7 @@ void TfrmEmpASAP::AfterLoad() {
     if (!reviews_) return;
 
     const ResultSet row =
-        db1.Query(QStringLiteral("SELECT ApprovalPendingType, (SELECT MAX(RIGHT(RTRIM(SocialSecurityNumber), 4)) FROM EmployeePRMaster P "
-                                 "WHERE P.EMPLOYEE_ID = M.EMPLOYEE_ID), "
+        db1.Query(QStringLiteral("SELECT ApprovalPendingType, RIGHT(dbo.ShownSSN(EMPLOYEE_ID), 4), "
                                  "CASE WHEN ISNULL(DynamicsKey, '') = '' AND ISNULL(Assignment_Active_Count, 0) = 0 THEN 1 ELSE 0 END, "
                                  "ISNULL(WebAccount, 0) "
                                  "FROM EmployeeMaster M WHERE EMPLOYEE_ID = ") +

@@ -95,7 +95,7 @@ const std::vector<ValueRecord>& ValueRecords() {
           {"EmployeeFacsimile", "T.Facsimile", "phone"},
           {"EmployeeInternetID", "'E' + T.Employee_ID"},
           {"EmployeeInternetPIN", "T.InternetPassword"},
-          {"EmployeeSSN4", "SUBSTRING(P.SocialSecurityNumber, 6, 4)"}}},
+          {"EmployeeSSN4", "RIGHT(dbo.ShownSSN(T.Employee_ID), 4)"}}},
         {"Contact",
          "Contact Master",
          "ContactMaster T WHERE T.Contact_ID = ?",

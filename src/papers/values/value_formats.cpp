@@ -28,7 +28,7 @@ QString monthYear(const QString& value) { return value.size() == 6 ? value.left(
 // Who may not see them reads the last four digits, in letters, mails and papers alike.
 QString socialSecurityNumber(const QString& value) {
     if (value.isEmpty()) return value;
-    return User.IsSSNEdit ? DomainFormat(Domain::SSN, value) : "***-**-" + value.right(4);
+    return User.IsSSNEdit && !value.startsWith(u'*') ? DomainFormat(Domain::SSN, value) : "***-**-" + value.right(4);
 }
 
 QString taxNumber(const QString& value) { return value.size() == 9 ? value.left(2) + '-' + value.mid(2) : value; }

@@ -139,6 +139,7 @@ private:
             })->setEnabled(MayWriteIn("EM27-CreateManualCheck"));
         }
         pdmeSSN.setVisible(User.IsSSNEdit);
+        pdmeSSN.A_IncludeWhenSave = User.IsSSNEdit; // others have a part of it only
         LabelSSNDisplay.setVisible(!User.IsSSNEdit);
         gbADP.setVisible(!db1.Config(Key::HideADPTab));
         pbAutoGenerate.setToolTip("Auto Generate File Number");
@@ -157,7 +158,7 @@ private:
         TBaseFormDirectedAdd::AfterLoad();
         lblDuplicateSSN.hide();
         acceptedFileNumber_ = pdeADPFileNumber.GetEditText();
-        if (!User.IsSSNEdit) LabelSSNDisplay.Load(db1.QueryWith("SELECT dbo.FMTSSN(?)", {pdmeSSN.GetEditText()}).value(0, 0));
+        if (!User.IsSSNEdit) LabelSSNDisplay.Load(db1.ExecuteCommand("SELECT dbo.ShownSSN(" + QuotedStr(employee().id) + ")"));
         showAge();
         const bool usesADP = db1.Config(Key::PayrollType).trimmed().compare("ADP", Qt::CaseInsensitive) == 0;
         gbADP.setEnabled(usesADP);

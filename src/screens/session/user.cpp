@@ -53,6 +53,7 @@ void TUser::ReadSettings(TQORDatabase& database) {
         {&TUser::DefaultRoleTab, "DefaultRoleTab"},
     };
     QStringList columns{QStringLiteral("RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS FullName")};
+    columns.append(QStringLiteral("ISNULL(IS_MEMBER('CALVANE_SSN'), 0) + ISNULL(IS_MEMBER('db_owner'), 0) AS Unmasked"));
     for (const Flag& flag : flags) columns.append(QLatin1String(flag.column));
     for (const Text& text : texts) columns.append(QLatin1String(text.column));
     const ResultSet profile = database.Query(
@@ -62,6 +63,7 @@ void TUser::ReadSettings(TQORDatabase& database) {
     };
     Name = value("FullName");
     for (const Flag& flag : flags) this->*flag.right = value(flag.column) == QLatin1String("1");
+    IsSSNEdit = IsSSNEdit && value("Unmasked").toInt() > 0; // else the server gives him four digits
     for (const Text& text : texts) this->*text.text = value(text.column);
     for (QString* secret : {&DataFrenzyPassword, &TwitterAccessToken, &TwitterAccessSecret, &TwitterAuthorizationPin})
         *secret = OpenedSetting(database, *secret);
