@@ -86,6 +86,7 @@ BEGIN
     EXECUTE MoveEmployeeRows 'Resume', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID
     EXECUTE MoveEmployeeRows 'ONBOARDING_REQUESTS', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID
     EXECUTE MoveEmployeeRows 'EmployeePRMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'OLD'
+    EXECUTE MoveEmployeeRows 'EmployeeToldNumber', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID
 
     -- Many rows a person, each thing once.
     EXECUTE MoveEmployeeRows 'EmployeeServiceArea', 'Employee_ID', 'OLD.Service_Area = NEW.Service_Area', @New_ID, @Employee_ID

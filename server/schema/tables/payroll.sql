@@ -108,6 +108,37 @@ CREATE TABLE EmployeePRMaster (
 )
 GO
 
+-- What an applicant has told of his number, until he has a payroll master. The intake writes it where everybody reads.
+CREATE TABLE EmployeeToldNumber (
+    Employee_ID          char(8)     NOT NULL PRIMARY KEY REFERENCES EmployeeMaster ON DELETE CASCADE,
+    SocialSecurityNumber varchar(9)  MASKED WITH (FUNCTION = 'partial(0, "*****", 4)') CHECK (SocialSecurityNumber NOT LIKE '%*%')
+)
+GO
+
+CREATE TRIGGER EmployeeMaster_ToldNumber ON EmployeeMaster AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF NOT UPDATE(UserDefined5) OR NOT EXISTS (SELECT * FROM inserted WHERE UserDefined5 LIKE 'SSN: [0-9]%') RETURN
+    DELETE FROM EmployeeToldNumber WHERE Employee_ID IN (SELECT Employee_ID FROM inserted WHERE UserDefined5 LIKE 'SSN: [0-9]%')
+    INSERT INTO EmployeeToldNumber (Employee_ID, SocialSecurityNumber)
+    SELECT Employee_ID, LEFT(REPLACE(SUBSTRING(UserDefined5, 6, 17), '-', ''), 9) FROM inserted WHERE UserDefined5 LIKE 'SSN: [0-9]%'
+    UPDATE EmployeeMaster SET UserDefined5 = 'SSN: ' + dbo.FMTSSN(TOLD.SocialSecurityNumber)
+    FROM EmployeeMaster INNER JOIN EmployeeToldNumber TOLD ON TOLD.Employee_ID = EmployeeMaster.Employee_ID
+    WHERE EmployeeMaster.UserDefined5 LIKE 'SSN: [0-9]%'
+END
+GO
+
+CREATE TRIGGER EmployeePRMaster_ToldNumber ON EmployeePRMaster AFTER INSERT AS
+BEGIN
+    SET NOCOUNT ON
+    IF NOT EXISTS (SELECT * FROM EmployeeToldNumber WHERE Employee_ID IN (SELECT Employee_ID FROM inserted)) RETURN
+    UPDATE EmployeePRMaster SET SocialSecurityNumber = TOLD.SocialSecurityNumber
+    FROM EmployeePRMaster INNER JOIN EmployeeToldNumber TOLD ON TOLD.Employee_ID = EmployeePRMaster.Employee_ID
+    WHERE ISNULL(EmployeePRMaster.SocialSecurityNumber, '') = '' AND TOLD.Employee_ID IN (SELECT Employee_ID FROM inserted)
+    DELETE FROM EmployeeToldNumber WHERE Employee_ID IN (SELECT Employee_ID FROM inserted)
+END
+GO
+
 CREATE TABLE EmployeePRState (
     Employee_ID               char(8)       NOT NULL REFERENCES EmployeeMaster ON DELETE CASCADE,
     StateCode                 varchar(2)    NOT NULL,

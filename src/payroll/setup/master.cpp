@@ -147,6 +147,9 @@ private:
     }
 
     void LoadNew() override {
+        if (User.IsSSNEdit) // the applicant may have told it
+            pdmeSSN.SetEditText(
+                db1.ExecuteCommand("SELECT SocialSecurityNumber FROM EmployeeToldNumber WHERE Employee_ID = " + QuotedStr(employee().id)));
         const QString birthday = db1.Config(Key::BirthDateDefault);
         if (const QDate day = QORStrToDate(birthday); day.isValid())
             pdmeBirthday.SetDate(day);
