@@ -68,7 +68,7 @@ QString plainBody(const MailMessage& message) {
 
 QString htmlBody(const MailMessage& message) {
     QString text = textOf(readFile(message.htmlTemplate, "mail template"));
-    const QString body = Qt::mightBeRichText(message.body)
+    const QString body = isPage(message.body)
                              ? message.body
                              : message.body.toHtmlEscaped().replace("\r\n", "\n").replace('\r', '\n').replace('\n', "<br>");
     static const QRegularExpression end("</body>", QRegularExpression::CaseInsensitiveOption);
@@ -100,6 +100,11 @@ struct Refusal {
 };
 
 } // namespace
+
+bool isPage(const QString& body) {
+    const QString text = body.trimmed();
+    return text.startsWith('<') && text.endsWith('>') && Qt::mightBeRichText(text);
+}
 
 QString mailAddress(const QString& recipient) {
     QString address = recipient.trimmed();

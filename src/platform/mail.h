@@ -57,6 +57,9 @@ void sendMail(const MailMessage& message, const MailAccount& account, const std:
 // Opens it in the user's mail program, which sends it when the user is done. Throws MailError when there is none.
 void showMail(const MailMessage& message);
 
+// A text that is HTML from its first tag to its last. One with a tag in it, or a name that looks like one, is plain.
+bool isPage(const QString& body);
+
 QString mailAddress(const QString& recipient); // without the name; throws MailError when it can't be one
 
 // Both ways on one road: for screens that "send now" or "show first". Asks for the account when none is known yet.

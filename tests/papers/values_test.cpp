@@ -128,6 +128,7 @@ TEST(RecordValues, StandInTexts) {
         {"Dear $$$employeeFIRSTname$$$ $$$EmployeeLastName$$$: $$$Other$$$ costs $$$", "Dear Ann & Co O'Hara: $$$Other$$$ costs $$$"},
         {"$$$EmployeeResidenceAddress1$$$", "$$$ EmployeeSSN$$$"},
         {"$$$DivisionDressCode$$$", "As Ann & Co says"},
+        {"<p>Dear $$$EmployeeFirstName$$$</p>", "<p>Dear Ann &amp; Co</p>"},
         {"$$$EmployeePhone$$$", "(555) 014-2"},
         {"$$$EmployeeSSN$$$", "***-**-1120"},
         {"$$$CustomerName$$$!", "Error - reference source not found!", "CustomerName"},

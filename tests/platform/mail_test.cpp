@@ -68,15 +68,17 @@ TEST(Mail, WhatIsWrittenReadsBack) {
 TEST(Mail, UsesTheUsersStationery) {
     const Files file;
     MailMessage message = toBob();
-    message.body = "1 < 2\nand on";
+    message.body = "1 < 2 <img src='/x'>\nand on"; // as a name that somebody gave himself
     message.signature = file("sig.htm", "<p>Ann, <i>Calvane</i></p>");
     file("sig.txt", QByteArray("\xFF\xFE-\0A\0n\0n\0", 10));
-    EXPECT_EQ(readMail(composeMail(message, "a@b.c")).body.trimmed(), "1 < 2\nand on-Ann");
+    EXPECT_EQ(readMail(composeMail(message, "a@b.c")).body.trimmed(), "1 < 2 <img src='/x'>\nand on-Ann");
 
     message.htmlTemplate = file("page.html", "<html><BODY><img src='cid:leaf%20one.png'></BODY></html>");
     message.backgrounds = {file("leaf one.png", "picture"), ""};
     const QByteArray source = composeMail(message, "a@b.c");
-    EXPECT_THAT(source.toStdString(), HasSubstr("1 &lt; 2<br>and on </BODY>"));
+    EXPECT_THAT(source.toStdString(), HasSubstr("1 &lt; 2 &lt;img src=3D'/x'&gt;"));
+    message.body = "<p>Our <b>page</b></p>";
+    EXPECT_THAT(composeMail(message, "a@b.c").toStdString(), HasSubstr("<b>page</b></p> </BODY>"));
     EXPECT_THAT(source.toStdString(), HasSubstr("Content-ID: <leaf%20one.png>"));
     EXPECT_THAT(readMail(source).body.toStdString(), HasSubstr("Ann, Calvane"));
 }

@@ -211,7 +211,7 @@ QString IntakeFault(const TEncryptedIniFile& responses) {
     for (const QString& section : sections)
         for (const QString& line : responses.ReadSectionValues(section))
             if (!line.contains(u'=') || line.contains(QChar::ReplacementCharacter) || line.contains(QChar::Null))
-                return QStringLiteral("It is damaged in the part \"%1\".").arg(section.toHtmlEscaped().left(40));
+                return QStringLiteral("It is damaged in the part \"%1\".").arg(section.left(40));
     for (const char* needed : {"Master", "Availability", "Application"})
         if (!has(QLatin1String(needed))) return QStringLiteral("It is incomplete: the part \"%1\" is missing.").arg(QLatin1String(needed));
     const int employers = responses.ReadString(QStringLiteral("Count"), QStringLiteral("PastEmployerCount")).toInt();

@@ -5,6 +5,7 @@
 #include "database/configuration.h"
 #include "papers/values/record_value_names.h"
 #include "papers/values/value_formats.h"
+#include "platform/mail.h"
 #include "platform/office/office.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/session/user.h"
@@ -155,6 +156,7 @@ static QString replaced(const QString& text, const RecordKeys& keys, QStringList
         if (const QString name = found.next().captured(1); known().contains(capitals(name))) names.append(name);
     if (names.isEmpty()) return text;
     const Values values = RecordValues(names, keys, {});
+    const bool page = isPage(text);
     QString result;
     qsizetype from = 0;
     for (auto matches = named().globalMatch(text); matches.hasNext();) {
@@ -171,7 +173,7 @@ static QString replaced(const QString& text, const RecordKeys& keys, QStringList
             shown.replace(named(), "$$$ \\1$$$");
         }
         result += QStringView(text).mid(from, match.capturedStart() - from);
-        result += use == ValuesFor::WebAddress ? QString::fromLatin1(QUrl::toPercentEncoding(shown)) : shown;
+        result += use == ValuesFor::WebAddress ? QString::fromLatin1(QUrl::toPercentEncoding(shown)) : page ? shown.toHtmlEscaped() : shown;
         from = match.capturedEnd();
     }
     return result + text.mid(from);
