@@ -10,7 +10,8 @@
 QString officeProgram() { return QStandardPaths::findExecutable(QStringLiteral("soffice")); }
 
 // No greeting, no question whether RTF should stay RTF. No macros, and no picture is fetched from where a document says:
-// it comes from strangers, who would learn when it is read. Without a last version it would look for an older one's
+// it comes from strangers, who would learn when it is read. The style sheet of a web page is fetched
+// all the same, so the way out leads nowhere. Without a last version it would look for an older one's
 // settings at each start, which takes longer than most conversions.
 static const char settings[] = R"(<?xml version="1.0" encoding="UTF-8"?>
 <oor:items xmlns:oor="http://openoffice.org/2001/registry" xmlns:xs="http://www.w3.org/2001/XMLSchema">
@@ -21,6 +22,12 @@ static const char settings[] = R"(<?xml version="1.0" encoding="UTF-8"?>
 <item oor:path="/org.openoffice.Office.Common/Security/Scripting"><prop oor:name="MacroSecurityLevel" oor:op="fuse"><value>3</value></prop></item>
 <item oor:path="/org.openoffice.Office.Common/Security/Scripting"><prop oor:name="DisableMacrosExecution" oor:op="fuse"><value>true</value></prop></item>
 <item oor:path="/org.openoffice.Office.Common/Security/Scripting"><prop oor:name="BlockUntrustedRefererLinks" oor:op="fuse"><value>true</value></prop></item>
+<item oor:path="/org.openoffice.Inet/Settings"><prop oor:name="ooInetProxyType" oor:op="fuse"><value>2</value></prop>
+<prop oor:name="ooInetNoProxy" oor:op="fuse"><value></value></prop>
+<prop oor:name="ooInetHTTPProxyName" oor:op="fuse"><value>127.0.0.1</value></prop>
+<prop oor:name="ooInetHTTPProxyPort" oor:op="fuse"><value>9</value></prop>
+<prop oor:name="ooInetHTTPSProxyName" oor:op="fuse"><value>127.0.0.1</value></prop>
+<prop oor:name="ooInetHTTPSProxyPort" oor:op="fuse"><value>9</value></prop></item>
 </oor:items>
 )";
 
@@ -35,7 +42,7 @@ OfficeProfile::OfficeProfile() {
     }
     QDir().mkpath(folder_ + QStringLiteral("/user"));
     QFile file(folder_ + QStringLiteral("/user/registrymodifications.xcu"));
-    const bool isSafe = file.open(QIODevice::ReadOnly) && file.readAll().contains("BlockUntrustedRefererLinks"); // older ones lack it
+    const bool isSafe = file.open(QIODevice::ReadOnly) && file.readAll().contains("ooInetProxyType"); // older ones lack it
     file.close();
     if (!isSafe && file.open(QIODevice::WriteOnly)) file.write(settings);
 }
