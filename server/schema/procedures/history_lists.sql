@@ -160,10 +160,12 @@ WHERE PLAN_ITEM.IsCompleted = 0
 GO
 
 -- Open items of a user, or of all users with '*'; with @PastDue and no day those whose time has passed. Contacts that are
--- planned automatically only come with @AutoPlan, and have all of their day.
+-- planned automatically only come with @AutoPlan, and have all of their day. Who may not look employees up sees only his own
+-- items about them.
 CREATE FUNCTION dbo.PendingPlanItem (@User_ID varchar(36), @AutoPlan int, @PastDue int, @Date datetime, @TasksOnly int) RETURNS TABLE AS RETURN (
     SELECT * FROM OpenPlanItem
     WHERE (@User_ID = '*' OR [User] = @User_ID)
+      AND (ISNULL([Employee ID], '') = '' OR [User] = (SELECT dbo.LoginUser()) OR (SELECT dbo.MaySee('EM02')) = 1)
       AND (@AutoPlan = 1 OR IsTimeless = 0)
       AND (@TasksOnly = 0 OR Actual = 'Task')
       AND (@Date IS NOT NULL OR @PastDue = 0 OR [Date / Time] < CASE WHEN IsTimeless = 1 THEN CONVERT(date, GETDATE()) ELSE GETDATE() END)
