@@ -68,9 +68,8 @@ QString plainBody(const MailMessage& message) {
 
 QString htmlBody(const MailMessage& message) {
     QString text = textOf(readFile(message.htmlTemplate, "mail template"));
-    const QString body = isPage(message.body)
-                             ? message.body
-                             : message.body.toHtmlEscaped().replace("\r\n", "\n").replace('\r', '\n').replace('\n', "<br>");
+    const QString body =
+        isPage(message.body) ? message.body : message.body.toHtmlEscaped().replace("\r\n", "\n").replace('\r', '\n').replace('\n', "<br>");
     static const QRegularExpression end("</body>", QRegularExpression::CaseInsensitiveOption);
     const qsizetype at = text.lastIndexOf(end);
     text.insert(at < 0 ? text.size() : at, body + ' ');

@@ -329,7 +329,8 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
     const QString his = "Employee_ID = (SELECT Employee_ID FROM EmployeeMaster WHERE UserDefined5 = 'SSN: ***-**-2244')";
     EXPECT_EQ(rowOf("SELECT SocialSecurityNumber FROM EmployeeToldNumber WHERE " + his), "900112244|") << "who may see it reads it there";
     db1.Execute("INSERT INTO EmployeePRMaster (Employee_ID) SELECT Employee_ID FROM EmployeeToldNumber");
-    EXPECT_EQ(rowOf("SELECT SocialSecurityNumber, (SELECT COUNT(*) FROM EmployeeToldNumber) FROM EmployeePRMaster WHERE " + his), "900112244|0|");
+    EXPECT_EQ(rowOf("SELECT SocialSecurityNumber, (SELECT COUNT(*) FROM EmployeeToldNumber) FROM EmployeePRMaster WHERE " + his),
+              "900112244|0|");
     EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeSkill), (SELECT COUNT(*) FROM EmployeeApplication), (SELECT COUNT(*) FROM "
                     "EmployeeAvailability), "
                     "(SELECT COUNT(*) FROM EmployeePastEmployer), (SELECT COUNT(*) FROM EmployeeEducation)"),

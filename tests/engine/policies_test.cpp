@@ -98,7 +98,8 @@ TEST(Policies, LeaveDefinitionsToTheOwner) {
 TEST(Policies, MaskWhatALoginMayNotSee) {
     const Branches branches;
     for (const char* text :
-         {"CREATE TABLE Paid (ID int, Number varchar(11) MASKED WITH (FUNCTION = 'partial(0, \"***-**-\", 4)') CHECK (Number NOT LIKE '%*%'), "
+         {"CREATE TABLE Paid (ID int, Number varchar(11) MASKED WITH (FUNCTION = 'partial(0, \"***-**-\", 4)') CHECK (Number NOT LIKE "
+          "'%*%'), "
           "Wage money MASKED WITH (FUNCTION = 'default()') NULL)",
           "INSERT INTO Paid VALUES (1, '078051120', 20), (2, NULL, NULL), (3, '12', 5)",
           "CREATE VIEW Payroll AS SELECT ID, Number FROM Paid",
@@ -115,15 +116,18 @@ TEST(Policies, MaskWhatALoginMayNotSee) {
     const struct {
         const char *text, *ann, *bob;
     } cases[] = {
-        {"SELECT * FROM Paid ORDER BY ID", "1|***-**-1120|0.0000; 2|NULL|NULL; 3|***-**-|0.0000", "1|078051120|20.0000; 2|NULL|NULL; 3|12|5.0000"},
+        {"SELECT * FROM Paid ORDER BY ID", "1|***-**-1120|0.0000; 2|NULL|NULL; 3|***-**-|0.0000",
+         "1|078051120|20.0000; 2|NULL|NULL; 3|12|5.0000"},
         {"SELECT P.Number AS N FROM Paid P WHERE P.Number = '078051120' ORDER BY P.Number", "***-**-1120", "078051120"},
         {"SELECT RTRIM(Number) + '.', LEFT(Number, 2) FROM Paid WHERE ID = 1", "xxxx|xxxx", "078051120.|07"},
         {"SELECT MAX(Number) FROM Paid", "xxxx", "12"},
-        {"SELECT Number FROM Payroll WHERE ID = 1 UNION SELECT Number FROM (SELECT Number FROM Paid WHERE ID = 1) X", "***-**-1120", "078051120"},
+        {"SELECT Number FROM Payroll WHERE ID = 1 UNION SELECT Number FROM (SELECT Number FROM Paid WHERE ID = 1) X", "***-**-1120",
+         "078051120"},
         {"SELECT (SELECT Number FROM Paid WHERE ID = 1), (SELECT COUNT(*) FROM Paid WHERE Number > '')", "***-**-1120|2", "078051120|2"},
         {"DECLARE @N varchar(11) SELECT @N = Number FROM Paid WHERE ID = 1 SELECT @N", "***-**-1120", "078051120"},
         {"SET NOCOUNT ON SELECT * INTO #T FROM Paid WHERE ID = 1 SELECT Number FROM #T", "***-**-1120", "078051120"},
-        {"SET NOCOUNT ON UPDATE Paid SET ID = ID OUTPUT inserted.Number, deleted.Number WHERE ID = 1", "***-**-1120|***-**-1120", "078051120|078051120"},
+        {"SET NOCOUNT ON UPDATE Paid SET ID = ID OUTPUT inserted.Number, deleted.Number WHERE ID = 1", "***-**-1120|***-**-1120",
+         "078051120|078051120"},
         {"SELECT Number AS [N] FROM Paid WHERE ID = 1 FOR XML PATH('')", "<N>***-**-1120</N>", "<N>078051120</N>"},
         {"EXECUTE Look", "***-**-1120", "078051120"},
         {"EXECUTE Pay", "078051120", "078051120"},

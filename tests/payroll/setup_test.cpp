@@ -66,9 +66,10 @@ TEST_F(PayrollSetup, HidesWholeNumbersAndStoredMasters) {
     User.IsSSNEdit = true;
     User.ReadSettings(db1);
     EXPECT_FALSE(User.IsSSNEdit);
-    db1.Execute("UPDATE EmployeePRMaster SET Gender = 'F', EthnicOrigin = 'X', BirthDate = '1/2/1980', MaritalStatus = 'S', PayGrade = 'A', "
-                "CheckHandlingCode = 'MAIL', FedFilingStatus = 'S', EICFilingStatus = 'NONE', FedAdditionalWith = 0, FedEstimatedWith = 0, "
-                "FedExemptions = 1, W42020_DependentClaimAmount = 0");
+    db1.Execute(
+        "UPDATE EmployeePRMaster SET Gender = 'F', EthnicOrigin = 'X', BirthDate = '1/2/1980', MaritalStatus = 'S', PayGrade = 'A', "
+        "CheckHandlingCode = 'MAIL', FedFilingStatus = 'S', EICFilingStatus = 'NONE', FedAdditionalWith = 0, FedEstimatedWith = 0, "
+        "FedExemptions = 1, W42020_DependentClaimAmount = 0");
     TBaseScrollForm& form = *open("00000002");
     EXPECT_FALSE(form.fieldNamed(u"pdmeSSN")->isVisible());
     EXPECT_EQ(shown(form, "LabelSSNDisplay"), "***-**-3456");

@@ -68,7 +68,8 @@ TEST_F(Office, FetchesNothingThatADocumentLinksTo) {
               <office:text><t:p>Ann<d:frame><d:image x:href=")" +
                   sender.address("/seen.png").toUtf8() + R"("/></d:frame></t:p></office:text></office:body></office:document>)");
     EXPECT_EQ(plainText(convertDocument(folder.filePath("resume.fodt"), "rtf").content).simplified(), "Ann");
-    writeFile(folder.filePath("page.doc"), "<html><head><link rel='stylesheet' href='" + sender.address("/seen.css").toUtf8() + "'></head>Bo</html>");
+    writeFile(folder.filePath("page.doc"),
+              "<html><head><link rel='stylesheet' href='" + sender.address("/seen.css").toUtf8() + "'></head>Bo</html>");
     EXPECT_TRUE(convertDocument(folder.filePath("page.doc"), "txt").content.trimmed().endsWith("Bo"));
     EXPECT_EQ(sender.connections(), 0);
 }

@@ -26,7 +26,8 @@ TEST(Rights, AreAskedByWhatHasNoScreenOfItsOwn) {
     EXPECT_EQ(grace.value("SELECT TOP 1 LEFT(Number, 5) FROM (SELECT EMSSN AS Number FROM PRHist) X WHERE Number > ''"), "*****");
     EXPECT_EQ(grace.value("SELECT dbo.ShownSSN(MIN(Employee_ID)) FROM EmployeePRMaster WHERE SocialSecurityNumber = '" + number + "'"),
               "***-**-" + last);
-    EXPECT_THROW(grace.rows("EXECUTE GL_CHECK_VOID 1, '1/1/2027', '', 1, 0"), engine::Error) << "who pays nobody can't have a check issued again";
+    EXPECT_THROW(grace.rows("EXECUTE GL_CHECK_VOID 1, '1/1/2027', '', 1, 0"), engine::Error)
+        << "who pays nobody can't have a check issued again";
     EXPECT_THROW(grace.rows("UPDATE EmployeePRMaster SET SocialSecurityNumber = '***-**-" + last + "'"), engine::Error);
 
     const std::string name = "a";
@@ -36,8 +37,10 @@ TEST(Rights, AreAskedByWhatHasNoScreenOfItsOwn) {
                "'CT02', 'OM02')");
     EXPECT_EQ(found(grace, name), 0u);
     EXPECT_TRUE(grace.rows("EXECUTE GRID_LOOKUP_HOTLIST '1'").empty());
-    EXPECT_EQ(grace.value("SELECT COUNT(*) FROM dbo.PendingPlanItem('*', 1, 1, NULL, 0) WHERE [Employee ID] > '' AND [User] <> 'GRACE'"), "0");
-    EXPECT_NE(erin.value("SELECT COUNT(*) FROM dbo.PendingPlanItem('*', 1, 1, NULL, 0) WHERE [Employee ID] > '' AND [User] <> 'ERIN'"), "0");
+    EXPECT_EQ(grace.value("SELECT COUNT(*) FROM dbo.PendingPlanItem('*', 1, 1, NULL, 0) WHERE [Employee ID] > '' AND [User] <> 'GRACE'"),
+              "0");
+    EXPECT_NE(erin.value("SELECT COUNT(*) FROM dbo.PendingPlanItem('*', 1, 1, NULL, 0) WHERE [Employee ID] > '' AND [User] <> 'ERIN'"),
+              "0");
 
     const std::string flash = "DYN_FLASH_REPORT_ALL '01/01/2020', '12/31/2079'";
     EXPECT_THROW(grace.rows(flash), engine::Error);

@@ -19,7 +19,7 @@ struct TableColumn {
     bool identity = false;
     std::int64_t seed = 1, increment = 1;
     std::string defaultText, defaultName, computedText;
-    std::string mask; // what those see who lack UNMASK
+    std::string mask;                                   // what those see who lack UNMASK
     std::shared_ptr<Expression> defaultValue, computed; // read from their texts
 };
 

@@ -140,8 +140,7 @@ void Parser::permission() {
         else if (is("UNMASK")) { // of the whole database
             step.columns.emplace_back("UNMASK");
             step.kind = Kind::Permission;
-        }
-        else if (atEnd() || isSymbol(";") || isSymbol("("))
+        } else if (atEnd() || isSymbol(";") || isSymbol("("))
             refuse();
         ++m_at;
     }

@@ -290,8 +290,8 @@ std::string Translator::update(const Step& step) {
         if (column.identity) throw failure(8102, "Cannot update identity column '" + column.name + "'.");
         out->updated.push_back(at);
         m_mask.clear();
-        Piece piece = assignment.value->kind == Kind::Default ? defaultOf(column)
-                                                              : converted(masked(value(*assignment.value)), column.type, true);
+        Piece piece =
+            assignment.value->kind == Kind::Default ? defaultOf(column) : converted(masked(value(*assignment.value)), column.type, true);
         std::string sql = piece.sql;
         if (assignment.variable >= 0) { // @x = column = expression: each row hands its value on to the next
             piece.binding = -1;

@@ -156,7 +156,8 @@ Piece Translator::columnPiece(const SourceInfo& source, const SourceColumn& colu
 Piece Translator::masked(Piece piece) {
     const std::string mask = std::exchange(m_mask, {});
     if (mask.empty()) return piece;
-    std::string shown = !piece.type.isText() ? "0" : quotedText(std::string("xxxx").substr(0, piece.type.length > 0 ? piece.type.length : 4));
+    std::string shown =
+        !piece.type.isText() ? "0" : quotedText(std::string("xxxx").substr(0, piece.type.length > 0 ? piece.type.length : 4));
     if (piece.column && mask.starts_with("partial")) {
         const std::size_t quote = mask.find('"'), end = mask.rfind('"');
         const std::string first = std::to_string(std::stoi(mask.substr(8))), last = std::to_string(std::stoi(mask.substr(end + 2)));
