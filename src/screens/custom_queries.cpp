@@ -14,6 +14,7 @@
 #include "core/text.h"
 #include "database/configuration.h"
 #include "database/database.h"
+#include "database/exports.h"
 #include "database/logs.h"
 #include "platform/desktop.h"
 #include "platform/run_program.h"
@@ -37,15 +38,18 @@ QString CustomQueryText(const QString& title, const QString& query, TCustomQuery
     }
     text = title + QStringLiteral(" - ") + DateTimeText(QDateTime::currentDateTime()) + lineEnd + lineEnd;
     for (const ResultSet& set : db1.QueryAll(query)) {
+        const auto valueOf = [&](int row, int column) {
+            return format == TCustomQueryFormat::Excel ? SpreadsheetText(set.value(row, column)) : set.value(row, column);
+        };
         std::vector<qsizetype> widths;
         for (int column = 0; column < set.columnCount(); ++column) {
             qsizetype width = set.column(column).name.size();
-            for (int row = 0; row < set.rowCount(); ++row) width = std::max(width, set.value(row, column).size());
+            for (int row = 0; row < set.rowCount(); ++row) width = std::max(width, valueOf(row, column).size());
             widths.push_back(width);
         }
         for (int row = -1; row < set.rowCount(); ++row) {
             for (int column = 0; column < set.columnCount(); ++column) {
-                QString value = row < 0 ? set.column(column).name : set.value(row, column);
+                QString value = row < 0 ? set.column(column).name : valueOf(row, column);
                 for (QChar& c : value)
                     if (c < u' ') c = u' '; // a row stays one line, and a value in its column
                 text += u'\t' + value.leftJustified(widths[column]);

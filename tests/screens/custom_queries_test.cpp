@@ -72,6 +72,7 @@ TEST(CustomQueries, ResultsBecomeText) {
     EXPECT_EQ(CustomQueryText("Title", query, TCustomQueryFormat::PlainTextNoHeaders), "ab\r\ncd\r\n");
     const QStringList lines =
         CustomQueryText("Title", "select 1 as Number select 'x' as Name, 'two\nlines' as N", TCustomQueryFormat::PlainText).split("\r\n");
+    EXPECT_TRUE(CustomQueryText("Title", "select '=1+1' as Name, -5 as N", TCustomQueryFormat::Excel).endsWith("\t'=1+1\t-5\r\n"));
     ASSERT_EQ(lines.size(), 7);
     EXPECT_TRUE(lines[0].startsWith("Title - "));
     EXPECT_EQ(lines.mid(1), (QStringList{"", "\tNumber", "\t1     ", "\tName\tN        ", "\tx   \ttwo lines", ""}));
