@@ -327,7 +327,7 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
     Type(form, "pdeUser5", "SSN: 900-11-2244");
     Click(form, "Save");
     const QString his = "Employee_ID = (SELECT Employee_ID FROM EmployeeMaster WHERE UserDefined5 = 'SSN: ***-**-2244')";
-    EXPECT_EQ(rowOf("SELECT SocialSecurityNumber FROM EmployeeToldNumber WHERE " + his), "900112244|") << "who may see it reads it there";
+    EXPECT_EQ(rowOf("SELECT SocialSecurityNumber, dbo.ShownSSN(Employee_ID) FROM EmployeeToldNumber WHERE " + his), "900112244|***-**-2244|") << "who may see it reads it there";
     db1.Execute("INSERT INTO EmployeePRMaster (Employee_ID) SELECT Employee_ID FROM EmployeeToldNumber");
     EXPECT_EQ(rowOf("SELECT SocialSecurityNumber, (SELECT COUNT(*) FROM EmployeeToldNumber) FROM EmployeePRMaster WHERE " + his),
               "900112244|0|");

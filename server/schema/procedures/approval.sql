@@ -64,7 +64,8 @@ GO
 -- An employee's number as everybody may see it; empty without one.
 CREATE FUNCTION dbo.ShownSSN (@Employee_ID char(8)) RETURNS varchar(11) AS
 BEGIN
-    RETURN dbo.FMTSSN((SELECT SocialSecurityNumber FROM EmployeePRMaster WHERE Employee_ID = @Employee_ID))
+    RETURN dbo.FMTSSN(ISNULL((SELECT SocialSecurityNumber FROM EmployeePRMaster WHERE Employee_ID = @Employee_ID),
+                             (SELECT SocialSecurityNumber FROM EmployeeToldNumber WHERE Employee_ID = @Employee_ID)))
 END
 GO
 
