@@ -70,6 +70,7 @@ TEST(RecordValues, AreTheColumnsThatTheirNamesSay) {
                                                {"ContactLastWritten", "= 'W'"},
                                                {"ContactLastPersonal", "= 'P'"},
                                                {"ContactLastEMail", "= 'E'"},
+                                               {"EmployeeSSN4", "ShownSSN"},
                                                {"Unpaid", "PaidAmount"},
                                                {"Invoices", "AR_DOCUMENT"}};
     const QRegularExpression words("[A-Z]+(?![a-z])|[A-Z][a-z]+");
