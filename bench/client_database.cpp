@@ -20,8 +20,8 @@ static TestDatabase& server() {
         db1.Execute("INSERT INTO Rows VALUES (1, 'Marcus Smith', '418 Linden Street', 12.5, 'IL', 3, "
                     "'Warehouse and assembly, second shift', '(555) 014-2111', '03/04/2005 14:35', 'Springfield')");
         for (int rows = 1; rows < 100000; rows *= 2)
-            db1.Execute(QStringLiteral("INSERT INTO Rows SELECT TOP %1 ID + %2, Name, Street, Pay + ID, State, Kind, Title, "
-                                       "Phone, Since, City FROM Rows")
+            db1.Execute(QString("INSERT INTO Rows SELECT TOP %1 ID + %2, Name, Street, Pay + ID, State, Kind, Title, "
+                                "Phone, Since, City FROM Rows")
                             .arg(std::min(rows, 100000 - rows))
                             .arg(rows));
         return true;
@@ -70,7 +70,7 @@ BENCHMARK(resultSet)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 static void stringList(benchmark::State& state) {
     server();
     for (auto _ : state) {
-        const QStringList list = db1.Query(Select).joinedRows(QStringLiteral("\t"));
+        const QStringList list = db1.Query(Select).joinedRows("\t");
         benchmark::DoNotOptimize(list);
     }
 }

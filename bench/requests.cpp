@@ -233,7 +233,7 @@ int main(int argc, char** argv) {
     TDeskTop session;
     count("login", "", [&] { session.Login(); });
     std::optional<ClosesModal> closes;
-    if (QLatin1String(works[one - 1].name) != QLatin1String("slip")) closes.emplace();
+    if (QLatin1String(works[one - 1].name) != "slip") closes.emplace();
     runHandler([&] { works[one - 1].run(works[one - 1].name); });
     closeAll();
     db1.SetActive(false);

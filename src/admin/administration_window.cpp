@@ -49,8 +49,8 @@ public:
         bar_->setTextVisible(false);
     }
     void Ask() {
-        const int used = db1.ExecuteCommand(QStringLiteral("EXECUTE EMANAGE_SPACEUSED ") + QuotedStr(files_.toUpper())).toInt();
-        text_->setText(QStringLiteral("%1 Allocation %2% Used").arg(files_).arg(used));
+        const int used = db1.ExecuteCommand(QString("EXECUTE EMANAGE_SPACEUSED ") + QuotedStr(files_.toUpper())).toInt();
+        text_->setText(QString("%1 Allocation %2% Used").arg(files_).arg(used));
         bar_->setValue(used);
     }
 
@@ -81,7 +81,7 @@ private:
 // The desk of the administrator: what the office keeps, and the care of its database.
 class TfrmAdmin : public TBaseScrollForm {
 public:
-    TfrmAdmin() : TBaseScrollForm("UT01") { setWindowTitle(QStringLiteral("Calvane Administration")); }
+    TfrmAdmin() : TBaseScrollForm("UT01") { setWindowTitle("Calvane Administration"); }
 
     bool bSyncSystem = false;         // the workstations have to learn of something
     bool bValidateSystem = false;     // the back office has to look at its settings
@@ -95,8 +95,8 @@ private:
     TQORLabel& lblServer = field<TQORLabel>("lblServer", "Server");
     TQORLabel& lblVersion = field<TQORLabel>("lblVersion", "Database Version");
     TQORLabel& lblStatistics = field<TQORLabel>("lblStatistics", "Statistics Last Updated");
-    Allocation& data = widget("data", new Allocation(QStringLiteral("Data")));
-    Allocation& log = widget("log", new Allocation(QStringLiteral("Log")));
+    Allocation& data = widget("data", new Allocation("Data"));
+    Allocation& log = widget("log", new Allocation("Log"));
     QWidget& entries = widget("entries", new QWidget);
 
     // An entry without a screen is work of the desk itself.
@@ -107,7 +107,7 @@ private:
 
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
+        menu().addItem("Close", [this] { bExitClick(); });
         addEntries();
         followChanges();
     }
@@ -165,34 +165,32 @@ private:
                 grid->addWidget(box, groups / 4, groups % 4, Qt::AlignTop);
                 ++groups;
             }
-            if (screen == QLatin1String("INTERNALLOG") && !CLOptions.DeveloperMode) continue;
+            if (screen == "INTERNALLOG" && !CLOptions.DeveloperMode) continue;
             if (entry.work == &TfrmAdmin::changePassword && Trusted.FActive) continue;
             if (entry.work == &TfrmAdmin::tellJobPosting && !IsDataFrenzyActivated()) continue;
-            const bool showsOnly = screen == QLatin1String("USERS") && Trusted.FActive;
-            auto* link = new TQORHoverLabel(showsOnly ? QStringLiteral("Show Users") : QString(caption));
+            const bool showsOnly = screen == "USERS" && Trusted.FActive;
+            auto* link = new TQORHoverLabel(showsOnly ? "Show Users" : QString(caption));
             link->setObjectName(caption);
             link->setEnabled(entry.work || CanOpen(screen));
             column->addWidget(link, 0, Qt::AlignLeft);
             connect(link, &TQORHoverLabel::clicked, this, handler([this, &entry, screen] {
                         if (entry.work) return (this->*entry.work)();
-                        const bool early = FIsQaOrPreRelease && screen == QLatin1String("UPDATES");
-                        OpenScreen({.screen = screen, .detail = early ? QStringLiteral("EARLYRELEASE") : QString()});
+                        const bool early = FIsQaOrPreRelease && screen == "UPDATES";
+                        OpenScreen({.screen = screen, .detail = early ? "EARLYRELEASE" : QString()});
                     }));
         }
     }
 
     // Whatever screen changes them.
     void followChanges() {
-        const QStringList codes = db1.Query(QStringLiteral("SELECT TableKey FROM PHYSICAL_OB_TABLE")).texts();
+        const QStringList codes = db1.Query("SELECT TableKey FROM PHYSICAL_OB_TABLE").texts();
         recordChanges.Listen(this,
-                             codes.join(u' ') +
-                                 QStringLiteral(" CFG_Domain CFG_ScreenSequence ContactEventMaster CFG_EmployeeInterview QORSysConfig "
-                                                "WCPolicy WCRate CFG_UserProfile USERROLE"),
+                             codes.join(u' ') + " CFG_Domain CFG_ScreenSequence ContactEventMaster CFG_EmployeeInterview QORSysConfig "
+                                                "WCPolicy WCRate CFG_UserProfile USERROLE",
                              [this](const QString&, QObject*) { bSyncSystem = true; });
-        recordChanges.Listen(this, QStringLiteral("CFG_BranchProfile JobBillCode"),
+        recordChanges.Listen(this, "CFG_BranchProfile JobBillCode",
                              [this](const QString&, QObject*) { bSyncSystem = bValidateSystem = true; });
-        recordChanges.Listen(this, QStringLiteral("ResumeLex"),
-                             [this](const QString&, QObject*) { bSyncSystem = g_ResumeNameChanged = true; });
+        recordChanges.Listen(this, "ResumeLex", [this](const QString&, QObject*) { bSyncSystem = g_ResumeNameChanged = true; });
     }
 
     void FormShow() override {
@@ -200,7 +198,7 @@ private:
         showDatabase();
         if (CLOptions.Unattended())
             QTimer::singleShot(0, this, handler([this] {
-                                   OpenScreen({.screen = QStringLiteral("UPDATES")});
+                                   OpenScreen({.screen = "UPDATES"});
                                    close();
                                }));
         else
@@ -208,22 +206,22 @@ private:
     }
 
     void showDatabase() {
-        const auto show = [](TQORLabel& label, const QString& text) { label.Load(text.isEmpty() ? QStringLiteral("---") : text); };
+        const auto show = [](TQORLabel& label, const QString& text) { label.Load(text.isEmpty() ? QString("---") : text); };
         show(lblStatistics, db1.Config(Key::StatisticsUpdated));
         show(lblDatabase, db1.DatabaseName());
         show(lblServer, db1.ServerName());
-        show(lblVersion, db1.ExecuteCommand(QStringLiteral("SELECT BuildVersionSQL FROM CFG_CONFIGURATION")));
+        show(lblVersion, db1.ExecuteCommand("SELECT BuildVersionSQL FROM CFG_CONFIGURATION"));
         data.Ask();
         log.Ask();
     }
 
     void warnOfFullLog() {
-        const ResultSet answer = db1.Query(QStringLiteral("EXECUTE QORSYS_CheckSQLLog ") + QuotedStr(db1.DatabaseName()));
-        if (!answer.texts().contains(QLatin1String("DUMPLOG"))) return;
-        ask({.text = QStringLiteral(
-                         "The SQL Server logging file needs to be cleared.  Please contact your\r\nSystem Administrator.\r\n\r\n%1\r\n\r\n"
+        const ResultSet answer = db1.Query(QString("EXECUTE QORSYS_CheckSQLLog ") + QuotedStr(db1.DatabaseName()));
+        if (!answer.texts().contains("DUMPLOG")) return;
+        ask({.text =
+                 QString("The SQL Server logging file needs to be cleared.  Please contact your\r\nSystem Administrator.\r\n\r\n%1\r\n\r\n"
                          "Warning Message 5440")
-                         .arg(db1.Config(Key::LogCapacityMessage)),
+                     .arg(db1.Config(Key::LogCapacityMessage)),
              .type = MessageType::Warning});
     }
 
@@ -238,44 +236,43 @@ private:
         TQORDatabase administrator;
         ConnectAsAdministrator(administrator);
         const QuietErrors quiet(administrator);
-        const QStringList tables = db1.Query(QStringLiteral("SELECT name FROM SysObjects WHERE Type = 'U' ORDER BY name")).texts();
+        const QStringList tables = db1.Query("SELECT name FROM SysObjects WHERE Type = 'U' ORDER BY name").texts();
         QStringList failed;
         {
-            LongWork work(QStringLiteral("Update Statistics"), int(tables.size()));
+            LongWork work("Update Statistics", int(tables.size()));
             for (const QString& table : tables) {
                 if (!work.Step(table)) return;
                 try {
-                    administrator.Execute(QStringLiteral("UPDATE STATISTICS ") + BracketedName(table));
+                    administrator.Execute(QString("UPDATE STATISTICS ") + BracketedName(table));
                 } catch (const EAbort&) {
                     failed.append(table);
                 }
             }
         }
-        if (!failed.isEmpty())
-            return showError(QStringLiteral("The statistics of these tables were not updated:\r\r") + failed.join(u'\r'));
+        if (!failed.isEmpty()) return showError(QString("The statistics of these tables were not updated:\r\r") + failed.join(u'\r'));
         StoreSetting(QLatin1String(Key::StatisticsUpdated.key), DateTimeText(QDateTime::currentDateTime()));
         showDatabase();
     }
 
     void refreshWorkstations() {
         bSyncSystem = true;
-        inform(QStringLiteral("The workstation refresh procedure will run when\r\nCalvane Administration is complete."));
+        inform("The workstation refresh procedure will run when\r\nCalvane Administration is complete.");
     }
 
     // The job-posting service learns of all who approve orders for the web, and of their branches.
     void tellJobPosting() {
         if (!DataFrenzyCompanyCode()) return;
-        const QString publishers = QStringLiteral("FROM CFG_UserProfile WHERE IsWebPublisher = 1 AND Branch_ID IS NOT NULL");
+        const QString publishers = "FROM CFG_UserProfile WHERE IsWebPublisher = 1 AND Branch_ID IS NOT NULL";
         bool all = true; // where not, the service has said why
-        for (const QString& branch : db1.Query(QStringLiteral("SELECT DISTINCT Branch_ID ") + publishers).texts())
+        for (const QString& branch : db1.Query(QString("SELECT DISTINCT Branch_ID ") + publishers).texts())
             all &= SyncBranchToDataFrenzy(branch);
-        for (const QString& user : db1.Query(QStringLiteral("SELECT User_ID ") + publishers).texts()) all &= SyncUserToDataFrenzy(user);
-        if (all) inform(QStringLiteral("Synchronization Complete"));
+        for (const QString& user : db1.Query(QString("SELECT User_ID ") + publishers).texts()) all &= SyncUserToDataFrenzy(user);
+        if (all) inform("Synchronization Complete");
     }
 
     void updateGauges() {
         const WaitCursor wait;
-        db1.Execute(QStringLiteral("EXECUTE PERFORMANCE_SNAPSHOT_ALL"));
+        db1.Execute("EXECUTE PERFORMANCE_SNAPSHOT_ALL");
     }
 };
 
@@ -286,28 +283,27 @@ bool otherScreensAreOpen() {
 }
 
 void doAdmin() {
-    if (otherScreensAreOpen())
-        return inform(QStringLiteral("All Calvane screens must be closed before\r\nswitching to Calvane Administration"));
+    if (otherScreensAreOpen()) return inform("All Calvane screens must be closed before\r\nswitching to Calvane Administration");
     if (!MayAdminister()) return;
-    LogCmd(QStringLiteral("Starting Calvane Administration"));
+    LogCmd("Starting Calvane Administration");
     SERVER_ADMIN_LOGGING = ComputerName() + u'/' + db1.UserName();
     runHandler([] {
         TfrmAdmin desk;
         desk.ShowModal();
         if (!desk.bSyncSystem) return;
         Tfrmlogstatus status;
-        status.SetStatus(QStringLiteral("Synchronizing Changes..."));
+        status.SetStatus("Synchronizing Changes...");
         const WaitCursor wait;
         PublishChanges(desk.g_ResumeNameChanged, desk.bValidateSystem);
     });
     SERVER_ADMIN_LOGGING.clear();
-    LogCmd(QStringLiteral("Back from Calvane Administration"));
+    LogCmd("Back from Calvane Administration");
     FormDestroyCommandWithFlag({}, DeferredCommand::AdministrationChanged);
 }
 
 } // namespace
 
 void RegisterAdministrationWindow() {
-    RegisterOpener(QStringLiteral("PASSWORD"), [](const Opening&) { ChangeOwnPassword(); });
-    RegisterOpener(QStringLiteral("ADMINISTRATION"), [](const Opening&) { doAdmin(); });
+    RegisterOpener("PASSWORD", [](const Opening&) { ChangeOwnPassword(); });
+    RegisterOpener("ADMINISTRATION", [](const Opening&) { doAdmin(); });
 }

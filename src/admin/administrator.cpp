@@ -20,8 +20,8 @@ class TfrmSvrMgrPass : public TBaseOKCancelForm {
 public:
     explicit TfrmSvrMgrPass(const char* label = "Administration Password") : TBaseOKCancelForm("UT01") {
         pdePassword.SetLabel(QLatin1String(label));
-        setWindowTitle(QStringLiteral("Administration Password Entry"));
-        addSaveItem(QStringLiteral("OK"));
+        setWindowTitle("Administration Password Entry");
+        addSaveItem("OK");
     }
     QString password() const { return pdePassword.GetEditText(); }
 
@@ -36,7 +36,7 @@ public:
 
     explicit TfrmChangePassword(Change change, bool mayBeEmpty = false)
         : TBaseOKCancelForm("PW01"), change_(std::move(change)), mayBeEmpty_(mayBeEmpty) {
-        addSaveItem(QStringLiteral("OK"));
+        addSaveItem("OK");
     }
 
 private:
@@ -49,8 +49,8 @@ private:
 
     void bSaveClick() override {
         const QString after = pdeNew.GetEditText();
-        if (after.isEmpty() && !mayBeEmpty_) return inform(QStringLiteral("The new password must be at least 1 character long"));
-        if (after != pdeConfirm.GetEditText()) return pdeNew.Reject(QStringLiteral("The New and Confirm passwords are not the same"));
+        if (after.isEmpty() && !mayBeEmpty_) return inform("The new password must be at least 1 character long");
+        if (after != pdeConfirm.GetEditText()) return pdeNew.Reject("The New and Confirm passwords are not the same");
         pdeOld.FocusEdit(); // the server may refuse it
         if (change_(pdeOld.GetEditText(), after)) TBaseOKCancelForm::bSaveClick();
     }
@@ -68,15 +68,15 @@ QString& knownPassword() {
 
 void connectAs(TQORDatabase& database, const QString& password) {
     database.ConnectSADSN(db1.DataSource().trimmed(), password);
-    database.Execute(QStringLiteral("USE ") + BracketedName(db1.DatabaseName()));
+    database.Execute(QString("USE ") + BracketedName(db1.DatabaseName()));
 }
 
 } // namespace
 
 bool MayAdminister(bool byPassword) {
     if (Trusted.FActive && !byPassword)
-        return db1.ExecuteCommand(QStringLiteral("SELECT IsAdministrator FROM CFG_UserProfile WHERE USER_ID = ") +
-                                  QuotedStr(db1.UserName())) == QLatin1String("1");
+        return db1.ExecuteCommand(QString("SELECT IsAdministrator FROM CFG_UserProfile WHERE USER_ID = ") + QuotedStr(db1.UserName())) ==
+               "1";
 
     QString password = knownPassword();
     const bool known = !password.isEmpty();
@@ -91,7 +91,7 @@ bool MayAdminister(bool byPassword) {
         connectAs(server, password);
     } catch (const EAbort&) {
         knownPassword().clear();
-        showError(known ? QStringLiteral("Invalid Password used on command line") : QStringLiteral("Invalid Password"));
+        showError(known ? "Invalid Password used on command line" : "Invalid Password");
         return false;
     }
     knownPassword() = password;
@@ -105,9 +105,9 @@ void ChangeAdministratorPassword() {
     TfrmChangePassword([](const QString& before, const QString& after) {
         TQORDatabase database;
         connectAs(database, before);
-        database.ExecuteWith(QStringLiteral("EXECUTE sp_password ?, ?, 'sa'"), {before, after});
+        database.ExecuteWith("EXECUTE sp_password ?, ?, 'sa'", {before, after});
         knownPassword() = after;
-        inform(QStringLiteral("SA password changed"));
+        inform("SA password changed");
         return true;
     }).ShowModal();
 }
@@ -116,22 +116,20 @@ void ChangeOwnPassword() {
     TfrmChangePassword([](const QString& before, const QString& after) {
         const bool encrypts = LoginMode(db1) == TLoginMode::Encrypted;
         const auto stored = [encrypts](const QString& password) { return encrypts ? EncryptPassword(password) : password; };
-        db1.ExecuteWith(QStringLiteral("EXECUTE sp_password ?, ?"), {stored(before), stored(after)});
+        db1.ExecuteWith("EXECUTE sp_password ?, ?", {stored(before), stored(after)});
         db1.RememberPassword(stored(after));
         User.Password = CLOptions.password = stored(after);
-        inform(QStringLiteral("Your password has been changed"));
+        inform("Your password has been changed");
         return true;
     }).ShowModal();
 }
 
 // --- The password in front of branch security
 
-static QString branchPassword() {
-    return db1.ExecuteCommand(QStringLiteral("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION")).trimmed();
-}
+static QString branchPassword() { return db1.ExecuteCommand("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION").trimmed(); }
 
 static void storeBranchPassword(const QString& password) {
-    db1.ExecuteWith(QStringLiteral("UPDATE CFG_CONFIGURATION SET BranchSecurityPassword = ?"),
+    db1.ExecuteWith("UPDATE CFG_CONFIGURATION SET BranchSecurityPassword = ?",
                     {password.isEmpty() ? TQORDatabase::Value(nullptr) : TQORDatabase::Value(HashPassword(password))});
 }
 
@@ -151,11 +149,11 @@ void ChangeBranchPassword() {
             const QString stored = branchPassword();
             const bool matches = stored.isEmpty() ? before.isEmpty() : PasswordMatches(stored, before.trimmed());
             if (!matches) {
-                showError(QStringLiteral("The old password does not match what is in the database"));
+                showError("The old password does not match what is in the database");
                 return false;
             }
             storeBranchPassword(after.trimmed());
-            inform(QStringLiteral("Branch password changed"));
+            inform("Branch password changed");
             return true;
         },
         true)

@@ -29,8 +29,8 @@ constexpr Entry entries[] = {
 class TfrmGeneralAppearance : public TBaseOKCancelForm {
 public:
     TfrmGeneralAppearance() : TBaseOKCancelForm("UT01") {
-        setWindowTitle(QStringLiteral("General Appearance"));
-        addSaveItem(QStringLiteral("OK"));
+        setWindowTitle("General Appearance");
+        addSaveItem("OK");
         resize(460, 480);
     }
 
@@ -44,7 +44,7 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().addGap();
-        menu().addItem(QStringLiteral("Edit Color"), [this] { edit(); });
+        menu().addItem("Edit Color", [this] { edit(); });
         list.setIconSize({60, 18});
         for (const Entry& entry : entries) {
             list.addItem(QLatin1String(entry.caption));
@@ -77,7 +77,7 @@ private:
             painter.drawText(line.adjusted(8, 0, 0, 0), Qt::AlignVCenter, text);
         };
         draw(0, colours_.*entries[screen_].colour, QLatin1String(entries[screen_].caption));
-        for (int i = 1; i < rows; ++i) draw(i, i % 2 ? colours_.rowOdd : colours_.rowEven, QStringLiteral("Row %1").arg(i));
+        for (int i = 1; i < rows; ++i) draw(i, i % 2 ? colours_.rowOdd : colours_.rowEven, QString("Row %1").arg(i));
         painter.end();
         preview.setPixmap(sample);
     }
@@ -99,7 +99,7 @@ private:
         db1.ForgetSettings();
         Visual = colours_;
         Visual.ReadColors();
-        recordChanges.Tell(QStringLiteral("QORSysConfig"), {}, this);
+        recordChanges.Tell("QORSysConfig", {}, this);
         TBaseOKCancelForm::bSaveClick();
     }
 };

@@ -25,14 +25,14 @@ namespace {
 class TBranchMultiSelectForm : public TBaseOKCancelForm {
 public:
     explicit TBranchMultiSelectForm(const QStringList& branches) : TBaseOKCancelForm("UT01") {
-        setWindowTitle(QStringLiteral("Copy Bill Rate Information"));
-        addSaveItem(QStringLiteral("OK"));
+        setWindowTitle("Copy Bill Rate Information");
+        addSaveItem("OK");
         for (const QString& branch : branches) BranchList.Add(branch, false, CodeOf(branch));
     }
     QStringList chosen() const { return BranchList.CheckedKeys(); }
 
 private:
-    QLabel& line = widget("line", new QLabel(QStringLiteral("Select branches to copy rate information to.")));
+    QLabel& line = widget("line", new QLabel("Select branches to copy rate information to."));
     TQORCheckListBox& BranchList = widget("BranchList", new TQORCheckListBox);
 };
 
@@ -62,7 +62,7 @@ private:
     QGroupBox& branchGroup = group("Rates");
     TQORCombo& pdcbBranch =
         field<TQORCombo>("pdcbBranch", "Branch").codes("CFG_BranchProfile").notSaved().onChange([this] { branchChosen(); });
-    QLabel& lblNoRates = widget("lblNoRates", new QLabel(QStringLiteral("No Rates exist for this job code in this branch")));
+    QLabel& lblNoRates = widget("lblNoRates", new QLabel("No Rates exist for this job code in this branch"));
 
     QGroupBox& gradeGroup = group("", {"Pay", "Bill"});
     TQORNumEdit& payA = rate("payA", "Pay Grade A", "Pay_Rate_A").money();
@@ -95,23 +95,21 @@ private:
     Field<TQORNumEdit> rate(const char* name, const char* caption, const char* column) {
         return field<TQORNumEdit>(name, caption, column).table("JobBillRate");
     }
-    static bool isRate(const TQORPanel& field) { return field.A_QORTable == QLatin1String("JobBillRate"); }
+    static bool isRate(const TQORPanel& field) { return field.A_QORTable == "JobBillRate"; }
 
-    RecordKey rateKey() const {
-        return {{QStringLiteral("Billing_Code"), PrimaryID()}, {QStringLiteral("Branch_ID"), pdcbBranch.GetCDCode()}};
-    }
+    RecordKey rateKey() const { return {{"Billing_Code", PrimaryID()}, {"Branch_ID", pdcbBranch.GetCDCode()}}; }
 
     // --- The window
 
     void MakeMenu() override {
         TBaseMaintenanceForm::MakeMenu();
         menu().addGap();
-        editRates_ = menu().addItem(QStringLiteral("Edit Rates"), [this] {
+        editRates_ = menu().addItem("Edit Rates", [this] {
             rates_ = true;
             TBaseMaintenanceForm::bEditClick();
             if (mode() == Mode::Edit) payA.FocusEdit();
         });
-        copy_ = menu().addItem(QStringLiteral("Copy Rates..."), [this] { copyRates(); });
+        copy_ = menu().addItem("Copy Rates...", [this] { copyRates(); });
     }
 
     void FormCreate() override {
@@ -165,9 +163,8 @@ private:
 
     void readRates() {
         pdcbBranch.Load(branch_);
-        const ResultSet row = db1.Query(
-            SelectStatement(QStringLiteral("JobBillRate"),
-                            QStringLiteral("Billing_Code = %1 AND Branch_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(branch_))));
+        const ResultSet row = db1.Query(SelectStatement(
+            "JobBillRate", QString("Billing_Code = %1 AND Branch_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(branch_))));
         hasRates_ = !row.isEmpty();
         const auto load = [&row](TQORPanel& field) {
             if (row.isEmpty())
@@ -184,7 +181,7 @@ private:
 
     void fillCodes() {
         pdcbWCCode.FillComboCommand(
-            QStringLiteral("SELECT RTRIM(WCCode) + ' - ' + RTRIM(DescriptionShort) FROM WCRate WHERE WCPolicyKey = %1 ORDER BY WCCode")
+            QString("SELECT RTRIM(WCCode) + ' - ' + RTRIM(DescriptionShort) FROM WCRate WHERE WCPolicyKey = %1 ORDER BY WCCode")
                 .arg(QuotedStr(pdcbPolicy.GetCDCode())));
     }
 
@@ -202,13 +199,12 @@ private:
     }
 
     bool SaveRecord() override {
-        return rates_ ? PutFields(!hasRates_, rateKey(), *this, QStringLiteral("JobBillRate"))
-                      : PutFields(FWasNew, recordKey(), *this, table());
+        return rates_ ? PutFields(!hasRates_, rateKey(), *this, "JobBillRate") : PutFields(FWasNew, recordKey(), *this, table());
     }
 
     bool DeleteRecord() override {
         Transaction transaction;
-        db1.Execute(QStringLiteral("DELETE FROM JobBillRate WHERE Billing_Code = ") + QuotedStr(PrimaryID()));
+        db1.Execute(QString("DELETE FROM JobBillRate WHERE Billing_Code = ") + QuotedStr(PrimaryID()));
         TBaseMaintenanceForm::DeleteRecord();
         transaction.commit();
         return true;
@@ -223,13 +219,12 @@ private:
             const WaitCursor wait;
             Transaction transaction;
             for (const QString& branch : form.chosen())
-                db1.Execute(QStringLiteral("EXECUTE CopyJobBillRate %1, %2, %3")
-                                .arg(QuotedStr(branch_), QuotedStr(branch), QuotedStr(PrimaryID())));
+                db1.Execute(
+                    QString("EXECUTE CopyJobBillRate %1, %2, %3").arg(QuotedStr(branch_), QuotedStr(branch), QuotedStr(PrimaryID())));
             transaction.commit();
         }
         recordChanges.Tell(table(), PrimaryID(), this);
-        inform(
-            QStringLiteral("Rate information for billing code %1 in branch %2 was copied to selected branches.").arg(PrimaryID(), branch_));
+        inform(QString("Rate information for billing code %1 in branch %2 was copied to selected branches.").arg(PrimaryID(), branch_));
     }
 
     QString branch_; // whose rates are shown

@@ -64,20 +64,20 @@ private:
 
     void FormShow() override {
         TBaseMaintenanceForm::FormShow();
-        if (!first_.isEmpty()) list().SelectRow({QStringLiteral("Branch ID")}, {std::exchange(first_, {})});
+        if (!first_.isEmpty()) list().SelectRow({"Branch ID"}, {std::exchange(first_, {})});
     }
 
     void LoadNew() override { pdckVisible.SetChecked(true); }
 
     static bool isLinked() {
-        return !db1.ExecuteCommand(QStringLiteral("SELECT Name FROM SysObjects WHERE Name = 'NARB_QUEL_COMPANY_BRANCH_LINK'")).isEmpty();
+        return !db1.ExecuteCommand("SELECT Name FROM SysObjects WHERE Name = 'NARB_QUEL_COMPANY_BRANCH_LINK'").isEmpty();
     }
 
     bool SaveRecord() override {
         if (!TBaseMaintenanceForm::SaveRecord()) return false;
         if (FWasNew && isLinked())
-            db1.Execute(QStringLiteral("INSERT INTO NARB_QUEL_COMPANY_BRANCH_LINK (CompanyID, INTERID, CMPNYNAM, BranchID) "
-                                       "VALUES (999999, '---', 'Branch Not Linked To Great Plains', %1)")
+            db1.Execute(QString("INSERT INTO NARB_QUEL_COMPANY_BRANCH_LINK (CompanyID, INTERID, CMPNYNAM, BranchID) "
+                                "VALUES (999999, '---', 'Branch Not Linked To Great Plains', %1)")
                             .arg(QuotedStr(PrimaryID())));
         return true;
     }
@@ -88,24 +88,24 @@ private:
         const QString branch = QuotedStr(PrimaryID());
         Transaction transaction;
         TBaseMaintenanceForm::DeleteRecord();
-        if (isLinked()) db1.Execute(QStringLiteral("DELETE FROM NARB_QUEL_COMPANY_BRANCH_LINK WHERE BranchID = ") + branch);
+        if (isLinked()) db1.Execute(QString("DELETE FROM NARB_QUEL_COMPANY_BRANCH_LINK WHERE BranchID = ") + branch);
         reconcile();
         transaction.commit();
         return true;
     }
 
     void reconcile() {
-        db1.Execute(QStringLiteral("EXECUTE SECURITY_RECONCILE"));
+        db1.Execute("EXECUTE SECURITY_RECONCILE");
         reconciled_ = true;
     }
 
     bool FormCloseQuery() override {
         if (!TBaseMaintenanceForm::FormCloseQuery()) return false;
         if (std::exchange(reconciled_, false))
-            inform(QStringLiteral(
+            inform(
                 "Since changes have been made to your branch definitions, please\r\ncheck your security definitions before leaving Calvane "
                 "Administration.\r\n\r\nUse the \"Manage Security\" option on the main Calvane Administration\r\nscreen to check these "
-                "settings."));
+                "settings.");
         return true;
     }
 };
@@ -113,7 +113,7 @@ private:
 } // namespace
 
 void RegisterBranches() {
-    RegisterOpener(QStringLiteral("AD02"), [](const Opening& opening) {
+    RegisterOpener("AD02", [](const Opening& opening) {
         if (g_wq.NewWindow() > 0) TfrmBranches(opening.record).ShowModal();
     });
 }

@@ -14,18 +14,18 @@ ChosenRecordForm::ChosenRecordForm(const char* title, const char* caption, Recor
 }
 
 void ChosenRecordForm::MakeMenu() {
-    menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
-    menu().addItem(QStringLiteral("Save"), [this] { bSaveClick(); });
-    menu().addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
+    menu().addItem("Close", [this] { bExitClick(); });
+    menu().addItem("Save", [this] { bSaveClick(); });
+    menu().addItem("Refresh", [this] { bRefreshClick(); });
 }
 
 void ChosenRecordForm::FormShow() {
     if (PrimaryID().isEmpty()) {
         chooser.SetItems(Items());
-        if (FLockTableName == QLatin1String("CFG_UserProfile"))
+        if (FLockTableName == "CFG_UserProfile")
             if (auto* box = chooser.findChild<QComboBox*>()) {
                 box->setItemDelegate(new UserDelegate(box));
-                box->setToolTip(QStringLiteral("Administrators are shown in red"));
+                box->setToolTip("Administrators are shown in red");
             }
         chooser.SetItemIndex(std::max(0, chooser.IndexOfCode(first_)));
         setRecordKey(chooser.GetCDCode());
@@ -53,7 +53,6 @@ void ChosenRecordForm::chosen() {
 
 QStringList ActiveUsers() {
     return db1
-        .Query(QStringLiteral(
-            "SELECT User_ID + ' - ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM CFG_UserProfile WHERE Active = 1 ORDER BY User_ID"))
+        .Query("SELECT User_ID + ' - ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM CFG_UserProfile WHERE Active = 1 ORDER BY User_ID")
         .texts();
 }

@@ -16,7 +16,7 @@ private:
 
 protected:
     virtual QStringList Items() const = 0; // "KEY - Description", or keys alone
-    virtual QString Pending() const { return QStringLiteral("Do you want to quit without saving these changes?"); }
+    virtual QString Pending() const { return "Do you want to quit without saving these changes?"; }
     virtual bool MayLeave();                    // the record, which has changes
     bool ReadRecord() override { return true; } // unless it has fields of its own
     bool SaveRecord() override { return true; }

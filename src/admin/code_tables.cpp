@@ -40,7 +40,7 @@ private:
     QLabel& lblTitle = heading(asInterview_ ? "Interview Editor" : "Manage System Tables");
     TQORCombo& IOTables = field<TQORCombo>("IOTables", "Table").notSaved().left().onChange([this] { tableChosen(); });
     QLabel& RowCount = widget("RowCount", new QLabel);
-    QLabel& FixedLabel = widget("FixedLabel", new QLabel(QStringLiteral("Table is Fixed")));
+    QLabel& FixedLabel = widget("FixedLabel", new QLabel("Table is Fixed"));
 
     QGroupBox& entry = group("Entry");
     TQORxEdit& Code = codeField("Code", "Code", "Code").required();
@@ -160,13 +160,12 @@ private:
 
     void FormShow() override {
         if (asInterview_) {
-            IOTables.SetLabel(QStringLiteral("Category"));
-            IOTables.SetCodes(QStringLiteral("IO_InterviewCategory"));
+            IOTables.SetLabel("Category");
+            IOTables.SetCodes("IO_InterviewCategory");
         } else {
             QStringList names =
-                db1.Query(QStringLiteral(
-                              "SELECT RTRIM(PrettyName) FROM PHYSICAL_OB_TABLE WHERE IOClass IN ('C', 'L', 'S', 'F', 'R', 'A', 'T') "
-                              "AND IOModify IS NOT NULL ORDER BY PrettyName"))
+                db1.Query("SELECT RTRIM(PrettyName) FROM PHYSICAL_OB_TABLE WHERE IOClass IN ('C', 'L', 'S', 'F', 'R', 'A', 'T') "
+                          "AND IOModify IS NOT NULL ORDER BY PrettyName")
                     .texts();
             for (const OtherTable& other : otherTables)
                 if (*other.title) names.append(QLatin1String(other.title));
@@ -202,40 +201,37 @@ private:
 
     void takeCodes() {
         const ResultSet row =
-            db1.Query(QStringLiteral("SELECT TableKey, IOClass, IOModify FROM PHYSICAL_OB_TABLE WHERE PrettyName = ") + QuotedStr(chosen_));
+            db1.Query(QString("SELECT TableKey, IOClass, IOModify FROM PHYSICAL_OB_TABLE WHERE PrettyName = ") + QuotedStr(chosen_));
         if (row.isEmpty()) throw EAbort();
         const QString name = row.value(0, 0), kind = row.value(0, 1), mark = row.value(0, 2);
         const CodeTable* table = &plainCodeTable;
         for (const CodeTable& one : codeTables)
             if (same(name, one.name)) table = &one;
-        changes_ = mark == QLatin1String("F") ? Fixed : mark == QLatin1String("D") ? NoNewRows : Free;
+        changes_ = mark == "F" ? Fixed : mark == "D" ? NoNewRows : Free;
         if (same(name, "CodeRMInvoiceFormat") && changes_ == Fixed) changes_ = NoNewRows;
         if (same(name, "CodePayBill") && same(db1.Config(Key::BillingType), "INVMAN")) changes_ = Free;
-        const bool byText = kind == QLatin1String("L") || kind == QLatin1String("T");
-        keyColumn_ = kind == QLatin1String("L")   ? QStringLiteral("Literal")
-                     : kind == QLatin1String("T") ? QStringLiteral("Description")
-                     : same(name, "CodeGeoState") ? QStringLiteral("StateCode")
-                                                  : QStringLiteral("Code");
+        const bool byText = kind == "L" || kind == "T";
+        keyColumn_ = kind == "L" ? "Literal" : kind == "T" ? "Description" : same(name, "CodeGeoState") ? "StateCode" : "Code";
         show(name, *table, "GRID_LIST_IOCodeTable", byText ? "Description" : "Code");
     }
 
     // Of all fields only those that the table has.
     void show(const QString& name, const CodeTable& its, const char* procedure, const char* listKey) {
         QStringList columns = QString::fromLatin1(its.columns).split(u' ', Qt::SkipEmptyParts);
-        Code.A_QORTColumn = QStringLiteral("Code");
-        Description.A_QORTColumn = QStringLiteral("Description");
+        Code.A_QORTColumn = "Code";
+        Description.A_QORTColumn = "Description";
         if (codes_) {
-            const bool byText = keyColumn_ == QLatin1String("Literal") || keyColumn_ == QLatin1String("Description");
+            const bool byText = keyColumn_ == "Literal" || keyColumn_ == "Description";
             (byText ? Description : Code).A_QORTColumn = keyColumn_;
-            columns += {Description.A_QORTColumn, QStringLiteral("IsDefault")};
+            columns += {Description.A_QORTColumn, "IsDefault"};
             if (!byText) { // what is there already can be added to
                 columns += keyColumn_;
-                const int longest = db1.ExecuteCommand(QStringLiteral("SELECT MAX(LEN(%1)) FROM %2").arg(keyColumn_, name)).toInt();
+                const int longest = db1.ExecuteCommand(QString("SELECT MAX(LEN(%1)) FROM %2").arg(keyColumn_, name)).toInt();
                 Code.SetMaxLength(std::max(its.code, longest));
             }
         }
         Description.SetMaxLength(its.description);
-        Description.SetLabel(same(name, "CFG_ScreenSequence") ? QStringLiteral("Window Title") : QStringLiteral("Description"));
+        Description.SetLabel(same(name, "CFG_ScreenSequence") ? "Window Title" : "Description");
         always_ = QLatin1String(its.always);
 
         setTable(name);
@@ -252,12 +248,12 @@ private:
         SetList(procedure, listKey);
         for (const TQORPanel* field : fields())
             if (field != &CareerOnly) list().SetColumnCaption(field->A_QORTColumn, field->GetLabel());
-        list().SetColumnCaption(QStringLiteral("IsQOROnly"), QStringLiteral("Reserved"));
-        list().SetColumnCaption(QStringLiteral("CodeClass"), QStringLiteral("Class"));
+        list().SetColumnCaption("IsQOROnly", "Reserved");
+        list().SetColumnCaption("CodeClass", "Class");
     }
 
     QString columnOf(const TQORPanel& field) const { // the labels' is another one for each row
-        return &field == &OldLabel ? QStringLiteral("OldLabel") : &field == &NewLabel ? QStringLiteral("NewLabel") : field.A_QORTColumn;
+        return &field == &OldLabel ? "OldLabel" : &field == &NewLabel ? "NewLabel" : field.A_QORTColumn;
     }
 
     QString ListParameters() const override { return codes_ || asInterview_ ? QuotedStr(chosen_) : QString(); }
@@ -270,23 +266,23 @@ private:
                                            field->A_QORTable.isEmpty() && field != &Description && field != &CareerOnly);
         list().HideNullColumns();
         const int rows = list().GetRowCount();
-        RowCount.setText(houseLocale.toString(rows) + (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
+        RowCount.setText(houseLocale.toString(rows) + (rows == 1 ? " Item" : " Items"));
     }
 
     void MakeMenu() override {
         TBaseMaintenanceForm::MakeMenu();
         menu().addGap();
-        menu().addItem(QStringLiteral("Calculator"), [] { ShowCalculator(); });
+        menu().addItem("Calculator", [] { ShowCalculator(); });
     }
 
     void selectDefault() {
-        if (codes_) list().SelectRow({QStringLiteral("IsDefault")}, {QStringLiteral("Yes")});
+        if (codes_) list().SelectRow({"IsDefault"}, {"Yes"});
     }
 
     // --- The entry
 
     RecordKey entryKey(const QString& key) const {
-        if (is("CFG_Domain")) return {{QStringLiteral("1"), QStringLiteral("1"), true}}; // has one row
+        if (is("CFG_Domain")) return {{"1", "1", true}}; // has one row
         return {{keyColumn_, key}};
     }
 
@@ -310,11 +306,10 @@ private:
 
     void AfterLoad() override {
         IOTables.Load(chosen_);
-        setWindowTitle(asInterview_ ? QStringLiteral("Interview Editor") : QStringLiteral("Manage System Tables"));
+        setWindowTitle(asInterview_ ? "Interview Editor" : "Manage System Tables");
         const bool stored = !PrimaryID().isEmpty(), editing = mode() == Mode::Edit;
         if (is("IO_HistoryEvent")) {
-            CareerOnly.Load(stored && list().CellText(QStringLiteral("CodeClass")) == QLatin1String("CP") ? QStringLiteral("1")
-                                                                                                          : QString());
+            CareerOnly.Load(stored && list().CellText("CodeClass") == "CP" ? "1" : QString());
             CareerOnly.setVisible(!reserved());
         }
         Code.SetIsReadOnly(editing && !is("CodeOrderPipelineStage"));
@@ -328,7 +323,7 @@ private:
     }
 
     bool reserved() const { // it belongs to the system
-        return codes_ && mode() != Mode::New && list().GetRow() > 0 && list().CellText(QStringLiteral("IsQOROnly")) == QLatin1String("Yes");
+        return codes_ && mode() != Mode::New && list().GetRow() > 0 && list().CellText("IsQOROnly") == "Yes";
     }
 
     void SecurityChanged() override {
@@ -345,21 +340,20 @@ private:
 
     bool BeforeSave() override {
         if (is("CodeOrderPipelineStage") && ProbabilityMax.GetValue() < ProbabilityMin.GetValue()) {
-            showError(QStringLiteral("Not all required fields are filled in correctly.\r\n\r\nPlease check your work before saving."));
+            showError("Not all required fields are filled in correctly.\r\n\r\nPlease check your work before saving.");
             return false;
         }
         const QString key = keyBox_->GetEditText();
         if (!codes_ || (mode() == Mode::Edit && key.compare(PrimaryID(), Qt::CaseInsensitive) == 0)) return true;
         if (!db1.DoesTableRowExist(table(), keyColumn_ + u'=' + QuotedStr(key))) return true;
-        keyBox_->Reject(QStringLiteral("The code \"%1\" is already being used and cannot be added again.\r\n").arg(QuotedStr(key)));
+        keyBox_->Reject(QString("The code \"%1\" is already being used and cannot be added again.\r\n").arg(QuotedStr(key)));
         return false;
     }
 
     QString NewKey() override {
         if (asInterview_) {
-            const QString next =
-                db1.ExecuteCommand(QStringLiteral("SELECT MAX(CONVERT(integer, Question_ID)) + 1 FROM CFG_EmployeeInterview"));
-            keyBox_->SetEditText(next.isEmpty() ? QStringLiteral("1") : next);
+            const QString next = db1.ExecuteCommand("SELECT MAX(CONVERT(integer, Question_ID)) + 1 FROM CFG_EmployeeInterview");
+            keyBox_->SetEditText(next.isEmpty() ? "1" : next);
         } else if (is("ContactEventMaster")) {
             keyBox_->SetEditText(FetchNextSequence(table()));
         }
@@ -368,14 +362,12 @@ private:
 
     bool SaveRecord() override {
         if (codes_ && IsDefault.GetChecked() && IsDefault.GetDataValueChanged())
-            db1.Execute(QStringLiteral("UPDATE %1 SET IsDefault = 0").arg(table()));
+            db1.Execute(QString("UPDATE %1 SET IsDefault = 0").arg(table()));
         if (!PutFields(FWasNew, entryKey(PrimaryID()), *this)) return false;
         QString always = always_;
-        if (is("IO_HistoryEvent") && !reserved())
-            always = QStringLiteral("CodeClass = ") + QuotedStr(CareerOnly.GetChecked() ? QStringLiteral("CP") : QStringLiteral("GEN"));
+        if (is("IO_HistoryEvent") && !reserved()) always = QString("CodeClass = ") + QuotedStr(CareerOnly.GetChecked() ? "CP" : "GEN");
         if (!always.isEmpty())
-            db1.Execute(
-                QStringLiteral("UPDATE %1 SET %2 WHERE %3 = %4").arg(table(), always, keyColumn_, QuotedStr(keyBox_->GetEditText())));
+            db1.Execute(QString("UPDATE %1 SET %2 WHERE %3 = %4").arg(table(), always, keyColumn_, QuotedStr(keyBox_->GetEditText())));
         return true;
     }
 
@@ -384,7 +376,7 @@ private:
     }
 
     bool DeleteRecord() override {
-        db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2 = %3").arg(table(), keyColumn_, QuotedStr(PrimaryID())));
+        db1.Execute(QString("DELETE FROM %1 WHERE %2 = %3").arg(table(), keyColumn_, QuotedStr(PrimaryID())));
         return true;
     }
 
@@ -392,8 +384,8 @@ private:
 
     void showPercents() {
         if (!is("CodePayBill")) return;
-        PayPercent.setVisible(PayCost.GetCDCode() == QLatin1String("P"));
-        BillPercent.setVisible(BillCost.GetCDCode() == QLatin1String("P"));
+        PayPercent.setVisible(PayCost.GetCDCode() == "P");
+        BillPercent.setVisible(BillCost.GetCDCode() == "P");
     }
 
     // The fee for health care is billed by the hours of another code, and costs the payroll nothing.
@@ -406,7 +398,7 @@ private:
         CopyBillUnits.SetRequired(fee);
         if (fee) {
             for (TQORCheckbox* box : {&AmountOnly, &ShowOnOrder, &CopyPay}) box->SetChecked(false);
-            PayCost.SetEditText(QStringLiteral("N"));
+            PayCost.SetEditText("N");
             if (mode() == Mode::New || Occurrences.GetValue() != 0) Occurrences.SetValue(1);
         } else {
             CopyBillUnits.ClearItemIndex();
@@ -417,19 +409,18 @@ private:
         const QString code = Code.GetEditText();
         return code.isEmpty() || code.compare(CopyBillUnits.GetCDCode(), Qt::CaseInsensitive) != 0
                    ? QString()
-                   : QStringLiteral(
-                         "Copy Bill Units From cannot be the same as ACA Fee Code; please select another value for Copy Bill Units.");
+                   : "Copy Bill Units From cannot be the same as ACA Fee Code; please select another value for Copy Bill Units.";
     }
 
     void takeSortOrder() {
         if (const QString code = CopyBillUnits.GetCDCode(); !code.isEmpty())
-            SortOrder.SetEditText(db1.ExecuteCommand(QStringLiteral("SELECT SortOrder FROM CodePayBill WHERE Code = ") + QuotedStr(code)));
+            SortOrder.SetEditText(db1.ExecuteCommand(QString("SELECT SortOrder FROM CodePayBill WHERE Code = ") + QuotedStr(code)));
     }
 };
 
 } // namespace
 
 void RegisterCodeTables() {
-    RegisterOpener(QStringLiteral("SYSTEMTABLES"), [](const Opening&) { TfrmManageSystemTables(false).ShowModal(); });
-    RegisterOpener(QStringLiteral("INTERVIEWQUESTIONS"), [](const Opening&) { TfrmManageSystemTables(true).ShowModal(); });
+    RegisterOpener("SYSTEMTABLES", [](const Opening&) { TfrmManageSystemTables(false).ShowModal(); });
+    RegisterOpener("INTERVIEWQUESTIONS", [](const Opening&) { TfrmManageSystemTables(true).ShowModal(); });
 }

@@ -10,14 +10,14 @@
 
 namespace {
 
-const QString employees = QStringLiteral("1"); // the only process that leads through screens
+const QString employees = "1"; // the only process that leads through screens
 
 // Which screens a new employee is led through, and in which order. Those that are fixed come first.
 class TfrmDirectedAdd : public TBaseForm {
 public:
     TfrmDirectedAdd() : TBaseForm("UT01", {"CFG_ScreenSequence", "ContextID"}, employees, employees) {
-        setWindowTitle(QStringLiteral("Directed Add"));
-        FLockTableName = QStringLiteral("CFG_ScreenSequence");
+        setWindowTitle("Directed Add");
+        FLockTableName = "CFG_ScreenSequence";
         FCloseWindow = false;
         resize(900, 460);
     }
@@ -37,24 +37,23 @@ private:
     bool modifying_ = false;
 
     static void write(const QString& process, const QStringList& ids) {
-        QString sql = QStringLiteral("DECLARE @Last int "
-                                     "SELECT @Last = ISNULL(MAX(Position), 0) FROM CFG_ScreenSequence WHERE ContextID = %1 AND Fixed = 1 "
-                                     "UPDATE CFG_ScreenSequence SET Required = 0 WHERE ContextID = %1 AND Fixed <> 1\n")
+        QString sql = QString("DECLARE @Last int "
+                              "SELECT @Last = ISNULL(MAX(Position), 0) FROM CFG_ScreenSequence WHERE ContextID = %1 AND Fixed = 1 "
+                              "UPDATE CFG_ScreenSequence SET Required = 0 WHERE ContextID = %1 AND Fixed <> 1\n")
                           .arg(process);
         for (int i = 0; i < ids.size(); ++i)
-            sql +=
-                QStringLiteral("UPDATE CFG_ScreenSequence SET Required = 1, Position = @Last + %1 WHERE ContextID = %2 AND ScreenID = %3\n")
-                    .arg(i + 1)
-                    .arg(process, QuotedStr(ids[i]));
+            sql += QString("UPDATE CFG_ScreenSequence SET Required = 1, Position = @Last + %1 WHERE ContextID = %2 AND ScreenID = %3\n")
+                       .arg(i + 1)
+                       .arg(process, QuotedStr(ids[i]));
         db1.Execute(sql);
     }
 
     void MakeMenu() override {
-        menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
-        menu().addItem(QStringLiteral("Save"), [this] { bSaveClick(); });
-        cancel_ = menu().addItem(QStringLiteral("Cancel"), [this] { modify(false); });
+        menu().addItem("Close", [this] { bExitClick(); });
+        menu().addItem("Save", [this] { bSaveClick(); });
+        cancel_ = menu().addItem("Cancel", [this] { modify(false); });
         menu().addGap();
-        modify_ = menu().addItem(QStringLiteral("Modify Directed Add Sequence"), [this] { modify(true); });
+        modify_ = menu().addItem("Modify Directed Add Sequence", [this] { modify(true); });
     }
 
     bool ReadRecord() override { return true; }

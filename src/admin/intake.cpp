@@ -23,8 +23,8 @@ namespace {
 
 QString askForName(QWidget* parent, const char* title, const QString& before) {
     bool chosen = false;
-    const QString after = QInputDialog::getText(parent, QLatin1String(title), QStringLiteral("New ") + QLatin1String(title),
-                                                QLineEdit::Normal, before, &chosen);
+    const QString after =
+        QInputDialog::getText(parent, QLatin1String(title), QString("New ") + QLatin1String(title), QLineEdit::Normal, before, &chosen);
     return chosen ? after : before;
 }
 
@@ -61,7 +61,7 @@ public:
         TwoLists::Stored(added);
     }
     void Rename(TQORGridSQL& grid, const QString& name) {
-        grid.SetCellText(QStringLiteral("Name"), name);
+        grid.SetCellText("Name", name);
         renamed_ = true;
         Edited();
     }
@@ -87,14 +87,14 @@ private:
                     [this](const QString& choice, const QStringList& codes) { write(tableOf(choice), codes); }};
     QAction* edit_ = nullptr;
 
-    TQORGridSQL& inside() const { return *findChild<TQORGridSQL*>(QStringLiteral("srcList")); }
+    TQORGridSQL& inside() const { return *findChild<TQORGridSQL*>("srcList"); }
 
     void write(const QString& table, const QStringList& codes) {
-        db1.Execute(QStringLiteral("DELETE FROM Ferrow_MultiChoice WHERE IO_Table = ") + QuotedStr(table));
+        db1.Execute(QString("DELETE FROM Ferrow_MultiChoice WHERE IO_Table = ") + QuotedStr(table));
         for (int i = 0; i < codes.size(); ++i)
-            db1.Execute(QStringLiteral("INSERT INTO Ferrow_MultiChoice (IO_Table, Code, Ferrow_Name, Ferrow_Order) VALUES (%1, %2, %3, %4)")
-                            .arg(QuotedStr(table), QuotedStr(codes[i]), QuotedStr(inside().CellText(QStringLiteral("Name"), i + 1)),
-                                 QString::number(i + 1)));
+            db1.Execute(
+                QString("INSERT INTO Ferrow_MultiChoice (IO_Table, Code, Ferrow_Name, Ferrow_Order) VALUES (%1, %2, %3, %4)")
+                    .arg(QuotedStr(table), QuotedStr(codes[i]), QuotedStr(inside().CellText("Name", i + 1)), QString::number(i + 1)));
     }
 
     QStringList Items() const override {
@@ -106,9 +106,8 @@ private:
     void MakeMenu() override {
         ChosenRecordForm::MakeMenu();
         menu().addGap();
-        edit_ = menu().addItem(QStringLiteral("Edit Choice"), [this] {
-            if (inside().GetRow() > 0)
-                answers.Rename(inside(), askForName(this, "Ferrow Label", inside().CellText(QStringLiteral("Name"))));
+        edit_ = menu().addItem("Edit Choice", [this] {
+            if (inside().GetRow() > 0) answers.Rename(inside(), askForName(this, "Ferrow Label", inside().CellText("Name")));
         });
     }
 
@@ -133,16 +132,14 @@ private:
                      .outsideProcedure = "GRID_LIST_OUTSERVICEAREA"},
                     [](const QString& area, bool) { return QuotedStr(area); },
                     [](const QString& area, const QStringList& groups) {
-                        db1.Execute(QStringLiteral("DELETE FROM ChartToServiceArea WHERE ServiceArea = ") + QuotedStr(area));
+                        db1.Execute(QString("DELETE FROM ChartToServiceArea WHERE ServiceArea = ") + QuotedStr(area));
                         for (int i = 0; i < groups.size(); ++i)
-                            db1.Execute(
-                                QStringLiteral("INSERT INTO ChartToServiceArea (ServiceArea, SkillChart, Sequence) VALUES (%1, %2, %3)")
-                                    .arg(QuotedStr(area), QuotedStr(groups[i]), QString::number(i + 1)));
+                            db1.Execute(QString("INSERT INTO ChartToServiceArea (ServiceArea, SkillChart, Sequence) VALUES (%1, %2, %3)")
+                                            .arg(QuotedStr(area), QuotedStr(groups[i]), QString::number(i + 1)));
                     }};
 
     QStringList Items() const override {
-        return db1.Query(QStringLiteral("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM IO_ServiceArea ORDER BY Description"))
-            .texts();
+        return db1.Query("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM IO_ServiceArea ORDER BY Description").texts();
     }
 
     void SecurityChanged() override {
@@ -173,22 +170,21 @@ private:
         *this, "skills", {"SkillToChart", "SkillChart", "GRID_LIST_SKILLGROUP", {{"SkillCode", "Skill Code"}, {"SkillName", "Name"}}}};
     QAction *add_ = nullptr, *remove_ = nullptr, *rename_ = nullptr;
 
-    QString ListParameters() const override { return QStringLiteral("'Skill Chart'"); }
+    QString ListParameters() const override { return "'Skill Chart'"; }
     void ListShown() override { list().HideNullColumns(); }
 
     void MakeMenu() override {
         TBaseMaintenanceForm::MakeMenu();
         menu().addGap();
-        add_ = menu().addItem(QStringLiteral("Add Skill..."), [this] { addSkill(); });
-        remove_ = menu().addItem(QStringLiteral("Remove Skill"), [this] {
+        add_ = menu().addItem("Add Skill...", [this] { addSkill(); });
+        remove_ = menu().addItem("Remove Skill", [this] {
             if (skills.grid.GetRow() == 0) return;
             skills.grid.DeleteRow();
             skills.Edited();
         });
-        rename_ = menu().addItem(QStringLiteral("Edit Skill Name"), [this] {
+        rename_ = menu().addItem("Edit Skill Name", [this] {
             if (skills.grid.GetRow() == 0) return;
-            skills.grid.SetCellText(QStringLiteral("Name"),
-                                    askForName(this, "Ferrow Skill Name", skills.grid.CellText(QStringLiteral("Name"))));
+            skills.grid.SetCellText("Name", askForName(this, "Ferrow Skill Name", skills.grid.CellText("Name")));
             skills.Edited();
         });
     }
@@ -202,16 +198,16 @@ private:
         const std::optional<PickedCode> skill = PickFromTree(CodeTree::Skill);
         if (!skill) return;
         const int row = skills.grid.AddBlankRow();
-        skills.grid.SetCellText(QStringLiteral("Skill Code"), skill->code, row);
-        skills.grid.SetCellText(QStringLiteral("Skill"), skill->description, row);
-        skills.grid.SetCellText(QStringLiteral("Name"), skill->description, row);
+        skills.grid.SetCellText("Skill Code", skill->code, row);
+        skills.grid.SetCellText("Skill", skill->description, row);
+        skills.grid.SetCellText("Name", skill->description, row);
         skills.Edited();
     }
 
     bool DeleteRecord() override {
         Transaction transaction;
         skills.DeleteAll(PrimaryID());
-        db1.Execute(QStringLiteral("DELETE FROM ChartToServiceArea WHERE SkillChart = ") + QuotedStr(PrimaryID()));
+        db1.Execute(QString("DELETE FROM ChartToServiceArea WHERE SkillChart = ") + QuotedStr(PrimaryID()));
         TBaseMaintenanceForm::DeleteRecord();
         transaction.commit();
         return true;
@@ -222,17 +218,17 @@ private:
 class TfrmFerrowDocument : public TBaseOKCancelForm {
 public:
     TfrmFerrowDocument() : TBaseOKCancelForm("UT01") {
-        setWindowTitle(QStringLiteral("Ferrow Document"));
+        setWindowTitle("Ferrow Document");
         FCheckForChanges = true;
         resize(900, 620);
     }
 
 private:
     TQORxMemo& text = field<TQORxMemo>("text", "Text", "Text").table("Ferrow").lines(35);
-    const QString file_ = QStringLiteral("FORM.TXT");
+    const QString file_ = "FORM.TXT";
 
     void FormShow() override {
-        TStoredProcedure stored(QStringLiteral("QORGetCFGFile"));
+        TStoredProcedure stored("QORGetCFGFile");
         stored["TheExtension"].SetAsString(file_);
         stored.Execute();
         text.Load(QString::fromUtf8(stored["TheBinary"].GetAsBytes()));

@@ -41,4 +41,4 @@ void MarkedRows::Stored(bool) {
     grid.view().viewport()->update();
 }
 
-QString OtherAccess(const QString& access) { return access.trimmed() == QLatin1String("-") ? QStringLiteral("Yes") : QStringLiteral("-"); }
+QString OtherAccess(const QString& access) { return access.trimmed() == "-" ? "Yes" : "-"; }

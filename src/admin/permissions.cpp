@@ -68,11 +68,11 @@ void Permissions::ToggleSelected() {
 }
 
 void Permissions::AddTo(TQORSmoothMenu& menu) {
-    QAction* all = menu.addItem(QStringLiteral("Permissions"));
+    QAction* all = menu.addItem("Permissions");
     list_.setContextMenuPolicy(Qt::ActionsContextMenu);
-    list_.addActions({menu.addSubItem(all, QStringLiteral("Check All"), [this] { CheckAll(true); }),
-                      menu.addSubItem(all, QStringLiteral("Uncheck All"), [this] { CheckAll(false); }),
-                      menu.addSubItem(all, QStringLiteral("Toggle Check for Selected Permissions"), [this] { ToggleSelected(); })});
+    list_.addActions({menu.addSubItem(all, "Check All", [this] { CheckAll(true); }),
+                      menu.addSubItem(all, "Uncheck All", [this] { CheckAll(false); }),
+                      menu.addSubItem(all, "Toggle Check for Selected Permissions", [this] { ToggleSelected(); })});
 }
 
 void Permissions::Allow(bool changes) {

@@ -8,7 +8,7 @@
 
 namespace {
 
-const QString lineEnd = QStringLiteral("\r\n");
+const QString lineEnd = "\r\n";
 
 // The captions of the office's own fields, as columns of CFG_Domain.
 struct Captions {
@@ -45,7 +45,7 @@ constexpr Captions captions[] = {
 QString keysLike(const QString& condition) {
     // The command line may hold the administrator's password.
     const ResultSet rows =
-        db1.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig WHERE IsSecret = 0 AND ConfigKey <> %1 AND ConfigKey ")
+        db1.Query(QString("SELECT ConfigKey, ValueString FROM QORSysConfig WHERE IsSecret = 0 AND ConfigKey <> %1 AND ConfigKey ")
                       .arg(QuotedStr(QLatin1String(Key::CommandLine.key))) +
                   condition);
     QString lines;
@@ -54,20 +54,20 @@ QString keysLike(const QString& condition) {
 }
 
 QString settingsFile() {
-    const ResultSet domain = db1.Query(QStringLiteral("SELECT * FROM CFG_Domain WHERE Domain_ID = 'DOMAIN'"));
-    if (domain.isEmpty()) throw ESQLError(QStringLiteral("The office's settings in CFG_Domain are missing."));
+    const ResultSet domain = db1.Query("SELECT * FROM CFG_Domain WHERE Domain_ID = 'DOMAIN'");
+    if (domain.isEmpty()) throw ESQLError("The office's settings in CFG_Domain are missing.");
     const auto value = [&domain](const QString& column) { return domain.value(0, domain.indexOf(column)).trimmed(); };
-    QString text = QStringLiteral("[Path]\r\nWorkstationDate=%1\r\nServerVersion=%2\r\n\r\n[CustomLabel]\r\n")
-                       .arg(value(QStringLiteral("Admin_Last_Update")), value(QStringLiteral("Version")));
+    QString text = QString("[Path]\r\nWorkstationDate=%1\r\nServerVersion=%2\r\n\r\n[CustomLabel]\r\n")
+                       .arg(value("Admin_Last_Update"), value("Version"));
     for (const Captions& some : captions)
         for (int i = some.from; i <= some.to; ++i) {
             const QString column = QLatin1String(some.column) + QString::number(i);
             text += column + u'=' + value(column) + lineEnd;
         }
-    text += QStringLiteral("\r\n[SystemConfiguration]\r\n") + keysLike(QStringLiteral("NOT LIKE 'Calvane\\Visual\\Tab\\%'"));
+    text += QString("\r\n[SystemConfiguration]\r\n") + keysLike("NOT LIKE 'Calvane\\Visual\\Tab\\%'");
     for (const char* record : {"Employee", "Customer", "Division", "Contact", "Order", "Assignment"})
-        text += QStringLiteral("\r\n[%1]\r\n").arg(QLatin1String(record)) +
-                keysLike(QStringLiteral("LIKE 'Calvane\\Visual\\Tab\\%1%'").arg(QLatin1String(record)));
+        text += QString("\r\n[%1]\r\n").arg(QLatin1String(record)) +
+                keysLike(QString("LIKE 'Calvane\\Visual\\Tab\\%1%'").arg(QLatin1String(record)));
     return text;
 }
 
@@ -75,8 +75,7 @@ void publishResumeNames() {
     static constexpr std::pair<const char*, const char*> lists[] = {{"RLL", "= 'LN'"}, {"RLF", "LIKE 'F%'"}, {"RLS", "= 'AD'"}};
     for (const auto& [file, type] : lists) {
         QString names;
-        for (const QString& name :
-             db1.Query(QStringLiteral("SELECT RTRIM(Value) FROM ResumeLex WHERE Type ") + QLatin1String(type)).texts())
+        for (const QString& name : db1.Query(QString("SELECT RTRIM(Value) FROM ResumeLex WHERE Type ") + QLatin1String(type)).texts())
             names += name + u'/';
         StoreOfficeFile(QLatin1String(file), names);
     }
@@ -85,7 +84,7 @@ void publishResumeNames() {
 } // namespace
 
 void StoreOfficeFile(const QString& name, const QString& text) {
-    TStoredProcedure store(QStringLiteral("QORSetBinaryFile"));
+    TStoredProcedure store("QORSetBinaryFile");
     store["FileName"].SetAsString(name);
     store["BinaryImage"].SetAsBytes(text.toUtf8());
     store["FileDateTime"].SetAsString(DateTimeText(QDateTime::currentDateTime()));
@@ -93,14 +92,14 @@ void StoreOfficeFile(const QString& name, const QString& text) {
 }
 
 void PublishChanges(bool resumeNamesChanged, bool validateSettings) {
-    if (validateSettings && db1.Config(Key::PayrollType) == QLatin1String("LINTOR"))
+    if (validateSettings && db1.Config(Key::PayrollType) == "LINTOR")
         for (const char* check : {"EXECUTE PR_SETTINGS_VALIDATE -1", "EXECUTE AR_SETTINGS_VALIDATE"}) try {
                 db1.Execute(QLatin1String(check));
             } catch (const EAbort&) { // has been shown, and keeps nobody from the rest
             }
-    db1.Execute(QStringLiteral("EXECUTE EW_ADMIN_Update 'ALL'"));
-    StoreOfficeFile(QStringLiteral("INI"), settingsFile());
-    db1.Execute(QStringLiteral("EXECUTE QORWKS_MAKESERVERFILES"));
+    db1.Execute("EXECUTE EW_ADMIN_Update 'ALL'");
+    StoreOfficeFile("INI", settingsFile());
+    db1.Execute("EXECUTE QORWKS_MAKESERVERFILES");
     if (resumeNamesChanged) publishResumeNames();
-    db1.Execute(QStringLiteral("EXECUTE QORConfigWriteString 'Dynamics\\IsSystemDirty', 'Yes'"));
+    db1.Execute("EXECUTE QORConfigWriteString 'Dynamics\\IsSystemDirty', 'Yes'");
 }

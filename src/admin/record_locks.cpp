@@ -12,9 +12,9 @@
 namespace {
 
 QString ifItPersists() {
-    const QString telephone = db1.ConfigString(QStringLiteral("Calvane\\System\\SupportTelephone"));
-    return QStringLiteral("If this problem persists, please contact Calvane support%1.")
-        .arg(telephone.isEmpty() ? QString() : QStringLiteral(" at ") + telephone);
+    const QString telephone = db1.ConfigString("Calvane\\System\\SupportTelephone");
+    return QString("If this problem persists, please contact Calvane support%1.")
+        .arg(telephone.isEmpty() ? QString() : QString(" at ") + telephone);
 }
 
 // Locks that stayed behind when a workstation ended badly keep others from their work. Whose connection has ended is
@@ -22,8 +22,8 @@ QString ifItPersists() {
 class TfrmClearRecordLocks : public TBaseOKCancelForm {
 public:
     TfrmClearRecordLocks() : TBaseOKCancelForm("UT01") {
-        setWindowTitle(QStringLiteral("Clear Record Locks"));
-        addSaveItem(QStringLiteral("OK"));
+        setWindowTitle("Clear Record Locks");
+        addSaveItem("OK");
         resize(640, 320);
     }
 
@@ -34,43 +34,40 @@ private:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         holders.clear();
-        const ResultSet rows = db1.Query(QStringLiteral("EXECUTE RECORD_LOCK_HOLDERS"));
+        const ResultSet rows = db1.Query("EXECUTE RECORD_LOCK_HOLDERS");
         for (int row = 0; row < rows.rowCount(); ++row) {
             const bool isGone = rows.value(row, u"IsGone") == u"1";
             const QString count = rows.value(row, u"Records");
-            holders.Add(QStringLiteral("%1%2: %3 record%4 since %5")
-                            .arg(rows.value(row, u"User_ID"), isGone ? QStringLiteral(", no longer connected") : QString(), count,
+            holders.Add(QString("%1%2: %3 record%4 since %5")
+                            .arg(rows.value(row, u"User_ID"), isGone ? ", no longer connected" : QString(), count,
                                  QLatin1String(count == u"1" ? "" : "s"), rows.value(row, u"Since")),
                         isGone, rows.value(row, u"User_ID") + u'\n' + rows.value(row, u"Host_ID"));
         }
         holders.setFocus();
-        status().showMessage(rows.isEmpty() ? QStringLiteral("No record is locked")
-                                            : QStringLiteral("Space ticks whose records shall be free"));
+        status().showMessage(rows.isEmpty() ? "No record is locked" : "Space ticks whose records shall be free");
     }
 
     void bSaveClick() override {
         const QStringList chosen = holders.CheckedKeys();
-        if (chosen.isEmpty()) return inform(QStringLiteral("Please tick whose records shall be free."));
+        if (chosen.isEmpty()) return inform("Please tick whose records shall be free.");
         int count = 0;
         try {
             const WaitCursor wait;
             for (const QString& holder : chosen) {
-                TStoredProcedure clear(QStringLiteral("QORWKS_CLIENT_CLEAR_LOCKS"));
+                TStoredProcedure clear("QORWKS_CLIENT_CLEAR_LOCKS");
                 clear["User_ID"].SetAsString(holder.section(u'\n', 0, 0));
                 clear["Host_ID"].SetAsString(holder.section(u'\n', 1));
                 clear.Execute();
                 count += clear["LockCount"].GetAsInteger();
             }
         } catch (const ESQLError& error) {
-            ask({.text =
-                     QStringLiteral("Problem encountered clearing locks. \r\n%1\r\n\r\nError detail: %2").arg(ifItPersists(), error.text),
+            ask({.text = QString("Problem encountered clearing locks. \r\n%1\r\n\r\nError detail: %2").arg(ifItPersists(), error.text),
                  .type = MessageType::Warning});
             return;
         }
         TBaseOKCancelForm::bSaveClick();
-        inform(QStringLiteral("Clear operation complete.\r\n\r\n%1 record %2 been cleared")
-                   .arg(count)
-                   .arg(count == 1 ? QStringLiteral("lock has") : QStringLiteral("locks have")));
+        inform(
+            QString("Clear operation complete.\r\n\r\n%1 record %2 been cleared").arg(count).arg(count == 1 ? "lock has" : "locks have"));
     }
 };
 

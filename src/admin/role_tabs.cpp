@@ -20,7 +20,7 @@
 
 namespace {
 
-const QString personal = QStringLiteral("Personal");
+const QString personal = "Personal";
 
 // A page that shows a web address or one record. It stands in the list as "Big order:OM:O0000012".
 struct OwnPage {
@@ -52,11 +52,11 @@ QString storedPage(const QString& shown) {
 }
 
 QString shownPage(const QString& stored) {
-    static const QRegularExpression fields(QStringLiteral("^\"(IE|OM|OC|DV)\",\\s*\"([^\"]*)\",\\s*\"([^\"]*)\""));
+    static const QRegularExpression fields("^\"(IE|OM|OC|DV)\",\\s*\"([^\"]*)\",\\s*\"([^\"]*)\"");
     const QRegularExpressionMatch match = fields.match(stored);
     if (!match.hasMatch()) return stored;
     const QString kind = match.captured(1);
-    return match.captured(2) + u':' + (kind == QLatin1String("IE") ? QStringLiteral("I") : kind) + u':' + match.captured(3);
+    return match.captured(2) + u':' + (kind == "IE" ? "I" : kind) + u':' + match.captured(3);
 }
 
 class TAddInternetSite : public TBaseOKCancelForm {
@@ -74,18 +74,16 @@ private:
     TQORxEdit& edKey = field<TQORxEdit>("edKey", "Key").length(300).notSaved().wide().onEnterKey([this] { bSaveClick(); });
 
     void bSaveClick() override {
-        static const QRegularExpression number(QStringLiteral("^\\d{1,7}$"));
+        static const QRegularExpression number("^\\d{1,7}$");
         const bool isRecord = page_.record != TQORContext::Link;
         if (isRecord && edKey.GetEditText().contains(number)) edKey.SetEditText(edKey.GetEditText().rightJustified(8, u'0'));
         const QString description = edDescription.GetEditText(), key = edKey.GetEditText(), one = QLatin1String(page_.one);
-        if (description.isEmpty()) return edDescription.Reject(QStringLiteral("Please enter %1 description").arg(one));
+        if (description.isEmpty()) return edDescription.Reject(QString("Please enter %1 description").arg(one));
         if (key.isEmpty())
-            return edKey.Reject(QStringLiteral("Please enter the %1")
-                                    .arg(isRecord ? one.section(u' ', 1) + QStringLiteral(" ID") : QLatin1String(page_.key)));
-        if (description.contains(u':'))
-            return edDescription.Reject(one.section(u' ', 1) + QStringLiteral(" descriptions cannot contain colon characters"));
+            return edKey.Reject(QString("Please enter the %1").arg(isRecord ? one.section(u' ', 1) + " ID" : QLatin1String(page_.key)));
+        if (description.contains(u':')) return edDescription.Reject(one.section(u' ', 1) + " descriptions cannot contain colon characters");
         if (isRecord && !RecordExists(page_.record, key))
-            return edKey.Reject(QStringLiteral("The specified %1 was not found").arg(QLatin1String(page_.key)));
+            return edKey.Reject(QString("The specified %1 was not found").arg(QLatin1String(page_.key)));
         TBaseOKCancelForm::bSaveClick();
     }
 };
@@ -94,8 +92,8 @@ private:
 class TfrmManageTabRoles : public TBaseOKCancelForm {
 public:
     explicit TfrmManageTabRoles(bool personalOnly) : TBaseOKCancelForm("UT01"), personalOnly_(personalOnly) {
-        setWindowTitle(QStringLiteral("Manage Role Tabs"));
-        addSaveItem(QStringLiteral("Apply"));
+        setWindowTitle("Manage Role Tabs");
+        addSaveItem("Apply");
         resize(760, 560);
     }
 
@@ -112,9 +110,9 @@ private:
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        cancel_ = menu().insertAfter(QStringLiteral("Apply"), QStringLiteral("Cancel Changes"), [this] { read(); });
-        selected.setObjectName(QStringLiteral("selected"));
-        available.setObjectName(QStringLiteral("available"));
+        cancel_ = menu().insertAfter("Apply", "Cancel Changes", [this] { read(); });
+        selected.setObjectName("selected");
+        available.setObjectName("available");
         lists.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
         auto* buttons = new QVBoxLayout;
         buttons->addStretch();
@@ -124,7 +122,7 @@ private:
             one->setToolTip(QLatin1String(name));
             one->setAccessibleName(QLatin1String(name));
             one->setAutoDefault(false);
-            one->setStyleSheet(QStringLiteral("min-width: 20px"));
+            one->setStyleSheet("min-width: 20px");
             connect(one, &QPushButton::clicked, this, handler([this, click] { (this->*click)(); }));
             buttons->addWidget(one);
             return one;
@@ -138,8 +136,8 @@ private:
         connect(&available, &QListWidget::itemDoubleClicked, add_, &QPushButton::click);
         auto* places = new QGridLayout(&lists);
         places->setContentsMargins(0, 0, 0, 0);
-        places->addWidget(new QLabel(QStringLiteral("Selected Screens")), 0, 0);
-        places->addWidget(new QLabel(QStringLiteral("Available Screens")), 0, 2);
+        places->addWidget(new QLabel("Selected Screens"), 0, 0);
+        places->addWidget(new QLabel("Available Screens"), 0, 2);
         places->addWidget(&selected, 1, 0);
         places->addLayout(buttons, 1, 1);
         places->addWidget(&available, 1, 2);
@@ -163,8 +161,8 @@ private:
                              [this](const DeskRole& one) { return cbRole.GetEditText() == QLatin1String(one.name); });
     }
     QString ownRows() const {
-        const QString rows = QStringLiteral("SequenceKey BETWEEN %1 AND %2").arg(role().from).arg(role().to);
-        return personalOnly_ ? rows + QStringLiteral(" AND UserKey = ") + QuotedStr(User.ID) : rows;
+        const QString rows = QString("SequenceKey BETWEEN %1 AND %2").arg(role().from).arg(role().to);
+        return personalOnly_ ? rows + " AND UserKey = " + QuotedStr(User.ID) : rows;
     }
 
     void read() {
@@ -194,7 +192,7 @@ private:
                             "ZentraSOURCE"});
         if (personalOnly_) available.addItems({"Temp Order Master", "Career Order Master", "Division Master"});
         for (const QString& row :
-             db1.Query(QStringLiteral("SELECT LineData FROM TABROLES WHERE %1 ORDER BY SequenceKey").arg(ownRows())).texts()) {
+             db1.Query(QString("SELECT LineData FROM TABROLES WHERE %1 ORDER BY SequenceKey").arg(ownRows())).texts()) {
             selected.addItem(shownPage(row));
             for (QListWidgetItem* item : available.findItems(shownPage(row), Qt::MatchFixedString)) delete item;
         }
@@ -206,12 +204,12 @@ private:
     void save() {
         const WaitCursor wait;
         Transaction transaction;
-        db1.Execute(personalOnly_ ? QStringLiteral("EXECUTE FORGET_OWN_TABS") : QStringLiteral("DELETE FROM TABROLES WHERE ") + ownRows());
+        db1.Execute(personalOnly_ ? "EXECUTE FORGET_OWN_TABS" : QString("DELETE FROM TABROLES WHERE ") + ownRows());
         for (int i = 0; i < selected.count(); ++i)
-            db1.Execute((personalOnly_ ? QStringLiteral("EXECUTE KEEP_OWN_TAB %1, %2")
-                                       : QStringLiteral("INSERT INTO TABROLES (SequenceKey, LineData) VALUES (%1, %2)"))
-                            .arg(role().from + i)
-                            .arg(QuotedStr(storedPage(selected.item(i)->text()))));
+            db1.Execute(
+                QString(personalOnly_ ? "EXECUTE KEEP_OWN_TAB %1, %2" : "INSERT INTO TABROLES (SequenceKey, LineData) VALUES (%1, %2)")
+                    .arg(role().from + i)
+                    .arg(QuotedStr(storedPage(selected.item(i)->text()))));
         transaction.commit();
         mark(false);
     }
@@ -278,6 +276,5 @@ private:
 } // namespace
 
 void RegisterRoleTabs() { // the detail PERSONAL: the user's own pages
-    RegisterOpener(QStringLiteral("ROLETABS"),
-                   [](const Opening& opening) { TfrmManageTabRoles(opening.detail == QLatin1String("PERSONAL")).ShowModal(); });
+    RegisterOpener("ROLETABS", [](const Opening& opening) { TfrmManageTabRoles(opening.detail == "PERSONAL").ShowModal(); });
 }

@@ -47,13 +47,12 @@ private:
     MarkedRows branches{
         *this,
         {"gridBranchAccess", "GRID_ROLE_SECURITY", "Branch ID", "Access"},
-        [this](int row) { return OtherAccess(branches.grid.CellText(QStringLiteral("Access"), row)); },
+        [this](int row) { return OtherAccess(branches.grid.CellText("Access", row)); },
         [](const QString& role, const QString& branch, const QString& access) {
-            const QString row = QStringLiteral("UserRoleKey = %1 AND BranchKey = %2").arg(QuotedStr(role), QuotedStr(branch));
-            db1.Execute(
-                QStringLiteral("DELETE FROM USERROLEBRANCH WHERE %1 INSERT INTO USERROLEBRANCH (UserRoleKey, BranchKey, IsAccessList) "
-                               "VALUES (%2, %3, %4)")
-                    .arg(row, QuotedStr(role), QuotedStr(branch), SQLBit(access == QLatin1String("Yes"))));
+            const QString row = QString("UserRoleKey = %1 AND BranchKey = %2").arg(QuotedStr(role), QuotedStr(branch));
+            db1.Execute(QString("DELETE FROM USERROLEBRANCH WHERE %1 INSERT INTO USERROLEBRANCH (UserRoleKey, BranchKey, IsAccessList) "
+                                "VALUES (%2, %3, %4)")
+                            .arg(row, QuotedStr(role), QuotedStr(branch), SQLBit(access == "Yes")));
         }};
 
     void MakeMenu() override {
@@ -66,26 +65,26 @@ private:
         TBaseMaintenanceForm::SecurityChanged();
         branches.Allow(mode() != Mode::Browse);
         permissions.Allow(mode() != Mode::Browse);
-        menu().MenuItemByCaption(QStringLiteral("Permissions"))->setEnabled(mode() != Mode::Browse);
+        menu().MenuItemByCaption("Permissions")->setEnabled(mode() != Mode::Browse);
     }
 
     void ListShown() override {
         const int roles = list().GetRowCount();
-        status().showMessage(QString::number(roles) + (roles == 1 ? QStringLiteral(" role") : QStringLiteral(" roles")));
+        status().showMessage(QString::number(roles) + (roles == 1 ? " role" : " roles"));
     }
 
     QString RecordName() const override { return pdeROLEID.GetEditText(); }
 
     void LoadNew() override {
         permissions.CheckAll(false);
-        cbLabelGroup.SetEditText(QStringLiteral("DEFAULT"));
+        cbLabelGroup.SetEditText("DEFAULT");
     }
 
-    void AfterSave(bool) override { db1.Execute(QStringLiteral("EXECUTE SECURITY_RECONCILE")); }
+    void AfterSave(bool) override { db1.Execute("EXECUTE SECURITY_RECONCILE"); }
 
     bool DeleteRecord() override {
         if (!TBaseMaintenanceForm::DeleteRecord()) return false;
-        db1.Execute(QStringLiteral("EXECUTE SECURITY_RECONCILE"));
+        db1.Execute("EXECUTE SECURITY_RECONCILE");
         return true;
     }
 };

@@ -20,17 +20,17 @@
 namespace {
 
 void change(const char* action, const QString& value1, const QString& value2 = {}, const QString& value3 = {}) {
-    db1.Execute(QStringLiteral("EXECUTE SECURITY_GROUP_HELPER '%1', %2, %3, %4")
+    db1.Execute(QString("EXECUTE SECURITY_GROUP_HELPER '%1', %2, %3, %4")
                     .arg(QLatin1String(action), QuotedStr(value1), QuotedStr(value2), QuotedStr(value3)));
 }
 
 QStringList ask(const char* action, const QString& value = {}) {
-    return db1.QueryWith(QStringLiteral("EXECUTE SECURITY_GROUP_HELPER ?, ?"), {QString(QLatin1String(action)), value}).texts();
+    return db1.QueryWith("EXECUTE SECURITY_GROUP_HELPER ?, ?", {QString(QLatin1String(action)), value}).texts();
 }
 
 bool isFixed(const QString& group) { // has no levels of its own
     const QString name = group.trimmed().toUpper();
-    return name == QLatin1String("(ALL)") || name == QLatin1String("(NONE)");
+    return name == "(ALL)" || name == "(NONE)";
 }
 
 // Stores the left list of a window: those who came and those who went.
@@ -69,24 +69,24 @@ private:
                      }};
     QLabel& legend = widget("legend", new QLabel); // the current item's level stands out
     QWidget& membersPage = page("Group Members");
-    TwoLists members{
-        *this,
-        {.procedure = "GRID_LIST_GROUPMEMBERS",
-         .inside = "Users in this Group",
-         .outside = "Users NOT in this Group",
-         .key = "User ID",
-         .ordered = false},
-        [](const QString& group, bool inside) { return QuotedStr(group) + (inside ? QStringLiteral(", 1") : QStringLiteral(", 0")); },
-        [](const QString& group, const QStringList& users) {
-            storeMembers(ask("USERLIST", group), users, [&group](const char* action, const QString& user) { change(action, group, user); });
-            db1.Execute(QStringLiteral("EXECUTE SECURITY_RECONCILE"));
-        }};
+    TwoLists members{*this,
+                     {.procedure = "GRID_LIST_GROUPMEMBERS",
+                      .inside = "Users in this Group",
+                      .outside = "Users NOT in this Group",
+                      .key = "User ID",
+                      .ordered = false},
+                     [](const QString& group, bool inside) { return QuotedStr(group) + (inside ? ", 1" : ", 0"); },
+                     [](const QString& group, const QStringList& users) {
+                         storeMembers(ask("USERLIST", group), users,
+                                      [&group](const char* action, const QString& user) { change(action, group, user); });
+                         db1.Execute("EXECUTE SECURITY_RECONCILE");
+                     }};
     int rangeBegin_ = 0;
 
     QStringList Items() const override { return SecurityGroups(); }
     QString Pending() const override {
-        return (members.Changed() ? QStringLiteral("There are changes pending on some of the group users.\r\n\r\n")
-                                  : QStringLiteral("There are security changes pending on some of the group items.\r\n\r\n")) +
+        return (members.Changed() ? "There are changes pending on some of the group users.\r\n\r\n"
+                                  : "There are security changes pending on some of the group items.\r\n\r\n") +
                ChosenRecordForm::Pending();
     }
 
@@ -97,8 +97,7 @@ private:
             connect(&items.grid, signal, this, [this] { showLegend(); });
         for (TQORGridSQL* users : membersPage.findChildren<TQORGridSQL*>())
             users->SetRowColour([users, administrators = Administrators()](int row) {
-                return administrators.contains(users->CellText(QStringLiteral("User ID"), row).trimmed().toUpper()) ? house::missing
-                                                                                                                    : QColor();
+                return administrators.contains(users->CellText("User ID", row).trimmed().toUpper()) ? house::missing : QColor();
             });
     }
 
@@ -116,49 +115,45 @@ private:
 
     void showLegend() {
         legend.setTextFormat(Qt::RichText);
-        const QString now = items.grid.GetRow() > 0 ? items.grid.CellText(QStringLiteral("Access")) : QString();
+        const QString now = items.grid.GetRow() > 0 ? items.grid.CellText("Access") : QString();
         QStringList meanings;
         for (const Level& level : levels) {
-            const QString meaning = QStringLiteral("%1: %2").arg(QLatin1String(level.access), QLatin1String(level.meaning));
-            meanings.append(now == QLatin1String(level.access) ? QStringLiteral("<b>%1</b>").arg(meaning) : meaning);
+            const QString meaning = QString("%1: %2").arg(QLatin1String(level.access), QLatin1String(level.meaning));
+            meanings.append(now == QLatin1String(level.access) ? QString("<b>%1</b>").arg(meaning) : meaning);
         }
-        legend.setText(meanings.join(QStringLiteral(" &nbsp; &nbsp; ")));
+        legend.setText(meanings.join(" &nbsp; &nbsp; "));
     }
 
-    bool isReport(int row) const { return items.grid.CellText(QStringLiteral("Type"), row) == QLatin1String("Report"); }
+    bool isReport(int row) const { return items.grid.CellText("Type", row) == "Report"; }
 
     // Reports are printed or not.
     QString next(int row) const {
-        const QString now = items.grid.CellText(QStringLiteral("Access"), row);
-        if (isReport(row))
-            return now == QLatin1String("None")    ? QStringLiteral("R/W")
-                   : now == QLatin1String("R/W/D") ? QStringLiteral("R")
-                                                   : QStringLiteral("None");
+        const QString now = items.grid.CellText("Access", row);
+        if (isReport(row)) return now == "None" ? "R/W" : now == "R/W/D" ? "R" : "None";
         for (int i = 0; i < 4; ++i)
             if (now == QLatin1String(levels[i].access)) return QLatin1String(levels[(i + 1) % 4].access);
-        return QStringLiteral("None");
+        return "None";
     }
 
     // --- Many at once
 
-    bool isSelected(int row) const { return items.grid.CellText(QStringLiteral("Select"), row) == QLatin1String("1"); }
+    bool isSelected(int row) const { return items.grid.CellText("Select", row) == "1"; }
 
     void select(int from, int to, bool on) {
-        for (int row = from; row <= to; ++row)
-            items.grid.SetCellText(QStringLiteral("Select"), on ? QStringLiteral("1") : QStringLiteral("0"), row);
+        for (int row = from; row <= to; ++row) items.grid.SetCellText("Select", on ? "1" : "0", row);
     }
 
     void setSelected(const QString& access) {
         for (int row = 1; row <= items.grid.GetRowCount(); ++row)
-            if (isSelected(row)) items.Set(row, isReport(row) && access != QLatin1String("None") ? QStringLiteral("R/W") : access);
+            if (isSelected(row)) items.Set(row, isReport(row) && access != "None" ? "R/W" : access);
         showLegend();
     }
 
     void fillMenu(QMenu& menu) {
         const int rows = items.grid.GetRowCount();
         if (isFixed(PrimaryID()) || rows == 0) return;
-        menu.addAction(QStringLiteral("Select All"), this, [this, rows] { select(1, rows, true); });
-        menu.addAction(QStringLiteral("Unselect All"), this, [this, rows] { select(1, rows, false); });
+        menu.addAction("Select All", this, [this, rows] { select(1, rows, true); });
+        menu.addAction("Unselect All", this, [this, rows] { select(1, rows, false); });
         menu.addSeparator();
         bool any = false, report = false;
         for (int row = 1; row <= rows; ++row)
@@ -174,21 +169,19 @@ private:
             menu.addAction(QLatin1String(caption), this, [this, access = access] { setSelected(QLatin1String(access)); })
                 ->setEnabled(any && allowed);
         menu.addSeparator();
-        menu.addAction(QStringLiteral("Current Item = Beginning of Selection Range\tF10"), this,
-                       [this] { rangeBegin_ = items.grid.GetRow(); });
+        menu.addAction("Current Item = Beginning of Selection Range\tF10", this, [this] { rangeBegin_ = items.grid.GetRow(); });
         const auto [from, to] = range();
         if (from == 0) {
-            menu.addAction(QStringLiteral("&From Beginning of Selection Range to Current Item"))->setEnabled(false);
+            menu.addAction("&From Beginning of Selection Range to Current Item")->setEnabled(false);
             return;
         }
         const auto named = [this](int row) {
-            return QStringLiteral("[ %1 - %2 ]")
-                .arg(items.grid.CellText(QStringLiteral("Name"), row), items.grid.CellText(QStringLiteral("Description"), row));
+            return QString("[ %1 - %2 ]").arg(items.grid.CellText("Name", row), items.grid.CellText("Description", row));
         };
-        QMenu* range = menu.addMenu(QStringLiteral("&From %1 to %2").arg(named(from), named(to)));
-        const QString count = QStringLiteral(" %1 items ").arg(houseLocale.toString(to - from + 1));
-        range->addAction(QStringLiteral("&Select     ") + count + QStringLiteral("\tF12"), this, [this] { selectRange(true); });
-        range->addAction(QStringLiteral("&Unselect ") + count + QStringLiteral("\tF11"), this, [this] { selectRange(false); });
+        QMenu* range = menu.addMenu(QString("&From %1 to %2").arg(named(from), named(to)));
+        const QString count = QString(" %1 items ").arg(houseLocale.toString(to - from + 1));
+        range->addAction(QString("&Select     ") + count + "\tF12", this, [this] { selectRange(true); });
+        range->addAction(QString("&Unselect ") + count + "\tF11", this, [this] { selectRange(false); });
     }
 
     // From the remembered row to the current one, whichever comes first; zeros while there is no range.
@@ -223,25 +216,23 @@ public:
     }
 
 private:
-    TwoLists groups{
-        *this,
-        {.procedure = "GRID_LIST_USERGROUPS",
-         .inside = "Groups this user is in",
-         .outside = "Groups this user is NOT in",
-         .key = "Group",
-         .ordered = false},
-        [](const QString& user, bool inside) { return QuotedStr(user) + (inside ? QStringLiteral(", 1") : QStringLiteral(", 0")); },
-        [](const QString& user, const QStringList& groups) {
-            storeMembers(ask("USERLISTMEMBERSHIP", user), groups,
-                         [&user](const char* action, const QString& group) { change(action, group, user); });
-        }};
-    QLabel& note = widget(
-        "note",
-        new QLabel(QStringLiteral("NOTE:  If a user is in more than one group, their effective rights will be the LEAST restrictive.")));
+    TwoLists groups{*this,
+                    {.procedure = "GRID_LIST_USERGROUPS",
+                     .inside = "Groups this user is in",
+                     .outside = "Groups this user is NOT in",
+                     .key = "Group",
+                     .ordered = false},
+                    [](const QString& user, bool inside) { return QuotedStr(user) + (inside ? ", 1" : ", 0"); },
+                    [](const QString& user, const QStringList& groups) {
+                        storeMembers(ask("USERLISTMEMBERSHIP", user), groups,
+                                     [&user](const char* action, const QString& group) { change(action, group, user); });
+                    }};
+    QLabel& note =
+        widget("note", new QLabel("NOTE:  If a user is in more than one group, their effective rights will be the LEAST restrictive."));
 
     QStringList Items() const override { return ActiveUsers(); }
     QString Pending() const override {
-        return QStringLiteral("There are security group changes pending on this user.\r\n\r\n") + ChosenRecordForm::Pending();
+        return QString("There are security group changes pending on this user.\r\n\r\n") + ChosenRecordForm::Pending();
     }
 
     void SecurityChanged() override {
@@ -252,7 +243,7 @@ private:
 
 class Tfrmnewsecgrp : public TBaseOKCancelForm {
 public:
-    Tfrmnewsecgrp() : TBaseOKCancelForm("UT01") { setWindowTitle(QStringLiteral("Create Security Group")); }
+    Tfrmnewsecgrp() : TBaseOKCancelForm("UT01") { setWindowTitle("Create Security Group"); }
     QString FGroupName;
 
 private:
@@ -287,8 +278,8 @@ private:
 class Tfrmdelsecgrp : public TBaseOKCancelForm {
 public:
     Tfrmdelsecgrp() : TBaseOKCancelForm("UT01") {
-        setWindowTitle(QStringLiteral("Delete Security Group"));
-        addSaveItem(QStringLiteral("OK"));
+        setWindowTitle("Delete Security Group");
+        addSaveItem("OK");
     }
 
 private:
@@ -302,10 +293,10 @@ private:
     }
     void allow() { menu().SaveMenu()->setEnabled(!cbGroup.GetCDCode().isEmpty() && !isFixed(cbGroup.GetCDCode())); }
     void bSaveClick() override {
-        if (confirm(QStringLiteral("Delete this security group?\r\n\r\nThis group will be removed from all users who are currently members "
-                                   "of \r\nthis group.  If this is "
-                                   "the only group that a user belongs to, they will have \r\nno security after this delete and will be "
-                                   "unable to login to Calvane.")))
+        if (confirm("Delete this security group?\r\n\r\nThis group will be removed from all users who are currently members "
+                    "of \r\nthis group.  If this is "
+                    "the only group that a user belongs to, they will have \r\nno security after this delete and will be "
+                    "unable to login to Calvane."))
             change("REMOVE", cbGroup.GetCDCode());
         TBaseOKCancelForm::bSaveClick();
     }

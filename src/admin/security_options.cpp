@@ -28,37 +28,36 @@ public:
     TfrmMgBrSec() : ChosenRecordForm("Manage User Branch Security", "User", {"CFG_UserProfile", "User_ID"}) { resize(760, 560); }
 
 private:
-    QLabel& note = widget(
-        "note", new QLabel(QStringLiteral("The user is always granted access to their default branch as specified in Manage Users")));
+    QLabel& note = widget("note", new QLabel("The user is always granted access to their default branch as specified in Manage Users"));
     MarkedRows branches{*this,
                         {"gridBranches", "GRID_USER_SECURITY", "Branch ID", "Access"},
-                        [this](int row) { return OtherAccess(branches.grid.CellText(QStringLiteral("Access"), row)); },
+                        [this](int row) { return OtherAccess(branches.grid.CellText("Access", row)); },
                         [](const QString& user, const QString& branch, const QString& access) {
-                            db1.Execute(QStringLiteral("EXECUTE SECURITY_BRANCH_HELPER %1, %2, %3")
-                                            .arg(QuotedStr(user), QuotedStr(branch), SQLBit(access.trimmed() != QLatin1String("-"))));
+                            db1.Execute(QString("EXECUTE SECURITY_BRANCH_HELPER %1, %2, %3")
+                                            .arg(QuotedStr(user), QuotedStr(branch), SQLBit(access.trimmed() != "-")));
                         }};
 
     QStringList Items() const override { return ActiveUsers(); }
-    bool MayLeave() override { return !confirm(QStringLiteral("Apply the pending security changes ?\r\n")) || Save(); }
+    bool MayLeave() override { return !confirm("Apply the pending security changes ?\r\n") || Save(); }
 
     void MakeMenu() override {
         ChosenRecordForm::MakeMenu();
         menu().addGap();
         menu()
-            .addItem(QStringLiteral("Toggle Current Branch Access"),
+            .addItem("Toggle Current Branch Access",
                      [this] {
                          branches.StepOn(branches.grid.GetRow());
                          branches.grid.IncRow();
                      })
             ->setShortcut(Qt::CTRL | Qt::Key_T);
-        menu().addItem(QStringLiteral("Access All"), [this] { setAll("Yes"); })->setShortcut(Qt::CTRL | Qt::Key_A);
-        menu().addItem(QStringLiteral("Access None"), [this] { setAll("-"); })->setShortcut(Qt::CTRL | Qt::Key_N);
+        menu().addItem("Access All", [this] { setAll("Yes"); })->setShortcut(Qt::CTRL | Qt::Key_A);
+        menu().addItem("Access None", [this] { setAll("-"); })->setShortcut(Qt::CTRL | Qt::Key_N);
         branches.grid.SetRowMenu([this](QMenu& rows) {
             for (const char* caption : {"Toggle Current Branch Access", "Access All", "Access None"})
                 rows.addAction(menu().MenuItemByCaption(QLatin1String(caption)));
         });
         menu().addGap();
-        menu().addItem(QStringLiteral("Change Branch Password"), [] { ChangeBranchPassword(); });
+        menu().addItem("Change Branch Password", [] { ChangeBranchPassword(); });
     }
 
     void SecurityChanged() override {
@@ -76,7 +75,7 @@ public:
     Tfrmculg() : ChosenRecordForm("User Label Group", "User", {"CFG_UserProfile", "User_ID"}) {}
 
 private:
-    QLabel& note = widget("note", new QLabel(QStringLiteral("Please select a user and their label group")));
+    QLabel& note = widget("note", new QLabel("Please select a user and their label group"));
     TQORCombo& cbGroup = field<TQORCombo>("cbGroup", "Label Group", "LabelGroup").labelGroups().wide();
 
     QStringList Items() const override { return ActiveUsers(); }
@@ -84,12 +83,12 @@ private:
     bool ReadRecord() override { return TBaseForm::ReadRecord(); }
     void AfterLoad() override {
         ChosenRecordForm::AfterLoad();
-        if (cbGroup.IndexOfCode(cbGroup.GetCDCode()) < 0) cbGroup.SelectCode(QStringLiteral("DEFAULT"));
+        if (cbGroup.IndexOfCode(cbGroup.GetCDCode()) < 0) cbGroup.SelectCode("DEFAULT");
     }
     bool SaveRecord() override {
         const QString group = cbGroup.GetCDCode();
-        db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET LabelGroup = %1 WHERE User_ID = %2")
-                        .arg(group == QLatin1String("DEFAULT") ? QStringLiteral("NULL") : QuotedStr(group), QuotedStr(PrimaryID())));
+        db1.Execute(QString("UPDATE CFG_UserProfile SET LabelGroup = %1 WHERE User_ID = %2")
+                        .arg(group == "DEFAULT" ? "NULL" : QuotedStr(group), QuotedStr(PrimaryID())));
         return true;
     }
 };
@@ -121,8 +120,7 @@ const Option options[] = {
      },
      true},
     {"User Security", "Label Group", "Change a user's label group", openForMyself<Tfrmculg>, true},
-    {"User Security", "Active Directory Roles", "Edit Active Directory security roles",
-     [] { OpenScreen({.screen = QStringLiteral("AD01")}); }},
+    {"User Security", "Active Directory Roles", "Edit Active Directory security roles", [] { OpenScreen({.screen = "AD01"}); }},
     {"Security Reports", "Xref Report", "A cross reference report of which users are in which security groups",
      [] { report("Security Cross Reference", "EXECUTE SECURITY_REPORT_XREF"); }},
     {"Security Reports", "Content Report", "Report of the settings in your security groups",
@@ -131,15 +129,15 @@ const Option options[] = {
 
 class Tfrmselsecopt : public TBaseScrollForm {
 public:
-    Tfrmselsecopt() : TBaseScrollForm("UT01") { setWindowTitle(QStringLiteral("Security Options")); }
+    Tfrmselsecopt() : TBaseScrollForm("UT01") { setWindowTitle("Security Options"); }
 
 private:
     QLabel& lblMode = widget("lblMode", new QLabel);
 
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
-        lblMode.setText(QStringLiteral("System Security Mode: ") + db1.Config(Key::BranchFilter).toUpper());
+        menu().addItem("Close", [this] { bExitClick(); });
+        lblMode.setText(QString("System Security Mode: ") + db1.Config(Key::BranchFilter).toUpper());
         QGridLayout* lines = nullptr;
         QLatin1String title;
         for (const Option& option : options) {

@@ -45,25 +45,22 @@ Checked checkedValue(const QString& key, const QString& type, const QString& tex
     };
     if (const QStringList known = words.value(key); !known.isEmpty()) {
         if (known.contains(text, Qt::CaseInsensitive)) return {text.toUpper(), {}};
-        return {{}, QStringLiteral("This key doesn't know \"%1\".\r\n\r\nMust be one of: %2").arg(text, known.join(QStringLiteral(", ")))};
+        return {{}, QString("This key doesn't know \"%1\".\r\n\r\nMust be one of: %2").arg(text, known.join(", "))};
     }
-    static const QRegularExpression whole(QStringLiteral("^[+-]?(\\d+|(\\$|0[xX])[0-9a-fA-F]+)$")),
-        amount(QStringLiteral("^[+-]?(\\d+\\.?\\d*|\\.\\d+)([eE][+-]?\\d+)?$"));
+    static const QRegularExpression whole("^[+-]?(\\d+|(\\$|0[xX])[0-9a-fA-F]+)$"), amount("^[+-]?(\\d+\\.?\\d*|\\.\\d+)([eE][+-]?\\d+)?$");
     switch (type.isEmpty() ? 0 : type[0].unicode()) {
     case 'S': return {text, {}};
     case 'I':
         if (whole.match(text).hasMatch()) return {text, {}};
-        return {{},
-                QStringLiteral(
-                    "Not a valid integer value.\r\n\r\nMust be a whole number without commas, decimal \r\npoints, dollar signs, etc.")};
+        return {{}, "Not a valid integer value.\r\n\r\nMust be a whole number without commas, decimal \r\npoints, dollar signs, etc."};
     case 'Y':
-        if (text.startsWith(u'y', Qt::CaseInsensitive)) return {QStringLiteral("Yes"), {}};
-        if (text.startsWith(u'n', Qt::CaseInsensitive)) return {QStringLiteral("No"), {}};
-        return {{}, QStringLiteral("Not a valid Yes or No value.\r\n\r\nMust be either Yes or No.\r\n")};
+        if (text.startsWith(u'y', Qt::CaseInsensitive)) return {"Yes", {}};
+        if (text.startsWith(u'n', Qt::CaseInsensitive)) return {"No", {}};
+        return {{}, "Not a valid Yes or No value.\r\n\r\nMust be either Yes or No.\r\n"};
     case 'M':
         if (amount.match(text).hasMatch()) return {text, {}};
-        return {{}, QStringLiteral("Invalid data in Value")};
-    default: return {{}, QStringLiteral("The type of this key is unknown.")};
+        return {{}, "Invalid data in Value"};
+    default: return {{}, "The type of this key is unknown."};
     }
 }
 
@@ -71,7 +68,7 @@ Checked checkedValue(const QString& key, const QString& type, const QString& tex
 class TfrmConfigKeys : public TBaseScrollForm {
 public:
     TfrmConfigKeys() : TBaseScrollForm("UT01") {
-        setWindowTitle(QStringLiteral("Manage System Keys"));
+        setWindowTitle("Manage System Keys");
         resize(1000, 620);
     }
 
@@ -87,7 +84,7 @@ private:
     QPushButton& btnSearch = button("btnSearch", "Search", [this] { find(1, true); });
     QPushButton& btnNext = button("btnNext", "&Next", [this] { find(1); });
     QPushButton& btnPrevious = button("btnPrevious", "&Previous", [this] { find(-1); });
-    QLabel& lblNotFound = widget("lblNotFound", new QLabel(QStringLiteral("Not Found")));
+    QLabel& lblNotFound = widget("lblNotFound", new QLabel("Not Found"));
 
     QGroupBox& keyGroup = group("Key");
     TQORxEdit& edKey = field<TQORxEdit>("edKey", "Key").readOnly().wide();
@@ -95,7 +92,7 @@ private:
     TQORxEdit& edType = field<TQORxEdit>("edType", "Type").readOnly().left();
     TQORxEdit& Value = field<TQORxEdit>("Value", "Value").wide().onEnterKey([this] { save(Value.GetEditText()); });
     QLabel& sample = widget("sample", new QLabel);
-    QLabel& lblWarning = widget("lblWarning", new QLabel(QStringLiteral("Check with Calvane before modifying this value")));
+    QLabel& lblWarning = widget("lblWarning", new QLabel("Check with Calvane before modifying this value"));
 
     QAction *save_ = nullptr, *cancel_ = nullptr, *edit_ = nullptr, *generate_ = nullptr, *colour_ = nullptr, *clear_ = nullptr;
     QTreeWidgetItem* from_ = nullptr; // where the next step of the search begins
@@ -105,12 +102,12 @@ private:
 
     enum Data { KeyOf = Qt::UserRole, DescriptionOf, ValueOf };
 
-    bool isColour() const { return key_.contains(QLatin1String("FormColor")) || key_.endsWith(QLatin1String("Color")); }
-    bool isHoverLabel() const { return key_.contains(QLatin1String("HoverLabelColor")); }
+    bool isColour() const { return key_.contains("FormColor") || key_.endsWith("Color"); }
+    bool isHoverLabel() const { return key_.contains("HoverLabelColor"); }
 
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        keys_.setObjectName(QStringLiteral("KeyView"));
+        keys_.setObjectName("KeyView");
         keys_.setHeaderHidden(true);
         keys_.setUniformRowHeights(true);
         keys_.setMinimumWidth(320);
@@ -122,17 +119,16 @@ private:
         sample.setFixedHeight(24);
         sample.setAutoFillBackground(true);
 
-        menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
-        save_ = menu().addItem(QStringLiteral("Save"), [this] { save(Value.GetEditText()); });
-        cancel_ = menu().addItem(QStringLiteral("Cancel"), [this] { show(); });
+        menu().addItem("Close", [this] { bExitClick(); });
+        save_ = menu().addItem("Save", [this] { save(Value.GetEditText()); });
+        cancel_ = menu().addItem("Cancel", [this] { show(); });
         menu().addGap();
-        edit_ = menu().addItem(QStringLiteral("Edit Key"), [this] { edit(); });
-        generate_ =
-            menu().addItem(QStringLiteral("Generate Key"), [this] { save(Value.GetEditText().isEmpty() ? newToken() : QString()); });
-        colour_ = menu().addItem(QStringLiteral("Edit Color"), [this] { chooseColour(); });
-        clear_ = menu().addItem(QStringLiteral("Clear"), [this] { setColour(isHoverLabel() ? QColor(hoverLabelColour) : QColor()); });
-        colour_->setToolTip(QStringLiteral("Change the color"));
-        clear_->setToolTip(QStringLiteral("Reset the color"));
+        edit_ = menu().addItem("Edit Key", [this] { edit(); });
+        generate_ = menu().addItem("Generate Key", [this] { save(Value.GetEditText().isEmpty() ? newToken() : QString()); });
+        colour_ = menu().addItem("Edit Color", [this] { chooseColour(); });
+        clear_ = menu().addItem("Clear", [this] { setColour(isHoverLabel() ? QColor(hoverLabelColour) : QColor()); });
+        colour_->setToolTip("Change the color");
+        clear_->setToolTip("Reset the color");
     }
 
     void FormShow() override {
@@ -148,8 +144,7 @@ private:
     void load() {
         const QSignalBlocker quiet(&keys_);
         keys_.clear();
-        const ResultSet rows =
-            db1.Query(QStringLiteral("SELECT ConfigKey, Description, ValueString, IsSecret FROM QORSysConfig ORDER BY ConfigKey"));
+        const ResultSet rows = db1.Query("SELECT ConfigKey, Description, ValueString, IsSecret FROM QORSysConfig ORDER BY ConfigKey");
         for (int row = 0; row < rows.rowCount(); ++row) {
             const QString key = rows.value(row, 0);
             QStringList path = key.split(u'\\');
@@ -159,7 +154,7 @@ private:
             if (!whole) continue;
             item->setData(0, KeyOf, key);
             item->setData(0, DescriptionOf, rows.value(row, 1).toLower());
-            if (rows.value(row, 3) != QLatin1String("1")) item->setData(0, ValueOf, rows.value(row, 2).toLower());
+            if (rows.value(row, 3) != "1") item->setData(0, ValueOf, rows.value(row, 2).toLower());
         }
         keys_.sortItems(0, Qt::AscendingOrder);
     }
@@ -184,14 +179,13 @@ private:
         from_ = keys_.currentItem();
         key_ = keyOf(from_);
         const ResultSet row =
-            key_.isEmpty()
-                ? ResultSet()
-                : db1.QueryWith(QStringLiteral("SELECT ConfigKey, Description, DataType, ValueString, IsQOROnly, IsGenerateKey, IsSecret "
-                                               "FROM QORSysConfig WHERE ConfigKey = ?"),
-                                {key_});
+            key_.isEmpty() ? ResultSet()
+                           : db1.QueryWith("SELECT ConfigKey, Description, DataType, ValueString, IsQOROnly, IsGenerateKey, IsSecret "
+                                           "FROM QORSysConfig WHERE ConfigKey = ?",
+                                           {key_});
         if (row.isEmpty()) key_.clear(); // deleted meanwhile
         const auto text = [&row](int column) { return row.isEmpty() ? QString() : row.value(0, column); };
-        const auto is = [&text](int column) { return text(column) == QLatin1String("1"); };
+        const auto is = [&text](int column) { return text(column) == QString("1"); };
         static const QMap<QString, QString> types{{"Y", "Yes/No"}, {"S", "String"}, {"I", "Integer"}, {"M", "Money"}};
         type_ = text(2).toUpper();
         edKey.Load(text(0));
@@ -216,7 +210,7 @@ private:
         cancel_->setEnabled(editing_);
         generate_->setVisible(generated_);
         generate_->setEnabled(editing_);
-        generate_->setText(Value.GetEditText().isEmpty() ? QStringLiteral("Generate Key") : QStringLiteral("Clear Key"));
+        generate_->setText(Value.GetEditText().isEmpty() ? "Generate Key" : "Clear Key");
         for (QAction* item : {colour_, clear_}) {
             item->setVisible(isColour());
             item->setEnabled(editing_);
@@ -233,14 +227,14 @@ private:
     void save(const QString& text) {
         if (!editing_) return;
         QString value = text.trimmed();
-        if (value.compare(QLatin1String("NULL"), Qt::CaseInsensitive) == 0) value.clear();
+        if (value.compare("NULL", Qt::CaseInsensitive) == 0) value.clear();
         if (!generated_ && !(isColour() && value.isEmpty())) {
             const Checked checked = checkedValue(key_, type_, value);
             if (!checked.refusal.isEmpty()) return Value.Reject(checked.refusal);
             value = checked.value;
         }
         StoreSetting(key_, value);
-        recordChanges.Tell(QStringLiteral("QORSysConfig"), key_, this);
+        recordChanges.Tell("QORSysConfig", key_, this);
         if (from_->data(0, ValueOf).isValid()) from_->setData(0, ValueOf, value.toLower());
         show();
         keys_.setFocus();

@@ -65,8 +65,7 @@ private:
     TQORxEdit& edNewPassword = field<TQORxEdit>("edNewPassword", "New Password", "-").table("").notSaved().password().length(30);
     TQORCheckbox& ckRange = field<TQORCheckbox>("ckRange", "for users 1 to 1", "-").table("").notSaved();
     QLabel& lblEncrypted =
-        widget("lblEncrypted",
-               new QLabel(QStringLiteral("Passwords are encrypted for all users except SA.  See the 'Security\\LoginMode' system key.")));
+        widget("lblEncrypted", new QLabel("Passwords are encrypted for all users except SA.  See the 'Security\\LoginMode' system key."));
 
     QWidget& permissionsPage = page("Permissions");
     Permissions permissions{*this, "IsPersonalRoles"};
@@ -94,7 +93,7 @@ private:
     void FormCreate() override {
         for (TQORxEdit* secret : {&pdedSSN, &pdedFrenzyPassword, &pdedAuthKey}) secret->A_QORSecret = true;
         publisher_.OnChange([this] { fitToPublishing(); });
-        ckRange.setToolTip(QStringLiteral("Reset the password from the first user in the grid to the current user"));
+        ckRange.setToolTip("Reset the password from the first user in the grid to the current user");
         lblEncrypted.setVisible(LoginMode(db1) == TLoginMode::Encrypted);
         TBaseMaintenanceForm::FormCreate();
     }
@@ -102,12 +101,12 @@ private:
     void MakeMenu() override {
         TBaseMaintenanceForm::MakeMenu();
         menu().addGap();
-        resetPassword_ = menu().addItem(QStringLiteral("Reset Password"), [this] { resetPassword(); });
+        resetPassword_ = menu().addItem("Reset Password", [this] { resetPassword(); });
         permissions.AddTo(menu());
-        QAction* twitter = menu().addItem(QStringLiteral("Twitter"));
-        shareTwitter_ = menu().addSubItem(twitter, QStringLiteral("Save for All Users..."), [this] { shareTwitter(); });
-        resetTwitter_ = menu().addSubItem(twitter, QStringLiteral("Reset"), [this] { resetTwitter(); });
-        menu().addSubItem(twitter, QStringLiteral("Reset All Users..."), [this] { resetAllTwitter(); });
+        QAction* twitter = menu().addItem("Twitter");
+        shareTwitter_ = menu().addSubItem(twitter, "Save for All Users...", [this] { shareTwitter(); });
+        resetTwitter_ = menu().addSubItem(twitter, "Reset", [this] { resetTwitter(); });
+        menu().addSubItem(twitter, "Reset All Users...", [this] { resetAllTwitter(); });
     }
 
     // Under a Windows login the server's groups decide who may enter.
@@ -123,7 +122,7 @@ private:
 
     void ListShown() override {
         const int users = list().GetRowCount();
-        status().showMessage(houseLocale.toString(users) + QStringLiteral(" users"));
+        status().showMessage(houseLocale.toString(users) + " users");
     }
 
     QString RecordName() const override { return pdedFirstName.GetEditText() + u' ' + pdedLastName.GetEditText(); }
@@ -132,25 +131,25 @@ private:
         pdckActive.SetChecked(true);
         pdckVisible.SetChecked(true);
         pdcbBranch.ClearItemIndex();
-        pdcbLabelGroup.SetEditText(QStringLiteral("DEFAULT"));
+        pdcbLabelGroup.SetEditText("DEFAULT");
         permissions.CheckAll(false);
     }
 
     void AfterLoad() override {
         TBaseMaintenanceForm::AfterLoad();
         edNewPassword.Load({}); // it was for the one before
-        if (Trusted.FActive) setWindowTitle(QStringLiteral("View Users"));
-        ckRange.SetLabel(QStringLiteral("for users 1 to %1").arg(list().GetRow()));
+        if (Trusted.FActive) setWindowTitle("View Users");
+        ckRange.SetLabel(QString("for users 1 to %1").arg(list().GetRow()));
         ckRange.Load({}); // asked for anew each time
         ckRange.SetEn(mode() == Mode::Edit);
         TUser shown;
         shown.ID = PrimaryID();
         if (!shown.ID.isEmpty()) shown.ReadSettings(db1);
         pdedFrenzyPassword.Load(shown.DataFrenzyPassword); // opened
-        const bool shared = !db1.ConfigString(QStringLiteral("Calvane\\Twitter\\AccessToken")).isEmpty();
-        lblTwitter.setText(shared ? QStringLiteral("Yes\nAll users are using the Twitter config keys for Twitter access")
-                           : shown.TwitterAuthorized() ? QStringLiteral("Yes")
-                                                       : QStringLiteral("No"));
+        const bool shared = !db1.ConfigString("Calvane\\Twitter\\AccessToken").isEmpty();
+        lblTwitter.setText(shared                      ? "Yes\nAll users are using the Twitter config keys for Twitter access"
+                           : shown.TwitterAuthorized() ? "Yes"
+                                                       : "No");
         shareTwitter_->setEnabled(shown.TwitterAuthorized());
         resetTwitter_->setEnabled(!shared);
         fitToPublishing();
@@ -171,8 +170,8 @@ private:
 
     bool isTaken() const {
         const QString id = pdedUserID.GetEditText();
-        const bool taken = db1.DoesTableRowExist(table(), QStringLiteral("User_ID = ") + QuotedStr(id));
-        if (taken) inform(QStringLiteral("User ID %1 already exists.").arg(id));
+        const bool taken = db1.DoesTableRowExist(table(), QString("User_ID = ") + QuotedStr(id));
+        if (taken) inform(QString("User ID %1 already exists.").arg(id));
         return taken;
     }
 
@@ -188,7 +187,7 @@ private:
         dropsMatches_ = locksHimselfOut_ = false;
         if (mode() == Mode::New && isTaken()) return false;
         if (pdckActive.GetChecked() && password().isEmpty() && !HasLogin(NewKey())) { // nobody enters with an empty one
-            inform(QStringLiteral("Please enter a new password"));
+            inform("Please enter a new password");
             edNewPassword.FocusEdit();
             return false;
         }
@@ -202,7 +201,7 @@ private:
     bool mayLockOut() {
         locksHimselfOut_ = PrimaryID().compare(User.ID, Qt::CaseInsensitive) == 0;
         return !locksHimselfOut_ ||
-               confirm(QStringLiteral(
+               confirm(
                    "You are editing your own Calvane user id and are changing it\r\nto be unusable by either making yourself inactive or "
                    "invisible "
                    "or\r\nremoving your server administration privileges.\r\n\r\nContinuing with this course of action will make you no "
@@ -210,35 +209,35 @@ private:
                    "eligible to \r\noperate Calvane as an administrator and you will be immediately logged off \r\nafter the changes are "
                    "made.\r\n\r\nYou will not be able to log back in to Calvane using this user ID until \r\nsomeone with system "
                    "administration "
-                   "privileges enables you again.\r\n\r\nAre you sure that you want to do this?"));
+                   "privileges enables you again.\r\n\r\nAre you sure that you want to do this?");
     }
 
     // Who publishes orders logs in at the job-posting service with this password: it has to take it first.
     bool isPublisherTaken() {
         isPosted_ = pdedFrenzyPassword.A_QORRequired() && pdedFrenzyPassword.GetDataValueChanged();
         return !isPosted_ ||
-               SyncUserToDataFrenzy({.userID = pdedUserID.GetEditText(),
-                                     .name = RecordName(),
-                                     .branchID = pdcbBranch.GetCDCode(),
-                                     .mail = pdedEmail.GetEditText(),
-                                     .password = pdedFrenzyPassword.GetEditText(),
-                                     .isKnown = db1.DoesTableRowExist(table(), QStringLiteral("IsUserInDataFrenzy = 1 AND User_ID = ") +
-                                                                                   QuotedStr(PrimaryID()))});
+               SyncUserToDataFrenzy(
+                   {.userID = pdedUserID.GetEditText(),
+                    .name = RecordName(),
+                    .branchID = pdcbBranch.GetCDCode(),
+                    .mail = pdedEmail.GetEditText(),
+                    .password = pdedFrenzyPassword.GetEditText(),
+                    .isKnown = db1.DoesTableRowExist(table(), QString("IsUserInDataFrenzy = 1 AND User_ID = ") + QuotedStr(PrimaryID()))});
     }
 
     // The saved matches of somebody who leaves go to a colleague, or go.
     bool matchesAreCaredFor() {
-        switch (ask({.text = QStringLiteral("Do you want to change ZentraMATCHes owned by this user in the library to another user? "
-                                            "If you say No, those ZentraMATCH library searches will be deleted. "),
+        switch (ask({.text = "Do you want to change ZentraMATCHes owned by this user in the library to another user? "
+                             "If you say No, those ZentraMATCH library searches will be deleted. ",
                      .type = MessageType::Confirmation,
                      .buttons = {Answer::Yes, Answer::No, Answer::Cancel}})) {
         case Answer::Yes: {
-            QStringList colleagues = lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts;
+            QStringList colleagues = lookupItems({.table = "CFG_USERPROFILE"}).texts;
             colleagues.removeIf([this](const QString& one) { return CodeOf(one) == PrimaryID(); });
-            heir_ = CodeOf(pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"), colleagues));
+            heir_ = CodeOf(pickItem(this, "ZentraMATCH - Change User Owner", colleagues));
             return !heir_.isEmpty();
         }
-        case Answer::No: dropsMatches_ = confirm(QStringLiteral("Are you sure you want to continue? ")); return dropsMatches_;
+        case Answer::No: dropsMatches_ = confirm("Are you sure you want to continue? "); return dropsMatches_;
         default: return false;
         }
     }
@@ -248,19 +247,18 @@ private:
         if (!TBaseMaintenanceForm::SaveRecord()) return false;
         const QString user = QuotedStr(PrimaryID());
         if (newFrenzyPassword)
-            db1.ExecuteWith(QStringLiteral("UPDATE CFG_UserProfile SET DataFrenzy_Password = ? WHERE User_ID = ?"),
+            db1.ExecuteWith("UPDATE CFG_UserProfile SET DataFrenzy_Password = ? WHERE User_ID = ?",
                             {SealedSetting(db1, pdedFrenzyPassword.GetEditText()), PrimaryID()});
-        if (FWasNew)
-            db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET TeamKey = 'TEAMLESS', Viewable = 'ALL' WHERE User_ID = ") + user);
-        if (isPosted_) db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET IsUserInDataFrenzy = 1 WHERE User_ID = ") + user);
+        if (FWasNew) db1.Execute(QString("UPDATE CFG_UserProfile SET TeamKey = 'TEAMLESS', Viewable = 'ALL' WHERE User_ID = ") + user);
+        if (isPosted_) db1.Execute(QString("UPDATE CFG_UserProfile SET IsUserInDataFrenzy = 1 WHERE User_ID = ") + user);
         passOnMatches();
         return true;
     }
 
     void passOnMatches() {
         const QString user = QuotedStr(PrimaryID());
-        if (!heir_.isEmpty()) db1.Execute(QStringLiteral("EXECUTE QORZM_UPDATE_USER_OWNER %1, %2, NULL").arg(user, QuotedStr(heir_)));
-        if (dropsMatches_) db1.Execute(QStringLiteral("DELETE FROM ZentraMATCHSearches WHERE UserKey = ") + user);
+        if (!heir_.isEmpty()) db1.Execute(QString("EXECUTE QORZM_UPDATE_USER_OWNER %1, %2, NULL").arg(user, QuotedStr(heir_)));
+        if (dropsMatches_) db1.Execute(QString("DELETE FROM ZentraMATCHSearches WHERE UserKey = ") + user);
     }
 
     void AfterSave(bool added) override {
@@ -280,7 +278,7 @@ private:
         const QString user = PrimaryID();
         heir_.clear();
         dropsMatches_ = false;
-        const bool owns = db1.DoesTableRowExist(QStringLiteral("ZentraMATCHSearches"), QStringLiteral("UserKey = ") + QuotedStr(user));
+        const bool owns = db1.DoesTableRowExist("ZentraMATCHSearches", QString("UserKey = ") + QuotedStr(user));
         if (!mayLockOut() || (owns && !matchesAreCaredFor())) return false;
         Transaction transaction;
         passOnMatches();
@@ -293,18 +291,18 @@ private:
     }
 
     void reconcile() {
-        db1.Execute(QStringLiteral("EXECUTE SECURITY_RECONCILE"));
+        db1.Execute("EXECUTE SECURITY_RECONCILE");
         reconciled_ = true;
     }
 
     bool FormCloseQuery() override {
         if (!TBaseMaintenanceForm::FormCloseQuery()) return false;
         if (!std::exchange(reconciled_, false)) return true;
-        db1.Execute(QStringLiteral("EXECUTE QORSYS_FIXUSERS 1"));
+        db1.Execute("EXECUTE QORSYS_FIXUSERS 1");
         if (!Trusted.FActive)
-            ask({.text = QStringLiteral("Because changes have been made to user properties or permissions,\r\nit is recommended to use the "
-                                        "\"Manage Security\" option to "
-                                        "confirm\r\nyour users' security settings."),
+            ask({.text = "Because changes have been made to user properties or permissions,\r\nit is recommended to use the "
+                         "\"Manage Security\" option to "
+                         "confirm\r\nyour users' security settings.",
                  .type = MessageType::Warning});
         return true;
     }
@@ -314,36 +312,34 @@ private:
     void resetPassword() {
         const QString password = edNewPassword.GetEditText();
         if (password.isEmpty()) {
-            inform(QStringLiteral("Please enter a new password"));
+            inform("Please enter a new password");
             return edNewPassword.FocusEdit();
         }
-        const auto name = [this](int row) { return list().CellText(QStringLiteral("Name"), row); };
+        const auto name = [this](int row) { return list().CellText(QString("Name"), row); };
         const int last = list().GetRow();
         if (!ckRange.GetChecked()) {
             SetLoginPassword(PrimaryID(), password);
             edNewPassword.Load({}); // done
-            return inform(QStringLiteral("The login password of %1 has been reset.").arg(RecordName()));
+            return inform(QString("The login password of %1 has been reset.").arg(RecordName()));
         }
-        if (!confirm(QStringLiteral("Reset the passwords for %1 users ?").arg(last))) return;
+        if (!confirm(QString("Reset the passwords for %1 users ?").arg(last))) return;
         bool all = true;
         for (int row = 1; row <= last; ++row) try {
-                SetLoginPassword(list().CellText(QStringLiteral("User ID"), row), password);
+                SetLoginPassword(list().CellText("User ID", row), password);
             } catch (const EAbort&) {
                 all = false;
-                if (!confirm(
-                        QStringLiteral("Error resetting the password for %1.\r\rContinue resetting the passwords of the remaining users ?")
-                            .arg(name(row))))
+                if (!confirm(QString("Error resetting the password for %1.\r\rContinue resetting the passwords of the remaining users ?")
+                                 .arg(name(row))))
                     break;
             }
         if (all) edNewPassword.Load({});
-        if (all) inform(QStringLiteral("The login passwords of the users from %1 to %2 have been reset.").arg(name(1), name(last)));
+        if (all) inform(QString("The login passwords of the users from %1 to %2 have been reset.").arg(name(1), name(last)));
     }
 
     // --- Twitter
 
     void shareTwitter() {
-        if (!confirm(QStringLiteral(
-                "Save this user's Twitter account and authorization settings\rin the config keys so they are shared by all users?")))
+        if (!confirm("Save this user's Twitter account and authorization settings\rin the config keys so they are shared by all users?"))
             return;
         TUser shown;
         shown.ID = PrimaryID();
@@ -352,19 +348,18 @@ private:
     }
 
     void resetTwitter() {
-        db1.Execute(QStringLiteral("EXECUTE TW_UPDATE_TWITTER_CREDENTIALS ") + QuotedStr(PrimaryID()));
-        lblTwitter.setText(QStringLiteral("No\nThis user's settings have been cleared"));
+        db1.Execute(QString("EXECUTE TW_UPDATE_TWITTER_CREDENTIALS ") + QuotedStr(PrimaryID()));
+        lblTwitter.setText("No\nThis user's settings have been cleared");
         shareTwitter_->setEnabled(false);
     }
 
     void resetAllTwitter() {
-        if (!confirm(QStringLiteral("Reset the Twitter authorization settings for all users?"))) return;
+        if (!confirm("Reset the Twitter authorization settings for all users?")) return;
         const WaitCursor wait;
-        db1.Execute(QStringLiteral(
-            "UPDATE CFG_UserProfile SET twitter_access_token = NULL, twitter_access_secret = NULL, twitter_auth_pin = NULL"));
+        db1.Execute("UPDATE CFG_UserProfile SET twitter_access_token = NULL, twitter_access_secret = NULL, twitter_auth_pin = NULL");
         if (!TUser().SaveTwitterConfigKeys(true)) return;
         resetTwitter();
-        inform(QStringLiteral("The Twitter settings have been cleared for all users"));
+        inform("The Twitter settings have been cleared for all users");
     }
 };
 

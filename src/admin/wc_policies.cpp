@@ -16,11 +16,11 @@ namespace {
 
 // What an office's back office keeps in several companies is set up there.
 bool keptElsewhere() {
-    if (db1.Config(Key::PayrollType).trimmed().compare(QLatin1String("DYN-QUEL"), Qt::CaseInsensitive) != 0) return false;
-    inform(QStringLiteral("This feature is not available in this database, which is configured to\r"
-                          "synchronize with more than one Microsoft Dynamics company.\r\r"
-                          "To configure these settings, please change the 'master' company\r"
-                          "in the Microsoft Dynamics application."));
+    if (db1.Config(Key::PayrollType).trimmed().compare("DYN-QUEL", Qt::CaseInsensitive) != 0) return false;
+    inform("This feature is not available in this database, which is configured to\r"
+           "synchronize with more than one Microsoft Dynamics company.\r\r"
+           "To configure these settings, please change the 'master' company\r"
+           "in the Microsoft Dynamics application.");
     return true;
 }
 
@@ -116,21 +116,21 @@ private:
     void LoadNew() override {
         VisibleCheckbox.SetChecked(true);
         if (StateCombo.IndexOfCode(ownerKey()) >= 0) StateCombo.SelectCode(ownerKey()); // policies are named after their states
-        CalculationTypeCombo.SelectCode(QStringLiteral("1"));
-        OvertimeMethodCombo.SelectCode(QStringLiteral("0"));
+        CalculationTypeCombo.SelectCode("1");
+        OvertimeMethodCombo.SelectCode("0");
     }
 
     void AfterLoad() override {
         TBaseMaintenanceForm::AfterLoad();
         if (PrimaryID().isEmpty() && mode() == Mode::Browse)
-            setWindowTitle(QStringLiteral("No WC Codes currently entered for Policy - ") + ownerKey());
+            setWindowTitle(QString("No WC Codes currently entered for Policy - ") + ownerKey());
         WCPolicyCombo.Load(ownerKey());
         showFieldsOfType();
     }
 
     void showFieldsOfType() {
         const QString type = CalculationTypeCombo.GetCDCode();
-        const bool percent = type == QLatin1String("1"), amount = type == QLatin1String("2");
+        const bool percent = type == "1", amount = type == "2";
         for (TQORPanel* field : std::initializer_list<TQORPanel*>{&OvertimeMethodCombo, &PercentageEdit, &WageLimitEdit})
             field->setVisible(percent);
         pdnumCalculationAmount.setVisible(amount);

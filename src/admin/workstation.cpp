@@ -28,7 +28,7 @@
 
 namespace {
 
-const QString none = QStringLiteral("NONE");
+const QString none = "NONE";
 
 // What a user sets for himself on this workstation. A field's table and column are a section and a key of WORK.ini.
 class TWorkStationSetup : public TBaseOKCancelForm {
@@ -53,13 +53,13 @@ private:
         };
         path.OnLeave(nameIt);
         path.SetLookup([this, &path, &label, nameIt] {
-            if (!pick(path, QStringLiteral("/usr/bin"), "All Files (*)")) return;
+            if (!pick(path, "/usr/bin", "All Files (*)")) return;
             nameIt();
             label.FocusEdit();
         });
         parameters.SetLookup(
             [this, &parameters] { pick(parameters, DocumentsFolder(), "Documents (*.doc *.docx *.odt *.pdf);;All Files (*)"); });
-        auto& clear = widget("btnClearProgram" + digit, new QPushButton(QStringLiteral("Clear")));
+        auto& clear = widget("btnClearProgram" + digit, new QPushButton("Clear"));
         auto& start = widget("btnProgram" + digit, new QPushButton);
         for (QPushButton* button : {&clear, &start}) button->setAutoDefault(false); // Enter in a field starts nothing
         const auto showIcon = [&path, &start] {
@@ -68,7 +68,7 @@ private:
             if (!file.isFile()) return;
             start.setIcon(QIcon::fromTheme(file.completeBaseName(), QFileIconProvider().icon(file)));
             start.setToolTip(file.filePath());
-            start.setAccessibleName(QStringLiteral("Start ") + file.fileName());
+            start.setAccessibleName(QString("Start ") + file.fileName());
         };
         path.OnChange(showIcon);
         connect(&start, &QPushButton::clicked, this, handler([&path, &parameters] {
@@ -118,13 +118,11 @@ private:
 
     QGroupBox& folderGroup = group("Default File Save Location");
     TQORxEdit& folder = field<TQORxEdit>("folder", "Folder", Local::DefaultSaveFolder).wide().lookup([this] {
-        const QString chosen = QFileDialog::getExistingDirectory(this, QStringLiteral("Select a folder"), folder.GetEditText());
+        const QString chosen = QFileDialog::getExistingDirectory(this, "Select a folder", folder.GetEditText());
         if (!chosen.isEmpty()) folder.SetEditText(chosen);
     });
 
-    QString refusedWorkday() const {
-        return end.GetValue() > start.GetValue() ? QString() : QStringLiteral("The workday must end after it has started.");
-    }
+    QString refusedWorkday() const { return end.GetValue() > start.GetValue() ? QString() : "The workday must end after it has started."; }
 
     bool pick(TQORxEdit& edit, const QString& usual, const char* filter) {
         const QString now = edit.GetEditText();
@@ -138,16 +136,15 @@ private:
         programsGroup.setEnabled(User.MSWordAccessOK);
         menu().addGap();
         menu()
-            .addItem(QStringLiteral("Personal Tabs..."),
-                     [] { OpenScreen({.screen = QStringLiteral("ROLETABS"), .detail = QStringLiteral("PERSONAL")}); })
+            .addItem("Personal Tabs...", [] { OpenScreen({.screen = "ROLETABS", .detail = "PERSONAL"}); })
             ->setEnabled(User.IsPersonalRole);
-        menu().addItem(QStringLiteral("Mail Account..."), [this] { editMailAccount(this); });
-        menu().addItem(QStringLiteral("Reset Grid Settings"), [] {
-            if (!confirm(QStringLiteral("Reset the column widths, sort orders,\rand 'AutoFit Columns' settings for your\rgrids back to "
-                                        "their original values ?")))
+        menu().addItem("Mail Account...", [this] { editMailAccount(this); });
+        menu().addItem("Reset Grid Settings", [] {
+            if (!confirm("Reset the column widths, sort orders,\rand 'AutoFit Columns' settings for your\rgrids back to "
+                         "their original values ?"))
                 return;
             ResetGridSettings();
-            inform(QStringLiteral("Your grid settings have been reset."));
+            inform("Your grid settings have been reset.");
         });
     }
 
@@ -187,25 +184,24 @@ private:
         for (TQORPanel* edit : fields()) {
             if (!edit->GetDataValueChanged()) continue;
             QString text = edit->GetEditText();
-            if (auto* box = qobject_cast<TQORCheckbox*>(edit)) text = box->GetChecked() ? QStringLiteral("1") : QStringLiteral("0");
+            if (auto* box = qobject_cast<TQORCheckbox*>(edit)) text = box->GetChecked() ? "1" : "0";
             if (edit == &alarm && text.isEmpty()) text = none;
             file.WriteString(edit->A_QORTable, edit->A_QORTColumn, text);
         }
-        if (!file.Save()) return showError(QStringLiteral("The settings file can't be saved."));
+        if (!file.Save()) return showError("The settings file can't be saved.");
         PlannerDays::followWorkday();
         TBaseOKCancelForm::bSaveClick();
     }
 };
 
 QStringList personalTabs() {
-    return db1.Query(QStringLiteral("SELECT LineData FROM TABROLES WHERE UserKey = %1 ORDER BY SequenceKey").arg(QuotedStr(User.ID)))
-        .texts();
+    return db1.Query(QString("SELECT LineData FROM TABROLES WHERE UserKey = %1 ORDER BY SequenceKey").arg(QuotedStr(User.ID))).texts();
 }
 
 } // namespace
 
 void RegisterWorkstation() {
-    RegisterOpener(QStringLiteral("SETUP"), [](const Opening&) {
+    RegisterOpener("SETUP", [](const Opening&) {
         const QStringList before = personalTabs();
         TWorkStationSetup().ShowModal();
         if (personalTabs() != before) FormDestroyCommandWithFlag({}, DeferredCommand::PersonalTabsChanged);

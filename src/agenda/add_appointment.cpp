@@ -16,7 +16,7 @@ namespace {
 class TAddApp : public TBaseOKCancelForm {
 public:
     TAddApp(const QString& user, const QDateTime& start) : TBaseOKCancelForm("AA01"), target_(user), start_(start) {
-        setWindowTitle(QStringLiteral("Add New Appointment"));
+        setWindowTitle("Add New Appointment");
     }
 
 private:
@@ -51,7 +51,7 @@ private:
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
         const QDateTime start = dtStart.dateTime(), end = dtEnd.dateTime();
-        if (start > end) return showError(QStringLiteral("The Appointment Start Date/Time must be before the Appointment End Date/Time"));
+        if (start > end) return showError("The Appointment Start Date/Time must be before the Appointment End Date/Time");
         store(WithinItsDay(start, end));
         TBaseOKCancelForm::bSaveClick();
     }
@@ -75,8 +75,8 @@ private:
 
 void AddAppointment(const QString& user, const QDateTime& start) {
     const bool own = user.compare(User.ID, Qt::CaseInsensitive) == 0;
-    if (!own && QORSecurityManager.GetObjSecurity(QStringLiteral("PLANNER")) > TQORSecurityType::ReadWriteChange)
-        return inform(QStringLiteral("Adding appointments to calendars other than your own is not permitted. \r\r"
-                                     "Please contact your system administrator."));
+    if (!own && QORSecurityManager.GetObjSecurity("PLANNER") > TQORSecurityType::ReadWriteChange)
+        return inform("Adding appointments to calendars other than your own is not permitted. \r\r"
+                      "Please contact your system administrator.");
     TAddApp(user, start).ShowModal();
 }

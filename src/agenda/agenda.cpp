@@ -9,27 +9,25 @@
 #include "screens/session/user.h"
 
 void OfferAgendaUsers(TQORCombo& users) {
-    users.SetCodes(QStringLiteral("CFG_UserProfile"));
-    users.AddItem(QStringLiteral("* - All Users"));
+    users.SetCodes("CFG_UserProfile");
+    users.AddItem("* - All Users");
     users.AllowClear = false;
     User.SelectUser(users);
 }
 
-void AllowOtherAgendas(TQORCombo& users) {
-    users.SetEn(QORSecurityManager.GetObjSecurity(QStringLiteral("PLANNER")) < TQORSecurityType::Read);
-}
+void AllowOtherAgendas(TQORCombo& users) { users.SetEn(QORSecurityManager.GetObjSecurity("PLANNER") < TQORSecurityType::Read); }
 
 QString AgendaUser(const TQORCombo& users) {
     const QString user = users.GetCDCode();
-    return user == QLatin1String("*") ? QString() : QStringLiteral(", ") + QuotedStr(user);
+    return user == "*" ? QString() : QString(", ") + QuotedStr(user);
 }
 
 QSet<QDate> BusyDays(const QDate& first, const QDate& last, const TQORCombo& users) {
     QSet<QDate> days;
-    const QString range = SQLDate(first) + QStringLiteral(", ") + SQLDate(last);
-    for (const QString& day : db1.Query(QStringLiteral("EXECUTE PLANNER_COUNTCALENDAR_RANGE ") + range + AgendaUser(users)).texts())
+    const QString range = SQLDate(first) + ", " + SQLDate(last);
+    for (const QString& day : db1.Query(QString("EXECUTE PLANNER_COUNTCALENDAR_RANGE ") + range + AgendaUser(users)).texts())
         days.insert(QORStrToDate(day));
     return days;
 }
 
-bool MayChangeAgenda() { return MayWriteIn(QStringLiteral("AG03")); }
+bool MayChangeAgenda() { return MayWriteIn("AG03"); }

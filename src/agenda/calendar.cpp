@@ -54,27 +54,27 @@ QString counted(int count, const char* none, const char* one, const char* severa
 // A user's appointments and tasks by day, week and month.
 class TfrmPlannerCalendar : public TBaseScrollForm {
 public:
-    TfrmPlannerCalendar() : TBaseScrollForm("UT01") { setWindowTitle(QStringLiteral("Calendar")); }
+    TfrmPlannerCalendar() : TBaseScrollForm("UT01") { setWindowTitle("Calendar"); }
 
 private:
     PlannerPages& pages = widget("pnlCalendar", new PlannerPages);
     TQORCombo& pdcbUser = *new TQORCombo;
     QLabel &lblAppointment = *new QLabel, &lblSelectedItem = *new QLabel;
     TQORHoverLabel& lblPlannerTask = *new TQORHoverLabel;
-    TQORHoverLabel& lblAddAppointment = *new TQORHoverLabel(QStringLiteral("Add Appointment"));
-    TQORHoverLabel& lblSync = *new TQORHoverLabel(QStringLiteral("Sync with Outlook"));
-    TQORHoverLabel& lblCompleteSuggestedTask = *new TQORHoverLabel(QStringLiteral("Complete Appointment"));
-    TQORHoverLabel& lblEditAppointment = *new TQORHoverLabel(QStringLiteral("Edit Appointment"));
-    TQORHoverLabel& lblDeleteTask = *new TQORHoverLabel(QStringLiteral("Delete Appointment"));
+    TQORHoverLabel& lblAddAppointment = *new TQORHoverLabel("Add Appointment");
+    TQORHoverLabel& lblSync = *new TQORHoverLabel("Sync with Outlook");
+    TQORHoverLabel& lblCompleteSuggestedTask = *new TQORHoverLabel("Complete Appointment");
+    TQORHoverLabel& lblEditAppointment = *new TQORHoverLabel("Edit Appointment");
+    TQORHoverLabel& lblDeleteTask = *new TQORHoverLabel("Delete Appointment");
 
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        recordChanges.Listen(this, QStringLiteral("Planner"), [this](const QString&, QObject*) { ForceDayView(); });
-        menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
-        menu().addItem(QStringLiteral("Refresh"), [this] { ForceDayView(); });
-        pages.addLegend(completedColor, QStringLiteral("Completed"));
-        pages.addLegend(alarmColor, QStringLiteral("Alarm"));
-        pages.addLegend(normalColor, QStringLiteral("Normal"));
+        recordChanges.Listen(this, "Planner", [this](const QString&, QObject*) { ForceDayView(); });
+        menu().addItem("Close", [this] { bExitClick(); });
+        menu().addItem("Refresh", [this] { ForceDayView(); });
+        pages.addLegend(completedColor, "Completed");
+        pages.addLegend(alarmColor, "Alarm");
+        pages.addLegend(normalColor, "Normal");
         placeSide();
         OfferAgendaUsers(pdcbUser);
         pages.setPage(PlannerPages::Weekly);
@@ -115,7 +115,7 @@ private:
     }
 
     void placeSide() {
-        auto* user = new QLabel(QStringLiteral("User"));
+        auto* user = new QLabel("User");
         user->setBuddy(&pdcbUser);
         const std::pair<const char*, QWidget*> controls[] = {{"lblUser", user},
                                                              {"pdcbUser", &pdcbUser},
@@ -174,7 +174,7 @@ private:
     }
 
     void loadMonth(const QDate& first) {
-        const ResultSet rows = db1.Query(QStringLiteral("EXECUTE PLANNER_SCHEDULED_MONTH ") + SQLDate(first) + AgendaUser(pdcbUser));
+        const ResultSet rows = db1.Query(QString("EXECUTE PLANNER_SCHEDULED_MONTH ") + SQLDate(first) + AgendaUser(pdcbUser));
         const bool own = isOwn(); // nobody hears the alarms of others
         for (int row = 0; row < rows.rowCount(); ++row) {
             const auto text = [&](Scheduled column) { return rows.value(row, column).trimmed(); };
@@ -182,8 +182,8 @@ private:
             if (!date.isValid()) continue;
             Appointment next;
             next.event = text(EventCode);
-            next.completed = text(Completed) == QLatin1String("1");
-            next.managed = text(Managed) == QLatin1String("1");
+            next.completed = text(Completed) == "1";
+            next.managed = text(Managed) == "1";
             PlannerItem& item = next.item;
             item.key = text(PlannerKey);
             item.start = QDateTime(date, QORStrToDateTime(text(StartTime)).time());
@@ -193,12 +193,12 @@ private:
             item.available = true;
             QStringList said{next.event, ReQuote(text(Comment))};
             said.removeAll(QString());
-            QStringList lines{said.join(QStringLiteral(" - ")), text(Hint)};
+            QStringList lines{said.join(" - "), text(Hint)};
             static constexpr std::pair<Scheduled, const char*> about[] = {
                 {AboutEmployee, "Employee: "}, {AboutCustomer, "Customer: "}, {AboutContact, "Contact: "}};
             for (const auto& [column, caption] : about)
                 if (!text(column).isEmpty()) lines.append(QLatin1String(caption) + text(column));
-            if (user() == QLatin1String("*")) lines.prepend(QStringLiteral("User: ") + text(Owner));
+            if (user() == "*") lines.prepend(QString("User: ") + text(Owner));
             lines.removeAll(QString());
             item.text = planner::plannerText(lines.join(u'\n'));
             appointments_.push_back(std::move(next));
@@ -211,7 +211,7 @@ private:
     void countDays(const QDate& first, const QDate& end) {
         counts_.clear();
         const ResultSet rows =
-            db1.Query(QStringLiteral("EXECUTE PLANNER_COUNTALL_RANGE %1, %2").arg(SQLDate(first), SQLDate(end)) + AgendaUser(pdcbUser));
+            db1.Query(QString("EXECUTE PLANNER_COUNTALL_RANGE %1, %2").arg(SQLDate(first), SQLDate(end)) + AgendaUser(pdcbUser));
         for (int row = 0; row < rows.rowCount(); ++row) {
             const int appointments = rows.value(row, 2).toInt();
             counts_.insert(QORStrToDate(rows.value(row, 0)), {appointments, rows.value(row, 1).toInt() - appointments});
@@ -258,19 +258,18 @@ private:
 
     void showSelected() {
         const Appointment* item = selected();
-        const bool editor = item && CanOpen(QStringLiteral("HT02"));
+        const bool editor = item && CanOpen("HT02");
         lblSelectedItem.setVisible(item);
-        lblSelectedItem.setText(item ? QStringLiteral("Item: ") + item->item.caption : QString());
+        lblSelectedItem.setText(item ? QString("Item: ") + item->item.caption : QString());
         lblCompleteSuggestedTask.setVisible(editor && !item->completed && MayChangeAgenda());
         lblEditAppointment.setVisible(editor);
-        lblDeleteTask.setVisible(item && item->event != QLatin1String("PF") && MayChangeAgenda());
+        lblDeleteTask.setVisible(item && item->event != "PF" && MayChangeAgenda());
     }
 
     // --- Actions
 
     void open(const char* job) {
-        if (const Appointment* item = selected())
-            OpenScreen({.screen = QStringLiteral("HT02"), .record = item->item.key, .detail = QLatin1String(job)});
+        if (const Appointment* item = selected()) OpenScreen({.screen = "HT02", .record = item->item.key, .detail = QLatin1String(job)});
     }
     void complete() { open(""); }
     void edit() { open("OPENAPPOINTMENT"); }
@@ -281,17 +280,17 @@ private:
     void remove() {
         const Appointment* item = selected();
         if (!item) return;
-        db1.Execute((item->managed ? QStringLiteral("UPDATE Planner SET DatetimeActual = NULL, DatetimeAlarm = NULL WHERE PlannerKey = ")
-                                   : QStringLiteral("DELETE FROM Planner WHERE PlannerKey = ")) +
+        db1.Execute((item->managed ? "UPDATE Planner SET DatetimeActual = NULL, DatetimeAlarm = NULL WHERE PlannerKey = "
+                                   : "DELETE FROM Planner WHERE PlannerKey = ") +
                     QuotedStr(item->item.key));
-        recordChanges.Tell(QStringLiteral("Planner"));
+        recordChanges.Tell("Planner");
     }
 
-    void add() { AddAppointment(user() == QLatin1String("*") ? User.ID : user(), QDateTime(pages.date(), lastseltime)); }
+    void add() { AddAppointment(user() == "*" ? User.ID : user(), QDateTime(pages.date(), lastseltime)); }
 
-    void synchronize() { OpenScreen({.screen = QStringLiteral("CALENDARSYNC")}); }
+    void synchronize() { OpenScreen({.screen = "CALENDARSYNC"}); }
 
-    void showTasks() { OpenScreen({.screen = QStringLiteral("TS01"), .owner = user(), .detail = DateText(pages.date())}); }
+    void showTasks() { OpenScreen({.screen = "TS01", .owner = user(), .detail = DateText(pages.date())}); }
 
     std::vector<Appointment> appointments_;
     QMap<QDate, Count> counts_;
@@ -301,5 +300,5 @@ private:
 } // namespace
 
 void RegisterCalendar() {
-    RegisterOpener(QStringLiteral("AA01"), [](const Opening&) { ShowScreen<TfrmPlannerCalendar>({}); });
+    RegisterOpener("AA01", [](const Opening&) { ShowScreen<TfrmPlannerCalendar>({}); });
 }

@@ -13,12 +13,10 @@
 namespace {
 
 // What ties an appointment of the user's own calendar to an item of the planner.
-const QString ours = QStringLiteral("Calvane Appointment"), completed = QStringLiteral("Calvane Appointment Complete"),
-              sales = QStringLiteral("Calvane Appointment Sales");
-const QString place = QStringLiteral("Calvane Appointment for Agenda item [");
-const QString hint =
-    QStringLiteral("Enter your history comments here.  Then check the 'Calvane Appointment Complete' category in the categories below "
-                   "to synchronize this entry with Calvane. ");
+const QString ours = "Calvane Appointment", completed = "Calvane Appointment Complete", sales = "Calvane Appointment Sales";
+const QString place = "Calvane Appointment for Agenda item [";
+const QString hint = "Enter your history comments here.  Then check the 'Calvane Appointment Complete' category in the categories below "
+                     "to synchronize this entry with Calvane. ";
 
 QString placeOf(const QString& planner) { return place + planner + u']'; }
 QString plannerOf(const Appointment& appointment) {
@@ -42,12 +40,12 @@ public:
                      {"Removing completed Calvane appointments from Outlook", &CalendarSync::removeCompleted},
                      {"Adding new Outlook appointments to Calvane ", &CalendarSync::takeOver},
                      {"Adding new Calvane appointments to Outlook ", &CalendarSync::addNew}};
-        LongWork work(QStringLiteral("Outlook Integration"), int(std::size(steps)));
+        LongWork work("Outlook Integration", int(std::size(steps)));
         for (const auto& [status, run] : steps) {
             if (!work.Step(QLatin1String(status))) break;
             (this->*run)();
         }
-        recordChanges.Tell(QStringLiteral("Planner"));
+        recordChanges.Tell("Planner");
     }
 
 private:
@@ -62,16 +60,15 @@ private:
                            .subject = each.subject,
                            .comment = commentOf(each),
                            .event = item->event,
-                           .method = QStringLiteral("P"),
-                           .autoPlanning = each.has(ours) ? QStringLiteral("YES") : QStringLiteral("NO"),
+                           .method = "P",
+                           .autoPlanning = each.has(ours) ? "YES" : "NO",
                            .when = each.start};
             if (entry.event.isEmpty())
-                entry.event = db1.ExecuteCommand(
-                    QStringLiteral("SELECT TOP 1 Code FROM IO_HistoryEvent WHERE CodeClass = 'GEN' ORDER BY IsDefault DESC, Code"));
+                entry.event =
+                    db1.ExecuteCommand("SELECT TOP 1 Code FROM IO_HistoryEvent WHERE CodeClass = 'GEN' ORDER BY IsDefault DESC, Code");
             if (each.has(sales)) entry.classification = db1.Config(Key::CalendarSalesClassification);
             if (entry.links.IsEmpty()) // about nobody: the words stay with the item
-                db1.ExecuteWith(QStringLiteral("UPDATE Planner SET IsCompleted = 1, Comment = ? WHERE PlannerKey = ?"),
-                                {entry.comment, planner});
+                db1.ExecuteWith("UPDATE Planner SET IsCompleted = 1, Comment = ? WHERE PlannerKey = ?", {entry.comment, planner});
             else
                 entry.Insert();
         }
@@ -113,15 +110,14 @@ private:
         if (!item) return comment.isEmpty() && !plannerOf(each).isEmpty(); // deleted in the planner
         if (comment == lines(item->comment)) return true;
         const QStringList entries =
-            db1.Query(QStringLiteral("SELECT Comment FROM History WHERE Event_Method = 'P' AND Actual_DateTime = ") +
-                      SQLDateTime(each.start))
+            db1.Query(QString("SELECT Comment FROM History WHERE Event_Method = 'P' AND Actual_DateTime = ") + SQLDateTime(each.start))
                 .texts();
         return std::any_of(entries.begin(), entries.end(), [&](const QString& entry) { return lines(entry) == comment; });
     }
 
     void addNew() {
-        const QStringList planned = db1.Query(QStringLiteral("SELECT PlannerKey FROM Planner WHERE UserOwner = %1 AND IsCompleted = 0 AND "
-                                                             "DatetimeActual >= %2 ORDER BY DatetimeActual")
+        const QStringList planned = db1.Query(QString("SELECT PlannerKey FROM Planner WHERE UserOwner = %1 AND IsCompleted = 0 AND "
+                                                      "DatetimeActual >= %2 ORDER BY DatetimeActual")
                                                   .arg(QuotedStr(User.ID), SQLDate(QDate::currentDate())))
                                         .texts();
         for (const QString& planner : planned) {
@@ -129,7 +125,7 @@ private:
             const std::optional<PlannedItem> item = ReadPlannedItem(planner);
             if (!item) continue; // deleted meanwhile
             Appointment appointment{.subject = item->subject,
-                                    .body = lines(item->comment) + QStringLiteral("\n\n") + hint,
+                                    .body = lines(item->comment) + "\n\n" + hint,
                                     .location = placeOf(planner),
                                     .categories = {ours},
                                     .start = item->actual,
@@ -146,15 +142,15 @@ private:
             if (each.location.startsWith(place, Qt::CaseInsensitive) || each.people.isEmpty()) continue;
             PlannedItem item{.subject = each.subject,
                              .comment = each.body,
-                             .event = QStringLiteral("?"),
+                             .event = "?",
                              .user = User.ID,
                              .suggested = each.start,
                              .actual = each.start,
                              .minutes = std::max(0, int(each.start.secsTo(each.end) / 60))};
             const QString card = people_->customerIdOf(each.people.first());
-            if (card.startsWith(QLatin1String("[Calvane-E:")))
+            if (card.startsWith("[Calvane-E:"))
                 item.links[TQORContext::Employee] = card.mid(11, 8);
-            else if (card.startsWith(QLatin1String("[Calvane:")))
+            else if (card.startsWith("[Calvane:"))
                 item.links[TQORContext::Contact] = card.mid(9, 8);
             else
                 continue;
@@ -169,11 +165,10 @@ private:
     // The last run may have ended before the calendar learned of it.
     static QString takenBefore(const PlannedItem& item) {
         const TQORContext who = item.links.Closest();
-        return db1.ExecuteCommand(QStringLiteral("SELECT MAX(PlannerKey) FROM Planner WHERE UserOwner = %1 AND EventCode = '?' AND "
-                                                 "DatetimeActual = %2 AND Subject = %3 AND %4 = %5")
+        return db1.ExecuteCommand(QString("SELECT MAX(PlannerKey) FROM Planner WHERE UserOwner = %1 AND EventCode = '?' AND "
+                                          "DatetimeActual = %2 AND Subject = %3 AND %4 = %5")
                                       .arg(QuotedStr(item.user), SQLDateTime(item.actual), QuotedStr(item.subject),
-                                           who == TQORContext::Employee ? QStringLiteral("EmployeeKey") : QStringLiteral("ContactKey"),
-                                           QuotedStr(item.links[who])));
+                                           who == TQORContext::Employee ? "EmployeeKey" : "ContactKey", QuotedStr(item.links[who])));
     }
 
     const std::unique_ptr<UserCalendar> calendar_ = openCalendar();
@@ -183,5 +178,5 @@ private:
 } // namespace
 
 void RegisterCalendarSync() {
-    RegisterOpener(QStringLiteral("CALENDARSYNC"), [](const Opening&) { CalendarSync().Run(); });
+    RegisterOpener("CALENDARSYNC", [](const Opening&) { CalendarSync().Run(); });
 }

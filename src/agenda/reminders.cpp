@@ -69,7 +69,7 @@ constexpr Snooze snoozes[] = {{"10 minutes before start", Snooze::BeforeStart, 1
 class TfrmReminder : public TBForm {
 public:
     explicit TfrmReminder(const Reminder& reminder) : TBForm(screenID), reminder_(reminder) {
-        setWindowTitle(QStringLiteral("eReminder - ") + DateTimeText(reminder.start));
+        setWindowTitle(QString("eReminder - ") + DateTimeText(reminder.start));
         setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
         setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be in the middle of a word
     }
@@ -84,8 +84,7 @@ private:
         status().hide();
         auto& panel = widget("pnlMain", new QWidget);
         panel.setAttribute(Qt::WA_StyledBackground);
-        panel.setStyleSheet(
-            QStringLiteral("#pnlMain { background: #f1f6fb; border: 1px solid #4a77a8; border-radius: %1px; }").arg(corner));
+        panel.setStyleSheet(QString("#pnlMain { background: #f1f6fb; border: 1px solid #4a77a8; border-radius: %1px; }").arg(corner));
         auto* all = new QVBoxLayout(&panel);
         all->setContentsMargins(20, 16, 20, 16);
         all->setSpacing(10);
@@ -101,11 +100,11 @@ private:
         say("lblStart", DateTimeText(reminder_.start));
         say("Subject", reminder_.subject)->setProperty("heading", true);
         say("Comment", reminder_.comment.size() > 400 ? reminder_.comment.left(400) + QChar(0x2026) : reminder_.comment);
-        say("lblSnooze", QStringLiteral("Click Snooze to be reminded again:"));
+        say("lblSnooze", "Click Snooze to be reminded again:");
 
         QStringList choices;
         for (const Snooze& each : snoozes) choices.append(QLatin1String(each.text));
-        snoozetime.setObjectName(QStringLiteral("snoozetime"));
+        snoozetime.setObjectName("snoozetime");
         snoozetime.SetItems(choices);
         snoozetime.AllowClear = false;
         snoozetime.SetItemIndex(snoozes[1].alarm(reminder_.start) > QDateTime::currentDateTime() ? 1 : 2); // it would ring again at once
@@ -130,7 +129,7 @@ private:
         };
         offer("bdismiss", "&Dismiss", &TfrmReminder::dismiss);
         offer("bsnooze", "&Snooze", &TfrmReminder::snooze);
-        offer("bopen", "&Open", &TfrmReminder::open)->setEnabled(CanOpen(QStringLiteral("HT02")));
+        offer("bopen", "&Open", &TfrmReminder::open)->setEnabled(CanOpen("HT02"));
         offer("bCalendar", "&Calendar", &TfrmReminder::showCalendar);
         return row;
     }
@@ -146,27 +145,26 @@ private:
     }
 
     void setAlarm(const QString& time) {
-        db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeAlarm = %1 WHERE PlannerKey = %2").arg(time, QuotedStr(reminder_.key)));
+        db1.Execute(QString("UPDATE Planner SET DatetimeAlarm = %1 WHERE PlannerKey = %2").arg(time, QuotedStr(reminder_.key)));
         rung.remove(reminder_.key);
         close();
-        recordChanges.Tell(QStringLiteral("Planner"));
+        recordChanges.Tell("Planner");
     }
-    void dismiss() { setAlarm(QStringLiteral("NULL")); }
+    void dismiss() { setAlarm("NULL"); }
     void snooze() { setAlarm(SQLDateTime(snoozes[snoozetime.GetItemIndex()].alarm(reminder_.start))); }
 
     void open() {
         close();
-        if (!db1.DoesTableRowExist(QStringLiteral("Planner"), QStringLiteral("PlannerKey = ") + QuotedStr(reminder_.key)))
-            return (void)ask(
-                {.text = QStringLiteral("Cannot open this appointment item because it\r\nis no longer available in your calendar.\r\n\r\n"),
-                 .type = MessageType::Warning});
-        OpenScreen({.screen = QStringLiteral("HT02"), .record = reminder_.key});
+        if (!db1.DoesTableRowExist("Planner", QString("PlannerKey = ") + QuotedStr(reminder_.key)))
+            return (void)ask({.text = "Cannot open this appointment item because it\r\nis no longer available in your calendar.\r\n\r\n",
+                              .type = MessageType::Warning});
+        OpenScreen({.screen = "HT02", .record = reminder_.key});
         // Who leaves the editor without completing the appointment is reminded again.
         if (TBForm* editor = g_wq.CurrentForm()) connect(editor, &QObject::destroyed, qApp, [key = reminder_.key] { rung.remove(key); });
     }
 
     void showCalendar() {
-        OpenScreen({.screen = QStringLiteral("AA01")});
+        OpenScreen({.screen = "AA01"});
         BringForward();
     }
 
@@ -188,9 +186,9 @@ void RemindOfNext() {
     const QDateTime now = QDateTime::currentDateTime();
     const QString month = SQLDate(QDate(now.date().year(), now.date().month(), 1)); // what is older is forgotten
     const ResultSet due =
-        db1.Query(QStringLiteral("SELECT PlannerKey, DatetimeActual, DatetimeAlarm, Subject, Comment FROM Planner "
-                                 "WHERE UserOwner = %1 AND IsCompleted = 0 AND DatetimeActual IS NOT NULL AND DatetimeAlarm <= %2 "
-                                 "AND (DatetimeActual >= %3 OR DatetimeAlarm >= %3) ORDER BY DatetimeActual, PlannerKey")
+        db1.Query(QString("SELECT PlannerKey, DatetimeActual, DatetimeAlarm, Subject, Comment FROM Planner "
+                          "WHERE UserOwner = %1 AND IsCompleted = 0 AND DatetimeActual IS NOT NULL AND DatetimeAlarm <= %2 "
+                          "AND (DatetimeActual >= %3 OR DatetimeAlarm >= %3) ORDER BY DatetimeActual, PlannerKey")
                       .arg(QuotedStr(User.ID), SQLDateTime(now), month));
     for (int row = 0; row < due.rowCount(); ++row) {
         const QString key = due.value(row, 0).trimmed();
@@ -205,7 +203,7 @@ void RemindOfNext() {
 }
 
 void RegisterReminders() {
-    RegisterOpener(QStringLiteral("REMINDERS"), [](const Opening&) { // whenever somebody has logged in
+    RegisterOpener("REMINDERS", [](const Opening&) { // whenever somebody has logged in
         rung.clear();
         static QPointer<QTimer> timer;
         if (timer) return;

@@ -24,25 +24,25 @@ namespace {
 // What a user, or the whole office, still has to do.
 class TfrmViewTasks : public TBaseViewGridForm {
 public:
-    TfrmViewTasks() : TBaseViewGridForm("UT01") { setWindowTitle(QStringLiteral("Task List")); }
+    TfrmViewTasks() : TBaseViewGridForm("UT01") { setWindowTitle("Task List"); }
 
 private:
     void Reload() { SetMyDate(PlannerMonthIndex_.date()); }
 
     QRadioButton& rbTodaysTasks = *new QRadioButton;
-    QRadioButton& rbAppointmentsAndTasks = *new QRadioButton(QStringLiteral("Appointments and Tasks"));
-    QRadioButton& rbPastDue = *new QRadioButton(QStringLiteral("Past-Due Appointments\nand Tasks"));
-    QCheckBox& chkAutoPlanner = *new QCheckBox(QStringLiteral("Include AutoPlanner"));
+    QRadioButton& rbAppointmentsAndTasks = *new QRadioButton("Appointments and Tasks");
+    QRadioButton& rbPastDue = *new QRadioButton("Past-Due Appointments\nand Tasks");
+    QCheckBox& chkAutoPlanner = *new QCheckBox("Include AutoPlanner");
     TQORCombo& pdcbUser = *new TQORCombo;
     PlannerMonthIndex& PlannerMonthIndex_ = *new PlannerMonthIndex;
-    QPushButton& btnToday = *new QPushButton(QStringLiteral("&Today"));
+    QPushButton& btnToday = *new QPushButton("&Today");
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
-        recordChanges.Listen(this, QStringLiteral("Planner"), [this](const QString&, QObject*) { Reload(); });
+        recordChanges.Listen(this, "Planner", [this](const QString&, QObject*) { Reload(); });
         TQORGridSQL& grid = viewGridSQL();
         const bool extra = db1.Config(Key::ShowExtraNumbers);
-        grid.SetQORSQLProcedure(extra ? QStringLiteral("GRID_PLANNER_PENDING_EXTRA_NUMBERS") : QStringLiteral("GRID_PLANNER_PENDING"));
+        grid.SetQORSQLProcedure(extra ? "GRID_PLANNER_PENDING_EXTRA_NUMBERS" : "GRID_PLANNER_PENDING");
         grid.SetAgenda(2);
         SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
         placeFilter();
@@ -68,7 +68,7 @@ private:
         auto& all = widget("pnlAll", new QWidget);
         auto* filter = new QVBoxLayout;
         filter->setSpacing(8);
-        auto* user = new QLabel(QStringLiteral("User"));
+        auto* user = new QLabel("User");
         user->setBuddy(&pdcbUser);
         const std::pair<const char*, QWidget*> controls[] = {{"PlannerMonthIndex", &PlannerMonthIndex_},
                                                              {"btnToday", &btnToday},
@@ -102,7 +102,7 @@ private:
     void SetMyDate(const QDate& day) {
         PlannerMonthIndex_.setDate(day);
         PlannerMonthIndex_.setBoldDays(BusyDays(PlannerMonthIndex_.firstShown(), PlannerMonthIndex_.lastShown(), pdcbUser));
-        rbTodaysTasks.setText(QStringLiteral("Tasks for ") + DateText(day));
+        rbTodaysTasks.setText(QString("Tasks for ") + DateText(day));
         DoTaskSearch();
     }
 
@@ -115,12 +115,12 @@ private:
 
     void DoTaskSearch() {
         const bool ofDay = rbTodaysTasks.isChecked();
-        viewGridSQL().SetQORSQLParameters(QStringLiteral("%1, %2, %3, %4, %5")
+        viewGridSQL().SetQORSQLParameters(QString("%1, %2, %3, %4, %5")
                                               .arg(QuotedStr(pdcbUser.GetCDCode()), SQLBit(chkAutoPlanner.isChecked()),
-                                                   SQLBit(rbPastDue.isChecked()),
-                                                   ofDay ? SQLDate(PlannerMonthIndex_.date()) : QStringLiteral("NULL"), SQLBit(ofDay)));
+                                                   SQLBit(rbPastDue.isChecked()), ofDay ? SQLDate(PlannerMonthIndex_.date()) : "NULL",
+                                                   SQLBit(ofDay)));
         viewGridSQL().RefreshSQL();
-        ShowCount(QStringLiteral("item is to be done"), QStringLiteral("items are to be done"), QStringLiteral("Nothing is to be done"));
+        ShowCount("item is to be done", "items are to be done", "Nothing is to be done");
     }
     void mnuRefreshClick() override { Reload(); }
 
@@ -129,13 +129,13 @@ private:
     QString cell(const char* caption, int row = 0) const {
         return viewGridSQL().GetRowCount() > 0 ? viewGridSQL().CellText(QLatin1String(caption), row) : QString();
     }
-    bool isTask(int row = 0) const { return cell("Actual", row) == QLatin1String("Task"); }
-    bool isFixed(int row = 0) const { return cell("Event Code", row) == QLatin1String("PF"); }
+    bool isTask(int row = 0) const { return cell("Actual", row) == "Task"; }
+    bool isFixed(int row = 0) const { return cell("Event Code", row) == "PF"; }
 
     QList<int> checkedRows() const {
         QList<int> rows;
         for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
-            if (cell("Select", row) == QLatin1String("1")) rows.append(row);
+            if (cell("Select", row) == "1") rows.append(row);
         return rows;
     }
 
@@ -143,8 +143,7 @@ private:
         const auto add = [this, &offers](const char* caption, bool enabled, void (TfrmViewTasks::*action)()) {
             offers.addAction(QLatin1String(caption), this, handler([this, action] { (this->*action)(); }))->setEnabled(enabled);
         };
-        const bool any = viewGridSQL().GetRowCount() > 0 && MayChangeAgenda(), task = isTask(),
-                   editor = any && CanOpen(QStringLiteral("HT02"));
+        const bool any = viewGridSQL().GetRowCount() > 0 && MayChangeAgenda(), task = isTask(), editor = any && CanOpen("HT02");
         add(task ? "Complete Suggested Task" : "Complete Appointment", editor, &TfrmViewTasks::complete);
         add("Reschedule Task", editor && task, &TfrmViewTasks::reschedule);
         add("Edit Appointment", editor && !task, &TfrmViewTasks::edit);
@@ -153,9 +152,7 @@ private:
         add(task ? "Delete Selected Task(s)" : "Delete Selected Appointment(s)", any && !isFixed(), &TfrmViewTasks::remove);
     }
 
-    void open(const QString& items, const char* job = "") {
-        OpenScreen({.screen = QStringLiteral("HT02"), .record = items, .detail = QLatin1String(job)});
-    }
+    void open(const QString& items, const char* job = "") { OpenScreen({.screen = "HT02", .record = items, .detail = QLatin1String(job)}); }
 
     void mnuSelectClick() override {
         if (viewGridSQL().GetRowCount() > 0) open(RowKey());
@@ -169,11 +166,10 @@ private:
         for (const int row : rows) {
             if (cell("Event Code", row) != cell("Event Code", rows.first()) ||
                 cell("Agenda Type", row) != cell("Agenda Type", rows.first()))
-                return showError(QStringLiteral("Can only mass complete tasks of the same event and type"));
+                return showError("Can only mass complete tasks of the same event and type");
             items.append(RowKey(row));
         }
-        const bool together =
-            !items.isEmpty() && cell("Agenda Type", rows.first()) != QLatin1String("Career"); // a candidate's step has its own words
+        const bool together = !items.isEmpty() && cell("Agenda Type", rows.first()) != "Career"; // a candidate's step has its own words
         open(together ? items.join(u',') : RowKey());
     }
 
@@ -183,37 +179,37 @@ private:
         const std::optional<DateChange> change = AskDateChange(ChangedDates::Tasks);
         if (!change) return;
         QStringList left;
-        LongWork work(QStringLiteral("Changing dates"), int(rows.size()));
+        LongWork work("Changing dates", int(rows.size()));
         for (const int row : rows) {
             if (!work.Step(cell("Subject", row))) break;
             const QDateTime shown = QORStrToDateTime(cell("Date / Time", row)), time = change->apply(shown);
             // An appointment has a time of its own, which was agreed with somebody.
             if (!time.isValid() ||
-                db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeSuggested = %1 WHERE DatetimeActual IS NULL AND PlannerKey = %2 "
-                                           "AND DATEDIFF(minute, DatetimeSuggested, %3) = 0") // else a colleague has moved it
+                db1.Execute(QString("UPDATE Planner SET DatetimeSuggested = %1 WHERE DatetimeActual IS NULL AND PlannerKey = %2 "
+                                    "AND DATEDIFF(minute, DatetimeSuggested, %3) = 0") // else a colleague has moved it
                                 .arg(SQLDateTime(time), QuotedStr(RowKey(row)), SQLDateTime(shown))) < 1)
                 left.append(cell("Subject", row));
         }
-        viewGridSQL().SetCheckbox(QStringLiteral("Select"), false); // out of sight they would go with what is deleted next
-        recordChanges.Tell(QStringLiteral("Planner"));
-        if (!left.isEmpty()) inform(QStringLiteral("These items keep their date:\r\r") + left.join(u'\r'));
+        viewGridSQL().SetCheckbox("Select", false); // out of sight they would go with what is deleted next
+        recordChanges.Tell("Planner");
+        if (!left.isEmpty()) inform(QString("These items keep their date:\r\r") + left.join(u'\r'));
     }
 
     void remove() {
         QStringList items;
         for (const int row : checkedRows())
             if (isFixed(row))
-                viewGridSQL().SetCellText(QStringLiteral("Select"), QStringLiteral("0"), row);
+                viewGridSQL().SetCellText("Select", "0", row);
             else
                 items.append(RowKey(row));
-        if (items.isEmpty()) return inform(QStringLiteral("Please select at least one item to delete"));
-        db1.Execute(QStringLiteral("DELETE FROM Planner WHERE PlannerKey IN (%1)").arg(BuildSQLInList(items)));
-        recordChanges.Tell(QStringLiteral("Planner"));
+        if (items.isEmpty()) return inform("Please select at least one item to delete");
+        db1.Execute(QString("DELETE FROM Planner WHERE PlannerKey IN (%1)").arg(BuildSQLInList(items)));
+        recordChanges.Tell("Planner");
     }
 };
 
 } // namespace
 
 void RegisterTaskList() {
-    RegisterOpener(QStringLiteral("TASKLIST"), [](const Opening&) { ShowScreen<TfrmViewTasks>({}); });
+    RegisterOpener("TASKLIST", [](const Opening&) { ShowScreen<TfrmViewTasks>({}); });
 }

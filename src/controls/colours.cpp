@@ -32,8 +32,8 @@ QColor colourFromText(const QString& text) {
 QString colourToText(const QColor& colour) {
     for (const auto& [name, rgb] : names)
         if (colour.isValid() && colour.rgb() == QColor(rgb).rgb()) return QLatin1String(name);
-    if (!colour.isValid()) return QStringLiteral("clWindowText");
-    return QStringLiteral("$00%1%2%3")
+    if (!colour.isValid()) return "clWindowText";
+    return QString("$00%1%2%3")
         .arg(colour.blue(), 2, 16, QLatin1Char('0'))
         .arg(colour.green(), 2, 16, QLatin1Char('0'))
         .arg(colour.red(), 2, 16, QLatin1Char('0'))
@@ -48,7 +48,7 @@ QColor colourFromKey(const QString& value) {
 
 QString colourToKey(const QColor& colour) {
     const uint number = uint(colour.blue() << 16 | colour.green() << 8 | colour.red());
-    return QStringLiteral("0x%1").arg(number, 6, 16, QLatin1Char('0'));
+    return QString("0x%1").arg(number, 6, 16, QLatin1Char('0'));
 }
 
 // --- The installation's own
@@ -63,7 +63,7 @@ static const std::pair<const char*, QColor TQORVisual::*> onlyRead[] = {{"HoverL
                                                                         {"TasksGridEvenRowColor", &TQORVisual::taskEven},
                                                                         {"TasksGridOddRowColor", &TQORVisual::taskOdd}};
 
-static QString keyName(const char* key) { return QStringLiteral("Calvane\\Visual\\General\\") + QLatin1String(key); }
+static QString keyName(const char* key) { return QString("Calvane\\Visual\\General\\") + QLatin1String(key); }
 
 void TQORVisual::ReadColors() {
     const auto read = [this](const auto& some) {
@@ -80,7 +80,7 @@ void TQORVisual::WriteColors() const {
     for (const auto& [key, field] : keys) {
         const QColor& colour = this->*field;
         if (!colour.isValid()) continue;
-        db1.Execute(QStringLiteral("UPDATE QORSysConfig SET ValueString = '%1' WHERE ConfigKey = %2")
-                        .arg(colourToKey(colour), QuotedStr(keyName(key))));
+        db1.Execute(
+            QString("UPDATE QORSysConfig SET ValueString = '%1' WHERE ConfigKey = %2").arg(colourToKey(colour), QuotedStr(keyName(key))));
     }
 }

@@ -15,7 +15,7 @@ static void initResources() { Q_INIT_RESOURCE(controls); } // the resources lie 
 QIcon houseIcon(const char* name) {
     static auto& icons = *new QHash<QByteArray, QIcon>; // each is drawn once; they must not outlive the application
     QIcon& icon = icons[name];
-    if (icon.isNull()) icon = QIcon(QStringLiteral(":/house/icons/%1.svg").arg(QLatin1String(name)));
+    if (icon.isNull()) icon = QIcon(QString(":/house/icons/%1.svg").arg(QLatin1String(name)));
     return icon;
 }
 
@@ -43,7 +43,7 @@ namespace {
 
 class HouseStyle : public QProxyStyle {
 public:
-    HouseStyle() : QProxyStyle(QStringLiteral("Fusion")) {}
+    HouseStyle() : QProxyStyle("Fusion") {}
     // The wheel scrolls. It never chooses: what a box offers may close every page of a role.
     int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget, QStyleHintReturn* more) const override {
         return hint == SH_ComboBox_AllowWheelScrolling ? 0 : QProxyStyle::styleHint(hint, option, widget, more);
@@ -62,7 +62,7 @@ void applyHouseStyle(QApplication& application) {
     initResources();
     application.setStyle(new HouseStyle);
 
-    QFont font(QStringLiteral("Liberation Sans"));
+    QFont font("Liberation Sans");
     font.setPixelSize(12);
     application.setFont(font);
 
@@ -80,6 +80,6 @@ void applyHouseStyle(QApplication& application) {
     palette.setColor(QPalette::PlaceholderText, QColor(0x5a, 0x65, 0x70));
     application.setPalette(palette);
 
-    QFile sheet(QStringLiteral(":/house/house_style.qss"));
+    QFile sheet(":/house/house_style.qss");
     if (sheet.open(QIODevice::ReadOnly)) application.setStyleSheet(QString::fromUtf8(sheet.readAll()));
 }

@@ -11,13 +11,13 @@
 class LongWork::Window : public QDialog {
 public:
     Window(QWidget* caller, const QString& title, int steps)
-        : QDialog(caller), what_(new QLabel), gauge_(new QProgressBar), cancel_(new QPushButton(QStringLiteral("Cancel"))) {
-        setObjectName(QStringLiteral("LongWork"));
+        : QDialog(caller), what_(new QLabel), gauge_(new QProgressBar), cancel_(new QPushButton("Cancel")) {
+        setObjectName("LongWork");
         setWindowTitle(title);
         what_->setTextFormat(Qt::PlainText);
         what_->setMinimumWidth(380);
         gauge_->setRange(0, steps);
-        gauge_->setFormat(QStringLiteral("%v of %m"));
+        gauge_->setFormat("%v of %m");
         connect(cancel_, &QPushButton::clicked, this, [this] { reject(); });
         auto* all = new QVBoxLayout(this);
         all->setContentsMargins(24, 20, 24, 18);
@@ -35,7 +35,7 @@ public:
     void reject() override { // Esc and the window's cross mean the same
         stopped = true;
         cancel_->setEnabled(false);
-        what_->setText(QStringLiteral("Stopping ..."));
+        what_->setText("Stopping ...");
     }
 
     bool stopped = false;

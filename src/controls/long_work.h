@@ -9,7 +9,7 @@
 // Work of many steps, which the user can watch and stop: mails to many people, an import, a batch. Nothing else can
 // be started meanwhile. Short work shows nothing.
 //
-//     LongWork work(QStringLiteral("Changing dates"), int(tasks.size()));
+//     LongWork work("Changing dates", int(tasks.size()));
 //     for (const Task& task : tasks) {
 //         if (!work.Step(task.subject)) break; // he has stopped it
 //         change(task);

@@ -11,11 +11,11 @@ namespace {
 
 QString phone(const QString& text) {
     const QStringView number(text);
-    return u'(' % number.left(3) % QLatin1String(") ") % number.mid(3, 3) % u'-' % number.mid(6, 4);
+    return u'(' % number.left(3) % ") " % number.mid(3, 3) % u'-' % number.mid(6, 4);
 }
 
 QString money(const QString& text) {
-    if (text.trimmed().isEmpty()) return QStringLiteral("$0.00");
+    if (text.trimmed().isEmpty()) return "$0.00";
     const auto amount = PlainCurrency(text);
     if (!amount) return text;
     const QString shown = FixedText(*amount);
@@ -70,9 +70,9 @@ QString DomainFormat(Domain domain, const QString& text) {
         return number ? FixedText(*number) : text.trimmed();
     }
     case Domain::SSN: return text.left(3) + u'-' + text.mid(3, 2) + u'-' + text.mid(5, 4);
-    case Domain::NoBlank: return QORStrToInt(text) ? QString() : QStringLiteral("No");
-    case Domain::YesBlank: return QORStrToInt(text) ? QStringLiteral("Yes") : QString();
-    case Domain::YesNo: return QORStrToInt(text) ? QStringLiteral("Yes") : QStringLiteral("No");
+    case Domain::NoBlank: return QORStrToInt(text) ? QString() : "No";
+    case Domain::YesBlank: return QORStrToInt(text) ? "Yes" : QString();
+    case Domain::YesNo: return QORStrToInt(text) ? "Yes" : "No";
     case Domain::Number: return QString::number(QORStrToInt(text));
     case Domain::HideTime: return hideLastMinute(text);
     case Domain::Time: return TimeText(SplitDateTime(text).time);

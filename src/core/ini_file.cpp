@@ -42,7 +42,7 @@ bool TIniFile::load() {
     if (file.open(QIODevice::ReadOnly)) text = decode(file.readAll());
     if (file.error() != QFile::NoError && QFileInfo::exists(fileName)) return false;
     sections.assign(1, {});
-    lineEnd = text.contains(u"\r\n") ? QStringLiteral("\r\n") : QStringLiteral("\n");
+    lineEnd = text.contains(u"\r\n") ? "\r\n" : "\n";
     if (text.endsWith(u'\n')) text.chop(1);
     if (text.isEmpty()) return true;
     for (QString& line : text.split(u'\n')) {

@@ -27,6 +27,6 @@ Currency RoundToCents(Currency amount);                     // the house rule, w
 Currency NearestCent(Currency amount);                      // a half goes up
 std::optional<Currency> PlainCurrency(const QString& text); // a stored number as it is, nothing for other text
 
-QString QORFormatCurr(Currency amount);                                                         // 1,234.50
-QString CurrencyFormat(const QString& text, const QString& otherwise = QStringLiteral("0.00")); // 1,234.50
-QString FixedText(Currency amount, bool thousands = true);                                      // two decimals, a half goes up
+QString QORFormatCurr(Currency amount);                                         // 1,234.50
+QString CurrencyFormat(const QString& text, const QString& otherwise = "0.00"); // 1,234.50
+QString FixedText(Currency amount, bool thousands = true);                      // two decimals, a half goes up

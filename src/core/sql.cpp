@@ -13,7 +13,7 @@ QString QuotedStr(const QString& text) {
     return u'\'' + quoted + u'\'';
 }
 
-QString BracketedName(const QString& name) { return u'[' + QString(name).replace(u']', QStringLiteral("]]")) + u']'; }
+QString BracketedName(const QString& name) { return u'[' + QString(name).replace(u']', "]]") + u']'; }
 
 QString NULLorQuotedStr(const QString& text, bool trim, const QString& nullValue) {
     const QString trimmed = text.trimmed();
@@ -23,7 +23,7 @@ QString NULLorQuotedStr(const QString& text, bool trim, const QString& nullValue
 
 QString AccountText(const QString& text, bool allowNulls) {
     const QString trimmed = text.trimmed();
-    if (trimmed.isEmpty()) return allowNulls ? QStringLiteral("NULL") : QStringLiteral("0");
+    if (trimmed.isEmpty()) return allowNulls ? "NULL" : "0";
     return QString::number(QORStrToInt(GetFirstToken(trimmed, u' ')));
 }
 
@@ -33,8 +33,6 @@ QString BuildSQLInList(const QStringList& texts) {
     return quoted.isEmpty() ? QString() : quoted.join(u',') + u' ';
 }
 
-QString SQLDate(const QDate& date) { return date.isValid() ? u'\'' + DateText(date) + u'\'' : QStringLiteral("NULL"); }
+QString SQLDate(const QDate& date) { return date.isValid() ? u'\'' + DateText(date) + u'\'' : "NULL"; }
 
-QString SQLDateTime(const QDateTime& dateTime) {
-    return dateTime.isValid() ? u'\'' + DateTimeText(dateTime) + u'\'' : QStringLiteral("NULL");
-}
+QString SQLDateTime(const QDateTime& dateTime) { return dateTime.isValid() ? u'\'' + DateTimeText(dateTime) + u'\'' : "NULL"; }

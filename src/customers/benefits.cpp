@@ -12,7 +12,7 @@ class TfrmCustBenefits : public TBaseCustomerForm {
 public:
     TfrmCustBenefits(const QString& customerID, const QString&)
         : TBaseCustomerForm("CM07", {"CustomerBenefitMaster", "Customer_ID"}, customerID, customerID) {
-        FFormName = QStringLiteral("frmCustomerBenefits");
+        FFormName = "frmCustomerBenefits";
         static constexpr std::pair<const char*, const char*> benefits[] = {{"Retire_Fund", "401k / 403k / Retire Fund"},
                                                                            {"Life_Insurance", "Life Insurance"},
                                                                            {"Major_Medical", "Major Medical"},

@@ -11,7 +11,7 @@ class TfrmCustCompetitor : public TBaseCustomerForm {
 public:
     TfrmCustCompetitor(const QString& customerID, const QString& competitorID)
         : TBaseCustomerForm("CM04", {"CustomerCompetitor", "Competitor_ID", "Customer_ID"}, customerID, competitorID) {
-        FFormName = QStringLiteral("frmCustomerCompetitor");
+        FFormName = "frmCustomerCompetitor";
     }
 
 private:

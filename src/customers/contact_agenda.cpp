@@ -14,7 +14,7 @@ ContactAgenda::ContactAgenda(FormFields& form, std::function<bool()> mayChange)
     : FormPart(form), mayChange_(std::move(mayChange)),
       grid_(form.widget("viewGridSQLAgenda", new TQORGridSQL("GRID_QORCT_GET_CALENDAR"))) {
     grid_.SetAgenda(1);
-    grid_.SetEmptyText(QStringLiteral("Nothing is planned with this contact"));
+    grid_.SetEmptyText("Nothing is planned with this contact");
     grid_.SetRowMenu([this](QMenu& items) { fillRowMenu(items); });
     QObject::connect(&grid_, &TQORGridSQL::doubleClicked, &grid_, handler([this] { Open(); }));
     recordChanges.Listen(&grid_, "Planner", [this](const QString&, QObject*) { refresh(); });
@@ -35,15 +35,15 @@ bool ContactAgenda::HasFocus() const { return grid_.view().hasFocus(); }
 
 void ContactAgenda::Open(const char* job) const {
     if (!mayChange_() || grid_.GetRowCount() == 0) return;
-    OpenScreen({.screen = QStringLiteral("HT02"), .record = grid_.RowKey(), .detail = QLatin1String(job)});
+    OpenScreen({.screen = "HT02", .record = grid_.RowKey(), .detail = QLatin1String(job)});
 }
 
 void ContactAgenda::fillRowMenu(QMenu& items) {
     if (grid_.GetRowCount() == 0) return;
-    const bool task = grid_.CellText(QStringLiteral("Scheduled")).compare(QLatin1String("Task"), Qt::CaseInsensitive) == 0;
+    const bool task = grid_.CellText("Scheduled").compare("Task", Qt::CaseInsensitive) == 0;
     const auto add = [&](const char* caption, const char* job, bool fits) {
         items.addAction(QLatin1String(caption), &grid_, handler([this, job] { Open(job); }))
-            ->setEnabled(fits && mayChange_() && CanOpen(QStringLiteral("HT02")));
+            ->setEnabled(fits && mayChange_() && CanOpen("HT02"));
     };
     add(task ? "Complete Suggested Task" : "Complete Appointment", "", true);
     add("Reschedule Task", "RESCHEDULETASK", task);

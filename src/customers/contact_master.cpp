@@ -40,16 +40,16 @@
 
 namespace {
 
-const QString contactScreen = QStringLiteral("CT03"), employeeScreen = QStringLiteral("EM01"), newEmployee = QStringLiteral("EN02");
+const QString contactScreen = "CT03", employeeScreen = "EM01", newEmployee = "EN02";
 
 // A person at a customer's division.
 class TfrmContMaster : public TBaseForm {
 public:
     TfrmContMaster(const QString& contactID, const QString& divisionID, const QString& employeeID)
         : TBaseForm("CT03", {"ContactMaster", "Contact_ID"}, contactID), divisionID_(divisionID), employeeID_(employeeID) {
-        FFormName = QStringLiteral("frmContactMaster");
-        FDisplayMessageID = QStringLiteral("The contact has been successfully added.\rPlease use this opportunity to enter as \r"
-                                           "much related information as possible. \r\rInformational message 5135");
+        FFormName = "frmContactMaster";
+        FDisplayMessageID = "The contact has been successfully added.\rPlease use this opportunity to enter as \r"
+                            "much related information as possible. \r\rInformational message 5135";
     }
 
 private:
@@ -57,14 +57,13 @@ private:
 
     QWidget& tsMain = page("Main");
     QGroupBox& personGroup = group("Person");
-    TQORxEditKey& pdeDivision_ID =
-        field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
-            .keyOf("DIVISIONMASTER")
-            .required()
-            .wide()
-            .lookup([this] { lookUpDivision(); })
-            .jump([this] { OpenScreen({.screen = QStringLiteral("DV02"), .record = pdeDivision_ID.GetEditText()}); })
-            .onLeave([this] { divisionLeft(); });
+    TQORxEditKey& pdeDivision_ID = field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
+                                       .keyOf("DIVISIONMASTER")
+                                       .required()
+                                       .wide()
+                                       .lookup([this] { lookUpDivision(); })
+                                       .jump([this] { OpenScreen({.screen = "DV02", .record = pdeDivision_ID.GetEditText()}); })
+                                       .onLeave([this] { divisionLeft(); });
     TQORxEdit& pdeSalutation = field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation").lookup([this] {
         if (LookupSalutation(pdeSalutation)) pdeFirst_Name.FocusEdit();
     });
@@ -172,8 +171,7 @@ private:
 
 void TfrmContMaster::FormCreate() {
     TBaseForm::FormCreate();
-    recordChanges.Listen(this, QStringLiteral("Planner"),
-                         [this](const QString&, QObject*) { refreshNextDate(); }); // it follows from what is planned
+    recordChanges.Listen(this, "Planner", [this](const QString&, QObject*) { refreshNextDate(); }); // it follows from what is planned
     address.postalCode.SetRequired(true);
     const auto customer = [this] { return mCustomerInfo.Text().section('\n', 0, 0); };
     links.SearchCompany(customer);
@@ -188,15 +186,15 @@ void TfrmContMaster::FormCreate() {
 
 void TfrmContMaster::MakeMenu() {
     TBaseForm::MakeMenu();
-    menu().insertAfter(QStringLiteral("Options"), QStringLiteral("Show as Employee"),
+    menu().insertAfter("Options", "Show as Employee",
                        [this] { OpenScreen({.screen = employeeScreen, .record = pdePERSON_ID.GetEditText()}); });
     AddRecordActions(menu(), TQORContext::Contact, {1, 2, 3, -1}, [this] { return PrimaryID(); });
-    option(QStringLiteral("Export to Outlook"), [this] { exportContact(); })->setVisible(User.MSOutlookAccessOK);
+    option("Export to Outlook", [this] { exportContact(); })->setVisible(User.MSOutlookAccessOK);
     option("Travel Directions", [this] {
         OpenScreen({.screen = "ROUTEMAP", .owner = PrimaryID(), .context = FScreenContext});
     })->setEnabled(CanOpen("ROUTEMAP"));
     if (EnableTempBuddyMenu()) option("Send to TempBuddy", [this] { DoRecordAction(TQORContext::Contact, PrimaryID(), 9); });
-    option(QStringLiteral("Create as Employee"), [this] { createEmployee(); });
+    option("Create as Employee", [this] { createEmployee(); });
     AddLetterActions(
         menu(), FScreenContext, [this] { return PrimaryID(); }, pdleEmail);
 }
@@ -205,15 +203,13 @@ void TfrmContMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
     menu().OptionsMenu()->setEnabled(!FWasNew);
     portal.AllowChanges(FbLocked && MaySave());
-    menu()
-        .SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Export to Outlook"))
-        ->setEnabled(QORSecurityManager.HasObjectSecurity(QStringLiteral("OL02")));
+    menu().SubItemByCaption("Options", "Export to Outlook")->setEnabled(QORSecurityManager.HasObjectSecurity("OL02"));
 }
 
 void TfrmContMaster::AfterLoad() {
     if (!FWasNew) {
         divisionID_ = pdeDivision_ID.GetEditText();
-        setWindowTitle(QStringLiteral("%1 - %2").arg(FCaptionHeader, fullName()));
+        setWindowTitle(QString("%1 - %2").arg(FCaptionHeader, fullName()));
     }
     acceptedDivisionID_ = pdeDivision_ID.GetEditText();
     mCustomerInfo.Show(acceptedDivisionID_, FWasNew ? QString() : fullName());
@@ -222,22 +218,22 @@ void TfrmContMaster::AfterLoad() {
     links.ShowTimeSheets(isKnownToTempBuddy());
 
     const bool isEmployee = !FWasNew && !pdePERSON_ID.GetEditText().isEmpty();
-    QAction* employee = menu().MenuItemByCaption(QStringLiteral("Show as Employee"));
+    QAction* employee = menu().MenuItemByCaption("Show as Employee");
     employee->setVisible(isEmployee);
     employee->setEnabled(CanOpen(employeeScreen));
-    QAction* create = menu().SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Create as Employee"));
+    QAction* create = menu().SubItemByCaption("Options", "Create as Employee");
     create->setVisible(!isEmployee);
     create->setEnabled(CanOpen(newEmployee));
 }
 
 void TfrmContMaster::LoadNew() {
     User.SelectUser(pdcbUserOwner);
-    pdTempBuddyUuid.SetEditText(QStringLiteral("0"));
+    pdTempBuddyUuid.SetEditText("0");
     pdeDivision_ID.SetEditText(divisionID_);
     takeAddressOf(divisionID_);
     if (!divisionID_.isEmpty() && db1.Config(Key::DefaultEmailAddress)) {
-        const ResultSet division = db1.Query(
-            QStringLiteral("SELECT InternetHTTPWeb, InternetSMTPEmail FROM DivisionMaster WHERE Division_ID = ") + QuotedStr(divisionID_));
+        const ResultSet division = db1.Query(QString("SELECT InternetHTTPWeb, InternetSMTPEmail FROM DivisionMaster WHERE Division_ID = ") +
+                                             QuotedStr(divisionID_));
         pdleWWW.SetEditText(division.value(0, 0));
         pdleEmail.SetEditText(division.value(0, 1));
     }
@@ -245,17 +241,16 @@ void TfrmContMaster::LoadNew() {
 }
 
 void TfrmContMaster::fillFromEmployee() {
-    const ResultSet employee =
-        db1.Query(QStringLiteral("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, Status, "
-                                 "InternetSMTPEmail, "
-                                 "(SELECT MAX(SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 1, 2) + "
-                                 "SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 4, 2)) "
-                                 "FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1) FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
-                      .arg(QuotedStr(employeeID_)));
+    const ResultSet employee = db1.Query(QString("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, Status, "
+                                                 "InternetSMTPEmail, "
+                                                 "(SELECT MAX(SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 1, 2) + "
+                                                 "SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 4, 2)) "
+                                                 "FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1) FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
+                                             .arg(QuotedStr(employeeID_)));
     if (employee.isEmpty()) return;
     TQORPanel* const fields[] = {&pdeSalutation, &pdeFirst_Name, &pdeMiddle_Name, &pdeLast_Name, &pdeNickName, &pdeMobilePhone};
     for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(employee.value(0, i));
-    pdcbInActive.SetChecked(employee.value(0, 6) == QLatin1String("2"));
+    pdcbInActive.SetChecked(employee.value(0, 6) == "2");
     pdleOtherEmail.SetEditText(employee.value(0, 7));
     pdmeBirthday.SetEditText(employee.value(0, 8));
     pdePERSON_ID.SetEditText(employeeID_);
@@ -271,8 +266,8 @@ void TfrmContMaster::divisionLeft() {
     const QString division = pdeDivision_ID.GetEditText();
     if (division != acceptedDivisionID_ && !division.isEmpty()) {
         if (!staysWithCustomer(division)) {
-            ask({.text = QStringLiteral("Your change in division ID is also attempting to change this contact to a new customer.\r\n\r\n"
-                                        "The customer cannot be changed for a contact created in TempBuddy."),
+            ask({.text = "Your change in division ID is also attempting to change this contact to a new customer.\r\n\r\n"
+                         "The customer cannot be changed for a contact created in TempBuddy.",
                  .type = MessageType::Warning});
             pdeDivision_ID.SetEditText(acceptedDivisionID_);
             return;
@@ -287,18 +282,18 @@ void TfrmContMaster::divisionLeft() {
 bool TfrmContMaster::staysWithCustomer(const QString& divisionID) {
     if (FWasNew) return true;
     if (!isKnownToTempBuddy()) // perhaps sent there meanwhile
-        pdTempBuddyUuid.Load(db1.ExecuteCommand(QStringLiteral("SELECT TempBuddyUUID FROM ContactMaster WHERE ") + whereRecord()));
+        pdTempBuddyUuid.Load(db1.ExecuteCommand(QString("SELECT TempBuddyUUID FROM ContactMaster WHERE ") + whereRecord()));
     const auto customer = [](const QString& id) { return RelatedKey(TQORContext::Division, id, TQORContext::Customer); };
     return !isKnownToTempBuddy() || customer(divisionID) == customer(divisionID_);
 }
 
 void TfrmContMaster::takeAddressOf(const QString& divisionID) {
     const bool comesBack = !FWasNew && divisionID == divisionID_; // what is stored may be his own, not the division's
-    const ResultSet from = db1.Query(QStringLiteral("SELECT Address1, Address2, PostalCodePlus, Phone, Facsimile, PostalCode, "
-                                                    "GeoLocationKey, %1 FROM %2")
-                                         .arg(comesBack ? QStringLiteral("Phone_Extension") : QStringLiteral("''"),
-                                              comesBack ? QStringLiteral("ContactMaster WHERE ") + whereRecord()
-                                                        : QStringLiteral("DivisionMaster WHERE Division_ID = ") + QuotedStr(divisionID)));
+    const ResultSet from = db1.Query(
+        QString("SELECT Address1, Address2, PostalCodePlus, Phone, Facsimile, PostalCode, "
+                "GeoLocationKey, %1 FROM %2")
+            .arg(comesBack ? "Phone_Extension" : "''", comesBack ? QString("ContactMaster WHERE ") + whereRecord()
+                                                                 : QString("DivisionMaster WHERE Division_ID = ") + QuotedStr(divisionID)));
     if (from.isEmpty()) return;
     TQORPanel* const fields[] = {&address.address1, &address.address2, &address.postalPlus, &pdmePhone, &pdmeFacsimile};
     const QString phone = pdmePhone.GetEditText();
@@ -311,13 +306,12 @@ void TfrmContMaster::takeAddressOf(const QString& divisionID) {
 
 void TfrmContMaster::showNextDate(const QString& stored) {
     const QDate day = QORStrToDate(stored);
-    const bool planned = pdcbAuto_Planning.GetCDCode() != QLatin1String("N") && day.isValid() && day != QDate(1900, 1, 1);
+    const bool planned = pdcbAuto_Planning.GetCDCode() != "N" && day.isValid() && day != QDate(1900, 1, 1);
     pdeAuto_Planning_Next_Date.Load(planned ? stored : QString());
 }
 
 void TfrmContMaster::refreshNextDate() {
-    if (!FWasNew)
-        showNextDate(db1.ExecuteCommand(QStringLiteral("SELECT Auto_Planning_Next_Date FROM ContactMaster WHERE ") + whereRecord()));
+    if (!FWasNew) showNextDate(db1.ExecuteCommand(QString("SELECT Auto_Planning_Next_Date FROM ContactMaster WHERE ") + whereRecord()));
 }
 
 QString TfrmContMaster::NewKey() {
@@ -328,14 +322,14 @@ QString TfrmContMaster::NewKey() {
 bool TfrmContMaster::SaveRecord() {
     if (!TBaseForm::SaveRecord()) return false;
     if (FWasNew && !employeeID_.isEmpty()) // he is one person from now on
-        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET PERSON_ID = %1 WHERE EMPLOYEE_ID = %2")
-                        .arg(QuotedStr(PrimaryID()), QuotedStr(employeeID_)));
+        db1.Execute(
+            QString("UPDATE EmployeeMaster SET PERSON_ID = %1 WHERE EMPLOYEE_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(employeeID_)));
     return true;
 }
 
 void TfrmContMaster::AfterSave(bool added) {
     if (added) SendWelcomeLetter(TQORContext::Contact, portal.Site(), pdleEmail.GetEditText(), true, PrimaryID());
-    if (added && !employeeID_.isEmpty()) recordChanges.Tell(QStringLiteral("EmployeeMaster"), employeeID_, this);
+    if (added && !employeeID_.isEmpty()) recordChanges.Tell("EmployeeMaster", employeeID_, this);
     if (added) return;
     if (pdeDivision_ID.GetEditText() != divisionID_) // his calls and tasks go with him, the orders stay
         for (const char* table : {"Planner", "OrderMaster"}) recordChanges.Tell(QLatin1String(table));
@@ -344,8 +338,8 @@ void TfrmContMaster::AfterSave(bool added) {
 }
 
 QString TfrmContMaster::RelatedItems() const {
-    return QStringLiteral("Any related Call Report items.\rAny related Event Detail items.\rAny related Agenda "
-                          "items.\rAny related History items.\r");
+    return "Any related Call Report items.\rAny related Event Detail items.\rAny related Agenda "
+           "items.\rAny related History items.\r";
 }
 
 bool TfrmContMaster::DeleteRecord() { return DeleteWithAll("DELETE_CONTACT", PrimaryID()); }
@@ -358,20 +352,20 @@ bool TfrmContMaster::FormKeyDown(QKeyEvent& key) {
 
 void TfrmContMaster::createEmployee() {
     if (ChangesMade() || MissingRequired())
-        return showError(QStringLiteral("Please save this contact to finalize the data before making him or her an employee."));
+        return showError("Please save this contact to finalize the data before making him or her an employee.");
     OpenScreen({.screen = newEmployee, .owner = PrimaryID(), .context = FScreenContext});
     close();
 }
 
 void TfrmContMaster::exportContact() {
     Contact card;
-    card.customerId = QStringLiteral("[Calvane:%1]").arg(PrimaryID());
+    card.customerId = QString("[Calvane:%1]").arg(PrimaryID());
     card.salutation = pdeSalutation.GetEditText();
     card.firstName = pdeFirst_Name.GetEditText();
     card.lastName = pdeLast_Name.GetEditText();
     card.nickName = pdeNickName.GetEditText();
     card.jobTitle = pdeTitle.GetEditText();
-    card.company = QStringList(mCustomerInfo.Text().split(u'\n').mid(0, 2)).join(QStringLiteral(" - "));
+    card.company = QStringList(mCustomerInfo.Text().split(u'\n').mid(0, 2)).join(" - ");
     card.street = (address.address1.GetEditText() + u'\n' + address.address2.GetEditText()).trimmed();
     card.city = address.place().city;
     card.state = address.place().state;
@@ -383,15 +377,15 @@ void TfrmContMaster::exportContact() {
     card.eMail = pdleEmail.GetEditText();
     card.webPage = pdleWWW.GetEditText();
     openAddressBook()->save(card);
-    status().showMessage(QStringLiteral("%1 stands in your address book").arg(fullName()));
+    status().showMessage(QString("%1 stands in your address book").arg(fullName()));
 }
 
 } // namespace
 
 void RegisterContactMaster() {
     RegisterOpener(contactScreen, [](const Opening& opening) {
-        if (!opening.record.isEmpty() && !CheckBranchSecurity(QStringLiteral("CT"), opening.record)) return;
-        const bool fromEmployee = opening.context == QLatin1String("EM"); // who becomes a contact
+        if (!opening.record.isEmpty() && !CheckBranchSecurity("CT", opening.record)) return;
+        const bool fromEmployee = opening.context == "EM"; // who becomes a contact
         ShowRecord<TfrmContMaster>(opening, opening.record, fromEmployee ? QString() : opening.owner,
                                    fromEmployee ? opening.owner : QString());
     });

@@ -12,7 +12,7 @@ class TfrmCustCreditDetail : public TBaseCustomerForm {
 public:
     TfrmCustCreditDetail(const QString& customerID, const QString& detailID)
         : TBaseCustomerForm("CM03", {"CustomerCreditDetail", "Credit_Detail_ID", "Customer_ID"}, customerID, detailID) {
-        FFormName = QStringLiteral("frmCustomerCreditDetail");
+        FFormName = "frmCustomerCreditDetail";
     }
 
 private:

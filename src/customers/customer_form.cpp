@@ -8,7 +8,7 @@ TBaseCustomerForm::TBaseCustomerForm(const char* screenID, RecordTable record, c
     : TSmallRecord(screenID, record, recordKey, customerID),
       pdeCustomer_ID_(
           field<TQORxEditKey>("pdeCustomer_ID", "Customer ID").keyOf("CustomerMaster").readOnly().notSaved().wide().jump([this] {
-              OpenScreen({.screen = QStringLiteral("CM02"), .record = ownerKey()});
+              OpenScreen({.screen = "CM02", .record = ownerKey()});
           })) {}
 
 void TBaseCustomerForm::BeforeLoad() {
@@ -18,5 +18,5 @@ void TBaseCustomerForm::BeforeLoad() {
 
 void TBaseCustomerForm::AfterLoad() {
     pdeCustomer_ID_.Load(ownerKey());
-    setWindowTitle(FCaptionHeader + QStringLiteral(" - ") + CustomerName(TQORContext::Customer, ownerKey()));
+    setWindowTitle(FCaptionHeader + " - " + CustomerName(TQORContext::Customer, ownerKey()));
 }

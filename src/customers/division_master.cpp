@@ -42,16 +42,16 @@
 
 namespace {
 
-const QString divisionScreen = QStringLiteral("DV02");
+const QString divisionScreen = "DV02";
 
 // A place of a customer that orders people.
 class TfrmDivMaster : public TBaseForm {
 public:
     TfrmDivMaster(const QString& divisionID, const QString& customerID)
         : TBaseForm("DV02", {"DivisionMaster", "Division_ID"}, divisionID), customerID_(customerID) {
-        FFormName = QStringLiteral("frmDivisionMaster");
-        FDisplayMessageID = QStringLiteral("The division has been successfully added.\r\rPlease use this opportunity to enter\ras much "
-                                           "related information as possible. \r\n\r\nInformational message 5135");
+        FFormName = "frmDivisionMaster";
+        FDisplayMessageID = "The division has been successfully added.\r\rPlease use this opportunity to enter\ras much "
+                            "related information as possible. \r\n\r\nInformational message 5135";
     }
 
     void Alert() { // once the record can be seen
@@ -64,14 +64,13 @@ public:
 private:
     QWidget& tsMain = page("Main");
     QGroupBox& divisionGroup = group("Division");
-    TQORxEditKey& pdeCustomer_ID =
-        field<TQORxEditKey>("pdeCustomer_ID", "Customer ID", "Customer_ID")
-            .keyOf("CUSTOMERMASTER")
-            .required()
-            .wide()
-            .lookup([this] { lookUpCustomer(); })
-            .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomer_ID.GetEditText()}); })
-            .onLeave([this] { customerLeft(); });
+    TQORxEditKey& pdeCustomer_ID = field<TQORxEditKey>("pdeCustomer_ID", "Customer ID", "Customer_ID")
+                                       .keyOf("CUSTOMERMASTER")
+                                       .required()
+                                       .wide()
+                                       .lookup([this] { lookUpCustomer(); })
+                                       .jump([this] { OpenScreen({.screen = "CM02", .record = pdeCustomer_ID.GetEditText()}); })
+                                       .onLeave([this] { customerLeft(); });
     TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required();
     TQORxEditKey& pdeIndustry_Code =
         field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").lookup([this] {
@@ -83,10 +82,7 @@ private:
             .required()
             .wide()
             .lookup([this] { lookUpProfile(); })
-            .jump([this] {
-                OpenScreen(
-                    {.screen = QStringLiteral("BP03"), .record = DefBillProfile.GetEditText(), .owner = pdeCustomer_ID.GetEditText()});
-            })
+            .jump([this] { OpenScreen({.screen = "BP03", .record = DefBillProfile.GetEditText(), .owner = pdeCustomer_ID.GetEditText()}); })
             .onLeave([this] { showReceivables(); });
     ReceivableLine& receivables = widget("receivables", new ReceivableLine);
     OutsideLinks& links = widget("links", new OutsideLinks);
@@ -182,7 +178,7 @@ void TfrmDivMaster::AfterLoad() {
         newDivision();
     } else {
         customerID_ = pdeCustomer_ID.GetEditText();
-        setWindowTitle(QStringLiteral("%1 - %2 - %3").arg(FCaptionHeader, pdeCustomer_ID.KeyDescription(), pdeDivision_Name.GetEditText()));
+        setWindowTitle(QString("%1 - %2 - %3").arg(FCaptionHeader, pdeCustomer_ID.KeyDescription(), pdeDivision_Name.GetEditText()));
     }
     showReceivables();
     showPage(tsCalendar, !FWasNew);
@@ -193,7 +189,7 @@ void TfrmDivMaster::AfterLoad() {
 
 void TfrmDivMaster::newDivision() {
     setWindowTitle(FCaptionHeader);
-    pdTempBuddyUuid.SetEditText(QStringLiteral("0"));
+    pdTempBuddyUuid.SetEditText("0");
     User.SelectUser(pdcbUser_Service);
     User.SelectUser(pdcbUser_Sales);
     User.SelectBranch(pdcbBranch_ID);
@@ -214,8 +210,8 @@ void TfrmDivMaster::AfterSave(bool added) {
 }
 
 QString TfrmDivMaster::RelatedItems() const {
-    return QStringLiteral("Any related Billing items.\rAny related Targeted Skill items.\rAny related Project items.\r"
-                          "Any related Worksite items.\rAny related Agenda items.\rAny related History items.\r");
+    return "Any related Billing items.\rAny related Targeted Skill items.\rAny related Project items.\r"
+           "Any related Worksite items.\rAny related Agenda items.\rAny related History items.\r";
 }
 
 bool TfrmDivMaster::DeleteRecord() { return DeleteWithAll("DELETE_DIVISION", PrimaryID()); }
@@ -226,9 +222,9 @@ bool TfrmDivMaster::DeleteRecord() { return DeleteWithAll("DELETE_DIVISION", Pri
 bool TfrmDivMaster::customerIsFixed() {
     if (FWasNew) return false;
     if (!isKnownToTempBuddy())
-        pdTempBuddyUuid.Load(db1.ExecuteCommand(QStringLiteral("SELECT TempBuddyUUID FROM DivisionMaster WHERE ") + whereRecord()));
+        pdTempBuddyUuid.Load(db1.ExecuteCommand(QString("SELECT TempBuddyUUID FROM DivisionMaster WHERE ") + whereRecord()));
     if (!isKnownToTempBuddy()) return false;
-    ask({.text = QStringLiteral("The customer cannot be changed for a division created in TempBuddy."), .type = MessageType::Warning});
+    ask({.text = "The customer cannot be changed for a division created in TempBuddy.", .type = MessageType::Warning});
     return true;
 }
 
@@ -249,7 +245,7 @@ void TfrmDivMaster::customerLeft() {
             takeFromCustomer();
         } else { // back at the stored one
             const ResultSet stored =
-                db1.Query(QStringLiteral("SELECT BillingProfileKey, Industry_Code FROM DivisionMaster WHERE ") + whereRecord());
+                db1.Query(QString("SELECT BillingProfileKey, Industry_Code FROM DivisionMaster WHERE ") + whereRecord());
             DefBillProfile.SetEditText(stored.value(0, 0));
             pdeIndustry_Code.SetEditText(stored.value(0, 1));
         }
@@ -259,7 +255,7 @@ void TfrmDivMaster::customerLeft() {
 
 void TfrmDivMaster::takeFromCustomer() {
     const ResultSet customer =
-        db1.Query(QStringLiteral("SELECT Industry_Code, InternetHTTPWeb, InternetSMTPEmail FROM CustomerMaster WHERE CUSTOMER_ID = ") +
+        db1.Query(QString("SELECT Industry_Code, InternetHTTPWeb, InternetSMTPEmail FROM CustomerMaster WHERE CUSTOMER_ID = ") +
                   QuotedStr(customerID_));
     if (customer.isEmpty()) return;
     pdeIndustry_Code.SetEditText(customer.value(0, 0));
@@ -284,10 +280,8 @@ void TfrmDivMaster::lookUpProfile() {
         field->DefBillProfile.SetEditText(key);
         field->showReceivables();
     };
-    if (const auto picked = PickRecord({.screen = QStringLiteral("BP01"),
-                                        .record = DefBillProfile.GetEditText(),
-                                        .owner = pdeCustomer_ID.GetEditText(),
-                                        .added = take}))
+    if (const auto picked = PickRecord(
+            {.screen = QString("BP01"), .record = DefBillProfile.GetEditText(), .owner = pdeCustomer_ID.GetEditText(), .added = take}))
         take(picked->id);
 }
 
@@ -297,20 +291,19 @@ void TfrmDivMaster::showReceivables() { receivables.Show(DefBillProfile.GetEditT
 void TfrmDivMaster::branchChanged() {
     const QString profile = DefBillProfile.GetEditText();
     if (!db1.Config(Key::SeparateEINS) || profile.isEmpty()) return;
-    const QString branch = db1.ExecuteCommand(
-        QStringLiteral("SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") + QuotedStr(profile));
+    const QString branch =
+        db1.ExecuteCommand(QString("SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") + QuotedStr(profile));
     if (PRTaxGroupKeyFromBranchID(branch) == PRTaxGroupKeyFromBranchID(pdcbBranch_ID.GetCDCode())) return;
     DefBillProfile.SetEditText({});
     showReceivables();
-    inform(QStringLiteral(
-        "Please select a new billing profile that matches this new\r\nbranch's payroll tax group before saving this division master."));
+    inform("Please select a new billing profile that matches this new\r\nbranch's payroll tax group before saving this division master.");
 }
 
 } // namespace
 
 void RegisterDivisionMaster() {
     RegisterOpener(divisionScreen, [](const Opening& opening) {
-        if (!opening.record.isEmpty() && !CheckBranchSecurity(QStringLiteral("DV"), opening.record)) return;
+        if (!opening.record.isEmpty() && !CheckBranchSecurity("DV", opening.record)) return;
         const bool opens = !FindRecord<TfrmDivMaster>(opening);
         auto* master = ShowRecord<TfrmDivMaster>(opening, opening.record, opening.owner);
         if (master && opens) QMetaObject::invokeMethod(master, handler([master] { master->Alert(); }), Qt::QueuedConnection);

@@ -27,9 +27,9 @@ namespace {
 class TfrmCustMaster : public TBaseForm {
 public:
     explicit TfrmCustMaster(const QString& customerID) : TBaseForm("CM02", {"CustomerMaster", "Customer_ID"}, customerID) {
-        FFormName = QStringLiteral("frmCustomerMaster");
-        FDisplayMessageID = QStringLiteral("The customer has been successfully added.\rPlease use this opportunity to enter as much "
-                                           "related information as possible. \r\n\r\nInformational message 5135");
+        FFormName = "frmCustomerMaster";
+        FDisplayMessageID = "The customer has been successfully added.\rPlease use this opportunity to enter as much "
+                            "related information as possible. \r\n\r\nInformational message 5135";
     }
 
 private:
@@ -110,10 +110,10 @@ void TfrmCustMaster::MakeMenu() {
 
 void TfrmCustMaster::AfterLoad() {
     if (FWasNew) {
-        pdTempBuddyId.SetEditText(QStringLiteral("0"));
+        pdTempBuddyId.SetEditText("0");
         setWindowTitle(FCaptionHeader);
     } else {
-        setWindowTitle(FCaptionHeader + QStringLiteral(" - ") + pdeCustomer_Name.GetEditText());
+        setWindowTitle(FCaptionHeader + " - " + pdeCustomer_Name.GetEditText());
     }
     salesGroup.setVisible(!pdeActualSalesVolume.GetEditText().isEmpty() || !pdePrimarySIC.GetEditText().isEmpty());
     showPage(tsCalendar, !FWasNew);
@@ -132,8 +132,8 @@ void TfrmCustMaster::AfterSave(bool added) {
 }
 
 QString TfrmCustMaster::RelatedItems() const {
-    return QStringLiteral("Any related Credit items.\rAny related Competitor items.\rAny related Supplement items.\r"
-                          "Any related Agenda items.\rAny related History items.\r");
+    return "Any related Credit items.\rAny related Competitor items.\rAny related Supplement items.\r"
+           "Any related Agenda items.\rAny related History items.\r";
 }
 
 bool TfrmCustMaster::DeleteRecord() { return DeleteWithAll("DELETE_CUSTOMER", PrimaryID()); }
@@ -141,5 +141,5 @@ bool TfrmCustMaster::DeleteRecord() { return DeleteWithAll("DELETE_CUSTOMER", Pr
 } // namespace
 
 void RegisterCustomerMaster() {
-    RegisterOpener(QStringLiteral("CM02"), [](const Opening& opening) { ShowRecord<TfrmCustMaster>(opening, opening.record); });
+    RegisterOpener("CM02", [](const Opening& opening) { ShowRecord<TfrmCustMaster>(opening, opening.record); });
 }

@@ -21,23 +21,18 @@ struct Shift {
 // The longer the view's boxes are, the more they say.
 QString describe(const Shift& shift, PlannerPages::Page page, bool ofDivision) {
     using planner::plannerText;
-    const QString link =
-        QStringLiteral("<a href=\"Order:%1\">%2</a>").arg(shift.order, page == PlannerPages::Monthly ? QString() : shift.order);
+    const QString link = QString("<a href=\"Order:%1\">%2</a>").arg(shift.order, page == PlannerPages::Monthly ? QString() : shift.order);
     const QString position = plannerText(shift.position), other = plannerText(shift.other);
     const QString assigned = QString::number(shift.assigned), needed = QString::number(shift.needed);
     switch (page) {
     case PlannerPages::Daily:
-        return other + QStringLiteral(" / Order ") + link + QStringLiteral("<br>") + position +
-               QStringLiteral("<br><br>Assigned/Needed: ") + assigned + u'/' + needed;
+        return other + " / Order " + link + "<br>" + position + "<br><br>Assigned/Needed: " + assigned + u'/' + needed;
     case PlannerPages::Weekly:
-        return planner::hours(shift.start, shift.end) + QStringLiteral("<br>Order ") + link +
-               (ofDivision ? QStringLiteral("<br><br>Customer: ") : QStringLiteral("<br><br>Division: ")) + other +
-               QStringLiteral("<br><br>") + position + QStringLiteral("<br><br>Assigned: ") + assigned + QStringLiteral("<br>Needed: ") +
-               needed;
+        return planner::hours(shift.start, shift.end) + "<br>Order " + link + (ofDivision ? "<br><br>Customer: " : "<br><br>Division: ") +
+               other + "<br><br>" + position + "<br><br>Assigned: " + assigned + "<br>Needed: " + needed;
     case PlannerPages::Monthly: break;
     }
-    return link + position + QStringLiteral("   ") + assigned + u'/' + needed + QStringLiteral("  ") +
-           planner::hours(shift.start, shift.end);
+    return link + position + "   " + assigned + u'/' + needed + "  " + planner::hours(shift.start, shift.end);
 }
 
 PlannerItem itemOf(const Shift& shift, PlannerPages::Page page, bool ofDivision) {
@@ -55,8 +50,8 @@ PlannerItem itemOf(const Shift& shift, PlannerPages::Page page, bool ofDivision)
 } // namespace
 
 OrderCalendar::OrderCalendar(TQORContext owner) : ofDivision_(owner == TQORContext::Division) {
-    addLegend(PlannerMark::Filled, QStringLiteral("Filled"));
-    addLegend(PlannerMark::Short, QStringLiteral("Unfilled"));
+    addLegend(PlannerMark::Filled, "Filled");
+    addLegend(PlannerMark::Short, "Unfilled");
     auto* resize = new QPushButton("Resize"); // a busy month wants all the room there is
     resize->setAutoDefault(false);
     side().addWidget(resize, 0, Qt::AlignHCenter);
@@ -81,10 +76,9 @@ void OrderCalendar::fill() {
     if (page() == Daily) from = to = date();
     if (page() == Weekly) from = week().firstDay(), to = week().lastDay();
     std::vector<PlannerItem> items;
-    const ResultSet rows =
-        db1.Query(QStringLiteral("EXECUTE %1 %2,%3,%4")
-                      .arg(ofDivision_ ? QStringLiteral("GRID_DIVISION_PLANNER") : QStringLiteral("GRID_CUSTOMER_PLANNER"),
-                           QuotedStr(ownerID_), QuotedStr(DateText(from)), QuotedStr(DateText(to))));
+    const ResultSet rows = db1.Query(QString("EXECUTE %1 %2,%3,%4")
+                                         .arg(ofDivision_ ? "GRID_DIVISION_PLANNER" : "GRID_CUSTOMER_PLANNER", QuotedStr(ownerID_),
+                                              QuotedStr(DateText(from)), QuotedStr(DateText(to))));
     for (int row = 0; row < rows.rowCount(); ++row)
         items.push_back(itemOf({.start = QORStrToDateTime(rows.value(row, 0)),
                                 .end = QORStrToDateTime(rows.value(row, 1)),

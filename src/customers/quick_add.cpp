@@ -37,8 +37,7 @@ void insertRow(const char* table, const QList<Value>& row) {
         columns.append(QLatin1String(value.column));
         literals.append(value.literal);
     }
-    db1.Execute(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)")
-                    .arg(QLatin1String(table), columns.join(QStringLiteral(", ")), literals.join(QStringLiteral(", "))));
+    db1.Execute(QString("INSERT INTO %1 (%2) VALUES (%3)").arg(QLatin1String(table), columns.join(", "), literals.join(", ")));
 }
 
 QString defaultOf(const char* codeTable) { return QuotedStr(GetDefaultOrMin(QLatin1String(codeTable))); }
@@ -48,7 +47,7 @@ class TfrmASAPCustomer : public TBaseOKCancelForm {
 public:
     explicit TfrmASAPCustomer(const Opening& opening)
         : TBaseOKCancelForm("CM05"), added_(opening.added), forDivision_(opening.detail == "DIVISION") {
-        setTable(QStringLiteral("DivisionMaster")); // the address goes there
+        setTable("DivisionMaster"); // the address goes there
     }
 
 private:
@@ -144,7 +143,7 @@ bool TfrmASAPCustomer::placeKnown() {
     const QString code = address.postalCode.GetEditText();
     if (code.isEmpty()) return false; // he has been asked about it
     if (address.place().postalCode == code && GeoLocationKeyToAddressInfo(address.place().key)) return true;
-    address.postalCode.Reject(QStringLiteral("Please choose the place that the postal code %1 stands for.").arg(code));
+    address.postalCode.Reject(QString("Please choose the place that the postal code %1 stands for.").arg(code));
     return false;
 }
 
@@ -161,10 +160,7 @@ void TfrmASAPCustomer::bSaveClick() {
     recordChanges.Tell("DivisionMaster", customer.divisionID, this);
     if (!customer.contactID.isEmpty()) recordChanges.Tell("ContactMaster", customer.contactID, this);
     if (!customer.contactID.isEmpty())
-        OpenScreen({.screen = QStringLiteral("WELCOMELETTER"),
-                    .owner = customer.contactID,
-                    .detail = pdcmbLinqoSiteID.GetCDCode(),
-                    .context = QStringLiteral("CT")});
+        OpenScreen({.screen = "WELCOMELETTER", .owner = customer.contactID, .detail = pdcmbLinqoSiteID.GetCDCode(), .context = "CT"});
     // Once this window is gone, however it was told to save.
     QTimer::singleShot(0, qApp, handler([customer, added = added_, forDivision = forDivision_] {
                            if (forDivision) return added(customer.divisionID);
@@ -177,10 +173,10 @@ void TfrmASAPCustomer::bSaveClick() {
 NewCustomer TfrmASAPCustomer::store() const {
     // Before the transaction: until its end nobody else would get a key.
     NewCustomer added;
-    added.customerID = FetchNextSequence(QStringLiteral("CustomerMaster"));
-    added.divisionID = FetchNextSequence(QStringLiteral("DivisionMaster"));
-    if (pdcbAddContactInformation.GetChecked()) added.contactID = FetchNextSequence(QStringLiteral("ContactMaster"));
-    added.billingProfileKey = FetchNextSequence(QStringLiteral("CustomerBillingProfile"));
+    added.customerID = FetchNextSequence("CustomerMaster");
+    added.divisionID = FetchNextSequence("DivisionMaster");
+    if (pdcbAddContactInformation.GetChecked()) added.contactID = FetchNextSequence("ContactMaster");
+    added.billingProfileKey = FetchNextSequence("CustomerBillingProfile");
     const AddressInfo place = *GeoLocationKeyToAddressInfo(address.place().key);
     const QList<Value> whereabouts = whereaboutsAt(place);
     Transaction transaction;
@@ -222,7 +218,7 @@ QList<Value> TfrmASAPCustomer::customerRow(const NewCustomer& added) const {
 }
 
 QList<Value> TfrmASAPCustomer::profileRow(const NewCustomer& added) const {
-    const QString description = pdeCustomer_Name.GetEditText() + QStringLiteral(" - ") + pdeDivision_Name.GetEditText();
+    const QString description = pdeCustomer_Name.GetEditText() + " - " + pdeDivision_Name.GetEditText();
     return {
         {"BillingProfileKey", QuotedStr(added.billingProfileKey)},
         {"CustomerKey", QuotedStr(added.customerID)},
@@ -238,9 +234,9 @@ QList<Value> TfrmASAPCustomer::profileRow(const NewCustomer& added) const {
         {"StatementCycle", defaultOf("CodeRMStatementCycle")},
         {"InvoiceHandlingCode", defaultOf("CodeRMInvoiceHandling")},
         {"InvoiceFormat", defaultOf("CodeRMInvoiceFormat")},
-        {"InvoiceSortField1", QStringLiteral("'WE'")},
-        {"InvoiceSortField2", QStringLiteral("'JOB'")},
-        {"InvoiceSortField3", QStringLiteral("'LN'")},
+        {"InvoiceSortField1", "'WE'"},
+        {"InvoiceSortField2", "'JOB'"},
+        {"InvoiceSortField3", "'LN'"},
         {"DunnRating", defaultOf("IO_DBRating")},
         {"DunnPaydex", defaultOf("IO_DBPaydex")},
         {"BankAccountType", defaultOf("IO_BankAccountType")},
@@ -255,23 +251,23 @@ void TfrmASAPCustomer::insertDivision(const NewCustomer& added, const QList<Valu
                          pdeDivision_Name.GetSQLText(), pdcbBranch_ID.GetSQLText(),   pdcbUser_Service.GetSQLText(),
                          pdcbUser_Sales.GetSQLText(),   defaultOf("IO_DivisionLevel")};
     for (const Value& value : whereabouts) division.append(value.literal);
-    const QString none = QStringLiteral("NULL");
+    const QString none = "NULL";
     division << pdeIndustry_Code.GetSQLText() << none << none << QuotedStr(taxState);
-    db1.Execute(QStringLiteral("EXEC DIVISIONMASTER_BASIC_INSERT ") + division.join(QStringLiteral(", ")));
+    db1.Execute(QString("EXEC DIVISIONMASTER_BASIC_INSERT ") + division.join(", "));
 }
 
 QList<Value> TfrmASAPCustomer::contactRow(const NewCustomer& added) const {
     return {{"Contact_ID", QuotedStr(added.contactID)},           {"Division_ID", QuotedStr(added.divisionID)},
             {"First_Name", pdeFirst_Name.GetSQLText()},           {"Last_Name", pdeLast_Name.GetSQLText()},
             {"Phone_Extension", pdePhone_Extension.GetSQLText()}, {"Auto_Planning", pdcbAuto_Planning.GetSQLText()},
-            {"Best_Call_Time", defaultOf("IO_ContactCallTime")},  {"IsPrimaryContact", QStringLiteral("1")},
+            {"Best_Call_Time", defaultOf("IO_ContactCallTime")},  {"IsPrimaryContact", "1"},
             {"UserOwner", pdcbUser_Service.GetSQLText()},         {"WebRegistrationCode", QuotedStr(NewRegistrationCode(false))}};
 }
 
 } // namespace
 
 void RegisterQuickAdd() {
-    RegisterOpener(QStringLiteral("CM05"), [](const Opening& opening) {
+    RegisterOpener("CM05", [](const Opening& opening) {
         if (g_wq.NewWindow() >= 0) (new TfrmASAPCustomer(opening))->Open();
     });
 }

@@ -20,7 +20,7 @@ struct Next {
 class TfrmAfterAdd : public TBaseOKCancelForm {
 public:
     explicit TfrmAfterAdd(const QList<Next>& choices) {
-        setWindowTitle(QStringLiteral("New Customer Added"));
+        setWindowTitle("New Customer Added");
         auto* column = new QVBoxLayout(&continueWith);
         for (const Next& choice : choices) {
             auto* button = new QRadioButton(QLatin1String(choice.caption));
@@ -38,17 +38,17 @@ public:
     }
 
 private:
-    QLabel& message = widget("lblMessage", new QLabel(QStringLiteral("This customer has been successfully added.\n\n"
-                                                                     "A basic customer master, division master, contact master,\n"
-                                                                     "customer billing profile, and credit master have been\n"
-                                                                     "created based on the information that you have entered.\n\n"
-                                                                     "Please review and update these default records.")));
-    QGroupBox& continueWith = widget("rgContinueWith", new QGroupBox(QStringLiteral("Continue with")));
+    QLabel& message = widget("lblMessage", new QLabel("This customer has been successfully added.\n\n"
+                                                      "A basic customer master, division master, contact master,\n"
+                                                      "customer billing profile, and credit master have been\n"
+                                                      "created based on the information that you have entered.\n\n"
+                                                      "Please review and update these default records."));
+    QGroupBox& continueWith = widget("rgContinueWith", new QGroupBox("Continue with"));
     QList<QRadioButton*> buttons_;
 
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        menu().addItem(QStringLiteral("Continue"), [this] { bSaveClick(); });
+        menu().addItem("Continue", [this] { bSaveClick(); });
     }
     void FormCreated() override {} // there is nothing else to do here
     void FormShow() override {
@@ -68,12 +68,12 @@ private:
 void ContinueWithNewCustomer(const NewCustomer& added) {
     const QString& division = added.divisionID;
     const QList<Next> choices{
-        {"Customer Master", {.screen = QStringLiteral("CM02"), .record = added.customerID}},
-        {"Division Master", {.screen = QStringLiteral("DV02"), .record = division, .owner = added.customerID}},
-        {"Contact Master", {.screen = QStringLiteral("CT03"), .record = added.contactID, .owner = division}},
-        {"Billing Profile", {.screen = QStringLiteral("BP03"), .record = added.billingProfileKey, .owner = added.customerID}},
-        {"Temp Order", {.screen = QStringLiteral("OM01"), .owner = division, .context = QStringLiteral("DV")}},
-        {"Career Order", {.screen = QStringLiteral("OM08"), .owner = division, .context = QStringLiteral("DV")}},
+        {"Customer Master", {.screen = "CM02", .record = added.customerID}},
+        {"Division Master", {.screen = "DV02", .record = division, .owner = added.customerID}},
+        {"Contact Master", {.screen = "CT03", .record = added.contactID, .owner = division}},
+        {"Billing Profile", {.screen = "BP03", .record = added.billingProfileKey, .owner = added.customerID}},
+        {"Temp Order", {.screen = "OM01", .owner = division, .context = "DV"}},
+        {"Career Order", {.screen = "OM08", .owner = division, .context = "DV"}},
     };
     TfrmAfterAdd question(choices);
     question.ShowModal();

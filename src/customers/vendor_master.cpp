@@ -79,30 +79,30 @@ void TfrmAffVendor::MakeMenu() {
 
 void TfrmAffVendor::SecurityChanged() {
     TBaseForm::SecurityChanged();
-    QAction* history = menu().MenuItemByCaption(QStringLiteral("History")); // no entry names a vendor
+    QAction* history = menu().MenuItemByCaption("History"); // no entry names a vendor
     history->setEnabled(false);
     for (QAction* each : history->menu()->actions()) each->setEnabled(false);
 }
 
 void TfrmAffVendor::AfterLoad() {
     vendorName_ = pdeVendorName.GetEditText();
-    setWindowTitle(FWasNew ? FCaptionHeader : FCaptionHeader + QStringLiteral(" - ") + vendorName_);
+    setWindowTitle(FWasNew ? FCaptionHeader : FCaptionHeader + " - " + vendorName_);
 }
 
 void TfrmAffVendor::AfterSave(bool added) {
-    if (added) FDisplayMessageID = pdeVendorName.GetEditText() + QStringLiteral(" has been successfully added");
+    if (added) FDisplayMessageID = pdeVendorName.GetEditText() + " has been successfully added";
 }
 
-bool TfrmAffVendor::ConfirmDelete() { return confirm(QStringLiteral("Delete the information for vendor \"%1\" ?").arg(vendorName_)); }
+bool TfrmAffVendor::ConfirmDelete() { return confirm(QString("Delete the information for vendor \"%1\" ?").arg(vendorName_)); }
 
 bool TfrmAffVendor::DeleteRecord() {
     if (!TBaseForm::DeleteRecord()) return false;
-    inform(QStringLiteral("Record deleted"));
+    inform("Record deleted");
     return true;
 }
 
 } // namespace
 
 void RegisterVendorMaster() {
-    RegisterOpener(QStringLiteral("AV01"), [](const Opening& opening) { ShowRecord<TfrmAffVendor>(opening, opening.record); });
+    RegisterOpener("AV01", [](const Opening& opening) { ShowRecord<TfrmAffVendor>(opening, opening.record); });
 }

@@ -19,8 +19,8 @@ namespace {
 class TfrmWSMaster : public TBaseForm {
 public:
     explicit TfrmWSMaster(const QString& divisionID) : TBaseForm("WS02", {"WorkSite", "Division_ID"}, divisionID, divisionID) {
-        FScreenContext = QStringLiteral("DV");
-        FFormName = QStringLiteral("frmWorksite");
+        FScreenContext = "DV";
+        FFormName = "frmWorksite";
     }
 
 private:
@@ -30,7 +30,7 @@ private:
     QGroupBox& inspectionGroup = group("Inspection");
     TQORxEditKey& pdeDivisionID =
         field<TQORxEditKey>("pdeDivisionID", "Division ID").keyOf("DivisionMaster").readOnly().notSaved().jump([this] {
-            OpenScreen({.screen = QStringLiteral("DV02"), .record = PrimaryID()});
+            OpenScreen({.screen = "DV02", .record = PrimaryID()});
         });
     TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "Inspection User", "Inspection_User").codes("CFG_UserProfile").required();
     TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Inspection Date", "Inspection_Date").required();
@@ -99,14 +99,14 @@ void TfrmWSMaster::AfterLoad() {
     if (FWasNew) User.SelectUser(pdcbUser);
     pdeDivisionID.Load(PrimaryID());
     divMemo.Show(PrimaryID());
-    setWindowTitle(FCaptionHeader + QStringLiteral(" - ") +
-                   db1.ExecuteCommand(QStringLiteral("EXECUTE ep_get_division 'CUSTDIVNAME', ") + QuotedStr(PrimaryID())));
+    setWindowTitle(FCaptionHeader + " - " +
+                   db1.ExecuteCommand(QString("EXECUTE ep_get_division 'CUSTDIVNAME', ") + QuotedStr(PrimaryID())));
 }
 
 } // namespace
 
 void RegisterWorkSite() {
-    RegisterOpener(QStringLiteral("WS02"), [](const Opening& opening) {
+    RegisterOpener("WS02", [](const Opening& opening) {
         const QString& division = opening.owner.isEmpty() ? opening.record : opening.owner;
         if (!division.isEmpty()) ShowScreen<TfrmWSMaster>(division, division);
     });

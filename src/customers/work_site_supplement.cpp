@@ -18,20 +18,19 @@ class TfrmWSSupplement : public TSmallRecord {
 public:
     TfrmWSSupplement(const QString& customerID, const QString& supplementID)
         : TSmallRecord("WS01", {"WorksiteSupplement", "Supplement_ID"}, supplementID, customerID) {
-        FScreenContext = QStringLiteral("CM");
-        FFormName = QStringLiteral("frmWorksiteSupplement");
+        FScreenContext = "CM";
+        FFormName = "frmWorksiteSupplement";
     }
 
 private:
     bool IsOnlyOne() const override { return false; }
 
-    TQORxEditKey& pdeCustomerID =
-        field<TQORxEditKey>("pdeCustomerID", "Customer ID", "Customer_ID")
-            .keyOf("CustomerMaster")
-            .required()
-            .wide()
-            .lookup([this] { LookUpCustomer(pdeCustomerID); })
-            .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomerID.GetEditText()}); });
+    TQORxEditKey& pdeCustomerID = field<TQORxEditKey>("pdeCustomerID", "Customer ID", "Customer_ID")
+                                      .keyOf("CustomerMaster")
+                                      .required()
+                                      .wide()
+                                      .lookup([this] { LookUpCustomer(pdeCustomerID); })
+                                      .jump([this] { OpenScreen({.screen = "CM02", .record = pdeCustomerID.GetEditText()}); });
     TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description", "Description").required();
     TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Date", "ActualDate").required().right();
     TQORxMemo& pdmemoJobDescription =
@@ -72,7 +71,7 @@ private:
 
 void TfrmWSSupplement::AfterLoad() {
     if (FWasNew) pdeCustomerID.SetEditText(ownerKey());
-    setWindowTitle(FCaptionHeader + QStringLiteral(" - ") + CustomerName(TQORContext::Customer, pdeCustomerID.GetEditText()));
+    setWindowTitle(FCaptionHeader + " - " + CustomerName(TQORContext::Customer, pdeCustomerID.GetEditText()));
 }
 
 bool TfrmWSSupplement::DeleteRecord() {
@@ -80,7 +79,7 @@ bool TfrmWSSupplement::DeleteRecord() {
         const QuietErrors quiet;
         return TSmallRecord::DeleteRecord();
     } catch (const ESQLError&) {
-        showError(QStringLiteral("Unable to delete this Worksite Supplement.\r\nIt is most likely being used in existing orders."));
+        showError("Unable to delete this Worksite Supplement.\r\nIt is most likely being used in existing orders.");
         return false;
     }
 }
@@ -88,10 +87,10 @@ bool TfrmWSSupplement::DeleteRecord() {
 } // namespace
 
 void RegisterWorkSiteSupplement() {
-    RegisterOpener(QStringLiteral("WS01"), [](const Opening& opening) {
+    RegisterOpener("WS01", [](const Opening& opening) {
         QString customer = opening.owner;
         if (!opening.record.isEmpty()) // an order knows only the supplement
-            customer = db1.ExecuteCommand(QStringLiteral("SELECT Customer_ID FROM WorksiteSupplement WHERE Supplement_ID = ") +
+            customer = db1.ExecuteCommand(QString("SELECT Customer_ID FROM WorksiteSupplement WHERE Supplement_ID = ") +
                                           QuotedStr(opening.record));
         ShowRecord<TfrmWSSupplement>(opening, customer, opening.record);
     });

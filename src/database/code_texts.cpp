@@ -39,7 +39,7 @@ QString GetDefaultOrMin(const QString& tableName, const QString& condition) {
 }
 
 QString GetCodeInfo(const QString& code, const QString& searchType) {
-    if (searchType.compare(QLatin1String("WCCode"), Qt::CaseInsensitive) == 0) {
+    if (searchType.compare("WCCode", Qt::CaseInsensitive) == 0) {
         QString rest = code.trimmed();
         const QString policy = GetToken(rest, '*');
         return db1.ExecuteCommand("SELECT DescriptionShort FROM WCRate WHERE WCPolicyKey = " + QuotedStr(policy) +

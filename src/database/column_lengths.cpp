@@ -13,7 +13,7 @@ static QHash<QString, ResultSet>& knownTables() {
     return tables;
 }
 
-static QString question(const QString& table) { return QStringLiteral("SELECT * FROM %1 WHERE 1 = 0").arg(table); }
+static QString question(const QString& table) { return QString("SELECT * FROM %1 WHERE 1 = 0").arg(table); }
 
 static const ResultSet& columnsOf(const QString& table) {
     QHash<QString, ResultSet>& tables = knownTables();

@@ -19,18 +19,18 @@ QString GetReadWritePathConfigUserDSN(TQORDatabase& database) {
             if (const QString safe = SafeFileName(part); !safe.isEmpty()) parts.append(safe);
         return parts.isEmpty() ? otherwise : parts.join(u'/');
     };
-    const QString path = GetReadWritePathUser() + folder(database.ServerName(), QStringLiteral("SQLSERVER")) + u'/' +
-                         folder(database.DatabaseName(), QStringLiteral("DATABASE")) + u'/';
+    const QString path =
+        GetReadWritePathUser() + folder(database.ServerName(), "SQLSERVER") + u'/' + folder(database.DatabaseName(), "DATABASE") + u'/';
     QDir().mkpath(path);
     return path;
 }
 
 bool HasPrivilege(TQORDatabase& database, const QString& processName) {
-    return database.ExecuteCommand(QStringLiteral("EXECUTE QORSYS_SecurityCheck ") + QuotedStr(processName)) == u"1";
+    return database.ExecuteCommand(QString("EXECUTE QORSYS_SecurityCheck ") + QuotedStr(processName)) == u"1";
 }
 
 bool GetTrainingDatabase(TQORDatabase& database) {
-    return database.ExecuteCommand(QStringLiteral(" SELECT DatabaseType FROM CFG_Configuration ")).toUpper() == u"T";
+    return database.ExecuteCommand(" SELECT DatabaseType FROM CFG_Configuration ").toUpper() == u"T";
 }
 
 static bool isYes(const QString& text) {
@@ -58,9 +58,7 @@ QStringList SettingValue(const QString& text, ListedCodes) {
 }
 
 // The office's clients open one another's secrets.
-static QString sharedKey(TQORDatabase& database) {
-    return database.ExecuteCommand(QStringLiteral("SELECT SecretKey FROM CFG_Configuration")).trimmed();
-}
+static QString sharedKey(TQORDatabase& database) { return database.ExecuteCommand("SELECT SecretKey FROM CFG_Configuration").trimmed(); }
 
 constexpr QLatin1String sealMark("sealed:");
 
@@ -70,7 +68,7 @@ QString OpenedSetting(TQORDatabase& database, const QString& text) {
 
 QString SealedSetting(TQORDatabase& database, const QString& secret) {
     if (secret.isEmpty()) return {};
-    const ResultSet key = database.QueryWith(QStringLiteral("EXECUTE QORSharedKey ?"), {NewSharedKey()});
+    const ResultSet key = database.QueryWith("EXECUTE QORSharedKey ?", {NewSharedKey()});
     return sealMark + SealSecret(secret, key.value(0, 0).trimmed());
 }
 
@@ -84,8 +82,8 @@ static struct {
 // All of them by one request, unless that was done just now.
 static void readSettings(TQORDatabase& database, int milliseconds) {
     if (recent.source == database.DataSource() && recent.age.isValid() && !recent.age.hasExpired(milliseconds)) return;
-    const ResultSet rows = database.Query(QStringLiteral("SELECT ConfigKey, CASE WHEN IsSecret = 0 THEN ValueString END, IsSecret FROM "
-                                                         "QORSysConfig WHERE ValueString <> ''"));
+    const ResultSet rows = database.Query("SELECT ConfigKey, CASE WHEN IsSecret = 0 THEN ValueString END, IsSecret FROM "
+                                          "QORSysConfig WHERE ValueString <> ''");
     recent.values.clear();
     recent.secrets.clear();
     for (int row = 0; row < rows.rowCount(); ++row) {
@@ -109,7 +107,7 @@ QHash<QString, QString> ReadSettings(TQORDatabase& database) {
 QString SettingNow(TQORDatabase& database, const QString& key) {
     readSettings(database, moment);
     return recent.secrets.contains(key.toUpper())
-               ? database.ExecuteCommand(QStringLiteral("EXECUTE QORConfigReadString ") + QuotedStr(key)).trimmed()
+               ? database.ExecuteCommand(QString("EXECUTE QORConfigReadString ") + QuotedStr(key)).trimmed()
                : recent.values.value(key.toUpper());
 }
 
@@ -123,11 +121,11 @@ void ForgetRecentSettings() { recent.age.invalidate(); }
 
 void StoreSetting(const QString& key, const QString& value, TQORDatabase& database) {
     const bool isSecret = !database
-                               .Query(QStringLiteral("SELECT ConfigKey FROM QORSysConfig WHERE IsSecret = 1 AND "
-                                                     "ConfigKey = ") +
+                               .Query(QString("SELECT ConfigKey FROM QORSysConfig WHERE IsSecret = 1 AND "
+                                              "ConfigKey = ") +
                                       QuotedStr(key))
                                .isEmpty();
-    const QString write = QStringLiteral("EXECUTE QORConfigWriteString %1, ").arg(QuotedStr(key));
+    const QString write = QString("EXECUTE QORConfigWriteString %1, ").arg(QuotedStr(key));
     if (!isSecret || value.isEmpty()) {
         database.Execute(write + NULLorQuotedStr(value, false)); // the logs tell who has set it to what
     } else if (key.compare(Key::BackgroundCheckAuthKey.key, Qt::CaseInsensitive) == 0) {

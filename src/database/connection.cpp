@@ -85,12 +85,12 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     connectText = text;
     trustedAllowed = mayBeTrusted;
     QString complete = text;
-    if (!database.FAppName.trimmed().isEmpty()) complete += ConnectItem(QStringLiteral("APP"), database.FAppName.trimmed());
+    if (!database.FAppName.trimmed().isEmpty()) complete += ConnectItem("APP", database.FAppName.trimmed());
 
     const auto attempt = std::make_shared<LoginAttempt>(complete.toUtf8(), database.FLoginTimeout);
     std::thread([attempt] { attempt->run(); }).detach();
     const bool finished = worker.run([&] { attempt->wait(); }, [&] { attempt->giveUp(); });
-    if (!finished && !attempt->isDone()) throw EUserAbort(QStringLiteral("Cancelled"));
+    if (!finished && !attempt->isDone()) throw EUserAbort("Cancelled");
     const odbc::Notices silence{{"HYT00", 0, "The database server does not answer."}};
     const odbc::Notices& notices = attempt->isDone() ? attempt->notices : silence;
     const bool failed = !attempt->isDone() || attempt->failed;
@@ -110,35 +110,35 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     SQLINTEGER integrated = 0;
     if (!SQL_SUCCEEDED(SQLGetConnectAttr(handle, IntegratedSecurity, &integrated, 0, nullptr))) integrated = 0;
     if (integrated && !mayBeTrusted)
-        return refuse(QStringLiteral("Calvane does not support Windows NT authentication.  Please check \n"
-                                     "your Data Source (ODBC) configuration."));
+        return refuse("Calvane does not support Windows NT authentication.  Please check \n"
+                      "your Data Source (ODBC) configuration.");
     const auto version = [this](SQLUSMALLINT of) { return QString::fromStdString(odbc::info(handle, of)).trimmed(); };
     versions = {version(SQL_DBMS_VER), version(SQL_ODBC_VER), version(SQL_DRIVER_VER)};
     if (versions.odbc < QLatin1String(LeastODBC))
-        return refuse(QStringLiteral("A newer version of ODBC is needed.  The current version is %1 - version %2 is "
-                                     "needed.")
+        return refuse(QString("A newer version of ODBC is needed.  The current version is %1 - version %2 is "
+                              "needed.")
                           .arg(versions.odbc, QLatin1String(LeastODBC)));
     // FreeTDS counts its versions from 1.
     if (versions.driver < QLatin1String(LeastDriver) && !odbc::info(handle, SQL_DRIVER_NAME).starts_with("libtdsodbc"))
-        return refuse(QStringLiteral("A newer version of the data source driver %1 is needed.\n"
-                                     "The current version is %2 - version %3  is needed.")
+        return refuse(QString("A newer version of the data source driver %1 is needed.\n"
+                              "The current version is %2 - version %3  is needed.")
                           .arg(QString::fromStdString(odbc::info(handle, SQL_DRIVER_NAME)), versions.driver, QLatin1String(LeastDriver)));
     if (versions.server < QLatin1String(LeastServer))
-        return refuse(QStringLiteral("A newer version of SQL Server is needed.\n"
-                                     "The current version is %1 - version %2 is needed.")
+        return refuse(QString("A newer version of SQL Server is needed.\n"
+                              "The current version is %1 - version %2 is needed.")
                           .arg(versions.server, QLatin1String(LeastServer)));
 
     serverName = QString::fromStdString(odbc::info(handle, SQL_SERVER_NAME));
     databaseName = QString::fromStdString(odbc::info(handle, SQL_DATABASE_NAME));
     active = true;
-    QString options = QStringLiteral("SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON");
-    if (versions.server.left(3) >= u"07.") options += QStringLiteral(" SET CONCAT_NULL_YIELDS_NULL OFF");
+    QString options = "SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON";
+    if (versions.server.left(3) >= u"07.") options += " SET CONCAT_NULL_YIELDS_NULL OFF";
     // Whatever language a login has, dates go as month/day/year and weeks begin on Sunday.
-    options += QStringLiteral(" SET LANGUAGE us_english");
+    options += " SET LANGUAGE us_english";
     // Who waits longer for a colleague's work is told whose it is.
-    options += QStringLiteral(" SET LOCK_TIMEOUT 60000");
+    options += " SET LOCK_TIMEOUT 60000";
     try {
-        process = run(options + QStringLiteral(" SELECT @@SPID"))->sets.at(0).value(0, 0);
+        process = run(options + " SELECT @@SPID")->sets.at(0).value(0, 0);
     } catch (...) {
         active = false;
         throw;
@@ -150,10 +150,10 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
 void TQORDatabase::Connection::beUsable() {
     if (doomed) {
         const bool shown = !std::exchange(userKnowsWhy, true);
-        raise(QStringLiteral("Nothing was saved, because a part of this work could not be done."), shown);
+        raise("Nothing was saved, because a part of this work could not be done.", shown);
     }
     if (active && !lost) return;
-    if (!lost) raise(QStringLiteral("There is no connection to a database."));
+    if (!lost) raise("There is no connection to a database.");
     const QString before = hostId, chosen = use;
     bool isCancelled = false;
     {
@@ -170,31 +170,30 @@ void TQORDatabase::Connection::beUsable() {
         hostId = before;
         use = chosen;
         lost = true; // the next statement tries again
-        if (isCancelled) throw EUserAbort(QStringLiteral("Cancelled"));
-        raise(QStringLiteral("The database server does not answer.\r\n\r\n"
-                             "What you have typed is still here. Please try again when the server is back."));
+        if (isCancelled) throw EUserAbort("Cancelled");
+        raise("The database server does not answer.\r\n\r\n"
+              "What you have typed is still here. Please try again when the server is back.");
     }
     // The records that are being edited stay locked by this workstation, which has another number now. A lock that is older
     // than its connection would count as forgotten.
     if (before.isEmpty()) return;
-    run(QStringLiteral("UPDATE CFG_Lock SET Host_ID = %1, Lock_DateTime = GETDATE() WHERE Host_ID = %2 AND User_ID = %3")
+    run(QString("UPDATE CFG_Lock SET Host_ID = %1, Lock_DateTime = GETDATE() WHERE Host_ID = %2 AND User_ID = %3")
             .arg(QuotedStr(database.GetHostID()), QuotedStr(before), QuotedStr(user)),
         {}, Mode::Quiet);
     RowLock::RetakeAll(database);
 }
 
-static const QString beginning = QStringLiteral("BEGIN TRANSACTION");
+static const QString beginning = "BEGIN TRANSACTION";
 
 void TQORDatabase::Connection::begin() {
     if (std::exchange(begins, false)) run(beginning);
 }
 
 QString TQORDatabase::Connection::asStatement(const QString& sql) {
-    static const QRegularExpression statement(
-        QStringLiteral("^\\s*(SELECT|INSERT|UPDATE|DELETE|EXEC|EXECUTE|IF|DECLARE|SET|BEGIN|WHILE|USE|"
-                       "CREATE|ALTER|DROP|TRUNCATE|GRANT|REVOKE|DENY|BACKUP|PRINT|MERGE|DBCC)\\b"),
-        QRegularExpression::CaseInsensitiveOption);
-    return statement.match(sql).hasMatch() ? sql : QStringLiteral("EXECUTE ") + sql.trimmed();
+    static const QRegularExpression statement("^\\s*(SELECT|INSERT|UPDATE|DELETE|EXEC|EXECUTE|IF|DECLARE|SET|BEGIN|WHILE|USE|"
+                                              "CREATE|ALTER|DROP|TRUNCATE|GRANT|REVOKE|DENY|BACKUP|PRINT|MERGE|DBCC)\\b",
+                                              QRegularExpression::CaseInsensitiveOption);
+    return statement.match(sql).hasMatch() ? sql : QString("EXECUTE ") + sql.trimmed();
 }
 
 std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const std::vector<Value>& values, Mode mode) {
@@ -206,10 +205,10 @@ std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const st
     const std::string text = complete.toStdString();
     auto row = runWork(
         complete, [&](TRow& row) { row.execute(text, parameters); }, mode);
-    static const QRegularExpression choice(QStringLiteral("^USE \\[((?:[^\\]]|\\]\\])+)\\]$"));
+    static const QRegularExpression choice("^USE \\[((?:[^\\]]|\\]\\])+)\\]$");
     if (const auto chosen = choice.match(sql); chosen.hasMatch() && !row->failed) {
         use = sql;
-        databaseName = chosen.captured(1).replace(QStringLiteral("]]"), QStringLiteral("]"));
+        databaseName = chosen.captured(1).replace("]]", "]");
     }
     return row;
 }
@@ -217,7 +216,7 @@ std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const st
 std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode) {
     beUsable();
     begin();
-    LogCmd(QStringLiteral(">  command [%1]").arg(logged));
+    LogCmd(QString(">  command [%1]").arg(logged));
     QElapsedTimer timer;
     timer.start();
     auto row = std::make_unique<TRow>(handle, database.FQueryTimeout);
@@ -229,15 +228,15 @@ std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
         [&] { row->cancel(); });
 
     const qint64 elapsed = timer.elapsed();
-    QString mark = QStringLiteral("  ");
+    QString mark = "  ";
     if (loggingThreshold >= 100 && elapsed >= loggingThreshold)
         mark = QString(int(std::min<qint64>(elapsed / loggingThreshold, 100)), loggingCharacter);
-    LogCmd(QStringLiteral("<%1finished command in %2 ms, result = %3").arg(mark).arg(elapsed).arg(row->result));
+    LogCmd(QString("<%1finished command in %2 ms, result = %3").arg(mark).arg(elapsed).arg(row->result));
 
     if (!finished && row->failed) {
         for (const odbc::Notice& notice : row->notices) LogCmd(logLine(notice));
         if (level > 0) sendRollback(), takenBack(true);
-        throw EUserAbort(QStringLiteral("Cancelled"));
+        throw EUserAbort("Cancelled");
     }
     if (!row->notices.empty() || row->failed) report(row->notices, row->failed, mode);
     return row;
@@ -252,9 +251,9 @@ QString TQORDatabase::Connection::whoHoldsUp() {
         },
         [&] { row.cancel(); });
     const QStringList names = row.sets.empty() ? QStringList() : row.sets[0].texts();
-    return QStringLiteral("%1 is storing something that this has to wait for.\r\n\r\n"
-                          "What you have typed is still here. Please try again in a moment.")
-        .arg(names.isEmpty() ? QStringLiteral("Somebody else") : names.join(QStringLiteral(" or ")));
+    return QString("%1 is storing something that this has to wait for.\r\n\r\n"
+                   "What you have typed is still here. Please try again in a moment.")
+        .arg(names.isEmpty() ? "Somebody else" : names.join(" or "));
 }
 
 void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed, Mode mode) {
@@ -263,18 +262,17 @@ void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed,
     ServerErrors errors = readNotices(notices, failed);
     if (errors.lost && active) {
         lost = true;
-        errors.shown = {{.MessageString = QStringLiteral("The connection to the database was lost.\r\n\r\n"
-                                                         "What you have typed is still here. Please try again when the server is back."),
+        errors.shown = {{.MessageString = "The connection to the database was lost.\r\n\r\n"
+                                          "What you have typed is still here. Please try again when the server is back.",
                          .Number = errors.shown.value(0).Number}};
     }
     if (errors.shown.isEmpty()) return;
     constexpr int lockTimeout = 1222, conflict = 547;
     if (errors.shown.first().Number == lockTimeout) errors.shown = {{.MessageString = whoHoldsUp(), .Number = lockTimeout}};
-    if (errors.shown.first().Number == conflict && errors.shown.first().MessageString.contains(QStringLiteral("FOREIGN KEY")))
-        errors.shown = {
-            {.MessageString = QStringLiteral("Something that this belongs to no longer exists. Another user may have deleted it."
-                                             "\r\n\r\nWhat you have typed is still here."),
-             .Number = conflict}};
+    if (errors.shown.first().Number == conflict && errors.shown.first().MessageString.contains("FOREIGN KEY"))
+        errors.shown = {{.MessageString = "Something that this belongs to no longer exists. Another user may have deleted it."
+                                          "\r\n\r\nWhat you have typed is still here.",
+                         .Number = conflict}};
     const bool shows = database.FDisplayErrors && mode == Mode::Usual;
     if (errors.raises && level > 0 && !doomed && !database.FNoTransactions) {
         // Most errors end the transaction at the server. While a message is read, no lock stays behind either.
@@ -301,8 +299,8 @@ void TQORDatabase::Connection::takenBack(bool userKnows) {
 
 void TQORDatabase::Connection::sendRollback() {
     if (std::exchange(begins, false) || database.FNoTransactions || lost || !active) return;
-    const QString text = QStringLiteral("IF (@@TRANCOUNT > 0) BEGIN ROLLBACK TRANSACTION END");
-    LogCmd(QStringLiteral(">  command [%1]").arg(text));
+    const QString text = "IF (@@TRANCOUNT > 0) BEGIN ROLLBACK TRANSACTION END";
+    LogCmd(QString(">  command [%1]").arg(text));
     TRow row(handle, database.FQueryTimeout);
     worker.run([&] { row.execute(text.toStdString()); }, [&] { row.cancel(); });
     for (const odbc::Notice& notice : row.notices) LogCmd(logLine(notice));
@@ -313,8 +311,8 @@ void TQORDatabase::Connection::audit(const QString& sql) noexcept {
     if (SERVER_ADMIN_LOGGING.isEmpty() || lost || doomed || sql.trimmed().startsWith(u"SELECT ", Qt::CaseInsensitive)) return;
     const TMessageList errors = database.lastErrors; // those of the statement itself
     try {
-        run(QStringLiteral("IF EXISTS(SELECT * FROM SYSOBJECTS WHERE Name = 'HISTORY_SYSTEM_SM') INSERT "
-                           "HISTORY_SYSTEM_SM(SERVERDATETIME, SMIDENTIFIER, SQLCOMMAND) VALUES(GETDATE(), %1, %2)")
+        run(QString("IF EXISTS(SELECT * FROM SYSOBJECTS WHERE Name = 'HISTORY_SYSTEM_SM') INSERT "
+                    "HISTORY_SYSTEM_SM(SERVERDATETIME, SMIDENTIFIER, SQLCOMMAND) VALUES(GETDATE(), %1, %2)")
                 .arg(QuotedStr(SERVER_ADMIN_LOGGING), QuotedStr(sql)),
             {}, Mode::Quiet);
     } catch (const EAbort&) { // the work itself is done

@@ -14,7 +14,7 @@ static QString installerReason() {
     DWORD code = 0;
     WORD length = 0;
     if (SQLInstallerError(1, &code, text, sizeof text, &length) == SQL_NO_DATA || !*text)
-        return QStringLiteral("The data sources of this user can't be written.");
+        return "The data sources of this user can't be written.";
     return QString::fromUtf8(text);
 }
 
@@ -28,7 +28,7 @@ static bool isThisComputer(const QString& machine) {
     return name.isEmpty() || name == u"(LOCAL)" || name == ComputerName().toUpper();
 }
 
-static const QString embedded = QStringLiteral("SQL Server");
+static const QString embedded = "SQL Server";
 
 bool IsEmbedded(const QString& driver) { return driver == embedded; }
 
@@ -71,13 +71,13 @@ static QString machineName(const QString& machine) {
 
 // FreeTDS reads in a file of its own who may vouch for a server. Without lines the section goes.
 static bool writeServerSection(const QString& name, const QString& lines) {
-    QFile old(qEnvironmentVariable("FREETDSCONF", QDir::home().filePath(QStringLiteral(".freetds.conf"))));
+    QFile old(qEnvironmentVariable("FREETDSCONF", QDir::home().filePath(".freetds.conf")));
     if (lines.isEmpty() && !old.exists()) return true;
     QString text;
     if (old.open(QIODevice::ReadOnly)) text = QString::fromUtf8(old.readAll());
-    const QString head = u'[' + name + QStringLiteral("]\n");
+    const QString head = u'[' + name + "]\n";
     if (const qsizetype from = (u'\n' + text).indexOf(u'\n' + head); from >= 0) {
-        const qsizetype next = text.indexOf(QStringLiteral("\n["), from);
+        const qsizetype next = text.indexOf("\n[", from);
         text.remove(from, (next < 0 ? text.size() : next + 1) - from);
     } else if (lines.isEmpty()) {
         return true;
@@ -93,40 +93,40 @@ static QList<std::pair<const char*, QString>> roadTo(const QString& name, const 
     const QString machine = machineName(place.machine);
     if (IsEmbedded(place.driver)) return {{"Server", machine}};
     if (!TakesAuthorities(place.driver)) {
-        const QString yes = QStringLiteral("yes"), no = QStringLiteral("no");
+        const QString yes = "yes", no = "no";
         return {
             {"Server", machine}, {"Encrypt", place.encrypts ? yes : no}, {"TrustServerCertificate", place.authority.isEmpty() ? yes : no}};
     }
     const bool isPlain = !machine.contains(u',') && !machine.contains(u'\\'); // then it knows no port by itself
     if (!place.encrypts || place.authority.isEmpty()) {
         QList<std::pair<const char*, QString>> items{{"Server", machine}};
-        if (isPlain) items.append({"Port", QStringLiteral("1433")});
-        if (place.encrypts) items.append({"Encryption", QStringLiteral("require")});
+        if (isPlain) items.append({"Port", QString("1433")});
+        if (place.encrypts) items.append({"Encryption", QString("require")});
         return items;
     }
-    QString lines = QStringLiteral("\thost = %1\n").arg(machine.section(u',', 0, 0).section(u'\\', 0, 0).trimmed());
+    QString lines = QString("\thost = %1\n").arg(machine.section(u',', 0, 0).section(u'\\', 0, 0).trimmed());
     if (machine.contains(u'\\'))
-        lines += QStringLiteral("\tinstance = %1\n").arg(machine.section(u'\\', 1).trimmed());
+        lines += QString("\tinstance = %1\n").arg(machine.section(u'\\', 1).trimmed());
     else
-        lines += QStringLiteral("\tport = %1\n").arg(isPlain ? QStringLiteral("1433") : machine.section(u',', 1).trimmed());
-    if (!writeServerSection(name, lines + QStringLiteral("\tencryption = require\n\tca file = %1\n").arg(place.authority))) return {};
+        lines += QString("\tport = %1\n").arg(isPlain ? "1433" : machine.section(u',', 1).trimmed());
+    if (!writeServerSection(name, lines + QString("\tencryption = require\n\tca file = %1\n").arg(place.authority))) return {};
     return {{"Servername", name}};
 }
 
 QString adddsn(const QString& name, const ServerPlace& place, bool trusted) {
     for (QChar c : name + place.driver + place.machine + place.database + place.authority)
-        if (c < u' ') return QStringLiteral("A data source can't hold line breaks.");
+        if (c < u' ') return "A data source can't hold line breaks.";
     const QByteArray section = name.toUtf8();
     QList<std::pair<const char*, QString>> items = roadTo(name, place);
-    if (items.isEmpty()) return QStringLiteral("The file .freetds.conf of this user can't be written.");
+    if (items.isEmpty()) return "The file .freetds.conf of this user can't be written.";
     items += {
         {"Database", place.database.trimmed()},
-        {"Trusted_Connection", trusted ? QStringLiteral("Yes") : QStringLiteral("No")},
-        {"Network", QStringLiteral("dbmssocn")},
-        {"AnsiNPW", QStringLiteral("No")},
-        {"Description", EXE_NAME + QStringLiteral(" Database Connection")},
-        {"QuotedID", QStringLiteral("No")},
-        {"ClientCharset", QStringLiteral("UTF-8")},
+        {"Trusted_Connection", trusted ? "Yes" : "No"},
+        {"Network", "dbmssocn"},
+        {"AnsiNPW", "No"},
+        {"Description", EXE_NAME + " Database Connection"},
+        {"QuotedID", "No"},
+        {"ClientCharset", "UTF-8"},
     };
     SQLSetConfigMode(ODBC_USER_DSN);
     bool good = SQLWriteDSNToIni(section.constData(), place.driver.toUtf8().constData());
@@ -137,7 +137,7 @@ QString adddsn(const QString& name, const ServerPlace& place, bool trusted) {
 
 QString removedsn(const QString& name) {
     SQLSetConfigMode(ODBC_USER_DSN);
-    if (!writeServerSection(name, {})) return QStringLiteral("The file .freetds.conf of this user can't be written.");
+    if (!writeServerSection(name, {})) return "The file .freetds.conf of this user can't be written.";
     return SQLRemoveDSNFromIni(name.toUtf8().constData()) ? QString() : installerReason();
 }
 
@@ -162,19 +162,18 @@ QStringList ServersOfDataSources() {
 // that the data source will take.
 static bool tryConnect(TQORDatabase& connection, const ServerPlace& place, const QString& user, const QString& password) {
     static int number = 0; // the driver manager remembers what it has read of a name
-    const QString source = QStringLiteral("%1_Test_%2").arg(EXE_NAME).arg(++number);
+    const QString source = QString("%1_Test_%2").arg(EXE_NAME).arg(++number);
     if (const QString reason = adddsn(source, place, false); !reason.isEmpty()) {
         connection.lastErrors = {{.MessageString = reason}};
         return false;
     }
     const auto removed = qScopeGuard([&] { removedsn(source); });
-    connection.FAppName = EXE_NAME + QStringLiteral(" Connection Test");
+    connection.FAppName = EXE_NAME + " Connection Test";
     connection.FQueryTimeout = connection.FLoginTimeout = 5; // seconds
     connection.FDisplayErrors = false;
     try {
-        connection.DriverConnect(TQORDatabase::ConnectItem(QStringLiteral("DSN"), source) +
-                                     TQORDatabase::ConnectItem(QStringLiteral("UID"), user) +
-                                     TQORDatabase::ConnectItem(QStringLiteral("PWD"), password),
+        connection.DriverConnect(TQORDatabase::ConnectItem("DSN", source) + TQORDatabase::ConnectItem("UID", user) +
+                                     TQORDatabase::ConnectItem("PWD", password),
                                  true, true);
     } catch (const EUserAbort&) {
         throw;
@@ -189,21 +188,21 @@ static QString reasonOf(const TQORDatabase& connection) {
 
 QStringList DatabasesOfServer(ServerPlace place, const QString& user, const QString& password, const Tell& tell) {
     TQORDatabase connection;
-    place.database = QStringLiteral("master");
+    place.database = "master";
     if (tryConnect(connection, place, user, password))
-        return connection.Query(QStringLiteral("SELECT RTRIM(NAME) FROM SysDatabases ORDER BY NAME")).texts();
-    tell(QStringLiteral("Login failed.  Please use different settings.") + reasonOf(connection));
+        return connection.Query("SELECT RTRIM(NAME) FROM SysDatabases ORDER BY NAME").texts();
+    tell(QString("Login failed.  Please use different settings.") + reasonOf(connection));
     return {};
 }
 
 bool IsSqlOK(const ServerPlace& place, const QString& user, const QString& password, const Tell& tell) {
-    tell(QStringLiteral("Checking Server / Database validity...."));
+    tell("Checking Server / Database validity....");
     TQORDatabase connection;
     // A login that reaches some other database has not found ours.
     const bool good = tryConnect(connection, place, user, password) &&
-                      !connection.ExecuteCommand(QStringLiteral("SELECT OBJECT_ID('QORWKS_CLIENT_DBCONNECT')")).isEmpty();
-    tell(good ? QStringLiteral("Success: Verified %1 database \"%2\" on this machine.").arg(EXE_NAME, place.database)
-              : QStringLiteral("No valid %1 database was found on this machine for your username and password").arg(EXE_NAME) +
+                      !connection.ExecuteCommand("SELECT OBJECT_ID('QORWKS_CLIENT_DBCONNECT')").isEmpty();
+    tell(good ? QString("Success: Verified %1 database \"%2\" on this machine.").arg(EXE_NAME, place.database)
+              : QString("No valid %1 database was found on this machine for your username and password").arg(EXE_NAME) +
                     reasonOf(connection));
     return good;
 }

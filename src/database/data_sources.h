@@ -10,9 +10,9 @@ struct ServerPlace {
     bool encrypts = false;
     QString authority; // who vouches for the server: the file of a certificate, TrustedHere, or nobody
 };
-inline const QString TrustedHere = QStringLiteral("system"); // the authorities that this computer trusts
-QStringList SqlServerDrivers();                              // the installed ones that lead to a SQL Server
-QString UsualSqlServerDriver(const QString& machine);        // the one to begin with
+inline const QString TrustedHere = "system";          // the authorities that this computer trusts
+QStringList SqlServerDrivers();                       // the installed ones that lead to a SQL Server
+QString UsualSqlServerDriver(const QString& machine); // the one to begin with
 bool IsSqlServerDriver(const QString& driver);
 bool IsEmbedded(const QString& driver);       // the server that comes with this program: nothing leaves the computer
 bool TakesAuthorities(const QString& driver); // of an office's own, from a file

@@ -22,13 +22,13 @@ TQORDatabase::~TQORDatabase() {
 
 QString TQORDatabase::ConnectItem(const QString& name, const QString& value) {
     for (QChar c : value)
-        if (c < u' ') throw ESQLError(QStringLiteral("A login can't hold line breaks."));
+        if (c < u' ') throw ESQLError("A login can't hold line breaks.");
     return name + u'=' + QString::fromStdString(odbc::quoted(value.toStdString())) + u';';
 }
 
 static QString loginText(const QString& dataSource, const QString& user, const QString& password) {
-    return TQORDatabase::ConnectItem(QStringLiteral("DSN"), dataSource) + TQORDatabase::ConnectItem(QStringLiteral("UID"), user) +
-           TQORDatabase::ConnectItem(QStringLiteral("PWD"), password);
+    return TQORDatabase::ConnectItem("DSN", dataSource) + TQORDatabase::ConnectItem("UID", user) +
+           TQORDatabase::ConnectItem("PWD", password);
 }
 
 void TQORDatabase::DriverConnect(const QString& connectText, bool trustedAllowed, bool noMessage) {
@@ -41,28 +41,26 @@ void TQORDatabase::DSNConnect(const QString& dataSource, const QString& userName
     connection_->password = password;
     ForgetSettings();
     DriverConnect(loginText(dataSource, userName, password), false, false);
-    if (FRunClientConnect) Query(QStringLiteral("QORWKS_CLIENT_DBCONNECT"));
+    if (FRunClientConnect) Query("QORWKS_CLIENT_DBCONNECT");
 }
 
 void TQORDatabase::ConnectTrusted(const QString& server, const QString& appName) {
     FAppName = appName;
-    DriverConnect(ConnectItem(QStringLiteral("DRIVER"), UsualSqlServerDriver(server)) +
-                      QStringLiteral("Trusted_Connection=Yes;ClientCharset=UTF-8;") +
-                      ConnectItem(QStringLiteral("SERVER"), server.isEmpty() ? QStringLiteral("(local)") : server) +
-                      QStringLiteral("DATABASE=master;"),
+    DriverConnect(ConnectItem("DRIVER", UsualSqlServerDriver(server)) + "Trusted_Connection=Yes;ClientCharset=UTF-8;" +
+                      ConnectItem("SERVER", server.isEmpty() ? "(local)" : server) + "DATABASE=master;",
                   true, false);
 }
 
 void TQORDatabase::ConnectSADSN(const QString& dataSource, const QString& password) {
     const bool runs = std::exchange(FRunClientConnect, false);
     try {
-        DSNConnect(dataSource, QStringLiteral("sa"), password);
+        DSNConnect(dataSource, "sa", password);
     } catch (...) {
         FRunClientConnect = runs;
         throw;
     }
     FRunClientConnect = runs;
-    Query(QStringLiteral("USE master"));
+    Query("USE master");
 }
 
 void TQORDatabase::RememberPassword(const QString& password) {
@@ -79,7 +77,7 @@ void TQORDatabase::SetActive(bool active) {
             QuietErrors quiet(*this);
             connection_->level = 0;
             connection_->doomed = false;
-            connection_->run(QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = %1").arg(QuotedStr(connection_->hostId)), {},
+            connection_->run(QString("DELETE FROM CFG_Lock WHERE Host_ID = %1").arg(QuotedStr(connection_->hostId)), {},
                              Connection::Mode::Quiet);
         }
         connection_->disconnect();
@@ -105,12 +103,12 @@ QStringList TQORDatabase::DSNList() {
 // "BOGUS_<name>\nTX - Texas\nOH - Ohio\n" is a fixed list for a grid; "\n" stands there as two characters.
 static ResultSet fixedList(const QString& text) {
     QList<QStringList> rows;
-    const QStringList pieces = text.split(QStringLiteral("\\n"));
+    const QStringList pieces = text.split("\\n");
     for (qsizetype i = 1; i + 1 < pieces.size(); ++i) {
         const qsizetype dash = pieces[i].indexOf(u" - ");
         rows.append(dash < 0 ? QStringList{pieces[i]} : QStringList{pieces[i].left(dash), pieces[i].mid(dash + 3)});
     }
-    return ResultSet::ofTexts({QStringLiteral("Code"), QStringLiteral("Description")}, rows);
+    return ResultSet::ofTexts({"Code", "Description"}, rows);
 }
 
 ResultSet TQORDatabase::Query(const QString& sql) {
@@ -143,20 +141,20 @@ QString TQORDatabase::ExecuteCommand(const QString& sql) {
 
 bool TQORDatabase::DoesTableRowExist(const QString& table, const QString& clause) {
     const QString column = clause.section(u'=', 0, 0);
-    return !ExecuteCommand(QStringLiteral(" SELECT %1 FROM %2 WHERE %3").arg(column, table, clause)).isEmpty();
+    return !ExecuteCommand(QString(" SELECT %1 FROM %2 WHERE %3").arg(column, table, clause)).isEmpty();
 }
 
-QString TQORDatabase::GetIdentity() { return ExecuteCommand(QStringLiteral("SELECT @@IDENTITY")); }
+QString TQORDatabase::GetIdentity() { return ExecuteCommand("SELECT @@IDENTITY"); }
 
 // Transactions.
 
 static void logStep(TQORDatabase& database, int level, QLatin1String step, QLatin1String count) {
     if (!LogTransactions()) return;
-    LogTransactionStep(level, step + QDateTime::currentDateTime().toString(QStringLiteral("MM/dd/yyyy hh:mm:ss AP")));
+    LogTransactionStep(level, step + QDateTime::currentDateTime().toString("MM/dd/yyyy hh:mm:ss AP"));
     if (count.isEmpty()) return;
     QuietErrors quiet(database);
     try {
-        LogTransactionStep(level, count + database.ExecuteCommand(QStringLiteral("select @@TRANCOUNT")));
+        LogTransactionStep(level, count + database.ExecuteCommand("select @@TRANCOUNT"));
     } catch (const EAbort&) { // a log never disturbs
     }
 }
@@ -189,7 +187,7 @@ void TQORDatabase::Commit() {
         }
     }
     // Until the server has said yes, nothing counts as saved.
-    if (!FNoTransactions && !std::exchange(c.begins, false)) c.run(QStringLiteral("IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END"));
+    if (!FNoTransactions && !std::exchange(c.begins, false)) c.run("IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END");
     c.level = 0;
 }
 

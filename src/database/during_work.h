@@ -12,4 +12,4 @@ void allowDuringWork(QWidget* widget);
 
 // What the user is waiting for, as long as it is worth a name:
 //     const QScopedValueRollback name(workName, QString("Selecting Timecards..."));
-inline QString workName = QStringLiteral("Working ...");
+inline QString workName = "Working ...";

@@ -17,13 +17,13 @@ bool WriteRows(const ResultSet& set, const QString& fileName, QChar delimiter, E
             if (column > 0) lines += delimiter;
             QString value = set.value(row, column);
             if (reader == ExportFor::People) value = SpreadsheetText(value);
-            if (delimiter == u',') value = u'"' + value.replace(u'"', QStringLiteral("\"\"")) + u'"';
+            if (delimiter == u',') value = u'"' + value.replace(u'"', "\"\"") + u'"';
             lines += value;
         }
-        lines += QStringLiteral("\r\n");
+        lines += "\r\n";
     }
     const QString failure = ReplaceFile(fileName, lines.toUtf8());
     if (failure.isEmpty()) return true;
-    showError(QStringLiteral("Unable to open the output file \"%1\":  %2").arg(fileName, failure));
+    showError(QString("Unable to open the output file \"%1\":  %2").arg(fileName, failure));
     return false;
 }

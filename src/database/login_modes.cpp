@@ -9,7 +9,7 @@
 TTrustedLogin Trusted;
 
 TLoginMode StringToLoginMode(const QString& text) {
-    static const QStringList names{QStringLiteral("SQL"), QStringLiteral("TRUSTED"), QStringLiteral("MIXED"), QStringLiteral("ENCRYPTED")};
+    static const QStringList names{"SQL", "TRUSTED", "MIXED", "ENCRYPTED"};
     return TLoginMode(names.indexOf(text.toUpper()) + 1);
 }
 
@@ -34,7 +34,7 @@ void TTrustedLogin::ParseParameters(const QString& text) {
 void ConnectLikeSession(TQORDatabase& database) {
     if (Trusted.FActive) {
         database.ConnectTrusted(Trusted.FServer, database.FAppName);
-        database.Execute(QStringLiteral("USE ") + BracketedName(Trusted.FDatabase));
+        database.Execute(QString("USE ") + BracketedName(Trusted.FDatabase));
     } else {
         database.DSNConnect(db1.DataSource(), db1.UserName(), db1.Password());
     }

@@ -24,7 +24,7 @@ struct TTrustedLogin {
     void SetActive(bool value);
     void ParseParameters(const QString& text);
     bool ValidData() const { return !FServer.isEmpty() && !FDatabase.isEmpty() && !FRole.isEmpty(); }
-    QString DSN() const { return FServer + QStringLiteral(" : ") + FDatabase + QStringLiteral(" : ") + FRole; }
+    QString DSN() const { return FServer + " : " + FDatabase + " : " + FRole; }
 };
 extern TTrustedLogin Trusted;
 

@@ -32,9 +32,7 @@ static std::mutex logMutex; // the download worker has a connection of its own
 static std::deque<QString> lines;
 static LogFile commands, transactions;
 
-static QString stamped(const QString& text) {
-    return QDateTime::currentDateTime().toString(QStringLiteral("MM/dd/yy HH:mm:ss")) + QStringLiteral(": ") + text;
-}
+static QString stamped(const QString& text) { return QDateTime::currentDateTime().toString("MM/dd/yy HH:mm:ss") + ": " + text; }
 
 void LogCmd(const QString& text) {
     const QString line = stamped(text);
@@ -54,7 +52,7 @@ void StartCommandLog(const QString& fileName) {
         std::lock_guard lock(logMutex);
         commands.name = fileName;
     }
-    LogCmd(QStringLiteral("Start Monitoring     - "));
+    LogCmd("Start Monitoring     - ");
 }
 
 static void LogTransaction(const QString& text) {
@@ -72,7 +70,7 @@ void StartTransactionLog(const QString& fileName) {
         std::lock_guard lock(logMutex);
         transactions.name = fileName;
     }
-    LogTransaction(QStringLiteral("Start Monitoring     - "));
+    LogTransaction("Start Monitoring     - ");
 }
 
 bool LogTransactions() {
@@ -81,7 +79,7 @@ bool LogTransactions() {
 }
 
 void EndLogs() {
-    const QString end = QStringLiteral("End Monitoring       - ");
+    const QString end = "End Monitoring       - ";
     LogTransaction(end);
     LogCmd(end);
     std::lock_guard lock(logMutex);
@@ -90,6 +88,6 @@ void EndLogs() {
 }
 
 void MessageLog::LogMessage(const QString& text) {
-    if (!QFile::exists(fileName_)) append(fileName_, QStringLiteral("Log file created."));
-    append(fileName_, QDateTime::currentDateTime().toString(QStringLiteral("yyyy-MM-dd hh:mm:ssAP")) + QStringLiteral(" : ") + text);
+    if (!QFile::exists(fileName_)) append(fileName_, "Log file created.");
+    append(fileName_, QDateTime::currentDateTime().toString("yyyy-MM-dd hh:mm:ssAP") + " : " + text);
 }

@@ -49,12 +49,12 @@ std::vector<ResultSet> TQORDatabase::Connection::ask(const QString& sql) {
 }
 
 // Between the answers stand rows of one column with this name.
-static const QString border = QStringLiteral("next_answer");
+static const QString border = "next_answer";
 
 std::vector<ResultSet> TQORDatabase::Connection::askTogether(const QString& first) {
     const QStringList questions = QStringList{first} + std::exchange(expected, {});
     QString text;
-    for (const QString& question : questions) text += asStatement(question) + QStringLiteral("\nSELECT 1 AS %1\n").arg(border);
+    for (const QString& question : questions) text += asStatement(question) + QString("\nSELECT 1 AS %1\n").arg(border);
     const auto row = run(text, {}, Mode::Quiet);
     answered.start();
     std::vector<ResultSet> sets, answer;
@@ -74,7 +74,7 @@ std::vector<ResultSet> TQORDatabase::Connection::askTogether(const QString& firs
 }
 
 static QHash<QString, QStringList> usualQuestions; // of each work, with these marks for the keys
-static QString mark(qsizetype key) { return QStringLiteral("<key %1>").arg(key); }
+static QString mark(qsizetype key) { return QString("<key %1>").arg(key); }
 
 UsualQuestions::UsualQuestions(const QString& work, const QStringList& keys, const QStringList& atFirst) : work_(work), keys_(keys) {
     if (keys.value(0).isEmpty()) return; // about nothing that is stored yet
@@ -87,9 +87,8 @@ UsualQuestions::UsualQuestions(const QString& work, const QStringList& keys, con
 UsualQuestions::~UsualQuestions() {
     if (keys_.value(0).isEmpty()) return;
     // Of the procedures only those whose names say that they write nothing.
-    static const QRegularExpression reads(
-        QStringLiteral("^\\s*(SELECT|(EXEC(UTE)?\\s+)?(GRID_|ep_get_|Get|ORDER_SCHEDULE_DETAIL|QORCUS_))"),
-        QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression reads("^\\s*(SELECT|(EXEC(UTE)?\\s+)?(GRID_|ep_get_|Get|ORDER_SCHEDULE_DETAIL|QORCUS_))",
+                                          QRegularExpression::CaseInsensitiveOption);
     QStringList questions;
     for (const QString& asked : Asked()) {
         if (!reads.match(asked).hasMatch() || asked.contains(u"UPDLOCK") || asked.contains(u'#')) continue;

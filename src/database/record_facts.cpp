@@ -15,7 +15,7 @@ bool CheckBranchSecurity(const QString& context, const QString& id) {
                                                 {"OA", "ORDERASSIGNMENT"}};
     const QString table = tables.value(context);
     if (table.isEmpty() || id.trimmed().isEmpty() ||
-        db1.ExecuteCommand(QStringLiteral("SELECT dbo.IsHidden('%1', dbo.LoginUser(), %2)").arg(table, QuotedStr(id.trimmed()))) != u"1")
+        db1.ExecuteCommand(QString("SELECT dbo.IsHidden('%1', dbo.LoginUser(), %2)").arg(table, QuotedStr(id.trimmed()))) != u"1")
         return true;
     showError("You are not allowed to see this screen due to branch security settings");
     return false;

@@ -25,16 +25,16 @@ bool RowLock::Take(const QString& table, const QString& record, const QString& b
     if (held_ && table.left(30) == table_ && record.left(50) == record_) return true;
     Release();
     table_ = table.left(30);
-    record_ = record.trimmed().isEmpty() ? QStringLiteral("table") : record.left(50);
+    record_ = record.trimmed().isEmpty() ? "table" : record.left(50);
     belongsTo_ = belongsTo;
-    const QString row = QStringLiteral("Table_Name = %1 AND Lock_Type = 'R' AND ID = %2").arg(QuotedStr(table_), QuotedStr(record_));
+    const QString row = QString("Table_Name = %1 AND Lock_Type = 'R' AND ID = %2").arg(QuotedStr(table_), QuotedStr(record_));
     const QString host = database_.GetHostID();
 
     // The insert does nothing where a row exists; the unique key settles what two do at the same moment.
     const QString take =
-        QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime, Belongs_To) "
-                       "SELECT %1, 'R', %2, %3, %4, GETDATE(), %5 WHERE NOT EXISTS (SELECT * FROM CFG_Lock WHERE %6) "
-                       "SELECT Host_ID, User_ID, Lock_DateTime FROM CFG_Lock WHERE %6")
+        QString("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime, Belongs_To) "
+                "SELECT %1, 'R', %2, %3, %4, GETDATE(), %5 WHERE NOT EXISTS (SELECT * FROM CFG_Lock WHERE %6) "
+                "SELECT Host_ID, User_ID, Lock_DateTime FROM CFG_Lock WHERE %6")
             .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(host), QuotedStr(database_.UserName()), NULLorQuotedStr(belongsTo_), row);
     for (int attempt = 0; attempt < 3; ++attempt) { // who has it may give it back between the two statements
         ResultSet holder;
@@ -48,25 +48,24 @@ bool RowLock::Take(const QString& table, const QString& record, const QString& b
         since_ = holder.value(0, 2);
         return held_ = holder.value(0, 0) == host;
     }
-    holder_ = QStringLiteral("another user");
+    holder_ = "another user";
     return false;
 }
 
 void RowLock::RetakeAll(TQORDatabase& database) {
-    QString others = QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = ") + QuotedStr(database.GetHostID());
+    QString others = QString("DELETE FROM CFG_Lock WHERE Host_ID = ") + QuotedStr(database.GetHostID());
     for (RowLock* lock : std::as_const(locks))
         if (&lock->database_ == &database && std::exchange(lock->held_, false) && lock->Take(lock->table_, lock->record_, lock->belongsTo_))
-            others += QStringLiteral(" AND NOT (Table_Name = %1 AND ID = %2)").arg(QuotedStr(lock->table_), QuotedStr(lock->record_));
+            others += QString(" AND NOT (Table_Name = %1 AND ID = %2)").arg(QuotedStr(lock->table_), QuotedStr(lock->record_));
     database.Execute(others);
 }
 
 void RowLock::CheckOut(const QString& table, const QString& record, int delaySeconds, int maxAttempts) {
     for (int attempt = 1; !Take(table, record); ++attempt) {
         if (attempt >= maxAttempts) {
-            const QString since = QLocale::c().toString(QORStrToDateTime(since_), QStringLiteral("h:m AP MMM d")); // 3:45 PM Jan 4
-            const QString text =
-                QStringLiteral("%1 %2%3 is in use by %4 since %5.")
-                    .arg(table_, DigitsOnly(record_) == record_ ? QStringLiteral("number ") : QString(), record_, holder_, since);
+            const QString since = QLocale::c().toString(QORStrToDateTime(since_), "h:m AP MMM d"); // 3:45 PM Jan 4
+            const QString text = QString("%1 %2%3 is in use by %4 since %5.")
+                                     .arg(table_, DigitsOnly(record_) == record_ ? "number " : QString(), record_, holder_, since);
             inform(text);
             throw ESQLError(text);
         }
@@ -82,6 +81,6 @@ void RowLock::Release() {
     held_ = false;
     for (const RowLock* other : std::as_const(locks)) // two windows of this workstation may have the same record open
         if (other->held_ && &other->database_ == &database_ && other->table_ == table_ && other->record_ == record_) return;
-    database_.Execute(QStringLiteral("DELETE FROM CFG_Lock WHERE Table_Name = %1 AND Lock_Type = 'R' AND ID = %2 AND Host_ID = %3")
+    database_.Execute(QString("DELETE FROM CFG_Lock WHERE Table_Name = %1 AND Lock_Type = 'R' AND ID = %2 AND Host_ID = %3")
                           .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(database_.GetHostID())));
 }

@@ -6,8 +6,8 @@
 #include "database/database.h"
 
 const QString screenIDsQuestion =
-    QStringLiteral("SELECT ContextID, ScreenID, Fixed, Required, Visible, Position, FerrowPosition, Repeats, Description, FormName, "
-                   "DescriptionChangable, HelpID FROM CFG_ScreenSequence ORDER BY ContextID, Position");
+    "SELECT ContextID, ScreenID, Fixed, Required, Visible, Position, FerrowPosition, Repeats, Description, FormName, "
+    "DescriptionChangable, HelpID FROM CFG_ScreenSequence ORDER BY ContextID, Position";
 
 void ReadScreenIDs() {
     const ResultSet found = db1.Query(screenIDsQuestion);

@@ -8,15 +8,15 @@
 
 static void runLogged(TQORDatabase& database, const QString& batch, MessageLog& log, bool& good) {
     log.LogMessage({});
-    log.LogMessage(QStringLiteral("SQL -> ") + batch);
+    log.LogMessage(QString("SQL -> ") + batch);
     log.LogMessage({});
     QuietErrors quiet(database);
     try {
         for (const ResultSet& set : database.QueryAll(batch))
-            for (int row = 0; row < set.rowCount(); ++row) log.LogMessage(set.joined(row, QStringLiteral("\t")));
+            for (int row = 0; row < set.rowCount(); ++row) log.LogMessage(set.joined(row, "\t"));
     } catch (const ESQLError& error) {
         good = false;
-        log.LogMessage(QStringLiteral("[[Calvane Script Error]]"));
+        log.LogMessage("[[Calvane Script Error]]");
         log.LogMessage(error.text);
     }
 }
@@ -24,7 +24,7 @@ static void runLogged(TQORDatabase& database, const QString& batch, MessageLog& 
 bool RunScriptFile(TQORDatabase& database, const QString& fileName, const std::function<void(const QString&)>& progress, MessageLog* log) {
     QFile file(fileName);
     if (!file.open(QIODevice::ReadOnly)) {
-        const QString text = QStringLiteral("Unable to run SQL script file %1.  The file could not be located.").arg(fileName);
+        const QString text = QString("Unable to run SQL script file %1.  The file could not be located.").arg(fileName);
         if (database.FDisplayErrors) showError(text);
         throw ESQLError(text);
     }
@@ -50,7 +50,7 @@ bool RunScriptFile(TQORDatabase& database, const QString& fileName, const std::f
         } else if (line.startsWith(u"--$END", Qt::CaseInsensitive)) {
             break; // notes may follow
         } else {
-            batch += QStringLiteral("\r\n") + line;
+            batch += QString("\r\n") + line;
         }
     }
     run();

@@ -29,12 +29,12 @@ TMessageRecord messageOf(const odbc::Notice& notice, const QString& lead) {
         start = end + 1;
     }
     QString message = text.mid(start).trimmed();
-    if (!lead.isEmpty()) message = lead + QStringLiteral("\r\n\r\n") + message;
+    if (!lead.isEmpty()) message = lead + "\r\n\r\n" + message;
     return {.MessageString = message, .Source = source, .Number = notice.number, .Report = true};
 }
 
 QString logLine(const odbc::Notice& notice) {
-    return QStringLiteral("%1  [Native Error=%2 ODBC State Code=%3]")
+    return QString("%1  [Native Error=%2 ODBC State Code=%3]")
         .arg(QString::fromStdString(notice.text), QString::number(notice.number), QString::fromStdString(notice.state));
 }
 
@@ -42,9 +42,9 @@ QString logLine(const odbc::Notice& notice) {
 static QString explained(const odbc::Notice& notice) {
     const QString text = QString::fromStdString(notice.text);
     if (notice.number != 547) return {};
-    if (text.contains(u"CHECK_DATELETODAY_", Qt::CaseInsensitive)) return QStringLiteral("The date specified must be on or before today.");
+    if (text.contains(u"CHECK_DATELETODAY_", Qt::CaseInsensitive)) return "The date specified must be on or before today.";
     if (text.contains(u"DELETE statement conflicted with the REFERENCE"))
-        return QStringLiteral("This can't be removed, because other records still refer to it.");
+        return "This can't be removed, because other records still refer to it.";
     return {};
 }
 
@@ -60,13 +60,13 @@ ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
         errors.shown.append(messageOf(notice, explained(notice)));
         if (notice.number == Deadlock)
             errors.shown.last().MessageString =
-                QStringLiteral("Somebody else was storing something at the same moment, and the two got in each other's way.\r\n\r\n"
-                               "What you have typed is still here. Please try again.");
+                "Somebody else was storing something at the same moment, and the two got in each other's way.\r\n\r\n"
+                "What you have typed is still here. Please try again.";
         if (!informs && notice.number < RaisesBelow) errors.raises = true;
     }
     // Whatever failed without a word is a failure all the same.
     if (failed && !isExplained) {
-        errors.shown.append({.MessageString = QStringLiteral("The database could not complete the statement.")});
+        errors.shown.append({.MessageString = "The database could not complete the statement."});
         errors.raises = true;
     }
     return errors;

@@ -6,11 +6,11 @@
 #include "database/connection.h"
 
 [[noreturn]] static void fail(const QString& text) {
-    showError(text, QStringLiteral("Calvane Quova  - Internal SQL Component Error"));
+    showError(text, "Calvane Quova  - Internal SQL Component Error");
     throw ESQLError(text);
 }
 
-void TParameter::typeError() const { fail(QStringLiteral("Unsupported Data Type Conversion in parameter %1.").arg(name_)); }
+void TParameter::typeError() const { fail(QString("Unsupported Data Type Conversion in parameter %1.").arg(name_)); }
 
 void TParameter::setNumber(double value) { text_ = digits_ ? QString::number(value, 'f', decimals_) : QString::number(value, 'g', 17); }
 
@@ -52,7 +52,7 @@ void TParameter::SetAsInteger(qint64 value) {
 
 void TParameter::SetAsBoolean(bool value) {
     if (type_ != Boolean) typeError();
-    text_ = value ? QStringLiteral("1") : QStringLiteral("0");
+    text_ = value ? "1" : "0";
     null_ = false;
 }
 
@@ -76,8 +76,8 @@ void TParameter::SetAsBytes(const QByteArray& value) {
 }
 
 QString TParameter::GetAsString() const {
-    if (type_ == Binary) return null_ ? QString() : QStringLiteral("0x") + QString::fromLatin1(bytes_.toHex().toUpper());
-    if (type_ == Boolean && !null_) return GetAsBoolean() ? QStringLiteral("True") : QStringLiteral("False");
+    if (type_ == Binary) return null_ ? QString() : QString("0x") + QString::fromLatin1(bytes_.toHex().toUpper());
+    if (type_ == Boolean && !null_) return GetAsBoolean() ? "True" : "False";
     return text_;
 }
 
@@ -122,7 +122,7 @@ static TParameter::Type typeOf(int number, const QString& domain, const QString&
     case SQL_FLOAT:
     case SQL_REAL:
     case SQL_DOUBLE: return TParameter::Float;
-    default: fail(QStringLiteral("Unknown SQL Type %1 in Parameter %2").arg(number).arg(name));
+    default: fail(QString("Unknown SQL Type %1 in Parameter %2").arg(number).arg(name));
     }
 }
 
@@ -131,9 +131,9 @@ TStoredProcedure::TStoredProcedure(const QString& procedureName, TQORDatabase& d
     auto found = known.find(procedureName.toUpper());
     if (found == known.end()) {
         const std::string name = procedureName.toStdString();
-        const auto row = database.connection_->runWork(QStringLiteral("parameters of ") + procedureName,
-                                                       [&](TRow& row) { row.describeProcedure(name); });
-        if (row->sets.empty() || row->sets[0].isEmpty()) fail(QStringLiteral("There is no stored procedure %1.").arg(name_));
+        const auto row =
+            database.connection_->runWork(QString("parameters of ") + procedureName, [&](TRow& row) { row.describeProcedure(name); });
+        if (row->sets.empty() || row->sets[0].isEmpty()) fail(QString("There is no stored procedure %1.").arg(name_));
         found = known.insert_or_assign(procedureName.toUpper(), std::move(row->sets[0])).first;
     }
     const ResultSet& set = found->second;
@@ -153,7 +153,7 @@ TStoredProcedure::TStoredProcedure(const QString& procedureName, TQORDatabase& d
 TParameter& TStoredProcedure::ParamByName(const QString& name) {
     for (TParameter& parameter : parameters_)
         if (parameter.name_.compare(name, Qt::CaseInsensitive) == 0) return parameter;
-    fail(QStringLiteral("Parameter %1 not found in stored procedure %2.").arg(name, name_));
+    fail(QString("Parameter %1 not found in stored procedure %2.").arg(name, name_));
 }
 
 int TStoredProcedure::Execute() {
@@ -165,7 +165,7 @@ int TStoredProcedure::Execute() {
         values.push_back(
             {binary ? parameter.bytes_ : parameter.text_.toUtf8(), binary, parameter.null_, parameter.digits_, parameter.decimals_});
     }
-    const QString call = QStringLiteral("{ ?=CALL %1 ( %2 ) }").arg(name_, marks);
+    const QString call = QString("{ ?=CALL %1 ( %2 ) }").arg(name_, marks);
     const std::string text = call.toStdString();
     database_.connection_->askAgain();
     const auto row = database_.connection_->runWork(call, [&](TRow& row) { row.call(text, values); });
@@ -173,8 +173,8 @@ int TStoredProcedure::Execute() {
 
     const ResultSet& set = row->sets.front();
     if (set.columnCount() != ParamCount())
-        fail(QStringLiteral("The number of output parameter values returned in the row set for stored procedure %1 does not "
-                            "equal the number of parameters.")
+        fail(QString("The number of output parameter values returned in the row set for stored procedure %1 does not "
+                     "equal the number of parameters.")
                  .arg(name_));
     for (int i = 0; !set.isEmpty() && i < ParamCount(); ++i) {
         TParameter& parameter = parameters_[i];

@@ -64,15 +64,15 @@ void WorkingPanel::showPanel() {
     if (!window) window = QApplication::activeWindow();
     if (!window) return;
     panel_ = new QFrame(window);
-    panel_->setObjectName(QStringLiteral("working"));
-    panel_->setStyleSheet(QStringLiteral("#working { background: white; border: 1px solid #4a77a8; border-radius: 4px; }"
-                                         "QLabel { color: #1f2933; border: none; }"));
+    panel_->setObjectName("working");
+    panel_->setStyleSheet("#working { background: white; border: 1px solid #4a77a8; border-radius: 4px; }"
+                          "QLabel { color: #1f2933; border: none; }");
     auto* row = new QHBoxLayout(panel_);
     row->setContentsMargins(18, 12, 12, 12);
     row->setSpacing(18);
     row->addWidget(new QLabel(workName));
-    auto* button = new QPushButton(QStringLiteral("Cancel"));
-    button->setObjectName(QStringLiteral("cancelWork"));
+    auto* button = new QPushButton("Cancel");
+    button->setObjectName("cancelWork");
     button->setFocusPolicy(Qt::NoFocus); // the field that has the focus keeps it
     connect(button, &QPushButton::clicked, this, [this] { stop(); });
     row->addWidget(button);
@@ -86,7 +86,7 @@ void WorkingPanel::showPanel() {
 void WorkingPanel::stop() {
     stopped_ = true;
     if (panel_)
-        if (auto* label = panel_->findChild<QLabel*>()) label->setText(QStringLiteral("Stopping ..."));
+        if (auto* label = panel_->findChild<QLabel*>()) label->setText("Stopping ...");
     cancel_();
 }
 

@@ -15,7 +15,7 @@ class TfrmEmpApp : public TBaseFormDirectedAdd {
 public:
     explicit TfrmEmpApp(const EmployeeRef& employee, const QString& = {})
         : TBaseFormDirectedAdd("EM13", {"EmployeeApplication", "Employee_ID"}, employee, employee.id) {
-        FFormName = QStringLiteral("frmEmployeeApplication");
+        FFormName = "frmEmployeeApplication";
     }
 
 private:
@@ -108,8 +108,7 @@ private:
     void FormCreate() override {
         TBaseFormDirectedAdd::FormCreate();
         NameFields({{pdeUser1, "Application_UD_1"}, {pdeUser2, "Application_UD_2"}, {pdeUser3, "Application_UD_3"}});
-        postDeclined.setToolTip(
-            QStringLiteral("I am a protected veteran, but I choose not to self-identify the classifications to which I belong"));
+        postDeclined.setToolTip("I am a protected veteran, but I choose not to self-identify the classifications to which I belong");
         const std::pair<QWidget*, const char*> guarded[] = {
             {&criminalPage, "EM13-CRIME"}, {&contractsPage, "EM13-CONTRACT"}, {&compliancePage, "EM13-COMPLY"}};
         for (const auto& [page, object] : guarded) enablePage(*page, QORSecurityManager.HasObjectSecurity(QLatin1String(object)));

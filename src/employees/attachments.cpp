@@ -25,9 +25,7 @@ namespace {
 
 class TfrmAttachmentTitle : public TBaseOKCancelForm {
 public:
-    TfrmAttachmentTitle(const QString& type, const QString& context) : type_(type), context_(context) {
-        setWindowTitle(QStringLiteral("New Attachment"));
-    }
+    TfrmAttachmentTitle(const QString& type, const QString& context) : type_(type), context_(context) { setWindowTitle("New Attachment"); }
 
 private:
     TQORxEdit& pdeAttachmentTitle = field<TQORxEdit>("pdeAttachmentTitle", "Title").length(100).wide();
@@ -39,8 +37,8 @@ private:
     }
 
     void choose() {
-        const QString folder = GetScreenID() + QStringLiteral("_A");
-        const QString path = QFileDialog::getOpenFileName(this, QStringLiteral("New Attachment"), OpenDialogFolder(folder));
+        const QString folder = GetScreenID() + "_A";
+        const QString path = QFileDialog::getOpenFileName(this, "New Attachment", OpenDialogFolder(folder));
         if (path.isEmpty()) return;
         RememberFileOpenDlgFolder(folder, path);
         path_ = path;
@@ -54,12 +52,10 @@ private:
     }
 
     void bSaveClick() override {
-        if (path().isEmpty())
-            return pdeFileName.Reject(QStringLiteral("Please enter the file name of the attachment you would like to add."));
+        if (path().isEmpty()) return pdeFileName.Reject("Please enter the file name of the attachment you would like to add.");
         const WaitCursor wait;
         QFile file(path());
-        if (!file.open(QIODevice::ReadOnly))
-            return showError(QStringLiteral("\"%1\" can't be read: %2").arg(file.fileName(), file.errorString()));
+        if (!file.open(QIODevice::ReadOnly)) return showError(QString("\"%1\" can't be read: %2").arg(file.fileName(), file.errorString()));
         StoreAttachment(type_, context_, pdeAttachmentTitle.GetEditText(), {QFileInfo(file).fileName(), file.readAll()});
         TBaseOKCancelForm::bSaveClick();
     }
@@ -81,21 +77,21 @@ private:
 
     TQORxEditKey& pdeEmployeeID = static_cast<TQORxEditKey&>(
         field<TQORxEditKey>("pdeEmployeeID", "Employee ID").keyOf("EMPLOYEEMASTER-NAME").readOnly().wide().jump([this] {
-            OpenScreen({.screen = QStringLiteral("EM01"), .record = employeeID()});
+            OpenScreen({.screen = "EM01", .record = employeeID()});
         }));
     QLabel& stCredentialInfo = widget("stCredentialInfo", new QLabel);
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
-        menu().MenuItemByCaption(QStringLiteral("Select"))->setText(QStringLiteral("View"));
-        menu().addItem(QStringLiteral("Add"), [this] { add(); });
-        menu().addItem(QStringLiteral("Delete"), [this] { remove(); });
-        menu().addItem(QStringLiteral("Release"), [this] { session_->release(); })->setVisible(false);
-        viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_vwAttachments"));
-        viewGridSQL().SetQORSQLParameters(QuotedStr(type_) + QStringLiteral(", ") + QuotedStr(context_));
-        viewGridSQL().SetEmptyText(QStringLiteral("Nothing is attached yet"));
+        menu().MenuItemByCaption("Select")->setText("View");
+        menu().addItem("Add", [this] { add(); });
+        menu().addItem("Delete", [this] { remove(); });
+        menu().addItem("Release", [this] { session_->release(); })->setVisible(false);
+        viewGridSQL().SetQORSQLProcedure("GRID_vwAttachments");
+        viewGridSQL().SetQORSQLParameters(QuotedStr(type_) + ", " + QuotedStr(context_));
+        viewGridSQL().SetEmptyText("Nothing is attached yet");
         viewGridSQL().SetRowMenu([this](QMenu& offers) {
-            offers.addAction(QStringLiteral("View"), this, handler([this] { mnuSelectClick(); }))->setEnabled(!RowKey().isEmpty());
+            offers.addAction("View", this, handler([this] { mnuSelectClick(); }))->setEnabled(!RowKey().isEmpty());
         });
     }
 
@@ -103,28 +99,28 @@ private:
         TBaseViewGridForm::FormShow();
         pdeEmployeeID.Load(employeeID());
         const QString credential =
-            db1.ExecuteCommand(QStringLiteral("SELECT Description FROM IO_Credential WHERE Code = ") + QuotedStr(credentialID()));
-        stCredentialInfo.setText(credentialID() + QStringLiteral(" - ") + credential);
-        setWindowTitle(QStringLiteral("Attachments - %1, %2").arg(EmployeeName(employeeID()), credential));
+            db1.ExecuteCommand(QString("SELECT Description FROM IO_Credential WHERE Code = ") + QuotedStr(credentialID()));
+        stCredentialInfo.setText(credentialID() + " - " + credential);
+        setWindowTitle(QString("Attachments - %1, %2").arg(EmployeeName(employeeID()), credential));
         mnuRefreshClick();
         if (fromLink_ && !viewGridSQL().GetRowCount()) QMetaObject::invokeMethod(this, handler([this] { add(); }), Qt::QueuedConnection);
     }
 
     void mnuRefreshClick() override {
         TBaseViewGridForm::mnuRefreshClick();
-        ShowCount(QStringLiteral("attachment for this credential"), QStringLiteral("attachments for this credential"));
+        ShowCount("attachment for this credential", "attachments for this credential");
         viewGridSQL().view().setFocus();
     }
 
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         const bool rows = viewGridSQL().GetRowCount() > 0;
-        menu().MenuItemByCaption(QStringLiteral("Add"))->setEnabled(MaySave());
-        menu().MenuItemByCaption(QStringLiteral("Delete"))->setEnabled(rows && MayDelete());
+        menu().MenuItemByCaption("Add")->setEnabled(MaySave());
+        menu().MenuItemByCaption("Delete")->setEnabled(rows && MayDelete());
     }
 
     void changed() {
-        recordChanges.Tell(QStringLiteral("EmployeeCredentials"), context_, this);
+        recordChanges.Tell("EmployeeCredentials", context_, this);
         mnuRefreshClick();
     }
 
@@ -149,7 +145,7 @@ private:
         if (!session->start()) return;
         if (!session->tellsItsEnd()) return session->release(); // or the list could never be closed just so
         session_ = std::move(session);
-        QAction* release = menu().MenuItemByCaption(QStringLiteral("Release"));
+        QAction* release = menu().MenuItemByCaption("Release");
         release->setVisible(true);
         connect(session_.get(), &DocumentSession::finished, this, [this, release] {
             release->setVisible(false);
@@ -158,7 +154,7 @@ private:
     }
 
     bool isViewing() const {
-        if (session_) inform(QStringLiteral("An attachment is still open in its program.\rPlease finish there first, or press Release."));
+        if (session_) inform("An attachment is still open in its program.\rPlease finish there first, or press Release.");
         return bool(session_);
     }
     bool FormCloseQuery() override { return !isViewing() && TBaseViewGridForm::FormCloseQuery(); }
@@ -171,8 +167,7 @@ private:
 } // namespace
 
 void RegisterAttachments() {
-    RegisterOpener(QStringLiteral("VW78"), [](const Opening& opening) {
-        ShowScreen<TfrmAttachments>(opening.context + opening.record, opening.context, opening.record,
-                                    opening.detail == QLatin1String("LINK"));
+    RegisterOpener("VW78", [](const Opening& opening) {
+        ShowScreen<TfrmAttachments>(opening.context + opening.record, opening.context, opening.record, opening.detail == "LINK");
     });
 }

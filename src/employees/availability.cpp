@@ -21,13 +21,13 @@
 namespace {
 
 // The calendar page of the employee's master, where the hours of single days are kept.
-const QString calendarPage = QStringLiteral("EMPLOYEECALENDAR");
+const QString calendarPage = "EMPLOYEECALENDAR";
 
 class TfrmEmpAvail : public TBaseFormDirectedAdd {
 public:
     explicit TfrmEmpAvail(const EmployeeRef& employee, const QString& = {})
         : TBaseFormDirectedAdd("EM12", {"EmployeeAvailability", "Employee_ID"}, employee, employee.id) {
-        FFormName = QStringLiteral("frmEmployeeAvailability");
+        FFormName = "frmEmployeeAvailability";
         KeepPayEqual(pdnumWage, pdnumSalary);
         KeepPayEqual(pdneWageDesired, pdneSalaryDesired);
     }
@@ -35,11 +35,11 @@ public:
 private:
     TQORxDate& pdmeFirstDate =
         field<TQORxDate>("pdmeFirstDate", "First Date Available", "First_Date_Available").ahead().required().left().refuses([this] {
-            return datesCross() ? QStringLiteral("Start date cannot be later than the last date available") : QString();
+            return datesCross() ? "Start date cannot be later than the last date available" : QString();
         });
     TQORxDate& pdmeLastDate =
         field<TQORxDate>("pdmeLastDate", "Last Date Available", "Last_Date_Available").ahead().right().refuses([this] {
-            return datesCross() ? QStringLiteral("Last date available cannot be before the start date") : QString();
+            return datesCross() ? "Last date available cannot be before the start date" : QString();
         });
     TQORNumEdit& pdnumWage = field<TQORNumEdit>("pdnumWage", "Wage/Salary Required", "Wage_Required").money().required().left();
     TQORNumEdit& pdnumSalary = field<TQORNumEdit>("pdnumSalary", "Yearly", "salary_required").money().required().right();
@@ -88,7 +88,7 @@ private:
     void FormCreate() override {
         TBaseFormDirectedAdd::FormCreate();
         NameFields({{pdeUser1, "Availability_UD_1"}, {pdeUser2, "Availability_UD_2"}});
-        lblMicroAvailability.setToolTip(QStringLiteral("Set this employee's availability schedule"));
+        lblMicroAvailability.setToolTip("Set this employee's availability schedule");
         connect(&lblMicroAvailability, &TQORHoverLabel::clicked, this, handler([this] { useMicroAvailability(); }));
     }
 
@@ -103,8 +103,8 @@ private:
     }
 
     void chooseUsualShift() {
-        const QString usual = db1.ExecuteCommand(QStringLiteral("SELECT ISNULL((SELECT Code FROM IO_ShiftAvailability WHERE Code = '#'), "
-                                                                "(SELECT MIN(Code) FROM IO_ShiftAvailability))"));
+        const QString usual = db1.ExecuteCommand("SELECT ISNULL((SELECT Code FROM IO_ShiftAvailability WHERE Code = '#'), "
+                                                 "(SELECT MIN(Code) FROM IO_ShiftAvailability))");
         for (TQORCombo* day : {&pdcbMonday, &pdcbTuesday, &pdcbWednesday, &pdcbThursday, &pdcbFriday, &pdcbSaturday, &pdcbSunday})
             if (day->GetCDCode().isEmpty()) day->SelectCode(usual);
     }
@@ -113,7 +113,7 @@ private:
     ResultSet dailyTotals() const {
         const QuietErrors quiet;
         try {
-            return db1.Query(QStringLiteral("EXECUTE GRID_EMPLOYEE_AVAILABILITY_TOTALS ") + QuotedStr(employee().id));
+            return db1.Query(QString("EXECUTE GRID_EMPLOYEE_AVAILABILITY_TOTALS ") + QuotedStr(employee().id));
         } catch (const EAbort&) {
             return {};
         }
@@ -156,11 +156,10 @@ private:
     }
 
     void useMicroAvailability() {
-        if (!confirm(QStringLiteral(
-                "Creating a MicroAvailability schedule for this employee will override the Monday to Sunday shift options below.\r"
-                "You will not be able to view these fields again unless you choose to Clear All on the employee's MicroAvailability "
-                "schedule.\rWe suggest that you enter the current shift information into the restrictions field below if you do not "
-                "want to lose it.\r\rContinue?")))
+        if (!confirm("Creating a MicroAvailability schedule for this employee will override the Monday to Sunday shift options below.\r"
+                     "You will not be able to view these fields again unless you choose to Clear All on the employee's MicroAvailability "
+                     "schedule.\rWe suggest that you enter the current shift information into the restrictions field below if you do not "
+                     "want to lose it.\r\rContinue?"))
             return;
         showGroups(true);
         openCalendar();

@@ -11,7 +11,7 @@
 
 namespace {
 
-const QString listID = QStringLiteral("EM22");
+const QString listID = "EM22";
 constexpr LookupKind kind{.screen = "EM22",
                           .caption = "Employee Biographies and Pictures",
                           .procedure = "GRID_LOOKUP_BIO",
@@ -29,25 +29,24 @@ public:
 private:
     void FormCreate() override {
         TvwL::FormCreate();
-        viewGridSQL().SetColumnHidden(QStringLiteral("Picture"), !db1.Config(Key::PictureOn));
-        menu().addItem(QStringLiteral("Save"), [this] { store(); });
+        viewGridSQL().SetColumnHidden("Picture", !db1.Config(Key::PictureOn));
+        menu().addItem("Save", [this] { store(); });
     }
 
     void fillRowMenu(QMenu& offers) override {
         TvwL::fillRowMenu(offers);
-        if (viewGridSQL().GetRow())
-            GreyEmployeeActions(offers, viewGridSQL().CellText(QStringLiteral("Status")), EmployeeHasPayrollHistory(RowKey()));
+        if (viewGridSQL().GetRow()) GreyEmployeeActions(offers, viewGridSQL().CellText("Status"), EmployeeHasPayrollHistory(RowKey()));
     }
 
     // What he has ticked or unticked, for an UPDATE. The other tick may be a colleague's.
     QString changes(int row) const {
         QStringList settings;
         for (const auto& [what, column] : {std::pair{"Biography", "OkToPublishBio"}, {"Picture", "OkToPublishPicture"}}) {
-            const QString now = viewGridSQL().CellText(QStringLiteral("Publish ") + QLatin1String(what), row);
-            if (now != viewGridSQL().CellText(QStringLiteral("Stored ") + QLatin1String(what), row))
-                settings.append(QLatin1String(column) + QStringLiteral(" = ") + SQLBit(now == u'1'));
+            const QString now = viewGridSQL().CellText(QString("Publish ") + QLatin1String(what), row);
+            if (now != viewGridSQL().CellText(QString("Stored ") + QLatin1String(what), row))
+                settings.append(QLatin1String(column) + " = " + SQLBit(now == u'1'));
         }
-        return settings.join(QStringLiteral(", "));
+        return settings.join(", ");
     }
     QList<int> changedRows() const {
         QList<int> rows;
@@ -60,13 +59,13 @@ private:
         const QList<int> rows = changedRows();
         Transaction transaction;
         for (const int row : rows)
-            db1.Execute(QStringLiteral("UPDATE Biography SET %1 WHERE EMPLOYEE_ID = %2").arg(changes(row), QuotedStr(RowKey(row))));
+            db1.Execute(QString("UPDATE Biography SET %1 WHERE EMPLOYEE_ID = %2").arg(changes(row), QuotedStr(RowKey(row))));
         transaction.commit();
         for (const int row : rows) {
-            recordChanges.Tell(QStringLiteral("EmployeeMaster"), RowKey(row), this);
+            recordChanges.Tell("EmployeeMaster", RowKey(row), this);
             for (const char* caption : {"Biography", "Picture"})
-                viewGridSQL().SetCellText(QStringLiteral("Stored ") + QLatin1String(caption),
-                                          viewGridSQL().CellText(QStringLiteral("Publish ") + QLatin1String(caption), row), row);
+                viewGridSQL().SetCellText(QString("Stored ") + QLatin1String(caption),
+                                          viewGridSQL().CellText(QString("Publish ") + QLatin1String(caption), row), row);
         }
     }
 
@@ -97,7 +96,7 @@ private:
 
     void EnableDisable() override {
         TvwL::EnableDisable();
-        if (QAction* save = menu().MenuItemByCaption(QStringLiteral("Save"))) save->setEnabled(MaySave() && viewGridSQL().GetRowCount());
+        if (QAction* save = menu().MenuItemByCaption("Save")) save->setEnabled(MaySave() && viewGridSQL().GetRowCount());
     }
 
     QString searched_;

@@ -33,7 +33,7 @@ protected:
 
     void SecurityChanged() override {
         TCodeListRecord::SecurityChanged();
-        if (QAction* leave = WizardMode() ? menu().MenuItemByCaption(QStringLiteral("Delete")) : nullptr) leave->setEnabled(true);
+        if (QAction* leave = WizardMode() ? menu().MenuItemByCaption("Delete") : nullptr) leave->setEnabled(true);
     }
 };
 

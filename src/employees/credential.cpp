@@ -20,7 +20,7 @@ class TfrmEmployeeCredentials : public TEmployeeCodeForm {
 public:
     TfrmEmployeeCredentials(const EmployeeRef& employee, const QString& credential)
         : TEmployeeCodeForm("EM33", {"EmployeeCredentials", "Credential_ID", "Employee_ID"}, employee, credential) {
-        FFormName = QStringLiteral("frmEmployeeCredentials");
+        FFormName = "frmEmployeeCredentials";
         for (TQORPanel* hidden : std::initializer_list<TQORPanel*>{&pdneAlertDays, &pdcmbAlertUser})
             hidden->hide(); // they come with the code
     }
@@ -44,17 +44,17 @@ private:
 
     void FormCreate() override {
         TEmployeeCodeForm::FormCreate();
-        recordChanges.Listen(this, QStringLiteral("VW78"), [this](const QString&, QObject*) { showAttachments(); }); // also amid typing
+        recordChanges.Listen(this, "VW78", [this](const QString&, QObject*) { showAttachments(); }); // also amid typing
     }
 
     void MakeMenu() override {
         TEmployeeCodeForm::MakeMenu();
-        attachments_ = option(QStringLiteral("Attachments"), [this] { openAttachments(); });
+        attachments_ = option("Attachments", [this] { openAttachments(); });
         connect(&ShortAttachmentLink, &TQORHoverLabel::clicked, this, handler([this] { openAttachments("LINK"); }));
     }
 
     void openAttachments(const char* from = "") {
-        OpenScreen({.screen = QStringLiteral("VW78"),
+        OpenScreen({.screen = "VW78",
                     .record = PrimaryID(),
                     .owner = employee().id,
                     .detail = QLatin1String(from),
@@ -70,13 +70,12 @@ private:
     void showAttachments() {
         if (FWasNew) return;
         const int count = CountAttachments(attachments::Credential, PrimaryID());
-        ShortAttachmentLink.setText(
-            QStringLiteral("%1 %2 On File").arg(count).arg(count == 1 ? QStringLiteral("Attachment") : QStringLiteral("Attachments")));
+        ShortAttachmentLink.setText(QString("%1 %2 On File").arg(count).arg(count == 1 ? "Attachment" : "Attachments"));
     }
 
     void SecurityChanged() override {
         TEmployeeCodeForm::SecurityChanged();
-        const bool may = !HeldByAnother() && !FWasNew && CanOpen(QStringLiteral("VW78"));
+        const bool may = !HeldByAnother() && !FWasNew && CanOpen("VW78");
         attachments_->setEnabled(may);
         ShortAttachmentLink.setEnabled(may);
         ShortAttachmentLink.setVisible(!FWasNew);
@@ -87,10 +86,10 @@ private:
     // The code says which dates are needed, and what a new record begins with.
     void applyCode() {
         const ResultSet row =
-            db1.Query(QStringLiteral("SELECT IsIssueDateRequired, IsExpirationDateRequired, DefaultRestrictAssignment, "
-                                     "DefaultAlertUponExpiration, DefaultAlertDays, DefaultUserToAlert FROM IO_Credential WHERE Code = ") +
+            db1.Query(QString("SELECT IsIssueDateRequired, IsExpirationDateRequired, DefaultRestrictAssignment, "
+                              "DefaultAlertUponExpiration, DefaultAlertDays, DefaultUserToAlert FROM IO_Credential WHERE Code = ") +
                       QuotedStr(code()));
-        const auto is = [&row](int column) { return !row.isEmpty() && row.value(0, column) == QLatin1String("1"); };
+        const auto is = [&row](int column) { return !row.isEmpty() && row.value(0, column) == QString("1"); };
         pdmeIssueDate.SetRequired(is(0));
         pdmeExpirationDate.SetRequired(is(1));
         if (!FWasNew) return;

@@ -12,7 +12,7 @@ class TfrmEmpEducation : public TBaseFormDirectedAdd {
 public:
     TfrmEmpEducation(const EmployeeRef& employee, const QString& educationID)
         : TBaseFormDirectedAdd("EM11", {"EmployeeEducation", "Education_ID", "Employee_ID"}, employee, educationID) {
-        FFormName = QStringLiteral("frmEmployeeEducation");
+        FFormName = "frmEmployeeEducation";
     }
 
 private:

@@ -81,15 +81,14 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false); // nothing is changed here
-        for (TQORCombo* combo : eligibility) combo->SetCodes(QStringLiteral("HEALTHCARE_ELIGIBILITY_STATUSES"));
-        for (TQORCombo* combo : coverage) combo->SetCodes(QStringLiteral("HEALTHCARE_COVERAGE_STATUSES"));
+        for (TQORCombo* combo : eligibility) combo->SetCodes("HEALTHCARE_ELIGIBILITY_STATUSES");
+        for (TQORCombo* combo : coverage) combo->SetCodes("HEALTHCARE_COVERAGE_STATUSES");
     }
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         const ResultSet rows = db1.Query(
-            QStringLiteral(
-                "SELECT * FROM HEALTHCARE_EMPLOYEE_SUMMARIES WHERE Employee_ID = %1 AND tax_group = %2 AND IsCombinedTaxGroups = %3")
+            QString("SELECT * FROM HEALTHCARE_EMPLOYEE_SUMMARIES WHERE Employee_ID = %1 AND tax_group = %2 AND IsCombinedTaxGroups = %3")
                 .arg(QuotedStr(employee_.id), QuotedStr(taxGroup_), SQLBit(isCombined_)));
         int row[] = {-1, -1};
         for (int i = 0; i < rows.rowCount(); ++i) row[rows.value(i, u"ACA_Report_Period") == u'C' ? Current : Trending] = i;
@@ -99,9 +98,8 @@ private:
         for (int i = 0; i < rows.rowCount(); ++i) updated = std::max(updated, QORStrToDate(rows.value(i, u"Modify_Timestamp")));
         pdmeUpdated.SetDate(updated);
         pdeEmployeeID.Load(employee_.id);
-        pdcmbPRTaxGroupKey.SelectCode(isCombined_ ? QStringLiteral("(CMB)") : taxGroup_);
-        setWindowTitle(
-            QStringLiteral("ACA Details - %1 - %2").arg(isCombined_ ? QStringLiteral("Combined") : taxGroup_, employee_.fullName()));
+        pdcmbPRTaxGroupKey.SelectCode(isCombined_ ? "(CMB)" : taxGroup_);
+        setWindowTitle(QString("ACA Details - %1 - %2").arg(isCombined_ ? "Combined" : taxGroup_, employee_.fullName()));
     }
 };
 
@@ -115,28 +113,27 @@ private:
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
-        menu().MenuItemByCaption(QStringLiteral("Select"))->setText(QStringLiteral("View"));
-        viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_vwEmployeeACASummary"));
+        menu().MenuItemByCaption("Select")->setText("View");
+        viewGridSQL().SetQORSQLProcedure("GRID_vwEmployeeACASummary");
         viewGridSQL().SetQORSQLParameters(QuotedStr(employee_.id));
-        viewGridSQL().SetEmptyText(QStringLiteral("No ACA Healthcare information found for this employee"));
+        viewGridSQL().SetEmptyText("No ACA Healthcare information found for this employee");
         static constexpr RecordAction actions[] = {{26, "View History", "HT03", "", "F6"},
                                                    {24, "Add History", "HT02", "HISTORY", "F7"},
                                                    {25, "Add Quick History", "HT05", "", "Shift+F7"},
                                                    {27, "Add Calendar", "HT02", "TASK", "F8"}};
         SetRowActions([this](QMenu& offers) { AddRecordActions(offers, TQORContext::Employee, actions, [this] { return employee_.id; }); });
-        widget("lblNote", new QLabel(QStringLiteral("(C) = Current and (T) = Trending")));
+        widget("lblNote", new QLabel("(C) = Current and (T) = Trending"));
     }
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
-        setWindowTitle(QStringLiteral("Employee ACA Summary - ") + employee_.fullName());
+        setWindowTitle(QString("Employee ACA Summary - ") + employee_.fullName());
         mnuRefreshClick();
     }
 
     void mnuSelectClick() override {
         if (!viewGridSQL().GetRow()) return;
-        TfrmEmployeeACADetail(employee_, viewGridSQL().CellText(QStringLiteral("Tax Group Code")),
-                              viewGridSQL().CellText(QStringLiteral("Is Combined")) == u'1')
+        TfrmEmployeeACADetail(employee_, viewGridSQL().CellText("Tax Group Code"), viewGridSQL().CellText("Is Combined") == u'1')
             .ShowModal();
     }
 };
@@ -144,7 +141,7 @@ private:
 } // namespace
 
 void RegisterHealthCare() {
-    const QString screen = QStringLiteral("EM39");
+    const QString screen = "EM39";
     RegisterOpener(screen, [screen](const Opening& opening) {
         const QString employee = opening.owner.isEmpty() ? opening.record : opening.owner;
         if (!employee.isEmpty()) ShowScreen<TfrmEmployeeACASummary>(screen + employee, EmployeeRef::Read(employee));

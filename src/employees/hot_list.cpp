@@ -23,31 +23,30 @@
 
 namespace {
 
-const QString listKey = QStringLiteral("HOTLIST");
+const QString listKey = "HOTLIST";
 
 // Employees that the recruiters want to place soon.
 class TfrmViewHotList : public TBaseViewGridForm {
 public:
-    TfrmViewHotList() : TBaseViewGridForm("UT01") { setWindowTitle(QStringLiteral("Hot List")); }
+    TfrmViewHotList() : TBaseViewGridForm("UT01") { setWindowTitle("Hot List"); }
     QString Key() const override { return listKey; }
 
 private:
     void mnuRefreshClick() override {
         TBaseViewGridForm::mnuRefreshClick();
-        ShowCount(QStringLiteral("employee on the hot list"), QStringLiteral("employees on the hot list"));
+        ShowCount("employee on the hot list", "employees on the hot list");
     }
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
-        viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_LOOKUP_HOTLIST"));
-        viewGridSQL().SetQORSQLParameters(QuotedStr(QStringLiteral("!1")));
+        viewGridSQL().SetQORSQLProcedure("GRID_LOOKUP_HOTLIST");
+        viewGridSQL().SetQORSQLParameters(QuotedStr("!1"));
         if (db1.Config(Key::RemoveHotOnAssign))
             widget("lblNote", new QLabel("Assigned employees are automatically removed from the hotlist."));
-        ShowChangesOf(QStringLiteral("EmployeeMaster OrderAssignment")); // who gets work leaves it
+        ShowChangesOf("EmployeeMaster OrderAssignment"); // who gets work leaves it
         SetRowActions([this](QMenu& menu) {
             AddRecordActions(menu, TQORContext::Employee, [this] { return RowKey(); });
-            if (viewGridSQL().GetRow())
-                GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Status")), EmployeeHasPayrollHistory(RowKey()));
+            if (viewGridSQL().GetRow()) GreyEmployeeActions(menu, viewGridSQL().CellText("Status"), EmployeeHasPayrollHistory(RowKey()));
         });
     }
 
@@ -62,11 +61,11 @@ private:
     }
 };
 
-QString whereEmployee(const QString& id) { return QStringLiteral(" WHERE EMPLOYEE_ID = ") + QuotedStr(id); }
+QString whereEmployee(const QString& id) { return QString(" WHERE EMPLOYEE_ID = ") + QuotedStr(id); }
 
 void removeFromHotList(const QString& id) {
-    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Hotdate = NULL, HotComment = NULL") + whereEmployee(id));
-    recordChanges.Tell(QStringLiteral("EmployeeMaster"), id);
+    db1.Execute(QString("UPDATE EmployeeMaster SET Hotdate = NULL, HotComment = NULL") + whereEmployee(id));
+    recordChanges.Tell("EmployeeMaster", id);
 }
 
 // Puts one employee on the list, and a note into his history.
@@ -89,16 +88,14 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        setWindowTitle(QStringLiteral("Add %1 to Hot List").arg(EmployeeNameFromID(id_)));
-        const ResultSet row =
-            db1.Query(QStringLiteral("SELECT Status, CONVERT(VARCHAR(15), Hotdate, 101), RTRIM(HotComment) FROM EmployeeMaster") +
-                      whereEmployee(id_));
+        setWindowTitle(QString("Add %1 to Hot List").arg(EmployeeNameFromID(id_)));
+        const ResultSet row = db1.Query(
+            QString("SELECT Status, CONVERT(VARCHAR(15), Hotdate, 101), RTRIM(HotComment) FROM EmployeeMaster") + whereEmployee(id_));
         const auto cell = [&row](int column) { return row.isEmpty() ? QString() : row.value(0, column); };
-        lblLastHot.setText(cell(1).isEmpty() ? QStringLiteral("First time in Hot List")
-                                             : QStringLiteral("Last Hot Info: [%1] - %2").arg(cell(1), cell(2)));
-        const bool refused = cell(0) != QLatin1String("1") && RemoveInactivesFromHotList();
+        lblLastHot.setText(cell(1).isEmpty() ? "First time in Hot List" : QString("Last Hot Info: [%1] - %2").arg(cell(1), cell(2)));
+        const bool refused = cell(0) != "1" && RemoveInactivesFromHotList();
         lblInactive.setVisible(refused);
-        lblInactive.setStyleSheet(QStringLiteral("color: %1").arg(house::missing.name()));
+        lblInactive.setStyleSheet(QString("color: %1").arg(house::missing.name()));
         menu().SaveMenu()->setEnabled(!refused);
 
         for (TQORPanel* field : fields()) field->LoadNothing();
@@ -118,16 +115,16 @@ private:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
-        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET hotdate = %1, hotComment = %2")
-                        .arg(pdmeHotDate.GetSQLText(), hotreason.GetSQLText()) +
-                    whereEmployee(id_));
+        db1.Execute(
+            QString("UPDATE EmployeeMaster SET hotdate = %1, hotComment = %2").arg(pdmeHotDate.GetSQLText(), hotreason.GetSQLText()) +
+            whereEmployee(id_));
         if (pdckHistory.GetChecked()) runHandler([this] { addHistory(); }); // without it he is on the list all the same
-        recordChanges.Tell(QStringLiteral("EmployeeMaster"), id_, this);
+        recordChanges.Tell("EmployeeMaster", id_, this);
         TBaseOKCancelForm::bSaveClick();
     }
 
     void addHistory() {
-        NewEntry entry{.comment = QStringLiteral("(%1)-%2").arg(pdmeHotDate.GetEditText(), hotreason.GetEditText()),
+        NewEntry entry{.comment = QString("(%1)-%2").arg(pdmeHotDate.GetEditText(), hotreason.GetEditText()),
                        .event = pdcbEvent.GetCDCode(),
                        .method = pdcbMethod.GetCDCode()};
         entry.links[TQORContext::Employee] = id_;
@@ -142,10 +139,10 @@ void RegisterHotList() {
         if (opening.owner.isEmpty())
             ShowScreen<TfrmViewHotList>(listKey);
         else if (!MayChangeEmployees())
-            inform(QStringLiteral("You may see the hot list, but not change it."));
-        else if (!CheckBranchSecurity(QStringLiteral("EM"), opening.owner))
+            inform("You may see the hot list, but not change it.");
+        else if (!CheckBranchSecurity("EM", opening.owner))
             return;
-        else if (opening.detail == QLatin1String("REMOVE"))
+        else if (opening.detail == "REMOVE")
             removeFromHotList(opening.owner);
         else
             TfrmHotList(opening.owner).ShowModal();

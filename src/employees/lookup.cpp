@@ -15,8 +15,8 @@
 
 namespace {
 
-const QString lookupID = QStringLiteral("EM02");
-const QString emailTick = QStringLiteral("Email ?"), smsTick = QStringLiteral("SMS ?");
+const QString lookupID = "EM02";
+const QString emailTick = "Email ?", smsTick = "SMS ?";
 
 class TfrmEmpLookUp : public TvwL {
 public:
@@ -78,22 +78,20 @@ const LookupKind& TfrmEmpLookUp::kind() {
 
 void TfrmEmpLookUp::FormCreate() {
     TvwL::FormCreate();
-    QAction* add = menu().MenuItemByCaption(QStringLiteral("New"));
-    add->setText(QStringLiteral("Add"));
+    QAction* add = menu().MenuItemByCaption("New");
+    add->setText("Add");
     const auto offer = [&](const char* caption, bool allowed, std::function<void()> onClick) {
         menu().addSubItem(add, QString::fromUtf8(caption), std::move(onClick))->setEnabled(allowed);
     };
-    offer("Add", MayAdd(QStringLiteral("EN02")), [this] { mnuNewClick(); });
-    offer("Add - Directed",
-          QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DIRECTEDADD")) == TQORSecurityType::ReadWriteChangeDelete,
+    offer("Add", MayAdd("EN02"), [this] { mnuNewClick(); });
+    offer("Add - Directed", QORSecurityManager.GetObjSecurity("EM01-DIRECTEDADD") == TQORSecurityType::ReadWriteChangeDelete,
           [] { LoadDirectedAdd(); });
-    offer("Add - Résumé Import", MayAdd(QStringLiteral("EM35")), [] { OpenScreen({.screen = QStringLiteral("EM35")}); });
+    offer("Add - Résumé Import", MayAdd("EM35"), [] { OpenScreen({.screen = "EM35"}); });
 }
 
 void TfrmEmpLookUp::fillRowMenu(QMenu& menu) {
     TvwL::fillRowMenu(menu);
-    GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Status")),
-                        viewGridSQL().CellText(QStringLiteral("Payroll")) != QLatin1String("0"));
+    GreyEmployeeActions(menu, viewGridSQL().CellText("Status"), viewGridSQL().CellText("Payroll") != "0");
     for (const auto& [address, way] : {std::pair{"Email Address", "email"}, std::pair{"SMS Address", "sms"}}) {
         const auto has = [&, address = address](int row) { return !viewGridSQL().CellText(QLatin1String(address), row).isEmpty(); };
         int row = viewGridSQL().GetRowCount();
@@ -104,35 +102,35 @@ void TfrmEmpLookUp::fillRowMenu(QMenu& menu) {
 }
 
 void TfrmEmpLookUp::send(const char* screen, const QString& tick, const char* with) {
-    if (!WriteToTicked(viewGridSQL(), tick, QLatin1String(with), {.screen = QLatin1String(screen), .context = QStringLiteral("EM")}))
-        inform(QStringLiteral("No employees have been selected"));
+    if (!WriteToTicked(viewGridSQL(), tick, QLatin1String(with), {.screen = QLatin1String(screen), .context = "EM"}))
+        inform("No employees have been selected");
 }
 
 void TfrmEmpLookUp::tempBuddySelected() {
-    send("TEMPBUDDY", QStringLiteral("Select"), "Name");
+    send("TEMPBUDDY", "Select", "Name");
     search(false);
 }
 
 void TfrmEmpLookUp::copySelected() {
-    QStringList addresses = viewGridSQL().CheckedValues(QStringLiteral("Email Address"), QStringLiteral("Select"));
+    QStringList addresses = viewGridSQL().CheckedValues("Email Address", "Select");
     addresses.removeAll(QString());
     QGuiApplication::clipboard()->setText(addresses.join(u';'));
     ActionDone(false);
 }
 
 void TfrmEmpLookUp::viewResumeStatus() {
-    OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = RowKey(), .context = QStringLiteral("EM")});
+    OpenScreen({.screen = "RESUMESTATUS", .owner = RowKey(), .context = "EM"});
     ActionDone(false);
 }
 
 void TfrmEmpLookUp::RefreshFor(bool always, const QString& id, const QString& firstName, const QString& lastName) {
     // Whoever is listed is shown anew at his place, as in every list; for others the list looks. It goes to a new one.
-    if (!id.isEmpty() && viewGridSQL().SelectRow({QStringLiteral("Employee Key")}, {id}, always)) return;
+    if (!id.isEmpty() && viewGridSQL().SelectRow({"Employee Key"}, {id}, always)) return;
     const QString text = find().text().trimmed();
     if ((text.isEmpty() || text == proposed_) && !lastName.isEmpty())
         find().setText(proposed_ = (lastName.left(2) + u' ' + firstName).trimmed());
     if (always || !find().text().trimmed().isEmpty()) search(false);
-    if (!id.isEmpty()) viewGridSQL().SelectRow({QStringLiteral("Employee Key")}, {id});
+    if (!id.isEmpty()) viewGridSQL().SelectRow({"Employee Key"}, {id});
 }
 
 } // namespace

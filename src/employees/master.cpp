@@ -50,9 +50,9 @@ class TfrmEmpMaster : public TBaseFormDirectedAdd {
 public:
     TfrmEmpMaster(const EmployeeRef& employee, const QString& contactID)
         : TBaseFormDirectedAdd("EM01", {"EmployeeMaster", "Employee_ID"}, employee, employee.id), contactID_(contactID) {
-        FFormName = QStringLiteral("frmEmployeeMaster");
-        FDisplayMessageID = QStringLiteral("The employee has been successfully added. Please use this opportunity to enter as "
-                                           "much related information as possible. \r\rInformational message 5134");
+        FFormName = "frmEmployeeMaster";
+        FDisplayMessageID = "The employee has been successfully added. Please use this opportunity to enter as "
+                            "much related information as possible. \r\rInformational message 5134";
     }
 
     QString PortalSite() const override { return portal.Site(); }
@@ -165,10 +165,8 @@ private:
     void clearHotList();
     void createContact();
     void exportContact();
-    void viewInTempBuddy() {
-        openWebAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/');
-    }
-    void viewResumeStatus() { OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = PrimaryID(), .context = FScreenContext}); }
+    void viewInTempBuddy() { openWebAddress(TempBuddy.serviceAddress + "/web/rec/displayCandidate/" + pdTempBuddyId.GetEditText() + u'/'); }
+    void viewResumeStatus() { OpenScreen({.screen = "RESUMESTATUS", .owner = PrimaryID(), .context = FScreenContext}); }
 };
 
 void TfrmEmpMaster::FormCreate() {
@@ -179,26 +177,26 @@ void TfrmEmpMaster::FormCreate() {
     control.pdcbStatus.OnChange([this] { header.ShowStatus(control.pdcbStatus.Description()); });
     bViewInTempBuddy.parentWidget()->setVisible(EnableTempBuddyMenu());
     if (db1.Config(Key::MaximizeMasterScreen)) setWindowState(Qt::WindowMaximized);
-    const QString summed = QStringLiteral("EmployeeMaster History ResumeStatus OrderAssignment ONBOARDING_REQUESTS");
+    const QString summed = "EmployeeMaster History ResumeStatus OrderAssignment ONBOARDING_REQUESTS";
     recordChanges.Listen(this, summed, [this](const QString&, QObject*) {
         if (!FWasNew) showHeader();
     });
     connect(&header, &EmployeeHeader::clearHotList, this, handler([this] { clearHotList(); }));
     connect(&header, &EmployeeHeader::viewResumeStatus, this, handler([this] { viewResumeStatus(); }));
     if (!WizardMode()) return;
-    control.pdcbStatus.SetItems({QStringLiteral("Directed Add")}); // the database gives him his first status
+    control.pdcbStatus.SetItems({"Directed Add"}); // the database gives him his first status
     control.pdcbStatus.SetEn(false);
     control.pdcbStatus.A_IncludeWhenSave = false;
 }
 
 bool TfrmEmpMaster::FormCloseQuery() {
     if (!resume.IsOpenOutside()) return TBaseFormDirectedAdd::FormCloseQuery();
-    inform(QStringLiteral("Please complete working on the resume currently open in Word before closing this record."));
+    inform("Please complete working on the resume currently open in Word before closing this record.");
     return false;
 }
 
 void TfrmEmpMaster::showBiographyFirst() {
-    auto* pages = findChild<QTabWidget*>(QStringLiteral("pages"));
+    auto* pages = findChild<QTabWidget*>("pages");
     pages->tabBar()->moveTab(pages->indexOf(&BiographyTab), 0);
     pages->setCurrentIndex(0);
 }
@@ -206,17 +204,16 @@ void TfrmEmpMaster::showBiographyFirst() {
 void TfrmEmpMaster::MakeMenu() {
     TBaseFormDirectedAdd::MakeMenu();
     if (WizardMode()) return;
-    menu().insertAfter(QStringLiteral("Options"), QStringLiteral("Show as Contact"),
-                       [this] { OpenScreen({.screen = QStringLiteral("CT03"), .record = pdePERSON_ID.GetEditText()}); });
+    menu().insertAfter("Options", "Show as Contact", [this] { OpenScreen({.screen = "CT03", .record = pdePERSON_ID.GetEditText()}); });
     const auto add = [this](std::initializer_list<int> tags) {
         AddRecordActions(
             menu(), TQORContext::Employee, tags, [this] { return PrimaryID(); }, [this] { showHeader(); });
     };
     add({1, 2, 3, 4, 5, 6, 7, 8, 11, 17, 18, -1});
-    option(QStringLiteral("View Resume Status"), [this] { viewResumeStatus(); })->setEnabled(CanOpen(QStringLiteral("RESUMESTATUS")));
-    option(QStringLiteral("E&xport to Outlook"), [this] { exportContact(); })->setVisible(User.MSOutlookAccessOK);
+    option("View Resume Status", [this] { viewResumeStatus(); })->setEnabled(CanOpen("RESUMESTATUS"));
+    option("E&xport to Outlook", [this] { exportContact(); })->setVisible(User.MSOutlookAccessOK);
     add({28, -1, 9, 10, 12, 14, 16, 15, 21, 20, 22, 23});
-    option(QStringLiteral("Create as Contact"), [this] { createContact(); });
+    option("Create as Contact", [this] { createContact(); });
     add({30});
     AddLetterActions(
         menu(), FScreenContext, [this] { return PrimaryID(); }, email);
@@ -224,7 +221,7 @@ void TfrmEmpMaster::MakeMenu() {
 
 QString TfrmEmpMaster::Title() const {
     const QString title = TBaseFormDirectedAdd::Title();
-    return FWasNew || WizardMode() ? title : title + QStringLiteral("      ") + PrimaryID();
+    return FWasNew || WizardMode() ? title : title + "      " + PrimaryID();
 }
 
 void TfrmEmpMaster::AfterLoad() {
@@ -238,7 +235,7 @@ void TfrmEmpMaster::AfterLoad() {
         control.pdcbStatus.SetItemIndex(0);
         portal.InviteLater();
     }
-    lbempweb.SetEditText(FWasNew ? QStringLiteral("NOT ASSIGNED") : u'E' + PrimaryID());
+    lbempweb.SetEditText(FWasNew ? "NOT ASSIGNED" : u'E' + PrimaryID());
     pdeInternetPassword.SetEn(FWasNew || User.IsInternetPasswordEdit);
     header.setVisible(!FWasNew);
     header.ShowStatus(control.pdcbStatus.Description());
@@ -268,19 +265,18 @@ void TfrmEmpMaster::fillFromContact() {
 // The recruiter stands in the application, the last digits of the social security number in the payroll master. One
 // statement, since opening an employee must not take many.
 void TfrmEmpMaster::showOtherRows() {
-    const ResultSet row =
-        db1.Query(QStringLiteral("SELECT (SELECT COUNT(*) FROM EmployeeApplication WHERE EMPLOYEE_ID = %1), "
-                                 "(SELECT MAX(Recruiting_Source_Detail) FROM EmployeeApplication WHERE EMPLOYEE_ID = %1), "
-                                 "RIGHT(dbo.ShownSSN(%1), 4), "
-                                 "(SELECT COUNT(*) FROM DYNCLONE_SUMMARY_EMPLOYEE WHERE EmployeeKey = %1)")
-                      .arg(QuotedStr(PrimaryID())));
-    const bool hasApplied = row.value(0, 0) != QLatin1String("0");
+    const ResultSet row = db1.Query(QString("SELECT (SELECT COUNT(*) FROM EmployeeApplication WHERE EMPLOYEE_ID = %1), "
+                                            "(SELECT MAX(Recruiting_Source_Detail) FROM EmployeeApplication WHERE EMPLOYEE_ID = %1), "
+                                            "RIGHT(dbo.ShownSSN(%1), 4), "
+                                            "(SELECT COUNT(*) FROM DYNCLONE_SUMMARY_EMPLOYEE WHERE EmployeeKey = %1)")
+                                        .arg(QuotedStr(PrimaryID())));
+    const bool hasApplied = row.value(0, 0) != "0";
     pdeRecruiter.SetIsReadOnly(!hasApplied);
     pdeRecruiter.A_IncludeWhenSave = hasApplied;
     pdeRecruiter.Load(row.value(0, 1));
     pdeRecruiter.A_QORStored = row.value(0, 1);
     pdeSSN4.Load(row.value(0, 2));
-    hasBeenPaid_ = row.value(0, 3) != QLatin1String("0");
+    hasBeenPaid_ = row.value(0, 3) != "0";
 }
 
 void TfrmEmpMaster::showHeader() { header.Show(EmployeeSummary::Read(PrimaryID())); }
@@ -289,18 +285,16 @@ void TfrmEmpMaster::showHeader() { header.Show(EmployeeSummary::Read(PrimaryID()
 void TfrmEmpMaster::showPersonActions() {
     if (WizardMode()) return;
     const bool isContact = !pdePERSON_ID.GetEditText().isEmpty();
-    QAction* contact = menu().MenuItemByCaption(QStringLiteral("Show as Contact"));
+    QAction* contact = menu().MenuItemByCaption("Show as Contact");
     contact->setVisible(isContact);
-    contact->setEnabled(CanOpen(QStringLiteral("CT03")));
-    const auto item = [this](const char* caption) { return menu().SubItemByCaption(QStringLiteral("Options"), QLatin1String(caption)); };
+    contact->setEnabled(CanOpen("CT03"));
+    const auto item = [this](const char* caption) { return menu().SubItemByCaption(QString("Options"), QLatin1String(caption)); };
     item("Create as Contact")->setVisible(!isContact);
     item("Create as Contact")
-        ->setEnabled(CanOpen(QStringLiteral("CT03")) &&
-                     QORSecurityManager.GetFormIDSecurity(QStringLiteral("CT03")) <= TQORSecurityType::ReadWriteChange);
+        ->setEnabled(CanOpen("CT03") && QORSecurityManager.GetFormIDSecurity("CT03") <= TQORSecurityType::ReadWriteChange);
     item("Add to Hot List")
-        ->setEnabled(CanOpen(QStringLiteral("HOTLIST")) && MaySave() &&
-                     (control.pdcbStatus.GetCDCode() == QLatin1String("1") || !RemoveInactivesFromHotList()));
-    item("Payroll Inquiry")->setEnabled(CanOpen(QStringLiteral("EM18")) && User.IsPayrollView && hasBeenPaid_);
+        ->setEnabled(CanOpen("HOTLIST") && MaySave() && (control.pdcbStatus.GetCDCode() == "1" || !RemoveInactivesFromHotList()));
+    item("Payroll Inquiry")->setEnabled(CanOpen("EM18") && User.IsPayrollView && hasBeenPaid_);
 }
 
 void TfrmEmpMaster::SecurityChanged() {
@@ -312,8 +306,7 @@ void TfrmEmpMaster::SecurityChanged() {
     onboarding.AllowChanges(mayChange);
     biography.AllowChanges(mayChange);
     if (WizardMode()) return;
-    if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete")))
-        remove->setEnabled(remove->isEnabled() && MayDeleteEmployees());
+    if (QAction* remove = menu().MenuItemByCaption("Delete")) remove->setEnabled(remove->isEnabled() && MayDeleteEmployees());
     for (const char* caption : {"Options", "History", "Calendar", "Print", "Audit Trail"})
         menu().MenuItemByCaption(QLatin1String(caption))->setVisible(!FWasNew);
 }
@@ -321,7 +314,7 @@ void TfrmEmpMaster::SecurityChanged() {
 bool TfrmEmpMaster::BeforeSave() {
     statusChanged_ = !FWasNew && control.pdcbStatus.CheckChange();
     const bool matters = FWasNew || statusChanged_ || name.pdcbClassification.CheckChange();
-    return !matters || !ClassificationRefused(name.pdcbClassification, control.pdcbStatus.GetCDCode() == QLatin1String("1"));
+    return !matters || !ClassificationRefused(name.pdcbClassification, control.pdcbStatus.GetCDCode() == "1");
 }
 
 QString TfrmEmpMaster::NewKey() {
@@ -340,20 +333,20 @@ void TfrmEmpMaster::AfterSave(bool added) {
 }
 
 void TfrmEmpMaster::clearHotList() {
-    if (MaySave() && !confirm(QStringLiteral("Clear Hot List status?"))) return; // others are told that they may not
-    OpenScreen({.screen = QStringLiteral("HOTLIST"), .owner = PrimaryID(), .detail = QStringLiteral("REMOVE")});
+    if (MaySave() && !confirm("Clear Hot List status?")) return; // others are told that they may not
+    OpenScreen({.screen = "HOTLIST", .owner = PrimaryID(), .detail = "REMOVE"});
 }
 
 void TfrmEmpMaster::createContact() {
     if (ChangesMade() || MissingRequired())
-        return showError(QStringLiteral("Please save this employee to finalize the data before making him or her a contact."));
-    OpenScreen({.screen = QStringLiteral("CT03"), .owner = PrimaryID(), .context = FScreenContext});
+        return showError("Please save this employee to finalize the data before making him or her a contact.");
+    OpenScreen({.screen = "CT03", .owner = PrimaryID(), .context = FScreenContext});
     close();
 }
 
 void TfrmEmpMaster::exportContact() {
     Contact card;
-    card.customerId = QStringLiteral("[Calvane-E:%1]").arg(PrimaryID());
+    card.customerId = QString("[Calvane-E:%1]").arg(PrimaryID());
     card.salutation = name.pdeSalutation.GetEditText();
     card.firstName = name.pdeFName.GetEditText();
     card.lastName = name.pdeLName.GetEditText();
@@ -367,13 +360,13 @@ void TfrmEmpMaster::exportContact() {
     card.eMail = email.GetEditText();
     card.webPage = www.GetEditText();
     openAddressBook()->save(card);
-    status().showMessage(QStringLiteral("%1 stands in your address book").arg(employee().fullName()));
+    status().showMessage(QString("%1 stands in your address book").arg(employee().fullName()));
 }
 
 } // namespace
 
 void LoadEmployeeMasterForm(const QString& employeeID, const QString& page, const QString& contactID) {
-    if (!employeeID.isEmpty() && !CheckBranchSecurity(QStringLiteral("EM"), employeeID)) return;
+    if (!employeeID.isEmpty() && !CheckBranchSecurity("EM", employeeID)) return;
     const Opening asked{.record = employeeID, .owner = contactID};
     const bool opens = !FindRecord<TfrmEmpMaster>(asked);
     auto* master = ShowRecord<TfrmEmpMaster>(asked, employeeID.isEmpty() ? EmployeeRef{} : EmployeeRef::Read(employeeID), contactID);
@@ -390,13 +383,12 @@ void LoadDirectedAdd() {
 }
 
 void RegisterEmployeeMaster() {
-    const QString id = QStringLiteral("EM01");
+    const QString id = "EM01";
     RegisterOpener(id, [](const Opening& opening) {
-        if (opening.detail == QLatin1String("DIRECTED")) return LoadDirectedAdd();
-        if (opening.context == QLatin1String("CT")) return LoadEmployeeMasterForm({}, {}, opening.owner); // a contact who works now
+        if (opening.detail == "DIRECTED") return LoadDirectedAdd();
+        if (opening.context == "CT") return LoadEmployeeMasterForm({}, {}, opening.owner); // a contact who works now
         LoadEmployeeMasterForm(opening.record, opening.detail);
     });
-    RegisterOpener(QStringLiteral("EMPLOYEECALENDAR"),
-                   [](const Opening& opening) { LoadEmployeeMasterForm(opening.owner, QStringLiteral("Calendar")); });
+    RegisterOpener("EMPLOYEECALENDAR", [](const Opening& opening) { LoadEmployeeMasterForm(opening.owner, "Calendar"); });
     RegisterDirectedAddStep(id, [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new TfrmEmpMaster(employee, {}); });
 }

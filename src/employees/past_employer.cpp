@@ -17,7 +17,7 @@ class TfrmEmpPastEmployer : public TBaseFormDirectedAdd {
 public:
     TfrmEmpPastEmployer(const EmployeeRef& employee, const QString& pastEmployerID)
         : TBaseFormDirectedAdd("EM04", {"EmployeePastEmployer", "Past_Employer_ID", "Employee_ID"}, employee, pastEmployerID) {
-        FFormName = QStringLiteral("frmEmployeePastEmployer");
+        FFormName = "frmEmployeePastEmployer";
     }
 
 private:

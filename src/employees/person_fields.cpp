@@ -23,7 +23,7 @@ PersonName::PersonName(FormFields& form)
 
 QString PersonName::OnPaper(const QString& employeeID) const {
     const QString both = (pdeFName.GetEditText() + u' ' + pdeLName.GetEditText()).trimmed();
-    return both.isEmpty() ? QStringLiteral("Unnamed New Employee") : QStringLiteral("%1 (%2)").arg(both, employeeID);
+    return both.isEmpty() ? "Unnamed New Employee" : QString("%1 (%2)").arg(both, employeeID);
 }
 
 PersonControl::PersonControl(FormFields& form)
@@ -74,9 +74,9 @@ void BeginPerson(const FormFields& form, const PersonControl& control) {
 
 std::optional<ContactFacts> TakeContact(const QString& contactID, const PersonName& name, const PersonTelephones& telephones,
                                         const PersonControl& control) {
-    const ResultSet contact = db1.Query(QStringLiteral("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, "
-                                                       "CASE WHEN Inactive = 0 THEN 1 ELSE 2 END, ApprovalPending, InternetSMTPEmail "
-                                                       "FROM ContactMaster WHERE Contact_ID = ") +
+    const ResultSet contact = db1.Query(QString("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, "
+                                                "CASE WHEN Inactive = 0 THEN 1 ELSE 2 END, ApprovalPending, InternetSMTPEmail "
+                                                "FROM ContactMaster WHERE Contact_ID = ") +
                                         QuotedStr(contactID));
     if (contact.isEmpty()) return {};
     TQORPanel* const fields[] = {&name.pdeSalutation, &name.pdeFName,    &name.pdeMName,
@@ -86,4 +86,4 @@ std::optional<ContactFacts> TakeContact(const QString& contactID, const PersonNa
     return ContactFacts{contact.value(0, 7), contact.value(0, 8)};
 }
 
-QString NextBadgeNumber() { return db1.ExecuteCommand(QStringLiteral("EXEC NEXTKEYINTEGER OrderAssignment")); } // counted together
+QString NextBadgeNumber() { return db1.ExecuteCommand("EXEC NEXTKEYINTEGER OrderAssignment"); } // counted together

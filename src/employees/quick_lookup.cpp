@@ -20,7 +20,7 @@
 
 namespace {
 
-const QString lookupKey = QStringLiteral("QUICKLOOKUP");
+const QString lookupKey = "QUICKLOOKUP";
 
 constexpr const char* tips = R"( Search employee, customer, division, contact, and order records.
  The default search is by name.
@@ -53,7 +53,7 @@ bool showTips = true; // until the program ends
 // One box that searches all kinds of records; each row offers what its own kind does.
 class TfrmQuickLookup : public TBaseViewGridForm {
 public:
-    TfrmQuickLookup() : TBaseViewGridForm("UT01") { setWindowTitle(QStringLiteral("Quick Lookup")); }
+    TfrmQuickLookup() : TBaseViewGridForm("UT01") { setWindowTitle("Quick Lookup"); }
     QString Key() const override { return lookupKey; }
 
 private:
@@ -64,7 +64,7 @@ private:
     void FormCreate() override {
         searchPanel();
         TBaseViewGridForm::FormCreate();
-        viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_LOOKUP_ALL"));
+        viewGridSQL().SetQORSQLProcedure("GRID_LOOKUP_ALL");
         SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
         for (const auto chosen : {&TQORGridSQL::clicked, &TQORGridSQL::sqlDone})
             connect(&viewGridSQL(), chosen, this, [this] {
@@ -78,7 +78,7 @@ private:
         auto* row = new QHBoxLayout(&panel);
         row->setContentsMargins(0, 0, 0, 0);
         pdcbSearch = new QComboBox;
-        pdcbSearch->setObjectName(QStringLiteral("pdcbSearch"));
+        pdcbSearch->setObjectName("pdcbSearch");
         pdcbSearch->setEditable(true);
         pdcbSearch->setInsertPolicy(QComboBox::NoInsert);
         pdcbSearch->setCompleter(nullptr); // "~" is a search as well as "~badge"
@@ -89,12 +89,12 @@ private:
         for (const Qt::Key enter : {Qt::Key_Return, Qt::Key_Enter}) // before the box takes it for a choice
             connect(new QShortcut(enter, pdcbSearch, nullptr, nullptr, Qt::WidgetShortcut), &QShortcut::activated, this,
                     handler([this] { enterPressed(); }));
-        auto* caption = new QLabel(QStringLiteral("S&earch"));
+        auto* caption = new QLabel("S&earch");
         caption->setBuddy(pdcbSearch);
-        auto* button = new QPushButton(QStringLiteral("&Search"));
+        auto* button = new QPushButton("&Search");
         connect(button, &QPushButton::clicked, this, handler([this] { search(); }));
-        auto* tipsBox = new QCheckBox(QStringLiteral("Show Search &Tips Window"));
-        tipsBox->setObjectName(QStringLiteral("pdckShowSearchTipsWindow"));
+        auto* tipsBox = new QCheckBox("Show Search &Tips Window");
+        tipsBox->setObjectName("pdckShowSearchTipsWindow");
         tipsBox->setChecked(showTips);
         connect(tipsBox, &QCheckBox::toggled, this, [this](bool on) {
             showTips = on;
@@ -122,7 +122,7 @@ private:
         const QString text = found_ = pdcbSearch->currentText().trimmed();
         if (text.isEmpty()) {
             viewGridSQL().Clear();
-            viewGridSQL().SetEmptyText(QStringLiteral("Type what you are looking for, then press Enter"));
+            viewGridSQL().SetEmptyText("Type what you are looking for, then press Enter");
             EnableDisable();
         } else {
             const WaitCursor wait;
@@ -130,7 +130,7 @@ private:
             remember(text);
             viewGridSQL().SetQORSQLParameters(QuotedStr(text));
             viewGridSQL().RefreshSQL();
-            ShowCount(QStringLiteral("entry matches your search criteria"), QStringLiteral("entries match your search criteria"));
+            ShowCount("entry matches your search criteria", "entries match your search criteria");
         }
         pdcbSearch->setFocus();
         pdcbSearch->lineEdit()->selectAll(); // the next name takes its place
@@ -174,15 +174,13 @@ private:
         const auto key = [this] { return row().key; };
         AddRecordActions(menu, current.kind, key);
         if (current.kind == TQORContext::Employee)
-            GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Employee Status")), EmployeeHasPayrollHistory(current.key));
+            GreyEmployeeActions(menu, viewGridSQL().CellText("Employee Status"), EmployeeHasPayrollHistory(current.key));
         if ((current.kind == TQORContext::Customer && !(User.IsBillingView && AnyBillingDataForCust(current.key))) ||
             (current.kind == TQORContext::Division && !(User.IsBillingView && AnyBillingDataForDiv(current.key))))
             GreyAction(menu, "billing profile summary");
         if (current.kind != TQORContext::Contact) return;
-        menu.addAction(QStringLiteral("Travel Directions"), &menu, handler([key] {
-                           OpenScreen({.screen = QStringLiteral("ROUTEMAP"), .owner = key(), .context = QStringLiteral("CT")});
-                       }))
-            ->setEnabled(CanOpen(QStringLiteral("ROUTEMAP")));
+        menu.addAction("Travel Directions", &menu, handler([key] { OpenScreen({.screen = "ROUTEMAP", .owner = key(), .context = "CT"}); }))
+            ->setEnabled(CanOpen("ROUTEMAP"));
     }
 
     void mnuSelectClick() override {

@@ -9,7 +9,7 @@ class TfrmEmpAssignReqs : public TEmployeeCodeForm {
 public:
     TfrmEmpAssignReqs(const EmployeeRef& employee, const QString& requirement)
         : TEmployeeCodeForm("EM34", {"EmployeeAssignmentRequirements", "Assignment_Requirement", "Employee_ID"}, employee, requirement) {
-        FFormName = QStringLiteral("frmEmpAssignReqs");
+        FFormName = "frmEmpAssignReqs";
     }
 
 private:

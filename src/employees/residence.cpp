@@ -23,15 +23,15 @@ void Residence::Loaded(const QString& key) {
     ckResidence_.SetStateWithNoEvent(key.isEmpty() || address_.SameAs(mailing_));
     group_.setVisible(!ckResidence_.GetChecked());
     if (Settings.usingTaxEngine && !key.isEmpty())
-        fix(db1.ExecuteCommand(QStringLiteral("EXECUTE POSTAL_CODE_EDITABLE 'EM',") + QuotedStr(key)) != QLatin1String("1"));
+        fix(db1.ExecuteCommand(QString("EXECUTE POSTAL_CODE_EDITABLE 'EM',") + QuotedStr(key)) != "1");
 }
 
 void Residence::fix(bool fixed) {
     fixed_ = fixed;
     for (TQORPanel* field : std::initializer_list<TQORPanel*>{&address_.postalCode, &address_.postalPlus, &ckResidence_}) {
         field->SetEn(!fixed);
-        field->setToolTip(fixed ? QStringLiteral("Disabled because this employee has at least one timecard in a batch\r"
-                                                 "that is in either Proofing OK or Approved status")
+        field->setToolTip(fixed ? "Disabled because this employee has at least one timecard in a batch\r"
+                                  "that is in either Proofing OK or Approved status"
                                 : QString());
     }
 }
@@ -39,7 +39,7 @@ void Residence::fix(bool fixed) {
 void Residence::sameClicked() {
     group_.setVisible(!ckResidence_.GetChecked());
     if (!ckResidence_.GetChecked()) return;
-    const Answer answer = ask({.text = QStringLiteral("Checking this box will copy the mailing \raddress into the residence address."),
+    const Answer answer = ask({.text = "Checking this box will copy the mailing \raddress into the residence address.",
                                .type = MessageType::Confirmation,
                                .buttons = {Answer::OK, Answer::Cancel}});
     if (answer == Answer::OK)
@@ -61,9 +61,9 @@ bool Residence::Changed() const { return Settings.usingTaxEngine && address_.pos
 
 void Residence::Store(const QString& key) {
     if (!Changed()) return;
-    db1.Execute(QStringLiteral("UPDATE EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, "
-                               "GNIS_Reside_School = NULL, pa_psd_code = NULL WHERE EMPLOYEE_ID = %1 "
-                               "UPDATE EmployeePRState SET ChangeChecked = 0 WHERE EMPLOYEE_ID = %1 "
-                               "UPDATE EmployeePRLocal SET ChangeChecked = 0 WHERE EMPLOYEE_ID = %1")
+    db1.Execute(QString("UPDATE EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, "
+                        "GNIS_Reside_School = NULL, pa_psd_code = NULL WHERE EMPLOYEE_ID = %1 "
+                        "UPDATE EmployeePRState SET ChangeChecked = 0 WHERE EMPLOYEE_ID = %1 "
+                        "UPDATE EmployeePRLocal SET ChangeChecked = 0 WHERE EMPLOYEE_ID = %1")
                     .arg(QuotedStr(key)));
 }

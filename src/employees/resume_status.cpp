@@ -23,7 +23,7 @@ using enum TQORContext;
 
 class TfrmChangeResumeStatus : public TBaseOKCancelForm {
 public:
-    explicit TfrmChangeResumeStatus(const QString& now) : now_(now) { setWindowTitle(QStringLiteral("Change Resume Status")); }
+    explicit TfrmChangeResumeStatus(const QString& now) : now_(now) { setWindowTitle("Change Resume Status"); }
 
     TQORLabel& lblCurrent = field<TQORLabel>("lblCurrent", "Current Status");
     TQORCombo& cbStatus = field<TQORCombo>("cbStatus", "New Status").codes("CodeResumeStatus");
@@ -34,7 +34,7 @@ private:
         TBaseOKCancelForm::FormShow();
         lblCurrent.SetEditText(now_);
         for (int i = 0; i < cbStatus.Items().size(); ++i)
-            if (cbStatus.Items()[i].section(QStringLiteral(" - "), 1) == now_) cbStatus.SetItemIndex(i);
+            if (cbStatus.Items()[i].section(" - ", 1) == now_) cbStatus.SetItemIndex(i);
         cbHistory.SetChecked(true);
         cbStatus.FocusEdit();
     }
@@ -47,32 +47,28 @@ class TfrmResumeStatus : public TBaseViewGridForm {
 public:
     TfrmResumeStatus(TQORContext context, const QString& parent) : TBaseViewGridForm("UT01"), context_(context), parent_(parent) {}
     QString Key() const override { return KeyOf(context_, parent_); }
-    static QString KeyOf(TQORContext context, const QString& parent) {
-        return QStringLiteral("RESUMESTATUS") + ContextLetters(context) + parent;
-    }
+    static QString KeyOf(TQORContext context, const QString& parent) { return QString("RESUMESTATUS") + ContextLetters(context) + parent; }
 
 private:
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
-        viewGridSQL().SetQORSQLProcedure(context_ == Employee ? QStringLiteral("GRID_EMPRESUMESTATUS")
-                                                              : QStringLiteral("GRID_RESUMESTATUS"));
-        viewGridSQL().SetQORSQLParameters(QuotedStr(ContextLetters(context_)) + QStringLiteral(", ") + NULLorQuotedStr(parent_));
-        viewGridSQL().SaveCurrentRow({QStringLiteral("Internal ID")});
+        viewGridSQL().SetQORSQLProcedure(context_ == Employee ? "GRID_EMPRESUMESTATUS" : "GRID_RESUMESTATUS");
+        viewGridSQL().SetQORSQLParameters(QuotedStr(ContextLetters(context_)) + ", " + NULLorQuotedStr(parent_));
+        viewGridSQL().SaveCurrentRow({"Internal ID"});
         SetRowActions([this](QMenu& menu) { offer(menu); });
-        ShowChangesOf(QStringLiteral("ResumeStatus"));
+        ShowChangesOf("ResumeStatus");
     }
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
-        setWindowTitle(
-            QStringLiteral("Resume Status - ") +
-            (context_ == Employee ? EmployeeName(parent_) : QStringLiteral("%1, Order %2").arg(CustomerName(Order, parent_), parent_)));
+        setWindowTitle(QString("Resume Status - ") +
+                       (context_ == Employee ? EmployeeName(parent_) : QString("%1, Order %2").arg(CustomerName(Order, parent_), parent_)));
         mnuRefreshClick();
     }
 
     void mnuRefreshClick() override {
         TBaseViewGridForm::mnuRefreshClick();
-        ShowCount(QStringLiteral("resume sent"), QStringLiteral("resumes sent"));
+        ShowCount("resume sent", "resumes sent");
     }
 
     void mnuSelectClick() override {
@@ -86,7 +82,7 @@ private:
     }
 
     QString cell(const char* caption) const { return viewGridSQL().CellText(QLatin1String(caption)); }
-    QString where() const { return QStringLiteral(" WHERE InternalID = ") + cell("Internal ID"); }
+    QString where() const { return QString(" WHERE InternalID = ") + cell("Internal ID"); }
 
     void offer(QMenu& menu) {
         const bool isRow = viewGridSQL().GetRow(), isOrder = !cell("Order ID").isEmpty();
@@ -116,14 +112,14 @@ private:
 
     void remove() {
         const QString row = where();
-        if (!confirm(QStringLiteral("You are about to remove this resume from the status list.\r\rContinue?"))) return;
-        db1.Execute(QStringLiteral("DELETE FROM ResumeStatus") + row);
+        if (!confirm("You are about to remove this resume from the status list.\r\rContinue?")) return;
+        db1.Execute(QString("DELETE FROM ResumeStatus") + row);
         changed();
     }
 
     void changeStatus() {
         const QString row = where();
-        NewEntry entry{.event = QStringLiteral("GC"), .method = QStringLiteral("P"), .mood = QStringLiteral("A")};
+        NewEntry entry{.event = "GC", .method = "P", .mood = "A"};
         entry.links[Employee] = cell("Employee ID");
         entry.links[Order] = cell("Order ID");
         entry.links[Contact] = cell("Contact ID");
@@ -136,11 +132,10 @@ private:
             dialog.cbStatus.Description() == cell("Status"))
             return;
         Transaction transaction;
-        db1.Execute(
-            QStringLiteral("UPDATE ResumeStatus SET Status = %1, ModifyDateTime = GETDATE()").arg(QuotedStr(dialog.cbStatus.GetCDCode())) +
-            row);
+        db1.Execute(QString("UPDATE ResumeStatus SET Status = %1, ModifyDateTime = GETDATE()").arg(QuotedStr(dialog.cbStatus.GetCDCode())) +
+                    row);
         if (dialog.cbHistory.GetChecked()) {
-            entry.comment = QStringLiteral("Resume status updated to ") + dialog.cbStatus.Description();
+            entry.comment = QString("Resume status updated to ") + dialog.cbStatus.Description();
             entry.Insert();
         }
         transaction.commit();
@@ -148,7 +143,7 @@ private:
     }
 
     void changed() {
-        recordChanges.Tell(QStringLiteral("ResumeStatus"), {}, this);
+        recordChanges.Tell("ResumeStatus", {}, this);
         mnuRefreshClick();
     }
 
@@ -159,9 +154,9 @@ private:
 } // namespace
 
 void RegisterResumeStatus() {
-    RegisterOpener(QStringLiteral("RESUMESTATUS"), [](const Opening& opening) {
+    RegisterOpener("RESUMESTATUS", [](const Opening& opening) {
         if (opening.owner.isEmpty()) return;
-        const TQORContext context = opening.context == QLatin1String("EM") ? Employee : Order;
+        const TQORContext context = opening.context == "EM" ? Employee : Order;
         ShowScreen<TfrmResumeStatus>(TfrmResumeStatus::KeyOf(context, opening.owner), context, opening.owner);
     });
 }

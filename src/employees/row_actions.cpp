@@ -13,10 +13,10 @@ void GreyAction(QMenu& menu, const char* caption) {
         if (QORConvertMenuCaption(action->text()) == QLatin1String(caption)) action->setEnabled(false);
 }
 
-bool MayChangeEmployees() { return QORSecurityManager.GetFormIDSecurity(QStringLiteral("EM01")) <= TQORSecurityType::ReadWriteChange; }
+bool MayChangeEmployees() { return QORSecurityManager.GetFormIDSecurity("EM01") <= TQORSecurityType::ReadWriteChange; }
 
 void GreyEmployeeActions(QMenu& menu, const QString& status, bool hasPayroll) {
-    if (status != QLatin1String("1") && RemoveInactivesFromHotList()) GreyAction(menu, "add to hot list");
+    if (status != "1" && RemoveInactivesFromHotList()) GreyAction(menu, "add to hot list");
     if (!MayChangeEmployees())
         for (const char* action : {"add to hot list", "remove from hot list"}) GreyAction(menu, action);
     if (!User.IsPayrollView || !hasPayroll) GreyAction(menu, "payroll inquiry");

@@ -34,7 +34,7 @@ void RegisterOnboarding();
 
 void RegisterEmployeeScreens() {
     RegisterEmployeeMaster();
-    RegisterOpener(QStringLiteral("EM02"), [](const Opening&) { LoadEmployeeLookup(); });
+    RegisterOpener("EM02", [](const Opening&) { LoadEmployeeLookup(); });
     RegisterRequest<ShowAddedEmployee>([](const ShowAddedEmployee& added) {
         RefreshEmployeeLookup(true, added.employee.id, added.employee.firstName, added.employee.lastName);
     });
@@ -42,7 +42,7 @@ void RegisterEmployeeScreens() {
         DeclaredHours hours(asked.employee);
         if (!EditAvailability(EmployeeRef::Read(asked.employee), hours, asked.day)) return false;
         hours.Save();
-        recordChanges.Tell(QStringLiteral("EMPLOYEE_MICRO_AVAILABILITY"));
+        recordChanges.Tell("EMPLOYEE_MICRO_AVAILABILITY");
         return true;
     });
     RegisterEducation();

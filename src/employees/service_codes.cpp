@@ -24,12 +24,12 @@ QStringList validCodes(const Kind& kind, TQORxEdit& edit, const QString& refusal
     if (text.isEmpty()) return {};
     const QStringList codes = text.split(u'/');
     const QStringList known =
-        db1.Query(QStringLiteral("SELECT Code FROM %1 WHERE Code IN (%2)").arg(QLatin1String(kind.codes), BuildSQLInList(codes))).texts();
+        db1.Query(QString("SELECT Code FROM %1 WHERE Code IN (%2)").arg(QLatin1String(kind.codes), BuildSQLInList(codes))).texts();
     QStringList valid;
     for (const QString& code : codes) {
         if (!known.contains(code, Qt::CaseInsensitive)) {
             edit.FocusEdit();
-            throw ESQLError(refusal.isEmpty() ? QStringLiteral("Code - %1 isn't a valid %2").arg(code, QLatin1String(kind.name)) : refusal);
+            throw ESQLError(refusal.isEmpty() ? QString("Code - %1 isn't a valid %2").arg(code, QLatin1String(kind.name)) : refusal);
         }
         if (!valid.contains(code, Qt::CaseInsensitive)) valid.append(code);
     }
@@ -42,14 +42,14 @@ void store(const Kind& kind, const QString& employeeID, const QString& before, T
     const QStringList codes = validCodes(kind, edit, refusal);
     QStringList gone = before.split(u'/', Qt::SkipEmptyParts);
     gone.removeIf([&](const QString& code) { return codes.contains(code, Qt::CaseInsensitive); });
-    const QString rows = QStringLiteral("%1 WHERE %2 = %3 AND %4 ")
+    const QString rows = QString("%1 WHERE %2 = %3 AND %4 ")
                              .arg(QLatin1String(kind.table), QLatin1String(kind.owner), QuotedStr(employeeID), QLatin1String(kind.code));
-    QString sql = gone.isEmpty() ? QString() : QStringLiteral("DELETE FROM %1IN (%2)\n").arg(rows, BuildSQLInList(gone));
+    QString sql = gone.isEmpty() ? QString() : QString("DELETE FROM %1IN (%2)\n").arg(rows, BuildSQLInList(gone));
     for (const QString& code : codes) {
-        if (years) sql += QStringLiteral("DELETE FROM %1= %2\n").arg(rows, QuotedStr(code)); // perhaps with other years
-        sql += QStringLiteral("INSERT INTO %1 SELECT %2, %3").arg(QLatin1String(kind.table), QuotedStr(employeeID), QuotedStr(code));
-        if (years) sql += QStringLiteral(", ") + QString::number(QORStrToFloat(years->value(code)));
-        sql += QStringLiteral(" WHERE NOT EXISTS (SELECT * FROM %1= %2)\n").arg(rows, QuotedStr(code));
+        if (years) sql += QString("DELETE FROM %1= %2\n").arg(rows, QuotedStr(code)); // perhaps with other years
+        sql += QString("INSERT INTO %1 SELECT %2, %3").arg(QLatin1String(kind.table), QuotedStr(employeeID), QuotedStr(code));
+        if (years) sql += QString(", ") + QString::number(QORStrToFloat(years->value(code)));
+        sql += QString(" WHERE NOT EXISTS (SELECT * FROM %1= %2)\n").arg(rows, QuotedStr(code));
     }
     if (!sql.isEmpty()) db1.Execute(sql);
 }
@@ -70,7 +70,7 @@ SpecialtyYears& ServiceCodes::years() {
     if (years_) return *years_;
     years_.emplace();
     const ResultSet rows =
-        db1.Query(QStringLiteral("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ") + QuotedStr(employeeID_));
+        db1.Query(QString("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ") + QuotedStr(employeeID_));
     for (int row = 0; row < rows.rowCount(); ++row) years_->insert(rows.value(row, 0), rows.value(row, 1));
     return *years_;
 }
@@ -81,8 +81,8 @@ void ServiceCodes::Loaded(const QString& key) {
     areas_ = pdeServiceArea.GetEditText();
     specialties_ = pdeSpecialty.GetEditText();
     if (!key.isEmpty()) return;
-    pdeServiceArea.SetEditText(IOS(QStringLiteral("IO_ServiceArea")).defaultCode);
-    pdeSpecialty.SetEditText(IOS(QStringLiteral("CodeEmployeeSpecialty")).defaultCode);
+    pdeServiceArea.SetEditText(IOS("IO_ServiceArea").defaultCode);
+    pdeSpecialty.SetEditText(IOS("CodeEmployeeSpecialty").defaultCode);
 }
 
 bool ServiceCodes::Changed() const { return pdeServiceArea.GetDataValueChanged() || pdeSpecialty.GetDataValueChanged(); }

@@ -13,25 +13,25 @@
 EmployeeSummary EmployeeSummary::Read(const QString& employeeID) {
     const QString id = QuotedStr(employeeID);
     const QString contact = db1.Config(Key::ShowLastContact)
-                                ? QStringLiteral("''")
-                                : QStringLiteral("(SELECT COUNT(*) FROM OrderAssignment WHERE DNSBCode <> 0 AND Employee_ID = %1)").arg(id);
-    const ResultSet row = db1.Query(
-        QStringLiteral("SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name, Status, ApprovalPending, Assignment_Active_Count, "
-                       "Assignment_Active_SoftBooked_Count, CALC_Estimated_End, hotdate, hotcomment, "
-                       "(SELECT MAX(R.last_status + ' - ' + C.name) FROM ONBOARDING_REQUESTS R, ONBOARDING_STATUS_CODES C "
-                       "WHERE R.EMPLOYEE_ID = %1 AND R.last_status = C.onboarding_status_id) AS Onboarding, "
-                       "(SELECT COUNT(*) FROM resumestatus WHERE EMPLOYEEKEY = %1) AS Sendouts, "
-                       "(SELECT COUNT(DISTINCT orderkey) FROM resumestatus WHERE EMPLOYEEKEY = %1) AS Orders, "
-                       "(SELECT MAX(modifydatetime) FROM resume WHERE EMPLOYEE_ID = %1) AS ResumeUpdated, %2 AS DNSBs "
-                       "FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
-            .arg(id, contact));
+                                ? "''"
+                                : QString("(SELECT COUNT(*) FROM OrderAssignment WHERE DNSBCode <> 0 AND Employee_ID = %1)").arg(id);
+    const ResultSet row =
+        db1.Query(QString("SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name, Status, ApprovalPending, Assignment_Active_Count, "
+                          "Assignment_Active_SoftBooked_Count, CALC_Estimated_End, hotdate, hotcomment, "
+                          "(SELECT MAX(R.last_status + ' - ' + C.name) FROM ONBOARDING_REQUESTS R, ONBOARDING_STATUS_CODES C "
+                          "WHERE R.EMPLOYEE_ID = %1 AND R.last_status = C.onboarding_status_id) AS Onboarding, "
+                          "(SELECT COUNT(*) FROM resumestatus WHERE EMPLOYEEKEY = %1) AS Sendouts, "
+                          "(SELECT COUNT(DISTINCT orderkey) FROM resumestatus WHERE EMPLOYEEKEY = %1) AS Orders, "
+                          "(SELECT MAX(modifydatetime) FROM resume WHERE EMPLOYEE_ID = %1) AS ResumeUpdated, %2 AS DNSBs "
+                          "FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
+                      .arg(id, contact));
     if (row.isEmpty()) return {};
     const auto text = [&row](const char* column) { return row.value(0, QString::fromLatin1(column)); };
     const auto day = [&text](const char* column) { return DateText(QORStrToDate(text(column))); };
 
     EmployeeSummary summary;
     summary.name = text("Name");
-    summary.active = text("Status") != QLatin1String("2");
+    summary.active = text("Status") != "2";
     summary.pendingSince = day("ApprovalPending");
     summary.approved = summary.pendingSince.isEmpty();
     summary.assignments = QORStrToInt(text("Assignment_Active_Count"));
@@ -41,22 +41,22 @@ EmployeeSummary EmployeeSummary::Read(const QString& employeeID) {
     summary.hotDate = day("hotdate");
     summary.hotComment = text("hotcomment");
     summary.resumeUpdated = text("ResumeUpdated");
-    summary.resume = summary.resumeUpdated.isEmpty() ? QStringLiteral("(No Resume on File)")
-                                                     : QStringLiteral("Sendouts: %1, Orders: %2").arg(text("Sendouts"), text("Orders"));
+    summary.resume =
+        summary.resumeUpdated.isEmpty() ? "(No Resume on File)" : QString("Sendouts: %1, Orders: %2").arg(text("Sendouts"), text("Orders"));
     if (db1.Config(Key::ShowLastContact))
-        summary.resume += QStringLiteral(", Last Contact: ") + db1.ExecuteCommand(QStringLiteral("EXECUTE GetEmployeeLastContact ") + id);
+        summary.resume += QString(", Last Contact: ") + db1.ExecuteCommand(QString("EXECUTE GetEmployeeLastContact ") + id);
     else
-        summary.resume += QStringLiteral(", DNSBs: ") + text("DNSBs");
+        summary.resume += QString(", DNSBs: ") + text("DNSBs");
     return summary;
 }
 
 QString EmployeeSummary::statusLine() const {
     QStringList parts;
-    if (!active) parts.append(QStringLiteral("Inactive "));
-    if (!approved) parts.append(QStringLiteral("Not Approved "));
-    if (assignments > 0) parts.append(QStringLiteral("On Assignment - Ends ") + assignmentEnds);
-    if (!db1.Config(Key::IncludeSoftBookIntoCounts) && softBooked > 0) parts.append(QStringLiteral("In Processing "));
-    return parts.join(QStringLiteral(" - "));
+    if (!active) parts.append("Inactive ");
+    if (!approved) parts.append("Not Approved ");
+    if (assignments > 0) parts.append(QString("On Assignment - Ends ") + assignmentEnds);
+    if (!db1.Config(Key::IncludeSoftBookIntoCounts) && softBooked > 0) parts.append("In Processing ");
+    return parts.join(" - ");
 }
 
 bool EmployeeSummary::hotInRed(int days) const {
@@ -91,15 +91,14 @@ EmployeeHeader::EmployeeHeader()
 
 void EmployeeHeader::Show(const EmployeeSummary& summary) {
     LabelEmployeeInfo_.setText(summary.name);
-    EmployeeLabel2_.setText(summary.onboarding.isEmpty() ? summary.statusLine()
-                                                         : summary.statusLine() + QStringLiteral("   ") + summary.onboarding);
-    LabelApproved_.setText(summary.approved ? QString() : QStringLiteral("Pending Since ") + summary.pendingSince);
+    EmployeeLabel2_.setText(summary.onboarding.isEmpty() ? summary.statusLine() : summary.statusLine() + "   " + summary.onboarding);
+    LabelApproved_.setText(summary.approved ? QString() : QString("Pending Since ") + summary.pendingSince);
     lblUpdatedResume_.setText(summary.resume);
-    lblUpdatedResume_.setToolTip(summary.resumeUpdated.isEmpty() ? QStringLiteral("(No Resume on File)")
-                                                                 : QStringLiteral("Resume last updated: ") + summary.resumeUpdated);
-    lasthot_.setText(summary.hotDate.isEmpty() ? QStringLiteral("(Not in Hot List)")
-                                               : QStringLiteral("Last Hot Info: [%1] - %2").arg(summary.hotDate, summary.hotComment));
-    lasthot_.setStyleSheet(summary.hotInRed(db1.Config(Key::HotListDaysInRed)) ? QStringLiteral("color: %1").arg(house::missing.name())
+    lblUpdatedResume_.setToolTip(summary.resumeUpdated.isEmpty() ? "(No Resume on File)"
+                                                                 : QString("Resume last updated: ") + summary.resumeUpdated);
+    lasthot_.setText(summary.hotDate.isEmpty() ? "(Not in Hot List)"
+                                               : QString("Last Hot Info: [%1] - %2").arg(summary.hotDate, summary.hotComment));
+    lasthot_.setStyleSheet(summary.hotInRed(db1.Config(Key::HotListDaysInRed)) ? QString("color: %1").arg(house::missing.name())
                                                                                : QString());
 }
 

@@ -12,7 +12,7 @@ class TfrmEmpTestScore : public TBaseFormDirectedAdd {
 public:
     explicit TfrmEmpTestScore(const EmployeeRef& employee, const QString& = {})
         : TBaseFormDirectedAdd("EM08", {"EmployeeTestScore", "Employee_ID"}, employee, employee.id) {
-        FFormName = QStringLiteral("frmEmployeeTestScores");
+        FFormName = "frmEmployeeTestScores";
     }
 
 private:

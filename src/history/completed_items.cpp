@@ -28,7 +28,7 @@ void CompleteAlone(const QString& planner, const NewEntry& entry) {
 
 void CompleteCareerStep(const NewEntry& entry) {
     const QString& order = entry.links[TQORContext::Order];
-    db1.Execute(QStringLiteral("EXECUTE QORSYS_CompleteCareerAgenda %1, %2, %3, %4")
+    db1.Execute(QString("EXECUTE QORSYS_CompleteCareerAgenda %1, %2, %3, %4")
                     .arg(QuotedStr(order), QuotedStr(entry.links[TQORContext::Employee]), QuotedStr(entry.event), SQLDateTime(entry.when)));
-    recordChanges.Tell(QStringLiteral("OrderCareer"), order);
+    recordChanges.Tell("OrderCareer", order);
 }

@@ -33,8 +33,7 @@ public:
 
 private:
     TQORCombo& pdcbMethod = field<TQORCombo>("pdcbMethod", "Method", "Event_Method").codes("IO_HistoryMethod").right();
-    ChoiceRow& mood = widget("gbMood", new ChoiceRow(QStringLiteral("Mood"), {QStringLiteral("Not Specified"), QStringLiteral("Happy"),
-                                                                              QStringLiteral("Normal"), QStringLiteral("Sad")}));
+    ChoiceRow& mood = widget("gbMood", new ChoiceRow("Mood", {"Not Specified", "Happy", "Normal", "Sad"}));
     AttachmentRow& attachment = widget("gbAttachment", new AttachmentRow);
     TQORCheckbox& pdchkPayrollRelated = field<TQORCheckbox>("pdchkPayrollRelated", "Payroll Related", "IsPayrollRelated").numeric().left();
     TQORCheckbox& pbcbAutoCreateCalendar = field<TQORCheckbox>("pbcbAutoCreateCalendar", "Also create a calendar item").notSaved().right();
@@ -64,7 +63,7 @@ private:
     MailRecipients EmailTab{*this};
     HealthCareEvent healthCare{*this};
 
-    inline static const QString noLongerThere = QStringLiteral("This record no longer exists. Another user may have deleted it.");
+    inline static const QString noLongerThere = "This record no longer exists. Another user may have deleted it.";
     static constexpr const char* moods[] = {"", "A", "B", "C"};
 
     MailRecipients& recipients() override { return EmailTab; }
@@ -74,12 +73,10 @@ private:
 
     void FormCreate() override {
         EntryForm::FormCreate();
-        pdchkPayrollRelated.setToolTip(QStringLiteral("This item is related to payroll"));
-        pbcbAutoCreateCalendar.setToolTip(QStringLiteral("Also create a calendar item"));
+        pdchkPayrollRelated.setToolTip("This item is related to payroll");
+        pbcbAutoCreateCalendar.setToolTip("Also create a calendar item");
         pbcbIsContactCallReport.OnChange([this] { pbcbIsContactCallReportOnClick(); });
-        pdcbAutoPlanningStatus.OnChange([this] {
-            pdeAutoPlanningStatus.SetEditText(pdcbAutoPlanningStatus.GetChecked() ? QStringLiteral("YES") : QStringLiteral("NO"));
-        });
+        pdcbAutoPlanningStatus.OnChange([this] { pdeAutoPlanningStatus.SetEditText(pdcbAutoPlanningStatus.GetChecked() ? "YES" : "NO"); });
         mood.OnChoice([this] { pdeMoodIndicator.SetEditText(QLatin1String(moods[mood.Choice()])); });
         mood.AlignWith(pdcbEvent);
         attachment.AlignWith(pdcbEvent);
@@ -98,26 +95,23 @@ private:
 
     void FormShow() override {
         EntryForm::FormShow();
-        if (mustMail()) openPage(QStringLiteral("Options")); // somebody has to be chosen
+        if (mustMail()) openPage("Options"); // somebody has to be chosen
     }
 
     void makeMenu() {
         if (!work_.history.isEmpty()) {
-            menu().addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
-            menu().addItem(QStringLiteral("Delete"), [this] { bDeleteClick(); });
-            if (CanOpen(QStringLiteral("DOSSIER")) && User.IsPrintDossier)
-                menu().addItem(QStringLiteral("Print"), [this] { bPrintClick(); });
-            menu().addItem(QStringLiteral("Resend Email"), [this] { pbResendEmailClick(); });
+            menu().addItem("Refresh", [this] { bRefreshClick(); });
+            menu().addItem("Delete", [this] { bDeleteClick(); });
+            if (CanOpen("DOSSIER") && User.IsPrintDossier) menu().addItem("Print", [this] { bPrintClick(); });
+            menu().addItem("Resend Email", [this] { pbResendEmailClick(); });
         }
         OfferLinks([this] { keepLinks(lcbHistoryCallReport.Links()); });
     }
 
     QString title() const override {
-        if (isForMany()) return QStringLiteral("Add History Event") + aboutWhom();
+        if (isForMany()) return QString("Add History Event") + aboutWhom();
         if (work_.history.isEmpty()) return FCaptionHeader + aboutWhom();
-        return (work_.callReport ? (mayChange() ? QStringLiteral("Edit Sales Call Report") : QStringLiteral("View Sales Call Report"))
-                                 : QStringLiteral("Edit History Item")) +
-               aboutWhom();
+        return (work_.callReport ? (mayChange() ? "Edit Sales Call Report" : "View Sales Call Report") : "Edit History Item") + aboutWhom();
     }
 
     bool mayChange() const override { return work_.history.isEmpty() || User.IsHistoryDelete; }
@@ -126,8 +120,8 @@ private:
         EntryForm::SecurityChanged();
         mood.setEnabled(isOpen());
         attachment.AllowChanges(isOpen());
-        if (QAction* again = menu().MenuItemByCaption(QStringLiteral("Resend Email"))) again->setEnabled(isOpen());
-        if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(FbLocked && mayChange());
+        if (QAction* again = menu().MenuItemByCaption("Resend Email")) again->setEnabled(isOpen());
+        if (QAction* remove = menu().MenuItemByCaption("Delete")) remove->setEnabled(FbLocked && mayChange());
     }
 
     // --- Loading
@@ -140,24 +134,24 @@ private:
             read();
         const auto* face = std::find(std::begin(moods) + 1, std::end(moods), pdeMoodIndicator.GetEditText());
         mood.Choose(face == std::end(moods) ? 0 : int(face - moods));
-        pdcbAutoPlanningStatus.SetChecked(pdeAutoPlanningStatus.GetEditText() == QLatin1String("YES"));
+        pdcbAutoPlanningStatus.SetChecked(pdeAutoPlanningStatus.GetEditText() == "YES");
         pbcbIsContactCallReport.SetChecked(work_.callReport);
         pbcbIsContactCallReport.SetEn(!work_.callReport);
         pbcbIsContactCallReportOnClick();
-        if (QAction* again = menu().MenuItemByCaption(QStringLiteral("Resend Email"))) again->setVisible(EmailTab.IsSet());
+        if (QAction* again = menu().MenuItemByCaption("Resend Email")) again->setVisible(EmailTab.IsSet());
     }
-    QString whereEntry() const { return QStringLiteral("History_ID = ") + QuotedStr(work_.history); }
+    QString whereEntry() const { return QString("History_ID = ") + QuotedStr(work_.history); }
 
     void begin() {
         LoadNothing();
         text.WithoutTemplate();
         pddtActualDateTime.SetEditText(DateTimeText(QDateTime::currentDateTime()));
         User.SelectUser(pdcbActualUser);
-        pdeAutoPlanningStatus.SetEditText(QStringLiteral("NO"));
+        pdeAutoPlanningStatus.SetEditText("NO");
         pbcbAutoCreateCalendar.SetChecked(offersCalendar_ && db1.Config(Key::HistoryAddsCalendar));
         text.pdeEmailSubject.SetEditText(work_.subject);
         text.pdmemoComment.SetEditText(work_.comment);
-        if (work_.callReport) pdcbEvent.SelectCode(QStringLiteral("CR"));
+        if (work_.callReport) pdcbEvent.SelectCode("CR");
         if (!work_.event.isEmpty()) selectEvent(work_.event);
         pdcbEvent.SetEn(!work_.careerStep || work_.event.isEmpty());
         keepLinks(work_.links);
@@ -165,7 +159,7 @@ private:
         EmailTab.Load({.others = work_.mailTo});
         if (work_.resumes) {
             attachment.Attach(work_.resumes->file, true);
-            pdcbMethod.SelectCode(work_.resumes->byMail ? QStringLiteral("E") : QStringLiteral("W"));
+            pdcbMethod.SelectCode(work_.resumes->byMail ? "E" : "W");
         }
         if (const std::optional<PlannedItem> item =
                 work_.planner.isEmpty() ? std::nullopt : ReadPlannedItem(work_.planner)) { // it is done now, by the current user
@@ -185,8 +179,8 @@ private:
         text.Load(ReQuote(text.pdeEmailSubject.GetEditText()), ReQuote(text.pdmemoComment.GetEditText()));
         for (const TQORContext kind : RecordLinks::kinds) work_.links[kind] = linkIDs[int(kind)]->GetEditText();
         const ResultSet more =
-            db1.Query(QStringLiteral("SELECT AttachType, IsAttachResume, %1 FROM History WHERE %2").arg(MailedTo::Columns(), whereEntry()));
-        attachment.Load({work_.history, more.value(0, 0).trimmed(), more.value(0, 1) == QLatin1String("1")});
+            db1.Query(QString("SELECT AttachType, IsAttachResume, %1 FROM History WHERE %2").arg(MailedTo::Columns(), whereEntry()));
+        attachment.Load({work_.history, more.value(0, 0).trimmed(), more.value(0, 1) == "1"});
         MailedTo mailed;
         mailed.Read(more);
         EmailTab.Load(mailed);
@@ -203,7 +197,7 @@ private:
     }
 
     void EventChosen() override {
-        const bool sent = pdcbEvent.GetCDCode() == QLatin1String("RS"); // nobody was there to have a mood
+        const bool sent = pdcbEvent.GetCDCode() == "RS"; // nobody was there to have a mood
         if (sent) mood.Choose(0);
         mood.setVisible(!sent);
         if (isForMany() || !work_.links[TQORContext::Employee].isEmpty())
@@ -220,7 +214,7 @@ private:
 
     bool FormCloseQuery() override {
         if (attachment.IsOpen()) {
-            inform(QStringLiteral("An attachment is still open in its program.\rPlease finish there first, or press Release."));
+            inform("An attachment is still open in its program.\rPlease finish there first, or press Release.");
             return false;
         }
         const bool untouched = FWasNew && !AnyChangesInsertModeOnly() && (!attachment.Changed() || work_.resumes);
@@ -231,12 +225,11 @@ private:
 
     bool Refuses() override {
         if (FWasNew && work_.planner.isEmpty() && !isForMany() && linksToSave().IsEmpty()) {
-            inform(QStringLiteral(
-                "This entry belongs to no record, so nobody would find it again.\rPlease link it to an employee or a contact."));
+            inform("This entry belongs to no record, so nobody would find it again.\rPlease link it to an employee or a contact.");
             return true;
         }
         if (!mustMail() || EmailTab.IsSet()) return false;
-        showError(QStringLiteral("No recipient's email address has been set.\r\n\r\nPlease select or enter an appropriate email address."));
+        showError("No recipient's email address has been set.\r\n\r\nPlease select or enter an appropriate email address.");
         EmailTab.Focus();
         return true;
     }
@@ -247,7 +240,7 @@ private:
         const bool stored = ForEachRecord([&](const RecordLinks& links) {
             NewEntry entry = newEntry(links);
             if (mustMail() && (entry.mailed = mail(links, mailing)) == MailedTo()) { // nothing was sent, so nobody says so
-                mailing.TellFailures(QStringLiteral("Nothing has been written into the history."));
+                mailing.TellFailures("Nothing has been written into the history.");
                 throw EAbort();
             }
             insert(entry);
@@ -256,8 +249,8 @@ private:
             if (const MailedTo mailed = mail(links, mailing); mailed != MailedTo() && !work_.history.isEmpty())
                 KeepMailed(work_.history, mailed);
         });
-        HistoryStartJob(QStringLiteral("1"));
-        mailing.TellFailures(QStringLiteral("The entry has been saved, and names only those who got the mail."));
+        HistoryStartJob("1");
+        mailing.TellFailures("The entry has been saved, and names only those who got the mail.");
         return stored;
     }
 
@@ -282,7 +275,7 @@ private:
         const bool mayBeStep = work_.careerStep || !work_.planner.isEmpty();
         if (mayBeStep && !entry.links[TQORContext::Employee].isEmpty() && isCareer()) CompleteCareerStep(entry);
         if (work_.resumes) NoteResumes(*work_.resumes, entry);
-        const bool isFollowUp = !entry.planner.isEmpty() && entry.event == QLatin1String("RS");
+        const bool isFollowUp = !entry.planner.isEmpty() && entry.event == "RS";
         sentFor_ = isFollowUp ? NoteFollowUp(entry) : QString();
         KeepEntryDuration(key, OpenDateTime, SaveDateTime);
         attachment.Store(key);
@@ -292,24 +285,24 @@ private:
         const MailedTo chosen = EmailTab.Chosen(), before = EmailTab.Loaded();
         {
             Transaction transaction;
-            if (!PutFields(false, {{QStringLiteral("History_ID"), work_.history}}, *this)) return false;
+            if (!PutFields(false, {{"History_ID", work_.history}}, *this)) return false;
             KeepEntryDuration(work_.history, OpenDateTime, SaveDateTime);
             attachment.Store(work_.history);
             transaction.commit();
         }
         tellChange();
-        HistoryStartJob(QStringLiteral("1"));
+        HistoryStartJob("1");
         if (chosen == before && !EmailTab.Added()) return true;
         Mailing mailing;
         const MailedTo got = EmailTab.Added() ? mail(work_.links, mailing) : MailedTo();
         KeepMailed(work_.history, chosen.Reached(before, got));
-        mailing.TellFailures(QStringLiteral("The entry has been saved, and names only those who got the mail."));
+        mailing.TellFailures("The entry has been saved, and names only those who got the mail.");
         return true;
     }
 
     void tellChange() const {
-        recordChanges.Tell(QStringLiteral("History"), work_.history);
-        recordChanges.Tell(QStringLiteral("Planner")); // when a contact is due next follows from his entries
+        recordChanges.Tell("History", work_.history);
+        recordChanges.Tell("Planner"); // when a contact is due next follows from his entries
     }
 
     // The résumés that were sent, or the file that hangs on the entry.
@@ -327,7 +320,7 @@ private:
         Mailing mailing;
         EmailTab.SendAgain();
         mail(work_.links, mailing);
-        if (!mailing.TellFailures()) inform(QStringLiteral("The email has been sent again."));
+        if (!mailing.TellFailures()) inform("The email has been sent again.");
     }
 
     NewEntry newEntry(const RecordLinks& links) const {
@@ -347,10 +340,7 @@ private:
     }
 
     std::function<void()> Next() override {
-        if (!sentFor_.isEmpty())
-            return [order = sentFor_] {
-                OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = order, .context = QStringLiteral("OM")});
-            };
+        if (!sentFor_.isEmpty()) return [order = sentFor_] { OpenScreen({.screen = "RESUMESTATUS", .owner = order, .context = "OM"}); };
         if (!offersCalendar_ || !pbcbAutoCreateCalendar.GetChecked()) return {};
         const EntryWork later{.job = EntryWork::Job::Agenda,
                               .links = work_.links,
@@ -364,15 +354,15 @@ private:
 
     void bRefreshClick() {
         if (!RefreshPrompt()) return;
-        if (!db1.DoesTableRowExist(QStringLiteral("History"), whereEntry()))
+        if (!db1.DoesTableRowExist("History", whereEntry()))
             return showError(noLongerThere); // what is on the screen may be all that is left
         FillAgain();
     }
 
     void bDeleteClick() {
         if (!MessageDeleteSingle()) return;
-        if (db1.Execute(QStringLiteral("DELETE FROM History WHERE ") + whereEntry()) > 0)
-            inform(QStringLiteral("Delete successful"));
+        if (db1.Execute(QString("DELETE FROM History WHERE ") + whereEntry()) > 0)
+            inform("Delete successful");
         else
             showError(noLongerThere);
         tellChange();
@@ -382,9 +372,7 @@ private:
         if (told) told({});
     }
 
-    void bPrintClick() {
-        OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = work_.history, .detail = QStringLiteral("frmHistory")});
-    }
+    void bPrintClick() { OpenScreen({.screen = "DOSSIER", .owner = work_.history, .detail = "frmHistory"}); }
 
     const bool offersCalendar_ = work_.history.isEmpty() && work_.planner.isEmpty() && !work_.resumes;
     PlannedItem first_; // of several that are done together

@@ -14,7 +14,7 @@
 
 EntryForm::EntryForm(const EntryWork& work, const char* table) : TBaseOKCancelForm(work.screen()), work_(work) {
     FLockTableName = QLatin1String(table);
-    setTable(QStringLiteral("History"));
+    setTable("History");
 }
 
 // --- Opening
@@ -68,9 +68,9 @@ void EntryForm::FillAgain() {
 
 QString EntryForm::aboutWhom() const {
     if (const qsizetype items = isForMany() ? work_.records.size() : 1 + work_.alsoDone.size(); items > 1)
-        return QStringLiteral(" - %1 Items").arg(items);
+        return QString(" - %1 Items").arg(items);
     const TQORContext closest = work_.links.Closest();
-    return closest == TQORContext::Link ? QString() : QStringLiteral(" - ") + EntryTitle(closest, work_.links[closest]);
+    return closest == TQORContext::Link ? QString() : QString(" - ") + EntryTitle(closest, work_.links[closest]);
 }
 
 void EntryForm::LockRow() {
@@ -96,12 +96,12 @@ bool EntryForm::isCareer() const {
 void EntryForm::showEvents() {
     const TQORContext about = isForMany() ? work_.records.first().Closest() : work_.links.Closest();
     cbIncludeTemp.setVisible(isCareer() && (!work_.careerStep || work_.event.isEmpty()));
-    pdcbEvent.SetCodes(about == TQORContext::Employee ? QStringLiteral("IO_HistoryEvent") : QStringLiteral("IO_HistoryEvent_NoHC"));
-    pdcbEvent.SetKeyType(isCareer() ? QStringLiteral("CP") : QStringLiteral("GEN"));
+    pdcbEvent.SetCodes(about == TQORContext::Employee ? "IO_HistoryEvent" : "IO_HistoryEvent_NoHC");
+    pdcbEvent.SetKeyType(isCareer() ? "CP" : "GEN");
     if (work_.careerStep && work_.isPlanned() && work_.event.isEmpty()) // nobody plans that somebody falls off
         pdcbEvent.FillComboCommand(
-            QStringLiteral("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM IO_HistoryEvent WHERE CodeClass = 'CP' AND Code <> 'FO' "
-                           "ORDER BY Code"));
+            "SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM IO_HistoryEvent WHERE CodeClass = 'CP' AND Code <> 'FO' "
+            "ORDER BY Code");
 }
 
 void EntryForm::offerEvent(const QString& event) {
@@ -115,7 +115,7 @@ void EntryForm::selectEvent(const QString& event) {
 
 void EntryForm::cbIncludeTempClick() {
     const QString event = pdcbEvent.GetCDCode();
-    pdcbEvent.SetKeyType(cbIncludeTemp.GetChecked() ? QStringLiteral("ALL") : QStringLiteral("CP"));
+    pdcbEvent.SetKeyType(cbIncludeTemp.GetChecked() ? "ALL" : "CP");
     pdcbEvent.ClearItemIndex();
     if (pdcbEvent.IndexOfCode(event) >= 0) pdcbEvent.SetEditText(event);
 }
@@ -144,7 +144,7 @@ RecordLinks EntryForm::linksToSave() const { return mayLinkMore_ ? linkedRecords
 bool EntryForm::ForEachRecord(const std::function<void(const RecordLinks&)>& store) {
     if (!isForMany()) return store(linksToSave()), true;
     QStringList left;
-    LongWork work(QStringLiteral("Saving"), int(work_.records.size()));
+    LongWork work("Saving", int(work_.records.size()));
     for (const RecordLinks& links : work_.records) {
         const QString title = EntryTitle(links.Closest(), links[links.Closest()]);
         if (!work.Step(title)) { // he has stopped it
@@ -158,7 +158,7 @@ bool EntryForm::ForEachRecord(const std::function<void(const RecordLinks&)>& sto
             left.append(title);
         }
     }
-    if (!left.isEmpty()) showError(QStringLiteral("Nothing could be saved for:\r\r") + left.join(u'\r'));
+    if (!left.isEmpty()) showError(QString("Nothing could be saved for:\r\r") + left.join(u'\r'));
     return left.size() < work_.records.size();
 }
 

@@ -62,7 +62,7 @@ protected:
     void selectEvent(const QString& event); // of a planned item
 
     QDateTime OpenDateTime, SaveDateTime;
-    inline static const QString notForMany = QStringLiteral("Context Browser is Not Available in Multi-Select Operations");
+    inline static const QString notForMany = "Context Browser is Not Available in Multi-Select Operations";
 
 private:
     RecordKeys valueKeys() const;

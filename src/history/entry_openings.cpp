@@ -26,7 +26,7 @@ void LoadPlanned(const Opening& opening) {
     QStringList items = opening.record.split(u','); // several are done at once
     const QString first = items.takeFirst();
     const std::optional<PlannedItem> item = ReadPlannedItem(first);
-    if (!item) return tellThatItWent("Planner", QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
+    if (!item) return tellThatItWent("Planner", "This calendar item no longer exists. Another user may have deleted it.");
     EntryWork work{.planner = first, .alsoDone = items, .links = item->links, .told = opening.added};
     static constexpr std::pair<const char*, Job> changes[] = {{"SCHEDULEAPPOINTMENT", Job::ScheduleAppointment},
                                                               {"OPENAPPOINTMENT", Job::OpenAppointment},
@@ -37,10 +37,9 @@ void LoadPlanned(const Opening& opening) {
             work.appointment = job != Job::RescheduleTask;
         }
     if (!work.isPlanned() && item->isCompleted) // it would stand in the history twice
-        return tellThatItWent("Planner", QStringLiteral("This calendar item is done already. Another user may have completed it."));
+        return tellThatItWent("Planner", "This calendar item is done already. Another user may have completed it.");
     const QString& order = item->links[TQORContext::Order];
-    if (item->event == QLatin1String("MO") && !work.isPlanned() && !order.isEmpty() && CanRequest<OfferPosition>() &&
-        IsCareerOrder(order)) {
+    if (item->event == "MO" && !work.isPlanned() && !order.isEmpty() && CanRequest<OfferPosition>() && IsCareerOrder(order)) {
         Request(
             OfferPosition{.order = order, .employee = item->links[TQORContext::Employee], .item = first}); // his answer is what came of it
         return;
@@ -50,13 +49,11 @@ void LoadPlanned(const Opening& opening) {
 
 void LoadEntry(const Opening& opening) {
     const ResultSet entry =
-        db1.Query(QStringLiteral("SELECT Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, SalesClassification, "
-                                 "IsPayrollRelated FROM History WHERE History_ID = ") +
+        db1.Query(QString("SELECT Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, SalesClassification, "
+                          "IsPayrollRelated FROM History WHERE History_ID = ") +
                   QuotedStr(opening.record));
-    if (entry.isEmpty())
-        return tellThatItWent("History", QStringLiteral("This record no longer exists. Another user may have deleted it."));
-    if (entry.value(0, u"IsPayrollRelated") == QLatin1String("1") && !User.IsPayrollEdit)
-        return showError(TQORSecurityManager::ErrorMessage(QStringLiteral("HT02")));
+    if (entry.isEmpty()) return tellThatItWent("History", "This record no longer exists. Another user may have deleted it.");
+    if (entry.value(0, u"IsPayrollRelated") == "1" && !User.IsPayrollEdit) return showError(TQORSecurityManager::ErrorMessage("HT02"));
     EntryWork work{.history = opening.record, .told = opening.added};
     work.links.Read(entry);
     work.callReport = !entry.value(0, u"SalesClassification").trimmed().isEmpty();
@@ -78,16 +75,16 @@ QList<RecordLinks> recordsOf(const Opening& opening) {
 // The owner of an order is told something about it.
 void writeToOwner(EntryWork& work) {
     const QString order = work.links[TQORContext::Order];
-    work.event = QStringLiteral("FU");
-    work.subject = QStringLiteral("Re: ") + order;
+    work.event = "FU";
+    work.subject = QString("Re: ") + order;
     work.mailTo = db1.ExecuteCommand(
-        QStringLiteral("SELECT OWNER.InternetSMTPEmail FROM OrderMaster OM JOIN CFG_UserProfile OWNER ON OWNER.User_ID = OM.User_Owner "
-                       "WHERE OM.Order_ID = ") +
+        QString("SELECT OWNER.InternetSMTPEmail FROM OrderMaster OM JOIN CFG_UserProfile OWNER ON OWNER.User_ID = OM.User_Owner "
+                "WHERE OM.Order_ID = ") +
         QuotedStr(order));
 }
 
 void LoadCompleteCareerPlannerForm(const Opening& opening) {
-    const bool callReport = opening.screen.compare(QLatin1String("CR01"), Qt::CaseInsensitive) == 0;
+    const bool callReport = opening.screen.compare("CR01", Qt::CaseInsensitive) == 0;
     if (!opening.record.isEmpty()) return opening.context.isEmpty() && !callReport ? LoadPlanned(opening) : LoadEntry(opening);
 
     EntryWork work{.callReport = callReport, .told = opening.added};
@@ -96,13 +93,13 @@ void LoadCompleteCareerPlannerForm(const Opening& opening) {
         work.records = recordsOf(opening);
     else if (const TQORContext context = HistoryContext(opening.context); context != TQORContext::Link)
         work.links[context] = opening.owner;
-    if (mode == QLatin1String("L3OOHISTORY")) writeToOwner(work);
-    if (mode.endsWith(QLatin1String("HISTORY")) && work.links.Closest() == TQORContext::Order) // the one who was placed
+    if (mode == "L3OOHISTORY") writeToOwner(work);
+    if (mode.endsWith("HISTORY") && work.links.Closest() == TQORContext::Order) // the one who was placed
         work.links[TQORContext::Employee] =
-            db1.ExecuteCommand(QStringLiteral("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = ") + QuotedStr(opening.owner));
-    if (!callReport && !mode.isEmpty() && !mode.endsWith(QLatin1String("HISTORY"))) {
+            db1.ExecuteCommand(QString("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = ") + QuotedStr(opening.owner));
+    if (!callReport && !mode.isEmpty() && !mode.endsWith("HISTORY")) {
         work.job = Job::Agenda;
-        work.appointment = mode == QLatin1String("APPOINTMENT");
+        work.appointment = mode == "APPOINTMENT";
     }
     ShowEntryEditor(work);
 }

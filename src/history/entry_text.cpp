@@ -16,13 +16,12 @@ EntryText::EntryText(FormFields& form, Hooks hooks)
       pdeEmailSubject(form.field<TQORxEdit>("pdeEmailSubject", "Subject", "InternetSMTPSubject").length(100).wide()),
       pdmemoComment(form.field<TQORxMemo>("pdmemoComment", "Notes", "Comment").nullable().length(4096).lines(0).wide()),
       hooks_(std::move(hooks)),
-      errors_(form.widget("lblReplaceError", new ChoiceRow(QStringLiteral("Replace Error"),
-                                                           {QStringLiteral("Leave errors "), QStringLiteral("Remove lines with errors"),
-                                                            QStringLiteral("Remove error strings")}))) {
-    qorcmbEmailTemplate.setToolTip(QStringLiteral("Select Email Template"));
-    auto* again = new QPushButton(QStringLiteral("Replace again"));
-    again->setObjectName(QStringLiteral("sbReplace"));
-    again->setToolTip(QStringLiteral("Replace Fields After Changes..."));
+      errors_(form.widget("lblReplaceError",
+                          new ChoiceRow("Replace Error", {"Leave errors ", "Remove lines with errors", "Remove error strings"}))) {
+    qorcmbEmailTemplate.setToolTip("Select Email Template");
+    auto* again = new QPushButton("Replace again");
+    again->setObjectName("sbReplace");
+    again->setToolTip("Replace Fields After Changes...");
     again->setAutoDefault(false);
     errors_.AddAtEnd(again);
     errors_.AlignWith(pdeEmailSubject);
@@ -42,7 +41,7 @@ void EntryText::NoTemplates() {
 
 void EntryText::ForSeveral() {
     for (const TQORPanel* field : {static_cast<TQORPanel*>(&pdeEmailSubject), static_cast<TQORPanel*>(&pdmemoComment)})
-        field->edit()->setProperty("placeholderText", QStringLiteral("As planned for each item"));
+        field->edit()->setProperty("placeholderText", "As planned for each item");
 }
 
 void EntryText::Load(const QString& subject, const QString& comment) {
@@ -101,9 +100,7 @@ void EntryText::removeErrors() {
 // The line is there as long as something is missing, or a name still stands in the text.
 void EntryText::showErrors(bool find) {
     const QString subject = pdeEmailSubject.GetEditText(), comment = pdmemoComment.GetEditText();
-    const auto has = [](const QString& text) {
-        return text.contains(MissingValue, Qt::CaseInsensitive) || text.contains(QLatin1String("$$$"));
-    };
+    const auto has = [](const QString& text) { return text.contains(MissingValue, Qt::CaseInsensitive) || text.contains("$$$"); };
     errors_.setVisible(has(subject) || has(comment));
     if (!find || errors_.isHidden()) return;
     if (has(subject)) return pdeEmailSubject.FocusEdit();

@@ -34,7 +34,7 @@ void HealthCareEvent::ShowFor(const QString& event) {
         event.isEmpty()
             ? QString()
             : db1.ExecuteCommand(
-                  QStringLiteral("SELECT ConfigKey FROM QORSysConfig WHERE ConfigKey LIKE 'Healthcare\\Events\\HC_' AND ValueString = ") +
+                  QString("SELECT ConfigKey FROM QORSysConfig WHERE ConfigKey LIKE 'Healthcare\\Events\\HC_' AND ValueString = ") +
                   QuotedStr(event));
     QString kind;
     for (const auto& each : events)
@@ -46,7 +46,7 @@ void HealthCareEvent::ShowFor(const QString& event) {
     const bool isOne = !kind.isEmpty();
     if (isOne) {
         const QString loaded = pdcmbhealthcarereason.GetCDCode();
-        pdcmbhealthcarereason.SetCodes(QStringLiteral("HEALTHCARE_%1_REASONS").arg(kind));
+        pdcmbhealthcarereason.SetCodes(QString("HEALTHCARE_%1_REASONS").arg(kind));
         pdcmbhealthcarereason.SelectCode(loaded); // now its words are known
     }
     if (!isOne || !shown_.isEmpty()) pdcmbhealthcarereason.ClearItemIndex(); // another kind has other reasons
@@ -55,7 +55,7 @@ void HealthCareEvent::ShowFor(const QString& event) {
         pdcmbPRTaxGroupKey.ClearItemIndex();
     }
     shown_ = kind;
-    const bool companies = isOne && db1.ExecuteCommand(QStringLiteral("SELECT dbo.have_feature_dynamics_payroll()")) == QLatin1String("1");
+    const bool companies = isOne && db1.ExecuteCommand("SELECT dbo.have_feature_dynamics_payroll()") == "1";
     pdehealthcaredate.SetRequired(isOne);
     pdcmbhealthcarereason.SetRequired(isOne);
     pdcmbPRTaxGroupKey.SetRequired(companies);

@@ -26,8 +26,7 @@ public:
 private:
     enum Schedule { Task, Appointment };
 
-    ChoiceRow& gbScheduleAs =
-        widget("gbScheduleAs", new ChoiceRow(QStringLiteral("Schedule As"), {QStringLiteral("&Task"), QStringLiteral("&Appointment")}));
+    ChoiceRow& gbScheduleAs = widget("gbScheduleAs", new ChoiceRow("Schedule As", {"&Task", "&Appointment"}));
     TQORDateTime& etime = field<TQORDateTime>("etime", "Appointment End").notSaved().left();
     TQORCombo& alarm = field<TQORCombo>("alarm", "Alarm").items(AlarmChoices()).notSaved().right();
 
@@ -70,10 +69,10 @@ private:
 
     QString title() const override {
         switch (work_.job) {
-        case Job::ScheduleAppointment: return QStringLiteral("Convert task to appointment") + aboutWhom();
-        case Job::OpenAppointment: return QStringLiteral("Edit Appointment Item") + aboutWhom();
-        case Job::RescheduleTask: return QStringLiteral("Reschedule Task") + aboutWhom();
-        default: return (isForMany() ? QStringLiteral("Add Calendar Item") : FCaptionHeader) + aboutWhom();
+        case Job::ScheduleAppointment: return QString("Convert task to appointment") + aboutWhom();
+        case Job::OpenAppointment: return QString("Edit Appointment Item") + aboutWhom();
+        case Job::RescheduleTask: return QString("Reschedule Task") + aboutWhom();
+        default: return (isForMany() ? "Add Calendar Item" : FCaptionHeader) + aboutWhom();
         }
     }
 
@@ -119,7 +118,7 @@ private:
         std::optional<PlannedItem> now;
         {
             Transaction transaction;
-            db1.Query(QStringLiteral("SELECT PlannerKey FROM Planner WITH (UPDLOCK) WHERE PlannerKey = ") + QuotedStr(work_.planner));
+            db1.Query(QString("SELECT PlannerKey FROM Planner WITH (UPDLOCK) WHERE PlannerKey = ") + QuotedStr(work_.planner));
             now = ReadPlannedItem(work_.planner);
             if (now && (!seen_ || agree(*now, *seen_))) {
                 ChangePlannedItem(work_.planner, item);
@@ -129,9 +128,9 @@ private:
         }
         seen_ = now;
         showError(
-            now ? ChangedByOthers(QStringLiteral("\r     %1, %2: \"%3\"")
+            now ? ChangedByOthers(QString("\r     %1, %2: \"%3\"")
                                       .arg(DateTimeText(now->actual.isValid() ? now->actual : now->suggested), now->user, now->subject))
-                : QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
+                : "This calendar item no longer exists. Another user may have deleted it.");
         return false;
     }
 
@@ -154,7 +153,7 @@ private:
             return false;
         }
         if (work_.job != Job::Agenda && EmailTab.Added()) mail(work_.links, mailing);
-        mailing.TellFailures(QStringLiteral("The calendar item has been saved."));
+        mailing.TellFailures("The calendar item has been saved.");
         return true;
     }
 };

@@ -20,16 +20,14 @@ LinkedRecords::LinkedRecords() : TQORLabelContextBrowser(nullptr, false) {
 void LinkedRecords::AddMenu(TQORSmoothMenu& menu, std::function<void()> onLink) {
     onLink_ = std::move(onLink);
     menu.addGap();
-    menu_ = menu.addItem(QStringLiteral("Add Link"));
+    menu_ = menu.addItem("Add Link");
     const auto link = [this](TQORContext kind, const std::optional<Picked>& picked) {
         if (picked) linkTo(kind, picked->id);
     };
-    employee_ = menu.addSubItem(menu_, QStringLiteral("Link to Employee"),
-                                [link] { link(Employee, PickRecord({.screen = QStringLiteral("EM02")})); });
-    contact_ = menu.addSubItem(menu_, QStringLiteral("Link to Contact"), [link] { link(Contact, LoadContactLookup()); });
-    order_ = menu.addSubItem(menu_, QStringLiteral("Link to Order"), [this] {
-        OpenScreen({.screen = QStringLiteral("OM02"), .added = [this](const QString& order) { linkTo(Order, order); }});
-    });
+    employee_ = menu.addSubItem(menu_, "Link to Employee", [link] { link(Employee, PickRecord({.screen = "EM02"})); });
+    contact_ = menu.addSubItem(menu_, "Link to Contact", [link] { link(Contact, LoadContactLookup()); });
+    order_ = menu.addSubItem(menu_, "Link to Order",
+                             [this] { OpenScreen({.screen = "OM02", .added = [this](const QString& order) { linkTo(Order, order); }}); });
 }
 
 void LinkedRecords::AllowLinking(bool may) {
@@ -41,7 +39,7 @@ void LinkedRecords::enableMenu() {
     if (!menu_) return;
     employee_->setEnabled(GetKey(Employee).isEmpty());
     contact_->setEnabled(GetKey(Contact).isEmpty());
-    order_->setEnabled(GetKey(Order).isEmpty() && CanOpen(QStringLiteral("OM02")));
+    order_->setEnabled(GetKey(Order).isEmpty() && CanOpen("OM02"));
     menu_->setEnabled(mayLink_ && (employee_->isEnabled() || contact_->isEnabled() || order_->isEnabled()));
 }
 

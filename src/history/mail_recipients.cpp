@@ -38,8 +38,8 @@ MailRecipients::MailRecipients(FormFields& form) : FormPart(form), page_(form.pa
     for (TQORCheckbox* box : boxes_) box->OnChange([this] { showWhetherSet(); });
     pdcbVisibleEmailOtherContact->OnChange([this] { otherChosen(); });
     pdeVisibleOtherEmailAddress->OnChange([this] { showWhetherSet(); });
-    pdeVisibleOtherEmailAddress->SetStatusMsg(QStringLiteral("Several addresses are separated by \";\""));
-    pdeVisibleOtherEmailAddress->A_QORErrorLabel = QStringLiteral("Other email address");
+    pdeVisibleOtherEmailAddress->SetStatusMsg("Several addresses are separated by \";\"");
+    pdeVisibleOtherEmailAddress->A_QORErrorLabel = "Other email address";
     pdeVisibleOtherEmailAddress->SetEn(false);
 }
 
@@ -52,9 +52,9 @@ MailRecipients::Addresses MailRecipients::addressesOf(const RecordLinks& links) 
         if (!links[linked].isEmpty() && !around.contains(linked)) around.append(linked);
     Addresses all;
     for (const TQORContext kind : around) {
-        TStoredProcedure find(QStringLiteral("QORSYS_GetEmailAddressesForHistory"));
-        find[QStringLiteral("Type")].SetAsString(ContextLetters(kind));
-        find[QStringLiteral("Key")].SetAsString(links[kind]);
+        TStoredProcedure find("QORSYS_GetEmailAddressesForHistory");
+        find["Type"].SetAsString(ContextLetters(kind));
+        find["Key"].SetAsString(links[kind]);
         find.Execute();
         for (const Person& person : people)
             if (QString& address = all[QLatin1String(person.address)]; address.isEmpty())
@@ -81,13 +81,13 @@ void MailRecipients::Disable() {
 
 void MailRecipients::read() {
     // Of many records only the kinds are known now: their own people, and those whom they belong to.
-    static const QHash<QString, const char*> all{{QStringLiteral("EMEmployee"), "All selected employees"},
-                                                 {QStringLiteral("CMCustomer"), "All selected customers"},
-                                                 {QStringLiteral("DVDivision"), "All selected divisions"},
-                                                 {QStringLiteral("DVCustomer"), "All customers associated with the divisions"},
-                                                 {QStringLiteral("CTContact"), "All selected contacts"},
-                                                 {QStringLiteral("CTDivision"), "All divisions associated with the contacts"},
-                                                 {QStringLiteral("CTCustomer"), "All customers associated with the contacts"}};
+    static const QHash<QString, const char*> all{{"EMEmployee", "All selected employees"},
+                                                 {"CMCustomer", "All selected customers"},
+                                                 {"DVDivision", "All selected divisions"},
+                                                 {"DVCustomer", "All customers associated with the divisions"},
+                                                 {"CTContact", "All selected contacts"},
+                                                 {"CTDivision", "All divisions associated with the contacts"},
+                                                 {"CTCustomer", "All customers associated with the contacts"}};
     const bool many = manyOf_ != Link;
     const Addresses addresses = many || none_ ? Addresses() : addressesOf(links_);
     QString shownFor[peopleCount];
@@ -97,13 +97,13 @@ void MailRecipients::read() {
         shown = addresses.value(QLatin1String(people[i].address));
         if (many && !people[i].isSecond)
             if (const char* text = all.value(ContextLetters(manyOf_) + QString::fromLatin1(people[i].caption).section(u' ', 1)))
-                shown = QLatin1String(text) + QStringLiteral(" with email addresses");
+                shown = QLatin1String(text) + " with email addresses";
         isBesideAnother |= people[i].isRight && !shown.isEmpty();
     }
     const int room = isBesideAnother ? 335 : 560; // long addresses don't push the second column out of the page
     for (int i = 0; i < peopleCount; ++i) {
         const QString& shown = shownFor[i];
-        const QString label = QString::fromLatin1(people[i].caption) + (shown.isEmpty() ? QString() : QStringLiteral(":  ") + shown);
+        const QString label = QString::fromLatin1(people[i].caption) + (shown.isEmpty() ? QString() : QString(":  ") + shown);
         boxes_[i]->SetLabel(boxes_[i]->fontMetrics().elidedText(label, Qt::ElideRight, room));
         boxes_[i]->setToolTip(shown);
         boxes_[i]->SetEn(!shown.isEmpty());
@@ -121,7 +121,7 @@ void MailRecipients::otherChosen() {
 
 void MailRecipients::showWhetherSet() {
     auto* tabs = qobject_cast<QTabWidget*>(page_.parentWidget()->parentWidget());
-    tabs->setTabText(tabs->indexOf(&page_), IsSet() ? QStringLiteral("Options (Set)") : QStringLiteral("Options"));
+    tabs->setTabText(tabs->indexOf(&page_), IsSet() ? "Options (Set)" : "Options");
     Edited();
 }
 

@@ -21,7 +21,7 @@ void PlannedTime::Load(const PlannedItem& item) {
     if (choice == 0 && item.alarm.isValid()) {
         lead_ = AlarmLead(start, item.alarm);
         choice = int(choices.size());
-        choices.append(lead_ < 0 ? QStringLiteral("%1 Minutes Later").arg(-lead_) : QStringLiteral("%1 Minutes").arg(lead_));
+        choices.append(lead_ < 0 ? QString("%1 Minutes Later").arg(-lead_) : QString("%1 Minutes").arg(lead_));
     }
     alarm_.SetItems(choices);
     alarm_.SetItemIndex(choice);

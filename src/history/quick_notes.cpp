@@ -31,9 +31,7 @@ public:
 
 private:
     QGroupBox& records = group("History Records");
-    ChoiceRow& pdrgNumberOfEvents =
-        widget("pdrgNumberOfEvents",
-               new ChoiceRow(QStringLiteral("Show"), {QStringLiteral("Last 50"), QStringLiteral("Last 100"), QStringLiteral("All")}));
+    ChoiceRow& pdrgNumberOfEvents = widget("pdrgNumberOfEvents", new ChoiceRow("Show", {"Last 50", "Last 100", "All"}));
     QPlainTextEdit& MemoHistory = widget("MemoHistory", new QPlainTextEdit);
     QGroupBox& note = group("");
     TQORCombo& pdcmbHistoryEvent = field<TQORCombo>("pdcmbHistoryEvent", "Event").codes("IO_HistoryEvent_NoHC").keyType("GEN").required();
@@ -45,7 +43,7 @@ private:
         MemoHistory.setReadOnly(true);
         MemoHistory.setProperty("reading", true);
         MemoHistory.setMinimumSize(560, 220);
-        btnClear.setToolTip(QStringLiteral("Clear the notes"));
+        btnClear.setToolTip("Clear the notes");
         pdrgNumberOfEvents.OnChoice([this] { LoadHistory(); });
         pdmemoComment.OnChange([this] { SecurityChanged(); });
         for (const Qt::Key enter : {Qt::Key_Return, Qt::Key_Enter})
@@ -72,7 +70,7 @@ private:
     void LoadHistory() {
         const WaitCursor wait;
         static constexpr int counts[] = {50, 100, 0};
-        const ResultSet entries = db1.Query(QStringLiteral("EXECUTE QOR_QUICKHISTORY_VIEW '%1', %2, %3, %4, %5")
+        const ResultSet entries = db1.Query(QString("EXECUTE QOR_QUICKHISTORY_VIEW '%1', %2, %3, %4, %5")
                                                 .arg(ContextLetters(FContext), QuotedStr(FContextID), QuotedStr(FFilterList),
                                                      QString::number(counts[pdrgNumberOfEvents.Choice()]), SQLBit(User.IsPayrollEdit)));
         QStringList lines;
@@ -105,8 +103,8 @@ private:
     bool AddHistoryItem() {
         const QString event = pdcmbHistoryEvent.GetCDCode();
         if (!FFilterList.isEmpty() && !FFilterList.contains(u'/' + event + u'/') &&
-            !confirm(QStringLiteral("Event %1 isn't in the filter list.\rYou will not be able to see this history item in Quick History\r"
-                                    "until the filter list is modified.\r\rWould you like to continue?")
+            !confirm(QString("Event %1 isn't in the filter list.\rYou will not be able to see this history item in Quick History\r"
+                             "until the filter list is modified.\r\rWould you like to continue?")
                          .arg(event)))
             return false;
 
@@ -128,4 +126,4 @@ void LoadHistoryAddQuick(const Opening& note) {
 
 } // namespace
 
-void RegisterQuickNotes() { RegisterOpener(QStringLiteral("HT05"), LoadHistoryAddQuick); }
+void RegisterQuickNotes() { RegisterOpener("HT05", LoadHistoryAddQuick); }

@@ -7,39 +7,38 @@
 using enum TQORContext;
 
 TQORContext HistoryContext(const QString& letters) {
-    if (letters.compare(QLatin1String("BP"), Qt::CaseInsensitive) == 0) return Customer;
+    if (letters.compare("BP", Qt::CaseInsensitive) == 0) return Customer;
     const TQORContext kind = StringToQORContext(letters);
     return kind == CareerOrder ? Order : kind;
 }
 
 static QString divisionName(const QString& key) {
-    return db1.ExecuteCommand(QStringLiteral("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ") + QuotedStr(key));
+    return db1.ExecuteCommand(QString("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ") + QuotedStr(key));
 }
 
 static QString employeeWithMiddleName(const QString& key) {
     const ResultSet name =
-        db1.Query(QStringLiteral("SELECT First_Name, Middle_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(key));
-    return name.isEmpty() ? QString() : name.joined(0, QStringLiteral(" ")).simplified();
+        db1.Query(QString("SELECT First_Name, Middle_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(key));
+    return name.isEmpty() ? QString() : name.joined(0, " ").simplified();
 }
 
 bool IsCareerOrder(const QString& orderID) {
-    return db1.ExecuteCommand(QStringLiteral("SELECT OrderType FROM OrderMaster WHERE Order_ID = ") + QuotedStr(orderID)) !=
-           QLatin1String("T");
+    return db1.ExecuteCommand(QString("SELECT OrderType FROM OrderMaster WHERE Order_ID = ") + QuotedStr(orderID)) != "T";
 }
 
 static QString whoWorksWhere(const QString& assignment) {
-    return QStringLiteral("%1 at %2")
+    return QString("%1 at %2")
         .arg(employeeWithMiddleName(RelatedKey(Assignment, assignment, Employee)), CustomerName(Assignment, assignment));
 }
 
 QString NotesTitle(TQORContext context, const QString& key) {
     switch (context) {
-    case Employee: return QStringLiteral("Employee - ") + employeeWithMiddleName(key);
-    case Customer: return QStringLiteral("Customer - ") + CustomerName(context, key);
-    case Division: return QStringLiteral("Division - ") + divisionName(key);
-    case Contact: return QStringLiteral("Contact - ") + ContactName(key);
-    case Order: return (IsCareerOrder(key) ? QStringLiteral("Career Order - ") : QStringLiteral("Order - ")) + CustomerName(context, key);
-    case Assignment: return QStringLiteral("Assignment - ") + whoWorksWhere(key);
+    case Employee: return QString("Employee - ") + employeeWithMiddleName(key);
+    case Customer: return QString("Customer - ") + CustomerName(context, key);
+    case Division: return QString("Division - ") + divisionName(key);
+    case Contact: return QString("Contact - ") + ContactName(key);
+    case Order: return (IsCareerOrder(key) ? "Career Order - " : "Order - ") + CustomerName(context, key);
+    case Assignment: return QString("Assignment - ") + whoWorksWhere(key);
     default: break;
     }
     return {};
@@ -49,16 +48,16 @@ QString HistoryTitle(TQORContext context, const QString& key) {
     switch (context) {
     case Employee: return EmployeeName(key);
     case Customer: return CustomerName(context, key);
-    case Division: return CustomerName(context, key) + QStringLiteral(" - ") + divisionName(key);
+    case Division: return CustomerName(context, key) + " - " + divisionName(key);
     case Contact: return ContactName(key);
-    case Order: return QStringLiteral("Order ") + key;
-    case Assignment: return QStringLiteral("Assignment ") + key;
+    case Order: return QString("Order ") + key;
+    case Assignment: return QString("Assignment ") + key;
     default: break;
     }
-    return QStringLiteral("Call Report");
+    return "Call Report";
 }
 
 QString EntryTitle(TQORContext context, const QString& key) {
     if (context == Assignment) return whoWorksWhere(key);
-    return HistoryTitle(context, key) + (context == Order ? QStringLiteral(" - ") + CustomerName(context, key) : QString());
+    return HistoryTitle(context, key) + (context == Order ? QString(" - ") + CustomerName(context, key) : QString());
 }

@@ -31,8 +31,7 @@ public:
         for (const QString& id : employees) candidates_.append({id, EmployeeName(id), ReadResume(id)});
         if (!order.isEmpty())
             contact_ = db1.ExecuteCommand(
-                QStringLiteral(
-                    "SELECT COALESCE(TakenContactKey, StartContactKey, SupervisorContactKey) FROM OrderMaster WHERE Order_ID = ") +
+                QString("SELECT COALESCE(TakenContactKey, StartContactKey, SupervisorContactKey) FROM OrderMaster WHERE Order_ID = ") +
                 QuotedStr(order));
     }
 
@@ -41,10 +40,10 @@ public:
         for (const Candidate& each : candidates_)
             if (each.resume.isEmpty()) without.append(each.name);
         candidates_.removeIf([](const Candidate& each) { return each.resume.isEmpty(); });
-        if (!without.isEmpty()) inform(QStringLiteral("There is no resume of:\r\r") + without.join(u'\r'));
+        if (!without.isEmpty()) inform(QString("There is no resume of:\r\r") + without.join(u'\r'));
         if (candidates_.isEmpty()) return;
 
-        EntryWork work{.event = QStringLiteral("RS"), .subject = subject(), .comment = comment(), .resumes = documents()};
+        EntryWork work{.event = "RS", .subject = subject(), .comment = comment(), .resumes = documents()};
         if (byFax_ && !wasFaxed(work.resumes->file)) return;
         work.links[order_.isEmpty() ? Employee : Order] = order_.isEmpty() ? candidates_.first().id : order_;
         work.told = [follow = followUp()](const QString&) { Offer(follow); };
@@ -53,17 +52,17 @@ public:
 
 private:
     QString customer() const { return CustomerName(Order, order_); }
-    QString way() const { return byFax_ ? QStringLiteral("FAX") : QStringLiteral("email"); }
+    QString way() const { return byFax_ ? "FAX" : "email"; }
 
     QString subject() const {
-        if (order_.isEmpty()) return QStringLiteral("Resume sent via ") + way();
-        return QStringLiteral("Resume sent via %1 to %2 / Order ID: %3").arg(way(), customer(), order_);
+        if (order_.isEmpty()) return QString("Resume sent via ") + way();
+        return QString("Resume sent via %1 to %2 / Order ID: %3").arg(way(), customer(), order_);
     }
     QString comment() const {
-        if (order_.isEmpty()) return QStringLiteral("Resume sent via %1.").arg(way());
+        if (order_.isEmpty()) return QString("Resume sent via %1.").arg(way());
         QStringList names;
         for (const Candidate& each : candidates_) names.append(each.name);
-        return QStringLiteral("Resumes sent via %1 to %2\n Candidate names: %3").arg(way(), customer(), names.join(QStringLiteral(", ")));
+        return QString("Resumes sent via %1 to %2\n Candidate names: %3").arg(way(), customer(), names.join(", "));
     }
 
     // One document with all of them behind the cover sheet; or each of them on its own.
@@ -72,7 +71,7 @@ private:
         EntryWork::Resumes resumes{
             .order = order_, .contact = contact_, .byMail = !byFax_, .text = subject(), .folder = std::make_shared<QTemporaryDir>()};
         const RecordKeys keys = order_.isEmpty() ? KeysAround(Employee, candidates_.first().id) : KeysAround(Order, order_);
-        const QByteArray cover = MergedTemplate(byFax_ ? QStringLiteral("Fax Coversheet") : QStringLiteral("Email Coversheet"), keys, {});
+        const QByteArray cover = MergedTemplate(byFax_ ? "Fax Coversheet" : "Email Coversheet", keys, {});
         const auto write = [&](const QString& name, QList<QByteArray> pages, bool withCover = true) {
             if (withCover && !cover.isEmpty()) pages.prepend(cover);
             const QString path = resumes.folder->filePath(SafeFileName(name));
@@ -85,11 +84,11 @@ private:
             resumes.employees.append(each.id);
             all.append(each.resume);
         }
-        resumes.file = write(byFax_ ? QStringLiteral("FAX.rtf") : QStringLiteral("email.rtf"), all);
+        resumes.file = write(byFax_ ? "FAX.rtf" : "email.rtf", all);
         if (byFax_ || order_.isEmpty() || !db1.Config(Key::SendResumesIndividually)) return resumes;
         for (const Candidate& each : candidates_)
             resumes.apart.append(
-                write(QStringLiteral("%1 %2.rtf").arg(each.name, each.id), {each.resume}, !db1.Config(Key::IgnoreIndividualEmailTemplate)));
+                write(QString("%1 %2.rtf").arg(each.name, each.id), {each.resume}, !db1.Config(Key::IgnoreIndividualEmailTemplate)));
         return resumes;
     }
 
@@ -97,19 +96,18 @@ private:
     static bool wasFaxed(const QString& document) {
         QFile file(document);
         if (!file.open(QIODevice::ReadOnly)) return false;
-        DocumentSession session(file.readAll(), QStringLiteral("FAX.rtf"));
+        DocumentSession session(file.readAll(), "FAX.rtf");
         if (!session.start()) return false;
         session.wait();
         if (session.hasChanged()) // the entry keeps it as it went out, with what was written on its cover sheet
             if (const QString failure = ReplaceFile(document, session.content()); !failure.isEmpty()) showError(failure);
-        return confirm(QStringLiteral("Continue with history/planner process ?"));
+        return confirm("Continue with history/planner process ?");
     }
 
     QList<PlannedItem> followUp() const {
-        PlannedItem ask{.comment = order_.isEmpty()
-                                       ? QStringLiteral("Followup on resume sent from Employee Master")
-                                       : QStringLiteral("Followup on resumes sent to %1 / Order ID: %2").arg(customer(), order_),
-                        .event = QStringLiteral("RS"),
+        PlannedItem ask{.comment = order_.isEmpty() ? "Followup on resume sent from Employee Master"
+                                                    : QString("Followup on resumes sent to %1 / Order ID: %2").arg(customer(), order_),
+                        .event = "RS",
                         .user = User.ID};
         ask.links[Order] = order_;
         ask.links[Contact] = contact_;
@@ -122,7 +120,7 @@ private:
     }
 
     static void Offer(const QList<PlannedItem>& followUp) {
-        if (!confirm(QStringLiteral("Schedule followup planner item?"))) return;
+        if (!confirm("Schedule followup planner item?")) return;
         QStringList left;
         for (PlannedItem item : followUp) {
             item.suggested = QDateTime::currentDateTime().addSecs(60 * db1.Config(Key::ResumeAgendaDelay));
@@ -133,7 +131,7 @@ private:
                 left.append(EmployeeName(item.links[Employee]));
             }
         }
-        if (!left.isEmpty()) showError(QStringLiteral("No followup could be planned for:\r\r") + left.join(u'\r'));
+        if (!left.isEmpty()) showError(QString("No followup could be planned for:\r\r") + left.join(u'\r'));
     }
 
     const QString order_;

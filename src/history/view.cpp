@@ -34,16 +34,13 @@ public:
 
     QString Key() const override { return ViewKey(myContext, FContextID, bool(takeResume_)); }
     static QString ViewKey(TQORContext context, const QString& record, bool takesResume) {
-        return ContextLetters(context) + record + (takesResume ? QStringLiteral("/RESUME") : QString());
+        return ContextLetters(context) + record + (takesResume ? "/RESUME" : QString());
     }
 
 private:
     enum Items { AllItems, WithFiles, ResumesOnly };
 
-    ChoiceRow& rbItems =
-        widget("pnlRadioButtons",
-               new ChoiceRow(QStringLiteral("Show"),
-                             {QStringLiteral("All Items"), QStringLiteral("Attachments && Resumes"), QStringLiteral("Resumes Only")}));
+    ChoiceRow& rbItems = widget("pnlRadioButtons", new ChoiceRow("Show", {"All Items", "Attachments && Resumes", "Resumes Only"}));
     QPlainTextEdit& Memo1 = *new QPlainTextEdit;
     EntryFileMenu files{viewGridSQL()};
 
@@ -55,21 +52,19 @@ private:
             {Link, "GRID_vwHistoryCallReport"}};
         TQORGridSQL& grid = viewGridSQL();
         grid.SetQORSQLProcedure(QLatin1String(procedures[myContext]));
-        if (myContext == Employee || myContext == Assignment)
-            grid.SetColumnHidden(QStringLiteral("Employee Name"), true); // always the same
-        if (myContext == Contact) grid.SetColumnHidden(QStringLiteral("Contact Name"), true);
-        grid.SaveCurrentRow({QStringLiteral("History ID")});
-        grid.SetRowColour(
-            [&grid](int row) { return grid.CellText(QStringLiteral("Red"), row) == QLatin1String("1") ? house::missing : QColor(); });
+        if (myContext == Employee || myContext == Assignment) grid.SetColumnHidden("Employee Name", true); // always the same
+        if (myContext == Contact) grid.SetColumnHidden("Contact Name", true);
+        grid.SaveCurrentRow({"History ID"});
+        grid.SetRowColour([&grid](int row) { return grid.CellText("Red", row) == "1" ? house::missing : QColor(); });
         grid.SetRowMenu([this](QMenu& offers) { fillRowMenu(offers); });
         connect(&grid, &TQORGridSQL::clicked, this, handler([this] { showDetails(); }));
         connect(&grid, &TQORGridSQL::sqlDone, this, handler([this] { hidePay(); }));
         rbItems.OnChoice([this] { doHistorySearch(); });
 
-        Memo1.setObjectName(QStringLiteral("Memo1"));
+        Memo1.setObjectName("Memo1");
         rbItems.AddAtEnd(&files.bolekill);
         files.OnChange = [this] { doHistorySearch(); };
-        ShowChangesOf(QStringLiteral("History"));
+        ShowChangesOf("History");
 
         Memo1.setReadOnly(true);
         Memo1.setProperty("reading", true);
@@ -82,20 +77,20 @@ private:
         widget("Splitter1", splitter);
 
         for (const char* other : {"Refresh", "Print Grid"}) menu().MenuItemByCaption(QLatin1String(other))->setVisible(false);
-        menu().MenuItemByCaption(QStringLiteral("Select"))->setVisible(bool(takeResume_));
-        menu().addItem(QStringLiteral("Add History"), [this] { bAddHistClick(); })->setEnabled(mayAdd());
+        menu().MenuItemByCaption("Select")->setVisible(bool(takeResume_));
+        menu().addItem("Add History", [this] { bAddHistClick(); })->setEnabled(mayAdd());
     }
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
-        setWindowTitle(QStringLiteral("History View - ") + HistoryTitle(myContext, FContextID));
+        setWindowTitle(QString("History View - ") + HistoryTitle(myContext, FContextID));
         doHistorySearch();
     }
 
     void doHistorySearch() {
-        viewGridSQL().SetQORSQLParameters(NULLorQuotedStr(FContextID) + QStringLiteral(", ") + QString::number(rbItems.Choice()));
+        viewGridSQL().SetQORSQLParameters(NULLorQuotedStr(FContextID) + ", " + QString::number(rbItems.Choice()));
         viewGridSQL().RefreshSQL();
-        ShowCount(QStringLiteral("history item displayed"), QStringLiteral("history items displayed"), QStringLiteral("No history"));
+        ShowCount("history item displayed", "history items displayed", "No history");
         viewGridSQL().setFocus();
     }
     void mnuRefreshClick() override { doHistorySearch(); }
@@ -105,7 +100,7 @@ private:
     }
     QString historyID() const { return cell("History ID"); }
     bool mayEdit() const { return User.IsHistoryDelete; }
-    static bool mayAdd() { return CanOpen(QStringLiteral("HT02")) && MayWriteIn(QStringLiteral("HT02")); }
+    static bool mayAdd() { return CanOpen("HT02") && MayWriteIn("HT02"); }
 
     void showDetails() {
         if (viewGridSQL().GetRowCount() == 0) return Memo1.clear();
@@ -116,33 +111,33 @@ private:
     // Who may not see what people earn sees that there is an entry, not what it says.
     void hidePay() {
         TQORGridSQL& grid = viewGridSQL();
-        if (User.IsPayrollEdit || grid.Layout().indexOf(QStringLiteral("Payroll")) < 0) return;
+        if (User.IsPayrollEdit || grid.Layout().indexOf("Payroll") < 0) return;
         for (int row = 1; row <= grid.GetRowCount(); ++row)
-            if (grid.CellText(QStringLiteral("Payroll"), row) == QLatin1String("1")) grid.SetCellText(QStringLiteral("Comment"), {}, row);
+            if (grid.CellText("Payroll", row) == "1") grid.SetCellText("Comment", {}, row);
     }
 
     // --- What a row offers
 
     void mnuSelectClick() override {
         if (viewGridSQL().GetRowCount() == 0) return;
-        const bool isResume = cell("Attachment") == QLatin1String("Resume");
+        const bool isResume = cell("Attachment") == "Resume";
         if (isResume && takeResume_) {
             takeResume_(historyID());
             close();
             return;
         }
         const int column = viewGridSQL().view().currentIndex().column();
-        if (column == viewGridSQL().Layout().indexOf(QStringLiteral("Attachment")) && !cell("Attachment").isEmpty()) {
+        if (column == viewGridSQL().Layout().indexOf("Attachment") && !cell("Attachment").isEmpty()) {
             if (files.MaySee()) files.Open();
-        } else if (!mayEdit() || QORSecurityManager.GetFormIDSecurity(QStringLiteral("HT02")) >= TQORSecurityType::NoAccess) {
-            inform(QStringLiteral("Your user ID has not been given rights to Edit/Delete history"));
+        } else if (!mayEdit() || QORSecurityManager.GetFormIDSecurity("HT02") >= TQORSecurityType::NoAccess) {
+            inform("Your user ID has not been given rights to Edit/Delete history");
         } else {
             openEditor(historyID(), "HISTORY");
         }
     }
 
     void openEditor(const QString& history, const char* mode) {
-        OpenScreen({.screen = QStringLiteral("HT02"),
+        OpenScreen({.screen = "HT02",
                     .record = history,
                     .owner = FContextID,
                     .detail = QLatin1String(mode),
@@ -155,9 +150,9 @@ private:
         const auto add = [this, &offers](const QString& caption, bool enabled, std::function<void()> action) {
             offers.addAction(caption, this, handler(std::move(action)))->setEnabled(enabled);
         };
-        const bool editor = CanOpen(QStringLiteral("HT02"));
-        add(QStringLiteral("Add New History Item"), mayAdd(), [this] { bAddHistClick(); });
-        if (mayEdit()) add(QStringLiteral("Edit History Item"), editor, [this] { openEditor(historyID(), "HISTORY"); });
+        const bool editor = CanOpen("HT02");
+        add("Add New History Item", mayAdd(), [this] { bAddHistClick(); });
+        if (mayEdit()) add("Edit History Item", editor, [this] { openEditor(historyID(), "HISTORY"); });
 
         files.Fill(offers);
         if (myContext != Link) addRecords(offers, add);
@@ -197,12 +192,12 @@ private:
 };
 
 void LoadHistoryView(const Opening& opening) {
-    if (opening.detail == QLatin1String("AUDIT")) return LoadAuditTrailForm(opening);
+    if (opening.detail == "AUDIT") return LoadAuditTrailForm(opening);
     const TQORContext context = HistoryContext(opening.context);
-    if (context == Link && opening.context != QLatin1String("CR")) return;
+    if (context == Link && opening.context != "CR") return;
     ShowScreen<TfrmHistoryView>(TfrmHistoryView::ViewKey(context, opening.owner, bool(opening.added)), opening);
 }
 
 } // namespace
 
-void RegisterHistoryView() { RegisterOpener(QStringLiteral("HT03"), LoadHistoryView); }
+void RegisterHistoryView() { RegisterOpener("HT03", LoadHistoryView); }

@@ -55,10 +55,10 @@ struct Letter {
 class TfrmEmailItem : public TBaseOKCancelForm {
 public:
     TfrmEmailItem(const Opening& opening, const QList<Recipient>& recipients, const QList<Recipient>& missing)
-        : TBaseOKCancelForm("UT06"), isMail_(opening.screen != QLatin1String("SMS")), recipients_(recipients) {
+        : TBaseOKCancelForm("UT06"), isMail_(opening.screen != "SMS"), recipients_(recipients) {
         LabelMissingEmailAddress.setVisible(!missing.isEmpty());
         if (!missing.isEmpty()) tellMissing(missing);
-        if (opening.owner.startsWith(QLatin1String("OM-"))) order_ = opening.owner.mid(3);
+        if (opening.owner.startsWith("OM-")) order_ = opening.owner.mid(3);
         addSaveItem("Send");
         sent_ = opening.added;
     }
@@ -311,7 +311,7 @@ private:
 // their assignments, or the order that it is about, as "OM-00000012".
 void ComposeMessage(const Opening& opening) {
     const QStringList keys = opening.record.split(';'), addresses = opening.detail.split(';');
-    const QStringList assignments = opening.owner.startsWith(QLatin1String("OM-")) ? QStringList() : opening.owner.split(';');
+    const QStringList assignments = opening.owner.startsWith("OM-") ? QStringList() : opening.owner.split(';');
     QList<Recipient> recipients, missing;
     for (int i = 0; i < keys.size(); ++i) {
         const bool hasKind = keys[i].mid(2, 1) == u"-"; // "CT-00000012"

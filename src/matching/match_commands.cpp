@@ -171,7 +171,7 @@ void TfrmZentraMatchOrder::fillRowMenu(QMenu& menu) {
 
 void TfrmZentraMatchOrder::addMarks(QMenu& menu) {
     for (const Mark& mark : marks) {
-        if (QLatin1String(mark.column) == QLatin1String("Assign") && !offersMany()) continue;
+        if (QLatin1String(mark.column) == "Assign" && !offersMany()) continue;
         if (hasOrder() && *mark.one)
             entry(menu, mark.one, [this, mark] {
                 viewGridSQL.SetCellText(mark.column, "1");

@@ -39,8 +39,8 @@ constexpr RecordAction orderActions[] = {
 void OfferOrderActions(QMenu& menu, const TQORGridSQL& orders) {
     AddRecordActions(menu, TQORContext::Order, orderActions, [&orders] { return orders.CellText("Order ID"); });
     const bool temporary = orders.CellText("Type").startsWith(u'T');
-    const bool active = orders.CellText("Active Assignments").compare(QLatin1String("YES"), Qt::CaseInsensitive) == 0;
-    const bool convertible = active || orders.CellText("Total In Process") == QLatin1String("0");
+    const bool active = orders.CellText("Active Assignments").compare("YES", Qt::CaseInsensitive) == 0;
+    const bool convertible = active || orders.CellText("Total In Process") == "0";
     for (QAction* action : menu.actions()) {
         const int tag = action->data().toInt();
         if (tag == Assignments || tag == Merit || tag == Satisfaction || tag == Convert) action->setVisible(temporary);

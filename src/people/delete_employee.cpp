@@ -10,25 +10,23 @@
 #include "screens/session/security.h"
 #include "screens/wait_cursor.h"
 
-bool MayDeleteEmployees() {
-    return QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DELETE-EMPLOYEE")) == TQORSecurityType::ReadWriteChangeDelete;
-}
+bool MayDeleteEmployees() { return QORSecurityManager.GetObjSecurity("EM01-DELETE-EMPLOYEE") == TQORSecurityType::ReadWriteChangeDelete; }
 
 static QString whatGoesWithHim() {
     static const char* const items[] = {"Application",   "Availability", "Education",  "Interview", "Interview Summary",
                                         "Past Employer", "Payroll",      "Test Score", "Agenda",    "History"};
     QString text;
-    for (const char* item : items) text += QStringLiteral("- Any related %1 items. \r").arg(QLatin1String(item));
-    return text + QStringLiteral("- Any related Resumes. \r");
+    for (const char* item : items) text += QString("- Any related %1 items. \r").arg(QLatin1String(item));
+    return text + "- Any related Resumes. \r";
 }
 
 bool DeleteEmployee(const EmployeeRef& employee) {
     const auto isFree = [&] {
         return !IsInUse(TQORContext::Employee, {employee.id}) && !IsBeingTyped(TQORContext::Employee, {employee.id});
     };
-    if (!MayDeleteEmployees() || !CheckBranchSecurity(QStringLiteral("EM"), employee.id) || !isFree()) return false;
+    if (!MayDeleteEmployees() || !CheckBranchSecurity("EM", employee.id) || !isFree()) return false;
     if (!MessageDelete(whatGoesWithHim()) || !isFree() || !DiscardNewEmployee(employee)) return false; // the question may wait long
-    inform(QStringLiteral("Delete successful"));
+    inform("Delete successful");
     for (TBaseEmployeeForm* screen : ScreensOf(employee.id)) screen->CloseWithoutSaving(); // nothing there can be saved any more
     return true;
 }
@@ -37,11 +35,11 @@ bool DiscardNewEmployee(const EmployeeRef& employee) {
     const WaitCursor wait;
     try {
         Transaction transaction;
-        db1.Execute(QStringLiteral("EXECUTE DELETE_EMPLOYEE ") + QuotedStr(employee.id));
+        db1.Execute(QString("EXECUTE DELETE_EMPLOYEE ") + QuotedStr(employee.id));
         transaction.commit();
     } catch (const ESQLError&) { // the user has been told why
         return false;
     }
-    recordChanges.Tell(QStringLiteral("EmployeeMaster"), employee.id);
+    recordChanges.Tell("EmployeeMaster", employee.id);
     return true;
 }

@@ -56,35 +56,35 @@ void TBaseFormDirectedAdd::MakeMenu() {
     if (!wizard_) return TBaseEmployeeForm::MakeMenu();
     const ScreenRow *before = neighbour(GetScreenID(), false), *after = neighbour(GetScreenID(), true);
     const auto to = [](const char* way, const ScreenRow* step) {
-        return QStringLiteral("%1 to<br>%2").arg(QLatin1String(way), step->Description);
+        return QString("%1 to<br>%2").arg(QLatin1String(way), step->Description);
     };
-    next_ = menu().addItem(after ? to("Next", after) : QStringLiteral("Save"), [this] { next(); });
-    menu().addItem(before ? to("Previous", before) : QStringLiteral("Close"), [this, before] {
+    next_ = menu().addItem(after ? to("Next", after) : "Save", [this] { next(); });
+    menu().addItem(before ? to("Previous", before) : "Close", [this, before] {
         if (before)
             leaveFor(*before);
         else
             close();
     });
     if (before) // the employee himself can't be skipped, nor deleted before he is there
-        menu().addItem(after ? to("Skip", after) : QStringLiteral("Skip"), [this, after] { leaveFor(*after); })->setEnabled(after);
-    menu().addItem(QStringLiteral("Options"));
-    menu().addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
-    if (before) menu().addItem(QStringLiteral("Delete"), [this] { close(); });
+        menu().addItem(after ? to("Skip", after) : "Skip", [this, after] { leaveFor(*after); })->setEnabled(after);
+    menu().addItem("Options");
+    menu().addItem("Refresh", [this] { bRefreshClick(); });
+    if (before) menu().addItem("Delete", [this] { close(); });
 }
 
 QString TBaseFormDirectedAdd::Title() const {
     if (!wizard_) return TBaseEmployeeForm::Title();
     const int before = countSteps(GetScreenID(), false), after = countSteps(GetScreenID(), true);
     const QString name = employee().fullName().trimmed();
-    return QStringLiteral("%1 [%2 of %3]").arg(FCaptionHeader).arg(before + 1).arg(before + 1 + after) +
-           (name.isEmpty() ? name : QStringLiteral(" - ") + name);
+    return QString("%1 [%2 of %3]").arg(FCaptionHeader).arg(before + 1).arg(before + 1 + after) +
+           (name.isEmpty() ? name : QString(" - ") + name);
 }
 
 void TBaseFormDirectedAdd::SecurityChanged() {
     TBaseEmployeeForm::SecurityChanged();
     if (!wizard_) return;
     next_->setEnabled(FbLocked && MaySave());
-    if (QAction* leave = menu().MenuItemByCaption(QStringLiteral("Delete"))) leave->setEnabled(true);
+    if (QAction* leave = menu().MenuItemByCaption("Delete")) leave->setEnabled(true);
 }
 
 // A new record that needs something and begins with all of it: whoever goes on has read it.
@@ -121,10 +121,10 @@ void TBaseFormDirectedAdd::beginAnother(const QString& key) {
         const auto name = std::find_if(fields().begin(), fields().end(), [](const TQORPanel* field) { return field->A_QORRequired(); });
         QAction*& change = stored_[PrimaryID()];
         if (!change)
-            change = menu().insertAfter(QStringLiteral("Options"), {}, [this, stored = PrimaryID()] {
+            change = menu().insertAfter("Options", {}, [this, stored = PrimaryID()] {
                 if (!ChangesMade() || Save()) beginAnother(stored);
             });
-        change->setText(QStringLiteral("Change<br>") + (*name)->GetEditText().replace(u'&', QStringLiteral("&&")));
+        change->setText(QString("Change<br>") + (*name)->GetEditText().replace(u'&', "&&"));
     }
     if (PrimaryID() == key) return;                        // an empty one, or the one that is wanted
     if (QWidget* last = focusWidget()) last->clearFocus(); // the next one begins with the first field
@@ -142,7 +142,7 @@ void TBaseFormDirectedAdd::leaveFor(const ScreenRow& next) {
         return step->BringForward();
     }
     if (g_wq.NewWindow() < 0)
-        return showError(QStringLiteral("Please close some of the open screens in order to\rcomplete Directed Add for this employee"));
+        return showError("Please close some of the open screens in order to\rcomplete Directed Add for this employee");
     step = steps().value(next.ScreenID)(employee());
     step->BeginWizard();
     step->setGeometry(geometry());
@@ -151,21 +151,21 @@ void TBaseFormDirectedAdd::leaveFor(const ScreenRow& next) {
 
 void TBaseFormDirectedAdd::finish() {
     const EmployeeRef who = employee();
-    inform(QStringLiteral("Directed add for %1 has been completed").arg(who.fullName()));
+    inform(QString("Directed add for %1 has been completed").arg(who.fullName()));
     CreateLinqoRegistrationCode(true, who.id);
     QString site;
     for (const TBaseFormDirectedAdd* step : wizardScreens(who.id))
         if (site.isEmpty()) site = step->PortalSite();
-    OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .owner = who.id, .detail = site, .context = QStringLiteral("EM")});
+    OpenScreen({.screen = "WELCOMELETTER", .owner = who.id, .detail = site, .context = "EM"});
     closeAll();
     if (CanRequest<ShowAddedEmployee>()) Request(ShowAddedEmployee{who});
 }
 
 bool TBaseFormDirectedAdd::cancel() {
     const EmployeeRef& who = employee();
-    if (who.id.isEmpty()) return confirm(QStringLiteral("Cancel Directed Add?"));
-    return confirm(QStringLiteral("Cancel Directed Add?\r\rBy selecting 'Yes', all records for employee\r\r"
-                                  "     %1\rwill be deleted. ")
+    if (who.id.isEmpty()) return confirm("Cancel Directed Add?");
+    return confirm(QString("Cancel Directed Add?\r\rBy selecting 'Yes', all records for employee\r\r"
+                           "     %1\rwill be deleted. ")
                        .arg(who.fullName())) &&
            !IsInUse(TQORContext::Employee, {who.id}) && DiscardNewEmployee(who);
 }

@@ -8,8 +8,7 @@
 #include "screens/records/record_changes.h"
 
 EmployeeRef EmployeeRef::Read(const QString& id) {
-    const ResultSet row =
-        db1.Query(QStringLiteral("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ") + QuotedStr(id));
+    const ResultSet row = db1.Query(QString("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ") + QuotedStr(id));
     return row.isEmpty() ? EmployeeRef{id} : EmployeeRef{id, row.value(0, 0), row.value(0, 1)};
 }
 
@@ -20,17 +19,17 @@ TBaseEmployeeForm::TBaseEmployeeForm(const char* screenID, RecordTable record, c
     if (isMaster(record)) return;
     pdeEmployeeID_ = &static_cast<TQORxEditKey&>(
         field<TQORxEditKey>("pdeEmployeeID", "Employee ID").keyOf("EMPLOYEEMASTER-NAME").readOnly().notSaved().wide().jump([this] {
-            OpenScreen({.screen = QStringLiteral("EM01"), .record = employee_.id});
+            OpenScreen({.screen = "EM01", .record = employee_.id});
         }));
 }
 
 QString TBaseEmployeeForm::Title() const {
-    return employee_.id.isEmpty() ? FCaptionHeader : QStringLiteral("%1 - %2").arg(FCaptionHeader, employee_.fullName());
+    return employee_.id.isEmpty() ? FCaptionHeader : QString("%1 - %2").arg(FCaptionHeader, employee_.fullName());
 }
 
 void TBaseEmployeeForm::FormCreate() {
     TBaseForm::FormCreate();
-    recordChanges.Listen(this, QStringLiteral("EmployeeMaster"), [this](const QString& key, QObject*) {
+    recordChanges.Listen(this, "EmployeeMaster", [this](const QString& key, QObject*) {
         if (employee_.id.isEmpty() || (!key.isEmpty() && key != employee_.id)) return;
         employee_ = EmployeeRef::Read(employee_.id);
         showName();

@@ -11,5 +11,5 @@ void ShowCalculator() {
             RunProgram(program);
             return;
         }
-    showError(QStringLiteral("The calculator application has not been installed."));
+    showError("The calculator application has not been installed.");
 }

@@ -14,7 +14,7 @@
 
 static QPrinterInfo chosen;
 
-static void tellThereIsNone() { showError(QStringLiteral("No printer is set up on this workstation.")); }
+static void tellThereIsNone() { showError("No printer is set up on this workstation."); }
 
 QPrinterInfo usualPrinter() { return chosen.isNull() ? QPrinterInfo::defaultPrinter() : chosen; }
 
@@ -22,8 +22,8 @@ void setUpPrinter() {
     const QStringList names = QPrinterInfo::availablePrinterNames();
     if (names.isEmpty()) return tellThereIsNone();
     bool ok = false;
-    const QString name = QInputDialog::getItem(QApplication::activeWindow(), QStringLiteral("Printer Setup"), QStringLiteral("Print on"),
-                                               names, qMax(0, int(names.indexOf(usualPrinter().printerName()))), false, &ok);
+    const QString name = QInputDialog::getItem(QApplication::activeWindow(), "Printer Setup", "Print on", names,
+                                               qMax(0, int(names.indexOf(usualPrinter().printerName()))), false, &ok);
     if (ok) chosen = QPrinterInfo::printerInfo(name);
 }
 
@@ -40,8 +40,8 @@ bool choosePrinter(QPrinter& printer, int pages, bool mayWriteFile) {
 }
 
 bool makeDefaultPrinter(const QString& name) {
-    const int result = RunProgramAndWait(QStringLiteral("lpoptions"), {QStringLiteral("-d"), name});
-    if (result > 0) showError(QStringLiteral("The printer \"%1\" could not be made the default.").arg(name));
+    const int result = RunProgramAndWait("lpoptions", {"-d", name});
+    if (result > 0) showError(QString("The printer \"%1\" could not be made the default.").arg(name));
     if (result == 0) chosen = QPrinterInfo::printerInfo(name);
     return result == 0;
 }
@@ -57,7 +57,7 @@ void setPaper(QPrinter& printer, const QPageLayout& wanted) {
 
 // Qt sends what was painted as soon as the painter ends, and can't be kept from it; but it finds no server.
 void endUnsent(QPainter& painter, QPrinter& printer) {
-    static const auto setServer = reinterpret_cast<void (*)(const char*)>(QLibrary::resolve(QStringLiteral("cups"), 2, "cupsSetServer"));
+    static const auto setServer = reinterpret_cast<void (*)(const char*)>(QLibrary::resolve(QString("cups"), 2, "cupsSetServer"));
     if (setServer) setServer("/nowhere");
     painter.end();
     if (setServer) setServer(nullptr);
@@ -68,7 +68,7 @@ void endUnsent(QPainter& painter, QPrinter& printer) {
 bool wasTaken(const QPrinter& printer) {
     if (!printer.outputFileName().isEmpty()) return true;
     constexpr int firstError = 0x400;
-    static const auto lastAnswer = reinterpret_cast<int (*)()>(QLibrary::resolve(QStringLiteral("cups"), 2, "cupsLastError"));
+    static const auto lastAnswer = reinterpret_cast<int (*)()>(QLibrary::resolve(QString("cups"), 2, "cupsLastError"));
     return !lastAnswer || lastAnswer() < firstError;
 }
 
@@ -82,6 +82,6 @@ bool printOnDefaultPrinter(const QString& jobName, const QPageLayout& layout, co
     printer.setDocName(jobName);
     setPaper(printer, layout);
     if (paint(printer) && wasTaken(printer)) return true;
-    showError(QStringLiteral("The printer \"%1\" could not print this document.").arg(info.printerName()));
+    showError(QString("The printer \"%1\" could not print this document.").arg(info.printerName()));
     return false;
 }

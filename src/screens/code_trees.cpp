@@ -56,7 +56,7 @@ QStringList linesOf(const QString& fileName) {
 
 // "12 - Welding". A line without " - " is no code.
 PickedCode picked(const QString& text) {
-    const qsizetype dash = text.indexOf(QStringLiteral(" - "));
+    const qsizetype dash = text.indexOf(" - ");
     return dash < 0 ? PickedCode{} : PickedCode{text.left(dash), text.mid(dash + 3)};
 }
 
@@ -79,7 +79,7 @@ class TDialogLookupOccupationalTitle : public TBaseOKCancelForm {
 public:
     TDialogLookupOccupationalTitle(CodeTree type, const QString& initial, TQORGridSQL* skills = nullptr, const FlatCodes* list = nullptr)
         : TBaseOKCancelForm("UT01"), type_(type), initial_(initial.trimmed()), skills_(skills), list_(list) {
-        addSaveItem(QStringLiteral("Select"));
+        addSaveItem("Select");
     }
 
     PickedCode chosen;
@@ -87,16 +87,14 @@ public:
 private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        setWindowTitle(list_     ? list_->caption
-                       : skills_ ? QStringLiteral("MultiSkill Code Selection")
-                                 : QString::fromLatin1(treeOf(type_).caption));
+        setWindowTitle(list_ ? list_->caption : skills_ ? "MultiSkill Code Selection" : QString::fromLatin1(treeOf(type_).caption));
         menu().SaveMenu()->setVisible(!skills_);
-        synchronize_ = menu().addItem(QStringLiteral("Synchronize<br>with the<br>Explore Tab"), [this] { synchronize(); });
+        synchronize_ = menu().addItem("Synchronize<br>with the<br>Explore Tab", [this] { synchronize(); });
         tree.setHeaderHidden(!list_);
         tree.setRootIsDecorated(!list_);
         if (list_) tree.setHeaderLabels(list_->headings);
         tree.setUniformRowHeights(true);
-        found.setHeaderLabels(list_ ? list_->headings : QStringList{QStringLiteral("Code"), QStringLiteral("Description")});
+        found.setHeaderLabels(list_ ? list_->headings : QStringList{"Code", "Description"});
         found.setRootIsDecorated(false);
         found.setUniformRowHeights(true);
         found.header()->resizeSection(0, 110);
@@ -109,7 +107,7 @@ private:
         TBaseOKCancelForm::FormShow();
         const WaitCursor wait;
         load();
-        auto& pages = *content().findChild<QTabWidget*>(QStringLiteral("pages"));
+        auto& pages = *content().findChild<QTabWidget*>("pages");
         connect(&pages, &QTabWidget::currentChanged, this, handler([this] { tabChanged(); }));
         tabChanged();
         if (initial_.isEmpty() || show(list_ ? initial_.toUpper() : initial_)) return;
@@ -166,9 +164,9 @@ private:
         if (!isGroup(group) || group->childIndicatorPolicy() != QTreeWidgetItem::ShowIndicator) return;
         group->setChildIndicatorPolicy(QTreeWidgetItem::DontShowIndicatorWhenChildless);
         const QString code = group->text(0).left(3);
-        const TIniFile file(codeFile(QStringLiteral("DOTCODE") + code.left(1) + QStringLiteral(".INI")));
+        const TIniFile file(codeFile(QString("DOTCODE") + code.left(1) + ".INI"));
         for (const QString& entry : file.ReadSectionValues(code))
-            (new QTreeWidgetItem(group))->setText(0, entry.left(9) + QStringLiteral(" - ") + entry.mid(10));
+            (new QTreeWidgetItem(group))->setText(0, entry.left(9) + " - " + entry.mid(10));
     }
 
     bool show(const QString& code) {
@@ -209,8 +207,7 @@ private:
             for (const QStringList& row : list_->rows)
                 if (row.join(u' ').contains(text, Qt::CaseInsensitive)) rows.append(new QTreeWidgetItem(row));
         } else if (type_ == CodeTree::DOT)
-            for (const QString& line : linesOf(codeFile(QStringLiteral("DOTCODEA.INI"))))
-                add(line, {line.section(u'\t', 0, 0), line.section(u'\t', 1)});
+            for (const QString& line : linesOf(codeFile("DOTCODEA.INI"))) add(line, {line.section(u'\t', 0, 0), line.section(u'\t', 1)});
         else
             for (QTreeWidgetItemIterator item(&tree); *item; ++item) add((*item)->text(0), picked((*item)->text(0)));
         found.addTopLevelItems(rows);
@@ -240,13 +237,13 @@ private:
     }
 
     void addSkill() {
-        const QString id = QStringLiteral("Skill ID");
+        const QString id = "Skill ID";
         if (chosen.code.isEmpty() || skills_->SelectRow({id}, {chosen.code})) return;
         const int last = skills_->GetRowCount();
         const int row = last > 0 && skills_->CellText(id, last).isEmpty() ? last : skills_->AddBlankRow();
         skills_->SetRow(row);
         skills_->SetCellText(id, chosen.code);
-        skills_->SetCellText(QStringLiteral("Skill Description"), chosen.description);
+        skills_->SetCellText("Skill Description", chosen.description);
     }
 
     bool FormKeyDown(QKeyEvent& key) override {

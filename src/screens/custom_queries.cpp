@@ -29,14 +29,14 @@
 #include <QTableView>
 
 QString CustomQueryText(const QString& title, const QString& query, TCustomQueryFormat format) {
-    const QString lineEnd = QStringLiteral("\r\n");
+    const QString lineEnd = "\r\n";
     QString text;
     if (format == TCustomQueryFormat::PlainTextNoHeaders) {
         const ResultSet set = db1.Query(query);
         for (int row = 0; row < set.rowCount(); ++row) text += set.joined(row, {}) + lineEnd;
         return text;
     }
-    text = title + QStringLiteral(" - ") + DateTimeText(QDateTime::currentDateTime()) + lineEnd + lineEnd;
+    text = title + " - " + DateTimeText(QDateTime::currentDateTime()) + lineEnd + lineEnd;
     for (const ResultSet& set : db1.QueryAll(query)) {
         const auto valueOf = [&](int row, int column) {
             return format == TCustomQueryFormat::Excel ? SpreadsheetText(set.value(row, column)) : set.value(row, column);
@@ -61,28 +61,28 @@ QString CustomQueryText(const QString& title, const QString& query, TCustomQuery
 }
 
 void CustomQuery(const QString& title, const QString& query, TCustomQueryFormat format) {
-    static const QString name = QStringLiteral("CustomQuery.txt");
+    static const QString name = "CustomQuery.txt";
     const QString path = GetReadWritePathConfigUserDSN(db1) + name;
     {
         const WaitCursor wait;
         const QByteArray text = CustomQueryText(title, query, format).toUtf8();
         if (const QString reason = ReplaceFile(path, text); !reason.isEmpty())
-            return showError(QStringLiteral("The Custom Query output file ('%1') is busy.\n\n"
-                                            "Please close any external programs (such as Excel or Notepad) that\n"
-                                            "might be using this file before trying to run a query.\n\n"
-                                            "You may want to save the results of these programs into a different file\n"
-                                            "on your hard disk before continuing with another query.\n\n%2")
+            return showError(QString("The Custom Query output file ('%1') is busy.\n\n"
+                                     "Please close any external programs (such as Excel or Notepad) that\n"
+                                     "might be using this file before trying to run a query.\n\n"
+                                     "You may want to save the results of these programs into a different file\n"
+                                     "on your hard disk before continuing with another query.\n\n%2")
                                  .arg(name, reason));
     }
     if (const QString spreadsheet = spreadsheetProgram(); format == TCustomQueryFormat::Excel && !spreadsheet.isEmpty())
         RunProgram(spreadsheet, {path});
     else if (!openFile(path))
-        inform(QStringLiteral("No program was found that shows the result. It is in the file\n\n%1").arg(path));
+        inform(QString("No program was found that shows the result. It is in the file\n\n%1").arg(path));
 }
 
 namespace {
 
-const QString deletedMeanwhile = QStringLiteral("This query no longer exists. Another user may have deleted it.");
+const QString deletedMeanwhile = "This query no longer exists. Another user may have deleted it.";
 
 class TfrmQueryAE : public TBaseOKCancelForm {
     TQORxEdit& qoredesc = field<TQORxEdit>("qoredesc", "Description", "QueryDescription").required().wide();
@@ -92,7 +92,7 @@ class TfrmQueryAE : public TBaseOKCancelForm {
 
 public:
     explicit TfrmQueryAE(int queryID) : TBaseOKCancelForm("UT11"), FQueryID(queryID) {
-        setTable(QStringLiteral("CustomQueries"));
+        setTable("CustomQueries");
         qormsql.A_QORSecret = true; // it is stored as it was typed, and leaves no row in the audit
         resize(760, 460);
     }
@@ -102,12 +102,12 @@ protected:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         FCheckForChanges = true;
-        setWindowTitle(FQueryID < 0 ? QStringLiteral("Add a Custom Query") : QStringLiteral("Edit a Custom Query"));
+        setWindowTitle(FQueryID < 0 ? "Add a Custom Query" : "Edit a Custom Query");
         if (FQueryID < 0) {
             ClearFields();
             pdcbQueryFormat.SelectDefault();
         } else {
-            GetFields(SelectStatement(table(), QStringLiteral("query_id=%1").arg(FQueryID)));
+            GetFields(SelectStatement(table(), QString("query_id=%1").arg(FQueryID)));
         }
     }
 
@@ -118,11 +118,11 @@ protected:
             ~WithoutAudit() { SERVER_ADMIN_LOGGING = before; }
         } quiet;
         if (FQueryID < 0) {
-            db1.ExecuteWith(QStringLiteral("INSERT INTO CustomQueries (QueryDescription, TheQuery, IsPublic, UseExcel, "
-                                           "Format) VALUES (?, ?, ?, 0, ?)"),
+            db1.ExecuteWith("INSERT INTO CustomQueries (QueryDescription, TheQuery, IsPublic, UseExcel, "
+                            "Format) VALUES (?, ?, ?, 0, ?)",
                             {qoredesc.GetEditText(), qormsql.GetEditText(), SQLBit(qorcbpublic.GetChecked()), pdcbQueryFormat.GetCDCode()});
             FQueryID = QORStrToInt(db1.GetIdentity());
-        } else if (!PutFields(false, {{QStringLiteral("query_id"), QString::number(FQueryID), true}}, *this)) {
+        } else if (!PutFields(false, {{"query_id", QString::number(FQueryID), true}}, *this)) {
             return;
         }
         TBaseOKCancelForm::bSaveClick();
@@ -131,7 +131,7 @@ protected:
 private:
     QString tooLong() const { // the server would cut it in silence
         const qsizetype length = qormsql.GetEditText().size();
-        return length <= 8000 ? QString() : QStringLiteral("This query has %1 characters. Only 8000 can be stored.").arg(length);
+        return length <= 8000 ? QString() : QString("This query has %1 characters. Only 8000 can be stored.").arg(length);
     }
 
     int FQueryID; // negative: a new one
@@ -148,20 +148,20 @@ public:
 protected:
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        setWindowTitle(QStringLiteral("Custom Queries"));
+        setWindowTitle("Custom Queries");
         grid = &widget("viewGridSQL", new TQORGridSQL("GRID_CUSTOMQUERIES"));
-        rbDoubleClickExecute = &widget("rbDoubleClickExecute", new QRadioButton(QStringLiteral("Double Click to Execu&te")));
-        rbDoubleClickEdit = &widget("rbDoubleClickEdit", new QRadioButton(QStringLiteral("Double Clic&k to Edit")));
+        rbDoubleClickExecute = &widget("rbDoubleClickExecute", new QRadioButton("Double Click to Execu&te"));
+        rbDoubleClickEdit = &widget("rbDoubleClickEdit", new QRadioButton("Double Clic&k to Edit"));
 
-        menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
+        menu().addItem("Close", [this] { bExitClick(); });
         menu().addGap();
-        mnuAdd = menu().addItem(QStringLiteral("&Add"), [this] { edit(-1); });
-        mnuEdit = menu().addItem(QStringLiteral("&Edit"), [this] {
+        mnuAdd = menu().addItem("&Add", [this] { edit(-1); });
+        mnuEdit = menu().addItem("&Edit", [this] {
             if (isThere()) edit(QORStrToInt(selected()));
         });
-        mnuDelete = menu().addItem(QStringLiteral("Delete..."), [this] { remove(); });
+        mnuDelete = menu().addItem("Delete...", [this] { remove(); });
         menu().addGap();
-        mnuExecute = menu().addItem(QStringLiteral("Execute &Query"), [this] { execute(); });
+        mnuExecute = menu().addItem("Execute &Query", [this] { execute(); });
 
         for (QAction* action : {mnuAdd, mnuEdit, mnuDelete}) action->setVisible(User.IsAdministrator);
         rbDoubleClickEdit->setVisible(User.IsAdministrator);
@@ -193,7 +193,7 @@ protected:
     }
 
 private:
-    QString selected() const { return grid->GetRow() > 0 ? grid->CellText(QStringLiteral("Query ID")) : QString(); }
+    QString selected() const { return grid->GetRow() > 0 ? grid->CellText("Query ID") : QString(); }
 
     void enable() {
         const bool any = !selected().isEmpty();
@@ -203,7 +203,7 @@ private:
     void refresh(const QString& query) {
         grid->SetQORSQLParameters(QuotedStr(User.ID));
         grid->RefreshSQL();
-        if (!query.isEmpty()) grid->SelectRow({QStringLiteral("Query ID")}, {query});
+        if (!query.isEmpty()) grid->SelectRow({"Query ID"}, {query});
         enable();
     }
 
@@ -213,13 +213,13 @@ private:
     }
 
     void remove() {
-        if (!confirm(QStringLiteral("Delete query \"%1\" ?").arg(grid->CellText(QStringLiteral("Description"))))) return;
-        db1.Execute(QStringLiteral("DELETE FROM customqueries where query_id = ") + QuotedStr(selected()));
+        if (!confirm(QString("Delete query \"%1\" ?").arg(grid->CellText("Description")))) return;
+        db1.Execute(QString("DELETE FROM customqueries where query_id = ") + QuotedStr(selected()));
         refresh({});
     }
 
     bool isThere() {
-        if (db1.DoesTableRowExist(QStringLiteral("CustomQueries"), QStringLiteral("Query_ID = ") + QuotedStr(selected()))) return true;
+        if (db1.DoesTableRowExist("CustomQueries", QString("Query_ID = ") + QuotedStr(selected()))) return true;
         showError(deletedMeanwhile);
         refresh({});
         return false;
@@ -227,10 +227,9 @@ private:
 
     void execute() {
         if (!isThere()) return;
-        const ResultSet query =
-            db1.Query(QStringLiteral("select TheQuery, Format from CustomQueries where Query_ID = ") + QuotedStr(selected()));
+        const ResultSet query = db1.Query(QString("select TheQuery, Format from CustomQueries where Query_ID = ") + QuotedStr(selected()));
         const int format = QORStrToInt(query.value(0, 1));
-        CustomQuery(grid->CellText(QStringLiteral("Description")), query.value(0, 0),
+        CustomQuery(grid->CellText("Description"), query.value(0, 0),
                     format == 0 ? TCustomQueryFormat::PlainText : TCustomQueryFormat(format));
     }
 

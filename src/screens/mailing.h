@@ -11,8 +11,7 @@ class TQORGridSQL;
 struct Addressee {
     QString key, address;
 };
-QList<Addressee> TickedPeople(const TQORGridSQL& list, const QString& tick, const QString& address,
-                              const QString& key = QStringLiteral("Employee ID"));
+QList<Addressee> TickedPeople(const TQORGridSQL& list, const QString& tick, const QString& address, const QString& key = "Employee ID");
 
 void OfferTickingAll(QMenu& menu, TQORGridSQL& list); // or nobody, for mail and for text messages
 
@@ -20,8 +19,7 @@ void OfferTickingAll(QMenu& menu, TQORGridSQL& list); // or nobody, for mail and
 bool WriteTo(const QList<Addressee>& people, Opening composer);
 
 // The same for the ticked ones of a list. Whom it has reached loses his tick.
-bool WriteToTicked(TQORGridSQL& list, const QString& tick, const QString& address, Opening composer,
-                   const QString& key = QStringLiteral("Employee ID"));
+bool WriteToTicked(TQORGridSQL& list, const QString& tick, const QString& address, Opening composer, const QString& key = "Employee ID");
 
 MailMessage InStationery(MailMessage message); // in the user's own, if he has one
 

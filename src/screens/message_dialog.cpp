@@ -46,14 +46,14 @@ const char* iconOf(MessageType type) {
 }
 
 // "\r", "\r\n" and "\n" all end a line.
-QString lines(QString text) { return text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n').trimmed(); }
+QString lines(QString text) { return text.replace("\r\n", "\n").replace(u'\r', u'\n').trimmed(); }
 
 class TQORMessageDlg : public QDialog {
 public:
     explicit TQORMessageDlg(QWidget* caller, const QList<Answer>& buttons, Answer preferred = Answer::None)
         : QDialog(caller), icon_(new QLabel), text_(new QLabel), room_(new FittingScrollArea(text_)), source_(new QLabel),
           row_(new QHBoxLayout) {
-        setObjectName(QStringLiteral("TQORMessageDlg"));
+        setObjectName("TQORMessageDlg");
         text_->setTextFormat(Qt::PlainText);
         text_->setWordWrap(true);
         text_->setAlignment(Qt::AlignLeft | Qt::AlignTop);
@@ -164,8 +164,8 @@ public:
             QStringList note;
             if (message.Number) note.append(QString::number(message.Number));
             if (!message.Source.isEmpty()) note.append(message.Source);
-            QString text = note.join(QStringLiteral(" / "));
-            if (messages.size() > 1) text += QStringLiteral("     Message %1 of %2").arg(position + 1).arg(messages.size());
+            QString text = note.join(" / ");
+            if (messages.size() > 1) text += QString("     Message %1 of %2").arg(position + 1).arg(messages.size());
             dialog.display(message, text.trimmed());
             if (previous) previous->setEnabled(position > 0);
             if (next) next->setEnabled(position < messages.size() - 1);
@@ -186,7 +186,7 @@ public:
                     reportHandler(texts);
                 },
                 1);
-        if (report) report->setToolTip(QStringLiteral("Report this problem to Calvane"));
+        if (report) report->setToolTip("Report this problem to Calvane");
         dialog.makeRoomFor(messages);
         display();
         letBeRead(dialog, false);
@@ -199,7 +199,7 @@ public:
 
 void InstallHouseMessages(const QString& title) {
     static HouseMessages messages;
-    productTitle = title + QStringLiteral(" Message");
+    productTitle = title + " Message";
     setMessagePresenter(&messages);
 }
 

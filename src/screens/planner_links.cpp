@@ -20,7 +20,7 @@ void openRecord(const PlannerLink& link) {
 
 void openOrder(const PlannerItem& item) {
     for (const PlannerLink& link : planner::links(item))
-        if (link.type.compare(QLatin1String("Order"), Qt::CaseInsensitive) == 0) {
+        if (link.type.compare("Order", Qt::CaseInsensitive) == 0) {
             openRecord(link);
             return;
         }
@@ -43,10 +43,9 @@ void OfferPlannerLinks(PlannerPages& calendar, const std::function<void(const Pl
             QMenu menu;
             const PlannerItem chosen = item; // the view may be filled again meanwhile
             for (const PlannerLink& link : planner::links(chosen))
-                menu.addAction(QStringLiteral("View %1 %2").arg(link.type, link.label), &menu,
-                               [link] { runHandler([&] { openRecord(link); }); });
+                menu.addAction(QString("View %1 %2").arg(link.type, link.label), &menu, [link] { runHandler([&] { openRecord(link); }); });
             if (chosen.available && availability)
-                menu.addAction(QStringLiteral("Update Availability"), &menu, [&] { runHandler([&] { availability(chosen); }); });
+                menu.addAction("Update Availability", &menu, [&] { runHandler([&] { availability(chosen); }); });
             if (!menu.isEmpty()) menu.exec(position);
         });
     }

@@ -26,8 +26,8 @@ int main(int argc, char** argv) {
     const QStringList parameters = QApplication::arguments().mid(1);
     hidePasswords(argc, argv);
     QApplication::setApplicationName(Settings.productName);
-    QApplication::setWindowIcon(QIcon(GetReadOnlyPathApplication() + QStringLiteral("calvane-quova.svg")));
-    QApplication::setDesktopFileName(QStringLiteral("calvane-quova")); // so that the taskbar finds its entry
+    QApplication::setWindowIcon(QIcon(GetReadOnlyPathApplication() + "calvane-quova.svg"));
+    QApplication::setDesktopFileName("calvane-quova"); // so that the taskbar finds its entry
     applyHouseStyle(application);
     InstallHouseMessages(Settings.productName);
     SetReportHandler(ErrorHandlerBugReport);

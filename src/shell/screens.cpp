@@ -38,10 +38,10 @@
 #include <QTimer>
 
 void RegisterAllScreens() {
-    RegisterOpener(QStringLiteral("PROGRAMS"), [](const Opening&) { LoadExternalPrograms(); });
-    RegisterOpener(QStringLiteral("WEB"), [](const Opening& page) { ShowWebBrowserForm(page.detail, page.record); });
-    RegisterOpener(QStringLiteral("UPDATES"), [](const Opening& opening) { AdministerUpdates(opening.detail == u"EARLYRELEASE"); });
-    RegisterOpener(QStringLiteral("ROUTEMAP"), ShowRouteMap);
+    RegisterOpener("PROGRAMS", [](const Opening&) { LoadExternalPrograms(); });
+    RegisterOpener("WEB", [](const Opening& page) { ShowWebBrowserForm(page.detail, page.record); });
+    RegisterOpener("UPDATES", [](const Opening& opening) { AdministerUpdates(opening.detail == u"EARLYRELEASE"); });
+    RegisterOpener("ROUTEMAP", ShowRouteMap);
     RegisterLookups();
     RegisterRelatedLists();
     struct Own {

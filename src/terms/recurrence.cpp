@@ -123,9 +123,7 @@ void RecurrenceFields::follow() {
     ranged_.SetEn(pattern == Recurrence::Weekly);
     if (pattern != Recurrence::Weekly) ranged_.SetChecked(true);
     onWeekdays_.setVisible(isDaily);
-    every_.SetLabel(isDaily                ? QStringLiteral("Every (days)")
-                    : weekly_.GetChecked() ? QStringLiteral("Every (weeks)")
-                                           : QStringLiteral("Every (months)"));
+    every_.SetLabel(isDaily ? "Every (days)" : weekly_.GetChecked() ? "Every (weeks)" : "Every (months)");
     dayOfMonth_.setVisible(monthly_.GetChecked());
     week_.setVisible(weekly_.GetChecked());
     for (TQORPanel* field :

@@ -32,7 +32,7 @@ protected:
                 });
             Click(form, "OK");
         });
-        OpenScreen({.screen = QStringLiteral("ADMINISTRATION")});
+        OpenScreen({.screen = "ADMINISTRATION"});
     }
 
     static void follow(TBForm& desk, const char* caption) {
@@ -42,7 +42,7 @@ protected:
     }
 
     static QString published(const char* name = "INI") {
-        TStoredProcedure file(QStringLiteral("QORGetCFGFile"));
+        TStoredProcedure file("QORGetCFGFile");
         file["TheExtension"].SetAsString(QLatin1String(name));
         file.Execute();
         return QString::fromUtf8(file["TheBinary"].GetAsBytes());
@@ -54,26 +54,26 @@ protected:
 } // namespace
 
 TEST_F(AdministrationWindow, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
-    session.answers.expect(QStringLiteral("Invalid Password"));
+    session.answers.expect("Invalid Password");
     enter("guess");
 
-    StoreSetting(QStringLiteral("Linqo\\UtilityPassword"), QStringLiteral("Sesame"));
-    StoreSetting(QLatin1String(Key::CommandLine.key), QStringLiteral("--SAPWD=demo"));
-    Define(QStringLiteral("CREATE TABLE Ballast (Text varchar(max)) INSERT INTO Ballast SELECT "
-                          "REPLICATE(CAST('x' AS varchar(max)), 9000000)"));
-    Define(QStringLiteral("DROP TABLE Ballast")); // leaves room in the file
+    StoreSetting("Linqo\\UtilityPassword", "Sesame");
+    StoreSetting(QLatin1String(Key::CommandLine.key), "--SAPWD=demo");
+    Define("CREATE TABLE Ballast (Text varchar(max)) INSERT INTO Ballast SELECT "
+           "REPLICATE(CAST('x' AS varchar(max)), 9000000)");
+    Define("DROP TABLE Ballast"); // leaves room in the file
     TQORDatabase server;
-    server.ConnectSADSN(session.source(), QStringLiteral("demo"));
-    server.Execute(QStringLiteral("EXECUTE sp_droprolemember 'CALVANE_ADMINISTRATOR', 'demo'")); // only his profile says it
+    server.ConnectSADSN(session.source(), "demo");
+    server.Execute("EXECUTE sp_droprolemember 'CALVANE_ADMINISTRATOR', 'demo'"); // only his profile says it
     enter("demo", [&](TBForm& desk) {
         shoot(desk, "desk");
-        const int used = desk.findChild<QWidget*>(QStringLiteral("data"))->findChild<QProgressBar*>()->value();
+        const int used = desk.findChild<QWidget*>("data")->findChild<QProgressBar*>()->value();
         EXPECT_TRUE(used > 5 && used < 95) << used;
         const InNextDialog tables([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
-            form.fieldNamed(u"IOTables")->SetEditText(QStringLiteral("User Defined Fields"));
+            form.fieldNamed(u"IOTables")->SetEditText("User Defined Fields");
             Click(form, "Edit");
-            Type(form, "NewLabel", QStringLiteral("Shoe size"));
+            Type(form, "NewLabel", "Shoe size");
             Click(form, "Save");
             Click(form, "Close");
         });
@@ -82,29 +82,28 @@ TEST_F(AdministrationWindow, OpensForWhoKnowsThePasswordAndPublishesWhatWasChang
         EXPECT_NE(desk.fieldNamed(u"lblStatistics")->GetEditText(), "---");
     });
     const QString file = published();
-    EXPECT_TRUE(file.contains(QLatin1String("=Shoe size\r\n")));
-    EXPECT_TRUE(file.contains(QLatin1String("[SystemConfiguration]\r\n")));
-    EXPECT_FALSE(file.contains(QLatin1String("UtilityPassword")));
-    EXPECT_FALSE(file.contains(QLatin1String("SAPWD")));
+    EXPECT_TRUE(file.contains("=Shoe size\r\n"));
+    EXPECT_TRUE(file.contains("[SystemConfiguration]\r\n"));
+    EXPECT_FALSE(file.contains("UtilityPassword"));
+    EXPECT_FALSE(file.contains("SAPWD"));
     EXPECT_EQ(published("RLS"), "") << "no name of a résumé has changed";
 }
 
 TEST_F(AdministrationWindow, PublishesTheNamesThatResumesAreReadBy) {
-    db1.Execute(QStringLiteral(
-        "DELETE FROM ResumeLex WHERE Type = 'AD' INSERT INTO ResumeLex (Type, Value) VALUES ('AD', 'LANE '), ('AD', 'COURT')"));
+    db1.Execute("DELETE FROM ResumeLex WHERE Type = 'AD' INSERT INTO ResumeLex (Type, Value) VALUES ('AD', 'LANE '), ('AD', 'COURT')");
     enter("demo", [](TBForm&) {
-        recordChanges.Tell(QStringLiteral("ResumeLex"));
+        recordChanges.Tell("ResumeLex");
         QCoreApplication::processEvents();
     });
     EXPECT_EQ(published("RLS"), "LANE/COURT/");
 }
 
 TEST_F(AdministrationWindow, OffersEarlyReleasesToWhoKnowsTheCodeOfTheDay) {
-    StoreSetting(QLatin1String(Key::CommandLine.key), QStringLiteral("--SAPWD=demo"));
-    const Opened updates({QStringLiteral("UPDATES")});
+    StoreSetting(QLatin1String(Key::CommandLine.key), "--SAPWD=demo");
+    const Opened updates({"UPDATES"});
     const char *activated = "QA and Early Release Site Activated", *refused = "does not match the expected authorization code";
     enter("demo", [&](TBForm& desk) {
-        auto* logo = desk.findChild<QLabel*>(QStringLiteral("imgLogo"));
+        auto* logo = desk.findChild<QLabel*>("imgLogo");
         const auto click = [&](const QString& code, const char* message, bool early) {
             if (message) session.answers.expect(QLatin1String(message));
             const InNextDialog authorization([&](QDialog& dialog) {
@@ -116,9 +115,9 @@ TEST_F(AdministrationWindow, OffersEarlyReleasesToWhoKnowsTheCodeOfTheDay) {
             EXPECT_EQ(updates.last().detail == u"EARLYRELEASE", early) << code.toStdString();
         };
         click(u' ' + Md5ForToday().toLower(), activated, true);
-        click(QStringLiteral("guess"), refused, false);
-        CLOptions.AlternateMD5Value = QStringLiteral("Sesame");
-        click(QStringLiteral("sesame"), activated, true);
+        click("guess", refused, false);
+        CLOptions.AlternateMD5Value = "Sesame";
+        click("sesame", activated, true);
         CLOptions.AlternateMD5Value.clear();
         click(QString(), nullptr, false);
         click(Md5ForToday(), activated, true);
@@ -136,23 +135,23 @@ TEST_F(AdministrationWindow, ClearsTheLocksOfThoseWhoAreGone) {
                 "('A', '1', '998', 'ABC', GETDATE()), ('A', '2', @@SPID, 'BOB', '01/01/2000')");
     const InNextDialog locks([&](QDialog& dialog) {
         shoot(dialog, "locks");
-        session.answers.expect(QStringLiteral("Clear operation complete.\r\n\r\n1 record lock has been cleared"));
+        session.answers.expect("Clear operation complete.\r\n\r\n1 record lock has been cleared");
         Click(dynamic_cast<TBForm&>(dialog), "OK");
     });
-    OpenScreen({.screen = QStringLiteral("RECORDLOCKS")});
-    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT User_ID FROM CFG_Lock")), "BOB");
+    OpenScreen({.screen = "RECORDLOCKS"});
+    EXPECT_EQ(db1.ExecuteCommand("SELECT User_ID FROM CFG_Lock"), "BOB");
     TQORDatabase().DSNConnect(session.source(), "ANNA", "demo");
-    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT User_ID FROM CFG_Lock")), "BOB") << "he is at work";
+    EXPECT_EQ(db1.ExecuteCommand("SELECT User_ID FROM CFG_Lock"), "BOB") << "he is at work";
 
-    Define(QStringLiteral("DROP PROCEDURE QORWKS_CLIENT_CLEAR_LOCKS"));
+    Define("DROP PROCEDURE QORWKS_CLIENT_CLEAR_LOCKS");
     const InNextDialog failing([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         form.findChild<TQORCheckListBox*>()->SetChecked(0, true);
-        session.answers.expect(QStringLiteral("QORWKS_CLIENT_CLEAR_LOCKS"));
-        session.answers.expect(QStringLiteral("Problem encountered clearing locks. \r\nIf this problem persists, please contact"));
+        session.answers.expect("QORWKS_CLIENT_CLEAR_LOCKS");
+        session.answers.expect("Problem encountered clearing locks. \r\nIf this problem persists, please contact");
         Click(form, "OK");
         EXPECT_TRUE(form.isVisible());
         Click(form, "Close");
     });
-    OpenScreen({.screen = QStringLiteral("RECORDLOCKS")});
+    OpenScreen({.screen = "RECORDLOCKS"});
 }

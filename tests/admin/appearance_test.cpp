@@ -18,27 +18,27 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
     RegisterAdminScreens();
     const auto rows = [](int from) {
         return db1
-            .Query(QStringLiteral("SELECT LineData FROM TABROLES WHERE SequenceKey BETWEEN %1 AND %2 ORDER BY SequenceKey")
+            .Query(QString("SELECT LineData FROM TABROLES WHERE SequenceKey BETWEEN %1 AND %2 ORDER BY SequenceKey")
                        .arg(from)
                        .arg(from + 9000))
             .texts();
     };
     const InNextDialog tabs([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
-        auto& selected = *form.findChild<QListWidget*>(QStringLiteral("selected"));
-        auto& available = *form.findChild<QListWidget*>(QStringLiteral("available"));
-        form.fieldNamed(u"cbRole")->SetEditText(QStringLiteral("Reception"));
+        auto& selected = *form.findChild<QListWidget*>("selected");
+        auto& available = *form.findChild<QListWidget*>("available");
+        form.fieldNamed(u"cbRole")->SetEditText("Reception");
         ASSERT_EQ(selected.count(), 4);
         ClickButton(form, "Remove Screen");
-        EXPECT_EQ(available.findItems(QStringLiteral("Quick Lookup"), Qt::MatchExactly).size(), 1);
-        available.setCurrentItem(available.findItems(QStringLiteral("Internet Site"), Qt::MatchExactly).first());
+        EXPECT_EQ(available.findItems("Quick Lookup", Qt::MatchExactly).size(), 1);
+        available.setCurrentItem(available.findItems("Internet Site", Qt::MatchExactly).first());
         const InNextDialog site([&](QDialog& entry) {
             auto& page = dynamic_cast<TBForm&>(entry);
-            Type(page, "edDescription", QStringLiteral("News: today"));
-            Type(page, "edKey", QStringLiteral("https://example.com/"));
-            session.answers.expect(QStringLiteral("Internet site descriptions cannot contain colon characters"));
+            Type(page, "edDescription", "News: today");
+            Type(page, "edKey", "https://example.com/");
+            session.answers.expect("Internet site descriptions cannot contain colon characters");
             Click(page, "Save");
-            Type(page, "edDescription", QStringLiteral("The \"News\""));
+            Type(page, "edDescription", "The \"News\"");
             Click(page, "Save");
         });
         ClickButton(form, "Add Screen");
@@ -48,7 +48,7 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
         EXPECT_EQ(selected.item(2)->text(), "The \"News\":I:https://example.com/");
         Click(form, "Close");
     });
-    OpenScreen({.screen = QStringLiteral("ROLETABS")});
+    OpenScreen({.screen = "ROLETABS"});
     EXPECT_EQ(rows(1020001),
               (QStringList{"Employee Lookup", "Contact Lookup", "\"IE\", \"The News\",\"https://example.com/\"", "Calendar"}));
 }
@@ -69,8 +69,8 @@ TEST(Appearance, ChangesForAllWhenItIsConfirmed) {
             shoot(form, "appearance");
             Click(form, then);
         });
-        OpenScreen({.screen = QStringLiteral("APPEARANCE")});
-        return db1.ConfigString(QStringLiteral("Calvane\\Visual\\General\\OddRowColor"));
+        OpenScreen({.screen = "APPEARANCE"});
+        return db1.ConfigString("Calvane\\Visual\\General\\OddRowColor");
     };
     EXPECT_NE(choose("Close"), "0x332211");
     EXPECT_EQ(choose("OK"), "0x332211");
@@ -85,18 +85,18 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
     RegisterAdminScreens();
     {
         TIniFile file(WorkIniFile());
-        file.WriteString(QStringLiteral("SystemConfiguration"), QStringLiteral("StartOfDay"), QStringLiteral("abc"));
-        file.WriteString(QStringLiteral("FileOpen"), QStringLiteral("EM01"), QStringLiteral("/tmp"));
-        file.WriteString(QStringLiteral("SystemConfiguration"), QStringLiteral("ExternalProgram1"), QStringLiteral("/bin/sh"));
-        file.WriteString(QStringLiteral("SystemConfiguration"), QStringLiteral("ExternalProgram2"), QStringLiteral("/gone"));
+        file.WriteString("SystemConfiguration", "StartOfDay", "abc");
+        file.WriteString("FileOpen", "EM01", "/tmp");
+        file.WriteString("SystemConfiguration", "ExternalProgram1", "/bin/sh");
+        file.WriteString("SystemConfiguration", "ExternalProgram2", "/gone");
     }
     const InNextDialog setup([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         EXPECT_EQ(form.fieldNamed(u"start")->GetEditText(), "8");
-        Type(form, "start", QStringLiteral("18"));
-        session.answers.expect(QStringLiteral("The workday must end after it has started."));
+        Type(form, "start", "18");
+        session.answers.expect("The workday must end after it has started.");
         Click(form, "Save");
-        Type(form, "start", QStringLiteral("9"));
+        Type(form, "start", "9");
         static_cast<TQORCheckbox*>(form.fieldNamed(u"removeOld"))->SetChecked(false);
         const auto button = [&form](const char* name) { return form.findChild<QAbstractButton*>(QLatin1String(name)); };
         EXPECT_FALSE(button("btnProgram1")->isHidden());
@@ -104,17 +104,16 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
         shoot(form, "workstation");
         button("btnClearProgram1")->click();
         EXPECT_TRUE(button("btnProgram1")->isHidden());
-        Type(form, "pdedProgram3", QStringLiteral("env")); // without its folder
-        Type(form, "pdedProgram4", QStringLiteral("no-such-program"));
+        Type(form, "pdedProgram3", "env"); // without its folder
+        Type(form, "pdedProgram4", "no-such-program");
         Click(form, "Save");
     });
-    OpenScreen({.screen = QStringLiteral("SETUP")});
+    OpenScreen({.screen = "SETUP"});
     const TIniFile file(WorkIniFile());
-    EXPECT_EQ(file.ReadInteger(QStringLiteral("SystemConfiguration"), QStringLiteral("StartOfDay")), 9);
-    EXPECT_FALSE(file.ReadBool(QStringLiteral("SystemConfiguration"), QStringLiteral("RemoveOldAppointments"), true));
-    EXPECT_EQ(file.ReadString(QStringLiteral("SystemConfiguration"), QStringLiteral("ExternalProgram1")), "");
-    EXPECT_EQ(file.ReadString(QStringLiteral("SystemConfiguration"), QStringLiteral("ExternalProgram3")),
-              QStandardPaths::findExecutable(QStringLiteral("env")));
-    EXPECT_EQ(file.ReadString(QStringLiteral("SystemConfiguration"), QStringLiteral("ExternalProgram4")), "no-such-program");
-    EXPECT_EQ(file.ReadString(QStringLiteral("FileOpen"), QStringLiteral("EM01")), "/tmp");
+    EXPECT_EQ(file.ReadInteger("SystemConfiguration", "StartOfDay"), 9);
+    EXPECT_FALSE(file.ReadBool("SystemConfiguration", "RemoveOldAppointments", true));
+    EXPECT_EQ(file.ReadString("SystemConfiguration", "ExternalProgram1"), "");
+    EXPECT_EQ(file.ReadString("SystemConfiguration", "ExternalProgram3"), QStandardPaths::findExecutable("env"));
+    EXPECT_EQ(file.ReadString("SystemConfiguration", "ExternalProgram4"), "no-such-program");
+    EXPECT_EQ(file.ReadString("FileOpen", "EM01"), "/tmp");
 }

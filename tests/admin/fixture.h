@@ -10,7 +10,7 @@
 // A user at the desk of the administration.
 class Administration : public testing::Test {
 protected:
-    explicit Administration(TestDatabase::Content content = TestDatabase::Content::Seeded) : session(QStringLiteral("demo"), content) {
+    explicit Administration(TestDatabase::Content content = TestDatabase::Content::Seeded) : session("demo", content) {
         RegisterAdminScreens();
         forgetLookups(); // those of another test's database
     }
@@ -28,14 +28,13 @@ protected:
     // A new branch, LAK, in the list of branches.
     static void typeLakeside(TBForm& branches) {
         Click(branches, "New");
-        Type(branches, "pdeBranchID", QStringLiteral("LAK"));
-        Type(branches, "pdeBranchName", QStringLiteral("Lakeside"));
-        Type(branches, "pdneBranchNumber", QStringLiteral("77"));
-        Type(branches, "pdneEstimator", QStringLiteral("0.25"));
+        Type(branches, "pdeBranchID", "LAK");
+        Type(branches, "pdeBranchName", "Lakeside");
+        Type(branches, "pdneBranchNumber", "77");
+        Type(branches, "pdneEstimator", "0.25");
         Type(branches, "pdePostal", // of one place only: nothing is asked
-             db1.ExecuteCommand(
-                 QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE StateCode = 'IL' AND PostalCode IN (SELECT PostalCode "
-                                "FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)")));
+             db1.ExecuteCommand("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE StateCode = 'IL' AND PostalCode IN (SELECT PostalCode "
+                                "FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)"));
     }
 
     Session session;

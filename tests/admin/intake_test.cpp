@@ -19,15 +19,15 @@ protected:
 } // namespace
 
 TEST_F(IntakeSetUp, OffersAnswersUnderTheirOwnLabels) {
-    db1.Execute(QStringLiteral("DELETE FROM Ferrow_MultiChoice"));
+    db1.Execute("DELETE FROM Ferrow_MultiChoice");
     open("FERROWMULTICHOICE", [&](TBForm& form) {
-        form.fieldNamed(u"chooser")->SetEditText(QStringLiteral("Notice Required"));
-        auto& outside = *form.findChild<TQORGridSQL*>(QStringLiteral("dstList"));
+        form.fieldNamed(u"chooser")->SetEditText("Notice Required");
+        auto& outside = *form.findChild<TQORGridSQL*>("dstList");
         for (int i = 0; i < 2; ++i) {
             outside.SetRow(1);
             ClickButton(form, "MoveLeft");
         }
-        form.findChild<TQORGridSQL*>(QStringLiteral("srcList"))->SetRow(2);
+        form.findChild<TQORGridSQL*>("srcList")->SetRow(2);
         answer(form, "Edit Choice", "I'm free now");
         shoot(form, "intake_choices");
         Click(form, "Save");
@@ -39,20 +39,20 @@ TEST_F(IntakeSetUp, OffersAnswersUnderTheirOwnLabels) {
 }
 
 TEST_F(IntakeSetUp, GroupsSkillsForServiceAreas) {
-    db1.Execute(QStringLiteral("DELETE FROM ChartToServiceArea"));
+    db1.Execute("DELETE FROM ChartToServiceArea");
     open("FERROWSKILLGROUPS", [&](TBForm& form) {
         Click(form, "New");
-        Type(form, "edCode", QStringLiteral("ZZZ"));
-        Type(form, "edName", QStringLiteral("Harbour work"));
+        Type(form, "edCode", "ZZZ");
+        Type(form, "edName", "Harbour work");
         Click(form, "Save");
         Click(form, "Edit"); // a group's name is stored, too
-        Type(form, "edName", QStringLiteral("Harbour and docks"));
+        Type(form, "edName", "Harbour and docks");
         shoot(form, "intake_skills");
         Click(form, "Save");
     });
     open("FERROWSERVICEAREAS", [&](TBForm& form) {
-        auto& outside = *form.findChild<TQORGridSQL*>(QStringLiteral("dstList"));
-        ASSERT_TRUE(outside.SelectRow({QStringLiteral("Code")}, {QStringLiteral("ZZZ")}));
+        auto& outside = *form.findChild<TQORGridSQL*>("dstList");
+        ASSERT_TRUE(outside.SelectRow({"Code"}, {"ZZZ"}));
         ClickButton(form, "MoveLeft");
         Click(form, "Save");
     });
@@ -62,10 +62,10 @@ TEST_F(IntakeSetUp, GroupsSkillsForServiceAreas) {
 }
 
 TEST_F(IntakeSetUp, KeepsTheTextOfTheForm) {
-    const QString text = QStringLiteral("O'Fallon \"100%\"\nŁódź");
+    const QString text = "O'Fallon \"100%\"\nŁódź";
     open("FERROWDOCUMENT", [&](TBForm& form) {
         form.fieldNamed(u"text")->SetEditText(text);
-        session.answers.expect(QStringLiteral("Changes have not been saved."), Answer::Yes);
+        session.answers.expect("Changes have not been saved.", Answer::Yes);
     });
     open("FERROWDOCUMENT", [&](TBForm& form) { EXPECT_EQ(form.fieldNamed(u"text")->GetEditText().remove(u'\r'), text); });
 }

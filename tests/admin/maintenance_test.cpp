@@ -14,7 +14,7 @@ class Maintenance : public Administration {};
 
 // A list with its editor: nothing can be typed by accident, and nothing typed is lost.
 TEST_F(Maintenance, KeepsTheInsurancesForWorkersCompensation) {
-    db1.Execute(QStringLiteral("DELETE FROM WCRate DELETE FROM WCPolicy"));
+    db1.Execute("DELETE FROM WCRate DELETE FROM WCPolicy");
     open("AD03", [&](TBForm& form) {
         EXPECT_EQ(form.windowTitle(), "No Policies currently entered");
         EXPECT_TRUE(form.fieldNamed(u"pdeCompany")->edit()->property("readOnly").toBool());
@@ -29,38 +29,38 @@ TEST_F(Maintenance, KeepsTheInsurancesForWorkersCompensation) {
 
         // Typing a key that is there edits its record.
         Click(form, "New");
-        Type(form, "pdePolicy", QStringLiteral("il1"));
+        Type(form, "pdePolicy", "il1");
         EXPECT_EQ(form.windowTitle(), "Manage Policy - First Mutual");
         EXPECT_TRUE(form.fieldNamed(u"pdePolicy")->IsReadOnly());
-        Type(form, "pdeCompany", QStringLiteral("O'Fallon 100%"));
-        session.answers.expect(QStringLiteral("Changes have not been saved."), Answer::Cancel);
+        Type(form, "pdeCompany", "O'Fallon 100%");
+        session.answers.expect("Changes have not been saved.", Answer::Cancel);
         Click(form, "Cancel");
-        session.answers.expect(QStringLiteral("Changes have not been saved."), Answer::Yes);
+        session.answers.expect("Changes have not been saved.", Answer::Yes);
         Click(form, "Cancel");
         EXPECT_EQ(rowOf("SELECT DescriptionShort FROM WCPolicy WHERE WCPolicyKey = 'IL1'"), "O'Fallon 100%|");
 
         // Somebody else is at it.
-        db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES "
-                                   "('WCPolicy', 'R', 'IL1', '999', 'BOB')"));
-        session.answers.expect(QStringLiteral("is in use by BOB"));
+        db1.Execute("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES "
+                    "('WCPolicy', 'R', 'IL1', '999', 'BOB')");
+        session.answers.expect("is in use by BOB");
         Click(form, "Edit");
         EXPECT_TRUE(form.fieldNamed(u"pdeCompany")->edit()->property("readOnly").toBool());
-        db1.Execute(QStringLiteral("DELETE FROM CFG_Lock"));
+        db1.Execute("DELETE FROM CFG_Lock");
 
-        session.answers.expect(QStringLiteral("Delete this policy ?"), Answer::Yes);
+        session.answers.expect("Delete this policy ?", Answer::Yes);
         Click(form, "Delete");
         EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(WCPolicyKey) FROM WCPolicy"), "1|IL2|");
     });
     open("AD04", [&](TBForm& form) {
         EXPECT_EQ(form.windowTitle(), "No WC Codes currently entered for Policy - IL2");
         Click(form, "New");
-        Type(form, "WCCodeEdit", QStringLiteral("8810"));
-        Type(form, "DescriptionEdit", QStringLiteral("Clerical"));
-        form.fieldNamed(u"StateCombo")->SetEditText(QStringLiteral("IL"));
-        Type(form, "PercentageEdit", QStringLiteral("1.25"));
-        form.fieldNamed(u"CalculationTypeCombo")->SetEditText(QStringLiteral("2"));
+        Type(form, "WCCodeEdit", "8810");
+        Type(form, "DescriptionEdit", "Clerical");
+        form.fieldNamed(u"StateCombo")->SetEditText("IL");
+        Type(form, "PercentageEdit", "1.25");
+        form.fieldNamed(u"CalculationTypeCombo")->SetEditText("2");
         EXPECT_TRUE(form.fieldNamed(u"PercentageEdit")->isHidden());
-        Type(form, "pdnumCalculationAmount", QStringLiteral("12.50"));
+        Type(form, "pdnumCalculationAmount", "12.50");
         shoot(form, "wc_rates");
         Click(form, "Save");
     });
@@ -71,15 +71,14 @@ TEST_F(Maintenance, KeepsTheInsurancesForWorkersCompensation) {
 // Two lists: the directed add leads through what stands in the first one, after what is fixed.
 TEST_F(Maintenance, SetsWhereTheDirectedAddLeads) {
     const auto sequence = [] {
-        return db1.Query(QStringLiteral("SELECT ScreenID FROM CFG_ScreenSequence WHERE ContextID = 1 AND Required = 1 ORDER BY Position"))
-            .texts();
+        return db1.Query("SELECT ScreenID FROM CFG_ScreenSequence WHERE ContextID = 1 AND Required = 1 ORDER BY Position").texts();
     };
     const QStringList before = sequence();
     ASSERT_GT(before.size(), 2);
     open("DIRECTEDADDSETUP", [&](TBForm& form) {
-        auto& inside = *form.findChild<TQORGridSQL*>(QStringLiteral("srcList"));
+        auto& inside = *form.findChild<TQORGridSQL*>("srcList");
         inside.SetRow(inside.GetRowCount());
-        const auto& away = *form.findChild<QAbstractButton*>(QStringLiteral("MoveRight"));
+        const auto& away = *form.findChild<QAbstractButton*>("MoveRight");
         EXPECT_FALSE(away.isEnabled()); // nothing moves before it is asked for
         Click(form, "Modify Directed Add Sequence");
         inside.SetRow(1);
@@ -107,15 +106,14 @@ TEST_F(Maintenance, KeepsEveryCodeTable) {
     open("SYSTEMTABLES", [&](TBForm& form) {
         auto& tables = *static_cast<TQORCombo*>(form.fieldNamed(u"IOTables"));
         auto& list = *form.findChild<TQORGridSQL*>();
-        QAction* add = form.findChild<TQORSmoothMenu*>()->MenuItemByCaption(QStringLiteral("New"));
+        QAction* add = form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("New");
         const auto fill = [&form] {
             for (TQORPanel* field : form.fields()) {
                 if (field->isHidden() || field->IsReadOnly() || !field->A_QORRequired()) continue;
                 if (auto* combo = dynamic_cast<TQORCombo*>(field))
                     combo->SetItemIndex(0);
                 else
-                    field->SetEditText(field->A_QORTColumn.endsWith(QLatin1String("Code")) ? QStringLiteral("ZZ")
-                                                                                           : QStringLiteral("An entry"));
+                    field->SetEditText(field->A_QORTColumn.endsWith("Code") ? "ZZ" : "An entry");
             }
         };
         int kept = 0;
@@ -127,22 +125,22 @@ TEST_F(Maintenance, KeepsEveryCodeTable) {
             ++kept;
             const int rows = list.GetRowCount();
             Click(form, "New");
-            session.answers.expect(QStringLiteral("required"));
+            session.answers.expect("required");
             Click(form, "Save");
             fill();
             Click(form, "Save");
             EXPECT_EQ(list.GetRowCount(), rows + 1);
-            if (name == QLatin1String("Contact Events")) continue; // numbers its entries itself
+            if (name == "Contact Events") continue; // numbers its entries itself
             const QString table = form.table();
             if (form.fieldNamed(u"Code")->isVisible()) {
-                const QString kind = name == QLatin1String("History Event") ? QStringLiteral("ALL") : QString();
-                EXPECT_GE(lookupItems({table, ioCodeDescription, kind}).indexOfCode(QStringLiteral("ZZ")), 0);
+                const QString kind = name == "History Event" ? "ALL" : QString();
+                EXPECT_GE(lookupItems({table, ioCodeDescription, kind}).indexOfCode("ZZ"), 0);
             }
             Click(form, "New");
             fill();
-            session.answers.expect(QStringLiteral("is already being used and cannot be added again."));
+            session.answers.expect("is already being used and cannot be added again.");
             Click(form, "Save");
-            session.answers.expect(QStringLiteral("Changes have not been saved."), Answer::No);
+            session.answers.expect("Changes have not been saved.", Answer::No);
             Click(form, "Cancel");
             EXPECT_EQ(list.GetRowCount(), rows + 1);
         }
@@ -151,7 +149,7 @@ TEST_F(Maintenance, KeepsEveryCodeTable) {
 }
 
 TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
-    StoreSetting(QStringLiteral("Accounting\\BillingType"), QStringLiteral("OUTSIDE"));
+    StoreSetting("Accounting\\BillingType", "OUTSIDE");
     open("SYSTEMTABLES", [&](TBForm& form) {
         const auto choose = [&form](const char* table) { form.fieldNamed(u"IOTables")->SetEditText(QLatin1String(table)); };
         auto& list = *form.findChild<TQORGridSQL*>();
@@ -160,9 +158,9 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         choose("Education Degree");
         shoot(form, "code_table");
         Click(form, "New");
-        Type(form, "Code", QStringLiteral("zz"));
-        Type(form, "Description", QStringLiteral("O'Fallon diploma"));
-        Type(form, "Weight", QStringLiteral("7"));
+        Type(form, "Code", "zz");
+        Type(form, "Description", "O'Fallon diploma");
+        Type(form, "Weight", "7");
         static_cast<TQORCheckbox*>(form.fieldNamed(u"IsDefault"))->SetChecked(true);
         Click(form, "Save");
         EXPECT_EQ(rowOf("SELECT Code, Degree_Weight FROM IO_EducationDegree WHERE IsDefault = 1"), "ZZ|7|");
@@ -171,50 +169,50 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         choose("Titles");
         const int titles = list.GetRowCount();
         Click(form, "Edit");
-        Type(form, "Description", QStringLiteral("Chief of Everything"));
+        Type(form, "Description", "Chief of Everything");
         Click(form, "Save");
         EXPECT_EQ(list.GetRowCount(), titles);
         EXPECT_EQ(rowOf("SELECT COUNT(*) FROM IO_Title WHERE Literal = 'Chief of Everything'"), "1|");
 
         choose("Order Pipeline Stage");
         Click(form, "Edit");
-        Type(form, "Code", QStringLiteral("QQ"));
-        Type(form, "ProbabilityMin", QStringLiteral("60"));
-        Type(form, "ProbabilityMax", QStringLiteral("40"));
-        session.answers.expect(QStringLiteral("Not all required fields are filled in correctly."));
+        Type(form, "Code", "QQ");
+        Type(form, "ProbabilityMin", "60");
+        Type(form, "ProbabilityMax", "40");
+        session.answers.expect("Not all required fields are filled in correctly.");
         Click(form, "Save");
-        Type(form, "ProbabilityMax", QStringLiteral("100"));
+        Type(form, "ProbabilityMax", "100");
         Click(form, "Save");
         EXPECT_EQ(rowOf("SELECT Probability_Min, Probability_Max FROM CodeOrderPipelineStage WHERE Code = 'QQ'"), "60|100|");
 
         choose("History Event");
-        ASSERT_TRUE(list.SelectRow({QStringLiteral("Code")}, {QStringLiteral("AP")}));
+        ASSERT_TRUE(list.SelectRow({"Code"}, {"AP"}));
         Click(form, "Edit");
         static_cast<TQORCheckbox*>(form.fieldNamed(u"CareerOnly"))->SetChecked(true);
         Click(form, "Save");
         EXPECT_EQ(rowOf("SELECT CodeClass FROM IO_HistoryEvent WHERE Code = 'AP'"), "CP|");
 
         choose("User Defined Fields");
-        const QString column = list.CellText(QStringLiteral("Field Name"));
+        const QString column = list.CellText("Field Name");
         Click(form, "Edit");
-        Type(form, "NewLabel", QStringLiteral("Shoe size"));
+        Type(form, "NewLabel", "Shoe size");
         shoot(form, "field_label");
         Click(form, "Save");
-        EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT %1 FROM CFG_Domain").arg(column)), "Shoe size");
+        EXPECT_EQ(db1.ExecuteCommand(QString("SELECT %1 FROM CFG_Domain").arg(column)), "Shoe size");
 
         choose("Window Title");
         Click(form, "Edit");
-        Type(form, "Description", QStringLiteral("Our people"));
+        Type(form, "Description", "Our people");
         Click(form, "Save");
         EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_ScreenSequence WHERE Description = 'Our people'"), "1|");
 
         choose("Pay and Bill Codes"); // kept elsewhere, unless the office invoices here
         shoot(form, "pay_codes");
-        EXPECT_FALSE(form.findChild<TQORSmoothMenu*>()->MenuItemByCaption(QStringLiteral("Edit"))->isEnabled());
+        EXPECT_FALSE(form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Edit")->isEnabled());
     });
     open("INTERVIEWQUESTIONS", [&](TBForm& form) {
         Click(form, "New");
-        Type(form, "Brief", QStringLiteral("Why us?"));
+        Type(form, "Brief", "Why us?");
         Click(form, "Save");
         shoot(form, "questions");
     });
@@ -224,13 +222,13 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
 // The fee for health care is billed by the hours of another code.
 TEST_F(Maintenance, FitsAPayCodeToTheHealthCareFee) {
     open("SYSTEMTABLES", [&](TBForm& form) {
-        form.fieldNamed(u"IOTables")->SetEditText(QStringLiteral("Pay and Bill Codes"));
+        form.fieldNamed(u"IOTables")->SetEditText("Pay and Bill Codes");
         Click(form, "New");
-        Type(form, "Code", QStringLiteral("FEE"));
-        Type(form, "Description", QStringLiteral("Health care fee"));
-        form.fieldNamed(u"BillCost")->SetEditText(QStringLiteral("N"));
+        Type(form, "Code", "FEE");
+        Type(form, "Description", "Health care fee");
+        form.fieldNamed(u"BillCost")->SetEditText("N");
         static_cast<TQORCheckbox*>(form.fieldNamed(u"ACAFee"))->SetChecked(true);
-        session.answers.expect(QStringLiteral("Copy Bill Units From"));
+        session.answers.expect("Copy Bill Units From");
         Click(form, "Save");
         static_cast<TQORCombo*>(form.fieldNamed(u"CopyBillUnits"))->SetItemIndex(0);
         shoot(form, "pay_code");
@@ -243,57 +241,57 @@ TEST_F(Maintenance, FitsAPayCodeToTheHealthCareFee) {
 TEST_F(Maintenance, KeepsTheBranches) {
     open("AD02", [&](TBForm& form) {
         typeLakeside(form);
-        Type(form, "pdeRAVL1", QStringLiteral("Right people"));
+        Type(form, "pdeRAVL1", "Right people");
         shoot(form, "branch");
         Click(form, "Save");
         EXPECT_EQ(form.windowTitle(), "Manage Branch - Lakeside");
         EXPECT_EQ(rowOf("SELECT BranchNumber, RAVL_Line_1, CASE WHEN City <> '' THEN 1 END, PRTaxGroupKey FROM "
                         "CFG_BranchProfile WHERE Branch_ID = 'LAK'"),
                   "77|Right people|1|CALV|");
-        EXPECT_GE(lookupItems({QStringLiteral("CFG_BranchProfile"), ioCodeDescription, {}, true}).indexOfCode(QStringLiteral("LAK")), 0);
-        session.answers.expect(QStringLiteral("Delete this branch ?"), Answer::Yes);
+        EXPECT_GE(lookupItems({"CFG_BranchProfile", ioCodeDescription, {}, true}).indexOfCode("LAK"), 0);
+        session.answers.expect("Delete this branch ?", Answer::Yes);
         Click(form, "Delete");
-        session.answers.expect(QStringLiteral("check your security definitions"));
+        session.answers.expect("check your security definitions");
     });
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_BranchProfile WHERE Branch_ID = 'LAK'"), "0|");
 }
 
 // Each branch has its own rates for a job.
 TEST_F(Maintenance, KeepsJobsAndWhatBranchesBillForThem) {
-    const QString policy = db1.ExecuteCommand(QStringLiteral("SELECT MIN(WCPolicyKey) FROM WCRate"));
+    const QString policy = db1.ExecuteCommand("SELECT MIN(WCPolicyKey) FROM WCRate");
     const auto rates = [] {
         return rowOf("SELECT COUNT(*), MIN(Pay_Rate_A), MAX(MarkupRG), MIN(WCCode) FROM JobBillRate WHERE Billing_Code "
                      "= 'ZZ9'");
     };
     open("AD05", [&](TBForm& form) {
         Click(form, "New");
-        Type(form, "pdeCode", QStringLiteral("ZZ9"));
-        Type(form, "pdeJob", QStringLiteral("Lighthouse keeper"));
+        Type(form, "pdeCode", "ZZ9");
+        Type(form, "pdeJob", "Lighthouse keeper");
         form.fieldNamed(u"pdcbServiceArea")->SetEditText(static_cast<TQORCombo*>(form.fieldNamed(u"pdcbServiceArea"))->Items().value(0));
         Click(form, "Save");
         EXPECT_EQ(form.windowTitle(), "Manage Billing Code - Lighthouse keeper");
-        EXPECT_FALSE(form.findChild<QWidget*>(QStringLiteral("lblNoRates"))->isHidden());
+        EXPECT_FALSE(form.findChild<QWidget*>("lblNoRates")->isHidden());
 
         Q_EMIT form.findChild<TQORGridSQL*>()->doubleClicked(); // its rates are worked on
         EXPECT_TRUE(form.fieldNamed(u"payA")->isAncestorOf(form.focusWidget()));
-        for (const char* name : {"payA", "payB", "payC"}) Type(form, name, QStringLiteral("20"));
+        for (const char* name : {"payA", "payB", "payC"}) Type(form, name, "20");
         for (const char* name : {"marginRG", "marginOT", "marginDT", "marginWarn", "markupRG", "markupOT", "markupDT"})
-            Type(form, name, QStringLiteral("0.5"));
+            Type(form, name, "0.5");
         form.fieldNamed(u"pdcbPolicy")->SetEditText(policy);
         static_cast<TQORCombo*>(form.fieldNamed(u"pdcbWCCode"))->SetItemIndex(0);
         shoot(form, "bill_code");
         Click(form, "Save");
-        const QString code = db1.ExecuteCommand(QStringLiteral("SELECT MIN(WCCode) FROM WCRate WHERE WCPolicyKey = '%1'").arg(policy));
-        EXPECT_EQ(rates(), QStringLiteral("1|20.0000|0.5000|%1|").arg(code));
+        const QString code = db1.ExecuteCommand(QString("SELECT MIN(WCCode) FROM WCRate WHERE WCPolicyKey = '%1'").arg(policy));
+        EXPECT_EQ(rates(), QString("1|20.0000|0.5000|%1|").arg(code));
 
         const InNextDialog copy([&](QDialog& dialog) {
             dialog.findChild<TQORCheckListBox*>()->SetChecked(0, true);
-            session.answers.expect(QStringLiteral("was copied to selected branches."));
+            session.answers.expect("was copied to selected branches.");
             Click(dynamic_cast<TBForm&>(dialog), "OK");
         });
         Click(form, "Copy Rates...");
-        EXPECT_EQ(rates(), QStringLiteral("2|20.0000|0.5000|%1|").arg(code));
-        session.answers.expect(QStringLiteral("Delete this billing code and its rates ?"), Answer::Yes);
+        EXPECT_EQ(rates(), QString("2|20.0000|0.5000|%1|").arg(code));
+        session.answers.expect("Delete this billing code and its rates ?", Answer::Yes);
         Click(form, "Delete");
     });
     EXPECT_EQ(rates(), "0||||");

@@ -53,19 +53,19 @@ TEST_F(SystemKeys, TakeWhatFitsTheirType) {
 }
 
 TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
-    db1.Execute(QStringLiteral("INSERT INTO QORSysConfig (ConfigKey, DataType, IsGenerateKey) VALUES ('Calvane\\Token', 'S', 1)"));
-    const QString secret = db1.ExecuteCommand(QStringLiteral("SELECT MIN(ConfigKey) FROM QORSysConfig WHERE IsSecret = 1"));
+    db1.Execute("INSERT INTO QORSysConfig (ConfigKey, DataType, IsGenerateKey) VALUES ('Calvane\\Token', 'S', 1)");
+    const QString secret = db1.ExecuteCommand("SELECT MIN(ConfigKey) FROM QORSysConfig WHERE IsSecret = 1");
     open([&](TBForm& form) {
         find(form, "turns red");
-        EXPECT_FALSE(form.findChild<QWidget*>(QStringLiteral("lblNotFound"))->isHidden());
+        EXPECT_FALSE(form.findChild<QWidget*>("lblNotFound")->isHidden());
         static_cast<TQORCheckbox*>(form.fieldNamed(u"inDescription"))->SetChecked(true);
         find(form, "turns red");
         EXPECT_EQ(current(form), "HotListDaysInRed");
         ClickButton(form, "btnNext"); // doesn't begin again
-        EXPECT_FALSE(form.findChild<QWidget*>(QStringLiteral("lblNotFound"))->isHidden());
+        EXPECT_FALSE(form.findChild<QWidget*>("lblNotFound")->isHidden());
 
         find(form, "token");
-        while (shown(form, "edKey") != QLatin1String("Calvane\\Token")) ClickButton(form, "btnNext");
+        while (shown(form, "edKey") != "Calvane\\Token") ClickButton(form, "btnNext");
         Click(form, "Edit Key");
         Click(form, "Generate Key");
         EXPECT_EQ(stored("Calvane\\Token").size(), 44);
@@ -76,9 +76,9 @@ TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
         find(form, secret.section(u'\\', -1).toLatin1().constData());
         while (shown(form, "edKey") != secret) ClickButton(form, "btnNext");
         Click(form, "Edit Key");
-        Type(form, "Value", QStringLiteral("Sesame 3"));
+        Type(form, "Value", "Sesame 3");
         Click(form, "Save");
-        EXPECT_FALSE(stored(secret.toLatin1().constData()).contains(QLatin1String("Sesame")));
+        EXPECT_FALSE(stored(secret.toLatin1().constData()).contains("Sesame"));
         EXPECT_EQ(OpenedSetting(db1, stored(secret.toLatin1().constData())), "Sesame 3");
     });
 }

@@ -24,7 +24,7 @@ namespace {
 class Users : public Administration {
 protected:
     explicit Users(TestDatabase::Content content = TestDatabase::Content::Seeded) : Administration(content) {
-        CLOptions.SAPassword = QStringLiteral("demo"); // proved at the desk
+        CLOptions.SAPassword = "demo"; // proved at the desk
     }
     ~Users() override { CLOptions.SAPassword.clear(); }
 
@@ -33,7 +33,7 @@ protected:
         const QuietErrors quiet(other);
         try {
             other.DSNConnect(session.source(), QLatin1String(user), QLatin1String(password));
-            return other.DoesTableRowExist(QStringLiteral("CFG_UserProfile"), QStringLiteral("1 = 1"));
+            return other.DoesTableRowExist("CFG_UserProfile", "1 = 1");
         } catch (const EAbort&) {
             return false;
         }
@@ -48,7 +48,7 @@ protected:
         open("AD02", [&](TBForm& form) {
             typeLakeside(form);
             Click(form, "Save");
-            session.answers.expect(QStringLiteral("check your security definitions"));
+            session.answers.expect("check your security definitions");
         });
     }
     void logIn(const char* user, const char* password) const {
@@ -69,22 +69,22 @@ protected:
 
 // Who has a profile can log in, and who leaves can't any more.
 TEST_F(Users, ComeAndGoWithTheirLogins) {
-    const auto warned = [&] { session.answers.expect(QStringLiteral("recommended to use the \"Manage Security\" option")); };
+    const auto warned = [&] { session.answers.expect(QString("recommended to use the \"Manage Security\" option")); };
     open("USERS", [&](TBForm& form) {
         auto& pages = *form.findChild<QTabWidget*>();
         pages.setCurrentIndex(1);
         Click(form, "New");
         EXPECT_EQ(pages.currentIndex(), 0) << "where his name is typed";
-        session.answers.expect(QStringLiteral("User ID demo already exists."));
-        Type(form, "pdedUserID", QStringLiteral("demo"));
-        Type(form, "pdedUserID", QStringLiteral("HELEN"));
-        Type(form, "pdedFirstName", QStringLiteral("Helen"));
-        Type(form, "pdedLastName", QStringLiteral("O'Hara"));
-        form.fieldNamed(u"pdcbBranch")->SetEditText(QStringLiteral("CHI"));
-        form.fieldNamed(u"pdcbRoleTab")->SetEditText(QStringLiteral("Sales"));
-        session.answers.expect(QStringLiteral("Please enter a new password"));
+        session.answers.expect("User ID demo already exists.");
+        Type(form, "pdedUserID", "demo");
+        Type(form, "pdedUserID", "HELEN");
+        Type(form, "pdedFirstName", "Helen");
+        Type(form, "pdedLastName", "O'Hara");
+        form.fieldNamed(u"pdcbBranch")->SetEditText("CHI");
+        form.fieldNamed(u"pdcbRoleTab")->SetEditText("Sales");
+        session.answers.expect("Please enter a new password");
         Click(form, "Save");
-        Type(form, "edNewPassword", QStringLiteral("it's [secret]"));
+        Type(form, "edNewPassword", "it's [secret]");
         check(form, "IsPayrollView", true);
         shoot(form, "user");
         Click(form, "Save");
@@ -92,29 +92,29 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         EXPECT_TRUE(enters("HELEN", "it's [secret]"));
 
         Click(form, "Edit");
-        Type(form, "edNewPassword", QStringLiteral("another"));
-        session.answers.expect(QStringLiteral("The login password of Helen O'Hara has been reset."));
+        Type(form, "edNewPassword", "another");
+        session.answers.expect("The login password of Helen O'Hara has been reset.");
         Click(form, "Reset Password");
         EXPECT_TRUE(enters("HELEN", "another"));
-        Type(form, "edNewPassword", QStringLiteral("third"));
-        session.answers.expect(QStringLiteral("The login password of Helen O'Hara has been reset."));
+        Type(form, "edNewPassword", "third");
+        session.answers.expect("The login password of Helen O'Hara has been reset.");
         Click(form, "Save"); // sets it, too
         EXPECT_TRUE(enters("HELEN", "third"));
         EXPECT_EQ(shown(form, "edNewPassword"), "") << "the next user doesn't get it";
         Click(form, "Edit");
         check(form, "pdckActive", false);
-        session.answers.expect(QStringLiteral("Do you want to change ZentraMATCHes"), Answer::No);
-        session.answers.expect(QStringLiteral("Are you sure you want to continue?"), Answer::Yes);
+        session.answers.expect("Do you want to change ZentraMATCHes", Answer::No);
+        session.answers.expect("Are you sure you want to continue?", Answer::Yes);
         Click(form, "Save");
         EXPECT_FALSE(enters("HELEN", "third"));
 
         Click(form, "Edit"); // who comes back needs a password again
         check(form, "pdckActive", true);
         Type(form, "edNewPassword", {});
-        session.answers.expect(QStringLiteral("Please enter a new password"));
+        session.answers.expect("Please enter a new password");
         Click(form, "Save");
         EXPECT_FALSE(enters("HELEN", ""));
-        session.answers.expect(QStringLiteral("Changes have not been saved."), Answer::No);
+        session.answers.expect("Changes have not been saved.", Answer::No);
         Click(form, "Cancel");
         warned();
     });
@@ -125,13 +125,13 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
     db1.Execute("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M0000001', 'GRACE'), ('M0000002', 'FRANK')");
     open("USERS", [&](TBForm& form) {
         select(form, "GRACE");
-        session.answers.expect(QStringLiteral("Delete this user ?"), Answer::Yes);
-        session.answers.expect(QStringLiteral("Do you want to change ZentraMATCHes"), Answer::Cancel);
+        session.answers.expect("Delete this user ?", Answer::Yes);
+        session.answers.expect("Do you want to change ZentraMATCHes", Answer::Cancel);
         Click(form, "Delete");
         EXPECT_TRUE(enters("GRACE", "demo"));
-        session.answers.expect(QStringLiteral("Delete this user ?"), Answer::Yes);
-        session.answers.expect(QStringLiteral("Do you want to change ZentraMATCHes"), Answer::No);
-        session.answers.expect(QStringLiteral("Are you sure you want to continue?"), Answer::Yes);
+        session.answers.expect("Delete this user ?", Answer::Yes);
+        session.answers.expect("Do you want to change ZentraMATCHes", Answer::No);
+        session.answers.expect("Are you sure you want to continue?", Answer::Yes);
         Click(form, "Delete");
         EXPECT_FALSE(enters("GRACE", "demo"));
         EXPECT_EQ(rowOf("SELECT ZentraMATCHKey, UserKey FROM ZentraMATCHSearches"), "M0000002|FRANK|");
@@ -150,26 +150,26 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         EXPECT_EQ(rowOf("SELECT ZentraMATCHKey, UserKey FROM ZentraMATCHSearches"), "M0000002|ERIN|") << "handed over";
         EXPECT_TRUE(enters("BOB", "demo"));
         select(form, "demo");
-        session.answers.expect(QStringLiteral("Delete this user ?"), Answer::Yes);
-        session.answers.expect(QStringLiteral("You are editing your own Calvane user id"), Answer::No);
+        session.answers.expect("Delete this user ?", Answer::Yes);
+        session.answers.expect("You are editing your own Calvane user id", Answer::No);
         Click(form, "Delete");
         EXPECT_TRUE(enters("demo", "demo"));
         warned();
     });
-    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'GRACE'")), "0");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'GRACE'"), "0");
 }
 
 // A back office that is down keeps nobody's login alive.
 TEST_F(Users, LeaveWhileTheBackOfficeIsDown) {
     Configure(Key::PayrollType, "DYN-QUEL");
-    db1.Execute(QStringLiteral("UPDATE CFG_Configuration SET DynamicsServerName = 'BACK'"));
+    db1.Execute("UPDATE CFG_Configuration SET DynamicsServerName = 'BACK'");
     open("USERS", [&](TBForm& form) {
         select(form, "GRACE");
-        session.answers.expect(QStringLiteral("Delete this user ?"), Answer::Yes);
-        session.answers.expect(QStringLiteral("Invalid object name 'QUEL_DYNAMICS_MSTR.dbo.sysusers'"));
+        session.answers.expect("Delete this user ?", Answer::Yes);
+        session.answers.expect("Invalid object name 'QUEL_DYNAMICS_MSTR.dbo.sysusers'");
         Click(form, "Delete");
         EXPECT_FALSE(enters("GRACE", "demo"));
-        session.answers.expect(QStringLiteral("recommended to use the \"Manage Security\" option"));
+        session.answers.expect("recommended to use the \"Manage Security\" option");
     });
 }
 
@@ -209,7 +209,7 @@ TEST_F(Users, WhoPublishAreSavedOnceTheServiceTakesThem) {
 TEST_F(Users, GiveThemselvesNoRights) {
     const auto may = [&](const char* user, const char* sql) {
         TQORDatabase other;
-        other.DSNConnect(session.source(), QLatin1String(user), QStringLiteral("demo"));
+        other.DSNConnect(session.source(), QLatin1String(user), "demo");
         const QuietErrors quiet(other);
         try {
             other.Execute(QString::fromLatin1(sql));
@@ -251,8 +251,8 @@ TEST_F(Users, GiveThemselvesNoRights) {
     for (const char* sql : own) EXPECT_TRUE(may("BOB", sql)) << sql;
 
     TQORDatabase bob; // seals his own secrets, be it the first ones of the office
-    bob.DSNConnect(session.source(), QStringLiteral("BOB"), QStringLiteral("demo"));
-    EXPECT_EQ(OpenedSetting(db1, SealedSetting(bob, QStringLiteral("his pin"))), "his pin");
+    bob.DSNConnect(session.source(), "BOB", "demo");
+    EXPECT_EQ(OpenedSetting(db1, SealedSetting(bob, "his pin")), "his pin");
 
     const auto promote = [&](bool administrator) {
         open("USERS", [&](TBForm& form) {
@@ -260,7 +260,7 @@ TEST_F(Users, GiveThemselvesNoRights) {
             Click(form, "Edit");
             check(form, "IsAdministrator", administrator);
             Click(form, "Save");
-            session.answers.expect(QStringLiteral("recommended to use the \"Manage Security\" option"));
+            session.answers.expect("recommended to use the \"Manage Security\" option");
         });
     };
     promote(true);
@@ -297,7 +297,7 @@ TEST_F(Users, ChangeTheirPasswords) {
 // Whoever belongs to a group may open what it may.
 TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
     const auto level = [](const char* group, const char* object) {
-        return db1.ExecuteCommand(QStringLiteral("SELECT AccessLevel FROM SecurityGroupObject WHERE GroupName = '%1' AND Object_ID = '%2'")
+        return db1.ExecuteCommand(QString("SELECT AccessLevel FROM SecurityGroupObject WHERE GroupName = '%1' AND Object_ID = '%2'")
                                       .arg(QLatin1String(group), QLatin1String(object)));
     };
     open("SECURITY", [&](TBForm& options) {
@@ -306,30 +306,29 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
             std::unique_ptr<InNextDialog> levels;
             const InNextDialog entry([&](QDialog& dialog) {
                 auto& form = dynamic_cast<TBForm&>(dialog);
-                form.fieldNamed(u"cbBase")->SetEditText(QStringLiteral("Recruiting"));
-                Type(form, "edName", QStringLiteral("recruiting"));
+                form.fieldNamed(u"cbBase")->SetEditText("Recruiting");
+                Type(form, "edName", "recruiting");
                 EXPECT_FALSE(form.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled()); // there is one already
-                Type(form, "edName", QStringLiteral("Trainees"));
+                Type(form, "edName", "Trainees");
                 levels = std::make_unique<InNextDialog>([&](QDialog& next) {
                     auto& group = dynamic_cast<TBForm&>(next);
                     EXPECT_EQ(group.fieldNamed(u"chooser")->GetEditText(), "Trainees");
-                    auto& items = *group.findChild<TQORGridSQL*>(QStringLiteral("QORGridSQL1"));
-                    ASSERT_TRUE(items.SelectRow({QStringLiteral("Name")}, {QStringLiteral("EM01")}));
-                    const int column = items.Layout().indexOf(QStringLiteral("Access")), row = items.GetRow();
-                    EXPECT_EQ(items.CellText(QStringLiteral("Access"), row), "R/W");
+                    auto& items = *group.findChild<TQORGridSQL*>("QORGridSQL1");
+                    ASSERT_TRUE(items.SelectRow({"Name"}, {"EM01"}));
+                    const int column = items.Layout().indexOf("Access"), row = items.GetRow();
+                    EXPECT_EQ(items.CellText("Access", row), "R/W");
                     items.view().setCurrentIndex(items.view().model()->index(row - 1, column));
                     Q_EMIT items.doubleClicked();
-                    EXPECT_EQ(items.CellText(QStringLiteral("Access"), row), "R/W/D");
+                    EXPECT_EQ(items.CellText("Access", row), "R/W/D");
                     shoot(group, "group_items");
                     items.SetRow(1);
                     QTest::keyClick(&items.view(), Qt::Key_F10);
                     items.SetRow(3);
                     QTest::keyClick(&items.view(), Qt::Key_F12);
-                    for (const int each : {1, 2, 3, 4})
-                        EXPECT_EQ(items.CellText(QStringLiteral("Select"), each) == QLatin1String("1"), each < 4) << each;
+                    for (const int each : {1, 2, 3, 4}) EXPECT_EQ(items.CellText("Select", each) == "1", each < 4) << each;
 
-                    auto& outside = *group.findChild<TQORGridSQL*>(QStringLiteral("dstList"));
-                    ASSERT_TRUE(outside.SelectRow({QStringLiteral("User ID")}, {QStringLiteral("GRACE")}));
+                    auto& outside = *group.findChild<TQORGridSQL*>("dstList");
+                    ASSERT_TRUE(outside.SelectRow({"User ID"}, {"GRACE"}));
                     ClickButton(group, "MoveLeft");
                     Click(group, "Save");
                     Click(group, "Close");
@@ -340,35 +339,32 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
         }
         EXPECT_EQ(level("Trainees", "EM01"), "0");
         EXPECT_EQ(level("Recruiting", "EM01"), "1");
-        EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT MAX(User_ID) FROM SecurityGroupMember WHERE GroupName = 'Trainees'")), "GRACE");
+        EXPECT_EQ(db1.ExecuteCommand("SELECT MAX(User_ID) FROM SecurityGroupMember WHERE GroupName = 'Trainees'"), "GRACE");
         {
             const InNextDialog user([&](QDialog& dialog) {
                 auto& form = dynamic_cast<TBForm&>(dialog);
-                form.fieldNamed(u"chooser")->SetEditText(QStringLiteral("BOB"));
-                ASSERT_TRUE(form.findChild<TQORGridSQL*>(QStringLiteral("srcList"))
-                                ->SelectRow({QStringLiteral("Group")}, {QStringLiteral("Recruiting")}));
+                form.fieldNamed(u"chooser")->SetEditText("BOB");
+                ASSERT_TRUE(form.findChild<TQORGridSQL*>("srcList")->SelectRow({"Group"}, {"Recruiting"}));
                 ClickButton(form, "MoveRight");
-                session.answers.expect(QStringLiteral("There are security group changes pending on this user."), Answer::No);
-                form.fieldNamed(u"chooser")->SetEditText(QStringLiteral("ANNA"));
-                EXPECT_TRUE(form.fieldNamed(u"chooser")->GetEditText().startsWith(QLatin1String("BOB")));
+                session.answers.expect("There are security group changes pending on this user.", Answer::No);
+                form.fieldNamed(u"chooser")->SetEditText("ANNA");
+                EXPECT_TRUE(form.fieldNamed(u"chooser")->GetEditText().startsWith("BOB"));
                 shoot(form, "user_groups");
                 Click(form, "Save");
                 Click(form, "Close");
             });
             ClickButton(options, "Screen Security");
         }
-        EXPECT_EQ(db1.ExecuteCommand(
-                      QStringLiteral("SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'BOB' AND GroupName = 'Recruiting'")),
-                  "0");
+        EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'BOB' AND GroupName = 'Recruiting'"), "0");
         {
             const InNextDialog gone([&](QDialog& dialog) {
                 auto& form = dynamic_cast<TBForm&>(dialog);
-                form.fieldNamed(u"cbGroup")->SetEditText(QStringLiteral("Recruiting")); // a role needs it: nobody could log in by that
-                session.answers.expect(QStringLiteral("Delete this security group?"), Answer::Yes);
-                session.answers.expect(QStringLiteral("The role RECRUIT still gives this group to its users."));
+                form.fieldNamed(u"cbGroup")->SetEditText("Recruiting"); // a role needs it: nobody could log in by that
+                session.answers.expect("Delete this security group?", Answer::Yes);
+                session.answers.expect("The role RECRUIT still gives this group to its users.");
                 Click(form, "OK");
-                form.fieldNamed(u"cbGroup")->SetEditText(QStringLiteral("Trainees"));
-                session.answers.expect(QStringLiteral("Delete this security group?"), Answer::Yes);
+                form.fieldNamed(u"cbGroup")->SetEditText("Trainees");
+                session.answers.expect("Delete this security group?", Answer::Yes);
                 Click(form, "OK");
             });
             ClickButton(options, "Delete Screen Group");
@@ -379,7 +375,7 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
 
 // The branches whose records somebody sees, behind a password of their own.
 TEST_F(Users, SeeTheBranchesThatTheyAreGiven) {
-    db1.Execute(QStringLiteral("UPDATE CFG_CONFIGURATION SET BranchSecurityPassword = 'Sesame'")); // from older times
+    db1.Execute("UPDATE CFG_CONFIGURATION SET BranchSecurityPassword = 'Sesame'"); // from older times
     const auto enter = [&](const char* password, const std::function<void(TBForm&)>& work = {}) {
         open("SECURITY", [&](TBForm& options) {
             std::unique_ptr<InNextDialog> branches;
@@ -393,18 +389,15 @@ TEST_F(Users, SeeTheBranchesThatTheyAreGiven) {
     };
     enter("guess");
     enter("Sesame", [&](TBForm& form) {
-        form.fieldNamed(u"chooser")->SetEditText(QStringLiteral("BOB"));
+        form.fieldNamed(u"chooser")->SetEditText("BOB");
         select(form, "CHI", "Branch ID");
         Click(form, "Toggle Current Branch Access");
         shoot(form, "branch_security");
         Click(form, "Save");
         Click(form, "Close");
     });
-    EXPECT_EQ(
-        db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'BOB' AND BranchKey = 'CHI'")),
-        "1");
-    EXPECT_FALSE(
-        db1.ExecuteCommand(QStringLiteral("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION")).contains(QLatin1String("Sesame")));
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'BOB' AND BranchKey = 'CHI'"), "1");
+    EXPECT_FALSE(db1.ExecuteCommand("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION").contains("Sesame"));
 }
 
 TEST_F(Users, TakeTheirRightsFromARoleUnderAWindowsLogin) {
@@ -420,22 +413,19 @@ TEST_F(Users, TakeTheirRightsFromARoleUnderAWindowsLogin) {
     Trusted.FActive = false;
     open("AD01", [&](TBForm& form) {
         Click(form, "New");
-        Type(form, "pdeROLEID", QStringLiteral("TRAINEE"));
-        form.fieldNamed(u"cbScreenGroup")->SetEditText(QStringLiteral("Recruiting"));
-        form.fieldNamed(u"cbBranch")->SetEditText(QStringLiteral("CHI"));
-        form.fieldNamed(u"cbRoleTab")->SetEditText(QStringLiteral("Reception"));
+        Type(form, "pdeROLEID", "TRAINEE");
+        form.fieldNamed(u"cbScreenGroup")->SetEditText("Recruiting");
+        form.fieldNamed(u"cbBranch")->SetEditText("CHI");
+        form.fieldNamed(u"cbRoleTab")->SetEditText("Reception");
         auto& rights = *form.findChild<TQORCheckListBox*>();
         for (const char* right : {"Print Dossiers", "Print Reports"})
             rights.findItems(QLatin1String(right), Qt::MatchExactly).value(0)->setSelected(true);
         check(form, "IsPrintReporter", true);
-        form.findChild<TQORSmoothMenu*>()
-            ->SubItemByCaption(QStringLiteral("Permissions"), QStringLiteral("Toggle Check for Selected Permissions"))
-            ->trigger();
+        form.findChild<TQORSmoothMenu*>()->SubItemByCaption("Permissions", "Toggle Check for Selected Permissions")->trigger();
         EXPECT_EQ(rights.CheckedItems(u','), "Print Dossiers");
-        auto& branches = *form.findChild<TQORGridSQL*>(QStringLiteral("gridBranchAccess"));
-        ASSERT_TRUE(branches.SelectRow({QStringLiteral("Branch ID")}, {QStringLiteral("MKE")}));
-        branches.view().setCurrentIndex(
-            branches.view().model()->index(branches.GetRow() - 1, branches.Layout().indexOf(QStringLiteral("Access"))));
+        auto& branches = *form.findChild<TQORGridSQL*>("gridBranchAccess");
+        ASSERT_TRUE(branches.SelectRow({"Branch ID"}, {"MKE"}));
+        branches.view().setCurrentIndex(branches.view().model()->index(branches.GetRow() - 1, branches.Layout().indexOf("Access")));
         Q_EMIT branches.doubleClicked();
         Click(form, "Save");
         shoot(form, "role");
@@ -448,45 +438,44 @@ TEST_F(Users, TakeTheirRightsFromARoleUnderAWindowsLogin) {
 
 // An administrator's first day: a branch, a group, somebody who works there, and what he may from then on.
 TEST_F(Users, SeeWhatTheyMayAndNothingElse) {
-    SERVER_ADMIN_LOGGING = QStringLiteral("desk"); // as at the administration desk
+    SERVER_ADMIN_LOGGING = "desk"; // as at the administration desk
     foundLakeside();
     const auto edit = [&](const std::function<void(TBForm&)>& work) {
         open("USERS", [&](TBForm& form) {
             work(form);
             Click(form, "Save");
-            session.answers.expect(QStringLiteral("recommended to use the \"Manage Security\" option"));
+            session.answers.expect("recommended to use the \"Manage Security\" option");
         });
     };
     edit([&](TBForm& form) {
         Click(form, "New");
-        Type(form, "pdedUserID", QStringLiteral("NORA"));
-        Type(form, "pdedFirstName", QStringLiteral("Nora"));
-        Type(form, "pdedLastName", QStringLiteral("Lake"));
-        form.fieldNamed(u"pdcbBranch")->SetEditText(QStringLiteral("LAK"));
-        form.fieldNamed(u"pdcbRoleTab")->SetEditText(QStringLiteral("Sales"));
-        Type(form, "edNewPassword", QStringLiteral("pearl-42"));
-        Type(form, "pdedAuthKey", QStringLiteral("coral-43"));
+        Type(form, "pdedUserID", "NORA");
+        Type(form, "pdedFirstName", "Nora");
+        Type(form, "pdedLastName", "Lake");
+        form.fieldNamed(u"pdcbBranch")->SetEditText("LAK");
+        form.fieldNamed(u"pdcbRoleTab")->SetEditText("Sales");
+        Type(form, "edNewPassword", "pearl-42");
+        Type(form, "pdedAuthKey", "coral-43");
         check(form, "IsPrintReporter", true);
     });
     for (const char* change : {"'ADD', 'Trainees', '', 'Recruiting'", "'USERADD', 'Trainees', 'NORA'"})
-        db1.Execute(QStringLiteral("EXECUTE SECURITY_GROUP_HELPER ") + QLatin1String(change));
-    db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES "
-                               "('E0000001', 'Ann', 'Smith', 'LAK'), ('E0000002', 'Ben', 'Smith', 'CHI')"));
+        db1.Execute(QString("EXECUTE SECURITY_GROUP_HELPER ") + QLatin1String(change));
+    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES "
+                "('E0000001', 'Ann', 'Smith', 'LAK'), ('E0000002', 'Ben', 'Smith', 'CHI')");
     Configure(Key::BranchFilter, "USER");
     SERVER_ADMIN_LOGGING.clear();
 
-    const QString audit =
-        db1.Query(QStringLiteral("SELECT SQLCommand FROM HISTORY_SYSTEM_SM")).texts().join(u'\n') + InternalLog().join(u'\n');
-    EXPECT_TRUE(audit.contains(QLatin1String("CREATE LOGIN [NORA]")));
+    const QString audit = db1.Query("SELECT SQLCommand FROM HISTORY_SYSTEM_SM").texts().join(u'\n') + InternalLog().join(u'\n');
+    EXPECT_TRUE(audit.contains("CREATE LOGIN [NORA]"));
     for (const char* secret : {"pearl-42", "coral-43"}) EXPECT_FALSE(audit.contains(QLatin1String(secret))) << secret;
 
     struct Screen : TBaseForm {
-        explicit Screen(const char* id) : TBaseForm(id, {"EmployeeMaster", "Employee_ID"}, QStringLiteral("E0000001")) {}
+        explicit Screen(const char* id) : TBaseForm(id, {"EmployeeMaster", "Employee_ID"}, "E0000001") {}
         TQORxEdit& name = field<TQORxEdit>("name", "Last Name", "Last_Name");
     };
     const auto opens = [&](const char* screen) {
         if (QORSecurityManager.GetFormIDSecurity(QLatin1String(screen)) == TQORSecurityType::NoAccess)
-            session.answers.expect(QStringLiteral("You do not have sufficient access rights to see screen ") + QLatin1String(screen));
+            session.answers.expect(QString("You do not have sufficient access rights to see screen ") + QLatin1String(screen));
         auto* form = new Screen(screen);
         const bool opened = form->Open();
         if (opened) form->close();
@@ -499,7 +488,7 @@ TEST_F(Users, SeeWhatTheyMayAndNothingElse) {
     EXPECT_TRUE(opens("EM01"));
     for (const char* screen : {"EM18", "AD01", "AD02"}) EXPECT_FALSE(opens(screen)) << screen;
     EXPECT_TRUE(CheckBranchSecurity("EM", "E0000001"));
-    session.answers.expect(QStringLiteral("due to branch security settings"));
+    session.answers.expect("due to branch security settings");
     EXPECT_FALSE(CheckBranchSecurity("EM", "E0000002"));
 
     // What is taken away is gone at the next login.
@@ -509,7 +498,7 @@ TEST_F(Users, SeeWhatTheyMayAndNothingElse) {
         Click(form, "Edit");
         check(form, "IsPrintReporter", false);
     });
-    db1.Execute(QStringLiteral("EXECUTE SECURITY_GROUP_HELPER 'REMOVE', 'Trainees'"));
+    db1.Execute("EXECUTE SECURITY_GROUP_HELPER 'REMOVE', 'Trainees'");
     logIn("NORA", "pearl-42");
     EXPECT_FALSE(User.IsPrintReporter);
     EXPECT_FALSE(opens("EM01"));
@@ -520,38 +509,37 @@ TEST_F(Users, SeeWhatTheyMayAndNothingElse) {
 TEST_F(UsersAtWork, TakeOrdersAtTheRatesOfTheirBranch) {
     foundLakeside();
     open("AD05", [&](TBForm& form) {
-        form.fieldNamed(u"pdcbBranch")->SetEditText(QStringLiteral("LAK"));
+        form.fieldNamed(u"pdcbBranch")->SetEditText("LAK");
         select(form, "WHSE", "Code");
         Click(form, "Edit Rates");
-        for (const char* name : {"payA", "payB", "payC"}) Type(form, name, QStringLiteral("21"));
-        Type(form, "billA", QStringLiteral("35.70"));
-        for (const char* name : {"marginRG", "marginOT", "marginDT", "marginWarn"}) Type(form, name, QStringLiteral("20"));
-        for (const char* name : {"markupRG", "markupOT", "markupDT"}) Type(form, name, QStringLiteral("1.7"));
-        form.fieldNamed(u"pdcbPolicy")->SetEditText(QStringLiteral("IL"));
-        form.fieldNamed(u"pdcbWCCode")->SetEditText(QStringLiteral("8292"));
+        for (const char* name : {"payA", "payB", "payC"}) Type(form, name, "21");
+        Type(form, "billA", "35.70");
+        for (const char* name : {"marginRG", "marginOT", "marginDT", "marginWarn"}) Type(form, name, "20");
+        for (const char* name : {"markupRG", "markupOT", "markupDT"}) Type(form, name, "1.7");
+        form.fieldNamed(u"pdcbPolicy")->SetEditText("IL");
+        form.fieldNamed(u"pdcbWCCode")->SetEditText("8292");
         Click(form, "Save");
     });
-    db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET Branch_ID = 'LAK' WHERE User_ID = 'BOB'"));
-    db1.Execute(QStringLiteral("UPDATE DivisionMaster SET Alert_Message = NULL"));
-    db1.Execute(QStringLiteral("UPDATE CustomerBillingProfile SET MarkupRG = 0, MarkupOT = 0, MarkupDT = 0, "
-                               "OverrideWC = NULL")); // nothing else was agreed
+    db1.Execute("UPDATE CFG_UserProfile SET Branch_ID = 'LAK' WHERE User_ID = 'BOB'");
+    db1.Execute("UPDATE DivisionMaster SET Alert_Message = NULL");
+    db1.Execute("UPDATE CustomerBillingProfile SET MarkupRG = 0, MarkupOT = 0, MarkupDT = 0, "
+                "OverrideWC = NULL"); // nothing else was agreed
     logIn("BOB", "demo");
     Settings.markup = true; // and no multiples of the regular rate
     Settings.rateBasisOT = Settings.rateBasisDT = {};
 
-    ASSERT_TRUE(OpenScreen(
-        {.screen = QStringLiteral("OM01"), .owner = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster"))}));
-    auto& order = dynamic_cast<TBaseForm&>(*OpenScreenWithID(QStringLiteral("OM01")));
-    order.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + QStringLiteral(" 08:00 AM"));
+    ASSERT_TRUE(OpenScreen({.screen = "OM01", .owner = db1.ExecuteCommand("SELECT MIN(Division_ID) FROM DivisionMaster")}));
+    auto& order = dynamic_cast<TBaseForm&>(*OpenScreenWithID("OM01"));
+    order.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + " 08:00 AM");
     Type(order, "pdmeEstimateDate", DayText(13));
-    Type(order, "pdeSchedule", QStringLiteral("Monday to Friday"));
+    Type(order, "pdeSchedule", "Monday to Friday");
     for (const char* choice : {"pdcbOrderReason", "pdcbSalesType", "pdcbPerformance", "pdcbServiceArea"})
         static_cast<TQORCombo*>(order.fieldNamed(QString::fromLatin1(choice)))->SetItemIndex(0);
     {
         const InNextDialog codes([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             Press(Qt::Key_F2);
-            Type(form, "dfFind", QStringLiteral("HOUSE W"));
+            Type(form, "dfFind", "HOUSE W");
             Press(Qt::Key_Return);
             shoot(form, "billing_codes");
             Press(Qt::Key_F9);
@@ -560,13 +548,13 @@ TEST_F(UsersAtWork, TakeOrdersAtTheRatesOfTheirBranch) {
         Press(Qt::Key_F2);
     }
     EXPECT_EQ(order.fieldNamed(u"pdeBillingCode")->GetEditText(), "WHSE");
-    Type(order, "pdnumPayRate", QStringLiteral("20"));
-    EXPECT_SOON(order.findChild<QLabel*>(QStringLiteral("lblPayGrade"))->text().startsWith(QLatin1String("Rate A: 21.00 / 35.70")));
+    Type(order, "pdnumPayRate", "20");
+    EXPECT_SOON(order.findChild<QLabel*>("lblPayGrade")->text().startsWith("Rate A: 21.00 / 35.70"));
     shoot(order, "branch_order");
-    session.answers.expect(QStringLiteral("Informational message 5142"));
+    session.answers.expect("Informational message 5142");
     Click(order, "Save");
-    EXPECT_EQ(rowOf(QStringLiteral("SELECT Branch_ID, WCState, WCCode, RateRGBill, RateOTBill, RateDTBill FROM "
-                                   "OrderMaster WHERE Order_ID = ") +
+    EXPECT_EQ(rowOf(QString("SELECT Branch_ID, WCState, WCCode, RateRGBill, RateOTBill, RateDTBill FROM "
+                            "OrderMaster WHERE Order_ID = ") +
                     QuotedStr(order.PrimaryID())),
               "LAK|IL|8292|34.0000|51.0000|68.0000|");
 }

@@ -18,7 +18,7 @@ protected:
                                 "DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000002', '00000001', 'Works')",
                                 "ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('00000003', '00000002', "
                                 "'Carl', 'Poe')"})
-            db1.Execute(QStringLiteral("INSERT INTO ") + QLatin1String(row));
+            db1.Execute(QString("INSERT INTO ") + QLatin1String(row));
         openAddressBook()->save({.customerId = "[Calvane:00000003]", .firstName = "Carl", .eMail = "carl@example.com"});
         PlannedItem visit{.subject = "Visit",
                           .comment = "Bring the contract",

@@ -14,21 +14,20 @@ protected:
     Calendar() {
         RegisterHistoryScreens();
         RegisterAgendaScreens();
-        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) "
-                                   "VALUES ('00000007', 'Ann', 'Lee', '1')"));
+        db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) "
+                    "VALUES ('00000007', 'Ann', 'Lee', '1')");
     }
 
     static void add(const char* subject, const QDateTime& time, int minutes, const char* user = "demo", bool alarm = false) {
-        db1.Execute(
-            QStringLiteral("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = '%2', @EventCode = 'AP', "
-                           "@DatetimeSuggested = %3, "
-                           "@DatetimeActual = %4, @DurationMinutes = %5, @EmployeeKey = '00000007', @DatetimeAlarm = %6")
-                .arg(QLatin1String(subject), QLatin1String(user), SQLDateTime(time), minutes ? SQLDateTime(time) : QStringLiteral("NULL"))
-                .arg(minutes)
-                .arg(alarm ? SQLDateTime(time) : QStringLiteral("NULL")));
+        db1.Execute(QString("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = '%2', @EventCode = 'AP', "
+                            "@DatetimeSuggested = %3, "
+                            "@DatetimeActual = %4, @DurationMinutes = %5, @EmployeeKey = '00000007', @DatetimeAlarm = %6")
+                        .arg(QLatin1String(subject), QLatin1String(user), SQLDateTime(time), minutes ? SQLDateTime(time) : "NULL")
+                        .arg(minutes)
+                        .arg(alarm ? SQLDateTime(time) : "NULL"));
     }
     static TBForm& open() {
-        OpenScreen({.screen = QStringLiteral("AA01")});
+        OpenScreen({.screen = "AA01"});
         return *g_wq.CurrentForm();
     }
     static PlannerPages& pages(TBForm& calendar) { return *calendar.findChild<PlannerPages*>(); }
@@ -40,7 +39,7 @@ protected:
         QCoreApplication::processEvents(); // the news of what was stored
         QStringList all;
         for (const PlannerItem& item : view.items())
-            all.append(item.start.toString(QStringLiteral("ddd h:mm-")) + item.end.toString(QStringLiteral("h:mm ")) + item.caption);
+            all.append(item.start.toString("ddd h:mm-") + item.end.toString("h:mm ") + item.caption);
         return all;
     }
     static void click(TBForm& calendar, const char* label) {
@@ -91,16 +90,15 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
     {
         const InNextDialog dialog([](QDialog& window) {
             auto& form = dynamic_cast<TBForm&>(window);
-            Type(form, "subject", QStringLiteral("Ann's visit"));
-            Type(form, "dtStart", QStringLiteral("03/04/2026"));
+            Type(form, "subject", "Ann's visit");
+            Type(form, "dtStart", "03/04/2026");
             shoot(form, "add_appointment");
             Click(form, "Save");
         });
         click(calendar, "lblAddAppointment");
     }
     ASSERT_EQ(shown(view), QStringList({"Wed 10:30-10:45 Ann's visit"}));
-    EXPECT_EQ(db1.Query(QStringLiteral("SELECT UserOwner, DurationMinutes, Subject FROM Planner")).joined(0, QStringLiteral("|")),
-              "demo|15|Ann's visit|");
+    EXPECT_EQ(db1.Query("SELECT UserOwner, DurationMinutes, Subject FROM Planner").joined(0, "|"), "demo|15|Ann's visit|");
 
     const auto select = [&] { QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.itemBox(0).center()); };
     select();
@@ -108,8 +106,8 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
     click(calendar, "lblEditAppointment");
     TBForm* editor = g_wq.CurrentForm();
     ASSERT_EQ(editor->GetScreenID(), "AG03");
-    editor->fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/05/2026 09:00 AM"));
-    editor->fieldNamed(u"etime")->SetEditText(QStringLiteral("03/05/2026 10:00 AM"));
+    editor->fieldNamed(u"pddtActualDateTime")->SetEditText("03/05/2026 09:00 AM");
+    editor->fieldNamed(u"etime")->SetEditText("03/05/2026 10:00 AM");
     Click(*editor, "Save");
     EXPECT_EQ(shown(view), QStringList()) << "it has moved to the next day";
     go(calendar, day.addDays(1));
@@ -118,5 +116,5 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
     select();
     click(calendar, "lblDeleteTask");
     EXPECT_EQ(shown(view), QStringList());
-    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM Planner")), "0");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Planner"), "0");
 }

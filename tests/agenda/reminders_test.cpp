@@ -18,20 +18,20 @@ protected:
     Reminders() {
         RegisterHistoryScreens();
         RegisterAgendaScreens();
-        OpenScreen({.screen = QStringLiteral("REMINDERS")});
+        OpenScreen({.screen = "REMINDERS"});
     }
 
     // Today, five minutes after midnight, unless told otherwise.
     static void add(const char* subject, const QDateTime& alarm, int minute = 5, const char* user = "demo") {
-        db1.Execute(QStringLiteral("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = '%2', @EventCode = 'AP', @Comment = "
-                                   "'Bring the papers', "
-                                   "@DatetimeSuggested = %3, @DatetimeActual = %3, @DurationMinutes = 30, @DatetimeAlarm = %4")
+        db1.Execute(QString("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = '%2', @EventCode = 'AP', @Comment = "
+                            "'Bring the papers', "
+                            "@DatetimeSuggested = %3, @DatetimeActual = %3, @DurationMinutes = 30, @DatetimeAlarm = %4")
                         .arg(QLatin1String(subject), QLatin1String(user), SQLDateTime(midnight.addSecs(60 * minute)), SQLDateTime(alarm)));
     }
     static QStringList shown() {
         QStringList subjects;
         for (TBForm* form : g_wq.forms())
-            if (form->GetScreenID() == u"UT35") subjects.append(form->findChild<QLabel*>(QStringLiteral("Subject"))->text());
+            if (form->GetScreenID() == u"UT35") subjects.append(form->findChild<QLabel*>("Subject")->text());
         return subjects;
     }
     static QStringList next() {
@@ -43,7 +43,7 @@ protected:
             if (form->GetScreenID() == u"UT35") return form->findChild<QPushButton*>(QLatin1String(button))->click();
         FAIL() << "No reminder";
     }
-    static QString alarm() { return db1.ExecuteCommand(QStringLiteral("SELECT CONVERT(varchar, DatetimeAlarm, 120) FROM Planner")); }
+    static QString alarm() { return db1.ExecuteCommand("SELECT CONVERT(varchar, DatetimeAlarm, 120) FROM Planner"); }
 
     inline static const QDateTime midnight = QDate::currentDate().startOfDay();
     Session session;
@@ -55,7 +55,7 @@ TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
     add("Done", midnight);
     add("Not yet", midnight.addDays(1));
     add("Of another", midnight, 5, "jsmith");
-    db1.Execute(QStringLiteral("UPDATE Planner SET IsCompleted = 1 WHERE Subject = 'Done'"));
+    db1.Execute("UPDATE Planner SET IsCompleted = 1 WHERE Subject = 'Done'");
 
     EXPECT_EQ(next(), QStringList({"First"}));
     shoot(*g_wq.CurrentForm(), "reminder");
@@ -74,9 +74,9 @@ TEST_F(Reminders, AreSnoozed) {
     add("Visit", midnight);
     for (const auto& [choice, expected] : cases) {
         ASSERT_EQ(next(), QStringList({"Visit"})) << choice;
-        g_wq.CurrentForm()->findChild<TQORCombo*>(QStringLiteral("snoozetime"))->SetEditText(QLatin1String(choice));
+        g_wq.CurrentForm()->findChild<TQORCombo*>("snoozetime")->SetEditText(QLatin1String(choice));
         press("bsnooze");
-        EXPECT_EQ(alarm(), expected.toString(QStringLiteral("yyyy-MM-dd hh:mm:ss"))) << choice;
+        EXPECT_EQ(alarm(), expected.toString("yyyy-MM-dd hh:mm:ss")) << choice;
     }
     EXPECT_EQ(next(), QStringList());
 }
@@ -91,8 +91,8 @@ TEST_F(Reminders, OpenTheirAppointment) {
     delete g_wq.CurrentForm();
     EXPECT_EQ(next(), QStringList({"Visit"}));
 
-    db1.Execute(QStringLiteral("DELETE FROM Planner"));
-    session.answers.expect(QStringLiteral("no longer available in your calendar"));
+    db1.Execute("DELETE FROM Planner");
+    session.answers.expect("no longer available in your calendar");
     press("bopen");
     EXPECT_EQ(shown(), QStringList());
 }

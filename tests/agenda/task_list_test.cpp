@@ -21,9 +21,9 @@ protected:
     Tasks() {
         RegisterHistoryScreens();
         RegisterAgendaScreens();
-        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES "
-                                   "('00000007', 'Ann', 'Lee', '1'), "
-                                   "('00000008', 'Bob', 'Ray', '1')"));
+        db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES "
+                    "('00000007', 'Ann', 'Lee', '1'), "
+                    "('00000008', 'Bob', 'Ray', '1')");
         add("Call Ann", 0, "FU", "'00000007'");
         add("Call Bob", 0, "FU", "'00000008'");
         add("Forgotten", -3, "GC", "'00000008'");
@@ -32,33 +32,30 @@ protected:
 
     static void add(const char* subject, int days, const char* event, const char* employee, bool appointment = false) {
         const QString time = SQLDateTime(QDateTime(today.addDays(days), QTime(23, 59))); // not past due before midnight
-        db1.Execute(QStringLiteral("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = 'demo', @EventCode = '%2', "
-                                   "@DatetimeSuggested = %3, @DatetimeActual = %4, "
-                                   "@DurationMinutes = 30, @Comment = 'About %1', @EmployeeKey = %5")
-                        .arg(QLatin1String(subject), QLatin1String(event), time, appointment ? time : QStringLiteral("NULL"),
-                             QLatin1String(employee)));
+        db1.Execute(QString("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = 'demo', @EventCode = '%2', "
+                            "@DatetimeSuggested = %3, @DatetimeActual = %4, "
+                            "@DurationMinutes = 30, @Comment = 'About %1', @EmployeeKey = %5")
+                        .arg(QLatin1String(subject), QLatin1String(event), time, appointment ? time : "NULL", QLatin1String(employee)));
     }
 
     TBaseViewGridForm& open() {
-        OpenScreen({.screen = QStringLiteral("TASKLIST")});
+        OpenScreen({.screen = "TASKLIST"});
         return dynamic_cast<TBaseViewGridForm&>(*g_wq.CurrentForm());
     }
     static QStringList subjects(const TBaseViewGridForm& list) {
         QCoreApplication::processEvents(); // the news of what was stored
         QStringList all;
-        for (int row = 1; row <= list.viewGridSQL().GetRowCount(); ++row)
-            all.append(list.viewGridSQL().CellText(QStringLiteral("Subject"), row));
+        for (int row = 1; row <= list.viewGridSQL().GetRowCount(); ++row) all.append(list.viewGridSQL().CellText("Subject", row));
         all.sort();
         return all;
     }
     static void show(TBaseViewGridForm& list, const char* what) { list.findChild<QRadioButton*>(QLatin1String(what))->click(); }
     static void check(TBaseViewGridForm& list, const QStringList& which) {
         for (int row = 1; row <= list.viewGridSQL().GetRowCount(); ++row)
-            list.viewGridSQL().SetCellText(QStringLiteral("Select"),
-                                           which.contains(list.viewGridSQL().CellText(QStringLiteral("Subject"), row)) ? "1" : "0", row);
+            list.viewGridSQL().SetCellText("Select", which.contains(list.viewGridSQL().CellText("Subject", row)) ? "1" : "0", row);
     }
     static void select(TBaseViewGridForm& list, const char* subject) {
-        ASSERT_TRUE(list.viewGridSQL().SelectRow({QStringLiteral("Subject")}, {QLatin1String(subject)}));
+        ASSERT_TRUE(list.viewGridSQL().SelectRow({"Subject"}, {QLatin1String(subject)}));
     }
     static void choose(TBaseViewGridForm& list, const char* command) {
         QMenu* options = list.findChild<TQORSmoothMenu*>()->OptionsMenu()->menu();
@@ -67,8 +64,8 @@ protected:
     }
     static QStringList stored(const char* what, const char* subjects) {
         return db1
-            .Query(QStringLiteral("SELECT %1 FROM Planner WHERE Subject IN (%2) ORDER BY Subject")
-                       .arg(QLatin1String(what), QLatin1String(subjects)))
+            .Query(
+                QString("SELECT %1 FROM Planner WHERE Subject IN (%2) ORDER BY Subject").arg(QLatin1String(what), QLatin1String(subjects)))
             .texts();
     }
 
@@ -89,15 +86,15 @@ TEST_F(Tasks, ListsWhatIsToBeDone) {
 
 // Whom somebody has to look after is planned by itself, and stands in the list for who wants to see it there.
 TEST_F(Tasks, IncludePlannedContacts) {
-    db1.Execute(QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')"));
-    db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES "
-                               "('00000002', '00000001', 'Works')"));
-    db1.Execute(QStringLiteral("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, UserOwner, "
-                               "Auto_Planning) VALUES ('00000003', '00000002', 'Carl', 'Poe', 'demo', '30')"));
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')");
+    db1.Execute("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES "
+                "('00000002', '00000001', 'Works')");
+    db1.Execute("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, UserOwner, "
+                "Auto_Planning) VALUES ('00000003', '00000002', 'Carl', 'Poe', 'demo', '30')");
     TBaseViewGridForm& list = open();
-    EXPECT_FALSE(subjects(list).contains(QStringLiteral("Contact Carl Poe")));
-    list.findChild<QCheckBox*>(QStringLiteral("chkAutoPlanner"))->click();
-    EXPECT_TRUE(subjects(list).contains(QStringLiteral("Contact Carl Poe")));
+    EXPECT_FALSE(subjects(list).contains("Contact Carl Poe"));
+    list.findChild<QCheckBox*>("chkAutoPlanner")->click();
+    EXPECT_TRUE(subjects(list).contains("Contact Carl Poe"));
 }
 
 // One is done by a double click; two of a kind are done at once, each with its own words and about its own person.
@@ -112,7 +109,7 @@ TEST_F(Tasks, AreDone) {
     EXPECT_EQ(subjects(list), QStringList({"Call Ann", "Call Bob", "Visit"})) << "the list follows";
 
     check(list, {"Call Ann", "Visit"});
-    session.answers.expect(QStringLiteral("Can only mass complete tasks of the same event and type"));
+    session.answers.expect("Can only mass complete tasks of the same event and type");
     select(list, "Call Ann");
     choose(list, "Complete Suggested Task");
 
@@ -121,11 +118,11 @@ TEST_F(Tasks, AreDone) {
     Click(*g_wq.CurrentForm(), "Save");
     EXPECT_EQ(subjects(list), QStringList({"Visit"}));
 
-    db1.Execute(QStringLiteral("UPDATE Planner SET IsCompleted = 1")); // a colleague was faster
-    session.answers.expect(QStringLiteral("This calendar item is done already"));
+    db1.Execute("UPDATE Planner SET IsCompleted = 1"); // a colleague was faster
+    session.answers.expect("This calendar item is done already");
     Click(list, "Select");
     EXPECT_EQ(subjects(list), QStringList());
-    EXPECT_EQ(db1.Query(QStringLiteral("SELECT Employee_ID + Comment FROM History ORDER BY Comment")).texts(),
+    EXPECT_EQ(db1.Query("SELECT Employee_ID + Comment FROM History ORDER BY Comment").texts(),
               QStringList({"00000007About Call Ann", "00000008About Call Bob", "00000008About Forgotten"}));
 }
 
@@ -134,29 +131,28 @@ TEST_F(Tasks, MoveToOtherDays) {
     show(list, "rbAppointmentsAndTasks");
     check(list, {"Call Ann", "Forgotten", "Visit"});
     select(list, "Call Ann");
-    session.answers.expect(QStringLiteral("These items keep their date:\r\rVisit"));
+    session.answers.expect("These items keep their date:\r\rVisit");
     {
         const InNextDialog days([](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             shoot(form, "change_dates");
-            form.findChild<QRadioButton*>(QStringLiteral("rbDelta"))->click();
-            Type(form, "qorndelta", QStringLiteral("-2"));
+            form.findChild<QRadioButton*>("rbDelta")->click();
+            Type(form, "qorndelta", "-2");
             Click(form, "Save");
         });
         choose(list, "Reschedule Task");
     }
-    const auto at = [](int days) { return DateText(today.addDays(days)) + QStringLiteral(" 23:59:00"); };
+    const auto at = [](int days) { return DateText(today.addDays(days)) + QString(" 23:59:00"); };
     const char* time = "CONVERT(varchar, DatetimeSuggested, 101) + ' ' + CONVERT(varchar, DatetimeSuggested, 108)";
     EXPECT_EQ(stored(time, "'Call Ann', 'Forgotten', 'Visit'"), QStringList({at(-2), at(-5), at(1)}));
     EXPECT_EQ(list.viewGridSQL().ColumnCheckCount(), 0) << "else they would be deleted with others";
 
     check(list, {"Call Ann", "Forgotten"});
-    const QString moved = DateText(today.addDays(9)) + QStringLiteral(" 08:00:00");
-    session.answers.expect(QStringLiteral("These items keep their date:\r\rForgotten"));
+    const QString moved = DateText(today.addDays(9)) + " 08:00:00";
+    session.answers.expect("These items keep their date:\r\rForgotten");
     {
         const InNextDialog day([&](QDialog& dialog) {
-            db1.Execute(
-                QStringLiteral("UPDATE Planner SET DatetimeSuggested = '%1' WHERE Subject = 'Forgotten'").arg(moved)); // by a colleague
+            db1.Execute(QString("UPDATE Planner SET DatetimeSuggested = '%1' WHERE Subject = 'Forgotten'").arg(moved)); // by a colleague
             auto& form = dynamic_cast<TBForm&>(dialog);
             Type(form, "qordtset", DateText(today.addDays(4)));
             Click(form, "Save");
@@ -167,15 +163,15 @@ TEST_F(Tasks, MoveToOtherDays) {
 }
 
 TEST_F(Tasks, AreDeleted) {
-    db1.Execute(QStringLiteral("UPDATE Planner SET EventCode = 'PF' WHERE Subject = 'Call Ann'"));
+    db1.Execute("UPDATE Planner SET EventCode = 'PF' WHERE Subject = 'Call Ann'");
     TBaseViewGridForm& list = open();
     select(list, "Call Bob");
     check(list, {"Call Ann"});
-    session.answers.expect(QStringLiteral("Please select at least one item to delete"));
+    session.answers.expect("Please select at least one item to delete");
     choose(list, "Delete Selected Task(s)");
     check(list, {"Call Ann", "Call Bob"});
     choose(list, "Delete Selected Task(s)");
-    db1.Execute(QStringLiteral("EXECUTE DELETE_PLANNER ") + stored("PlannerKey", "'Call Ann'").value(0));
+    db1.Execute(QString("EXECUTE DELETE_PLANNER ") + stored("PlannerKey", "'Call Ann'").value(0));
     Click(list, "Refresh");
     EXPECT_EQ(subjects(list), QStringList({"Call Ann"})) << "a planned contact isn't forgotten, whichever list deletes";
 }

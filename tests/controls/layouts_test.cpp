@@ -20,13 +20,13 @@ TEST(Layouts, match_the_columns_of_their_procedures) {
         QStringList shown, returned;
         for (const GridColumn& column : layout.columns) shown.append(column.caption);
         const auto listed = [&](const QString& order) {
-            return db1.Query(QStringLiteral("EXECUTE %1 '%2'").arg(name, order) +
-                             QStringLiteral(", NULL").repeated(procedures.value(row, 1).toInt() - 1));
+            return db1.Query(QString("EXECUTE %1 '%2'").arg(name, order) +
+                             QString(", NULL").repeated(procedures.value(row, 1).toInt() - 1));
         };
         const ResultSet list = listed(layout.sortOrder);
         for (int i = 0; i < layout.columns.size(); ++i) // as its headers sort it
             if (layout.columns[i].isSortable()) {
-                EXPECT_NO_THROW(listed(QStringLiteral("%1 DESC").arg(i + 1))) << name.toStdString();
+                EXPECT_NO_THROW(listed(QString("%1 DESC").arg(i + 1))) << name.toStdString();
             }
         for (int i = 0; i < list.columnCount(); ++i) returned.append(list.column(i).name);
         EXPECT_EQ(shown.join('|').toStdString(), returned.join('|').toStdString())

@@ -19,14 +19,14 @@ class BillingProfiles : public testing::Test {
 protected:
     BillingProfiles() {
         RegisterCustomerScreens();
-        db1.Execute(QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Harbor Foods')"));
+        db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Harbor Foods')");
     }
 
     static TBaseScrollForm* open(const QString& key = {}) {
-        OpenScreen({.screen = QStringLiteral("BP03"), .record = key, .owner = QStringLiteral("00000001")});
-        return OpenScreenWithID<TBaseScrollForm>(QStringLiteral("BP03"));
+        OpenScreen({.screen = "BP03", .record = key, .owner = "00000001"});
+        return OpenScreenWithID<TBaseScrollForm>("BP03");
     }
-    static QString one(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
+    static QString one(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, "|"); }
     static QString text(TBForm& form, const char* label) { return form.findChild<QLabel*>(QLatin1String(label))->text(); }
     static TQORCheckbox& box(TBForm& form, const char* name) {
         return dynamic_cast<TQORCheckbox&>(*form.fieldNamed(QString::fromLatin1(name)));
@@ -35,8 +35,8 @@ protected:
     // Stored, and still open.
     static TBaseScrollForm& add() {
         TBaseScrollForm& profile = *open();
-        Type(profile, "pdeBillingProfileDescription", QStringLiteral("Dock"));
-        Type(profile, "pdePostal", QStringLiteral("60601"));
+        Type(profile, "pdeBillingProfileDescription", "Dock");
+        Type(profile, "pdePostal", "60601");
         Press(Qt::Key_F9);
         return profile;
     }
@@ -60,30 +60,30 @@ TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
         shoot(profile, QByteArray("billing_").append(page).constData());
     }
 
-    Type(profile, "MarkupRG", QStringLiteral("1.4525"));
-    Type(profile, "pdeUserDefined4", QStringLiteral("Gate 3"));
+    Type(profile, "MarkupRG", "1.4525");
+    Type(profile, "pdeUserDefined4", "Gate 3");
     const QString start = logMark();
     Click(profile, "Save");
     EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
     EXPECT_EQ(one("SELECT MarkupRG, UserDefined4, ProfileDescription FROM CustomerBillingProfile"), "1.4525|Gate 3|Dock|");
-    ASSERT_FALSE(OpenScreenWithID(QStringLiteral("BP03")));
+    ASSERT_FALSE(OpenScreenWithID("BP03"));
 
-    session.answers.expect(QStringLiteral("You are about to remove this record"), Answer::Yes);
-    session.answers.expect(QStringLiteral("Delete successful"));
+    session.answers.expect("You are about to remove this record", Answer::Yes);
+    session.answers.expect("Delete successful");
     Click(*open(key), "Delete");
     EXPECT_EQ(one("SELECT COUNT(*) FROM CustomerBillingProfile"), "0|");
-    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("BP03")));
+    EXPECT_FALSE(OpenScreenWithID("BP03"));
 }
 
 TEST_F(BillingProfiles, StayWhileADivisionIsBilledByThem) {
     TBaseScrollForm& profile = add();
-    db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, BillingProfileKey) "
-                               "VALUES ('00000001', '00000001', 'Dock', '%1')")
+    db1.Execute(QString("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, BillingProfileKey) "
+                        "VALUES ('00000001', '00000001', 'Dock', '%1')")
                     .arg(profile.PrimaryID()));
-    session.answers.expect(QStringLiteral("You are about to remove this record"), Answer::Yes);
-    session.answers.expect(QStringLiteral("DivisionMaster"));
+    session.answers.expect("You are about to remove this record", Answer::Yes);
+    session.answers.expect("DivisionMaster");
     Click(profile, "Delete");
-    EXPECT_TRUE(OpenScreenWithID(QStringLiteral("BP03")));
+    EXPECT_TRUE(OpenScreenWithID("BP03"));
 }
 
 TEST_F(BillingProfiles, OpenOnlyToThoseWhoMayEditThem) {
@@ -92,7 +92,7 @@ TEST_F(BillingProfiles, OpenOnlyToThoseWhoMayEditThem) {
     profile.close();
     QTest::qWait(10);
     User.IsBillingEdit = false;
-    session.answers.expect(QStringLiteral("not allowed to edit billing profiles"));
+    session.answers.expect("not allowed to edit billing profiles");
     EXPECT_FALSE(open(key));
     EXPECT_TRUE(open());
 }
@@ -103,21 +103,21 @@ TEST_F(BillingProfiles, ShowWhatTheCustomerOwes) {
         const char *balance, *shown;
     } cases[] = {{"1234.5", "$1,234.5"}, {"0.75", "$.75"}, {"0", "$0.00"}, {"1000", "$1,000"}, {"-0.5", "$-.5"}};
     for (const auto& [balance, shown] : cases) {
-        db1.Execute(QStringLiteral("DELETE FROM AR_DOCUMENT INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, "
-                                   "Amount) VALUES ('IVC0000001', '%1', %2)")
+        db1.Execute(QString("DELETE FROM AR_DOCUMENT INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, "
+                            "Amount) VALUES ('IVC0000001', '%1', %2)")
                         .arg(profile.PrimaryID(), QLatin1String(balance)));
         Press(Qt::Key_F5);
-        EXPECT_EQ(text(profile, "lblOutstandingBalance"), QStringLiteral("Outstanding Balance: ") + QLatin1String(shown));
+        EXPECT_EQ(text(profile, "lblOutstandingBalance"), QString("Outstanding Balance: ") + QLatin1String(shown));
     }
 }
 
 TEST_F(BillingProfiles, NeedAnAddressForInvoicesByMail) {
     TBaseScrollForm& profile = add();
     auto& method = dynamic_cast<TQORCombo&>(*profile.fieldNamed(u"pdcbDeliveryMethod"));
-    session.answers.expect(QStringLiteral("A blank email address will halt any invoice transmission."));
-    method.SetItemIndex(method.IndexOfCode(QStringLiteral("EML")));
+    session.answers.expect("A blank email address will halt any invoice transmission.");
+    method.SetItemIndex(method.IndexOfCode("EML"));
     EXPECT_TRUE(profile.fieldNamed(u"pdeInternetSMTPEmail")->A_QORRequired());
-    method.SetItemIndex(method.IndexOfCode(QStringLiteral("PRT")));
+    method.SetItemIndex(method.IndexOfCode("PRT"));
     EXPECT_FALSE(profile.fieldNamed(u"pdeInternetSMTPEmail")->A_QORRequired());
 }
 
@@ -135,20 +135,20 @@ TEST_F(BillingProfiles, HaveAnInvoiceFieldOnlyAfterTheOneBefore) {
 }
 
 TEST_F(BillingProfiles, ReplaceTheCompensationCodeByAKnownOne) {
-    db1.Execute(QStringLiteral("INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, IsVisible) VALUES ('CA', 'Bay Mutual', 1) "
-                               "DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES "
-                               "('CA', '8810', 'Clerical')"));
+    db1.Execute("INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, IsVisible) VALUES ('CA', 'Bay Mutual', 1) "
+                "DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES "
+                "('CA', '8810', 'Clerical')");
     TBaseScrollForm& profile = add();
     const QString key = profile.PrimaryID();
-    Type(profile, "pdeWCCode", QStringLiteral("CA - 8810"));
+    Type(profile, "pdeWCCode", "CA - 8810");
     EXPECT_EQ(profile.fieldNamed(u"lblWCDescription")->GetEditText(), "Clerical");
     Press(Qt::Key_F9);
     EXPECT_EQ(one("SELECT OverrideWCState, OverrideWC FROM CustomerBillingProfile"), "CA|8810|");
 
     TBaseScrollForm& again = *open(key);
     EXPECT_EQ(again.fieldNamed(u"pdeWCCode")->GetEditText(), "CA - 8810");
-    session.answers.expect(QStringLiteral("WCCode code does not exist."));
-    Type(again, "pdeWCCode", QStringLiteral("CA - 0000"));
+    session.answers.expect("WCCode code does not exist.");
+    Type(again, "pdeWCCode", "CA - 0000");
     EXPECT_EQ(again.fieldNamed(u"pdeWCCode")->GetEditText(), "");
     Press(Qt::Key_F9);
     EXPECT_EQ(one("SELECT OverrideWCState, OverrideWC FROM CustomerBillingProfile"), "||");
@@ -157,11 +157,11 @@ TEST_F(BillingProfiles, ReplaceTheCompensationCodeByAKnownOne) {
 TEST_F(BillingProfiles, MailInvoicesToNineMoreAtMost) {
     TBaseScrollForm& profile = add();
     for (int i = 0; i < 10; ++i)
-        db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, InternetSMTPEmail) "
-                                   "VALUES ('0000000%1', '00000001', 'Dock', 'dock%1@harbor.test')")
+        db1.Execute(QString("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, InternetSMTPEmail) "
+                            "VALUES ('0000000%1', '00000001', 'Dock', 'dock%1@harbor.test')")
                         .arg(i));
-    db1.Execute(QStringLiteral("UPDATE CustomerBillingProfile SET Invoice_Delivery_Method = 'EML', InternetSMTPEmail "
-                               "= 'dock1@harbor.test'"));
+    db1.Execute("UPDATE CustomerBillingProfile SET Invoice_Delivery_Method = 'EML', InternetSMTPEmail "
+                "= 'dock1@harbor.test'");
     Press(Qt::Key_F5);
     TQORPanel& recipients = *profile.fieldNamed(u"pdeAdditionalRecipients");
     const char* stored = "SELECT COUNT(*), MIN(InternetSMTPEmail), MAX(InternetSMTPEmail) FROM CustomerBillingProfileRecipient";
@@ -172,13 +172,13 @@ TEST_F(BillingProfiles, MailInvoicesToNineMoreAtMost) {
             list.setFocus();
             work(dynamic_cast<TBForm&>(dialog), list);
         });
-        profile.findChild<QPushButton*>(QStringLiteral("cmdRecipients"))->click();
+        profile.findChild<QPushButton*>("cmdRecipients")->click();
         QTest::qWait(50);
     };
 
     pick([&](TBForm& dialog, TQORCheckListBox& list) {
         Press(Qt::Key_A, Qt::ControlModifier);
-        session.answers.expect(QStringLiteral("More than 9 additional recipients have been selected."));
+        session.answers.expect("More than 9 additional recipients have been selected.");
         Click(dialog, "Save");
         EXPECT_EQ(one(stored), "0|||");
         list.clearSelection();
@@ -189,8 +189,8 @@ TEST_F(BillingProfiles, MailInvoicesToNineMoreAtMost) {
         Click(dialog, "Save");
     });
     EXPECT_EQ(one(stored), "9|dock1@harbor.test|dock9@harbor.test|");
-    EXPECT_TRUE(recipients.GetEditText().startsWith(QLatin1String("dock1@harbor.test;dock2@harbor.test;")));
-    profile.openPage(QStringLiteral("Invoicing"));
+    EXPECT_TRUE(recipients.GetEditText().startsWith("dock1@harbor.test;dock2@harbor.test;"));
+    profile.openPage("Invoicing");
     shoot(profile, "billing_mailed");
 
     pick([](TBForm& dialog, TQORCheckListBox& list) {
@@ -202,13 +202,13 @@ TEST_F(BillingProfiles, MailInvoicesToNineMoreAtMost) {
 }
 
 TEST_F(BillingProfiles, TakeContactsAndCodesFromLists) {
-    db1.Execute(QStringLiteral("INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, IsVisible) VALUES ('CA', 'Bay Mutual', 1) "
-                               "DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES ('CA', '8810', "
-                               "'Clerical') "
-                               "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '00000001', "
-                               "'Dock') "
-                               "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, InternetSMTPEmail) "
-                               "VALUES ('00000001', '00000001', 'Ann', 'Lee', 'ann@harbor.test')"));
+    db1.Execute("INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, IsVisible) VALUES ('CA', 'Bay Mutual', 1) "
+                "DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES ('CA', '8810', "
+                "'Clerical') "
+                "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '00000001', "
+                "'Dock') "
+                "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, InternetSMTPEmail) "
+                "VALUES ('00000001', '00000001', 'Ann', 'Lee', 'ann@harbor.test')");
     TBaseScrollForm& profile = add();
     const auto lookUp = [&profile](QStringView field) {
         const InNextDialog next([](QDialog& list) { Q_EMIT list.findChild<TQORGridSQL*>()->doubleClicked(); });
@@ -219,7 +219,7 @@ TEST_F(BillingProfiles, TakeContactsAndCodesFromLists) {
     };
     lookUp(u"pdeContactName");
     lookUp(u"pdeWCCode");
-    profile.fieldNamed(u"pdnumAmount")->SetEditText(QStringLiteral("2.5"));
+    profile.fieldNamed(u"pdnumAmount")->SetEditText("2.5");
     box(profile, "rbPercent").SetChecked(true);
     EXPECT_EQ(profile.fieldNamed(u"pdnumAmount")->GetEditText(), "2.50");
     Click(profile, "Save");

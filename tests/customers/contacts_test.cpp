@@ -14,9 +14,9 @@
 
 namespace {
 
-const QString contactScreen = QStringLiteral("CT03");
+const QString contactScreen = "CT03";
 
-QString one(const QString& sql) { return db1.Query(sql).joined(0, QStringLiteral("|")); }
+QString one(const QString& sql) { return db1.Query(sql).joined(0, "|"); }
 
 // An agency with customers, two divisions of different ones and the contacts that the demo has given them.
 class Contacts : public testing::Test {
@@ -31,16 +31,15 @@ protected:
     TBaseScrollForm& contact(const QString& id) { return open({.screen = contactScreen, .record = id}); }
     static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString::fromLatin1(field))->GetEditText(); }
     static QString column(const QString& id, const char* columns) {
-        return one(QStringLiteral("SELECT %1 FROM ContactMaster WHERE Contact_ID = '%2'").arg(QLatin1String(columns), id));
+        return one(QString("SELECT %1 FROM ContactMaster WHERE Contact_ID = '%2'").arg(QLatin1String(columns), id));
     }
 
     DemoSession session;
-    const QString someone = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Contact_ID) FROM ContactMaster"));
-    const QString home =
-        db1.ExecuteCommand(QStringLiteral("SELECT Division_ID FROM ContactMaster WHERE Contact_ID = ") + u'\'' + someone + u'\'');
+    const QString someone = db1.ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster");
+    const QString home = db1.ExecuteCommand(QString("SELECT Division_ID FROM ContactMaster WHERE Contact_ID = ") + u'\'' + someone + u'\'');
     const QString elsewhere =
-        db1.ExecuteCommand(QStringLiteral("SELECT MIN(D.Division_ID) FROM DivisionMaster D, DivisionMaster H WHERE H.Division_ID = '%1' "
-                                          "AND D.Customer_ID <> H.Customer_ID AND D.Address1 <> H.Address1")
+        db1.ExecuteCommand(QString("SELECT MIN(D.Division_ID) FROM DivisionMaster D, DivisionMaster H WHERE H.Division_ID = '%1' "
+                                   "AND D.Customer_ID <> H.Customer_ID AND D.Address1 <> H.Address1")
                                .arg(home));
 };
 
@@ -51,10 +50,10 @@ TEST_F(Contacts, AreAddedToADivision) {
     QString told;
     TBaseScrollForm& master = open({.screen = contactScreen, .owner = home, .added = [&told](const QString& key) { told = key; }});
     const QString place =
-        one(QStringLiteral("SELECT Address1, PostalCode, GeoLocationKey, Phone FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
-    Type(master, "pdeFirst_Name", QStringLiteral("Ann"));
-    Type(master, "pdeLast_Name", QStringLiteral("O'Neil"));
-    Type(master, "pdmeBirthday", QStringLiteral("1205"));
+        one(QString("SELECT Address1, PostalCode, GeoLocationKey, Phone FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
+    Type(master, "pdeFirst_Name", "Ann");
+    Type(master, "pdeLast_Name", "O'Neil");
+    Type(master, "pdmeBirthday", "1205");
     Click(master, "Save");
 
     const QString id = master.PrimaryID();
@@ -68,9 +67,8 @@ TEST_F(Contacts, AreAddedToADivision) {
 }
 
 TEST_F(Contacts, MoveWithTheirDivision) {
-    db1.Execute(
-        QStringLiteral("UPDATE ContactMaster SET Address1 = 'His own', Phone_Extension = '12' WHERE Contact_ID = '%1'").arg(someone));
-    const QString there = db1.ExecuteCommand(QStringLiteral("SELECT Address1 FROM DivisionMaster WHERE Division_ID = '%1'").arg(elsewhere));
+    db1.Execute(QString("UPDATE ContactMaster SET Address1 = 'His own', Phone_Extension = '12' WHERE Contact_ID = '%1'").arg(someone));
+    const QString there = db1.ExecuteCommand(QString("SELECT Address1 FROM DivisionMaster WHERE Division_ID = '%1'").arg(elsewhere));
     {
         TBaseScrollForm& master = contact(someone);
         Type(master, "pdeDivision_ID", home); // the same one
@@ -83,12 +81,12 @@ TEST_F(Contacts, MoveWithTheirDivision) {
         Type(master, "pdeDivision_ID", elsewhere);
         Click(master, "Save");
     }
-    EXPECT_EQ(column(someone, "Division_ID, Address1, Phone_Extension"), elsewhere + u'|' + there + QStringLiteral("||"));
+    EXPECT_EQ(column(someone, "Division_ID, Address1, Phone_Extension"), elsewhere + u'|' + there + "||");
 
     // The time-sheet service knows him as this customer's. He keeps his address, too.
-    db1.Execute(QStringLiteral("UPDATE ContactMaster SET TempBuddyUUID = 7, Address1 = 'His own' WHERE Contact_ID = '%1'").arg(someone));
+    db1.Execute(QString("UPDATE ContactMaster SET TempBuddyUUID = 7, Address1 = 'His own' WHERE Contact_ID = '%1'").arg(someone));
     TBaseScrollForm& master = contact(someone);
-    session.answers.expect(QStringLiteral("The customer cannot be changed"));
+    session.answers.expect("The customer cannot be changed");
     Type(master, "pdeDivision_ID", home);
     EXPECT_EQ(shown(master, "pdeDivision_ID"), elsewhere);
     Type(master, "pdeDivision_ID", elsewhere);
@@ -97,16 +95,16 @@ TEST_F(Contacts, MoveWithTheirDivision) {
 
     // He may move within it, and then stays where his new address is.
     const QString sibling = db1.ExecuteCommand(
-        QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Division_ID NOT IN ('%1', '%2')").arg(home, elsewhere));
-    db1.Execute(QStringLiteral("UPDATE DivisionMaster SET Address1 = 'Next door', Customer_ID = (SELECT Customer_ID FROM "
-                               "DivisionMaster WHERE Division_ID = '%1') WHERE Division_ID = '%2'")
+        QString("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Division_ID NOT IN ('%1', '%2')").arg(home, elsewhere));
+    db1.Execute(QString("UPDATE DivisionMaster SET Address1 = 'Next door', Customer_ID = (SELECT Customer_ID FROM "
+                        "DivisionMaster WHERE Division_ID = '%1') WHERE Division_ID = '%2'")
                     .arg(elsewhere, sibling));
     Type(master, "pdeDivision_ID", sibling);
-    session.answers.expect(QStringLiteral("The customer cannot be changed"));
+    session.answers.expect("The customer cannot be changed");
     Type(master, "pdeDivision_ID", home);
     EXPECT_EQ(shown(master, "pdeDivision_ID"), sibling);
     EXPECT_EQ(shown(master, "pdeAddress1"), "Next door");
-    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::No);
+    session.answers.expect("Changes have not been saved", Answer::No);
     EXPECT_TRUE(master.close());
 }
 
@@ -114,10 +112,10 @@ TEST_F(Contacts, WaitForApprovalSinceTheyWereUnticked) {
     for (const bool approved : {false, true}) {
         TBaseScrollForm& master = contact(someone);
         Front(master);
-        master.fieldNamed(u"pdcbIsApproved")->SetEditText(approved ? QStringLiteral("1") : QStringLiteral("0"));
+        master.fieldNamed(u"pdcbIsApproved")->SetEditText(approved ? "1" : "0");
         Click(master, "Save");
         EXPECT_EQ(column(someone, "CONVERT(VARCHAR(10), ApprovalPending, 101), ApprovalPendingType"),
-                  approved ? QStringLiteral("||") : DateText(QDate::currentDate()) + QStringLiteral("|EDIT|"));
+                  approved ? "||" : DateText(QDate::currentDate()) + "|EDIT|");
     }
 }
 
@@ -125,8 +123,7 @@ TEST_F(Contacts, ShowWhenTheyArePlannedNext) {
     db1.Execute("UPDATE History SET AutoPlanningStatus = 'NO' DELETE FROM Planner UPDATE ContactMaster SET "
                 "Auto_Planning = 'N'");
     for (const auto& [plan, next] : {std::pair{"30", DateText(QDate::currentDate())}, std::pair{"N", QString()}}) {
-        db1.Execute(
-            QStringLiteral("UPDATE ContactMaster SET Auto_Planning = '%1' WHERE Contact_ID = '%2'").arg(QLatin1String(plan), someone));
+        db1.Execute(QString("UPDATE ContactMaster SET Auto_Planning = '%1' WHERE Contact_ID = '%2'").arg(QLatin1String(plan), someone));
         TBaseScrollForm& master = contact(someone);
         EXPECT_EQ(shown(master, "pdeAuto_Planning_Next_Date"), next) << plan;
         master.close();
@@ -135,41 +132,41 @@ TEST_F(Contacts, ShowWhenTheyArePlannedNext) {
 
 // The employee and the contact know each other from the first save on.
 TEST_F(Contacts, MayBeEmployees) {
-    const QString employee = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Employee_ID) FROM EmployeeMaster"));
-    db1.Execute(QStringLiteral("DELETE FROM EmployeePRMaster WHERE Employee_ID = '%1' "
-                               "INSERT INTO EmployeePRMaster (Employee_ID, BirthDate) VALUES ('%1', '1980-12-05') "
-                               "UPDATE EmployeeMaster SET Status = '2', InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = '%1'")
+    const QString employee = db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM EmployeeMaster");
+    db1.Execute(QString("DELETE FROM EmployeePRMaster WHERE Employee_ID = '%1' "
+                        "INSERT INTO EmployeePRMaster (Employee_ID, BirthDate) VALUES ('%1', '1980-12-05') "
+                        "UPDATE EmployeeMaster SET Status = '2', InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = '%1'")
                     .arg(employee));
-    TBaseScrollForm& master = open({.screen = contactScreen, .owner = employee, .context = QStringLiteral("EM")});
+    TBaseScrollForm& master = open({.screen = contactScreen, .owner = employee, .context = "EM"});
     Type(master, "pdeDivision_ID", home);
-    session.answers.expect(QStringLiteral("has been successfully added"));
+    session.answers.expect("has been successfully added");
     Click(master, "Save");
     const QString id = master.PrimaryID();
     EXPECT_EQ(column(id, "Birthday, Inactive, Email_2, Person_ID, Division_ID"), "1205|1|a@b.example|" + employee + u'|' + home + u'|');
-    EXPECT_EQ(one(QStringLiteral("SELECT Person_ID FROM EmployeeMaster WHERE Employee_ID = '%1'").arg(employee)), id + u'|');
-    EXPECT_TRUE(master.findChild<TQORSmoothMenu*>()->MenuItemByCaption(QStringLiteral("Show as Employee"))->isVisible());
+    EXPECT_EQ(one(QString("SELECT Person_ID FROM EmployeeMaster WHERE Employee_ID = '%1'").arg(employee)), id + u'|');
+    EXPECT_TRUE(master.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Show as Employee")->isVisible());
     master.close();
 }
 
 TEST_F(Contacts, AreDeletedUnlessAnOrderNamesThem) {
-    const QString named = db1.ExecuteCommand(QStringLiteral("SELECT MIN(SupervisorContactKey) FROM OrderMaster"));
+    const QString named = db1.ExecuteCommand("SELECT MIN(SupervisorContactKey) FROM OrderMaster");
     ASSERT_FALSE(named.isEmpty());
     TBaseScrollForm& kept = contact(named);
-    session.answers.expect(QStringLiteral("This contact can't be deleted: he is named by"));
+    session.answers.expect("This contact can't be deleted: he is named by");
     Click(kept, "Delete");
     EXPECT_TRUE(kept.isVisible());
     EXPECT_NE(column(named, "Contact_ID"), "");
     kept.close();
 
-    const QString free = db1.ExecuteCommand(
-        QStringLiteral("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Contact_ID NOT IN "
-                       "(SELECT SupervisorContactKey FROM OrderMaster WHERE SupervisorContactKey IS NOT NULL) AND Contact_ID NOT IN "
-                       "(SELECT TakenContactKey FROM OrderMaster WHERE TakenContactKey IS NOT NULL) AND Contact_ID NOT IN "
-                       "(SELECT StartContactKey FROM OrderMaster WHERE StartContactKey IS NOT NULL)"));
+    const QString free =
+        db1.ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Contact_ID NOT IN "
+                           "(SELECT SupervisorContactKey FROM OrderMaster WHERE SupervisorContactKey IS NOT NULL) AND Contact_ID NOT IN "
+                           "(SELECT TakenContactKey FROM OrderMaster WHERE TakenContactKey IS NOT NULL) AND Contact_ID NOT IN "
+                           "(SELECT StartContactKey FROM OrderMaster WHERE StartContactKey IS NOT NULL)");
     ASSERT_FALSE(free.isEmpty());
     TBaseScrollForm& gone = contact(free);
-    session.answers.expect(QStringLiteral("Any related Call Report items"), Answer::Yes);
-    session.answers.expect(QStringLiteral("Delete successful"));
+    session.answers.expect("Any related Call Report items", Answer::Yes);
+    session.answers.expect("Delete successful");
     Click(gone, "Delete");
     EXPECT_FALSE(gone.isVisible());
     EXPECT_EQ(column(free, "Contact_ID"), "");
@@ -177,17 +174,17 @@ TEST_F(Contacts, AreDeletedUnlessAnOrderNamesThem) {
 
 // Completing an item, or writing a new one, shows at once.
 TEST_F(Contacts, HaveTheirOwnAgenda) {
-    db1.Execute(QStringLiteral("DELETE FROM Planner WHERE ContactKey = '%1' "
-                               "INSERT INTO Planner (PlannerKey, ContactKey, Subject, DatetimeSuggested, UserOwner) "
-                               "VALUES ('ZZ000001', '%1', 'Call him', '2026-03-01', 'demo')")
+    db1.Execute(QString("DELETE FROM Planner WHERE ContactKey = '%1' "
+                        "INSERT INTO Planner (PlannerKey, ContactKey, Subject, DatetimeSuggested, UserOwner) "
+                        "VALUES ('ZZ000001', '%1', 'Call him', '2026-03-01', 'demo')")
                     .arg(someone));
-    Opened opened({QStringLiteral("HT02")});
+    Opened opened({"HT02"});
     TBaseScrollForm& master = contact(someone);
     for (const char* page : {"Main", "Additional", "Internet", "Tasks"}) {
         master.openPage(QLatin1String(page));
         shoot(master, page);
     }
-    auto& agenda = *master.findChild<TQORGridSQL*>(QStringLiteral("viewGridSQLAgenda"));
+    auto& agenda = *master.findChild<TQORGridSQL*>("viewGridSQLAgenda");
     ASSERT_EQ(agenda.GetRowCount(), 1);
     Front(master);
     agenda.view().setFocus();
@@ -195,7 +192,7 @@ TEST_F(Contacts, HaveTheirOwnAgenda) {
     ASSERT_EQ(opened.size(), 1);
     EXPECT_EQ(opened[0].record, "ZZ000001");
 
-    db1.Execute(QStringLiteral("UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = 'ZZ000001'"));
+    db1.Execute("UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = 'ZZ000001'");
     recordChanges.Tell("Planner");
     QCoreApplication::processEvents();
     EXPECT_EQ(agenda.GetRowCount(), 0);
@@ -203,14 +200,13 @@ TEST_F(Contacts, HaveTheirOwnAgenda) {
 
 // A contact without a portal account needs his registration code again.
 TEST_F(Contacts, LoseTheirPortalAccountWithoutBeingChanged) {
-    db1.Execute(
-        QStringLiteral("UPDATE ContactMaster SET WebAccount = 12, WebRegistrationCode = 'C-1' WHERE Contact_ID = '%1'").arg(someone));
+    db1.Execute(QString("UPDATE ContactMaster SET WebAccount = 12, WebRegistrationCode = 'C-1' WHERE Contact_ID = '%1'").arg(someone));
     TBaseScrollForm& master = contact(someone);
-    master.openPage(QStringLiteral("Internet"));
+    master.openPage("Internet");
     shoot(master, "Account");
     EXPECT_TRUE(master.fieldNamed(u"pdlblWebAccount")->isVisible());
     EXPECT_FALSE(master.fieldNamed(u"pdlblRegistrationCode")->isVisible());
-    master.findChild<QPushButton*>(QStringLiteral("shortLinqoResetWebAccount"))->click();
+    master.findChild<QPushButton*>("shortLinqoResetWebAccount")->click();
     EXPECT_FALSE(master.fieldNamed(u"pdlblWebAccount")->isVisible());
     EXPECT_TRUE(master.fieldNamed(u"pdlblRegistrationCode")->isVisible());
     EXPECT_FALSE(master.AnyChanges());

@@ -9,14 +9,14 @@
 
 namespace {
 
-const QString divisionScreen = QStringLiteral("DV02");
+const QString divisionScreen = "DV02";
 
 // An agency at work; `home` is one of its divisions.
 class Divisions : public testing::Test {
 protected:
     Divisions() {
         RegisterCustomerScreens();
-        db1.Execute(QStringLiteral("UPDATE DivisionMaster SET Alert_Message = NULL")); // some of the demo have one
+        db1.Execute("UPDATE DivisionMaster SET Alert_Message = NULL"); // some of the demo have one
     }
 
     TBaseScrollForm& open(const Opening& opening) {
@@ -28,36 +28,33 @@ protected:
     static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString::fromLatin1(field))->GetEditText(); }
     static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
     static QString column(const QString& id, const char* columns) {
-        return db1.Query(QStringLiteral("SELECT %1 FROM DivisionMaster WHERE Division_ID = '%2'").arg(QLatin1String(columns), id))
-            .joined(0, QStringLiteral("|"));
+        return db1.Query(QString("SELECT %1 FROM DivisionMaster WHERE Division_ID = '%2'").arg(QLatin1String(columns), id)).joined(0, "|");
     }
 
     DemoSession session;
-    const QString home = one(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster"));
-    const QString customer = one(QStringLiteral("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
-    const QString profile = one(QStringLiteral("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
+    const QString home = one("SELECT MIN(Division_ID) FROM DivisionMaster");
+    const QString customer = one(QString("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
+    const QString profile = one(QString("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
 };
 
 } // namespace
 
 // It begins with what is known of the customer and of who adds it.
 TEST_F(Divisions, AreAddedToACustomer) {
-    db1.Execute(QStringLiteral("UPDATE CustomerMaster SET Industry_Code = '205' WHERE Customer_ID = '%1'").arg(customer));
-    const QString place = one(QStringLiteral("SELECT PostalCode FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
+    db1.Execute(QString("UPDATE CustomerMaster SET Industry_Code = '205' WHERE Customer_ID = '%1'").arg(customer));
+    const QString place = one(QString("SELECT PostalCode FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
     TBaseScrollForm& master = open({.screen = divisionScreen, .owner = customer});
-    Type(master, "pdeDivision_Name", QStringLiteral("Dock 9"));
+    Type(master, "pdeDivision_Name", "Dock 9");
     Type(master, "DefBillProfile", profile);
     Type(master, "pdePostal", place);
-    master.fieldNamed(u"pdcbState")->SetEditText(QStringLiteral("TX"));
-    session.answers.expect(QStringLiteral("has been successfully added"));
+    master.fieldNamed(u"pdcbState")->SetEditText("TX");
+    session.answers.expect("has been successfully added");
     Click(master, "Save");
 
     const QString id = master.PrimaryID();
-    EXPECT_TRUE(master.windowTitle().endsWith(QStringLiteral(" - Dock 9"))) << master.windowTitle().toStdString();
+    EXPECT_TRUE(master.windowTitle().endsWith(" - Dock 9")) << master.windowTitle().toStdString();
     EXPECT_EQ(column(id, "Customer_ID, Division_Name, Industry_Code, User_Service, User_Sales, Branch_ID, PostalCode, Is_Hidden"),
-              QStringList({customer, QStringLiteral("Dock 9"), QStringLiteral("205"), User.ID, User.ID, User.branch_id, place,
-                           QStringLiteral("0|")})
-                  .join(u'|'));
+              QStringList({customer, "Dock 9", "205", User.ID, User.ID, User.branch_id, place, "0|"}).join(u'|'));
     EXPECT_NE(column(id, "GeoLocationKey"), "0|");
     EXPECT_FALSE(master.AnyChanges());
     master.close();
@@ -65,29 +62,29 @@ TEST_F(Divisions, AreAddedToACustomer) {
 
 // A stage of the pipeline allows only some probabilities.
 TEST_F(Divisions, AreAsProbableAsTheirStageAllows) {
-    db1.Execute(QStringLiteral("UPDATE CodeOrderPipelineStage SET Probability_Min = 10, Probability_Max = 50 "
-                               "UPDATE DivisionMaster SET Pipeline_Probability = 20 WHERE Division_ID = '%1'")
+    db1.Execute(QString("UPDATE CodeOrderPipelineStage SET Probability_Min = 10, Probability_Max = 50 "
+                        "UPDATE DivisionMaster SET Pipeline_Probability = 20 WHERE Division_ID = '%1'")
                     .arg(home));
     TBaseScrollForm& master = division(home);
-    Type(master, "pdneSalesPipelineProbability", QStringLiteral("51"));
-    session.answers.expect(QStringLiteral("The probability entered (51)"));
+    Type(master, "pdneSalesPipelineProbability", "51");
+    session.answers.expect("The probability entered (51)");
     Click(master, "Save");
     EXPECT_EQ(column(home, "Pipeline_Probability"), "20|");
-    Type(master, "pdneSalesPipelineProbability", QStringLiteral("50"));
+    Type(master, "pdneSalesPipelineProbability", "50");
     Click(master, "Save");
     EXPECT_EQ(column(home, "Pipeline_Probability"), "50|");
 }
 
 TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
-    const QString other = one(QStringLiteral("SELECT MIN(Customer_ID) FROM CustomerMaster WHERE Customer_ID <> '%1'").arg(customer));
-    db1.Execute(QStringLiteral("DELETE FROM AR_DOCUMENT INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, "
-                               "Amount, PaidAmount, PaidDate) "
-                               "VALUES ('IVC0000001', '%1', 1254.5, 20, '2026-03-01')")
+    const QString other = one(QString("SELECT MIN(Customer_ID) FROM CustomerMaster WHERE Customer_ID <> '%1'").arg(customer));
+    db1.Execute(QString("DELETE FROM AR_DOCUMENT INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, "
+                        "Amount, PaidAmount, PaidDate) "
+                        "VALUES ('IVC0000001', '%1', 1254.5, 20, '2026-03-01')")
                     .arg(profile));
     TBaseScrollForm& master = division(home);
-    auto& summary = *master.findChild<QLabel*>(QStringLiteral("lblReceivableSummary"));
+    auto& summary = *master.findChild<QLabel*>("lblReceivableSummary");
     EXPECT_EQ(summary.text(), "Balance $1,234.50, last payment 03/01/2026");
-    EXPECT_TRUE(summary.toolTip().contains(QStringLiteral("Last payment: $20.00")));
+    EXPECT_TRUE(summary.toolTip().contains("Last payment: $20.00"));
     for (const char* page : {"Calendar", "Main"}) {
         master.openPage(QLatin1String(page));
         shoot(master, page);
@@ -101,39 +98,39 @@ TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
     EXPECT_EQ(summary.text(), "Balance $1,234.50, last payment 03/01/2026");
     Type(master, "pdeCustomer_ID", other);
     Type(master, "DefBillProfile", profile);
-    session.answers.expect(QStringLiteral("belongs to another customer"));
+    session.answers.expect("belongs to another customer");
     Click(master, "Save");
     const QString othersProfile =
-        one(QStringLiteral("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '%1'").arg(other));
+        one(QString("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '%1'").arg(other));
     Type(master, "DefBillProfile", othersProfile);
     Type(master, "pdeCustomer_ID", other); // the same again
     EXPECT_EQ(shown(master, "DefBillProfile"), othersProfile);
 
     // Another branch matters only where each has its own tax number.
-    const QString branch = one(QStringLiteral("SELECT MIN(Branch_ID) FROM CFG_BranchProfile WHERE Branch_ID <> "
-                                              "(SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = '%1')")
+    const QString branch = one(QString("SELECT MIN(Branch_ID) FROM CFG_BranchProfile WHERE Branch_ID <> "
+                                       "(SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = '%1')")
                                    .arg(othersProfile));
-    db1.Execute(QStringLiteral("UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OTHER' WHERE Branch_ID = '%1'").arg(branch));
+    db1.Execute(QString("UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OTHER' WHERE Branch_ID = '%1'").arg(branch));
     auto& box = dynamic_cast<TQORCombo&>(*master.fieldNamed(u"pdcbBranch_ID"));
     const QString before = box.GetCDCode();
     for (const bool separate : {false, true}) {
         Configure(Key::SeparateEINS, separate ? "Yes" : "No");
         box.SetEditText(before);
-        if (separate) session.answers.expect(QStringLiteral("Please select a new billing profile"));
+        if (separate) session.answers.expect("Please select a new billing profile");
         box.SetEditText(branch);
         EXPECT_EQ(shown(master, "DefBillProfile").isEmpty(), separate);
     }
-    session.answers.expect(QStringLiteral("Changes"), Answer::No);
+    session.answers.expect("Changes", Answer::No);
     master.close();
     EXPECT_EQ(column(home, "Customer_ID, BillingProfileKey"), customer + u'|' + profile + u'|');
 }
 
 // It may have been sent to the time-sheet service while it was open.
 TEST_F(Divisions, KeepTheirCustomerInTempBuddy) {
-    const QString other = one(QStringLiteral("SELECT MIN(Customer_ID) FROM CustomerMaster WHERE Customer_ID <> '%1'").arg(customer));
+    const QString other = one(QString("SELECT MIN(Customer_ID) FROM CustomerMaster WHERE Customer_ID <> '%1'").arg(customer));
     TBaseScrollForm& master = division(home);
-    db1.Execute(QStringLiteral("UPDATE DivisionMaster SET TempBuddyUUID = 7 WHERE Division_ID = '%1'").arg(home));
-    session.answers.expect(QStringLiteral("The customer cannot be changed"));
+    db1.Execute(QString("UPDATE DivisionMaster SET TempBuddyUUID = 7 WHERE Division_ID = '%1'").arg(home));
+    session.answers.expect("The customer cannot be changed");
     Type(master, "pdeCustomer_ID", other);
     EXPECT_EQ(shown(master, "pdeCustomer_ID"), customer);
     EXPECT_FALSE(master.AnyChanges());
@@ -144,14 +141,14 @@ TEST_F(Divisions, KeepTheirCustomerInTempBuddy) {
 }
 
 TEST_F(Divisions, AreDeletedUnlessSomebodyNeedsThem) {
-    db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Branch_ID) "
-                               "SELECT 'ZZ000001', Customer_ID, 'Empty', Branch_ID FROM DivisionMaster WHERE Division_ID = '%1'")
+    db1.Execute(QString("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Branch_ID) "
+                        "SELECT 'ZZ000001', Customer_ID, 'Empty', Branch_ID FROM DivisionMaster WHERE Division_ID = '%1'")
                     .arg(home));
-    for (const QString& id : {home, QStringLiteral("ZZ000001")}) {
+    for (const QString& id : {home, QString("ZZ000001")}) {
         const bool needed = id == home;
         TBaseScrollForm& master = division(id);
-        if (!needed) session.answers.expect(QStringLiteral("Any related Targeted Skill items."), Answer::Yes);
-        session.answers.expect(needed ? QStringLiteral("This division can't be deleted: it has") : QStringLiteral("Delete successful"));
+        if (!needed) session.answers.expect("Any related Targeted Skill items.", Answer::Yes);
+        session.answers.expect(needed ? "This division can't be deleted: it has" : "Delete successful");
         Click(master, "Delete");
         EXPECT_EQ(master.isVisible(), needed);
         EXPECT_EQ(column(id, "Division_ID").isEmpty(), !needed);
@@ -160,7 +157,7 @@ TEST_F(Divisions, AreDeletedUnlessSomebodyNeedsThem) {
 }
 
 TEST_F(Divisions, SayFirstWhatMustBeSeen) {
-    db1.Execute(QStringLiteral("UPDATE DivisionMaster SET Alert_Message = 'Call first' WHERE Division_ID = '%1'").arg(home));
+    db1.Execute(QString("UPDATE DivisionMaster SET Alert_Message = 'Call first' WHERE Division_ID = '%1'").arg(home));
     bool seen = false;
     const InNextDialog alert([&seen](QDialog& dialog) {
         seen = true;

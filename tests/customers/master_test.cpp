@@ -14,14 +14,14 @@ class Customers : public testing::Test {
 protected:
     Customers() { RegisterCustomerScreens(); }
 
-    static QString rowOf(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
+    static QString rowOf(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, "|"); }
 
     TBaseScrollForm& add(const char* name) {
-        OpenScreen({.screen = QStringLiteral("CM02")});
+        OpenScreen({.screen = "CM02"});
         auto& master = dynamic_cast<TBaseScrollForm&>(*g_wq.CurrentForm());
         Type(master, "pdeCustomer_Name", QString::fromLatin1(name));
-        Type(master, "pdeIndustry_Code", QStringLiteral("205"));
-        session.answers.expect(QStringLiteral("Informational message 5135"));
+        Type(master, "pdeIndustry_Code", "205");
+        session.answers.expect("Informational message 5135");
         Press(Qt::Key_F9);
         return master;
     }
@@ -34,11 +34,11 @@ TEST_F(Customers, StayOpenOnceTheyAreAddedAndCloseAfterTheNextSave) {
     const QString id = master.PrimaryID();
     EXPECT_EQ(id.size(), 8);
     EXPECT_EQ(master.windowTitle(), "Customer Master - Harbor Foods");
-    Type(master, "pdeLegal_Name", QStringLiteral("Harbor Foods Inc."));
+    Type(master, "pdeLegal_Name", "Harbor Foods Inc.");
     const QString start = logMark();
     Click(master, "Save");
     EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
-    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("CM02")));
+    EXPECT_FALSE(OpenScreenWithID("CM02"));
     EXPECT_EQ(rowOf("SELECT Customer_Name, Legal_Name, DoNotService, TempBuddyId FROM CustomerMaster"),
               "Harbor Foods|Harbor Foods Inc.|0|0|");
 }
@@ -46,30 +46,30 @@ TEST_F(Customers, StayOpenOnceTheyAreAddedAndCloseAfterTheNextSave) {
 // With divisions he stays, and so does what was said about him.
 TEST_F(Customers, GoWithTheirHistoryUnlessTheyHaveDivisions) {
     TBaseScrollForm& master = add("Harbor Foods");
-    db1.Execute(QStringLiteral("INSERT INTO CustomerCompetitor (Competitor_ID, Customer_ID) VALUES ('00000001', '%1') "
-                               "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '%1', 'Dock')")
+    db1.Execute(QString("INSERT INTO CustomerCompetitor (Competitor_ID, Customer_ID) VALUES ('00000001', '%1') "
+                        "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '%1', 'Dock')")
                     .arg(master.PrimaryID()));
     const char* left = "SELECT (SELECT COUNT(*) FROM CustomerMaster), (SELECT COUNT(*) FROM CustomerCompetitor)";
-    session.answers.expect(QStringLiteral("This customer can't be deleted: he has 1 division."));
+    session.answers.expect("This customer can't be deleted: he has 1 division.");
     Click(master, "Delete");
     EXPECT_EQ(rowOf(left), "1|1|");
-    ASSERT_TRUE(OpenScreenWithID(QStringLiteral("CM02")));
+    ASSERT_TRUE(OpenScreenWithID("CM02"));
 
-    db1.Execute(QStringLiteral("DELETE FROM DivisionMaster"));
-    session.answers.expect(QStringLiteral("Any related Competitor items."), Answer::Yes);
-    session.answers.expect(QStringLiteral("Delete successful"));
+    db1.Execute("DELETE FROM DivisionMaster");
+    session.answers.expect("Any related Competitor items.", Answer::Yes);
+    session.answers.expect("Delete successful");
     Click(master, "Delete");
     EXPECT_EQ(rowOf(left), "0|0|");
-    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("CM02")));
+    EXPECT_FALSE(OpenScreenWithID("CM02"));
 }
 
 TEST_F(Customers, ThatAreNotServedHaveNoOptions) {
-    const Opened opened({QStringLiteral("VW27")});
+    const Opened opened({"VW27"});
     TBaseScrollForm& master = add("Harbor Foods");
     Click(master, "Divisions");
     ASSERT_EQ(opened.size(), 1);
     EXPECT_EQ(opened[0].owner, master.PrimaryID());
-    db1.Execute(QStringLiteral("UPDATE CustomerMaster SET DoNotService = 1"));
+    db1.Execute("UPDATE CustomerMaster SET DoNotService = 1");
     Press(Qt::Key_F5);
     EXPECT_FALSE(master.findChild<TQORSmoothMenu*>()->OptionsMenu()->isEnabled());
 }
@@ -77,15 +77,15 @@ TEST_F(Customers, ThatAreNotServedHaveNoOptions) {
 TEST_F(Customers, ShowTheShiftsOfTheirOrders) {
     TBaseScrollForm& master = add("Harbor Foods");
     const QString today = DateText(QDate::currentDate());
-    db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '%1', 'Dock & "
-                               "Yard') "
-                               "INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, Position_Title) VALUES ('00000007', '%1', "
-                               "'00000001', 'Packer') "
-                               "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed) "
-                               "VALUES ('00000007', '%2', '%2 10:00 PM', 480, 2), ('00000007', '01/05/2020', '01/05/2020 8:00 AM', 60, "
-                               "0)")
+    db1.Execute(QString("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '%1', 'Dock & "
+                        "Yard') "
+                        "INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, Position_Title) VALUES ('00000007', '%1', "
+                        "'00000001', 'Packer') "
+                        "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed) "
+                        "VALUES ('00000007', '%2', '%2 10:00 PM', 480, 2), ('00000007', '01/05/2020', '01/05/2020 8:00 AM', 60, "
+                        "0)")
                     .arg(master.PrimaryID(), today));
-    master.openPage(QStringLiteral("Calendar"));
+    master.openPage("Calendar");
     auto& calendar = *master.findChild<PlannerPages*>();
     ASSERT_EQ(calendar.shown().items().size(), 2u);
     const PlannerItem& night = calendar.shown().items()[1];
@@ -99,7 +99,7 @@ TEST_F(Customers, ShowTheShiftsOfTheirOrders) {
     EXPECT_EQ(planner::plainLines(calendar.shown().items()[0].text).join(u'|'),
               "10:00 PM - 6:00 AM|Order 00000007|Division: Dock & Yard|Packer|Assigned: 0|Needed: 2");
     calendar.setPage(PlannerPages::Daily);
-    const Opened opened({QStringLiteral("OM01")});
+    const Opened opened({"OM01"});
     Q_EMIT calendar.shown().itemActivated(calendar.shown().items()[0]);
     ASSERT_EQ(opened.size(), 1);
     EXPECT_EQ(opened[0].record, "00000007");
@@ -114,8 +114,8 @@ TEST_F(Customers, KeepWhatTheirListsShow) {
         return *OpenScreenWithID<TBaseScrollForm>(QLatin1String(screen));
     };
     TBaseScrollForm& credit = open("CM03");
-    Type(credit, "pdeSource", QStringLiteral("Bank"));
-    Type(credit, "pdneAmount", QStringLiteral("1250.5"));
+    Type(credit, "pdeSource", "Bank");
+    Type(credit, "pdneAmount", "1250.5");
     shoot(credit, "customer_credit");
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("SELECT D.Source, D.Amount, C.Customer_Name FROM CustomerCreditDetail D JOIN CustomerMaster C ON "
@@ -128,12 +128,12 @@ TEST_F(Customers, KeepWhatTheirListsShow) {
         Type(benefits, "pdeDental", QLatin1String(dental));
         shoot(benefits, "customer_benefits");
         Press(Qt::Key_F9);
-        EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Dental) FROM CustomerBenefitMaster"), QStringLiteral("1|%1|").arg(QLatin1String(dental)));
+        EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Dental) FROM CustomerBenefitMaster"), QString("1|%1|").arg(QLatin1String(dental)));
     }
 
     TBaseScrollForm& competitor = open("CM04");
-    session.answers.expect(QStringLiteral("Competitor"));
-    Type(competitor, "pdneBill_Rate", QStringLiteral("21"));
+    session.answers.expect("Competitor");
+    Type(competitor, "pdneBill_Rate", "21");
     shoot(competitor, "customer_competitor");
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CustomerCompetitor"), "0|");

@@ -15,14 +15,14 @@ protected:
     NewCustomers() { RegisterQuickAdd(); }
 
     TBaseScrollForm& open() {
-        OpenScreen({.screen = QStringLiteral("CM05"), .added = [this](const QString& key) { told = key; }});
-        auto* screen = OpenScreenWithID<TBaseScrollForm>(QStringLiteral("CM05"));
+        OpenScreen({.screen = "CM05", .added = [this](const QString& key) { told = key; }});
+        auto* screen = OpenScreenWithID<TBaseScrollForm>("CM05");
         if (!screen) throw std::runtime_error("Not opened.");
-        Type(*screen, "pdeCustomer_Name", QStringLiteral("O'Hara Foods"));
-        Type(*screen, "pdeDivision_Name", QStringLiteral("Dock"));
-        Type(*screen, "pdeIndustry_Code", QStringLiteral("205"));
-        Type(*screen, "pdeAddress1", QStringLiteral("1 Pier"));
-        Type(*screen, "pdePostal", QStringLiteral("60601"));
+        Type(*screen, "pdeCustomer_Name", "O'Hara Foods");
+        Type(*screen, "pdeDivision_Name", "Dock");
+        Type(*screen, "pdeIndustry_Code", "205");
+        Type(*screen, "pdeAddress1", "1 Pier");
+        Type(*screen, "pdePostal", "60601");
         return *screen;
     }
     static void saveAndContinue(TBaseScrollForm& screen, const char* with) {
@@ -35,14 +35,14 @@ protected:
         Click(screen, "Save");
         QTest::qWait(50);
     }
-    static QString one(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
+    static QString one(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, "|"); }
     static QString stored() {
         return one("SELECT (SELECT COUNT(*) FROM CustomerMaster), (SELECT COUNT(*) FROM CustomerBillingProfile), "
                    "(SELECT COUNT(*) FROM DivisionMaster), (SELECT COUNT(*) FROM ContactMaster)");
     }
 
     Session session;
-    Opened opened{{QStringLiteral("CM02"), QStringLiteral("CT03")}};
+    Opened opened{{"CM02", "CT03"}};
     QString told;
 };
 
@@ -50,15 +50,15 @@ protected:
 
 TEST_F(NewCustomers, GetADivisionABillingProfileAndAContact) {
     TBaseScrollForm& screen = open();
-    Type(screen, "pdeFirst_Name", QStringLiteral("Ann"));
-    Type(screen, "pdeLast_Name", QStringLiteral("Lee"));
-    Type(screen, "pdleEmail", QStringLiteral("ann@ohara.test"));
-    Type(screen, "pdmePhone", QStringLiteral("3125550100"));
-    Type(screen, "pdnumCreditLimit", QStringLiteral("12500.5"));
+    Type(screen, "pdeFirst_Name", "Ann");
+    Type(screen, "pdeLast_Name", "Lee");
+    Type(screen, "pdleEmail", "ann@ohara.test");
+    Type(screen, "pdmePhone", "3125550100");
+    Type(screen, "pdnumCreditLimit", "12500.5");
     shoot(screen, "new_customer");
     saveAndContinue(screen, "Customer Master");
 
-    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("CM05")));
+    EXPECT_FALSE(OpenScreenWithID("CM05"));
     EXPECT_EQ(stored(), "1|1|1|1|");
     EXPECT_EQ(one("SELECT Customer_Name, Industry_Code, InternetSMTPEmail, Branch_ID FROM CustomerMaster"),
               "O'Hara Foods|205|ann@ohara.test||");
@@ -84,7 +84,7 @@ TEST_F(NewCustomers, GetADivisionABillingProfileAndAContact) {
 TEST_F(NewCustomers, MayComeWithoutAContact) {
     Configure(Key::UsesPEO, "Yes");
     TBaseScrollForm& screen = open();
-    screen.fieldNamed(u"pdcbAddContactInformation")->SetEditText(QStringLiteral("0"));
+    screen.fieldNamed(u"pdcbAddContactInformation")->SetEditText("0");
     saveAndContinue(screen, "Contact Master");
 
     EXPECT_EQ(stored(), "1|1|1|0|");
@@ -96,25 +96,25 @@ TEST_F(NewCustomers, MayComeWithoutAContact) {
 
 TEST_F(NewCustomers, AreStoredWholeOrNotAtAll) {
     TBaseScrollForm& screen = open();
-    session.answers.expect(QStringLiteral("is required"));
+    session.answers.expect("is required");
     Click(screen, "Save");
 
-    Type(screen, "pdeFirst_Name", QStringLiteral("Ann"));
-    Type(screen, "pdeLast_Name", QStringLiteral("Lee"));
-    Define(QStringLiteral("DROP PROCEDURE DIVISIONMASTER_BASIC_INSERT"));
-    session.answers.expect(QStringLiteral("DIVISIONMASTER_BASIC_INSERT"));
+    Type(screen, "pdeFirst_Name", "Ann");
+    Type(screen, "pdeLast_Name", "Lee");
+    Define("DROP PROCEDURE DIVISIONMASTER_BASIC_INSERT");
+    session.answers.expect("DIVISIONMASTER_BASIC_INSERT");
     Click(screen, "Save");
     EXPECT_EQ(stored(), "0|0|0|0|");
     EXPECT_EQ(screen.fieldNamed(u"pdeFirst_Name")->GetEditText(), "Ann");
 
     // The same when it is saved because it is being closed: it stays, and asks again.
-    session.answers.expect(QStringLiteral("Changes"), Answer::Yes);
-    session.answers.expect(QStringLiteral("DIVISIONMASTER_BASIC_INSERT"));
+    session.answers.expect("Changes", Answer::Yes);
+    session.answers.expect("DIVISIONMASTER_BASIC_INSERT");
     screen.close();
     EXPECT_TRUE(screen.isVisible());
-    session.answers.expect(QStringLiteral("Changes"), Answer::No);
+    session.answers.expect("Changes", Answer::No);
     screen.close();
-    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("CM05")));
+    EXPECT_FALSE(OpenScreenWithID("CM05"));
     EXPECT_TRUE(opened.isEmpty());
 }
 

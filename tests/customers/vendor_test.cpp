@@ -8,7 +8,7 @@
 
 namespace {
 
-const QString vendorScreen = QStringLiteral("AV01");
+const QString vendorScreen = "AV01";
 
 class Vendors : public testing::Test {
 protected:
@@ -20,8 +20,7 @@ protected:
         return *OpenScreenWithID<TBaseScrollForm>(vendorScreen);
     }
     static QString stored(const QString& id, const char* columns) {
-        return db1.Query(QStringLiteral("SELECT %1 FROM VendorAffiliated WHERE Vendor_ID = '%2'").arg(QLatin1String(columns), id))
-            .joined(0, QStringLiteral("|"));
+        return db1.Query(QString("SELECT %1 FROM VendorAffiliated WHERE Vendor_ID = '%2'").arg(QLatin1String(columns), id)).joined(0, "|");
     }
 
     DemoSession session;
@@ -30,20 +29,19 @@ protected:
 } // namespace
 
 TEST_F(Vendors, AreAddedChangedAndDeleted) {
-    const QString code =
-        db1.ExecuteCommand(QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN "
-                                          "(SELECT PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)"));
+    const QString code = db1.ExecuteCommand("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN "
+                                            "(SELECT PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)");
     const auto place = PlaceOfPostalCode(code);
     ASSERT_TRUE(place);
 
     TBaseScrollForm& added = vendor({.screen = vendorScreen});
-    Type(added, "pdeVendorName", QStringLiteral("O'Neil Partners"));
-    session.answers.expect(QStringLiteral("Postal Code"));
+    Type(added, "pdeVendorName", "O'Neil Partners");
+    session.answers.expect("Postal Code");
     Click(added, "Save");
 
     Type(added, "pdePostal", code);
-    Type(added, "pdmeFederalID", QStringLiteral("123456789"));
-    session.answers.expect(QStringLiteral("O'Neil Partners has been successfully added"));
+    Type(added, "pdmeFederalID", "123456789");
+    session.answers.expect("O'Neil Partners has been successfully added");
     Click(added, "Save");
     const QString id = added.PrimaryID();
     ASSERT_FALSE(id.isEmpty());
@@ -53,7 +51,7 @@ TEST_F(Vendors, AreAddedChangedAndDeleted) {
     EXPECT_FALSE(added.AnyChanges());
     shoot(added, "AddedVendor");
 
-    Type(added, "pdeContactName", QStringLiteral("Ann"));
+    Type(added, "pdeContactName", "Ann");
     Click(added, "Save"); // says nothing this time
     EXPECT_FALSE(added.isVisible());
     EXPECT_EQ(stored(id, "Contact_Name"), "Ann|");
@@ -62,14 +60,14 @@ TEST_F(Vendors, AreAddedChangedAndDeleted) {
     shoot(gone, "Vendor");
     EXPECT_FALSE(gone.fieldNamed(u"pdeEmailLabel1")->isVisible()); // the office has named the address
     EXPECT_EQ(gone.fieldNamed(u"pdeContactName")->GetEditText(), "Ann");
-    session.answers.expect(QStringLiteral("Delete the information for vendor \"O'Neil Partners\" ?"), Answer::No);
+    session.answers.expect("Delete the information for vendor \"O'Neil Partners\" ?", Answer::No);
     Click(gone, "Delete");
     EXPECT_NE(stored(id, "Vendor_ID"), "");
-    session.answers.expect(QStringLiteral("Delete the information for vendor \"O'Neil Partners\" ?"), Answer::Yes);
-    session.answers.expect(QStringLiteral("Record deleted"));
+    session.answers.expect("Delete the information for vendor \"O'Neil Partners\" ?", Answer::Yes);
+    session.answers.expect("Record deleted");
     QObject list; // that still shows him
     QStringList deleted;
-    recordChanges.Listen(&list, QStringLiteral("VendorAffiliated"), [&](const QString& key, QObject*) { deleted.append(key); });
+    recordChanges.Listen(&list, "VendorAffiliated", [&](const QString& key, QObject*) { deleted.append(key); });
     Click(gone, "Delete");
     EXPECT_FALSE(gone.isVisible());
     EXPECT_EQ_SOON(deleted, QStringList{id});
@@ -77,13 +75,13 @@ TEST_F(Vendors, AreAddedChangedAndDeleted) {
 }
 
 TEST_F(Vendors, StayWhileAnAssignmentNamesThem) {
-    db1.Execute(QStringLiteral("INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name, PostalCode) VALUES ('ZZ000001', 'Partners', '00000') "
-                               "UPDATE OrderAssignment SET VendorKey = 'ZZ000001'"));
-    TBaseScrollForm& kept = vendor({.screen = vendorScreen, .record = QStringLiteral("ZZ000001")});
-    session.answers.expect(QStringLiteral("Delete the information"), Answer::Yes);
+    db1.Execute("INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name, PostalCode) VALUES ('ZZ000001', 'Partners', '00000') "
+                "UPDATE OrderAssignment SET VendorKey = 'ZZ000001'");
+    TBaseScrollForm& kept = vendor({.screen = vendorScreen, .record = "ZZ000001"});
+    session.answers.expect("Delete the information", Answer::Yes);
     session.answers.expect({}); // the server's reason
     Click(kept, "Delete");
     EXPECT_TRUE(kept.isVisible());
-    EXPECT_EQ(stored(QStringLiteral("ZZ000001"), "Vendor_Name"), "Partners|");
+    EXPECT_EQ(stored("ZZ000001", "Vendor_Name"), "Partners|");
     kept.close();
 }

@@ -21,7 +21,7 @@ protected:
     Exports() { db.DSNConnect(QString::fromStdString(server.source()), "sa", "demo"); }
     static QString contents(const QString& path) {
         QFile file(path);
-        return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QStringLiteral("no file");
+        return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : "no file";
     }
     TestDatabase server;
     TQORDatabase db;

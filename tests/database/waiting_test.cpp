@@ -25,7 +25,7 @@ struct CountingWindow : QWidget {
 TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     CountingWindow window;
     QLineEdit edit(&window);
-    QPushButton save(QStringLiteral("Save"), &window);
+    QPushButton save("Save", &window);
     QVBoxLayout layout(&window);
     layout.addWidget(&edit);
     layout.addWidget(&save);
@@ -35,7 +35,7 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
 
     int saves = 0, ticks = 0, paintsBefore = 0;
-    QString typedDuring = QStringLiteral("nothing looked");
+    QString typedDuring = "nothing looked";
     bool sawCancel = false;
     std::atomic<bool> over = false, gone = false;
     QObject::connect(&save, &QPushButton::clicked, [&] { ++saves; });
@@ -56,13 +56,13 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
         until([&] { return WorkingPanel::current() != nullptr; });
         act([&] { paintsBefore = window.paints, window.update(); });
         until([&] { return window.paints > paintsBefore; });
-        until([&] { return window.findChild<QPushButton*>(QStringLiteral("cancelWork")) != nullptr; });
+        until([&] { return window.findChild<QPushButton*>("cancelWork") != nullptr; });
         act([&] {
             click(save);
             for (char letter : {'a', 'b'}) QTest::keyClick(window.windowHandle(), letter);
             typedDuring = edit.text();
             if (qEnvironmentVariableIsSet("SHOTS")) window.grab().save(qEnvironmentVariable("SHOTS") + "/working.png");
-            if (auto* cancel = window.findChild<QPushButton*>(QStringLiteral("cancelWork"))) {
+            if (auto* cancel = window.findChild<QPushButton*>("cancelWork")) {
                 sawCancel = true;
                 click(*cancel);
             }
@@ -88,14 +88,14 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     EXPECT_EQ(ticksDuring, 0);
     EXPECT_TRUE(QTest::qWaitFor([&] { return ticks > 0 && edit.text() == u"ab"; }))
         << "what was typed and was due meanwhile comes afterwards";
-    EXPECT_FALSE(window.findChild<QPushButton*>(QStringLiteral("cancelWork")));
+    EXPECT_FALSE(window.findChild<QPushButton*>("cancelWork"));
 }
 
 // Else nobody could go on.
 TEST(Waiting, AMessageDuringTheWorkIsAnswered) {
     const WorkingPanel working([] {});
     QDialog message;
-    QPushButton ok(QStringLiteral("OK"), &message);
+    QPushButton ok("OK", &message);
     QObject::connect(&ok, &QPushButton::clicked, &message, &QDialog::accept);
     QMetaObject::invokeMethod(
         &message,
@@ -115,15 +115,15 @@ TEST(Waiting, WorkOfAHandlerThatRanMeanwhileComesAfterwards) {
         qApp,
         [&] {
             asked = true;
-            worker.run([&] { order.append(QStringLiteral("second")); }, [] {});
+            worker.run([&] { order.append("second"); }, [] {});
         },
         Qt::QueuedConnection);
     worker.run(
         [&] {
             while (!asked) std::this_thread::sleep_for(10ms);
             std::this_thread::sleep_for(50ms);
-            order.append(QStringLiteral("first"));
+            order.append("first");
         },
         [] {});
-    EXPECT_EQ(order, (QStringList{QStringLiteral("first"), QStringLiteral("second")}));
+    EXPECT_EQ(order, (QStringList{"first", "second"}));
 }

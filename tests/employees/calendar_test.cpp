@@ -15,8 +15,8 @@ static const QDate day(2026, 3, 4);
 
 TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
     const QString id = add("Ann", "Lee").PrimaryID();
-    addShift(id, QStringLiteral("03/04/2026"), "8:00 AM", 480);
-    OpenScreen({.screen = QStringLiteral("EMPLOYEECALENDAR"), .owner = id});
+    addShift(id, "03/04/2026", "8:00 AM", 480);
+    OpenScreen({.screen = "EMPLOYEECALENDAR", .owner = id});
     TBForm& master = *g_wq.CurrentForm();
     auto& calendar = *master.findChild<PlannerPages*>();
     ASSERT_TRUE(calendar.isVisible());
@@ -24,19 +24,19 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
     {
         const InNextDialog dialog([](QDialog& window) {
             auto& form = dynamic_cast<TBForm&>(window);
-            form.findChild<TQORCombo*>(QStringLiteral("pdcbStart"))->SetItemIndex(18 * 4);
-            form.findChild<TQORCombo*>(QStringLiteral("pdcbEnd"))->SetItemIndex(21 * 4 + 1);
+            form.findChild<TQORCombo*>("pdcbStart")->SetItemIndex(18 * 4);
+            form.findChild<TQORCombo*>("pdcbEnd")->SetItemIndex(21 * 4 + 1);
             Click(form, "New");
             EXPECT_EQ(form.findChild<QListWidget*>()->item(0)->text(), "6:00 pm - 9:15 pm");
             shoot(form, "availability_day");
             Click(form, "Save");
         });
-        QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QStringLiteral("lblEditAvailability")), Qt::LeftButton);
+        QTest::mouseClick(calendar.findChild<TQORHoverLabel*>("lblEditAvailability"), Qt::LeftButton);
     }
     { // what stands in the fields is stored, too
         const InNextDialog dialog([](QDialog& window) {
             auto& form = dynamic_cast<TBForm&>(window);
-            auto& start = *form.findChild<TQORCombo*>(QStringLiteral("pdcbStart"));
+            auto& start = *form.findChild<TQORCombo*>("pdcbStart");
             for (const Qt::Key edits : {Qt::Key_Return, Qt::Key_F9}) { // a period of the list
                 form.findChild<QListWidget*>()->setFocus();
                 Press(edits);
@@ -45,7 +45,7 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
             start.SetItemIndex(19 * 4);
             Click(form, "Save");
         });
-        QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QStringLiteral("lblEditAvailability")), Qt::LeftButton);
+        QTest::mouseClick(calendar.findChild<TQORHoverLabel*>("lblEditAvailability"), Qt::LeftButton);
     }
     const auto items = [&] {
         QStringList all;
@@ -59,7 +59,7 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
     shoot(master, "employee_week");
     calendar.setPage(PlannerPages::Daily);
     EXPECT_EQ(items()[0], "8:00 AM - 4:00 PM Scheduled|Dock & Yard|Order 00000005|Assignment 00000009|Position: Packer");
-    const Opened opened({QStringLiteral("OM01")});
+    const Opened opened({"OM01"});
     Q_EMIT calendar.shown().itemActivated(calendar.shown().items()[0]);
     ASSERT_EQ(opened.size(), 1);
     EXPECT_EQ(opened[0].record, "00000005");
@@ -69,7 +69,7 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
     };
     calendar.setPage(PlannerPages::Monthly);
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY"), "0|"); // saved with him
-    session.answers.expect(QStringLiteral("Assignments will not be deleted"), Answer::Yes);
+    session.answers.expect("Assignments will not be deleted", Answer::Yes);
     command("lblClearAll");
     EXPECT_EQ(items().size(), 1);
 }
@@ -77,8 +77,7 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
 // A night is changed on the day on which it began. Who then only closes the next day has changed it all the same.
 TEST_F(Employees, ChangeTheHoursOfANight) {
     const QString id = add("Ann", "Lee").PrimaryID();
-    db1.Execute(QStringLiteral("EXECUTE EM_UPDATE_MICRO_AVAIL '03/04/2026 22:00', '03/05/2026 01:59:59', 0, ") + QuotedStr(id) +
-                QStringLiteral(", 'I'"));
+    db1.Execute(QString("EXECUTE EM_UPDATE_MICRO_AVAIL '03/04/2026 22:00', '03/05/2026 01:59:59', 0, ") + QuotedStr(id) + ", 'I'");
     const InNextDialog next([](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         EXPECT_EQ(form.findChild<QListWidget*>()->item(0)->text(), "10:00 pm - 2:00 am (03/04/2026)");
@@ -86,7 +85,7 @@ TEST_F(Employees, ChangeTheHoursOfANight) {
             Click(dynamic_cast<TBForm&>(before), "Delete");
             Click(dynamic_cast<TBForm&>(before), "Save");
         });
-        form.findChild<QPushButton*>(QStringLiteral("btnEditYesterday"))->click();
+        form.findChild<QPushButton*>("btnEditYesterday")->click();
         Click(form, "Close");
     });
     EXPECT_TRUE(Request(EditAvailableHours{.employee = id, .day = day.addDays(1)}));
@@ -96,19 +95,19 @@ TEST_F(Employees, ChangeTheHoursOfANight) {
 // The same hours on many days, and once more from another day on; all of it is stored with the record, or given up.
 TEST_F(Employees, DeclareHoursForManyDays) {
     const QString id = add("Ann", "Lee").PrimaryID();
-    OpenScreen({.screen = QStringLiteral("EMPLOYEECALENDAR"), .owner = id});
+    OpenScreen({.screen = "EMPLOYEECALENDAR", .owner = id});
     TBForm* master = g_wq.CurrentForm();
     const auto click = [&](const char* name) {
         QTest::mouseClick(master->findChild<TQORHoverLabel*>(QString::fromLatin1(name)), Qt::LeftButton);
     };
-    const auto stored = [] { return db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY")); };
+    const auto stored = [] { return db1.ExecuteCommand(QString("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY")); };
     master->findChild<PlannerPages*>()->setDate(day);
     {
         const InNextDialog dialog([&](QDialog& window) {
             auto& form = dynamic_cast<TBForm&>(window);
-            const auto tick = [&](const char* box) { form.fieldNamed(QString::fromLatin1(box))->SetEditText(QStringLiteral("1")); };
+            const auto tick = [&](const char* box) { form.fieldNamed(QString::fromLatin1(box))->SetEditText(QString("1")); };
             tick("cbRecurring");
-            session.answers.expect(QStringLiteral("Please select at least one day of the week"));
+            session.answers.expect("Please select at least one day of the week");
             Click(form, "Save");
             tick("Monday");
             tick("Friday");
@@ -125,11 +124,11 @@ TEST_F(Employees, DeclareHoursForManyDays) {
     EXPECT_EQ(stored(), "4");
 
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    OpenScreen({.screen = QStringLiteral("EMPLOYEECALENDAR"), .owner = id});
+    OpenScreen({.screen = "EMPLOYEECALENDAR", .owner = id});
     master = g_wq.CurrentForm();
     master->findChild<PlannerPages*>()->setDate(day.addDays(2)); // a Friday
     click("lblClearCurrent");
-    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::No);
+    session.answers.expect("Changes have not been saved", Answer::No);
     master->close();
     EXPECT_EQ(stored(), "4");
 }

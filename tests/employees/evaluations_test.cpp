@@ -13,12 +13,11 @@ namespace {
 class Evaluations : public Employees {
 protected:
     Evaluations() {
-        addShift(employee, QStringLiteral("2026-01-05"), "08:00", 480); // makes assignment 00000009 of order 00000005
-        db1.Execute(
-            QStringLiteral("UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com' "
-                           "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000004', '00000003', 'Docks') "
-                           "UPDATE OrderAssignment SET Start_DateTime = DATEADD(day, -1, GETDATE()), Division_ID = '00000004' "
-                           "UPDATE OrderMaster SET User_Owner = 'demo'"));
+        addShift(employee, "2026-01-05", "08:00", 480); // makes assignment 00000009 of order 00000005
+        db1.Execute("UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com' "
+                    "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000004', '00000003', 'Docks') "
+                    "UPDATE OrderAssignment SET Start_DateTime = DATEADD(day, -1, GETDATE()), Division_ID = '00000004' "
+                    "UPDATE OrderMaster SET User_Owner = 'demo'");
         g_wq.CurrentForm()->close();
     }
     static TBaseScrollForm& open(const char* screen, const QString& record = {}) {
@@ -33,13 +32,13 @@ protected:
 // The mean of the ratings is stored, and follows them.
 TEST_F(Evaluations, ScoreWhatHasBeenRated) {
     TBaseScrollForm* form = &open("PM01");
-    session.answers.expect(QStringLiteral("Assignment ID 77 was not found."));
-    Type(*form, "pdeAssignmentID", QStringLiteral("77"));
+    session.answers.expect("Assignment ID 77 was not found.");
+    Type(*form, "pdeAssignmentID", "77");
     QCoreApplication::processEvents(); // it is said once the focus has arrived
-    Type(*form, "pdeAssignmentID", QStringLiteral("00000009"));
+    Type(*form, "pdeAssignmentID", "00000009");
     EXPECT_EQ(form->windowTitle(), "Assignment Merit - Ann Lee at Dock & Yard");
-    Type(*form, "pdmeDateSent", QStringLiteral("01/07/2026"));
-    Type(*form, "pdmeAppraisalDate", QStringLiteral("01/09/2026"));
+    Type(*form, "pdmeDateSent", "01/07/2026");
+    Type(*form, "pdmeAppraisalDate", "01/09/2026");
     Click(*form, "Save"); // stays open, now as the stored record
     EXPECT_EQ(rowOf("SELECT Employee_ID, Order_ID, Score FROM RAVL_AssignmentMerit"), employee + "|00000005||");
 
@@ -59,10 +58,10 @@ TEST_F(Evaluations, ScoreWhatHasBeenRated) {
 }
 
 TEST_F(Evaluations, ShowOnlyTheAgencysOwnRatingsThatAreUsed) {
-    db1.Execute(QStringLiteral(
+    db1.Execute(
         "INSERT INTO RAVL_EmployeeSatisfaction (Satisfaction_ID, Assignment_ID, Date_Sent, Appraisal_Date, Custom_Code_3, Skill_Usage) "
-        "VALUES ('00000001', '00000009', GETDATE(), GETDATE(), 100, 50)"));
-    const TBaseScrollForm& form = open("PS01", QStringLiteral("00000001"));
+        "VALUES ('00000001', '00000009', GETDATE(), GETDATE(), 100, 50)");
+    const TBaseScrollForm& form = open("PS01", "00000001");
     EXPECT_TRUE(form.fieldNamed(u"pdcbCustomCode2")->isHidden());
     EXPECT_FALSE(form.fieldNamed(u"pdcbCustomCode3")->isHidden());
     EXPECT_EQ(form.fieldNamed(u"pdcbCustomCode3")->GetLabel(), "Custom_Code_3");
@@ -80,17 +79,17 @@ TEST_F(Evaluations, FormsArePrintedAndSent) {
     User.MSWordAccessOK = User.MSOutlookAccessOK = true;
     auto* list = &dynamic_cast<TBaseViewGridForm&>(open("PS02"));
     ASSERT_EQ(list->viewGridSQL().GetRowCount(), 1);
-    session.answers.expect(QStringLiteral("Nothing selected for email"));
+    session.answers.expect("Nothing selected for email");
     Click(*list, "Email Selected");
-    list->viewGridSQL().SetCheckbox(QStringLiteral("Email ?"), true);
+    list->viewGridSQL().SetCheckbox("Email ?", true);
     Click(*list, "Email Selected"); // it isn't delivered, and stays ticked
     Click(*list, "Email Selected");
-    EXPECT_FALSE(g_wq.FindForm<TBaseViewGridForm>(QStringLiteral("PS02")));
+    EXPECT_FALSE(g_wq.FindForm<TBaseViewGridForm>("PS02"));
     RegisterRequest<MailEvaluations>({});
     ASSERT_EQ(sent.size(), 1);
     EXPECT_EQ(sent[0].assignment + u' ' + sent[0].address, "00000009 ann@example.com");
 
-    const Opened opened({QStringLiteral("DOSSIER")});
+    const Opened opened({"DOSSIER"});
     list = &dynamic_cast<TBaseViewGridForm&>(open("PM02"));
     Click(*list, "Select All");
     Click(*list, "Print Selected");

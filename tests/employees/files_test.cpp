@@ -16,33 +16,29 @@ TBaseViewGridForm& current() { return dynamic_cast<TBaseViewGridForm&>(*g_wq.Cur
 // A scanned page hangs on the credential: the link leads straight to its first one.
 TEST_F(Employees, KeepFilesWithTheirCredentials) {
     const QString employee = add("Ann", "Lee").PrimaryID();
-    db1.Execute(QStringLiteral("INSERT INTO IO_Credential (Code, Description) VALUES ('FORK', 'Forklift') "
-                               "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID) VALUES ('%1', 'FORK')")
+    db1.Execute(QString("INSERT INTO IO_Credential (Code, Description) VALUES ('FORK', 'Forklift') "
+                        "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID) VALUES ('%1', 'FORK')")
                     .arg(employee));
-    const QString scan = session.folder() + QStringLiteral("/page one.pdf");
+    const QString scan = session.folder() + "/page one.pdf";
     writeFile(scan, "%PDF-1");
 
-    const QString context = employee + QStringLiteral("*FORK");
+    const QString context = employee + "*FORK";
     {
         const InNextDialog adding([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
-            session.answers.expect(QStringLiteral("Please enter the file name"));
+            session.answers.expect("Please enter the file name");
             Click(form, "Save");
             const InNextDialog pick(File(scan));
             form.fieldNamed(u"pdeFileName")->FocusEdit();
             Press(Qt::Key_F2);
-            Type(form, "pdeAttachmentTitle", QStringLiteral("Licence"));
+            Type(form, "pdeAttachmentTitle", "Licence");
             Click(form, "Save");
         });
-        OpenScreen({.screen = QStringLiteral("VW78"),
-                    .record = context,
-                    .owner = employee,
-                    .detail = QStringLiteral("LINK"),
-                    .context = attachments::Credential});
+        OpenScreen({.screen = "VW78", .record = context, .owner = employee, .detail = "LINK", .context = attachments::Credential});
         EXPECT_EQ_SOON(CountAttachments(attachments::Credential, context), 1);
     }
     EXPECT_EQ(rowOf("SELECT Title, FileName FROM ATTACHMENTS"), "Licence|page one.pdf|");
-    const AttachedFile stored = ReadAttachment(current().viewGridSQL().CellText(QStringLiteral("Attachment ID")));
+    const AttachedFile stored = ReadAttachment(current().viewGridSQL().CellText("Attachment ID"));
     EXPECT_EQ(stored.name, "page one.pdf");
     EXPECT_EQ(stored.content, "%PDF-1");
     session.answers.expect(QString(), Answer::Yes);
@@ -52,17 +48,17 @@ TEST_F(Employees, KeepFilesWithTheirCredentials) {
 
 TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
     const QString employee = add("Ann", "Lee").PrimaryID();
-    db1.Execute(QStringLiteral("INSERT INTO Biography (Employee_ID, BIO_Text) VALUES ('%1', 'Likes ships.')").arg(employee));
-    OpenScreen({.screen = QStringLiteral("EM22")});
+    db1.Execute(QString("INSERT INTO Biography (Employee_ID, BIO_Text) VALUES ('%1', 'Likes ships.')").arg(employee));
+    OpenScreen({.screen = "EM22"});
     TBaseViewGridForm& list = current();
     Front(list);
-    QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("lee, ann")); // as the list shows it
+    QTest::keyClicks(QApplication::focusWidget(), "lee, ann"); // as the list shows it
     Press(Qt::Key_Return);
     ASSERT_EQ(list.viewGridSQL().GetRowCount(), 1);
     for (const Qt::Key key : {Qt::Key_Right, Qt::Key_Right, Qt::Key_Space}) // to the second box
         QTest::keyClick(&list.viewGridSQL().view(), key);
-    QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("x"));
-    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::Cancel);
+    QTest::keyClicks(QApplication::focusWidget(), "x");
+    session.answers.expect("Changes have not been saved", Answer::Cancel);
     Press(Qt::Key_Return); // another name would take the ticked row away
     EXPECT_EQ(list.viewGridSQL().GetRowCount(), 1);
     Press(Qt::Key_F9);
@@ -72,15 +68,15 @@ TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
 // What became of a résumé that was sent stands in the list and in his history.
 TEST_F(Employees, KnowHowTheirSentResumesFare) {
     const QString employee = add("Ann", "Lee").PrimaryID();
-    db1.Execute(QStringLiteral("INSERT INTO ResumeStatus (EmployeeKey, Status) VALUES ('%1', (SELECT MIN(Code) FROM CodeResumeStatus))")
-                    .arg(employee));
-    OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = employee, .context = QStringLiteral("EM")});
+    db1.Execute(
+        QString("INSERT INTO ResumeStatus (EmployeeKey, Status) VALUES ('%1', (SELECT MIN(Code) FROM CodeResumeStatus))").arg(employee));
+    OpenScreen({.screen = "RESUMESTATUS", .owner = employee, .context = "EM"});
     ASSERT_EQ(current().viewGridSQL().GetRowCount(), 1);
     {
         const InNextDialog change([](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             EXPECT_FALSE(form.fieldNamed(u"cbStatus")->GetEditText().isEmpty());
-            form.fieldNamed(u"cbStatus")->SetEditText(db1.ExecuteCommand(QStringLiteral("SELECT MAX(Code) FROM CodeResumeStatus")));
+            form.fieldNamed(u"cbStatus")->SetEditText(db1.ExecuteCommand("SELECT MAX(Code) FROM CodeResumeStatus"));
             Click(form, "Save");
         });
         QMenu* options = current().findChild<TQORSmoothMenu*>()->OptionsMenu()->menu();
@@ -97,12 +93,12 @@ TEST_F(Employees, KnowHowTheirSentResumesFare) {
 TEST_F(Employees, HaveTheirHealthCareWorkedOut) {
     const QString employee = add("Ann", "Lee").PrimaryID();
     db1.Execute(
-        QStringLiteral(
+        QString(
             "INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, IsCombinedTaxGroups, ACA_Report_Period, Eligibility_Hours, "
             "ACA_Classification, Modify_Timestamp) VALUES ('%1', '(CMB)', 1, 'C', 1600, 'F', '1/1/2026'), "
             "('%1', '(CMB)', 1, 'T', 40, 'V', '2/1/2026')")
             .arg(employee));
-    OpenScreen({.screen = QStringLiteral("EM39"), .owner = employee});
+    OpenScreen({.screen = "EM39", .owner = employee});
     const InNextDialog detail([](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         const auto text = [&](const char* field) { return form.fieldNamed(QString::fromLatin1(field))->GetEditText(); };

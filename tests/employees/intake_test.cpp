@@ -18,34 +18,32 @@ namespace {
 
 class Intake : public Employees {
 protected:
-    static TBaseScrollForm& application() { return *OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EN02")); }
+    static TBaseScrollForm& application() { return *OpenScreenWithID<TBaseScrollForm>("EN02"); }
 
     static TBaseScrollForm& enter(const char* first, const char* last) {
         CreateEmployee();
         Type(application(), "pdeFName", QLatin1String(first));
         Type(application(), "pdeLName", QLatin1String(last));
-        Type(application(), "pdeMPostal", QStringLiteral("60601"));
+        Type(application(), "pdeMPostal", "60601");
         return application();
     }
-    static void tick(TBaseScrollForm& form, const char* box) {
-        form.fieldNamed(QString::fromLatin1(box))->SetEditText(QStringLiteral("1"));
-    }
+    static void tick(TBaseScrollForm& form, const char* box) { form.fieldNamed(QString::fromLatin1(box))->SetEditText("1"); }
 
     // Somebody from the web, who waits for his approval.
     static QString applicant(const char* first, const char* last) {
         db1.Execute(
-            QStringLiteral(
+            QString(
                 "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, Branch_ID, UserOwner, Classification, "
                 "Service_Area, "
                 "PostalCode, GeoLocationKey, ResidencePostalCode, ResidenceGeoLocationKey, Phone, ApprovalPending, ApprovalPendingType) "
                 "SELECT 'E0000077', '%1', '%2', '1', 'CHI', 'demo', 'T', 'CL', PostalCode, GeoLocationKey, PostalCode, GeoLocationKey, "
                 "'3125550177', GETDATE(), 'FRWNEW' FROM CodeGeoLocation WHERE PostalCode = '60601'")
                 .arg(QLatin1String(first), QLatin1String(last)));
-        return QStringLiteral("E0000077");
+        return "E0000077";
     }
     static TBaseViewGridForm& queue() {
-        OpenScreen({.screen = QStringLiteral("SANCTRA")});
-        return *g_wq.FindForm<TBaseViewGridForm>(QStringLiteral("SANCTRA"));
+        OpenScreen({.screen = "SANCTRA"});
+        return *g_wq.FindForm<TBaseViewGridForm>("SANCTRA");
     }
 };
 
@@ -55,16 +53,16 @@ protected:
 TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
     TBaseScrollForm& form = enter("Maya", "O'Brien");
     tick(form, "pdckAddEducation2");
-    Type(form, "pdeInstiName2", QStringLiteral("Yale"));
+    Type(form, "pdeInstiName2", "Yale");
     tick(form, "pdckAddPastEmployer1");
-    Type(form, "pdeCompName1", QStringLiteral("Dock & Yard"));
-    Type(form, "pdePastEmployer1Postal", QStringLiteral("53202"));
-    form.openPage(QStringLiteral("Resume"));
+    Type(form, "pdeCompName1", "Dock & Yard");
+    Type(form, "pdePastEmployer1Postal", "53202");
+    form.openPage("Resume");
     {
         const InNextDialog write([](QDialog& window) {
-            QTest::keyClicks(window.findChild<QTextEdit*>(), QStringLiteral("Welder"));
+            QTest::keyClicks(window.findChild<QTextEdit*>(), "Welder");
             for (QPushButton* button : window.findChildren<QPushButton*>())
-                if (button->text().contains(QLatin1String("Save"))) return button->click();
+                if (button->text().contains("Save")) return button->click();
         });
         ClickButton(form, "btnEditResume");
     }
@@ -85,26 +83,25 @@ TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
 TEST_F(Intake, AWrongCodeStoresNothing) {
     TBaseScrollForm& form = enter("Maya", "Brown");
     tick(form, "pdckAddEducation1");
-    Type(form, "pdeInstiName1", QStringLiteral("Yale"));
-    Type(form, "pdeSpecialty", QStringLiteral("ACC/NOPE"));
-    session.answers.expect(QStringLiteral("Invalid Specialty code entered"));
+    Type(form, "pdeInstiName1", "Yale");
+    Type(form, "pdeSpecialty", "ACC/NOPE");
+    session.answers.expect("Invalid Specialty code entered");
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeMaster) + (SELECT COUNT(*) FROM EmployeeEducation)"), "0|");
-    Type(form, "pdeSpecialty", QStringLiteral("ACC"));
+    Type(form, "pdeSpecialty", "ACC");
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("SELECT Institution_Name, SpecialtyCode FROM EmployeeEducation, EmployeeSpecialty"), "Yale|ACC|");
 }
 
 // Whoever worked for a customer and now looks for work brings his name along, and both records know one another.
 TEST_F(Intake, AContactBecomesAnEmployee) {
-    db1.Execute(QStringLiteral(
-        "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('K0000001', 'Dock & Yard') "
-        "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D0000001', 'K0000001', 'Loop') "
-        "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, MobilePhone, InternetSMTPEmail, Inactive) "
-        "VALUES ('C0000001', 'D0000001', 'Maya', 'Brown', '3125550177', 'maya@example.com', 1)"));
-    const QString here = db1.ExecuteCommand(QStringLiteral("SELECT GeoLocationKey FROM CodeGeoLocation WHERE PostalCode = '60601'"));
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('K0000001', 'Dock & Yard') "
+                "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D0000001', 'K0000001', 'Loop') "
+                "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, MobilePhone, InternetSMTPEmail, Inactive) "
+                "VALUES ('C0000001', 'D0000001', 'Maya', 'Brown', '3125550177', 'maya@example.com', 1)");
+    const QString here = db1.ExecuteCommand("SELECT GeoLocationKey FROM CodeGeoLocation WHERE PostalCode = '60601'");
     Configure(Key::PlaceOfNewAddresses, here.toLatin1().constData()); // where most people live who come here
-    OpenScreen({.screen = QStringLiteral("EN02"), .owner = QStringLiteral("C0000001"), .context = QStringLiteral("CT")});
+    OpenScreen({.screen = "EN02", .owner = "C0000001", .context = "CT"});
     Click(application(), "Save");
     EXPECT_EQ(rowOf("SELECT First_Name, MobilePhone, InternetSMTPEmail, Status, ResidenceCity, E.Person_ID FROM EmployeeMaster E"),
               "Maya|3125550177|maya@example.com|2|Chicago|C0000001|");
@@ -116,11 +113,11 @@ TEST_F(Intake, SomebodyLookedForInVainIsAdded) {
     QString key;
     {
         const InNextDialog add([](QDialog& list) { QTest::keyClick(&list, Qt::Key_F4); });
-        PickRecord({.screen = QStringLiteral("EM02"), .added = [&key](const QString& added) { key = added; }});
+        PickRecord({.screen = "EM02", .added = [&key](const QString& added) { key = added; }});
     }
-    Type(application(), "pdeFName", QStringLiteral("Maya"));
-    Type(application(), "pdeLName", QStringLiteral("Brown"));
-    Type(application(), "pdeMPostal", QStringLiteral("60601"));
+    Type(application(), "pdeFName", "Maya");
+    Type(application(), "pdeLName", "Brown");
+    Type(application(), "pdeMPostal", "60601");
     Press(Qt::Key_F9);
     EXPECT_FALSE(key.isEmpty());
     EXPECT_EQ(rowOf("SELECT Employee_ID FROM EmployeeMaster"), key + u'|');
@@ -129,25 +126,25 @@ TEST_F(Intake, SomebodyLookedForInVainIsAdded) {
 // Saving approves; what the recruiter unticks is deleted. Who has an account at the portal isn't invited again.
 TEST_F(Intake, AReviewApprovesWhoeverWaits) {
     const QString id = applicant("Maya", "Brown");
-    db1.Execute(QStringLiteral("INSERT INTO EmployeeApplication (Employee_ID) VALUES ('%1') "
-                               "UPDATE EmployeeMaster SET WebAccount = 7, WebRegistrationCode = 'E1'")
+    db1.Execute(QString("INSERT INTO EmployeeApplication (Employee_ID) VALUES ('%1') "
+                        "UPDATE EmployeeMaster SET WebAccount = 7, WebRegistrationCode = 'E1'")
                     .arg(id));
     for (int i = 1; i <= 4; ++i)
         db1.Execute(
-            QStringLiteral("INSERT INTO EmployeePastEmployer (Past_Employer_ID, Employee_ID, Company_Name) VALUES ('P%1', '%2', 'Firm %1')")
+            QString("INSERT INTO EmployeePastEmployer (Past_Employer_ID, Employee_ID, Company_Name) VALUES ('P%1', '%2', 'Firm %1')")
                 .arg(i)
                 .arg(id));
     TBaseViewGridForm& list = queue();
-    EXPECT_EQ(list.viewGridSQL().CellText(QStringLiteral("Status")), "Web-New Employee");
+    EXPECT_EQ(list.viewGridSQL().CellText("Status"), "Web-New Employee");
     Front(list);
     Press(Qt::Key_F3);
 
     TBaseScrollForm& form = application();
     EXPECT_EQ(form.windowTitle(), "Web-New Employee - Maya Brown");
     EXPECT_EQ(form.fieldNamed(u"pdeCompName3")->GetEditText(), "Firm 3");
-    form.fieldNamed(u"pdckAddApplication")->SetEditText(QStringLiteral("0"));
-    db1.Execute(QStringLiteral("UPDATE EmployeeApplication SET Comment = 'Has called'")); // by a colleague
-    session.answers.expect(QStringLiteral("Comment is now \"Has called\""));
+    form.fieldNamed(u"pdckAddApplication")->SetEditText("0");
+    db1.Execute("UPDATE EmployeeApplication SET Comment = 'Has called'"); // by a colleague
+    session.answers.expect("Comment is now \"Has called\"");
     Click(form, "Save");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeApplication"), "1|");
     Click(form, "Save"); // on purpose
@@ -159,44 +156,43 @@ TEST_F(Intake, AReviewApprovesWhoeverWaits) {
 
 TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     const QString known = add("Maya", "Brown").PrimaryID();
-    OpenScreenWithID(QStringLiteral("EM01"))->close();
+    OpenScreenWithID("EM01")->close();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     ReviewEmployee(applicant("Maya", "Brown"));
-    Type(application(), "pdeMobilePhone", QStringLiteral("3125550188"));
+    Type(application(), "pdeMobilePhone", "3125550188");
     const QString added = application().PrimaryID();
     LoadEmployeeMasterForm(added);
-    TBaseScrollForm& master = *OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"));
-    Type(master, "pdeMName", QStringLiteral("Lou"));
+    TBaseScrollForm& master = *OpenScreenWithID<TBaseScrollForm>("EM01");
+    Type(master, "pdeMName", "Lou");
     g_wq.MinimizeForm(&master);
     Click(application(), "Check For Duplicates");
 
-    auto& found = *OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EA01"));
+    auto& found = *OpenScreenWithID<TBaseViewGridForm>("EA01");
     ASSERT_EQ(found.viewGridSQL().GetRowCount(), 1);
-    auto& merge = *found.findChild<QPushButton*>(QStringLiteral("bMerge"));
+    auto& merge = *found.findChild<QPushButton*>("bMerge");
     EXPECT_FALSE(merge.isEnabled());
     tick(found, "pdckMerge");
     db1.Execute(
-        QStringLiteral(
-            "INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeMaster', 'R', '%1', '999', 'ANNA')")
+        QString("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeMaster', 'R', '%1', '999', 'ANNA')")
             .arg(known));
-    session.answers.expect(QStringLiteral("is in use by ANNA"));
+    session.answers.expect("is in use by ANNA");
     merge.click();
-    db1.Execute(QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = '999'"));
+    db1.Execute("DELETE FROM CFG_Lock WHERE Host_ID = '999'");
     for (const Answer answer : {Answer::Cancel, Answer::No}) { // what was typed out of sight is asked for
-        session.answers.expect(QStringLiteral("new record of Maya Brown into that of\r\r     Maya Brown, ") + known, Answer::Yes);
-        session.answers.expect(QStringLiteral("Changes have not been saved"), answer);
+        session.answers.expect(QString("new record of Maya Brown into that of\r\r     Maya Brown, ") + known, Answer::Yes);
+        session.answers.expect("Changes have not been saved", answer);
         merge.click();
     }
     EXPECT_EQ(rowOf("SELECT Employee_ID, MobilePhone, ApprovalPending FROM EmployeeMaster"), known + "|3125550188||");
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     for (const TBForm* open : g_wq.forms()) EXPECT_NE(open->Key(), added);
-    EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"))->PrimaryID(), known);
+    EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>("EM01")->PrimaryID(), known);
 }
 
 // What waits for approval offers what its kind needs, and opens where it is worked on.
 TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
     applicant("Maya", "Brown");
-    db1.Execute(QStringLiteral(
+    db1.Execute(
         "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, ApprovalPending, ApprovalPendingType) VALUES "
         "('E0000078', 'Joe', 'Carr', GETDATE(), 'WEBEMP'), ('E0000079', 'Ann', 'Dale', GETDATE(), 'WEBDD') "
         "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('K0000001', 'Dock & Yard') "
@@ -205,16 +201,16 @@ TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
         "'Bea', 'Adams', GETDATE()) "
         "INSERT INTO OrderMaster (Order_ID, Customer_ID, OrderType, Position_Title, ApprovalPending, ApprovalPendingType) "
         "VALUES ('O0000001', 'K0000001', 'C', 'Engineer', GETDATE(), 'WEBNEW'), ('O0000002', 'K0000001', 'T', 'Packer', GETDATE(), 'EDIT') "
-        "INSERT INTO portal_jobs_applied (Order_ID, Employee_ID, ApprovalPending) VALUES ('O0000001', 'E0000079', GETDATE())"));
+        "INSERT INTO portal_jobs_applied (Order_ID, Employee_ID, ApprovalPending) VALUES ('O0000001', 'E0000079', GETDATE())");
     TBaseViewGridForm& list = queue();
     TQORPanel& user = *list.fieldNamed(u"pdcbUser");
     const QString own = user.GetEditText();
-    user.SetEditText(QStringLiteral("*"));
+    user.SetEditText("*");
     Front(list);
     user.FocusEdit();
     Press(Qt::Key_Escape); // brings back whose queue it was
     EXPECT_EQ(user.GetEditText(), own);
-    user.SetEditText(QStringLiteral("*"));
+    user.SetEditText("*");
     const Opened opened({"EM03", "OM01", "OM08", "CT03"});
     const struct {
         const char *id, *column, *first; // and what opens when it is chosen
@@ -227,11 +223,10 @@ TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
                 {"O0000002", "Order ID", "Master", 14, "OM01", "Main"}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.id);
-        ASSERT_TRUE(list.viewGridSQL().SelectRow({QStringLiteral("Type"), QLatin1String(row.column)},
-                                                 {QString::fromLatin1(row.id).startsWith(u'E') ? "EM"
-                                                  : row.id[0] == 'C'                           ? "CT"
-                                                                                               : "OM",
-                                                  QLatin1String(row.id)}));
+        ASSERT_TRUE(list.viewGridSQL().SelectRow({"Type", QLatin1String(row.column)}, {QString::fromLatin1(row.id).startsWith(u'E') ? "EM"
+                                                                                       : row.id[0] == 'C'                           ? "CT"
+                                                                                                                                    : "OM",
+                                                                                       QLatin1String(row.id)}));
         QMenu& options = *list.findChild<TQORSmoothMenu*>()->OptionsMenu()->menu();
         Q_EMIT options.aboutToShow();
         EXPECT_EQ(options.actions().value(0)->text(), row.first);
@@ -245,14 +240,13 @@ TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
 
 TEST_F(Intake, AnOversizedResumeIsAskedAbout) {
     const QString id = applicant("Maya", "Brown");
-    db1.Execute(
-        QStringLiteral("INSERT INTO Resume (Employee_ID, Resume_Text, Resume_RTF) VALUES ('%1', 'x', REPLICATE('x', 6000))").arg(id));
+    db1.Execute(QString("INSERT INTO Resume (Employee_ID, Resume_Text, Resume_RTF) VALUES ('%1', 'x', REPLICATE('x', 6000))").arg(id));
     Configure(Key::ResumeMaximumSize, "5000");
     TBaseViewGridForm& list = queue();
     Front(list);
-    session.answers.expect(QStringLiteral("The employee's resume size is 6000"), Answer::No);
+    session.answers.expect("The employee's resume size is 6000", Answer::No);
     Press(Qt::Key_F3);
-    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("EN02")));
+    EXPECT_FALSE(OpenScreenWithID("EN02"));
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Resume"), "1|");
 }
 
@@ -266,7 +260,7 @@ struct Response {
 
 class ResponseFile {
 public:
-    explicit ResponseFile(const QString& folder, std::initializer_list<Response> more = {}) : file(folder + QStringLiteral("/Ferrow.r")) {
+    explicit ResponseFile(const QString& folder, std::initializer_list<Response> more = {}) : file(folder + "/Ferrow.r") {
         for (const Response& line : std::initializer_list<Response>{{"Master", "FirstName", "Maya"},
                                                                     {"Master", "LastName", "Brown"},
                                                                     {"Master", "HomePhone", "(312) 555-0177"},
@@ -290,7 +284,7 @@ public:
 } // namespace
 
 TEST_F(Intake, AResponseFileFillsTheApplication) {
-    const QString skill = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_Skill"));
+    const QString skill = db1.ExecuteCommand("SELECT MIN(Code) FROM IO_Skill");
     const ResponseFile responses(session.folder(), {{"Master", "OtherPhone", "1-312-555-0178"},
                                                     {"Education", "SchoolName", "Elgin High"},
                                                     {"Education", "SchoolCity", "Elgin"},
@@ -304,8 +298,8 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
                                                     {"Application", "ConvictionDate", "7/05"},
                                                     {"Application", "HasBonding", "1"},
                                                     {"Application", "BondingDate", "5/2020"}});
-    session.answers.expect(QStringLiteral("Unable to locate Postal Code"), Answer::No);
-    session.answers.expect(QStringLiteral("Skill:NOPE"));
+    session.answers.expect("Unable to locate Postal Code", Answer::No);
+    session.answers.expect("Skill:NOPE");
     CreateEmployeeFrom(responses.file);
     TBaseScrollForm& form = application();
     const auto shown = [&form](QStringView field) { return form.fieldNamed(field)->GetEditText(); };
@@ -315,19 +309,21 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
     EXPECT_EQ(shown(u"pdmeMonthYear") + shown(u"pdmeSubDate"), "07200505/01/2020");
     EXPECT_EQ(shown(u"pdeCompName1") + shown(u"pdmemoDescription1"), "Dock & YardPacked boxes");
     EXPECT_EQ(shown(u"pdckAddPastEmployer1") + shown(u"pdckAddPastEmployer2") + shown(u"pdckAddEducation1"), "101");
-    auto& skills = *form.findChild<TQORGridSQL*>(QStringLiteral("gridSkills"));
+    auto& skills = *form.findChild<TQORGridSQL*>("gridSkills");
     EXPECT_EQ(skills.GetRowCount(), 1);
-    EXPECT_EQ(skills.CellText(QStringLiteral("Years")), "2");
+    EXPECT_EQ(skills.CellText("Years"), "2");
 
     // Somebody has that social security number already.
-    db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000001', 'Ann', 'Lee') "
-                               "INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('E0000001', '900112233')"));
-    session.answers.expect(QStringLiteral("duplicate of an existing social security"));
+    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000001', 'Ann', 'Lee') "
+                "INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('E0000001', '900112233')");
+    session.answers.expect("duplicate of an existing social security");
     Click(form, "Save");
     Type(form, "pdeUser5", "SSN: 900-11-2244");
     Click(form, "Save");
     const QString his = "Employee_ID = (SELECT Employee_ID FROM EmployeeMaster WHERE UserDefined5 = 'SSN: ***-**-2244')";
-    EXPECT_EQ(rowOf("SELECT SocialSecurityNumber, dbo.ShownSSN(Employee_ID) FROM EmployeeToldNumber WHERE " + his), "900112244|***-**-2244|") << "who may see it reads it there";
+    EXPECT_EQ(rowOf("SELECT SocialSecurityNumber, dbo.ShownSSN(Employee_ID) FROM EmployeeToldNumber WHERE " + his),
+              "900112244|***-**-2244|")
+        << "who may see it reads it there";
     db1.Execute("INSERT INTO EmployeePRMaster (Employee_ID) SELECT Employee_ID FROM EmployeeToldNumber");
     EXPECT_EQ(rowOf("SELECT SocialSecurityNumber, (SELECT COUNT(*) FROM EmployeeToldNumber) FROM EmployeePRMaster WHERE " + his),
               "900112244|0|");
@@ -359,7 +355,7 @@ TEST_F(Intake, ADamagedResponseFileIsRefused) {
         responses.file.WriteString(QLatin1String(line.section), QLatin1String(line.key), QString::fromUtf8(line.value));
         EXPECT_EQ(IntakeFault(responses.file), fault);
     }
-    EXPECT_EQ(IntakeFault(TEncryptedIniFile(session.folder() + QStringLiteral("/none.r"))), "It wasn't written by the intake site.");
+    EXPECT_EQ(IntakeFault(TEncryptedIniFile(session.folder() + "/none.r")), "It wasn't written by the intake site.");
 }
 
 TEST(OnlineIntake, ReadsYearsOfExperience) {

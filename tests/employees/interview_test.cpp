@@ -16,7 +16,7 @@ protected:
     TBaseScrollForm& open() {
         if (TBForm* other = g_wq.CurrentForm()) other->close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        OpenScreen({.screen = QStringLiteral("EM09"), .owner = employee});
+        OpenScreen({.screen = "EM09", .owner = employee});
         auto& form = dynamic_cast<TBaseScrollForm&>(*g_wq.CurrentForm());
         Front(form);
         return form;
@@ -28,7 +28,7 @@ protected:
         QTest::keyClicks(QApplication::focusWidget(), QLatin1String(text));
     }
     static QString stored() {
-        return db1.Query(QStringLiteral("SELECT Answer_Text FROM EmployeeInterview ORDER BY CONVERT(int, Question_ID)")).texts().join(u'|');
+        return db1.Query("SELECT Answer_Text FROM EmployeeInterview ORDER BY CONVERT(int, Question_ID)").texts().join(u'|');
     }
 };
 
@@ -37,7 +37,7 @@ protected:
 // With keys alone. What is answered is written at once, and can be taken back until it is saved.
 TEST_F(Interview, AsksOneQuestionAfterTheOther) {
     TBaseScrollForm& form = open();
-    auto& questions = *form.findChild<QListWidget*>(QStringLiteral("lbxCategories"));
+    auto& questions = *form.findChild<QListWidget*>("lbxCategories");
     ASSERT_GE(questions.count(), 2);
     const int last = questions.count() - 1;
     answer(form, "It's near my home");
@@ -56,7 +56,7 @@ TEST_F(Interview, AsksOneQuestionAfterTheOther) {
     Press(Qt::Key_F12);
     EXPECT_EQ(stored(), "Days only");
     answer(again, "Nights");
-    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::No);
+    session.answers.expect("Changes have not been saved", Answer::No);
     again.close();
     EXPECT_EQ(stored(), "It's near my home|Days only");
 }
@@ -70,7 +70,7 @@ TEST_F(Interview, ALongAnswerHasAWindowOfItsOwn) {
             auto* edit = window.findChild<QTextEdit*>();
             EXPECT_EQ(edit->toPlainText(), "Near \"home\"");
             edit->moveCursor(QTextCursor::End);
-            QTest::keyClicks(edit, QStringLiteral(", it's 5 {km}"));
+            QTest::keyClicks(edit, ", it's 5 {km}");
             window.accept();
         });
         Choose(*form.fieldNamed(u"Memo1")->edit(), "Edit Answer");
@@ -82,13 +82,11 @@ TEST_F(Interview, ALongAnswerHasAWindowOfItsOwn) {
 
 // Whoever can't save changes no answer.
 TEST_F(Interview, IsOnlyReadWhileAColleagueHoldsIt) {
+    db1.Execute(QString("INSERT INTO EmployeeInterview (Employee_ID, Question_ID, Answer_Text) VALUES ('%1', '1', 'Near')").arg(employee));
     db1.Execute(
-        QStringLiteral("INSERT INTO EmployeeInterview (Employee_ID, Question_ID, Answer_Text) VALUES ('%1', '1', 'Near')").arg(employee));
-    db1.Execute(
-        QStringLiteral(
-            "INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeInterview', 'R', '%1', '999', 'ANNA')")
+        QString("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeInterview', 'R', '%1', '999', 'ANNA')")
             .arg(employee));
-    session.answers.expect(QStringLiteral("is in use by ANNA"));
+    session.answers.expect("is in use by ANNA");
     TBaseScrollForm& form = open();
     EXPECT_TRUE(form.fieldNamed(u"Memo1")->IsReadOnly());
     Press(Qt::Key_F12);

@@ -11,13 +11,13 @@
 
 TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {
     TBaseScrollForm& master = add("Ann", "Lee");
-    Type(master, "pdeNickName", QStringLiteral("Annie"));
+    Type(master, "pdeNickName", "Annie");
     const QString start = logMark();
     Click(master, "Save");
     EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
-    const QStringList updates = statementsSince(start).filter(QStringLiteral("UPDATE EMPLOYEEMASTER"));
+    const QStringList updates = statementsSince(start).filter("UPDATE EMPLOYEEMASTER");
     ASSERT_EQ(updates.size(), 1);
-    EXPECT_TRUE(updates[0].startsWith(QLatin1String("UPDATE EMPLOYEEMASTER SET nickname='Annie' WHERE"))) << updates[0].toStdString();
+    EXPECT_TRUE(updates[0].startsWith("UPDATE EMPLOYEEMASTER SET nickname='Annie' WHERE")) << updates[0].toStdString();
 }
 
 TEST_F(Employees, OpenWithFewStatements) {
@@ -34,19 +34,18 @@ TEST_F(Employees, OpenWithFewStatements) {
 }
 
 TEST_F(Employees, GoToContactsAndTheHotListByThoseWhoMayStoreThem) {
-    const Opened contacts({QStringLiteral("CT03")});
+    const Opened contacts({"CT03"});
     const QString id = add("Ann", "Lee").PrimaryID();
     const auto offered = [&](int level) {
         g_wq.forms().last()->close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID IN ('EM01', 'CT03')").arg(level));
+        db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID IN ('EM01', 'CT03')").arg(level));
         QORSecurityManager.Initialize();
         LoadEmployeeMasterForm(id);
         auto& menu = *g_wq.forms().last()->findChild<TQORSmoothMenu*>();
         QStringList enabled;
         for (const char* caption : {"Add to Hot List", "Create as Contact"})
-            if (menu.SubItemByCaption(QStringLiteral("Options"), QLatin1String(caption))->isEnabled())
-                enabled.append(QLatin1String(caption));
+            if (menu.SubItemByCaption("Options", QLatin1String(caption))->isEnabled()) enabled.append(QLatin1String(caption));
         return enabled.join(u',');
     };
     EXPECT_EQ(offered(1), "Add to Hot List,Create as Contact");
@@ -56,14 +55,14 @@ TEST_F(Employees, GoToContactsAndTheHotListByThoseWhoMayStoreThem) {
 // A code that doesn't exist takes the whole save back, and what was typed stays; one that was typed twice counts once.
 TEST_F(Employees, AWrongServiceAreaStoresNothing) {
     TBaseScrollForm& master = add("Ann", "Lee");
-    Type(master, "pdeNickName", QStringLiteral("Annie"));
-    Type(master, "pdeServiceArea", QStringLiteral("CL/NOPE"));
-    session.answers.expect(QStringLiteral("Code - NOPE isn't a valid service area"));
+    Type(master, "pdeNickName", "Annie");
+    Type(master, "pdeServiceArea", "CL/NOPE");
+    session.answers.expect("Code - NOPE isn't a valid service area");
     Click(master, "Save");
     EXPECT_EQ(rowOf("SELECT nickname, service_area FROM EmployeeMaster"), "|CL|");
     EXPECT_EQ(master.fieldNamed(u"pdeNickName")->GetEditText(), "Annie");
     EXPECT_TRUE(master.AnyChanges());
-    Type(master, "pdeServiceArea", QStringLiteral("CL/IN/cl"));
+    Type(master, "pdeServiceArea", "CL/IN/cl");
     Click(master, "Save");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeServiceArea"), "2|");
 }
@@ -76,7 +75,7 @@ TEST(EmployeeSummary, SaysInOneLineWhatHoldsHim) {
     held.active = held.approved = false;
     held.softBooked = 0;
     held.assignments = 1;
-    held.assignmentEnds = QStringLiteral("05/31/2024");
+    held.assignmentEnds = "05/31/2024";
     EXPECT_EQ(held.statusLine(), "Inactive  - Not Approved  - On Assignment - Ends 05/31/2024");
 
     for (const int days : {15, 16}) {
@@ -97,7 +96,7 @@ TEST_F(Employees, HaveFieldsThatTheOfficeNames) {
     EXPECT_EQ(master.fieldNamed(u"pdmePhone2")->GetLabel(), "Evening");
     EXPECT_TRUE(master.fieldNamed(u"pdePhone2Label")->isHidden());
     EXPECT_EQ(master.fieldNamed(u"pdmePhone3")->GetLabel(), "Phone 3");
-    Type(master, "pdePhone3Label", QStringLiteral("Neighbour"));
+    Type(master, "pdePhone3Label", "Neighbour");
     Click(master, "Save");
     EXPECT_EQ(rowOf("SELECT Phone3Label FROM EmployeeMaster"), "Neighbour|");
 }
@@ -107,13 +106,13 @@ TEST_F(Employees, LiveWhereTheirMailGoes) {
     TBaseScrollForm& master = add("Ann", "Lee");
     for (const char* street : {"12 Oak street", "12 Oak Street"}) {
         Type(master, "pdeMAddress1", QLatin1String(street));
-        Type(master, "pdeMPostalPlus", QStringLiteral("1234"));
+        Type(master, "pdeMPostalPlus", "1234");
         Press(Qt::Key_F12, Qt::ShiftModifier);
         EXPECT_EQ(rowOf("SELECT ResidenceAddress1, ResidencePostalCodePlus FROM EmployeeMaster"), street + QStringLiteral("|1234|"));
     }
-    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET ResidencePostalCodePlus = '9876'")); // another end of the street
+    db1.Execute("UPDATE EmployeeMaster SET ResidencePostalCodePlus = '9876'"); // another end of the street
     Press(Qt::Key_F5);
-    Type(master, "pdeNickName", QStringLiteral("Annie"));
+    Type(master, "pdeNickName", "Annie");
     Click(master, "Save");
     EXPECT_EQ(rowOf("SELECT ResidencePostalCodePlus FROM EmployeeMaster"), "9876|");
 }
@@ -122,9 +121,9 @@ TEST_F(Employees, LiveWhereTheirMailGoes) {
 TEST_F(Employees, LiveWherePayrollThinksTheyDo) {
     Settings.usingTaxEngine = true;
     const QString id = add("Ann", "Lee").PrimaryID();
-    db1.Execute(QStringLiteral("INSERT INTO EmployeePRMaster (Employee_ID, BaseGNIS) VALUES ('%1', '17')").arg(id));
+    db1.Execute(QString("INSERT INTO EmployeePRMaster (Employee_ID, BaseGNIS) VALUES ('%1', '17')").arg(id));
     const auto move = [](const char* postalCode) {
-        TBForm& master = *OpenScreenWithID(QStringLiteral("EM01"));
+        TBForm& master = *OpenScreenWithID("EM01");
         Type(master, "pdeMPostal", QLatin1String(postalCode));
         Click(master, "Save");
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
@@ -132,12 +131,12 @@ TEST_F(Employees, LiveWherePayrollThinksTheyDo) {
     };
     EXPECT_EQ(move("53202"), "53202|53202||");
 
-    db1.Execute(QStringLiteral("INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (1, '7') "
-                               "INSERT INTO AIM_Timecard (TimecardKey, BatchKey, EmployeeKey) VALUES (1, 1, '%1') "
-                               "UPDATE EmployeePRMaster SET BaseGNIS = '55'")
+    db1.Execute(QString("INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (1, '7') "
+                        "INSERT INTO AIM_Timecard (TimecardKey, BatchKey, EmployeeKey) VALUES (1, 1, '%1') "
+                        "UPDATE EmployeePRMaster SET BaseGNIS = '55'")
                     .arg(id));
     LoadEmployeeMasterForm(id);
-    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("EM01"))->fieldNamed(u"ckResidence")->edit()->isEnabled());
+    EXPECT_FALSE(OpenScreenWithID("EM01")->fieldNamed(u"ckResidence")->edit()->isEnabled());
     EXPECT_EQ(move("60601"), "60601|53202|55|");
     Settings.usingTaxEngine = false;
 }
@@ -148,21 +147,20 @@ TEST_F(Employees, LiveInTownsThatTheOfficeDoesNotKnow) {
     const QString id = master.PrimaryID();
     master.close();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    db1.Execute(
-        QStringLiteral("UPDATE EmployeeMaster SET GeoLocationKey = NULL, PostalCode = 'M5V2T6', City = 'Toronto', StateCode = 'ON'"));
+    db1.Execute("UPDATE EmployeeMaster SET GeoLocationKey = NULL, PostalCode = 'M5V2T6', City = 'Toronto', StateCode = 'ON'");
     LoadEmployeeMasterForm(id);
     auto& open = dynamic_cast<TBaseScrollForm&>(*g_wq.forms().last());
     EXPECT_EQ(open.fieldNamed(u"pdeMPlace")->GetEditText(), "Toronto / ON");
-    Type(open, "pdeNickName", QStringLiteral("Annie"));
+    Type(open, "pdeNickName", "Annie");
     Click(open, "Save");
     EXPECT_EQ(rowOf("SELECT PostalCode, City, StateCode FROM EmployeeMaster"), "M5V2T6|Toronto|ON|");
 }
 
 TEST_F(Employees, HaveWorkedInATownAsLongAsItsPostalCodeStands) {
-    OpenScreen({.screen = QStringLiteral("EM04"), .owner = add("Ann", "Lee").PrimaryID()});
+    OpenScreen({.screen = "EM04", .owner = add("Ann", "Lee").PrimaryID()});
     auto& employer = dynamic_cast<TBaseScrollForm&>(*g_wq.forms().last());
-    Type(employer, "pdeCompName", QStringLiteral("Dock & Yard"));
-    session.answers.expect(QStringLiteral("Unable to locate Postal Code"), Answer::No); // of the second one, abroad
+    Type(employer, "pdeCompName", "Dock & Yard");
+    session.answers.expect("Unable to locate Postal Code", Answer::No); // of the second one, abroad
     for (const auto& [code, stored] : {std::pair{"53202", "53202|Milwaukee|"}, {"99-301", "99-301||"}}) {
         Type(employer, "pdePostal", QLatin1String(code));
         Click(employer, "Save");

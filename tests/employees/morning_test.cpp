@@ -23,20 +23,20 @@ protected:
         RegisterRelatedLists();
         master("EM01").close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, "
-                                   "Branch_ID, UserOwner, Classification, Service_Area, "
-                                   "PostalCode, GeoLocationKey, ResidencePostalCode, ResidenceGeoLocationKey, "
-                                   "ApprovalPending, ApprovalPendingType) "
-                                   "SELECT 'E0000077', 'Maya', 'O''Brien', '1', 'CHI', 'demo', 'T', 'CL', "
-                                   "PostalCode, GeoLocationKey, PostalCode, GeoLocationKey, "
-                                   "GETDATE(), 'FRWNEW' FROM CodeGeoLocation WHERE PostalCode = '60601'"));
+        db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, "
+                    "Branch_ID, UserOwner, Classification, Service_Area, "
+                    "PostalCode, GeoLocationKey, ResidencePostalCode, ResidenceGeoLocationKey, "
+                    "ApprovalPending, ApprovalPendingType) "
+                    "SELECT 'E0000077', 'Maya', 'O''Brien', '1', 'CHI', 'demo', 'T', 'CL', "
+                    "PostalCode, GeoLocationKey, PostalCode, GeoLocationKey, "
+                    "GETDATE(), 'FRWNEW' FROM CodeGeoLocation WHERE PostalCode = '60601'");
     }
 
     static TBaseScrollForm& master(const char* screen) { return *OpenScreenWithID<TBaseScrollForm>(QLatin1String(screen)); }
     static TBaseViewGridForm& list(const char* screen) { return *OpenScreenWithID<TBaseViewGridForm>(QLatin1String(screen)); }
     static TBaseViewGridForm& queue() {
-        OpenScreen({.screen = QStringLiteral("SANCTRA")});
-        auto& list = *g_wq.FindForm<TBaseViewGridForm>(QStringLiteral("SANCTRA"));
+        OpenScreen({.screen = "SANCTRA"});
+        auto& list = *g_wq.FindForm<TBaseViewGridForm>("SANCTRA");
         Front(list);
         return list;
     }
@@ -66,23 +66,23 @@ TEST_F(Morning, BringsSomebodyFromTheQueueIntoTheList) {
     TBaseViewGridForm& similar = list("EA01");
     ASSERT_EQ(similar.viewGridSQL().GetRowCount(), 1);
     Front(similar);
-    session.answers.expect(QStringLiteral("can't be undone"), Answer::Yes);
+    session.answers.expect("can't be undone", Answer::Yes);
     for (const Qt::Key key : {Qt::Key_Tab, Qt::Key_Space, Qt::Key_Tab, Qt::Key_Space}) Press(key);
 
-    ASSERT_TRUE(OpenScreenWithID(QStringLiteral("EM01")));
+    ASSERT_TRUE(OpenScreenWithID("EM01"));
     EXPECT_EQ(master("EM01").PrimaryID(), known);
     Click(master("EM01"), "Interview Worksheet");
-    Type(master("EM09"), "Memo1", QStringLiteral("\"Days\" only; 50%"));
+    Type(master("EM09"), "Memo1", "\"Days\" only; 50%");
     Press(Qt::Key_F9);
 
     Click(master("EM01"), "Credentials");
     Front(list("VW77"));
     Press(Qt::Key_F4);
-    Type(master("EM33"), "pdeCredentialCode", QStringLiteral("T01"));
-    Type(master("EM33"), "pdmeIssueDate", QStringLiteral("02/01/2026"));
+    Type(master("EM33"), "pdeCredentialCode", "T01");
+    Type(master("EM33"), "pdmeIssueDate", "02/01/2026");
     Type(master("EM33"), "pdmeExpirationDate", DayText(52));
     Press(Qt::Key_F9);
-    Type(master("EM33"), "pdeComment", QStringLiteral("Original seen"));
+    Type(master("EM33"), "pdeComment", "Original seen");
     Click(master("EM33"), "Attachments");
     {
         const InNextDialog adding([&](QDialog& dialog) {
@@ -94,13 +94,13 @@ TEST_F(Morning, BringsSomebodyFromTheQueueIntoTheList) {
         });
         Click(list("VW78"), "Add");
     }
-    const auto& link = *master("EM33").findChild<QLabel*>(QStringLiteral("ShortAttachmentLink"));
+    const auto& link = *master("EM33").findChild<QLabel*>("ShortAttachmentLink");
     EXPECT_EQ_SOON(link.text(), "1 Attachment On File"); // while his comment isn't saved yet
 
     EXPECT_EQ(queue().viewGridSQL().GetRowCount(), 0);
     LoadEmployeeLookup();
     Front(list("EM02"));
-    QTest::keyClicks(list("EM02").findChild<QLineEdit*>(QStringLiteral("pdeCriteria")), QStringLiteral("o'br"));
+    QTest::keyClicks(list("EM02").findChild<QLineEdit*>("pdeCriteria"), "o'br");
     Press(Qt::Key_Return);
     EXPECT_EQ(list("EM02").viewGridSQL().GetRowCount(), 1);
     EXPECT_EQ(rowOf("SELECT Employee_ID, ApprovalPending, (SELECT Answer_Text FROM EmployeeInterview), "
@@ -111,11 +111,11 @@ TEST_F(Morning, BringsSomebodyFromTheQueueIntoTheList) {
 
 // Whoever may only read opens what he finds, and approves, merges and changes nobody.
 TEST_F(Morning, OfAReaderChangesNothing) {
-    db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID LIKE 'E%'"));
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID LIKE 'E%'");
     QORSecurityManager.Initialize();
     TBaseViewGridForm& waiting = queue();
     auto& menu = *waiting.findChild<TQORSmoothMenu*>();
-    EXPECT_TRUE(menu.MenuItemByCaption(QStringLiteral("Select"))->isEnabled());
+    EXPECT_TRUE(menu.MenuItemByCaption("Select")->isEnabled());
     QMenu& offers = *menu.OptionsMenu()->menu();
     Q_EMIT offers.aboutToShow();
     QStringList offered;
@@ -126,10 +126,10 @@ TEST_F(Morning, OfAReaderChangesNothing) {
     Click(waiting, "Check For Duplicates");
     TBaseViewGridForm& similar = list("EA01");
     EXPECT_EQ(similar.viewGridSQL().GetRowCount(), 1);
-    EXPECT_TRUE(similar.findChild<TQORSmoothMenu*>()->MenuItemByCaption(QStringLiteral("Select"))->isEnabled());
+    EXPECT_TRUE(similar.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Select")->isEnabled());
     EXPECT_FALSE(similar.fieldNamed(u"pdckMerge")->edit()->isEnabled());
 
-    db1.Execute(QStringLiteral("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) SELECT 'E0000077', MIN(Code) FROM IO_Skill"));
+    db1.Execute("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) SELECT 'E0000077', MIN(Code) FROM IO_Skill");
     Front(waiting);
     Press(Qt::Key_F3);
     for (const char* change : {"bAddSkill", "bUpdateSkill", "bDeleteSkill"}) {
@@ -140,19 +140,19 @@ TEST_F(Morning, OfAReaderChangesNothing) {
 
 // Two people on one employee: the second one is told, and can't change a thing on any page.
 TEST_F(Morning, OfTwoPeopleBelongsToTheFirst) {
-    db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES "
-                               "('EmployeeMaster', 'R', '%1', '999', 'ANNA')")
+    db1.Execute(QString("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES "
+                        "('EmployeeMaster', 'R', '%1', '999', 'ANNA')")
                     .arg(known));
-    session.answers.expect(QStringLiteral("is in use by ANNA"));
+    session.answers.expect("is in use by ANNA");
     LoadEmployeeMasterForm(known);
     TBaseScrollForm& second = master("EM01");
-    auto& pages = *second.findChild<QTabWidget*>(QStringLiteral("pages"));
+    auto& pages = *second.findChild<QTabWidget*>("pages");
     for (int page = 0; page < pages.count(); ++page) {
         pages.setCurrentIndex(page);
         for (TQORPanel* field : second.fields())
             if (field->isVisible()) {
                 QTest::keyClick(field->edit(), Qt::Key_Down);
-                QTest::keyClicks(field->edit(), QStringLiteral("7 "));
+                QTest::keyClicks(field->edit(), "7 ");
                 EXPECT_FALSE(field->CheckChange()) << field->objectName().toStdString();
             }
     }
@@ -163,6 +163,6 @@ TEST_F(Morning, OfTwoPeopleBelongsToTheFirst) {
     EXPECT_FALSE(second.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled());
     EXPECT_TRUE(second.close()); // without a question
 
-    session.answers.expect(QStringLiteral("is in use by ANNA"));
+    session.answers.expect("is in use by ANNA");
     EXPECT_FALSE(DeleteEmployee(EmployeeRef::Read(known)));
 }

@@ -18,16 +18,16 @@ namespace {
 // A line of the provider: the names of its fields and one record for each employee.
 QByteArray line(const QStringList& employees, int fields = 85, int nameLength = 4) {
     QStringList names, tokens;
-    for (int i = 0; i < fields; ++i) names.append(QStringLiteral("F%1").arg(i, nameLength - 1, 10, QLatin1Char('0')));
-    names[3] = QStringLiteral("MORVANT_EID");
-    names[4] = QStringLiteral("E mail");
-    QString text = names.join(u'|') + QStringLiteral("\r\n");
+    for (int i = 0; i < fields; ++i) names.append(QString("F%1").arg(i, nameLength - 1, 10, QLatin1Char('0')));
+    names[3] = "MORVANT_EID";
+    names[4] = "E mail";
+    QString text = names.join(u'|') + "\r\n";
     for (const QString& employee : employees) {
         QStringList values;
         for (int i = 0; i < fields; ++i) values.append(QString());
         values[3] = employee;
-        values[4] = QStringLiteral(" a b ");
-        text += values.join(u'|') + QStringLiteral("\r\n");
+        values[4] = " a b ";
+        text += values.join(u'|') + "\r\n";
     }
     return text.toUtf8();
 }
@@ -37,12 +37,12 @@ protected:
     Onboarding() { Configure(Key::OnboardingProvider, "EF"); }
 
     void useCipher(const char* commands) {
-        const QString path = session.folder() + QStringLiteral("/cipher");
+        const QString path = session.folder() + "/cipher";
         writeProgram(path, commands);
         TIniFile(WorkIniFile()).WriteString("Programs", "OnboardingCipher", path);
     }
     static void receive(const char* name, const QByteArray& content) {
-        db1.ExecuteWith(QStringLiteral("INSERT INTO ONBOARDING_INBOUND_EF (Inbound_Filename, Value) VALUES (?, ?)"),
+        db1.ExecuteWith("INSERT INTO ONBOARDING_INBOUND_EF (Inbound_Filename, Value) VALUES (?, ?)",
                         {QString::fromLatin1(name), TQORDatabase::Value(content, true)});
     }
     const QString employee = add("Ann", "Lee").PrimaryID();
@@ -58,20 +58,20 @@ TEST(OnboardingFile, IsReadInTheLayoutThatItsNamesTell) {
         qsizetype fields;
     } cases[] = {{1563, 85}, {1564, 92}, {1685, 92}, {1686, 93}};
     for (const auto& [header, fields] : cases) {
-        QString text = QStringLiteral("MORVANT_EID|") + QString(fields - 2, u'|');
+        QString text = QString("MORVANT_EID|") + QString(fields - 2, u'|');
         text.insert(12, QString(header - text.size(), u'x'));
-        text += QStringLiteral("\r\n 00000007 |") + QString(fields - 2, u'|') + QStringLiteral("\r\n");
+        text += QString("\r\n 00000007 |") + QString(fields - 2, u'|') + "\r\n";
         const InboundLine read = InboundLine::Read(text);
         EXPECT_EQ(read.names.size(), fields) << header;
         ASSERT_EQ(read.records.size(), 1u) << header;
         EXPECT_EQ(read.EmployeeOf(read.records[0]), "00000007");
     }
-    EXPECT_EQ(InboundLine::Read(QStringLiteral("A|B|")).records.size(), 0u);
+    EXPECT_EQ(InboundLine::Read("A|B|").records.size(), 0u);
 }
 
 // The file, its log line and the new status come together or not at all.
 TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
-    session.answers.expect(QStringLiteral("have not been installed"));
+    session.answers.expect("have not been installed");
     EXPECT_FALSE(SubmitOnboarding(employee));
     useCipher("exit 3");
     EXPECT_THROW(SubmitOnboarding(employee), ServiceError);
@@ -84,30 +84,30 @@ TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
     useCipher(base64);
     EXPECT_TRUE(SubmitOnboarding(employee));
     EXPECT_EQ(rowOf(all), "1|1|1|");
-    const QByteArray sent = QByteArray::fromBase64(db1.ExecuteCommand(QStringLiteral("SELECT Value FROM ONBOARDING_OUTBOUND")).toLatin1());
+    const QByteArray sent = QByteArray::fromBase64(db1.ExecuteCommand("SELECT Value FROM ONBOARDING_OUTBOUND").toLatin1());
     EXPECT_TRUE(sent.contains(employee.toLatin1()));
     EXPECT_TRUE(OnboardingStatus::Read(employee).canResubmit());
 
     Configure(Key::OnboardingProvider, "VNO");
     EXPECT_TRUE(SubmitOnboarding(employee)); // in plain text
-    EXPECT_TRUE(db1.ExecuteCommand(QStringLiteral("SELECT Value FROM ONBOARDING_OUTBOUND")).contains(employee));
-    LoadEmployeeMasterForm(employee, QStringLiteral("Onboarding"));
-    EXPECT_FALSE(g_wq.CurrentForm()->findChild<QPushButton*>(QStringLiteral("btnSendToOnboarding"))->isEnabled()); // he has it already
+    EXPECT_TRUE(db1.ExecuteCommand("SELECT Value FROM ONBOARDING_OUTBOUND").contains(employee));
+    LoadEmployeeMasterForm(employee, "Onboarding");
+    EXPECT_FALSE(g_wq.CurrentForm()->findChild<QPushButton*>("btnSendToOnboarding")->isEnabled()); // he has it already
 }
 
 // What can't be read is marked, and what else waits is taken in.
 TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
     useCipher(base64);
     receive("a-damaged", "!!!");
-    receive("b-stranger", line({QStringLiteral("99999999")}).toBase64());
+    receive("b-stranger", line({"99999999"}).toBase64());
     receive("c-good", line({employee}).toBase64() + "\r\n");
     receive("d-empty", QByteArray(1, '\0'));
-    session.answers.expect(QStringLiteral("Employee has invalid Employee Key"));
-    session.answers.expect(QStringLiteral(
+    session.answers.expect("Employee has invalid Employee Key");
+    session.answers.expect(
         "Employees Successfully Imported: 1\rEmployees Not Successfully Imported: 1\rFiles Successfully Imported: 1\rFiles Not "
-        "Successfully Imported: 2\rBad File names are: \ra-damaged\rb-stranger\r"));
+        "Successfully Imported: 2\rBad File names are: \ra-damaged\rb-stranger\r");
     ImportOnboardingFiles();
-    EXPECT_EQ(db1.Query(QStringLiteral("SELECT Inbound_Filename FROM ONBOARDING_INBOUND_EF WHERE IsBadFile = 1 ORDER BY 1")).texts(),
+    EXPECT_EQ(db1.Query("SELECT Inbound_Filename FROM ONBOARDING_INBOUND_EF WHERE IsBadFile = 1 ORDER BY 1").texts(),
               QStringList({"a-damaged", "b-stranger", "d-empty"}));
     EXPECT_EQ(rowOf("SELECT COUNT(*), COUNT(Value) FROM ONBOARDING_INBOUND_VALUES"), "85|2|");
     EXPECT_EQ(rowOf("SELECT Value FROM ONBOARDING_INBOUND_VALUES WHERE Field_Name = 'Email'"), "a b|");
@@ -116,30 +116,29 @@ TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
 
 // The page that the user sends lies in the database; the office's key to the service stays in it.
 TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
-    LoadEmployeeMasterForm(employee, QStringLiteral("Background"));
+    LoadEmployeeMasterForm(employee, "Background");
     const auto button = [](const char* name) { return g_wq.CurrentForm()->findChild<QPushButton*>(QString::fromLatin1(name)); };
     EXPECT_FALSE(button("btnSendRequest")->isEnabled()); // nobody knows where the service is
     Configure(Key::BackgroundCheckURL, "https://checks.example/calvane");
     g_wq.CurrentForm()->close();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    LoadEmployeeMasterForm(employee, QStringLiteral("Background"));
+    LoadEmployeeMasterForm(employee, "Background");
     {
         const InNextDialog page([](QDialog& dialog) {
-            EXPECT_TRUE(dialog.windowTitle().startsWith(QLatin1String("TalentWise Background Check - Ann Lee")));
+            EXPECT_TRUE(dialog.windowTitle().startsWith("TalentWise Background Check - Ann Lee"));
             dialog.close();
         });
         button("btnSendRequest")->click();
     }
     EXPECT_EQ(rowOf("SELECT Status, Employee_ID FROM BC_Batch"), "SUB|" + employee + "|");
     EXPECT_FALSE(button("btnViewResults")->isEnabled());
-    const QString page =
-        db1.Query(QStringLiteral("EXECUTE BC_ITW_REQUEST_TEMPLATE '%1', '', 'demo', 1").arg(employee)).texts().join(QString());
-    EXPECT_TRUE(page.contains(QLatin1String("action=\"https://checks.example/calvane\""))) << page.toStdString();
-    EXPECT_TRUE(page.contains(QLatin1String("name=\"LastName\" value=\"Lee\"")));
+    const QString page = db1.Query(QString("EXECUTE BC_ITW_REQUEST_TEMPLATE '%1', '', 'demo', 1").arg(employee)).texts().join(QString());
+    EXPECT_TRUE(page.contains("action=\"https://checks.example/calvane\"")) << page.toStdString();
+    EXPECT_TRUE(page.contains("name=\"LastName\" value=\"Lee\""));
 
     Configure(Key::BackgroundCheckLoginType, "single");
     Configure(Key::BackgroundCheckClientID, "C&A");
-    Define(QStringLiteral("ALTER PROCEDURE BC_ITW_CheckStatus @URL varchar(1000) AS SELECT @URL"));
+    Define("ALTER PROCEDURE BC_ITW_CheckStatus @URL varchar(1000) AS SELECT @URL");
     EXPECT_EQ(BackgroundCheckStatus(employee),
               "https://checks.example/calvane/ats_status.php?&ClientID=C%26A&SubClientID=&AuthKey=&ClientRefID=" + employee);
 }
@@ -147,31 +146,30 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
 // Without an account he gets a letter, with one his settings are managed.
 TEST_F(Employees, ReachThePortal) {
     const QString employee = add("Ann", "Lee").PrimaryID();
-    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com'"));
+    db1.Execute("UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com'");
     const auto open = [&]() -> TBaseScrollForm& {
         if (TBForm* other = g_wq.CurrentForm()) other->close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        LoadEmployeeMasterForm(employee, QStringLiteral("Internet / Other"));
+        LoadEmployeeMasterForm(employee, "Internet / Other");
         return dynamic_cast<TBaseScrollForm&>(*g_wq.CurrentForm());
     };
 
     TBaseScrollForm& invited = open();
     EXPECT_EQ(invited.fieldNamed(u"pdlblRegistrationCode")->GetEditText(), employee);
-    session.answers.expect(QStringLiteral("Welcome letter sent"));
+    session.answers.expect("Welcome letter sent");
     ClickButton(invited, "pbSendWelcomeLetter");
-    Type(invited, "email", QStringLiteral("lee@example.com"));
-    session.answers.expect(QStringLiteral("The Primary Email field has changed."));
+    Type(invited, "email", "lee@example.com");
+    session.answers.expect("The Primary Email field has changed.");
     ClickButton(invited, "pbSendWelcomeLetter");
     Click(invited, "Save");
 
-    db1.Execute(QStringLiteral(
-        "INSERT INTO portal_accounts (Account_ID, Employee_Is_Enabled) VALUES (12, 1) UPDATE EmployeeMaster SET WebAccount = 12"));
+    db1.Execute("INSERT INTO portal_accounts (Account_ID, Employee_Is_Enabled) VALUES (12, 1) UPDATE EmployeeMaster SET WebAccount = 12");
     TBaseScrollForm& registered = open();
     {
         const InNextDialog settings([](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             EXPECT_TRUE(form.fieldNamed(u"pdcbOrders")->isHidden());
-            form.fieldNamed(u"pdckEnabled")->SetEditText(QStringLiteral("0"));
+            form.fieldNamed(u"pdckEnabled")->SetEditText("0");
             Click(form, "Save");
         });
         ClickButton(registered, "pbManageSettings");

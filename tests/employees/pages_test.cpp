@@ -41,14 +41,14 @@ protected:
     }
 };
 
-QWidget& resumeOf(TBaseScrollForm& master) { return *master.findChild<QWidget*>(QStringLiteral("ResumeRTF")); }
+QWidget& resumeOf(TBaseScrollForm& master) { return *master.findChild<QWidget*>("ResumeRTF"); }
 
 } // namespace
 
 TEST_F(EmployeePages, AResumeIsReadFromAFileAndTheOneBeforeIsKept) {
     StoreResume(employee, "Welder since 1999");
     TBaseScrollForm& master = open("Resume");
-    session.answers.expect(QStringLiteral("Save current active resume in history?"), Answer::Yes);
+    session.answers.expect("Save current active resume in history?", Answer::Yes);
     {
         const InNextDialog pick(File(file("new.txt", "Foreman, C++")));
         Choose(resumeOf(master), "Read Resume from Disk");
@@ -60,7 +60,7 @@ TEST_F(EmployeePages, AResumeIsReadFromAFileAndTheOneBeforeIsKept) {
     EXPECT_EQ(rowOf("SELECT Employee_ID, IsAttachResume FROM History"), employee + "|1|");
 
     TBaseScrollForm& again = open("Resume");
-    session.answers.expect(QStringLiteral("Clear this resume?"), Answer::Yes);
+    session.answers.expect("Clear this resume?", Answer::Yes);
     Choose(resumeOf(again), "Clear Resume");
     Click(again, "Save");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Resume"), "0|");
@@ -70,22 +70,21 @@ TEST_F(EmployeePages, AResumeIsReadFromAFileAndTheOneBeforeIsKept) {
 TEST_F(EmployeePages, AFileWithoutWordsIsRefused) {
     StoreResume(employee, "Welder");
     TBaseScrollForm& master = open("Resume");
-    session.answers.expect(QStringLiteral("Unable to read resume file"));
+    session.answers.expect("Unable to read resume file");
     const InNextDialog pick(File(file("scan.txt", "  \n ")));
     Choose(resumeOf(master), "Read Resume from Disk");
     EXPECT_FALSE(master.AnyChanges());
 }
 
 TEST_F(EmployeePages, TheGeneratorWritesResumeAndBiography) {
-    db1.Execute(QStringLiteral("INSERT INTO Biography (Employee_ID, BIO_Text, BIO_RTF) VALUES ('%1', 'Likes ships.', 'Likes ships.')")
-                    .arg(employee));
+    db1.Execute(
+        QString("INSERT INTO Biography (Employee_ID, BIO_Text, BIO_RTF) VALUES ('%1', 'Likes ships.', 'Likes ships.')").arg(employee));
     RegisterRequest<GenerateResume>([](const GenerateResume& asked) {
         EXPECT_EQ(asked.biography, "Likes ships.");
         return GenerateResume::Written{"Made of skills", "Likes trains."};
     });
     TBaseScrollForm& master = open("Resume");
-    session.answers.expect(
-        QStringLiteral("( Likes ships. ... )\r\rwith the biography from the generated resume\r\r( Likes trains. ... ) ?"), Answer::Yes);
+    session.answers.expect("( Likes ships. ... )\r\rwith the biography from the generated resume\r\r( Likes trains. ... ) ?", Answer::Yes);
     ClickButton(master, "btnGenerateResume");
     Click(master, "Save");
     RegisterRequest<GenerateResume>({});
@@ -98,9 +97,9 @@ TEST_F(EmployeePages, APictureOutlivesChangesOfTheBiography) {
     const QString path = file("ann.jpg", picture());
     {
         const InNextDialog pick(File(path));
-        Choose(*master->findChild<QWidget*>(QStringLiteral("PicturePanel")), "Load Picture");
+        Choose(*master->findChild<QWidget*>("PicturePanel"), "Load Picture");
     }
-    master->fieldNamed(u"pdckOkToPublishPicture")->SetEditText(QStringLiteral("1"));
+    master->fieldNamed(u"pdckOkToPublishPicture")->SetEditText("1");
     Click(*master, "Save");
     const char* stored = "SELECT BIO_Picture_Name, DATALENGTH(BIO_Picture), OkToPublishPicture, BIO_Text FROM Biography";
     const QString size = QString::number(picture().size());
@@ -108,13 +107,13 @@ TEST_F(EmployeePages, APictureOutlivesChangesOfTheBiography) {
 
     Configure(Key::PictureOn, "No");
     master = &open("Biography");
-    master->fieldNamed(u"pdckOkToPublishPicture")->SetEditText(QStringLiteral("0"));
+    master->fieldNamed(u"pdckOkToPublishPicture")->SetEditText("0");
     Click(*master, "Save");
     EXPECT_EQ(rowOf(stored), "ann.jpg|" + size + "|0||");
 
     Configure(Key::PictureOn, "Yes");
     master = &open("Biography");
-    Choose(*master->findChild<QWidget*>(QStringLiteral("PicturePanel")), "Clear Picture");
+    Choose(*master->findChild<QWidget*>("PicturePanel"), "Clear Picture");
     Click(*master, "Save");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Biography"), "0|"); // nothing is left in it
 }
@@ -129,7 +128,7 @@ TEST_F(EmployeePages, APhotographIsShownUpright) {
     writer.setTransformation(QImageIOHandler::TransformationRotate90);
     ASSERT_TRUE(taken.open(QIODevice::WriteOnly) && writer.write(photograph));
 
-    auto& panel = *open("Biography").findChild<QWidget*>(QStringLiteral("PicturePanel"));
+    auto& panel = *open("Biography").findChild<QWidget*>("PicturePanel");
     const InNextDialog pick(File(file("phone.jpeg", taken.data())));
     Choose(panel, "Load Picture");
     const QImage shown = panel.grab().toImage();
@@ -144,24 +143,24 @@ TEST_F(EmployeePages, APictureMayBeAMetafile) {
                                                   "5a005a000a000a00030000000000");
     TBaseScrollForm& master = open("Biography");
     const InNextDialog pick(File(file("old.wmf", square)));
-    Choose(*master.findChild<QWidget*>(QStringLiteral("PicturePanel")), "Load Picture");
+    Choose(*master.findChild<QWidget*>("PicturePanel"), "Load Picture");
     EXPECT_TRUE(master.AnyChanges());
 }
 
 TEST_F(EmployeePages, AreReadWhenTheyAreLookedAt) {
-    db1.Execute(QStringLiteral("INSERT INTO Biography (Employee_ID, BIO_Picture, BIO_Picture_Name) VALUES ('%1', 0x1234, 'bad.jpg')")
-                    .arg(employee));
+    db1.Execute(
+        QString("INSERT INTO Biography (Employee_ID, BIO_Picture, BIO_Picture_Name) VALUES ('%1', 0x1234, 'bad.jpg')").arg(employee));
     TBaseScrollForm& master = open("Main");
-    session.answers.expect(QStringLiteral("The picture image is corrupt in the database"));
-    master.openPage(QStringLiteral("Biography"));
-    auto* glance = master.findChild<QPlainTextEdit*>(QStringLiteral("memQuickView"));
-    EXPECT_TRUE(glance->toPlainText().contains(QLatin1String("Ann Lee")));
-    db1.Execute(QStringLiteral("INSERT INTO EmployeeTestScore (Employee_ID, Score_12) VALUES ('%1', '62 words')").arg(employee));
+    session.answers.expect("The picture image is corrupt in the database");
+    master.openPage("Biography");
+    auto* glance = master.findChild<QPlainTextEdit*>("memQuickView");
+    EXPECT_TRUE(glance->toPlainText().contains("Ann Lee"));
+    db1.Execute(QString("INSERT INTO EmployeeTestScore (Employee_ID, Score_12) VALUES ('%1', '62 words')").arg(employee));
     QStringList texts;
     for (auto* topic : glance->parentWidget()->findChildren<QPushButton*>()) {
         topic->click();
         texts.append(glance->toPlainText());
     }
-    EXPECT_EQ(texts.filter(QStringLiteral("62 words")).size(), 1);
+    EXPECT_EQ(texts.filter("62 words").size(), 1);
     EXPECT_FALSE(master.AnyChanges());
 }

@@ -18,29 +18,29 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     ASSERT_TRUE(allScreensClosed());
 
     LoadEmployeeLookup();
-    auto& lookup = *OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EM02"));
+    auto& lookup = *OpenScreenWithID<TBaseViewGridForm>("EM02");
     Front(lookup);
-    QTest::keyClicks(lookup.findChild<QLineEdit*>(QStringLiteral("pdeCriteria")), QStringLiteral("o'f"));
+    QTest::keyClicks(lookup.findChild<QLineEdit*>("pdeCriteria"), "o'f");
     Press(Qt::Key_Return);
     ASSERT_EQ(lookup.viewGridSQL().GetRowCount(), 2);
     Press(Qt::Key_Down);
-    const QString id = lookup.viewGridSQL().CellText(QStringLiteral("Employee Key"));
+    const QString id = lookup.viewGridSQL().CellText("Employee Key");
     Press(Qt::Key_F3);
 
-    TBForm& master = *OpenScreenWithID(QStringLiteral("EM01"));
-    EXPECT_TRUE(master.windowTitle().contains(QLatin1String("Aoife O'Fallon")));
-    Type(master, "pdeMAddress1", QStringLiteral("12 \"Long\" Street; 50%"));
-    Type(master, "pdeMPostal", QStringLiteral("53202"));
-    Type(master, "pdeServiceArea", QStringLiteral("CL/IN"));
+    TBForm& master = *OpenScreenWithID("EM01");
+    EXPECT_TRUE(master.windowTitle().contains("Aoife O'Fallon"));
+    Type(master, "pdeMAddress1", "12 \"Long\" Street; 50%");
+    Type(master, "pdeMPostal", "53202");
+    Type(master, "pdeServiceArea", "CL/IN");
     {
         const InNextDialog choose([](QDialog& list) {
             const InNextDialog experience([](QDialog& question) {
-                question.findChild<QLineEdit*>()->setText(QStringLiteral("3.5"));
+                question.findChild<QLineEdit*>()->setText("3.5");
                 question.accept();
             });
             auto& codes = *list.findChild<TQORGridSQL*>();
-            EXPECT_EQ(codes.CellText(QStringLiteral("Code")), "GEN"); // as he has it now
-            for (const int row : {codes.GetRow(), 1}) {               // accounting comes first
+            EXPECT_EQ(codes.CellText("Code"), "GEN");   // as he has it now
+            for (const int row : {codes.GetRow(), 1}) { // accounting comes first
                 codes.SetRow(row);
                 QTest::keyClick(&codes.view(), Qt::Key_Space);
             }
@@ -57,10 +57,10 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Service_Area), MAX(Service_Area) FROM EmployeeServiceArea WHERE Employee_ID = 1"), "2|CL|IN|");
     EXPECT_EQ(rowOf("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EmployeeKey = 1 ORDER BY 1"), "ACC|3.50|");
     LoadEmployeeLookup();
-    TQORGridSQL& list = OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EM02"))->viewGridSQL();
+    TQORGridSQL& list = OpenScreenWithID<TBaseViewGridForm>("EM02")->viewGridSQL();
     for (int listed = 0; listed < 2; ++listed) {
         RefreshEmployeeLookup(true, id);
-        EXPECT_EQ(list.CellText(QStringLiteral("City")), "Milwaukee, WI");
+        EXPECT_EQ(list.CellText("City"), "Milwaukee, WI");
         list.SetRow(1);
     }
 }
@@ -72,26 +72,26 @@ TEST_F(Employees, AreLedThroughTheirScreens) {
     Click(master, "Next to Employee Education");
     EXPECT_EQ(master.windowTitle(), "Employee Master [1 of 3] - Grace Hopper");
     EXPECT_TRUE(master.isHidden());
-    EXPECT_FALSE(master.findChild<QPushButton*>(QStringLiteral("pbSendWelcomeLetter"))->isEnabled()) << "he gets it at the end";
+    EXPECT_FALSE(master.findChild<QPushButton*>("pbSendWelcomeLetter")->isEnabled()) << "he gets it at the end";
 
-    TBForm& education = *OpenScreenWithID(QStringLiteral("EM11"));
-    Type(education, "pdeInstiName", QStringLiteral("Yale"));
+    TBForm& education = *OpenScreenWithID("EM11");
+    Type(education, "pdeInstiName", "Yale");
     Click(education, "Next to Employee Past Employers");
-    TBForm& pastEmployer = *OpenScreenWithID(QStringLiteral("EM04"));
+    TBForm& pastEmployer = *OpenScreenWithID("EM04");
     EXPECT_EQ(pastEmployer.windowTitle(), "Employee Past Employers [3 of 3] - Grace Hopper");
     Click(pastEmployer, "Previous to Employee Education");
-    EXPECT_EQ(OpenScreenWithID(QStringLiteral("EM11")), &education);
-    Type(education, "pdeInstiName", QStringLiteral("Vassar")); // who comes back has remembered another one
+    EXPECT_EQ(OpenScreenWithID("EM11"), &education);
+    Type(education, "pdeInstiName", "Vassar"); // who comes back has remembered another one
     Click(education, "Change Yale");
-    Type(education, "pdeMajor", QStringLiteral("Mathematics"));
+    Type(education, "pdeMajor", "Mathematics");
     Click(education, "Previous to Employee Master");
-    Type(master, "pdeLName", QStringLiteral("Hooper"));
+    Type(master, "pdeLName", "Hooper");
     Click(master, "Next to Employee Education");
     EXPECT_EQ_SOON(education.windowTitle(), "Employee Education [2 of 3] - Grace Hooper");
     EXPECT_EQ(shown(education, "pdeMajor"), "Mathematics");
     Click(education, "Next to Employee Past Employers");
 
-    session.answers.expect(QStringLiteral("Directed add for Grace Hooper has been completed"));
+    session.answers.expect("Directed add for Grace Hooper has been completed");
     Click(pastEmployer, "Save");
     EXPECT_TRUE(allScreensClosed());
     EXPECT_EQ(rowOf("SELECT Status, City, WebRegistrationCode FROM EmployeeMaster").section(u'|', 0, 1), "1|Chicago");
@@ -105,58 +105,57 @@ TEST_F(Employees, AreLedThroughTheirScreens) {
 // A step that begins complete is accepted by going on.
 TEST_F(Employees, KeepAnApplicationThatWasAcceptedAsShown) {
     Click(beginDirectedAdd("Grace", "Hopper", {"EM13", "EM08"}), "Next to Employee Application");
-    Click(*OpenScreenWithID(QStringLiteral("EM13")), "Next to Employee Test Scores");
-    session.answers.expect(QStringLiteral("has been completed"));
-    Click(*OpenScreenWithID(QStringLiteral("EM08")), "Save");
+    Click(*OpenScreenWithID("EM13"), "Next to Employee Test Scores");
+    session.answers.expect("has been completed");
+    Click(*OpenScreenWithID("EM08"), "Save");
     EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeApplication), (SELECT COUNT(*) FROM EmployeeTestScore)"), "1|0|");
 }
 
 TEST_F(Employees, AreGoneAfterACancelledAdd) {
     TBForm& master = beginDirectedAdd("Grace", "Hopper");
-    session.answers.expect(QStringLiteral("Cancel Directed Add?"), Answer::No);
+    session.answers.expect("Cancel Directed Add?", Answer::No);
     EXPECT_FALSE(master.close()); // nothing is stored yet, but the name would be lost
     Click(master, "Next to Employee Education");
 
-    TBForm& education = *OpenScreenWithID(QStringLiteral("EM11"));
-    Type(education, "pdeInstiName", QStringLiteral("Yale"));
+    TBForm& education = *OpenScreenWithID("EM11");
+    Type(education, "pdeInstiName", "Yale");
     Click(education, "Skip to Employee Past Employers");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeEducation"), "0|");
 
-    TBForm& pastEmployer = *OpenScreenWithID(QStringLiteral("EM04"));
-    session.answers.expect(QStringLiteral("     Grace Hopper\rwill be deleted"), Answer::No);
+    TBForm& pastEmployer = *OpenScreenWithID("EM04");
+    session.answers.expect("     Grace Hopper\rwill be deleted", Answer::No);
     Click(pastEmployer, "Delete");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), "1|");
     for (const char* there : {"1|", "0|"}) { // a colleague has found her already, and adds a school
-        session.answers.expect(QStringLiteral("     Grace Hopper\rwill be deleted"), Answer::Yes);
+        session.answers.expect("     Grace Hopper\rwill be deleted", Answer::Yes);
         if (*there == '1') {
-            db1.Execute(QStringLiteral(
-                "INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Belongs_To) "
-                "SELECT 'EmployeeEducation', 'R', Employee_ID + ' 999', '999', 'ANNA', 'EM' + Employee_ID FROM EmployeeMaster"));
-            session.answers.expect(QStringLiteral("is in use by ANNA"));
+            db1.Execute("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Belongs_To) "
+                        "SELECT 'EmployeeEducation', 'R', Employee_ID + ' 999', '999', 'ANNA', 'EM' + Employee_ID FROM EmployeeMaster");
+            session.answers.expect("is in use by ANNA");
         }
         Click(pastEmployer, "Delete");
         EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), QString(there));
-        db1.Execute(QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = '999'"));
+        db1.Execute("DELETE FROM CFG_Lock WHERE Host_ID = '999'");
     }
     EXPECT_TRUE(allScreensClosed());
 }
 
 // One right, one question, all or nothing; whoever has worked stays.
 TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
-    const EmployeeRef ann{add("Ann", "Lee").PrimaryID(), QStringLiteral("Ann"), QStringLiteral("Lee")};
-    session.answers.expect(QStringLiteral("- Any related Payroll items."), Answer::No);
+    const EmployeeRef ann{add("Ann", "Lee").PrimaryID(), "Ann", "Lee"};
+    session.answers.expect("- Any related Payroll items.", Answer::No);
     EXPECT_FALSE(DeleteEmployee(ann));
 
-    addShift(ann.id, QStringLiteral("2026-03-02"), "08:00", 480);
-    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
-    session.answers.expect(QStringLiteral("He can be made inactive instead."));
+    addShift(ann.id, "2026-03-02", "08:00", 480);
+    session.answers.expect("Continue with DELETE ?", Answer::Yes);
+    session.answers.expect("He can be made inactive instead.");
     EXPECT_FALSE(DeleteEmployee(ann));
-    db1.Execute(QStringLiteral("DELETE FROM ORDER_ASSIGNMENT_SCHEDULE DELETE FROM OrderAssignment"));
+    db1.Execute("DELETE FROM ORDER_ASSIGNMENT_SCHEDULE DELETE FROM OrderAssignment");
 
-    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
-    session.answers.expect(QStringLiteral("Delete successful"));
-    OpenScreen({.screen = QStringLiteral("EM05"), .owner = ann.id});
-    Click(*OpenScreenWithID(QStringLiteral("EM01")), "Delete");
+    session.answers.expect("Continue with DELETE ?", Answer::Yes);
+    session.answers.expect("Delete successful");
+    OpenScreen({.screen = "EM05", .owner = ann.id});
+    Click(*OpenScreenWithID("EM01"), "Delete");
     EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeMaster) + (SELECT COUNT(*) FROM EmployeeServiceArea)"), "0|");
     EXPECT_TRUE(allScreensClosed());
 }

@@ -47,12 +47,12 @@ TEST_F(Satellites, KeepWhenHeIsAvailable) {
     Type(form, "pdmeFirstDate", DayText(52, 1));
     typeRefused(form, "pdmeLastDate", DayText(52), "Last date available cannot be before the start date");
     Type(form, "pdmeLastDate", DayText(52, 1));
-    Type(form, "pdnumWage", QStringLiteral("15"));
+    Type(form, "pdnumWage", "15");
     EXPECT_EQ(shown(form, "pdnumSalary"), "$31,200.00");
-    Type(form, "pdneSalaryDesired", QStringLiteral("40000"));
+    Type(form, "pdneSalaryDesired", "40000");
     EXPECT_EQ(shown(form, "pdneWageDesired"), "$19.23");
-    Type(form, "pdneWageDesired", QStringLiteral("19.23")); // he only passes by
-    Type(form, "pdmemoRestriction", QStringLiteral("Not on the 1st; it's his mother's birthday"));
+    Type(form, "pdneWageDesired", "19.23"); // he only passes by
+    Type(form, "pdmemoRestriction", "Not on the 1st; it's his mother's birthday");
     Click(form, "Save");
     EXPECT_EQ(rowOf("SELECT Wage_Required, Salary_Required, SalaryDesired, Monday_Shift, Comment FROM EmployeeAvailability"),
               "15.0000|31200.0000|40000.0000|#|Not on the 1st; it's his mother's birthday|");
@@ -61,13 +61,13 @@ TEST_F(Satellites, KeepWhenHeIsAvailable) {
 // Hours of single days take the place of the weekly shifts, unless the old back office is in use.
 TEST_F(Satellites, ShowAScheduleOfSingleDays) {
     TBForm& stored = open("EM12");
-    Type(stored, "pdmeFirstDate", QStringLiteral("01/10/2026"));
-    Type(stored, "pdnumWage", QStringLiteral("15"));
+    Type(stored, "pdmeFirstDate", "01/10/2026");
+    Type(stored, "pdnumWage", "15");
     Click(stored, "Save");
     stored.close();
     const QString day = DateText(QDate::currentDate().addDays(3));
-    db1.Execute(QStringLiteral("INSERT INTO EMPLOYEE_MICRO_AVAILABILITY (Employee_ID, Start_Date, Bitmask) "
-                               "VALUES ('%1', '%2', '%3%4')")
+    db1.Execute(QString("INSERT INTO EMPLOYEE_MICRO_AVAILABILITY (Employee_ID, Start_Date, Bitmask) "
+                        "VALUES ('%1', '%2', '%3%4')")
                     .arg(id, day, QString(40, u'A'), QString(56, u'-')));
     addShift(id, day, "7:30 AM", 150);
     for (const bool oldBackOffice : {false, true}) {
@@ -89,11 +89,11 @@ TEST_F(Satellites, KeepHisApplication) {
     EXPECT_EQ(shown(form, "pdmeAppDate"), DateText(QDate::currentDate()));
     typeRefused(form, "pdmeDate", DateText(QDate::currentDate().addDays(1)),
                 "Please enter a value for Drug Test Date\rthat is on or before today");
-    Type(form, "pdmeMonthYear", QStringLiteral("052019"));
+    Type(form, "pdmeMonthYear", "052019");
     shoot(form, "application_criminal");
-    Type(form, "pdmemoContract5", QStringLiteral("Signed"));
+    Type(form, "pdmemoContract5", "Signed");
     shoot(form, "application_contracts");
-    Type(form, "pdmemoAccomodation", QStringLiteral("A higher desk"));
+    Type(form, "pdmemoAccomodation", "A higher desk");
     shoot(form, "application_compliance");
     Click(form, "Save");
     EXPECT_EQ(rowOf("SELECT Recruiting_Source, Drug_Test_Taken_Date, Conviction_Date, Contract_Comment_5, "
@@ -103,14 +103,13 @@ TEST_F(Satellites, KeepHisApplication) {
 
 // Who may not see the compliance answers can still take an application: he is not asked for them.
 TEST_F(Satellites, GuardThePagesOfTheApplication) {
-    db1.Execute(QStringLiteral("UPDATE OFCCP_DISABILITY_CODES SET IsDefault = 0"));
-    db1.Execute(QStringLiteral("DELETE FROM SecurityGroupObject WHERE Object_ID = 'EM13-COMPLY'"));
+    db1.Execute("UPDATE OFCCP_DISABILITY_CODES SET IsDefault = 0");
+    db1.Execute("DELETE FROM SecurityGroupObject WHERE Object_ID = 'EM13-COMPLY'");
     forgetLookups();
     QORSecurityManager.Initialize();
     TBForm& form = open("EM13");
-    const auto& pages = *form.findChild<QTabWidget*>(QStringLiteral("pages"));
-    for (int page = 0; page < pages.count(); ++page)
-        EXPECT_EQ(pages.isTabEnabled(page), pages.tabText(page) != QLatin1String("Compliance"));
+    const auto& pages = *form.findChild<QTabWidget*>("pages");
+    for (int page = 0; page < pages.count(); ++page) EXPECT_EQ(pages.isTabEnabled(page), pages.tabText(page) != "Compliance");
     Click(form, "Save");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeApplication"), "1|");
     forgetLookups();
@@ -119,11 +118,11 @@ TEST_F(Satellites, GuardThePagesOfTheApplication) {
 TEST_F(Satellites, KeepFiftyTestScores) {
     TBForm& form = open("EM08");
     shoot(form, "test_scores");
-    Type(form, "pdeScore1", QStringLiteral("95%"));
-    Type(form, "pdeScore50", QStringLiteral("Passed"));
+    Type(form, "pdeScore1", "95%");
+    Type(form, "pdeScore50", "Passed");
     Click(form, "Save");
     EXPECT_EQ(rowOf("SELECT Score_1, Score_2, Score_50 FROM EmployeeTestScore"), "95%||Passed|");
-    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
+    session.answers.expect("Continue with DELETE ?", Answer::Yes);
     Click(form, "Delete");
     EXPECT_EQ(shown(open("EM08"), "pdeScore1"), "");
 }
@@ -133,12 +132,12 @@ TEST_F(Satellites, KeepHisSkills) {
     {
         const InNextDialog skill([&](QDialog& dialog) {
             auto& row = dynamic_cast<TBForm&>(dialog);
-            typeRefused(row, "pdeSkillCode", QStringLiteral("NOPE"), "This skill code is not valid. Please enter a valid skill code.");
-            Type(row, "pdeSkillCode", QStringLiteral("f01"));
-            Type(row, "pdnumYears", QStringLiteral("4"));
-            row.fieldNamed(u"pdckJob")->SetEditText(QStringLiteral("1"));
-            row.fieldNamed(u"pdcbConfidence")->SetEditText(QStringLiteral("3"));
-            Type(row, "pdmemoComments", QStringLiteral("It's aluminium, too"));
+            typeRefused(row, "pdeSkillCode", "NOPE", "This skill code is not valid. Please enter a valid skill code.");
+            Type(row, "pdeSkillCode", "f01");
+            Type(row, "pdnumYears", "4");
+            row.fieldNamed(u"pdckJob")->SetEditText("1");
+            row.fieldNamed(u"pdcbConfidence")->SetEditText("3");
+            Type(row, "pdmemoComments", "It's aluminium, too");
             shoot(row, "skill");
             Press(Qt::Key_F9);
         });
@@ -147,9 +146,9 @@ TEST_F(Satellites, KeepHisSkills) {
     // Years may be months; what is there already is changed, what nobody knows is counted.
     {
         const InNextDialog codes([&](QDialog& dialog) {
-            dynamic_cast<TBForm&>(dialog).fieldNamed(u"Memo1")->SetEditText(QStringLiteral("a01=18m, b03=3y; c01 a0 2\nF01=6M [nope]"));
+            dynamic_cast<TBForm&>(dialog).fieldNamed(u"Memo1")->SetEditText("a01=18m, b03=3y; c01 a0 2\nF01=6M [nope]");
             shoot(dialog, "many_codes");
-            session.answers.expect(QStringLiteral("2 invalid skill codes were encountered."));
+            session.answers.expect("2 invalid skill codes were encountered.");
             Press(Qt::Key_F9);
         });
         Click(form, "Add Many Skills");
@@ -163,13 +162,13 @@ TEST_F(Satellites, KeepHisSkills) {
               "0|1|3|It's aluminium, too|1|");
 
     TBForm& again = open("EM05");
-    EXPECT_EQ(again.findChild<TQORGridSQL*>()->CellText(QStringLiteral("Confidence"), 3), "3 - Proficient");
+    EXPECT_EQ(again.findChild<TQORGridSQL*>()->CellText("Confidence", 3), "3 - Proficient");
     Click(again, "Delete Current Skill");
-    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::No);
+    session.answers.expect("Changes have not been saved", Answer::No);
     again.close();
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeSkill"), "3|");
     TBForm& last = open("EM05");
-    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
+    session.answers.expect("Continue with DELETE ?", Answer::Yes);
     Click(last, "Delete All Skills");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeSkill"), "0|");
     last.close(); // asks nothing
@@ -181,7 +180,7 @@ TEST_F(Satellites, KeepHisOccupations) {
     const auto add = [&](const char* industry, const char* years) {
         const InNextDialog row([&](QDialog& dialog) {
             auto& code = dynamic_cast<TBForm&>(dialog);
-            Type(code, "pdeDOTCode", QStringLiteral("819384010"));
+            Type(code, "pdeDOTCode", "819384010");
             Type(code, "pdeIndustryCode", QLatin1String(industry));
             Type(code, "pdnumYears", QLatin1String(years));
             shoot(code, "occupation");
@@ -201,10 +200,10 @@ TEST_F(Satellites, KeepHisOccupations) {
 // A code that he has already shows its record.
 TEST_F(Satellites, KeepEachCredentialOnce) {
     TBForm& form = open("EM33");
-    Type(form, "pdeCredentialCode", QStringLiteral("T01")); // a welder's certificate has both dates
+    Type(form, "pdeCredentialCode", "T01"); // a welder's certificate has both dates
     shoot(form, "credential");
-    Type(form, "pdmeIssueDate", QStringLiteral("02/01/2026"));
-    session.answers.expect(QStringLiteral("\"Expiration Date\"  is required"));
+    Type(form, "pdmeIssueDate", "02/01/2026");
+    session.answers.expect("\"Expiration Date\"  is required");
     Click(form, "Save");
     Type(form, "pdmeExpirationDate", DayText(52));
     Click(form, "Save");
@@ -214,11 +213,11 @@ TEST_F(Satellites, KeepEachCredentialOnce) {
     form.close();
 
     TBForm& other = open("EM33");
-    Type(other, "pdeCredentialCode", QStringLiteral("t01"));
+    Type(other, "pdeCredentialCode", "t01");
     EXPECT_EQ(shown(other, "pdmeExpirationDate"), DayText(52));
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_Lock"), "1|");
     shoot(other, "credential_stored");
-    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
+    session.answers.expect("Continue with DELETE ?", Answer::Yes);
     Click(other, "Delete");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeCredentials"), "0|");
 }
@@ -227,12 +226,12 @@ TEST_F(Satellites, KeepTheRequirementsThatHeMeets) {
     for (const char* code : {"D01", "B01"}) {
         TBForm& form = open("EM34");
         Type(form, "pdeAssignmentRequirement", QLatin1String(code));
-        Type(form, "pdmeDateMet", QStringLiteral("03/04/2026"));
+        Type(form, "pdmeDateMet", "03/04/2026");
         Click(form, "Save");
         shoot(form, "requirement");
         form.close();
     }
-    EXPECT_EQ(open("EM34", QStringLiteral("D01")).PrimaryID(), id + QStringLiteral("*D01"));
+    EXPECT_EQ(open("EM34", "D01").PrimaryID(), id + "*D01");
     EXPECT_EQ(rowOf("SELECT Assignment_Requirement, Date_Met FROM EmployeeAssignmentRequirements WHERE "
                     "Assignment_Requirement = 'B01'")
                   .left(3),
@@ -243,17 +242,17 @@ TEST_F(Satellites, KeepTheRequirementsThatHeMeets) {
 TEST_F(Satellites, AreStepsOfTheDirectedAdd) {
     TBForm& master = beginDirectedAdd("Grace", "Hopper", {"EM12", "EM05"});
     Click(master, "Next to Employee Availability");
-    TBForm& availability = *OpenScreenWithID(QStringLiteral("EM12"));
+    TBForm& availability = *OpenScreenWithID("EM12");
     Click(availability, "Next to Employee Skills");
-    TBForm& skills = *OpenScreenWithID(QStringLiteral("EM05"));
+    TBForm& skills = *OpenScreenWithID("EM05");
     {
         const InNextDialog codes([](QDialog& dialog) {
-            Type(dynamic_cast<TBForm&>(dialog), "Memo1", QStringLiteral("f01=3"));
+            Type(dynamic_cast<TBForm&>(dialog), "Memo1", "f01=3");
             Press(Qt::Key_F9);
         });
         Click(skills, "Add Many Skills");
     }
-    session.answers.expect(QStringLiteral("Directed add for Grace Hopper has been completed"));
+    session.answers.expect("Directed add for Grace Hopper has been completed");
     Click(skills, "Save");
     EXPECT_TRUE(allScreensClosed());
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeAvailability"), "0|");
@@ -262,7 +261,7 @@ TEST_F(Satellites, AreStepsOfTheDirectedAdd) {
 
 TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    OpenScreen({.screen = QStringLiteral("HOTLIST")});
+    OpenScreen({.screen = "HOTLIST"});
     TBForm* list = g_wq.forms().last();
     const auto rows = [&] { return list->findChild<TQORGridSQL*>()->GetRowCount(); };
     EXPECT_EQ(rows(), 0);
@@ -270,26 +269,26 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
         const InNextDialog hot([&](QDialog& dialog) {
             shoot(dialog, "hot_list_add");
             auto& form = dynamic_cast<TBForm&>(dialog);
-            Type(form, "hotreason", QStringLiteral("Can't wait"));
-            form.fieldNamed(u"pdcbEvent")->SetEditText(QStringLiteral("HL"));
+            Type(form, "hotreason", "Can't wait");
+            form.fieldNamed(u"pdcbEvent")->SetEditText("HL");
             Press(Qt::Key_F9);
         });
         DoRecordAction(TQORContext::Employee, id, 28);
     }
     EXPECT_EQ_SOON(rows(), 1);
     shoot(*list, "hot_list");
-    EXPECT_TRUE(rowOf("SELECT Comment, Employee_ID FROM History").endsWith(QStringLiteral(")-Can't wait|%1|").arg(id)));
-    db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'EM01'"));
+    EXPECT_TRUE(rowOf("SELECT Comment, Employee_ID FROM History").endsWith(QString(")-Can't wait|%1|").arg(id)));
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'EM01'");
     QORSecurityManager.Initialize();
     session.answers.expect("You may see the hot list, but not change it.");
     DoRecordAction(TQORContext::Employee, id, 29);
-    db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = 0 WHERE Object_ID = 'EM01'"));
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 0 WHERE Object_ID = 'EM01'");
     QORSecurityManager.Initialize();
     EXPECT_EQ(rows(), 1);
     DoRecordAction(TQORContext::Employee, id, 29);
     EXPECT_EQ_SOON(rows(), 0);
 
-    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Status = '2'"));
+    db1.Execute("UPDATE EmployeeMaster SET Status = '2'");
     const InNextDialog inactive([&](QDialog& dialog) {
         EXPECT_FALSE(dialog.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled());
         dialog.close();
@@ -299,19 +298,19 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
 
 // Each sign leads to its own kind of search, and a row to its own record.
 TEST_F(Satellites, AreFoundQuickly) {
-    db1.Execute(QStringLiteral("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) VALUES ('%1', 'F01')").arg(id));
-    db1.Execute(QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C1', 'Leeds Foundry')"));
-    db1.Execute(QStringLiteral("INSERT INTO OrderMaster (Order_ID, Customer_ID, OrderType, Position_Title, "
-                               "PurchaseOrder) VALUES ('O1', 'C1', 'T', 'Welder', 'PO-9')"));
-    db1.Execute(QStringLiteral("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, "
-                               "Start_DateTime) VALUES ('A1', 'O1', '%1', 'C1', '03/04/2026 08:00')")
+    db1.Execute(QString("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) VALUES ('%1', 'F01')").arg(id));
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C1', 'Leeds Foundry')");
+    db1.Execute("INSERT INTO OrderMaster (Order_ID, Customer_ID, OrderType, Position_Title, "
+                "PurchaseOrder) VALUES ('O1', 'C1', 'T', 'Welder', 'PO-9')");
+    db1.Execute(QString("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, "
+                        "Start_DateTime) VALUES ('A1', 'O1', '%1', 'C1', '03/04/2026 08:00')")
                     .arg(id));
     db1.Execute(QStringLiteral( // an assignment would take him off the hot list
         "UPDATE EmployeeMaster SET Phone = '3125551234', UserDefined1 = 'Badge 7', HotDate = GETDATE()"));
-    OpenScreen({.screen = QStringLiteral("QUICKLOOKUP")});
+    OpenScreen({.screen = "QUICKLOOKUP"});
     TBForm& lookup = *g_wq.forms().last();
     auto& grid = *lookup.findChild<TQORGridSQL*>();
-    auto& box = *lookup.findChild<QComboBox*>(QStringLiteral("pdcbSearch"));
+    auto& box = *lookup.findChild<QComboBox*>("pdcbSearch");
     const std::pair<const char*, const char*> cases[] = {{"lee", "Customer Employee"},
                                                          {"lee, a", "Employee"},
                                                          {"lee, b", ""},
@@ -343,38 +342,38 @@ TEST_F(Satellites, AreFoundQuickly) {
         QTest::keyClicks(&box, QLatin1String(text));
         Press(Qt::Key_Return);
         QStringList found;
-        for (int row = 1; row <= grid.GetRowCount(); ++row) found.append(grid.CellText(QStringLiteral("Kind"), row));
+        for (int row = 1; row <= grid.GetRowCount(); ++row) found.append(grid.CellText("Kind", row));
         EXPECT_EQ(found.join(u' '), QLatin1String(kinds)) << text;
         EXPECT_EQ(g_wq.CurrentForm(), &lookup) << text << " opens nothing yet";
     }
     shoot(lookup, "quick_lookup");
     EXPECT_EQ(box.count(), 20) << "older ones are forgotten";
     EXPECT_EQ(box.itemText(3), ")a") << "the same text is kept once";
-    const Opened histories({QStringLiteral("HT03")});
+    const Opened histories({"HT03"});
     grid.SetRow(2);
     Press(Qt::Key_F6);
     ASSERT_EQ(histories.size(), 1);
     EXPECT_EQ(histories[0].owner, id);
     Press(Qt::Key_F3);
-    EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"))->PrimaryID(), id);
+    EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>("EM01")->PrimaryID(), id);
 }
 
 // Who may not see an employee of another branch may not see his skills either.
 TEST_F(Satellites, AreClosedToOtherBranches) {
-    db1.Execute(QStringLiteral("UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey LIKE '%BranchFilter'"));
-    db1.DSNConnect(session.source(), QStringLiteral("demo"), QStringLiteral("demo"));
-    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Branch_ID = 'HAM'"));
+    db1.Execute("UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey LIKE '%BranchFilter'");
+    db1.DSNConnect(session.source(), "demo", "demo");
+    db1.Execute("UPDATE EmployeeMaster SET Branch_ID = 'HAM'");
     PrepareFields();
-    fieldSession().userID = QStringLiteral("FRANK"); // of Joliet
+    fieldSession().userID = "FRANK"; // of Joliet
     for (const char* screen : {"EM05", "EM11"}) {
-        session.answers.expect(QStringLiteral("Security Access Problem."));
+        session.answers.expect("Security Access Problem.");
         OpenScreen({.screen = QLatin1String(screen), .owner = id});
         EXPECT_EQ(OpenScreenWithID(QLatin1String(screen)), nullptr);
     }
-    db1.Execute(QStringLiteral("DELETE FROM PHYSICAL_SS_BRANCH_PRIVILEGE UPDATE CFG_UserProfile SET Branch_ID = 'JOL'"));
+    db1.Execute("DELETE FROM PHYSICAL_SS_BRANCH_PRIVILEGE UPDATE CFG_UserProfile SET Branch_ID = 'JOL'");
     for (const char* screen : {"HOTLIST", "RESUMESTATUS", "EM01"}) {
-        session.answers.expect(QStringLiteral("branch security settings"));
-        OpenScreen({.screen = QLatin1String(screen), .record = id, .owner = id, .context = QStringLiteral("EM")});
+        session.answers.expect("branch security settings");
+        OpenScreen({.screen = QLatin1String(screen), .record = id, .owner = id, .context = "EM"});
     }
     EXPECT_TRUE(allScreensClosed());
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_Lock"), "0|");

@@ -344,7 +344,7 @@ int main(int argc, char** argv) {
     QApplication::processEvents();
     int number = 0;
     for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list, &lines, &planner, &days})
-        window->grab().save(QStringLiteral("%1/gallery_%2.png").arg(argv[1]).arg(++number));
+        window->grab().save(QString("%1/gallery_%2.png").arg(argv[1]).arg(++number));
     const QString folder = QString::fromLocal8Bit(argv[1]);
     employee.bill.FocusEdit();
     QApplication::processEvents();

@@ -26,13 +26,13 @@ class EntryEditor : public testing::Test {
 protected:
     EntryEditor() {
         RegisterHistoryScreens();
-        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES "
-                                   "('00000007', 'Ann', 'Lee', '1')"));
-        db1.Execute(QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')"));
-        db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES "
-                                   "('00000002', '00000001', 'Works')"));
-        db1.Execute(QStringLiteral("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) "
-                                   "VALUES ('00000003', '00000002', 'Carl', 'Poe')"));
+        db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES "
+                    "('00000007', 'Ann', 'Lee', '1')");
+        db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')");
+        db1.Execute("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES "
+                    "('00000002', '00000001', 'Works')");
+        db1.Execute("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) "
+                    "VALUES ('00000003', '00000002', 'Carl', 'Poe')");
     }
 
     static TBForm& open(const Opening& opening) {
@@ -40,21 +40,14 @@ protected:
         return *g_wq.CurrentForm();
     }
     static TBForm& add(const char* mode, const char* context = "EM", const char* key = "00000007") {
-        return open({.screen = QStringLiteral("HT02"),
-                     .owner = QLatin1String(key),
-                     .detail = QLatin1String(mode),
-                     .context = QLatin1String(context)});
+        return open({.screen = "HT02", .owner = QLatin1String(key), .detail = QLatin1String(mode), .context = QLatin1String(context)});
     }
-    static TBForm& edit(const QString& entry) {
-        return open(
-            {.screen = QStringLiteral("HT02"), .record = entry, .detail = QStringLiteral("HISTORY"), .context = QStringLiteral("EM")});
-    }
+    static TBForm& edit(const QString& entry) { return open({.screen = "HT02", .record = entry, .detail = "HISTORY", .context = "EM"}); }
     static void choose(TBForm& form, const char* combo, const char* code) {
         form.fieldNamed(QString::fromLatin1(combo))->SetEditText(QLatin1String(code));
     }
     static QString rowOf(const char* columns, const char* table = "History") {
-        return db1.Query(QStringLiteral("SELECT %1 FROM %2").arg(QLatin1String(columns), QLatin1String(table)))
-            .joined(0, QStringLiteral("|"));
+        return db1.Query(QString("SELECT %1 FROM %2").arg(QLatin1String(columns), QLatin1String(table))).joined(0, "|");
     }
 
     Session session;
@@ -62,17 +55,17 @@ protected:
 
 // A call is written down without the mouse, stands in the history at once, is corrected there and taken back.
 TEST_F(EntryEditor, KeepsACall) {
-    TBForm& view = open({.screen = QStringLiteral("HT03"), .owner = QStringLiteral("00000007"), .context = QStringLiteral("EM")});
+    TBForm& view = open({.screen = "HT03", .owner = "00000007", .context = "EM"});
     TQORGridSQL& grid = dynamic_cast<TBaseViewGridForm&>(view).viewGridSQL();
     Click(view, "Add History");
     TBForm& entry = *g_wq.CurrentForm();
     EXPECT_EQ(entry.windowTitle(), "Add History Item - Ann Lee");
     Front(entry);
-    QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("Ann's raise"));
+    QTest::keyClicks(QApplication::focusWidget(), "Ann's raise");
     Press(Qt::Key_Tab);
-    QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("Wouldn't say \"yes\""));
+    QTest::keyClicks(QApplication::focusWidget(), "Wouldn't say \"yes\"");
     choose(entry, "pdcbEvent", "FU");
-    entry.findChild<ChoiceRow*>(QStringLiteral("gbMood"))->Choose(1);
+    entry.findChild<ChoiceRow*>("gbMood")->Choose(1);
     shoot(entry, "entry_new");
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("InternetSMTPSubject, Comment, Event, MoodIndicator, Actual_User, Employee_ID, Employee_Name"),
@@ -88,15 +81,15 @@ TEST_F(EntryEditor, KeepsACall) {
     EXPECT_TRUE(again.close()) << "nothing has changed";
     Press(Qt::Key_F3);
     TBForm& changed = *g_wq.CurrentForm();
-    Type(changed, "pdmemoComment", QStringLiteral("Said yes"));
-    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::Yes);
+    Type(changed, "pdmemoComment", "Said yes");
+    session.answers.expect("Changes have not been saved", Answer::Yes);
     EXPECT_TRUE(changed.close());
     EXPECT_EQ(rowOf("Comment, MoodIndicator"), "Said yes|A|");
 
     Front(view);
     Press(Qt::Key_F3);
-    session.answers.expect(QStringLiteral("You are about to remove this record."), Answer::Yes);
-    session.answers.expect(QStringLiteral("Delete successful"));
+    session.answers.expect("You are about to remove this record.", Answer::Yes);
+    session.answers.expect("Delete successful");
     Click(*g_wq.CurrentForm(), "Delete");
     EXPECT_EQ_SOON(grid.GetRowCount(), 0);
 }
@@ -104,29 +97,28 @@ TEST_F(EntryEditor, KeepsACall) {
 TEST_F(EntryEditor, LosesNoText) {
     EXPECT_TRUE(add("HISTORY").close()) << "nobody has written anything";
     TBForm& entry = add("HISTORY");
-    Type(entry, "pdmemoComment", QStringLiteral("Important"));
+    Type(entry, "pdmemoComment", "Important");
     entry.fieldNamed(u"pddtActualDateTime")->SetEditText({});
-    session.answers.expect(QStringLiteral("Date"));
+    session.answers.expect("Date");
     Click(entry, "Save");
-    entry.fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/04/2026 09:00 AM"));
-    db1.Execute(QStringLiteral("DELETE FROM EmployeeMaster"));
-    session.answers.expect(QStringLiteral("no longer exists"));
+    entry.fieldNamed(u"pddtActualDateTime")->SetEditText("03/04/2026 09:00 AM");
+    db1.Execute("DELETE FROM EmployeeMaster");
+    session.answers.expect("no longer exists");
     Click(entry, "Save");
     ASSERT_TRUE(entry.isVisible());
     EXPECT_TRUE(entry.fieldNamed(u"pdmemoComment")->edit()->isEnabled());
     EXPECT_EQ(rowOf("COUNT(*)"), "0|");
-    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::Cancel);
+    session.answers.expect("Changes have not been saved", Answer::Cancel);
     EXPECT_FALSE(entry.close());
 }
 
 TEST_F(EntryEditor, KeepsWhatCameOfAnItemAboutNobody) {
     for (const char* subject : {"Count the chairs", "Count the tables"})
-        db1.Execute(QStringLiteral("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = 'demo', @EventCode = 'GC', @Comment = '', "
-                                   "@IsCompleted = 0, @IsTimeless = 0, @DatetimeSuggested = '03/04/2026'")
+        db1.Execute(QString("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = 'demo', @EventCode = 'GC', @Comment = '', "
+                            "@IsCompleted = 0, @IsTimeless = 0, @DatetimeSuggested = '03/04/2026'")
                         .arg(QLatin1String(subject)));
-    TBForm& entry =
-        open({.screen = QStringLiteral("HT02"), .record = db1.Query(QStringLiteral("SELECT PlannerKey FROM Planner")).texts().join(u',')});
-    Type(entry, "pdmemoComment", QStringLiteral("Two are missing"));
+    TBForm& entry = open({.screen = "HT02", .record = db1.Query("SELECT PlannerKey FROM Planner").texts().join(u',')});
+    Type(entry, "pdmemoComment", "Two are missing");
     Click(entry, "Save");
     EXPECT_EQ(rowOf("COUNT(*)"), "0|");
     EXPECT_EQ(rowOf("COUNT(NULLIF(IsCompleted, 0)), MIN(Comment), MIN(Subject), MAX(Subject)", "Planner"),
@@ -136,39 +128,39 @@ TEST_F(EntryEditor, KeepsWhatCameOfAnItemAboutNobody) {
 // Two tasks are done at once. The second can't be written down, so the first isn't either, until both can.
 TEST_F(EntryEditor, IsSavedAgainAfterAFailure) {
     User.IsHistoryDelete = false; // he may write new entries only
-    PlannedItem task{.event = QStringLiteral("FU"), .user = User.ID, .suggested = QDateTime::currentDateTime()};
-    task.links[TQORContext::Employee] = QStringLiteral("00000007");
+    PlannedItem task{.event = "FU", .user = User.ID, .suggested = QDateTime::currentDateTime()};
+    task.links[TQORContext::Employee] = "00000007";
     QStringList tasks;
     for (const char* comment : {"First", "Second"}) {
         task.comment = QLatin1String(comment);
         tasks.append(InsertPlannedItem(task));
     }
-    Define(QStringLiteral("CREATE TRIGGER Refusal ON History AFTER INSERT AS IF EXISTS (SELECT * FROM inserted "
-                          "WHERE Comment = 'Second') BEGIN RAISERROR ('No room.', 16, 1) ROLLBACK END"));
-    TBForm& entry = open({.screen = QStringLiteral("HT02"), .record = tasks.join(u',')});
-    session.answers.expect(QStringLiteral("No room."));
+    Define("CREATE TRIGGER Refusal ON History AFTER INSERT AS IF EXISTS (SELECT * FROM inserted "
+           "WHERE Comment = 'Second') BEGIN RAISERROR ('No room.', 16, 1) ROLLBACK END");
+    TBForm& entry = open({.screen = "HT02", .record = tasks.join(u',')});
+    session.answers.expect("No room.");
     Click(entry, "Save");
-    const QString stored = QStringLiteral("SELECT COUNT(*) FROM History");
+    const QString stored = "SELECT COUNT(*) FROM History";
     EXPECT_EQ(db1.ExecuteCommand(stored), "0");
-    Define(QStringLiteral("DROP TRIGGER Refusal"));
+    Define("DROP TRIGGER Refusal");
     Click(entry, "Save");
     EXPECT_EQ(db1.ExecuteCommand(stored), "2");
 }
 
 TEST_F(EntryEditor, KeepsTheTextOfADeletedEntry) {
-    db1.Execute(QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'"));
+    db1.Execute("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'");
     TBForm& entry = edit(rowOf("History_ID").chopped(1));
-    db1.Execute(QStringLiteral("DELETE FROM History"));
-    session.answers.expect(QStringLiteral("discard any changes"), Answer::Yes);
-    session.answers.expect(QStringLiteral("no longer exists"));
+    db1.Execute("DELETE FROM History");
+    session.answers.expect("discard any changes", Answer::Yes);
+    session.answers.expect("no longer exists");
     Click(entry, "Refresh");
     EXPECT_EQ(entry.fieldNamed(u"pdmemoComment")->GetEditText(), "Met");
 }
 
 TEST_F(EntryEditor, GoesOnToTheCalendar) {
     TBForm& entry = add("HISTORY");
-    entry.fieldNamed(u"pdeEmailSubject")->SetEditText(QStringLiteral("Call back"));
-    entry.fieldNamed(u"pbcbAutoCreateCalendar")->SetEditText(QStringLiteral("1"));
+    entry.fieldNamed(u"pdeEmailSubject")->SetEditText("Call back");
+    entry.fieldNamed(u"pbcbAutoCreateCalendar")->SetEditText("1");
     entry.findChild<QTabWidget*>()->setCurrentIndex(1); // where he has looked for an address
     Click(entry, "Save");
     TBForm& item = *g_wq.CurrentForm();
@@ -180,85 +172,84 @@ TEST_F(EntryEditor, GoesOnToTheCalendar) {
 TEST_F(EntryEditor, KnowsSalesCalls) {
     TBForm& entry = add("HISTORY", "CT", "00000003");
     EXPECT_FALSE(entry.fieldNamed(u"pdcbClassification")->edit()->isEnabled());
-    entry.fieldNamed(u"pbcbIsContactCallReport")->SetEditText(QStringLiteral("1"));
+    entry.fieldNamed(u"pbcbIsContactCallReport")->SetEditText("1");
     shoot(entry, "entry_contact");
     choose(entry, "pdcbEvent", "GC");
-    session.answers.expect(QStringLiteral("Classification"));
+    session.answers.expect("Classification");
     Click(entry, "Save");
-    choose(entry, "pdcbClassification", qPrintable(db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_ContactCallClass"))));
-    choose(entry, "pdcbMethod", qPrintable(db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_HistoryMethod"))));
+    choose(entry, "pdcbClassification", qPrintable(db1.ExecuteCommand("SELECT MIN(Code) FROM IO_ContactCallClass")));
+    choose(entry, "pdcbMethod", qPrintable(db1.ExecuteCommand("SELECT MIN(Code) FROM IO_HistoryMethod")));
     Click(entry, "Save");
     EXPECT_EQ(rowOf("Contact_ID, Division_ID, Customer_ID, Customer_Name, AutoPlanningStatus"), "00000003|00000002|00000001|Acme|NO|");
     EXPECT_EQ(edit(rowOf("History_ID").chopped(1)).GetScreenID(), "CR01");
 
-    TBForm& report = open({.screen = QStringLiteral("CR01"), .owner = QStringLiteral("00000003"), .context = QStringLiteral("CT")});
+    TBForm& report = open({.screen = "CR01", .owner = "00000003", .context = "CT"});
     EXPECT_EQ(report.windowTitle(), "Sales Call Report - Carl Poe");
     shoot(report, "entry_report");
-    choose(report, "pdcbClassification", qPrintable(db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_ContactCallClass"))));
+    choose(report, "pdcbClassification", qPrintable(db1.ExecuteCommand("SELECT MIN(Code) FROM IO_ContactCallClass")));
     Click(report, "Save");
-    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM CallReport WHERE Contact_ID = '00000003'")), "2");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CallReport WHERE Contact_ID = '00000003'"), "2");
 
-    db1.Execute(QStringLiteral("UPDATE History SET Comment = 'Pays 50', IsPayrollRelated = 1"));
+    db1.Execute("UPDATE History SET Comment = 'Pays 50', IsPayrollRelated = 1");
     for (const char* said : {"Pays 50", ""}) { // by who may edit payroll, and by who may not
-        EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT MAX(Summary) FROM CallReport")), said);
-        EXPECT_EQ(db1.Query(QStringLiteral("EXECUTE GRID_vwHistoryCallReport '1', '%1'").arg(rowOf("History_ID").chopped(1)))
-                      .value(0, u"Comment"),
+        EXPECT_EQ(db1.ExecuteCommand("SELECT MAX(Summary) FROM CallReport"), said);
+        EXPECT_EQ(db1.Query(QString("EXECUTE GRID_vwHistoryCallReport '1', '%1'").arg(rowOf("History_ID").chopped(1))).value(0, u"Comment"),
                   said);
-        db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET IsPayrollEdit = 0"));
+        db1.Execute("UPDATE CFG_UserProfile SET IsPayrollEdit = 0");
     }
 }
 
 // An entry about Ann turns out to be about Carl as well.
 TEST_F(EntryEditor, IsLinkedToOthers) {
-    RegisterOpener(QStringLiteral("OM02"), [](const Opening& list) { list.added(QStringLiteral("00000009")); });
-    db1.Execute(QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'"));
+    RegisterOpener("OM02", [](const Opening& list) { list.added("00000009"); });
+    db1.Execute("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'");
     TBForm& entry = edit(rowOf("History_ID").chopped(1));
     auto* menu = entry.findChild<TQORSmoothMenu*>();
-    const auto link = [menu](const char* to) { return menu->SubItemByCaption(QStringLiteral("Add Link"), QLatin1String(to)); };
+    const auto link = [menu](const char* to) { return menu->SubItemByCaption(QString("Add Link"), QLatin1String(to)); };
     EXPECT_FALSE(link("Link to Employee")->isEnabled());
     const InNextDialog pick([](QDialog&) {
-        QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("Poe"));
+        QTest::keyClicks(QApplication::focusWidget(), "Poe");
         Press(Qt::Key_Return);
         Press(Qt::Key_F3);
     });
     link("Link to Contact")->trigger();
     EXPECT_FALSE(link("Link to Contact")->isEnabled());
-    db1.Execute(QStringLiteral("INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID) SELECT '00000009', "
-                               "Customer_ID, Division_ID FROM DivisionMaster WHERE Division_Name = 'Works'"));
+    db1.Execute("INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID) SELECT '00000009', "
+                "Customer_ID, Division_ID FROM DivisionMaster WHERE Division_Name = 'Works'");
     ASSERT_TRUE(link("Link to Order")->isEnabled());
     link("Link to Order")->trigger();
-    RegisterOpener(QStringLiteral("OM02"), {});
-    EXPECT_FALSE(menu->MenuItemByCaption(QStringLiteral("Add Link"))->isEnabled());
+    RegisterOpener("OM02", {});
+    EXPECT_FALSE(menu->MenuItemByCaption("Add Link")->isEnabled());
     Click(entry, "Save");
     EXPECT_EQ(rowOf("Employee_Name, Contact_Name, Division_Name, Customer_Name, Order_ID"), "Lee, Ann|Carl Poe|Works|Acme|00000009|");
 }
 
 TEST_F(EntryEditor, IsOnlyForThoseWhoMay) {
-    db1.Execute(QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Earns 50', @EmployeeKey = "
-                               "'00000007', @IsPayrollRelated = '1'"));
+    db1.Execute("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Earns 50', @EmployeeKey = "
+                "'00000007', @IsPayrollRelated = '1'");
     const QString entry = rowOf("History_ID").chopped(1);
     User.IsHistoryDelete = false;
     TBForm& reading = edit(entry);
     const auto* menu = reading.findChild<TQORSmoothMenu*>();
     EXPECT_FALSE(menu->SaveMenu()->isEnabled());
     EXPECT_TRUE(reading.fieldNamed(u"pdmemoComment")->IsReadOnly()) << "nobody types in vain";
-    EXPECT_FALSE(menu->MenuItemByCaption(QStringLiteral("Delete"))->isEnabled());
+    EXPECT_FALSE(menu->MenuItemByCaption("Delete")->isEnabled());
     EXPECT_TRUE(g_wq.CurrentForm()->close());
     User.IsPayrollEdit = false;
-    session.answers.expect(QStringLiteral("HT02"));
-    OpenScreen({.screen = QStringLiteral("HT02"), .record = entry, .context = QStringLiteral("EM")});
+    session.answers.expect("HT02");
+    OpenScreen({.screen = "HT02", .record = entry, .context = "EM"});
 }
 
 TEST_F(EntryEditor, CarriesAFile) {
-    const QString path = session.folder() + QStringLiteral("/cv.Docx"), table = session.folder() + QStringLiteral("/pay.xlsx");
+    const QString path = session.folder() + "/cv.Docx", table = session.folder() + "/pay.xlsx";
     for (const QString& name : {path, table}) {
         QFile file(name);
         ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("\0text", 5) == 5);
     }
     TBForm& entry = add("HISTORY");
     auto* row = entry.findChild<AttachmentRow*>();
-    auto* isResume = row->findChild<QWidget*>(QStringLiteral("cbIsResume"));
-    session.answers.expect(QStringLiteral("80 characters or less"));
+    auto* isResume = row->findChild<QWidget*>("cbIsResume");
+    session.answers.expect("80 characters or less");
     row->Attach(session.folder() + u'/' + QString(81, u'a'), false);
     row->Attach(table, true);
     EXPECT_FALSE(isResume->isEnabled());
@@ -271,7 +262,7 @@ TEST_F(EntryEditor, CarriesAFile) {
     EXPECT_EQ(ReadEntryFile(key), QByteArray("\0text", 5));
 
     TBForm& again = edit(key); // another kind, the same file
-    QTest::mouseClick(again.findChild<QWidget*>(QStringLiteral("cbIsResume")), Qt::LeftButton, {}, {8, 8});
+    QTest::mouseClick(again.findChild<QWidget*>("cbIsResume"), Qt::LeftButton, {}, {8, 8});
     Click(again, "Save");
     EXPECT_EQ(rowOf("AttachType, IsAttachResume"), "cv.Docx|0|");
     EXPECT_EQ(ReadEntryFile(key).size(), 5);
@@ -282,9 +273,9 @@ TEST_F(EntryEditor, PlansAndCompletes) {
     const QString monday = DayText(9), tuesday = DayText(9, 1);
     TBForm& task = add("TASK");
     EXPECT_EQ(task.GetScreenID(), "AG04");
-    Type(task, "pdeEmailSubject", QStringLiteral("Ask Ann"));
+    Type(task, "pdeEmailSubject", "Ask Ann");
     choose(task, "pdcbEvent", "FU");
-    task.fieldNamed(u"pddtActualDateTime")->SetEditText(monday + QStringLiteral(" 09:00 AM"));
+    task.fieldNamed(u"pddtActualDateTime")->SetEditText(monday + " 09:00 AM");
     shoot(task, "entry_task");
     Click(task, "Save");
     EXPECT_EQ(rowOf("Subject, EventCode, DatetimeSuggested, DatetimeActual, EmployeeKey, IsCompleted", "Planner"),
@@ -292,35 +283,35 @@ TEST_F(EntryEditor, PlansAndCompletes) {
 
     const QString key = rowOf("PlannerKey", "Planner").chopped(1);
     const auto planned = [&key](const char* mode) -> TBForm& {
-        return open({.screen = QStringLiteral("HT02"), .record = key, .detail = QLatin1String(mode)});
+        return open({.screen = "HT02", .record = key, .detail = QLatin1String(mode)});
     };
-    db1.Execute(QStringLiteral("UPDATE Planner SET UserOwner = 'GONE'")); // a colleague who has left
+    db1.Execute("UPDATE Planner SET UserOwner = 'GONE'"); // a colleague who has left
     TBForm& moved = planned("RESCHEDULETASK");
     EXPECT_EQ(moved.windowTitle(), "Reschedule Task - Ann Lee");
-    moved.fieldNamed(u"pddtActualDateTime")->SetEditText(tuesday + QStringLiteral(" 10:50 AM"));
+    moved.fieldNamed(u"pddtActualDateTime")->SetEditText(tuesday + " 10:50 AM");
     Click(moved, "Save");
     EXPECT_EQ(rowOf("UserOwner", "Planner"), "GONE|");
 
     TBForm& appointment = planned("SCHEDULEAPPOINTMENT");
     EXPECT_EQ(appointment.fieldNamed(u"etime")->GetEditText(), tuesday + " 11:05 AM");
-    appointment.fieldNamed(u"alarm")->SetEditText(QStringLiteral("1 Hour"));
+    appointment.fieldNamed(u"alarm")->SetEditText("1 Hour");
     appointment.fieldNamed(u"pddtActualDateTime")->FocusEdit();
-    appointment.fieldNamed(u"pddtActualDateTime")->SetEditText(tuesday + QStringLiteral(" 11:50 AM"));
+    appointment.fieldNamed(u"pddtActualDateTime")->SetEditText(tuesday + " 11:50 AM");
     appointment.fieldNamed(u"pddtActualDateTime")->leave();
     shoot(appointment, "entry_appointment");
     Click(appointment, "Save");
     EXPECT_EQ(rowOf("DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted", "Planner"),
               tuesday + " 10:50 AM|" + tuesday + " 11:50 AM|15|" + tuesday + " 10:50 AM|0|");
 
-    db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeAlarm = '%1 11:17 AM'").arg(tuesday)); // from another calendar
+    db1.Execute(QString("UPDATE Planner SET DatetimeAlarm = '%1 11:17 AM'").arg(tuesday)); // from another calendar
     TBForm& edited = planned("OPENAPPOINTMENT");
     EXPECT_EQ(edited.fieldNamed(u"alarm")->GetEditText(), "33 Minutes");
-    Type(edited, "pdmemoComment", QStringLiteral("Bring the papers"));
+    Type(edited, "pdmemoComment", "Bring the papers");
     Click(edited, "Save");
     EXPECT_EQ(rowOf("Comment, DatetimeAlarm", "Planner"), "Bring the papers|" + tuesday + " 11:17 AM|");
 
-    const QString whole = QStringLiteral("Ask Ann") + QStringLiteral(" and all others").repeated(10);
-    db1.Execute(QStringLiteral("UPDATE Planner SET Subject = ") + QuotedStr(whole)); // more than anybody may type here
+    const QString whole = QString("Ask Ann") + QString(" and all others").repeated(10);
+    db1.Execute(QString("UPDATE Planner SET Subject = ") + QuotedStr(whole)); // more than anybody may type here
     Click(planned(""), "Save");
     EXPECT_EQ(rowOf("IsCompleted", "Planner"), "1|");
     EXPECT_EQ(rowOf("InternetSMTPSubject, Event, Employee_ID, Agenda_DateTime"), whole + "|FU|00000007|" + tuesday + " 11:50 AM|");
@@ -328,7 +319,7 @@ TEST_F(EntryEditor, PlansAndCompletes) {
 
 namespace {
 
-QString addressOf(const char* kind) { return QString::fromLatin1(kind).toLower() + QStringLiteral("@example.com"); }
+QString addressOf(const char* kind) { return QString::fromLatin1(kind).toLower() + "@example.com"; }
 
 // Everybody has an address, and there is a server that takes mail for all but "refused".
 class MailedEntry : public EntryEditor {
@@ -336,10 +327,10 @@ protected:
     MailedEntry() {
         storeMailAccount(server.account());
         for (const char* table : {"Employee", "Customer", "Contact"})
-            db1.Execute(QStringLiteral("UPDATE %1Master SET InternetSMTPEmail = '%2'").arg(QLatin1String(table), addressOf(table)));
-        db1.Execute(QStringLiteral("UPDATE DivisionMaster SET InternetSMTPEmail = 'Customer@example.com'"));
+            db1.Execute(QString("UPDATE %1Master SET InternetSMTPEmail = '%2'").arg(QLatin1String(table), addressOf(table)));
+        db1.Execute("UPDATE DivisionMaster SET InternetSMTPEmail = 'Customer@example.com'");
     }
-    static void tick(TBForm& form, const char* who) { form.fieldNamed(QString::fromLatin1(who))->SetEditText(QStringLiteral("1")); }
+    static void tick(TBForm& form, const char* who) { form.fieldNamed(QString::fromLatin1(who))->SetEditText("1"); }
     QStringList taken() const { // who got one
         QStringList all;
         for (const QByteArray& mail : server.taken())
@@ -356,34 +347,34 @@ protected:
 TEST_F(MailedEntry, GoesToThePeopleAroundIt) {
     TBForm& entry = add("HISTORY", "CT", "00000003");
     choose(entry, "qorcmbEmailTemplate", "Thank you for your order");
-    EXPECT_TRUE(entry.fieldNamed(u"pdmemoComment")->GetEditText().startsWith(QStringLiteral("Dear Carl,")));
-    entry.openPage(QStringLiteral("Options"));
+    EXPECT_TRUE(entry.fieldNamed(u"pdmemoComment")->GetEditText().startsWith("Dear Carl,"));
+    entry.openPage("Options");
     for (const char* who :
          {"pdcbVisibleEmailContact1", "pdcbVisibleEmailCustomer1", "pdcbVisibleEmailDivision1", "pdcbVisibleEmailOtherContact"})
         tick(entry, who);
     EXPECT_FALSE(entry.fieldNamed(u"pdcbVisibleEmailEmployee1")->edit()->isEnabled()) << "no employee has to do with it";
-    entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText(QStringLiteral("boss@example.com; refused@example.com;"));
+    entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText("boss@example.com; refused@example.com;");
     shoot(entry, "entry_options");
-    session.answers.expect(QStringLiteral("refused@example.com"));
+    session.answers.expect("refused@example.com");
     Click(entry, "Save");
     EXPECT_EQ(taken().join(u' '), "contact customer boss") << "the division has the customer's address";
     EXPECT_EQ(rowOf("Event, IsSMTPContact, IsSMTPCustomer, IsSMTPDivision, IsSMTPEmployee, SMTPOther"), "GC|1|1|1|0|boss@example.com|");
 
     TBForm& again = edit(rowOf("History_ID").chopped(1)); // the text alone sends nothing
-    Type(again, "pdmemoComment", QStringLiteral("Thanks"));
+    Type(again, "pdmemoComment", "Thanks");
     Click(again, "Save");
     EXPECT_EQ(taken().size(), 3);
-    session.answers.expect(QStringLiteral("sent again"));
+    session.answers.expect("sent again");
     Click(edit(rowOf("History_ID").chopped(1)), "Resend Email");
     EXPECT_EQ(taken().size(), 6);
 }
 
 TEST_F(MailedEntry, KnowsAllWhoAreLinked) {
-    db1.Execute(QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = "
-                               "'00000007', @ContactKey = '00000003'"));
+    db1.Execute("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = "
+                "'00000007', @ContactKey = '00000003'");
     TBForm& entry = edit(rowOf("History_ID").chopped(1));
     for (const char* who : {"pdcbVisibleEmailEmployee1", "pdcbVisibleEmailContact1", "pdcbVisibleEmailEmployee2"}) tick(entry, who);
-    session.answers.expect(QStringLiteral("Other Employee\rThere is no email address."));
+    session.answers.expect("Other Employee\rThere is no email address.");
     Click(entry, "Save");
     EXPECT_EQ(taken().join(u' '), "employee contact");
     EXPECT_EQ(rowOf("IsSMTPEmployee, IsSMTPContact, IsSMTPCustomer"), "1|1|0|");
@@ -392,14 +383,14 @@ TEST_F(MailedEntry, KnowsAllWhoAreLinked) {
 TEST_F(MailedEntry, GivesBackOnesOwnWordsForATemplate) {
     TBForm& entry = add("HISTORY");
     TQORPanel &comment = *entry.fieldNamed(u"pdmemoComment"), &choice = *entry.fieldNamed(u"qorcmbEmailTemplate");
-    comment.SetEditText(QStringLiteral("My own note"));
+    comment.SetEditText("My own note");
     choose(entry, "qorcmbEmailTemplate", "First day");
     EXPECT_NE(comment.GetEditText(), "My own note");
     choice.FocusEdit();
     QTest::keyClick(choice.edit(), Qt::Key_Escape);
     EXPECT_EQ(comment.GetEditText(), "My own note");
     choose(entry, "qorcmbEmailTemplate", "First day");
-    comment.SetEditText(QStringLiteral("Changed since"));
+    comment.SetEditText("Changed since");
     choice.FocusEdit();
     QTest::keyClick(choice.edit(), Qt::Key_Escape);
     EXPECT_EQ(comment.GetEditText(), "Changed since");
@@ -410,73 +401,72 @@ TEST_F(MailedEntry, ShowsWhatATemplateMisses) {
     TBForm& entry = add("HISTORY");
     choose(entry, "qorcmbEmailTemplate", "Thank you for your order"); // an employee is no contact
     TQORPanel& comment = *entry.fieldNamed(u"pdmemoComment");
-    ASSERT_TRUE(comment.GetEditText().startsWith(QStringLiteral("Dear Error - reference")));
-    auto* errors = entry.findChild<ChoiceRow*>(QStringLiteral("lblReplaceError"));
+    ASSERT_TRUE(comment.GetEditText().startsWith("Dear Error - reference"));
+    auto* errors = entry.findChild<ChoiceRow*>("lblReplaceError");
     ASSERT_TRUE(errors->isVisible());
     shoot(entry, "entry_errors");
     errors->Choose(1);
-    EXPECT_TRUE(comment.GetEditText().trimmed().startsWith(QStringLiteral("thank you")));
+    EXPECT_TRUE(comment.GetEditText().trimmed().startsWith("thank you"));
     EXPECT_FALSE(errors->isVisible());
 }
 
 // One entry for each of many people, with a mail to each; who can't have one holds up nobody.
 TEST_F(MailedEntry, IsWrittenForMany) {
-    db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, InternetSMTPEmail) VALUES "
-                               "('00000008', 'Bob', 'Ray', '1', 'refused@example.com'), ('00000009', 'Cid', 'Fox', '1', "
-                               "'cid@example.com')"));
+    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, InternetSMTPEmail) VALUES "
+                "('00000008', 'Bob', 'Ray', '1', 'refused@example.com'), ('00000009', 'Cid', 'Fox', '1', "
+                "'cid@example.com')");
     TBForm& entry = add("HISTORY", "EM", "00000007;00000008;00000010;00000009");
     EXPECT_EQ(entry.windowTitle(), "Add History Event - 4 Items");
-    Type(entry, "pdmemoComment", QStringLiteral("Closed on Friday"));
+    Type(entry, "pdmemoComment", "Closed on Friday");
     choose(entry, "pdcbEvent", "GC");
-    entry.openPage(QStringLiteral("Options"));
+    entry.openPage("Options");
     tick(entry, "pdcbVisibleEmailEmployee1");
     shoot(entry, "entry_many");
-    session.answers.expect(QStringLiteral("Nothing could be saved for"));
-    session.answers.expect(QStringLiteral("refused@example.com"));
+    session.answers.expect("Nothing could be saved for");
+    session.answers.expect("refused@example.com");
     Click(entry, "Save");
     EXPECT_EQ(taken().join(u' '), "employee cid");
-    EXPECT_EQ(db1.Query(QStringLiteral("SELECT RTRIM(Employee_ID) + CONVERT(char(1), IsSMTPEmployee) FROM History ORDER BY Employee_ID"))
-                  .texts()
-                  .join(u' '),
-              "000000071 000000080 000000091");
+    EXPECT_EQ(
+        db1.Query("SELECT RTRIM(Employee_ID) + CONVERT(char(1), IsSMTPEmployee) FROM History ORDER BY Employee_ID").texts().join(u' '),
+        "000000071 000000080 000000091");
 }
 
 // A résumé is mailed, and everybody who looks for it finds that it was; but not before somebody has got it.
 TEST_F(MailedEntry, SendsResumes) {
-    const QString order = QStringLiteral("00000009");
-    db1.Execute(QStringLiteral("INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType, TakenContactKey) VALUES "
-                               "('00000009', '00000001', '00000002', 'T', '00000003')"));
-    db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES "
-                               "('00000008', 'Bob', 'Ray', '1')"));
-    session.answers.expect(QStringLiteral("There is no resume of:\r\rAnn Lee"));
-    Request(SendResume{.employee = QStringLiteral("00000007")});
-    ASSERT_TRUE(StoreResume(QStringLiteral("00000007"), "Ann: ten years at sea"));
-    ASSERT_TRUE(StoreResume(QStringLiteral("00000008"), "Bob: ten years on land"));
+    const QString order = "00000009";
+    db1.Execute("INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType, TakenContactKey) VALUES "
+                "('00000009', '00000001', '00000002', 'T', '00000003')");
+    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES "
+                "('00000008', 'Bob', 'Ray', '1')");
+    session.answers.expect("There is no resume of:\r\rAnn Lee");
+    Request(SendResume{.employee = "00000007"});
+    ASSERT_TRUE(StoreResume("00000007", "Ann: ten years at sea"));
+    ASSERT_TRUE(StoreResume("00000008", "Bob: ten years on land"));
 
     Configure(Key::SendResumesIndividually, "YES");
     Configure(Key::ResumeAgendaDelay, "1440");
-    Request(SendResumes{.order = order, .employees = {QStringLiteral("00000007"), QStringLiteral("00000008")}});
+    Request(SendResumes{.order = order, .employees = {"00000007", "00000008"}});
     TBForm& entry = *g_wq.CurrentForm();
-    session.answers.expect(QStringLiteral("No recipient's email address has been set."));
+    session.answers.expect("No recipient's email address has been set.");
     Click(entry, "Save");
     tick(entry, "pdcbVisibleEmailOtherContact");
-    entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText(QStringLiteral("refused@example.com"));
+    entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText("refused@example.com");
     shoot(entry, "entry_resumes");
-    session.answers.expect(QStringLiteral("Nothing has been written into the history."));
+    session.answers.expect("Nothing has been written into the history.");
     Click(entry, "Save");
     EXPECT_EQ(rowOf("COUNT(*)"), "0|");
 
     tick(entry, "pdcbVisibleEmailTakenContact");
-    session.answers.expect(QStringLiteral("refused@example.com"));
-    session.answers.expect(QStringLiteral("Schedule followup planner item?"), Answer::Yes);
+    session.answers.expect("refused@example.com");
+    session.answers.expect("Schedule followup planner item?", Answer::Yes);
     Click(entry, "Save");
-    ASSERT_EQ(taken(), QStringList{QStringLiteral("contact")});
+    ASSERT_EQ(taken(), QStringList{"contact"});
     const ReceivedMail mail = readMail(server.taken().first());
     ASSERT_EQ(mail.files.size(), 2u);
-    EXPECT_TRUE(plainText(mail.files[1].content).contains(QStringLiteral("on land")));
-    EXPECT_TRUE(mail.body.contains(QStringLiteral("Candidate names: Ann Lee, Bob Ray")));
-    EXPECT_EQ(db1.Query(QStringLiteral("SELECT Event + RTRIM(ISNULL(Employee_ID, '')) + ISNULL(AttachType, '') FROM "
-                                       "History ORDER BY History_ID"))
+    EXPECT_TRUE(plainText(mail.files[1].content).contains("on land"));
+    EXPECT_TRUE(mail.body.contains("Candidate names: Ann Lee, Bob Ray"));
+    EXPECT_EQ(db1.Query("SELECT Event + RTRIM(ISNULL(Employee_ID, '')) + ISNULL(AttachType, '') FROM "
+                        "History ORDER BY History_ID")
                   .texts()
                   .join(u' '),
               "RSemail.rtf RS00000007 RS00000008");
@@ -484,28 +474,28 @@ TEST_F(MailedEntry, SendsResumes) {
     EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MAX(EmployeeKey)", "Planner"), "2|00000009|00000008|");
 
     // Somebody asks what became of them.
-    const Opened lists({QStringLiteral("RESUMESTATUS")});
-    Click(open({.screen = QStringLiteral("HT02"), .record = rowOf("MIN(PlannerKey)", "Planner").chopped(1)}), "Save");
+    const Opened lists({"RESUMESTATUS"});
+    Click(open({.screen = "HT02", .record = rowOf("MIN(PlannerKey)", "Planner").chopped(1)}), "Save");
     EXPECT_EQ(rowOf("COUNT(*)"), "5|");
     EXPECT_EQ(lists.size(), 1);
 }
 
 TEST_F(EntryEditor, AsksWhatHealthCareNeeds) {
     TBForm& entry = add("HISTORY");
-    Type(entry, "pdmemoComment", QStringLiteral("Left the plan"));
+    Type(entry, "pdmemoComment", "Left the plan");
     choose(entry, "pdcbEvent", "HCC");
-    entry.openPage(QStringLiteral("ACA"));
+    entry.openPage("ACA");
     shoot(entry, "entry_aca");
     EXPECT_EQ(entry.fieldNamed(u"pdehealthcaredate")->GetLabel(), "Coverage End Date");
-    const QString reason = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM HEALTHCARE_HCC_REASONS"));
+    const QString reason = db1.ExecuteCommand("SELECT MIN(Code) FROM HEALTHCARE_HCC_REASONS");
     choose(entry, "pdcmbhealthcarereason", qPrintable(reason));
-    session.answers.expect(QStringLiteral("Coverage End Date"));
+    session.answers.expect("Coverage End Date");
     Click(entry, "Save");
-    entry.fieldNamed(u"pdehealthcaredate")->SetEditText(QStringLiteral("03/04/2026"));
+    entry.fieldNamed(u"pdehealthcaredate")->SetEditText("03/04/2026");
     Click(entry, "Save");
     EXPECT_EQ(rowOf("healthcare_date, healthcare_reason"), "03/04/2026|" + reason + u'|');
     TBForm& again = edit(rowOf("History_ID").chopped(1));
-    EXPECT_TRUE(again.fieldNamed(u"pdcmbhealthcarereason")->GetEditText().startsWith(reason + QStringLiteral(" - ")));
+    EXPECT_TRUE(again.fieldNamed(u"pdcmbhealthcarereason")->GetEditText().startsWith(reason + " - "));
     choose(again, "pdcbEvent", "GC");
     Click(again, "Save");
     EXPECT_EQ(rowOf("healthcare_date, healthcare_reason"), "||");
@@ -531,8 +521,8 @@ TEST(AppointmentTime, KeepsItsLengthAndItsDay) {
 
     const QStringList choices = AlarmChoices();
     ASSERT_EQ(choices.size(), 20);
-    EXPECT_EQ(AlarmTime(at(4, 0, 20), int(choices.indexOf(QStringLiteral("1 Hour ")))), at(3, 23, 20));
-    EXPECT_EQ(AlarmTime(at(4, 0, 20), int(choices.indexOf(QStringLiteral("2 Days")))), at(2, 0, 20));
+    EXPECT_EQ(AlarmTime(at(4, 0, 20), int(choices.indexOf("1 Hour "))), at(3, 23, 20));
+    EXPECT_EQ(AlarmTime(at(4, 0, 20), int(choices.indexOf("2 Days"))), at(2, 0, 20));
     EXPECT_FALSE(AlarmTime(at(4, 0, 20), 0).isValid());
     EXPECT_EQ(choices[AlarmChoice(at(4, 12, 0), at(4, 0, 0))], "0.5 Day");
     EXPECT_EQ(AlarmChoice(at(4, 12, 0), at(4, 11, 15)), 0) << "no such choice";

@@ -22,15 +22,12 @@ class History : public testing::Test {
 protected:
     History() {
         RegisterHistoryScreens();
-        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Middle_Name, Last_Name, Status) "
-                                   "VALUES ('00000007', 'Ann', 'Mary', 'Lee', '1')"));
+        db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Middle_Name, Last_Name, Status) "
+                    "VALUES ('00000007', 'Ann', 'Mary', 'Lee', '1')");
     }
 
     static TBForm& open(const char* screen, const char* detail = "") {
-        OpenScreen({.screen = QLatin1String(screen),
-                    .owner = QStringLiteral("00000007"),
-                    .detail = QLatin1String(detail),
-                    .context = QStringLiteral("EM")});
+        OpenScreen({.screen = QLatin1String(screen), .owner = "00000007", .detail = QLatin1String(detail), .context = "EM"});
         return *g_wq.CurrentForm();
     }
     static TQORGridSQL& grid(TBForm& view) { return dynamic_cast<TBaseViewGridForm&>(view).viewGridSQL(); }
@@ -39,12 +36,12 @@ protected:
     }
 
     static QString addEntry(const char* comment, int payroll = 0, const char* day = "03/04/2026") {
-        db1.Execute(QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = '%1', @ActualDateTime = "
-                                   "'%3', @EmployeeKey = '00000007', @IsPayrollRelated = '%2'")
+        db1.Execute(QString("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = '%1', @ActualDateTime = "
+                            "'%3', @EmployeeKey = '00000007', @IsPayrollRelated = '%2'")
                         .arg(QLatin1String(comment), QString::number(payroll), QLatin1String(day)));
-        return db1.ExecuteCommand(QStringLiteral("SELECT MAX(History_ID) FROM History"));
+        return db1.ExecuteCommand("SELECT MAX(History_ID) FROM History");
     }
-    static QString rowOf(const QString& sql) { return db1.Query(sql).joined(0, QStringLiteral("|")); }
+    static QString rowOf(const QString& sql) { return db1.Query(sql).joined(0, "|"); }
 
     Session session;
 };
@@ -55,53 +52,53 @@ TEST_F(History, HoldsWhatWasNoted) {
     EXPECT_EQ(notes.windowTitle(), "Employee - Ann Mary Lee");
     EXPECT_EQ(&open("HT05"), &notes) << "one window for each record";
     Front(notes);
-    QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("O'Brien called: \"50% more\""));
+    QTest::keyClicks(QApplication::focusWidget(), "O'Brien called: \"50% more\"");
     Press(Qt::Key_Return, Qt::ControlModifier);
-    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("HT05")));
+    EXPECT_FALSE(OpenScreenWithID("HT05"));
 
     TBForm& view = open("HT03");
     EXPECT_EQ(view.windowTitle(), "History View - Ann Lee");
-    EXPECT_EQ(grid(view).CellText(QStringLiteral("Event")), "General comment");
-    EXPECT_TRUE(text(view).contains(QLatin1String("O'Brien called: \"50% more\""))) << text(view).toStdString();
-    EXPECT_TRUE(text(view).contains(QLatin1String("Lee, Ann")));
-    db1.Execute(QStringLiteral("UPDATE History SET InternetSMTPSubject = Comment, Comment = NULL"));
-    EXPECT_TRUE(text(open("HT05"), "MemoHistory").contains(QLatin1String("O'Brien called"))) << "a subject says it, too";
+    EXPECT_EQ(grid(view).CellText("Event"), "General comment");
+    EXPECT_TRUE(text(view).contains("O'Brien called: \"50% more\"")) << text(view).toStdString();
+    EXPECT_TRUE(text(view).contains("Lee, Ann"));
+    db1.Execute("UPDATE History SET InternetSMTPSubject = Comment, Comment = NULL");
+    EXPECT_TRUE(text(open("HT05"), "MemoHistory").contains("O'Brien called")) << "a subject says it, too";
 }
 
 TEST_F(History, LosesNoNote) {
-    db1.Execute(QStringLiteral("UPDATE QORSysConfig SET ValueString = 'FU/IN' WHERE ConfigKey = 'Calvane\\QuickHistory\\FilterList'"));
+    db1.Execute("UPDATE QORSysConfig SET ValueString = 'FU/IN' WHERE ConfigKey = 'Calvane\\QuickHistory\\FilterList'");
     TBForm& notes = open("HT05");
-    Type(notes, "pdmemoComment", QStringLiteral("Wants to work"));
-    session.answers.expect(QStringLiteral("Event GC isn't in the filter list."), Answer::No);
+    Type(notes, "pdmemoComment", "Wants to work");
+    session.answers.expect("Event GC isn't in the filter list.", Answer::No);
     Click(notes, "Save");
     ASSERT_TRUE(notes.isVisible());
 
-    db1.Execute(QStringLiteral("DELETE FROM EmployeeMaster"));
-    session.answers.expect(QStringLiteral("Event GC isn't in the filter list."), Answer::Yes);
-    session.answers.expect(QStringLiteral("no longer exists"));
+    db1.Execute("DELETE FROM EmployeeMaster");
+    session.answers.expect("Event GC isn't in the filter list.", Answer::Yes);
+    session.answers.expect("no longer exists");
     Click(notes, "Save");
     ASSERT_TRUE(notes.isVisible());
-    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::Cancel);
+    session.answers.expect("Changes have not been saved", Answer::Cancel);
     EXPECT_FALSE(notes.close());
 
     Type(notes, "pdmemoComment", {});
     Press(Qt::Key_Return, Qt::ControlModifier);
-    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("HT05"))) << "a blank note only closes the window";
-    EXPECT_EQ(rowOf(QStringLiteral("SELECT COUNT(*) FROM History")), "0|");
+    EXPECT_FALSE(OpenScreenWithID("HT05")) << "a blank note only closes the window";
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM History"), "0|");
 }
 
 // What a screen doesn't give is told by the login and the clock.
 TEST_F(History, TakesAnEntryFromAnybody) {
-    NewEntry entry{.subject = QStringLiteral("Ann's coverage"),
-                   .comment = QStringLiteral("She'll \"think\" about it"),
-                   .event = QStringLiteral("GC"),
-                   .mailed = {.employee = true, .supervisor = true, .others = QStringLiteral("hr@acme.test")},
-                   .healthCare = {.reason = QStringLiteral("NEW"), .date = {2026, 3, 4}}};
-    entry.links[TQORContext::Employee] = QStringLiteral("00000007");
+    NewEntry entry{.subject = "Ann's coverage",
+                   .comment = "She'll \"think\" about it",
+                   .event = "GC",
+                   .mailed = {.employee = true, .supervisor = true, .others = "hr@acme.test"},
+                   .healthCare = {.reason = "NEW", .date = {2026, 3, 4}}};
+    entry.links[TQORContext::Employee] = "00000007";
     const QString key = entry.Insert();
-    EXPECT_EQ(rowOf(QStringLiteral("SELECT InternetSMTPSubject, Comment, Actual_User, AutoPlanningStatus, IsSMTPEmployee, "
-                                   "IsSMTPOrderTaken, IsSMTPOrderSupervisor, SMTPOther, Healthcare_Reason, Healthcare_Date, "
-                                   "DATEDIFF(minute, Actual_DateTime, GETDATE()) / 2 FROM History WHERE History_ID = ") +
+    EXPECT_EQ(rowOf(QString("SELECT InternetSMTPSubject, Comment, Actual_User, AutoPlanningStatus, IsSMTPEmployee, "
+                            "IsSMTPOrderTaken, IsSMTPOrderSupervisor, SMTPOther, Healthcare_Reason, Healthcare_Date, "
+                            "DATEDIFF(minute, Actual_DateTime, GETDATE()) / 2 FROM History WHERE History_ID = ") +
                     QuotedStr(key)),
               "Ann's coverage|She'll \"think\" about it|DEMO|NO|1|0|1|hr@acme.test|NEW|03/04/2026|0|");
 }
@@ -109,22 +106,22 @@ TEST_F(History, TakesAnEntryFromAnybody) {
 TEST_F(History, TellsOnlyWhoMayKnowAboutPay) {
     const QString paid = addEntry("Earns 50 an hour", 1, "03/05/2026");
     addEntry("Was late");
-    StoreEntryFile({paid, QStringLiteral("raise.txt")}, "60");
+    StoreEntryFile({paid, "raise.txt"}, "60");
     TBForm& view = open("HT03");
-    EXPECT_TRUE(text(view).contains(QLatin1String("Earns")));
+    EXPECT_TRUE(text(view).contains("Earns"));
     view.close();
 
     User.IsPayrollEdit = false;
     TBForm& notes = open("HT05");
-    EXPECT_TRUE(text(notes, "MemoHistory").contains(QLatin1String("late")));
-    EXPECT_FALSE(text(notes, "MemoHistory").contains(QLatin1String("Earns")));
+    EXPECT_TRUE(text(notes, "MemoHistory").contains("late"));
+    EXPECT_FALSE(text(notes, "MemoHistory").contains("Earns"));
 
     TBForm& narrow = open("HT03");
     ASSERT_EQ(grid(narrow).GetRowCount(), 2);
-    EXPECT_EQ(grid(narrow).CellText(QStringLiteral("Comment"), 1), "");
+    EXPECT_EQ(grid(narrow).CellText("Comment", 1), "");
     EXPECT_EQ(text(narrow), "");
     grid(narrow).SetRow(2);
-    EXPECT_TRUE(text(narrow).contains(QLatin1String("late")));
+    EXPECT_TRUE(text(narrow).contains("late"));
 }
 
 // A resume is a text; another file may become an attachment.
@@ -143,12 +140,11 @@ TEST_F(History, KeepsFiles) {
         ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("\0\xff text", 7) == 7);
         file.close();
         const QString entry = addEntry(each.file);
-        if (QLatin1String(each.file) == QLatin1String("cv.doc"))
-            session.answers.expect(QStringLiteral("Resumes must be either RTF format"), Answer::Yes);
+        if (QLatin1String(each.file) == "cv.doc") session.answers.expect("Resumes must be either RTF format", Answer::Yes);
         EXPECT_TRUE(StoreFileInEntry(entry, path, each.asResume));
         EXPECT_EQ(ReadEntryFile(entry), QByteArray("\0\xff text", 7));
-        EXPECT_EQ(rowOf(QStringLiteral("SELECT [File Name], Attachment FROM HistoryOfRecord WHERE [History ID] = ") + entry),
-                  QStringLiteral("%1|%2|").arg(QLatin1String(each.stored), QLatin1String(each.kind)));
+        EXPECT_EQ(rowOf(QString("SELECT [File Name], Attachment FROM HistoryOfRecord WHERE [History ID] = ") + entry),
+                  QString("%1|%2|").arg(QLatin1String(each.stored), QLatin1String(each.kind)));
     }
     DeleteEntryFile(addEntry("nothing here"));
 
@@ -161,10 +157,7 @@ TEST_F(History, KeepsFiles) {
 
     // Who asks for a resume is told which one.
     QString chosen;
-    OpenScreen({.screen = QStringLiteral("HT03"),
-                .owner = QStringLiteral("00000007"),
-                .context = QStringLiteral("EM"),
-                .added = [&chosen](const QString& entry) { chosen = entry; }});
+    OpenScreen({.screen = "HT03", .owner = "00000007", .context = "EM", .added = [&chosen](const QString& entry) { chosen = entry; }});
     TBForm& resumes = *g_wq.CurrentForm();
     EXPECT_EQ(grid(resumes).GetRowCount(), 1);
     Front(resumes);
@@ -177,8 +170,8 @@ TEST_F(History, KeepsFiles) {
 class Viewer : public QObject {
     Q_OBJECT
 public:
-    Viewer() { QDesktopServices::setUrlHandler(QStringLiteral("file"), this, "show"); }
-    ~Viewer() override { QDesktopServices::unsetUrlHandler(QStringLiteral("file")); }
+    Viewer() { QDesktopServices::setUrlHandler("file", this, "show"); }
+    ~Viewer() override { QDesktopServices::unsetUrlHandler("file"); }
     std::function<void(const QString&)> work;
 public Q_SLOTS:
     void show(const QUrl& url) { work(url.toLocalFile()); }
@@ -187,7 +180,7 @@ public Q_SLOTS:
 // What is changed in the other program goes back to where it came from, although the user has looked further.
 TEST_F(History, TakesAChangedFileBack) {
     const QString first = addEntry("first"), second = addEntry("second", 0, "03/05/2026");
-    StoreEntryFile({second, QStringLiteral("../photo.png")}, "before");
+    StoreEntryFile({second, "../photo.png"}, "before");
     TBForm& view = open("HT03");
     Viewer viewer;
     viewer.work = [&](const QString& path) {
@@ -195,9 +188,9 @@ TEST_F(History, TakesAChangedFileBack) {
         ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("after") == 5);
         QTimer::singleShot(0, &view, [&] {
             grid(view).SetRow(2);
-            session.answers.expect(QStringLiteral("An attachment is still open"));
+            session.answers.expect("An attachment is still open");
             EXPECT_FALSE(view.close());
-            view.findChild<QPushButton*>(QStringLiteral("bolekill"))->click();
+            view.findChild<QPushButton*>("bolekill")->click();
         });
     };
     const GridColumn* columns = grid(view).Layout().columns.constData();
@@ -249,14 +242,14 @@ TEST_F(History, IsChangedOnlyByThoseWhoMay) {
 }
 
 TEST_F(History, KnowsWhoChangedWhat) {
-    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Phone = '3125550101', Assignment_Active_Count = 0"));
-    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Phone = '7735550102', Last_Name = 'O''Lee'"));
+    db1.Execute("UPDATE EmployeeMaster SET Phone = '3125550101', Assignment_Active_Count = 0");
+    db1.Execute("UPDATE EmployeeMaster SET Phone = '7735550102', Last_Name = 'O''Lee'");
     TBForm& trail = open("HT03", "AUDIT");
     EXPECT_EQ(trail.GetScreenID(), "HT01");
     ASSERT_EQ(grid(trail).GetRowCount(), 2);
-    const QString changes = grid(trail).CellText(QStringLiteral("Changes"), 1) + grid(trail).CellText(QStringLiteral("Changes"), 2);
-    EXPECT_TRUE(changes.contains(QLatin1String("Last Name: O'Lee (was Lee); Phone: 7735550102 (was 3125550101)"))) << changes.toStdString();
-    EXPECT_EQ(grid(trail).CellText(QStringLiteral("User")), "DEMO");
+    const QString changes = grid(trail).CellText("Changes", 1) + grid(trail).CellText("Changes", 2);
+    EXPECT_TRUE(changes.contains("Last Name: O'Lee (was Lee); Phone: 7735550102 (was 3125550101)")) << changes.toStdString();
+    EXPECT_EQ(grid(trail).CellText("User"), "DEMO");
 }
 
 #include "history_test.moc"

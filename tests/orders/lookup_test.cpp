@@ -20,7 +20,7 @@ protected:
 
     TBaseViewGridForm& open(bool assignments = false) {
         LoadOrderAssignmentLookup(assignments);
-        return *OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("OM02"));
+        return *OpenScreenWithID<TBaseViewGridForm>("OM02");
     }
     static QAbstractButton& button(QWidget& list, const char* name) { return *list.findChild<QAbstractButton*>(QLatin1String(name)); }
     static QSet<QString> column(const TBaseViewGridForm& list, const char* caption) {
@@ -68,8 +68,8 @@ TEST_F(OrderLookup, NarrowsTheListAndRemembersHow) {
     button(again, "pdckTemp").click();
     EXPECT_EQ(again.viewGridSQL().GetRowCount(), all);
 
-    db1.Execute(QStringLiteral("UPDATE OrderMaster SET DF_JobPublishCreateDate = '2020-01-02' WHERE Order_ID = ") +
-                QuotedStr(again.viewGridSQL().CellText(QStringLiteral("Order ID"))));
+    db1.Execute(QString("UPDATE OrderMaster SET DF_JobPublishCreateDate = '2020-01-02' WHERE Order_ID = ") +
+                QuotedStr(again.viewGridSQL().CellText("Order ID")));
     button(again, "pdckPosted").click();
     EXPECT_EQ(again.viewGridSQL().GetRowCount(), all - 1);
     button(again, "pdckPosted").click();
@@ -82,7 +82,7 @@ TEST_F(OrderLookup, ChangesToAssignmentsAndOpensThem) {
     button(list, "rbAll").click();
     ASSERT_EQ(&open(true), &list);
     EXPECT_EQ(list.viewGridSQL().GetRowCount(), count("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL"));
-    const QString assignment = list.viewGridSQL().CellText(QStringLiteral("Assignment ID"));
+    const QString assignment = list.viewGridSQL().CellText("Assignment ID");
     Front(list);
     Press(Qt::Key_F3);
     button(list, "pdckHardBooked").click();
@@ -91,8 +91,8 @@ TEST_F(OrderLookup, ChangesToAssignmentsAndOpensThem) {
     button(list, "pdckHardBooked").click();
 
     button(list, "btnOrderView").click();
-    ASSERT_TRUE(list.viewGridSQL().SelectRow({QStringLiteral("Type")}, {QStringLiteral("Career Order")}));
-    const QString order = list.viewGridSQL().CellText(QStringLiteral("Order ID"));
+    ASSERT_TRUE(list.viewGridSQL().SelectRow({"Type"}, {"Career Order"}));
+    const QString order = list.viewGridSQL().CellText("Order ID");
     Click(list, "Select");
     ASSERT_EQ(opened.size(), 2);
     EXPECT_EQ(opened[0].screen + opened[0].record, "OA02" + assignment);
@@ -110,27 +110,27 @@ TEST_F(OrderLookup, OffersWhatFitsTheRow) {
     } const rows[] = {{"Type", "Career Order", false, "convert to career order"},
                       {"Active Assignments", "YES", true, "convert active assignments to career orders"},
                       {"Active Assignments", "NO", true, "convert to career order"}};
-    db1.Execute(QStringLiteral("UPDATE OrderMaster SET Quantity_Active_Count = 0, Assignment_Active_SoftBooked_Count = 1 "
-                               "UPDATE OrderMaster SET Quantity_Active_Count = 1 WHERE OrderType = 'T' AND Order_ID IN "
-                               "(SELECT MAX(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND Status = '1')"));
+    db1.Execute("UPDATE OrderMaster SET Quantity_Active_Count = 0, Assignment_Active_SoftBooked_Count = 1 "
+                "UPDATE OrderMaster SET Quantity_Active_Count = 1 WHERE OrderType = 'T' AND Order_ID IN "
+                "(SELECT MAX(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND Status = '1')");
     button(list, "rbAll").click();
     for (const auto& row : rows) {
         SCOPED_TRACE(row.value);
         QStringList captions = {QLatin1String(row.column)}, values = {QLatin1String(row.value)};
-        if (row.isTemporary) captions.append(QStringLiteral("Type")), values.append(QStringLiteral("Temp Order"));
+        if (row.isTemporary) captions.append("Type"), values.append("Temp Order");
         ASSERT_TRUE(list.viewGridSQL().SelectRow(captions, values));
         EXPECT_EQ(offer(list, "assignments")->isVisible(), row.isTemporary);
         EXPECT_EQ(offer(list, "quick assign")->isEnabled(), row.isTemporary);
         QAction* convert = offer(list, row.conversion);
         ASSERT_TRUE(convert);
         EXPECT_EQ(convert->isVisible(), row.isTemporary);
-        EXPECT_EQ(convert->isEnabled() && convert->isVisible(), QLatin1String(row.value) == QLatin1String("YES"));
+        EXPECT_EQ(convert->isEnabled() && convert->isVisible(), QLatin1String(row.value) == "YES");
     }
-    const QString order = list.viewGridSQL().CellText(QStringLiteral("Order ID"));
+    const QString order = list.viewGridSQL().CellText("Order ID");
     Front(list);
     Press(Qt::Key_F6);
     open(true);
-    const QString assignment = list.viewGridSQL().CellText(QStringLiteral("Assignment ID"));
+    const QString assignment = list.viewGridSQL().CellText("Assignment ID");
     Press(Qt::Key_F6);
     ASSERT_EQ(opened.size(), 2);
     EXPECT_EQ(opened[0].context + opened[0].owner, "OM" + order);
@@ -144,16 +144,16 @@ TEST_F(OrderLookup, LetsAnotherScreenPickAnOrder) {
         button(list, "rbAll").click();
         EXPECT_FALSE(button(list, "btnAssignmentView").isEnabled());
         list.viewGridSQL().SetRow(2);
-        chosen = list.viewGridSQL().CellText(QStringLiteral("Order ID"));
+        chosen = list.viewGridSQL().CellText("Order ID");
         Press(Qt::Key_F3);
     });
-    OpenScreen({.screen = QStringLiteral("OM02"), .added = [&](const QString& order) { picked = order; }});
+    OpenScreen({.screen = "OM02", .added = [&](const QString& order) { picked = order; }});
     EXPECT_EQ(picked, chosen);
     EXPECT_FALSE(picked.isEmpty());
 }
 
 TEST_F(OrderLookup, ListsForTimecardsWhatTheirBranchMayBill) {
-    const QString branch = db1.ExecuteCommand(QStringLiteral("SELECT MAX(Branch_ID) FROM OrderMaster WHERE Status = '2'"));
+    const QString branch = db1.ExecuteCommand("SELECT MAX(Branch_ID) FROM OrderMaster WHERE Status = '2'");
     const InNextDialog pick([&](QDialog& dialog) {
         auto& list = dynamic_cast<TBaseViewGridForm&>(dialog);
         button(list, "rbAll").click();

@@ -78,8 +78,7 @@ TEST(Pages, ShowWhileTheyAreDrawn) {
     preview.setDocument(&document);
     preview.show();
     QStringList told;
-    QObject::connect(&preview, &PagePreview::pageChanged,
-                     [&](int page, int total) { told << QStringLiteral("%1/%2").arg(page).arg(total); });
+    QObject::connect(&preview, &PagePreview::pageChanged, [&](int page, int total) { told << QString("%1/%2").arg(page).arg(total); });
     document.begin();
     document.newPage();
     EXPECT_EQ(told, QStringList({"1/1", "1/2"}));

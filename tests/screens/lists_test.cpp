@@ -51,8 +51,7 @@ TEST(Lists, AreFilledByTheirProcedures) {
     const char* const tables[] = {
         "", "EmployeeMaster", "CustomerMaster", "DivisionMaster", "ContactMaster", "OrderMaster", "OrderAssignment"};
     for (const RelatedList& list : RelatedLists()) {
-        const QString owner =
-            db1.ExecuteCommand(QStringLiteral("SELECT MIN(%1) FROM %2").arg(keys[int(list.owner)], tables[int(list.owner)]));
+        const QString owner = db1.ExecuteCommand(QString("SELECT MIN(%1) FROM %2").arg(keys[int(list.owner)], tables[int(list.owner)]));
         SCOPED_TRACE(list.screen);
         ASSERT_TRUE(OpenScreen({.screen = list.screen, .owner = owner}));
         auto* form = g_wq.FindForm<TBaseViewGridForm>(QString(list.screen) + owner);

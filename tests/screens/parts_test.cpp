@@ -28,7 +28,7 @@ struct Remark : FormPart {
     void Store(const QString& key) override {
         said.append("Store " + key);
         if (text == "fails") db1.Execute("RAISERROR('Not today', 16, 1)");
-        db1.Execute(QStringLiteral("INSERT INTO Remarks VALUES (%1, '%2')").arg(key, text));
+        db1.Execute(QString("INSERT INTO Remarks VALUES (%1, '%2')").arg(key, text));
     }
     void Stored(bool added) override {
         said.append(added ? "Stored new" : "Stored");

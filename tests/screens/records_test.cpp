@@ -30,7 +30,7 @@ struct PersonForm : TBaseForm {
     QAction* item(const char* caption) { return menu().MenuItemByCaption(caption); }
     void AfterLoad() override { payGrade.Load(stored("PayGrade FROM EmployeePRMaster")); }
     static QString stored(const char* what) {
-        return db1.ExecuteCommand(QStringLiteral("SELECT %1 WHERE Employee_ID = '%2'").arg(what, anEmployee));
+        return db1.ExecuteCommand(QString("SELECT %1 WHERE Employee_ID = '%2'").arg(what, anEmployee));
     }
 };
 
@@ -95,7 +95,7 @@ TEST(Records, BelongToWhoOpenedThemFirst) {
     while (!said.contains("taken") && other.waitForReadyRead(20000)) said += other.readAll();
     ASSERT_TRUE(said.contains("taken")) << said.toStdString();
 
-    session.answers.expect(QStringLiteral("Row %1 is in use by ").arg(anEmployee));
+    session.answers.expect(QString("Row %1 is in use by ").arg(anEmployee));
     PersonForm* form = open();
     EXPECT_FALSE(form->item("Save")->isEnabled());
     EXPECT_FALSE(form->item("Delete")->isEnabled());
@@ -126,7 +126,7 @@ TEST(Records, AreStoredCompletelyOrNotAtAll) {
     type(form->payGrade, "G7");
     for (const char* table : {"EmployeeMaster", "EmployeePRMaster"}) {
         SCOPED_TRACE(table);
-        Define(QStringLiteral("CREATE TRIGGER Refuse ON %1 FOR UPDATE AS RAISERROR('Not today', 16, 1) ROLLBACK").arg(table));
+        Define(QString("CREATE TRIGGER Refuse ON %1 FOR UPDATE AS RAISERROR('Not today', 16, 1) ROLLBACK").arg(table));
         session.answers.expect("Not today");
         QTest::keyClick(form, Qt::Key_F9);
         EXPECT_EQ(stored(), before);
@@ -139,7 +139,7 @@ TEST(Records, AreStoredCompletelyOrNotAtAll) {
     EXPECT_FALSE(form->AnyChanges());
 
     // Somebody has deleted it meanwhile.
-    db1.Execute(QStringLiteral("DELETE FROM EmployeePRMaster WHERE Employee_ID = '%1'").arg(anEmployee));
+    db1.Execute(QString("DELETE FROM EmployeePRMaster WHERE Employee_ID = '%1'").arg(anEmployee));
     type(form->lastName, "Later");
     type(form->payGrade, "G8");
     session.answers.expect("This record no longer exists.");

@@ -20,7 +20,7 @@ struct Master : TBaseForm {
 };
 
 void allow(const char* object, int level) {
-    db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = '%2'").arg(level).arg(object));
+    db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = '%2'").arg(level).arg(object));
     QORSecurityManager.Initialize();
 }
 } // namespace
@@ -91,7 +91,7 @@ TEST(Rights, DecideWhatAScreenOffers) {
 TEST(Screens, AreFiftyAtMost) {
     DemoSession session;
     const auto open = [](int number) {
-        const QString key = QStringLiteral("%1").arg(number, 8, 10, QChar('0'));
+        const QString key = QString("%1").arg(number, 8, 10, QChar('0'));
         return ShowScreen<Master>(key, key);
     };
     QList<Master*> forms;

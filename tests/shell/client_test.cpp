@@ -107,7 +107,7 @@ TEST_F(Client, AsksLittleOfTheServerAtEachLogin) {
     const qsizetype before = InternalLog().size();
     run({}, [&](TeDesk2&) {
         QCoreApplication::processEvents();
-        const QStringList statements = InternalLog().mid(before).filter(QStringLiteral(">  command ["));
+        const QStringList statements = InternalLog().mid(before).filter(">  command [");
         EXPECT_LE(statements.size(), 25) << statements.join(u'\n').toStdString();
     });
 }

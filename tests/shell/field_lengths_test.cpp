@@ -11,7 +11,7 @@ TEST(Fields, TakeNoMoreThanTheirColumnsHold) {
     DemoSession session;
     RegisterAllScreens();
     const auto first = [](const char* column, const char* table) {
-        return db1.ExecuteCommand(QStringLiteral("SELECT MIN(%1) FROM %2").arg(QLatin1String(column), QLatin1String(table)));
+        return db1.ExecuteCommand(QString("SELECT MIN(%1) FROM %2").arg(QLatin1String(column), QLatin1String(table)));
     };
     const QString employee = first("Employee_ID", "EmployeeMaster"), customer = first("Customer_ID", "CustomerMaster"),
                   division = first("Division_ID", "DivisionMaster"), contact = first("Contact_ID", "ContactMaster"),
@@ -38,8 +38,8 @@ TEST(Fields, TakeNoMoreThanTheirColumnsHold) {
             const QByteArray kind = field->metaObject()->className();
             const bool text = kind == "TQORxEdit" || kind == "TQORxEditKey" || kind == "TQORLinkEdit" || kind == "TQORxMemo";
             if (!text || field->A_QORTColumn.isEmpty() || field->A_QORNumeric || !field->A_IncludeWhenSave || field->isHidden()) continue;
-            const int room = db1.ExecuteCommand(QStringLiteral("SELECT ISNULL(CHARACTER_MAXIMUM_LENGTH, 0) FROM INFORMATION_SCHEMA.COLUMNS "
-                                                               "WHERE TABLE_NAME = '%1' AND COLUMN_NAME = '%2'")
+            const int room = db1.ExecuteCommand(QString("SELECT ISNULL(CHARACTER_MAXIMUM_LENGTH, 0) FROM INFORMATION_SCHEMA.COLUMNS "
+                                                        "WHERE TABLE_NAME = '%1' AND COLUMN_NAME = '%2'")
                                                     .arg(field->A_QORTable, field->A_QORTColumn))
                                  .toInt();
             if (room < 0) continue;

@@ -40,8 +40,8 @@ public:
         openssl.waitForFinished();
         QDir().mkpath(folder_.filePath("files/build-27/client"));
         server_.setProcessChannelMode(QProcess::ForwardedChannels);
-        server_.start("/usr/bin/python3", {testFile(QStringLiteral("shell/ftp_server.py")), QString::number(port),
-                                           folder_.filePath("files"), certificate, key});
+        server_.start("/usr/bin/python3",
+                      {testFile("shell/ftp_server.py"), QString::number(port), folder_.filePath("files"), certificate, key});
         for (int attempt = 0; attempt < 3000; ++attempt, QThread::msleep(20)) {
             QTcpSocket socket;
             socket.connectToHost(QHostAddress::LocalHost, port);

@@ -77,7 +77,7 @@ private:
     void see(QPointer<QWidget> window) {
         QCoreApplication::processEvents();
         if (!window || !window->isVisible()) return; // it only said that something is at work
-        const QString name = seen_++ ? name_ + QStringLiteral(" %1").arg(seen_) : name_;
+        const QString name = seen_++ ? name_ + QString(" %1").arg(seen_) : name_;
         EXPECT_EQ(silent(*window).join(' ').toStdString(), "") << "where Tab stops, and a screen reader has nothing to say";
         if (shots_.isEmpty()) return;
         search(*window);

@@ -9,9 +9,9 @@
 // the people, customers and orders that show a case.
 class DemoSession : public Session {
 public:
-    explicit DemoSession(TestDatabase::Content size = TestDatabase::Content::Demo) : Session(QStringLiteral("demo"), size) {
-        TStoredProcedure captions(QStringLiteral("QORGetCFGFile")); // as the workstation fetches them
-        captions["TheExtension"].SetAsString(QStringLiteral("INI"));
+    explicit DemoSession(TestDatabase::Content size = TestDatabase::Content::Demo) : Session("demo", size) {
+        TStoredProcedure captions("QORGetCFGFile"); // as the workstation fetches them
+        captions["TheExtension"].SetAsString("INI");
         captions.Execute();
         EXPECT_EQ(ReplaceFile(CustomLabelINIFileName(), captions["TheBinary"].GetAsBytes()), QString());
     }

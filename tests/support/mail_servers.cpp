@@ -37,7 +37,7 @@ void waitFor(QProcess& process, int port) {
 } // namespace
 
 OutgoingServer::OutgoingServer() : certificate(std::make_unique<Certificate>(folder)), port(freePort()) {
-    const QString script = testFile(QStringLiteral("support/smtp_server.py"));
+    const QString script = testFile("support/smtp_server.py");
     process.start("/usr/bin/python3", {"-W", "ignore", script, QString::number(port), folder.path(), certificate->file, certificate->key});
     waitFor(process, port);
 }

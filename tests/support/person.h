@@ -46,7 +46,7 @@ inline void Type(TBForm& form, const char* field, const QString& text) {
 inline void Click(TBForm& form, const char* command) { // at the side, or among its options
     auto* menu = form.findChild<TQORSmoothMenu*>();
     QAction* action = menu ? menu->MenuItemByCaption(QString::fromLatin1(command)) : nullptr;
-    if (menu && !action) action = menu->SubItemByCaption(QStringLiteral("Options"), QString::fromLatin1(command));
+    if (menu && !action) action = menu->SubItemByCaption("Options", QString::fromLatin1(command));
     ASSERT_TRUE(action) << command;
     ASSERT_TRUE(action->isEnabled()) << command;
     Front(form);

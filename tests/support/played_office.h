@@ -13,8 +13,8 @@ class PlayedOffice {
 public:
     PlayedOffice() {
         EXPECT_EQ(mkfifo(qPrintable(typed_), 0600), 0);
-        writeProgram(folder_.filePath(QStringLiteral("soffice")), "for file; do :; done\ntext=$(cat '" + typed_.toUtf8() +
-                                                                      "')\n[ -w \"$file\" ] && printf %s \"$text\" > \"$file\"\nexit 0\n");
+        writeProgram(folder_.filePath("soffice"), "for file; do :; done\ntext=$(cat '" + typed_.toUtf8() +
+                                                      "')\n[ -w \"$file\" ] && printf %s \"$text\" > \"$file\"\nexit 0\n");
         qputenv("PATH", folder_.path().toUtf8() + ':' + path_);
     }
     ~PlayedOffice() { qputenv("PATH", path_); }
@@ -27,6 +27,6 @@ public:
 
 private:
     const QTemporaryDir folder_;
-    const QString typed_ = folder_.filePath(QStringLiteral("typed"));
+    const QString typed_ = folder_.filePath("typed");
     const QByteArray path_ = qgetenv("PATH");
 };

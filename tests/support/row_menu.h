@@ -26,7 +26,7 @@ inline void Choose(QWidget& widget, const char* command) {
 
 inline std::function<void(QDialog&)> File(const QString& path) {
     return [path](QDialog& dialog) {
-        dialog.findChild<QLineEdit*>(QStringLiteral("fileNameEdit"))->setText(path);
+        dialog.findChild<QLineEdit*>("fileNameEdit")->setText(path);
         QTest::keyClick(&dialog, Qt::Key_Return);
     };
 }

@@ -57,10 +57,10 @@ void Configure(const Setting<T>& setting, const char* value) {
 
 // What the program does at its start, up to the first window.
 inline void LogIn(const QString& source, const QString& user) {
-    db1.DSNConnect(source, user, QStringLiteral("demo"));
+    db1.DSNConnect(source, user, "demo");
     User = {};
     User.ID = user;
-    User.Password = QStringLiteral("demo");
+    User.Password = "demo";
     User.DataSourceName = source;
     User.DatabaseName = db1.DatabaseName();
     User.ServerName = db1.ServerName();
@@ -68,8 +68,8 @@ inline void LogIn(const QString& source, const QString& user) {
     QORSecurityManager.Initialize();
     Settings.Read();
     ReadScreenIDs();
-    ReadCodeLists(db1.Query(QStringLiteral("SELECT RTRIM(Code) + CASE Description WHEN '' THEN '' ELSE ' ' + "
-                                           "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber"))
+    ReadCodeLists(db1.Query("SELECT RTRIM(Code) + CASE Description WHEN '' THEN '' ELSE ' ' + "
+                            "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber")
                       .texts());
 }
 
@@ -77,18 +77,17 @@ inline void LogIn(const QString& source, const QString& user) {
 inline void Define(const QString& sql) {
     TQORDatabase owner;
     owner.FRunClientConnect = false;
-    owner.DSNConnect(db1.DataSource(), QStringLiteral("sa"), QStringLiteral("demo"));
+    owner.DSNConnect(db1.DataSource(), "sa", "demo");
     owner.Execute(sql);
-    static const QRegularExpression made(QStringLiteral("CREATE (TABLE|PROCEDURE) (\\w+)"));
+    static const QRegularExpression made("CREATE (TABLE|PROCEDURE) (\\w+)");
     for (const QRegularExpressionMatch& match : made.globalMatch(sql))
-        owner.Execute(QStringLiteral("GRANT %1 ON %2 TO CALVANE_USER")
-                          .arg(match.captured(1) == u"TABLE" ? QStringLiteral("INSERT, UPDATE, DELETE") : QStringLiteral("EXECUTE"),
-                               match.captured(2)));
+        owner.Execute(QString("GRANT %1 ON %2 TO CALVANE_USER")
+                          .arg(match.captured(1) == u"TABLE" ? "INSERT, UPDATE, DELETE" : "EXECUTE", match.captured(2)));
 }
 inline void Define(const char* sql) { Define(QString::fromUtf8(sql)); }
 
 // The first row of an answer: "Ann|3|".
-inline QString rowOf(const QString& sql) { return db1.Query(sql).joined(0, QStringLiteral("|")); }
+inline QString rowOf(const QString& sql) { return db1.Query(sql).joined(0, "|"); }
 inline QString rowOf(const char* sql) { return rowOf(QString::fromUtf8(sql)); }
 
 // A user at work: logged in to a database of the test's own, with his rights, the code tables and a folder for his
@@ -99,8 +98,7 @@ inline QString rowOf(const char* sql) { return rowOf(QString::fromUtf8(sql)); }
 //         session.answers.expect("Changes have not been saved", Answer::Yes);
 class Session {
 public:
-    explicit Session(const QString& user = QStringLiteral("demo"), TestDatabase::Content content = TestDatabase::Content::Seeded)
-        : database(content) {
+    explicit Session(const QString& user = "demo", TestDatabase::Content content = TestDatabase::Content::Seeded) : database(content) {
         SetForcedPath(folder_.path());
         LogIn(source(), user);
     }

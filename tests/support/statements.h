@@ -5,7 +5,7 @@
 // Marks where the log stands now.
 inline QString logMark() {
     static int marks = 0;
-    const QString mark = QStringLiteral("mark %1 of a test").arg(++marks);
+    const QString mark = QString("mark %1 of a test").arg(++marks);
     LogCmd(mark);
     return mark;
 }
@@ -16,7 +16,7 @@ inline QStringList statementsSince(const QString& mark) {
     for (const QString& line : InternalLog())
         if (line.endsWith(mark))
             statements.clear();
-        else if (line.contains(QLatin1String(">  command [")))
+        else if (line.contains(">  command ["))
             statements.append(line.section(u'[', 1).chopped(1));
     return statements;
 }

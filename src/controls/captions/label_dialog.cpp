@@ -11,11 +11,11 @@ namespace {
 class LabelDialog : public FieldDialog {
 public:
     LabelDialog(QWidget* parent, const QString& original, const LabelOverride& now, bool isField, bool mayHide, bool mayRequire)
-        : FieldDialog(parent, "frmchglab", QStringLiteral("Customize Label")), colour_(now.colour) {
+        : FieldDialog(parent, "frmchglab", "Customize Label"), colour_(now.colour) {
         const bool nameless = original.trimmed().isEmpty();
         original_.Load(original);
         current_.Load(now.caption);
-        caption_.Load(nameless ? QStringLiteral("(xx)") : now.caption);
+        caption_.Load(nameless ? "(xx)" : now.caption);
         caption_.SetIsReadOnly(nameless); // an empty caption can be coloured, not named
         visible_.Load(now.visible ? "1" : "0");
         visible_.SetEn(mayHide);
@@ -49,7 +49,7 @@ private:
     }
 
     void pickColour() {
-        const QColor picked = QColorDialog::getColor(colour_, this, QStringLiteral("New Color"));
+        const QColor picked = QColorDialog::getColor(colour_, this, "New Color");
         if (picked.isValid()) colour_ = picked;
         showColour();
     }

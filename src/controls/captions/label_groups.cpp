@@ -22,7 +22,7 @@ constexpr QLatin1String defaultGroup("DEFAULT");
 
 bool samePasswords(TQORxEdit& first, TQORxEdit& again) {
     if (first.GetEditText() == again.GetEditText()) return true;
-    showError(QStringLiteral("The passwords do not match each other"));
+    showError("The passwords do not match each other");
     first.Clear();
     again.Clear();
     first.FocusEdit();
@@ -33,7 +33,7 @@ bool samePasswords(TQORxEdit& first, TQORxEdit& again) {
 
 class NewGroup : public FieldDialog {
 public:
-    explicit NewGroup(QWidget* parent) : FieldDialog(parent, "GroupHelperDlg", QStringLiteral("Create New Label Group")) {
+    explicit NewGroup(QWidget* parent) : FieldDialog(parent, "GroupHelperDlg", "Create New Label Group") {
         base_.SelectCode(defaultGroup);
         button("Save", [this] { save(); });
         button("Close", [this] { reject(); });
@@ -47,22 +47,22 @@ private:
         const QString group = this->group();
         if (!samePasswords(password_, again_)) return;
         if (group.isEmpty() || group.compare(defaultGroup, Qt::CaseInsensitive) == 0 ||
-            db1.DoesTableRowExist(QStringLiteral("QORScreenLabels"), QStringLiteral("LabelGroup = ") + QuotedStr(group)))
-            return name_.Reject(QStringLiteral("This group already exists"));
+            db1.DoesTableRowExist("QORScreenLabels", QString("LabelGroup = ") + QuotedStr(group)))
+            return name_.Reject("This group already exists");
         Transaction transaction;
-        db1.Execute(QStringLiteral("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, "
-                                   "HelpURL, LabelGroup, UserRequired) SELECT ScreenName, FieldName, Caption, FontColor, Visible, "
-                                   "ReadOnly, HelpURL, %1, UserRequired FROM QORScreenLabels WHERE %2 AND ScreenName <> 'PASSWORD'")
+        db1.Execute(QString("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, "
+                            "HelpURL, LabelGroup, UserRequired) SELECT ScreenName, FieldName, Caption, FontColor, Visible, "
+                            "ReadOnly, HelpURL, %1, UserRequired FROM QORScreenLabels WHERE %2 AND ScreenName <> 'PASSWORD'")
                         .arg(QuotedStr(group), TQORCustomLabelList::GroupCondition(base_.GetEditText())));
         writeGroupPassword(group, password_.GetEditText());
         transaction.commit();
         accept();
     }
 
-    QLabel& about_ = widget("lblBase", new QLabel(QStringLiteral("Please select a group on which to base this new group:")));
+    QLabel& about_ = widget("lblBase", new QLabel("Please select a group on which to base this new group:"));
     TQORCombo& base_ = field<TQORCombo>("ExistingGroup", "Base Group").labelGroups().required().wide();
     TQORxEdit& name_ = field<TQORxEdit>("groupname", "Group Name").required().length(30).wide();
-    QLabel& hint_ = widget("lblPassword", new QLabel(QStringLiteral("Group Override Password (Optional)")));
+    QLabel& hint_ = widget("lblPassword", new QLabel("Group Override Password (Optional)"));
     TQORxEdit& password_ = field<TQORxEdit>("NewPass", "New Password").password().length(30).wide();
     TQORxEdit& again_ = field<TQORxEdit>("AgainPass", "Repeat Password").password().length(30).wide();
 };
@@ -71,11 +71,11 @@ private:
 
 class Manager : public FieldDialog {
 public:
-    explicit Manager(QWidget* parent) : FieldDialog(parent, "frmNewGroup", QStringLiteral("Manage Custom Labels")) {
+    explicit Manager(QWidget* parent) : FieldDialog(parent, "frmNewGroup", "Manage Custom Labels") {
         setMinimumWidth(420);
         button("&Close", [this] { finish(); });
         show_ = &button("Sho&w Group", [this] { showLabelGroup(this, group_.GetEditText()); });
-        show_->setToolTip(QStringLiteral("Show the selected label group"));
+        show_->setToolTip("Show the selected label group");
         int value = 0;
         for (TQORRadioButton* choice : {&select_, &delete_, &create_, &stop_}) {
             choice->A_SelectValue = ++value;
@@ -83,9 +83,9 @@ public:
         }
         const QString group = LabelList().ShownGroupName();
         const bool assigning = LabelList().Assigning();
-        state_.setText(assigning ? QStringLiteral("You are currently managing the label group \"%1\"").arg(group)
-                                 : QStringLiteral("You are not currently managing a label group.\n"
-                                                  "Your current label group is %1")
+        state_.setText(assigning ? QString("You are currently managing the label group \"%1\"").arg(group)
+                                 : QString("You are not currently managing a label group.\n"
+                                           "Your current label group is %1")
                                        .arg(group));
         for (TQORCombo* groups : {&group_, &deleted_}) {
             groups->FillCombo();
@@ -117,25 +117,25 @@ private:
         else if (delete_.GetChecked() ? !remove() : !manage())
             return;
         accept();
-        db1.Execute(QStringLiteral("DELETE FROM QORScreenLabels WHERE ScreenName = 'frmEmpPastEmployer' AND Visible = 1 AND "
-                                   "FieldName IN ('lblStart', 'lblEnd')"));
+        db1.Execute("DELETE FROM QORScreenLabels WHERE ScreenName = 'frmEmpPastEmployer' AND Visible = 1 AND "
+                    "FieldName IN ('lblStart', 'lblEnd')");
     }
 
     void stop() {
         LabelList().StaysForTesting = remain_.GetChecked();
         if (!LabelList().StaysForTesting) {
-            LabelList().SetGroupName(db1.ExecuteCommand(QStringLiteral("SELECT LabelGroup FROM CFG_UserProfile WHERE User_ID = ") +
-                                                        QuotedStr(fieldSession().userID)));
+            LabelList().SetGroupName(
+                db1.ExecuteCommand(QString("SELECT LabelGroup FROM CFG_UserProfile WHERE User_ID = ") + QuotedStr(fieldSession().userID)));
             LabelList().ReadQORScreenLabels();
         }
         LabelList().ChangeLabels(false);
     }
 
     bool remove() {
-        if (!confirm(QStringLiteral("Are you sure you want to do this?\n\nThis operation cannot be undone. All of the custom "
-                                    "labels\nfor this group will be deleted.")))
+        if (!confirm("Are you sure you want to do this?\n\nThis operation cannot be undone. All of the custom "
+                     "labels\nfor this group will be deleted."))
             return false;
-        db1.Execute(QStringLiteral("DELETE FROM QORScreenLabels WHERE %1 AND FieldName <> 'Help for The Screen'")
+        db1.Execute(QString("DELETE FROM QORScreenLabels WHERE %1 AND FieldName <> 'Help for The Screen'")
                         .arg(TQORCustomLabelList::GroupCondition(deleted_.GetEditText())));
         if (deleted_.GetEditText() == LabelList().ShownGroupName()) {
             LabelList().SetGroupName({});
@@ -178,8 +178,8 @@ class Password : public FieldDialog {
 public:
     explicit Password(QWidget* parent)
         : FieldDialog(parent, "frmLblPass",
-                      LabelList().GroupName().isEmpty() ? QStringLiteral("Password for the DEFAULT label group")
-                                                        : QStringLiteral("Label Group \"%1\" Password").arg(LabelList().GroupName())) {
+                      LabelList().GroupName().isEmpty() ? "Password for the DEFAULT label group"
+                                                        : QString("Label Group \"%1\" Password").arg(LabelList().GroupName())) {
         button("&OK", [this] { check(); });
         button("&Cancel", [this] { reject(); });
     }
@@ -187,7 +187,7 @@ public:
 private:
     void check() {
         if (LabelList().PasswordFits(password_.GetEditText())) return accept();
-        showError(QStringLiteral("Invalid Password"));
+        showError("Invalid Password");
         reject();
     }
 
@@ -209,14 +209,13 @@ void ResetChangedLabelsWithPassword(FormFields& form) {
 }
 
 void showLabelGroup(QWidget* parent, const QString& group) {
-    const ResultSet rows =
-        db1.Query(QStringLiteral("SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired FROM "
-                                 "QORScreenLabels WHERE %1 AND ScreenName <> 'PASSWORD' ORDER BY ScreenName, FieldName")
-                      .arg(TQORCustomLabelList::GroupCondition(group)));
-    FieldDialog dialog(parent, "frmShowLabelGroup", QStringLiteral("Label Group ") + group);
-    dialog.widget("lblTitle", new QLabel(QStringLiteral("%1 %2 in group")
-                                             .arg(houseLocale.toString(rows.rowCount()),
-                                                  rows.rowCount() == 1 ? QStringLiteral("label") : QStringLiteral("labels"))));
+    const ResultSet rows = db1.Query(QString("SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired FROM "
+                                             "QORScreenLabels WHERE %1 AND ScreenName <> 'PASSWORD' ORDER BY ScreenName, FieldName")
+                                         .arg(TQORCustomLabelList::GroupCondition(group)));
+    FieldDialog dialog(parent, "frmShowLabelGroup", QString("Label Group ") + group);
+    dialog.widget(
+        "lblTitle",
+        new QLabel(QString("%1 %2 in group").arg(houseLocale.toString(rows.rowCount()), rows.rowCount() == 1 ? "label" : "labels")));
     auto& table = dialog.widget("gridLabels", new QTableWidget(rows.rowCount(), 7));
     table.setHorizontalHeaderLabels({"Screen", "Field", "Caption", "Color", "Visible", "Read Only", "User Required"});
     table.setSelectionBehavior(QAbstractItemView::SelectRows);
@@ -226,7 +225,7 @@ void showLabelGroup(QWidget* parent, const QString& group) {
         for (int column = 0; column < 7; ++column) {
             QString text = rows.value(row, column);
             if (column == 2 && text.startsWith(u'{')) text = text.mid(1, text.size() - 2);
-            if (column > 3) text = text == QLatin1String("1") ? QStringLiteral("Yes") : QStringLiteral("No");
+            if (column > 3) text = text == "1" ? "Yes" : "No";
             table.setItem(row, column, new QTableWidgetItem(text));
         }
     const int widths[] = {145, 145, 190, 105, 65, 85};

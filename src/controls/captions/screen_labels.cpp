@@ -41,23 +41,22 @@ void TQORCustomLabelList::ChangeLabels(bool assign) {
 
 void TQORCustomLabelList::SetGroupName(const QString& name) {
     const QString trimmed = name.trimmed();
-    group_ = trimmed.compare(QLatin1String("DEFAULT"), Qt::CaseInsensitive) == 0 ? QString() : trimmed;
+    group_ = trimmed.compare("DEFAULT", Qt::CaseInsensitive) == 0 ? QString() : trimmed;
     newPassword_.reset();
 }
 
 QString TQORCustomLabelList::GroupCondition(const QString& group) {
-    const bool isDefault = group.isEmpty() || group.compare(QLatin1String("DEFAULT"), Qt::CaseInsensitive) == 0;
-    return isDefault ? QStringLiteral("LabelGroup IS NULL") : QStringLiteral("LabelGroup = ") + QuotedStr(group);
+    const bool isDefault = group.isEmpty() || group.compare("DEFAULT", Qt::CaseInsensitive) == 0;
+    return isDefault ? "LabelGroup IS NULL" : QString("LabelGroup = ") + QuotedStr(group);
 }
 
 void TQORCustomLabelList::ReadQORScreenLabels() {
-    const ResultSet rows =
-        db1.Query(QStringLiteral("SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired FROM "
-                                 "QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
-                      .arg(GroupCondition(group_), helpField, passwordField));
+    const ResultSet rows = db1.Query(QString("SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired FROM "
+                                             "QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
+                                         .arg(GroupCondition(group_), helpField, passwordField));
     labels_.clear();
     for (int row = 0; row < rows.rowCount(); ++row) {
-        const auto yes = [&](int column) { return rows.value(row, column) == QLatin1String("1"); };
+        const auto yes = [&](int column) { return rows.value(row, column) == QString("1"); };
         QString caption = rows.value(row, 2);
         if (caption.startsWith(u'{') && caption.endsWith(u'}')) caption = caption.mid(1, caption.size() - 2);
         AddLabel(rows.value(row, 0), rows.value(row, 1), {caption, colourFromText(rows.value(row, 3)), yes(4), yes(5), yes(6)});
@@ -68,8 +67,8 @@ void TQORCustomLabelList::ReadQORScreenLabels() {
 
 void TQORCustomLabelList::WriteQORScreenLabels() {
     if (!changed_) return;
-    const Answer answer = ask({.text = QStringLiteral("The screen labels for the %1 label group have changed.\n\n"
-                                                      "Would you like to save these changes?")
+    const Answer answer = ask({.text = QString("The screen labels for the %1 label group have changed.\n\n"
+                                               "Would you like to save these changes?")
                                            .arg(ShownGroupName()),
                                .type = MessageType::Confirmation,
                                .buttons = {Answer::Yes, Answer::No}});
@@ -80,38 +79,38 @@ void TQORCustomLabelList::WriteQORScreenLabels() {
 
     const bool saved = runHandler([this] {
         Transaction transaction;
-        QString sql = QStringLiteral("DELETE FROM QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
+        QString sql = QString("DELETE FROM QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
                           .arg(GroupCondition(group_), helpField, passwordField);
         for (const Entry& entry : std::as_const(labels_)) {
             const QString caption = entry.label.caption.left(60);
             const QStringList values{QuotedStr(entry.screen.left(50)),
                                      QuotedStr(entry.field.left(50)),
-                                     caption.isEmpty() ? QStringLiteral("NULL") : QuotedStr(u'{' + caption + u'}'),
+                                     caption.isEmpty() ? "NULL" : QuotedStr(u'{' + caption + u'}'),
                                      QuotedStr(colourToText(entry.label.colour)),
                                      SQLBit(entry.label.visible),
                                      SQLBit(entry.label.readOnly),
                                      SQLBit(entry.label.required),
                                      NULLorQuotedStr(group_)};
-            sql += QStringLiteral("\nINSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, "
-                                  "ReadOnly, UserRequired, LabelGroup) VALUES (%1)")
-                       .arg(values.join(QStringLiteral(", ")));
+            sql += QString("\nINSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, "
+                           "ReadOnly, UserRequired, LabelGroup) VALUES (%1)")
+                       .arg(values.join(", "));
         }
         db1.Execute(sql);
         if (newPassword_) writeGroupPassword(group_, *newPassword_);
         transaction.commit();
     });
-    if (!saved) return showError(QStringLiteral("The screen labels could not be saved. Your changes are kept."));
+    if (!saved) return showError("The screen labels could not be saved. Your changes are kept.");
     newPassword_.reset();
     changed_ = false;
 }
 
 // The server keeps no more than a hash; the password itself travels as a parameter and reaches no log.
 void writeGroupPassword(const QString& group, const QString& password) {
-    db1.Execute(QStringLiteral("DELETE FROM QORScreenLabels WHERE %1 AND ScreenName = '%2' AND FieldName = '%2'")
+    db1.Execute(QString("DELETE FROM QORScreenLabels WHERE %1 AND ScreenName = '%2' AND FieldName = '%2'")
                     .arg(TQORCustomLabelList::GroupCondition(group), passwordField));
-    db1.ExecuteWith(QStringLiteral("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, "
-                                   "HelpURL, UserRequired, LabelGroup, Password) VALUES ('%1', '%1', '', 'clWindowText', 0, 0, "
-                                   "'', 0, %2, CONVERT(VARBINARY(256), PWDENCRYPT(?)))")
+    db1.ExecuteWith(QString("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, "
+                            "HelpURL, UserRequired, LabelGroup, Password) VALUES ('%1', '%1', '', 'clWindowText', 0, 0, "
+                            "'', 0, %2, CONVERT(VARBINARY(256), PWDENCRYPT(?)))")
                         .arg(passwordField, NULLorQuotedStr(group)),
                     {password.trimmed()});
 }
@@ -123,9 +122,9 @@ void TQORCustomLabelList::SetPassword(const QString& password) {
 
 bool TQORCustomLabelList::PasswordFits(const QString& password) const {
     if (newPassword_) return password == *newPassword_;
-    const ResultSet answer = db1.QueryWith(
-        QStringLiteral("SELECT PWDCOMPARE(?, Password) FROM QORScreenLabels WHERE %1 AND ScreenName = '%2' AND FieldName = '%2'")
-            .arg(GroupCondition(group_), passwordField),
-        {password.trimmed()});
-    return !answer.isEmpty() && answer.value(0, 0) == QLatin1String("1");
+    const ResultSet answer =
+        db1.QueryWith(QString("SELECT PWDCOMPARE(?, Password) FROM QORScreenLabels WHERE %1 AND ScreenName = '%2' AND FieldName = '%2'")
+                          .arg(GroupCondition(group_), passwordField),
+                      {password.trimmed()});
+    return !answer.isEmpty() && answer.value(0, 0) == "1";
 }

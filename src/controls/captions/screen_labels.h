@@ -39,7 +39,7 @@ public:
     void SetGroupName(const QString& name);
     const QString& GroupName() const { return group_; }
     bool StaysForTesting = false; // the group, whoever logs in next
-    QString ShownGroupName() const { return group_.isEmpty() ? QStringLiteral("DEFAULT") : group_; }
+    QString ShownGroupName() const { return group_.isEmpty() ? "DEFAULT" : group_; }
     static QString GroupCondition(const QString& group);
     bool LabelsChanged() const { return changed_; }
     void SetPassword(const QString& password); // stored with the next save

@@ -7,7 +7,7 @@
 #include <QLabel>
 
 static QString spoken(QString caption) {
-    caption.replace(QLatin1String("&&"), QLatin1String("\x1f")).remove(u'&').replace(u'\x1f', u'&');
+    caption.replace("&&", "\x1f").remove(u'&').replace(u'\x1f', u'&');
     return caption.remove(u':').simplified();
 }
 

@@ -16,8 +16,8 @@ static QString captionOf(const QWidget* widget) {
 }
 
 QString shownCaption(QString caption) {
-    static const QRegularExpression word(QStringLiteral("(?<!&)&(?= )"));
-    return caption.replace(word, QStringLiteral("&&"));
+    static const QRegularExpression word("(?<!&)&(?= )");
+    return caption.replace(word, "&&");
 }
 
 void setLabelColour(QLabel* label, const QColor& colour) {
@@ -26,14 +26,14 @@ void setLabelColour(QLabel* label, const QColor& colour) {
     if (!colour.isValid() && !before.isValid()) return;
     if (!before.isValid()) label->setProperty(own, label->styleSheet());
     if (!colour.isValid()) label->setProperty(own, {});
-    const QString sheet = colour.isValid() ? QStringLiteral("color: ") + colour.name() : before.toString();
+    const QString sheet = colour.isValid() ? QString("color: ") + colour.name() : before.toString();
     if (sheet != label->styleSheet()) label->setStyleSheet(sheet); // which would override a palette
 }
 
 static void setCaption(QWidget* widget, const QString& text, const QColor& colour) {
     if (auto* box = qobject_cast<QGroupBox*>(widget)) {
         box->setTitle(text);
-        box->setStyleSheet(colour.isValid() ? QStringLiteral("QGroupBox::title { color: %1 }").arg(colour.name()) : QString());
+        box->setStyleSheet(colour.isValid() ? QString("QGroupBox::title { color: %1 }").arg(colour.name()) : QString());
         return;
     }
     auto* label = static_cast<QLabel*>(widget);
@@ -94,7 +94,7 @@ private:
         const QString original = designed.isValid() ? designed.toString() : now.caption;
         const LabelChange change = askLabel(widget_, original, now, false, widget_->isEnabled(), false);
         if (change.kind == LabelChange::Save && change.label.caption.trimmed().isEmpty())
-            return showError(QStringLiteral("Labels may not be deleted this way.\n\nPlease use the Visible checkbox to hide fields."));
+            return showError("Labels may not be deleted this way.\n\nPlease use the Visible checkbox to hide fields.");
         if (change.kind == LabelChange::Save) LabelList().AddLabel(screen, name, change.label);
         if (change.kind == LabelChange::Restore) LabelList().DeleteLabel(screen, name);
         if (change.kind != LabelChange::Nothing) applyLabel(widget_, screen);

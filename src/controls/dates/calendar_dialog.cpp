@@ -12,8 +12,8 @@
 
 QDate pickDate(QWidget* parent, const QDate& start) {
     QDialog dialog(parent ? parent->window() : nullptr);
-    dialog.setObjectName(QStringLiteral("frmCalendar"));
-    dialog.setWindowTitle(QStringLiteral("Select Date"));
+    dialog.setObjectName("frmCalendar");
+    dialog.setWindowTitle("Select Date");
     auto* layout = new QVBoxLayout(&dialog);
     auto* month = newMonthView(&dialog);
     month->setSelectedDate(start.isValid() ? start : QDate::currentDate());
@@ -21,9 +21,9 @@ QDate pickDate(QWidget* parent, const QDate& start) {
     layout->addWidget(month);
 
     auto* buttons = new QHBoxLayout;
-    auto* today = new QPushButton(QStringLiteral("&Today"));
-    auto* ok = new QPushButton(QStringLiteral("&OK"));
-    auto* cancel = new QPushButton(QStringLiteral("&Cancel"));
+    auto* today = new QPushButton("&Today");
+    auto* ok = new QPushButton("&OK");
+    auto* cancel = new QPushButton("&Cancel");
     buttons->addWidget(today);
     buttons->addStretch();
     buttons->addWidget(ok);

@@ -43,8 +43,8 @@ TDateRange::TDateRange(QWidget* parent) : QWidget(parent), text_(new QToolButton
     grid->addWidget(start_, 1, 0, Qt::AlignLeft);
     grid->addWidget(end_, 2, 0, Qt::AlignLeft);
 
-    start_->SetLabel(QStringLiteral("Start"));
-    end_->SetLabel(QStringLiteral("End"));
+    start_->SetLabel("Start");
+    end_->SetLabel("End");
     for (TQORxDate* date : {start_, end_}) {
         date->SetRequired(true);
         date->setCaptionWidth(std::max(start_->captionWidth(), end_->captionWidth()));
@@ -55,7 +55,7 @@ TDateRange::TDateRange(QWidget* parent) : QWidget(parent), text_(new QToolButton
     for (int mode = 0; mode < 3; ++mode) {
         modes_[mode] = new TQORRadioButton(this);
         modes_[mode]->SetLabel(QLatin1String(captions[mode]));
-        modes_[mode]->A_QORTColumn = QStringLiteral("Mode");
+        modes_[mode]->A_QORTColumn = "Mode";
         modes_[mode]->SetStateWithNoEvent(mode == drRange);
         modes_[mode]->OnChange([this] { startChanged(); });
         modes->addWidget(modes_[mode]);
@@ -115,7 +115,7 @@ void TDateRange::startChanged() {
 void TDateRange::endChanged() {
     if (setting_) return;
     if (endsBeforeStart()) {
-        inform(QStringLiteral("Start Date must be equal to or before the End Date"));
+        inform("Start Date must be equal to or before the End Date");
         showDay(*end_, GetStartDate());
         corrected_ = true;
         QTimer::singleShot(0, this, [this] { corrected_ = false; });
@@ -125,8 +125,8 @@ void TDateRange::endChanged() {
 
 void TDateRange::report() {
     const QDate start = GetStartDate(), end = GetEndDate();
-    const QString form = QStringLiteral("MMM d, yyyy");
-    text_->setText(houseLocale.toString(start, form) + QStringLiteral(" - ") + houseLocale.toString(end, form));
+    const QString form = "MMM d, yyyy";
+    text_->setText(houseLocale.toString(start, form) + " - " + houseLocale.toString(end, form));
     if (start == reportedStart_ && end == reportedEnd_) return;
     reportedStart_ = start;
     reportedEnd_ = end;
@@ -157,19 +157,19 @@ void TDateRange::contextMenuEvent(QContextMenuEvent* event) {
     const auto add = [this](QMenu& menu, const QString& caption, std::function<void()> body) {
         menu.addAction(caption, this, handler(std::move(body)));
     };
-    add(menu, QStringLiteral("Date Range Helper"), [this] { pickFromYear(); });
+    add(menu, "Date Range Helper", [this] { pickFromYear(); });
     menu.addSeparator();
-    add(menu, QStringLiteral("Today"), [=, this] { SetRange(today, today); });
-    add(menu, QStringLiteral("This Week"), [=, this] { SetWeek(today); });
-    add(menu, QStringLiteral("This Month"), [=, this] { SetMonth(today.year(), today.month()); });
-    add(menu, QStringLiteral("This Year"), [=, this] { SetYear(today.year()); });
-    add(menu, QStringLiteral("Year to Date"), [=, this] { SetRange({today.year(), 1, 1}, today); });
+    add(menu, "Today", [=, this] { SetRange(today, today); });
+    add(menu, "This Week", [=, this] { SetWeek(today); });
+    add(menu, "This Month", [=, this] { SetMonth(today.year(), today.month()); });
+    add(menu, "This Year", [=, this] { SetYear(today.year()); });
+    add(menu, "Year to Date", [=, this] { SetRange({today.year(), 1, 1}, today); });
     menu.addSeparator();
-    QMenu& weeks = *menu.addMenu(QStringLiteral("Select Week"));
-    add(weeks, QStringLiteral("Last Week"), [=, this] { SetWeek(today.addDays(-7)); });
-    add(weeks, QStringLiteral("This Week"), [=, this] { SetWeek(today); });
-    add(weeks, QStringLiteral("Next Week"), [=, this] { SetWeek(today.addDays(7)); });
-    QMenu& months = *menu.addMenu(QStringLiteral("Select Month"));
+    QMenu& weeks = *menu.addMenu("Select Week");
+    add(weeks, "Last Week", [=, this] { SetWeek(today.addDays(-7)); });
+    add(weeks, "This Week", [=, this] { SetWeek(today); });
+    add(weeks, "Next Week", [=, this] { SetWeek(today.addDays(7)); });
+    QMenu& months = *menu.addMenu("Select Month");
     for (int month = 1; month <= 12; ++month) add(months, houseLocale.monthName(month), [=, this] { SetMonth(today.year(), month); });
     menu.exec(event->globalPos());
 }

@@ -11,7 +11,7 @@ void fillQuickDates(QMenu& menu, std::function<void()> calendar, std::function<v
     const auto add = [&](const char* caption, const QDate& date) {
         menu.addAction(QLatin1String(caption), &menu, handler([pick, date] { pick(date); }));
     };
-    menu.addAction(QStringLiteral("Date &Helper..."), &menu, handler(std::move(calendar)));
+    menu.addAction("Date &Helper...", &menu, handler(std::move(calendar)));
     menu.addSeparator();
     add("&Today", today);
     add("To&morrow", today.addDays(1));

@@ -14,8 +14,7 @@ namespace {
 
 class RangeDialog : public FieldDialog {
 public:
-    RangeDialog(QWidget* parent, const QDate& start, const QDate& end)
-        : FieldDialog(parent, "RangeHelperDlg", QStringLiteral("Select a Date Range")) {
+    RangeDialog(QWidget* parent, const QDate& start, const QDate& end) : FieldDialog(parent, "RangeHelperDlg", "Select a Date Range") {
         const int year = QDate::currentDate().year();
         calendar.SetYears(year - 15, year + 15);
         const QDate first = start.isValid() ? start : end.isValid() ? end : QDate::currentDate();
@@ -25,7 +24,7 @@ public:
         start_.OnLeave([this] { typed(start_, start_.GetDate(), std::max(start_.GetDate(), calendar.EndDate())); });
         end_.OnLeave([this] { typed(end_, std::min(calendar.StartDate(), end_.GetDate()), end_.GetDate()); });
         QPushButton& today = button("&Today", [this] { goToToday(); });
-        today.setToolTip(QStringLiteral("Go to today, with Shift key support"));
+        today.setToolTip("Go to today, with Shift key support");
         today.setAutoDefault(false);
         button("&OK", [this] { accept(); }).setDefault(true);
         button("&Cancel", [this] { reject(); });
@@ -38,10 +37,10 @@ private:
         const QDate start = calendar.StartDate(), end = calendar.EndDate();
         start_.Load(DateText(start));
         end_.Load(DateText(end));
-        const auto shown = [](const QDate& date) { return date.toString(QStringLiteral("M/d/yyyy")); };
-        text_.setText(start == end ? shown(start) : shown(start) + QStringLiteral("  to  ") + shown(end));
+        const auto shown = [](const QDate& date) { return date.toString(QString("M/d/yyyy")); };
+        text_.setText(start == end ? shown(start) : shown(start) + "  to  " + shown(end));
         const qint64 days = start.daysTo(end) + 1;
-        calendar.setToolTip(QStringLiteral("%1 day%2").arg(houseLocale.toString(days), days == 1 ? QString() : QStringLiteral("s")));
+        calendar.setToolTip(QString("%1 day%2").arg(houseLocale.toString(days), days == 1 ? QString() : "s"));
     }
 
     void typed(const TQORxDate& edit, const QDate& start, const QDate& end) {

@@ -18,7 +18,7 @@ TYearCalendar::TYearCalendar(QWidget* parent)
     scroll_->setPageStep(4);
     connect(scroll_, &QScrollBar::valueChanged, this, [this] { update(); });
     connect(scroll_, &QScrollBar::sliderMoved, this, [this](int quarter) { // while its thumb is dragged
-        QToolTip::showText(QCursor::pos(), QStringLiteral(" Quarter %1, %2 ").arg(quarter % 4 + 1).arg(firstYear_ + quarter / 4));
+        QToolTip::showText(QCursor::pos(), QString(" Quarter %1, %2 ").arg(quarter % 4 + 1).arg(firstYear_ + quarter / 4));
     });
     SetYears(1950, 2049);
     ShowDate(start_);
@@ -92,17 +92,17 @@ void TYearCalendar::paintEvent(QPaintEvent*) {
             painter.setFont(small);
             painter.setPen(house::blue);
             painter.drawText(QRect(0, 0, month.height(), quarterWidth), Qt::AlignCenter,
-                             QStringLiteral("Quarter %1, %2").arg((first.month() - 1) / 3 + 1).arg(first.year()));
+                             QString("Quarter %1, %2").arg((first.month() - 1) / 3 + 1).arg(first.year()));
             painter.restore();
         }
         painter.setFont(bold);
         painter.setPen(house::blue);
         painter.drawText(QRect(month.x(), month.y(), month.width(), headerHeight), Qt::AlignCenter,
-                         houseLocale.toString(first, QStringLiteral("MMMM yyyy")));
+                         houseLocale.toString(first, "MMMM yyyy"));
         painter.setFont(small);
         painter.setPen(house::quiet);
         for (int column = 0; column < 7; ++column)
-            painter.drawText(cell(month, 0, column), Qt::AlignCenter, QStringLiteral("SMTWTFS").mid(column, 1));
+            painter.drawText(cell(month, 0, column), Qt::AlignCenter, QString("SMTWTFS").mid(column, 1));
         const int before = first.dayOfWeek() % 7;
         for (int day = 1; day <= first.daysInMonth(); ++day) {
             const QDate date = first.addDays(day - 1);

@@ -19,11 +19,11 @@ void TQORCheckbox::setBox(QAbstractButton* box) {
 }
 
 void TQORCheckbox::Load(const QString& value) {
-    loadedState_ = value.trimmed() == QLatin1String("1");
+    loadedState_ = value.trimmed() == "1";
     SetStateWithNoEvent(loadedState_);
 }
 
-QString TQORCheckbox::GetEditText() const { return GetChecked() ? QStringLiteral("1") : QStringLiteral("0"); }
+QString TQORCheckbox::GetEditText() const { return GetChecked() ? "1" : "0"; }
 
 bool TQORCheckbox::GetChecked() const { return box_->isChecked(); }
 

@@ -13,7 +13,7 @@ public:
 
     void Load(const QString& value) override;
     QString GetEditText() const override;
-    void SetEditText(const QString& text) override { SetChecked(text == QLatin1String("1")); }
+    void SetEditText(const QString& text) override { SetChecked(text == "1"); }
     bool CheckChange() const override { return GetChecked() != loadedState_; }
     void ClearChange() override { loadedState_ = GetChecked(); }
     bool HasValue() const override { return true; }
@@ -29,7 +29,7 @@ protected:
     void setBox(QAbstractButton* box);
     void restore() override { SetChecked(loadedState_); }
     void fillMenu(QMenu&) override {}
-    QString usualStatus() const override { return QStringLiteral("Checked = Yes, UnChecked = No"); }
+    QString usualStatus() const override { return "Checked = Yes, UnChecked = No"; }
     bool key(QKeyEvent& event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     QAbstractButton* box() const { return box_; }
@@ -57,7 +57,7 @@ public:
 
 protected:
     bool escapeRestores() const override { return false; } // one of them has to be chosen
-    QString usualStatus() const override { return QStringLiteral("Clicked = Yes, UnClicked = No"); }
+    QString usualStatus() const override { return "Clicked = Yes, UnClicked = No"; }
 
 private:
     void uncheckOthers();

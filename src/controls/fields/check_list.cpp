@@ -29,7 +29,7 @@ QString TQORCheckListBox::CheckedItems(QChar delimiter) const {
     for (int i = 0; i < count(); ++i) {
         if (!GetChecked(i)) continue;
         QString text = item(i)->text();
-        if (text.contains(delimiter) || text.contains(u'"')) text = u'"' + text.replace(u'"', QStringLiteral("\"\"")) + u'"';
+        if (text.contains(delimiter) || text.contains(u'"')) text = u'"' + text.replace(u'"', "\"\"") + u'"';
         texts.append(text);
     }
     return texts.join(delimiter);

@@ -35,20 +35,20 @@ public:
     void refresh() {
         grid.RefreshSQL();
         const int rows = grid.GetRowCount();
-        count_.setText(houseLocale.toString(rows) + (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
+        count_.setText(houseLocale.toString(rows) + (rows == 1 ? " Item" : " Items"));
         grid.setFocus();
     }
 
 private:
     // Codes stand in a column of their own; the last one, which is not seen, holds the item's place.
     void list(const QStringList& items) {
-        const bool codes = std::all_of(items.begin(), items.end(), [](const QString& item) { return item.contains(QLatin1String(" - ")); });
+        const bool codes = std::all_of(items.begin(), items.end(), [](const QString& item) { return item.contains(" - "); });
         QList<QStringList> rows;
         for (const QString& item : items) {
             const QStringList texts = codes ? QStringList{SplitCode(item).code, SplitCode(item).description} : QStringList{item};
             rows.append(texts + QStringList(QString::number(rows.size())));
         }
-        grid.SetQORSQLProcedure(codes ? QStringLiteral("LOOKUP_CODES") : QStringLiteral("LOOKUP_ITEMS"));
+        grid.SetQORSQLProcedure(codes ? "LOOKUP_CODES" : "LOOKUP_ITEMS");
         grid.SetRows(rows);
     }
 
@@ -87,7 +87,7 @@ private:
         const QString first = grid.CellAt(1);
         if (first.isEmpty()) return;
         if (!items_.isEmpty()) return finish(textOf(0));
-        const bool alone = firstColumnOnly_ || grid.model().columnCount() < 2 || first == QLatin1String("(ALL)");
+        const bool alone = firstColumnOnly_ || grid.model().columnCount() < 2 || first == "(ALL)";
         finish(alone ? first : CodeDashDescription(first, grid.CellAt(2)));
     }
 
@@ -116,7 +116,7 @@ public:
         connect(&grid, &TQORGridSQL::doubleClicked, this, [this] {
             if (!years_)
                 accept();
-            else if (grid.CellText("Select") == QLatin1String("1"))
+            else if (grid.CellText("Select") == "1")
                 askYears(grid.GetRow());
         });
         button("Save", [this] { accept(); });
@@ -132,7 +132,7 @@ public:
         if (years_) years_->clear();
         QStringList codes;
         for (int row = 1; row <= grid.GetRowCount(); ++row) {
-            if (grid.CellText("Select", row) != QLatin1String("1")) continue;
+            if (grid.CellText("Select", row) != "1") continue;
             codes.append(grid.CellText("Code", row));
             if (years_) years_->insert(codes.last(), grid.CellText("Years", row));
         }
@@ -141,7 +141,7 @@ public:
 
 private:
     void mark(const QString& codes) {
-        setWindowTitle((years_ ? QStringLiteral("%1 Specialty codes") : QStringLiteral("%1 Service Area codes")).arg(grid.GetRowCount()));
+        setWindowTitle((years_ ? "%1 Specialty codes" : QString("%1 Service Area codes")).arg(grid.GetRowCount()));
         QStringList wanted;
         for (const QString& code : codes.split(u'/', Qt::SkipEmptyParts)) wanted.append(code.trimmed().toUpper());
         for (int row = 1; row <= grid.GetRowCount(); ++row) {
@@ -153,10 +153,9 @@ private:
     }
 
     void askYears(int row) {
-        const QString answer =
-            QInputDialog::getText(this, QStringLiteral("Specialty Experience"),
-                                  QStringLiteral("Please enter the years of %1 experience").arg(grid.CellText("Description", row)),
-                                  QLineEdit::Normal, grid.CellText("Years", row));
+        const QString answer = QInputDialog::getText(
+            this, "Specialty Experience", QString("Please enter the years of %1 experience").arg(grid.CellText("Description", row)),
+            QLineEdit::Normal, grid.CellText("Years", row));
         if (!answer.isNull()) grid.SetCellText("Years", years(answer), row);
     }
 

@@ -12,7 +12,7 @@ class TQORxEdit;
 
 // One row of a list: "CODE - Description", or its first column alone. Empty: cleared; none: cancelled.
 struct RowLookup {
-    QString caption = QStringLiteral("Lookup Selection");
+    QString caption = "Lookup Selection";
     QString procedure, parameters; // as the grid takes them
     QStringList items;             // in place of a procedure; the picked one comes back as it stands here
     QString current;

@@ -221,7 +221,7 @@ void TQORCombo::showValue(const QString& code, const QString& text) {
 
 void TQORCombo::Load(const QString& value) {
     const bool group = lookup_.type == ioNone && !lookup_.table.isEmpty();
-    const QString code = group && value.trimmed().isEmpty() ? QStringLiteral("DEFAULT") : value.trimmed();
+    const QString code = group && value.trimmed().isEmpty() ? "DEFAULT" : value.trimmed();
     const int index = hasOwn_ ? IndexOfCode(code) : -1;
     if (!code.isEmpty()) measure(); // an empty one doesn't need its list yet
     if (index >= 0)
@@ -278,7 +278,7 @@ void TQORCombo::SetEditText(const QString& text) {
 QString TQORCombo::Description() const { return SplitCode(text_).description; }
 
 QString TQORCombo::GetSQLText() const {
-    if (code_.isEmpty()) return QStringLiteral("NULL");
+    if (code_.isEmpty()) return "NULL";
     return A_QORNumeric ? code_ : QuotedStr(code_);
 }
 
@@ -304,7 +304,7 @@ void TQORCombo::enter() { // letters and arrows choose from it
 
 // "03 - March" with "0", or by its name with "ma".
 static bool begins(const QString& item, bool byName, const QString& typed) {
-    const qsizetype dash = item.indexOf(QLatin1String(" - "));
+    const qsizetype dash = item.indexOf(" - ");
     return byName ? dash >= 0 && QStringView(item).mid(dash + 3).startsWith(typed, Qt::CaseInsensitive)
                   : item.startsWith(typed, Qt::CaseInsensitive);
 }
@@ -315,7 +315,7 @@ static bool begins(const QString& item, bool byName, const QString& typed) {
 int TQORCombo::find(const QKeyEvent& key, int current) {
     const QString letter = key.text().left(1);
     const bool plain = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-    if (!plain || letter.isEmpty() || !letter[0].isPrint() || (letter == QLatin1String(" ") && typed_.isEmpty())) return -1;
+    if (!plain || letter.isEmpty() || !letter[0].isPrint() || (letter == " " && typed_.isEmpty())) return -1;
     const int count = int(Items().size());
     for (const QString& wanted : {typed_ + letter, letter}) {
         if (const int whole = IndexOfCode(wanted); whole >= 0 && wanted != typed_) {
@@ -354,9 +354,7 @@ void TQORCombo::lookupNow() {
         LoadLookupSelection();
 }
 
-QString TQORCombo::usualStatus() const {
-    return lookup_.table.isEmpty() ? QStringLiteral("Choose from list") : QStringLiteral("Choose from list - Press F2 for choices");
-}
+QString TQORCombo::usualStatus() const { return lookup_.table.isEmpty() ? "Choose from list" : "Choose from list - Press F2 for choices"; }
 
 bool TQORCombo::eventFilter(QObject* object, QEvent* event) {
     // While the list is open, Enter and Esc are its own.
@@ -372,7 +370,7 @@ bool TQORCombo::eventFilter(QObject* object, QEvent* event) {
 }
 
 void TQORCombo::LoadLookupSelection() {
-    const QString caption = QStringLiteral("Lookup ") + QString(GetLabel()).remove(u':').remove(u'&');
+    const QString caption = QString("Lookup ") + QString(GetLabel()).remove(u':').remove(u'&');
     const std::optional<QString> picked = pickRow(this, {.caption = caption, .items = Items(), .current = text_, .mayClear = AllowClear});
     if (!picked) return;
     if (picked->isEmpty())

@@ -29,7 +29,7 @@ public:
     // What it offers.
     void SetCodes(const QString& table, TQORIOTable type = ioCodeDescription);
     void SetDescriptions(const QString& table) { SetCodes(table, ioDescription); } // shows no codes
-    void SetLabelGroups() { SetCodes(QStringLiteral("QORSCREENLABELS"), ioNone); }
+    void SetLabelGroups() { SetCodes("QORSCREENLABELS", ioNone); }
     void SetKeyType(const QString& keyType);
     void SetItems(const QStringList& items); // its own, instead of a code table
     void AddItem(const QString& item, int index = -1);

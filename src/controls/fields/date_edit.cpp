@@ -8,9 +8,7 @@
 
 #include <QMenu>
 
-TQORxDate::TQORxDate(QWidget* parent) : TQORxEdit(bare, parent), masked_(new MaskedLineEdit(QStringLiteral("00/00/0000"), this)) {
-    setLine(masked_);
-}
+TQORxDate::TQORxDate(QWidget* parent) : TQORxEdit(bare, parent), masked_(new MaskedLineEdit("00/00/0000", this)) { setLine(masked_); }
 
 QDate TQORxDate::GetDate() const { return masked_->typedDay({loadedDate_, lastValid_, !ahead_, past_}); }
 
@@ -43,9 +41,8 @@ bool TQORxDate::ValidDataValue() const { return masked_->typed().isEmpty() || Ge
 bool TQORxDate::IsHalfTyped() const { return !masked_->typed().isEmpty() && !masked_->complete(); }
 
 QString TQORxDate::RefusedFuture(const char* name) const {
-    return GetDate() > QDate::currentDate()
-               ? QStringLiteral("Please enter a value for %1\rthat is on or before today").arg(QLatin1String(name))
-               : QString();
+    return GetDate() > QDate::currentDate() ? QString("Please enter a value for %1\rthat is on or before today").arg(QLatin1String(name))
+                                            : QString();
 }
 
 QString TQORxDate::GetSQLText() const { return SQLDate(GetDate()); }

@@ -20,7 +20,7 @@ public:
     void ClearChange() override { loadedDate_ = GetDate(); }
     bool HasValue() const override { return GetDate().isValid(); }
     bool ValidDataValue() const override;
-    QString InvalidDataMessage() const override { return QStringLiteral("Invalid Date"); }
+    QString InvalidDataMessage() const override { return "Invalid Date"; }
     QString GetSQLText() const override;
 
     QDate GetDate() const; // invalid: none
@@ -40,7 +40,7 @@ protected:
     void lookupNow() override;
     bool looksUp() const override { return true; }
     bool menuOnRightClick() const override { return true; }
-    QString usualStatus() const override { return QStringLiteral("Enter a date - Press F2 for Calendar"); }
+    QString usualStatus() const override { return "Enter a date - Press F2 for Calendar"; }
 
 private:
     MaskedLineEdit* masked_;

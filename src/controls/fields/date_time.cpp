@@ -14,20 +14,19 @@
 #include <QRegularExpression>
 
 QTime timeFromTyped(const QString& text) {
-    static const QRegularExpression form(QStringLiteral("^(\\d{1,2}?)(?:\\W?(\\d{2})(?::\\d{2})?)?\\s*([ap]?)\\.?m?\\.?$"),
+    static const QRegularExpression form("^(\\d{1,2}?)(?:\\W?(\\d{2})(?::\\d{2})?)?\\s*([ap]?)\\.?m?\\.?$",
                                          QRegularExpression::CaseInsensitiveOption);
     const auto match = form.match(text.trimmed());
     if (!match.hasMatch()) return {};
     int hour = match.captured(1).toInt();
     const QString half = match.captured(3).toLower();
     if (!half.isEmpty() && (hour < 1 || hour > 12)) return {};
-    if (!half.isEmpty()) hour = hour % 12 + (half == QLatin1String("p") ? 12 : 0);
+    if (!half.isEmpty()) hour = hour % 12 + (half == "p" ? 12 : 0);
     return QTime(hour, match.captured(2).toInt());
 }
 
 TQORDateTime::TQORDateTime(QWidget* parent)
-    : TQORPanel(parent), both_(new QWidget(this)), date_(new MaskedLineEdit(QStringLiteral("00/00/0000"), both_)),
-      time_(new ReplacingLineEdit(both_)) {
+    : TQORPanel(parent), both_(new QWidget(this)), date_(new MaskedLineEdit("00/00/0000", both_)), time_(new ReplacingLineEdit(both_)) {
     both_->setFocusProxy(date_);
     setEdit(both_);
     for (QLineEdit* edit : {static_cast<QLineEdit*>(date_), time_}) {
@@ -83,13 +82,12 @@ bool TQORDateTime::ValidDataValue() const {
 }
 
 QString TQORDateTime::InvalidDataMessage() const {
-    return time_->text().trimmed().isEmpty() || time().isValid() ? QStringLiteral("Invalid Date") : QStringLiteral("Invalid Time");
+    return time_->text().trimmed().isEmpty() || time().isValid() ? "Invalid Date" : "Invalid Time";
 }
 
 QString TQORDateTime::MissingDataMessage() const { // a row of times has no captions
-    return dateEnabled_ || !GetLabel().isEmpty()
-               ? TQORPanel::MissingDataMessage()
-               : QStringLiteral("Please enter the start time for each day that this employee is available to work.");
+    return dateEnabled_ || !GetLabel().isEmpty() ? TQORPanel::MissingDataMessage()
+                                                 : "Please enter the start time for each day that this employee is available to work.";
 }
 
 void TQORDateTime::accept() {
@@ -106,7 +104,7 @@ void TQORDateTime::refuse() {
 }
 
 QString TQORDateTime::GetSQLText() const {
-    if (!time().isValid() || (dateEnabled_ && !date().isValid())) return QStringLiteral("NULL");
+    if (!time().isValid() || (dateEnabled_ && !date().isValid())) return "NULL";
     return SQLDateTime(QDateTime(date().isValid() ? date() : MIN_DATE, time()));
 }
 
@@ -136,9 +134,7 @@ void TQORDateTime::placeEdit(const QRect& place) {
     time_->setGeometry(left ? left + 4 : 0, 0, place.width() - (left ? left + 4 : 0), place.height());
 }
 
-QString TQORDateTime::usualStatus() const {
-    return atTime_ ? QStringLiteral("Enter a time") : QStringLiteral("Enter a date - Press F2 for Calendar");
-}
+QString TQORDateTime::usualStatus() const { return atTime_ ? "Enter a time" : "Enter a date - Press F2 for Calendar"; }
 
 bool TQORDateTime::eventFilter(QObject* object, QEvent* event) {
     if (event->type() == QEvent::FocusIn || event->type() == QEvent::ContextMenu) atTime_ = object == time_;
@@ -160,8 +156,8 @@ void TQORDateTime::fillMenu(QMenu& menu) {
         for (const QString& preset : fieldSession().timePresets)
             menu.addAction(preset, this, handler([this, preset] { SetTime(timeFromTyped(preset)); }));
         menu.addSeparator();
-        menu.addAction(QStringLiteral("&Now"), this, handler([this] { SetTime(QTime::currentTime()); }));
-        menu.addAction(QStringLiteral("&Clear"), this, handler([this] { Clear(); }));
+        menu.addAction("&Now", this, handler([this] { SetTime(QTime::currentTime()); }));
+        menu.addAction("&Clear", this, handler([this] { Clear(); }));
     }
     for (QAction* action : menu.actions()) action->setEnabled(!IsReadOnly());
 }

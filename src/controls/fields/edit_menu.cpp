@@ -40,13 +40,13 @@ void fillEditMenu(QMenu& menu, QWidget* edit) {
     // The edits share no base class but do share the names of their slots.
     const auto slot = [edit](const char* name) { return [edit, name] { QMetaObject::invokeMethod(edit, name); }; };
 
-    menu.addAction(QStringLiteral("Cut"), edit, slot("cut"))->setEnabled(writable && selection.any);
-    menu.addAction(QStringLiteral("Copy"), edit, slot("copy"))->setEnabled(selection.any);
-    menu.addAction(QStringLiteral("Paste"), edit, slot("paste"))->setEnabled(writable && clipboard && clipboard->hasText());
-    menu.addAction(QStringLiteral("Delete"), edit, [edit] { removeSelection(edit); })->setEnabled(writable && selection.any);
+    menu.addAction("Cut", edit, slot("cut"))->setEnabled(writable && selection.any);
+    menu.addAction("Copy", edit, slot("copy"))->setEnabled(selection.any);
+    menu.addAction("Paste", edit, slot("paste"))->setEnabled(writable && clipboard && clipboard->hasText());
+    menu.addAction("Delete", edit, [edit] { removeSelection(edit); })->setEnabled(writable && selection.any);
     menu.addSeparator();
-    menu.addAction(QStringLiteral("Select All"), edit, slot("selectAll"))->setEnabled(!selection.empty);
+    menu.addAction("Select All", edit, slot("selectAll"))->setEnabled(!selection.empty);
     if (!spellingAllowed()) return;
     menu.addSeparator();
-    menu.addAction(QStringLiteral("Check Spelling"), edit, [edit] { checkSpelling(edit); })->setEnabled(writable);
+    menu.addAction("Check Spelling", edit, [edit] { checkSpelling(edit); })->setEnabled(writable);
 }

@@ -95,15 +95,15 @@ void TQORxEditKey::SetEditText(const QString& text) {
 bool TQORxEditKey::ValidDataValue() const { return check().valid; }
 
 QString TQORxEditKey::InvalidDataMessage() const {
-    if (!ValidationErrorMessage.isEmpty()) return QString(ValidationErrorMessage).replace(QLatin1String("%1"), GetEditText());
+    if (!ValidationErrorMessage.isEmpty()) return QString(ValidationErrorMessage).replace("%1", GetEditText());
     const KeyRule* rule = keyRule(A_QORLookupTable);
-    return QStringLiteral("This %1 is not valid. Please enter a valid %1.").arg(QLatin1String(rule ? rule->called : "key"));
+    return QString("This %1 is not valid. Please enter a valid %1.").arg(QLatin1String(rule ? rule->called : "key"));
 }
 
 QString TQORxEditKey::usualStatus() const {
     const KeyRule* rule = keyRule(A_QORLookupTable);
     if (!rule) return TQORxEdit::usualStatus();
-    return QStringLiteral("Enter ") + QLatin1String(rule->asked) + QLatin1String(looksUp() ? " - Press F2 for choices" : "");
+    return QString("Enter ") + QLatin1String(rule->asked) + QLatin1String(looksUp() ? " - Press F2 for choices" : "");
 }
 
 void TQORxEditKey::accept() {

@@ -19,6 +19,6 @@ void TQORLabel::Load(const QString& value) {
 QString TQORLabel::GetEditText() const { return text_->text(); }
 
 void TQORLabel::fillMenu(QMenu& menu) {
-    menu.addAction(QStringLiteral("&Copy Text"), this,
+    menu.addAction("&Copy Text", this,
                    [this] { QGuiApplication::clipboard()->setText(QString(text_->text()).remove(u'\n').replace(u'\r', u' ')); });
 }

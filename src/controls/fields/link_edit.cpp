@@ -15,12 +15,12 @@ bool validMailAddress(const QString& address) {
 
 void openWebAddress(const QString& address) {
     if (fieldSession().urlsDisabled) {
-        inform(QStringLiteral("Cannot browse to web link.\n\nThis function has been disabled by your administrator."));
+        inform("Cannot browse to web link.\n\nThis function has been disabled by your administrator.");
         throw EAbort();
     }
     const QUrl url = QUrl::fromUserInput(address.trimmed());
-    const bool web = url.scheme() == QLatin1String("http") || url.scheme() == QLatin1String("https");
-    if (!web || !openAddress(url.toString())) showError(QStringLiteral("Unable to launch browser\nNo registered default browser"));
+    const bool web = url.scheme() == "http" || url.scheme() == "https";
+    if (!web || !openAddress(url.toString())) showError("Unable to launch browser\nNo registered default browser");
 }
 
 TQORLinkEdit::TQORLinkEdit(QWidget* parent) : TQORxEdit(parent) { SetEditType(edNavigate); }
@@ -29,23 +29,22 @@ void TQORLinkEdit::SetEditType(TEditType type) {
     type_ = type;
     SetJump([this] { JustDoIt(); });
     if (type == edMail)
-        SetJumpLook("mail", QStringLiteral("Send EMail"));
+        SetJumpLook("mail", "Send EMail");
     else
-        SetJumpLook("web", QStringLiteral("Browse Web"));
+        SetJumpLook("web", "Browse Web");
 }
 
 bool TQORLinkEdit::ValidDataValue() const { return type_ == edNavigate || GetEditText().isEmpty() || validMailAddress(GetEditText()); }
 
 QString TQORLinkEdit::InvalidDataMessage() const {
-    return QStringLiteral("Invalid email address. The address doesn't contain the @ symbol, contains a space or has no domain name.");
+    return "Invalid email address. The address doesn't contain the @ symbol, contains a space or has no domain name.";
 }
 
 void TQORLinkEdit::accept() {
     const QString text = GetEditText();
     if (!CheckChange()) return; // an old address stays as it is
     const auto names = [&](const char* scheme) { return text.contains(QLatin1String(scheme), Qt::CaseInsensitive); };
-    if (type_ == edNavigate && !text.isEmpty() && !names("http://") && !names("https://"))
-        line()->setText(QStringLiteral("http://") + text);
+    if (type_ == edNavigate && !text.isEmpty() && !names("http://") && !names("https://")) line()->setText(QString("http://") + text);
 }
 
 void TQORLinkEdit::JustDoIt() {
@@ -60,6 +59,4 @@ void TQORLinkEdit::JustDoIt() {
     mailOut(message, false);
 }
 
-QString TQORLinkEdit::usualStatus() const {
-    return type_ == edMail ? QStringLiteral("Enter an Email Address") : QStringLiteral("Enter an Internet URL Address");
-}
+QString TQORLinkEdit::usualStatus() const { return type_ == edMail ? "Enter an Email Address" : "Enter an Internet URL Address"; }

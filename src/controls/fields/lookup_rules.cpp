@@ -147,9 +147,9 @@ struct Source {
 
 Source sourceOf(const Lookup& lookup) {
     QString name = lookup.table, keyType = lookup.keyType;
-    if (name.startsWith(QLatin1String("BATCH_TYPE "), Qt::CaseInsensitive)) { // the sources of this letter
+    if (name.startsWith("BATCH_TYPE ", Qt::CaseInsensitive)) { // the sources of this letter
         keyType = name.section(u' ', 1).trimmed();
-        name = QStringLiteral("BATCH_TYPE");
+        name = "BATCH_TYPE";
     }
     for (const Rule& rule : rules) {
         if (!same(name, rule.name)) continue;
@@ -162,29 +162,29 @@ Source sourceOf(const Lookup& lookup) {
                       text(rule.more.branch),
                       text(rule.more.extra),
                       rule.more.flags};
-        if (source.flags & NeedsKeyType && keyType.isEmpty()) source.filter = QStringLiteral("1 = 0");
-        source.filter.replace(QLatin1String("%1"), dquote(keyType));
+        if (source.flags & NeedsKeyType && keyType.isEmpty()) source.filter = "1 = 0";
+        source.filter.replace("%1", dquote(keyType));
         return source;
     }
-    return {name, QStringLiteral("Code"), QStringLiteral("Description"), {}, {}, {}, {}, HasDefault, false};
+    return {name, "Code", "Description", {}, {}, {}, {}, HasDefault, false};
 }
 
 // Which events a person may add by hand depends on whom they are about and on the events that the system adds itself.
 Source historyEvents(const Lookup& lookup) {
     const QString classes = lookup.keyType.toUpper();
-    Source source{QStringLiteral("IO_HistoryEvent"), QStringLiteral("Code"), QStringLiteral("Description")};
-    if (classes == QLatin1String("ALL"))
-        source.filter = QStringLiteral("CodeClass <> 'DND' AND CodeClass <> 'EM'");
-    else if (classes == QLatin1String("EM"))
-        source.filter = QStringLiteral("CodeClass <> 'DND'");
+    Source source{"IO_HistoryEvent", "Code", "Description"};
+    if (classes == "ALL")
+        source.filter = "CodeClass <> 'DND' AND CodeClass <> 'EM'";
+    else if (classes == "EM")
+        source.filter = "CodeClass <> 'DND'";
     else
-        source.filter = QStringLiteral("CodeClass = ") + QuotedStr(lookup.keyType);
+        source.filter = QString("CodeClass = ") + QuotedStr(lookup.keyType);
 
     if (same(lookup.table, "IO_HISTORYEVENT_NOHC")) {
-        source.filter += QStringLiteral(" AND Code NOT IN (SELECT ValueString FROM QORSysConfig WHERE ConfigKey LIKE "
-                                        "'Healthcare\\Events\\%')");
+        source.filter += " AND Code NOT IN (SELECT ValueString FROM QORSysConfig WHERE ConfigKey LIKE "
+                         "'Healthcare\\Events\\%')";
     } else if (const QString event = db1.Config(Key::HealthcareClassificationEvent); !event.isEmpty()) {
-        source.filter += QStringLiteral(" AND Code <> ") + QuotedStr(event);
+        source.filter += QString(" AND Code <> ") + QuotedStr(event);
     }
     if (db1.Config(Key::DefaultEventOK)) source.flags = HasDefault;
     return source;
@@ -192,37 +192,35 @@ Source historyEvents(const Lookup& lookup) {
 
 // The users of the branch that a configuration key names, or of the user's own branches.
 Source fundingUsers(const Lookup& lookup) {
-    Source source{QStringLiteral("CFG_UserProfile"), QStringLiteral("User_ID"), QString::fromLatin1(userName),
-                  QStringLiteral("IsVisible = 1"), QStringLiteral("User_ID")};
+    Source source{"CFG_UserProfile", "User_ID", QString::fromLatin1(userName), "IsVisible = 1", "User_ID"};
     const QString branch = lookup.keyType.isEmpty() ? QString() : db1.ConfigString(lookup.keyType).trimmed();
-    if (!branch.isEmpty() &&
-        db1.DoesTableRowExist(QStringLiteral("CFG_BranchProfile"), QStringLiteral("Branch_ID = ") + QuotedStr(branch))) {
-        source.filter += QStringLiteral(" AND Branch_ID = ") + QuotedStr(branch);
+    if (!branch.isEmpty() && db1.DoesTableRowExist("CFG_BranchProfile", QString("Branch_ID = ") + QuotedStr(branch))) {
+        source.filter += QString(" AND Branch_ID = ") + QuotedStr(branch);
     } else if (db1.UsesBranchSecurity()) {
         source.filter += db1.Config(Key::AdvancedUserFilter)
-                             ? QStringLiteral(" AND User_ID IN (SELECT UserKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE "
-                                              "IsAccessList <> 0 AND BranchKey %1)")
+                             ? QString(" AND User_ID IN (SELECT UserKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE "
+                                       "IsAccessList <> 0 AND BranchKey %1)")
                                    .arg(QLatin1String(branchKeys))
-                             : QStringLiteral(" AND Branch_ID %1").arg(QLatin1String(branchKeys));
+                             : QString(" AND Branch_ID %1").arg(QLatin1String(branchKeys));
     }
     return source;
 }
 
 Source resolved(const Lookup& lookup) {
-    if (lookup.table.startsWith(QLatin1String("IO_HISTORYEVENT"), Qt::CaseInsensitive)) return historyEvents(lookup);
+    if (lookup.table.startsWith("IO_HISTORYEVENT", Qt::CaseInsensitive)) return historyEvents(lookup);
     if (same(lookup.table, "CFG_UserProfile Funding")) return fundingUsers(lookup);
     Source source = sourceOf(lookup);
     if (lookup.type == ioFilingStatusDescription) {
-        source.key = QStringLiteral("FilingStatus");
+        source.key = "FilingStatus";
         source.flags = None;
         source.known = true;
-        if (!lookup.keyType.isEmpty()) source.filter = QStringLiteral("TaxCode = ") + QuotedStr(lookup.keyType);
+        if (!lookup.keyType.isEmpty()) source.filter = QString("TaxCode = ") + QuotedStr(lookup.keyType);
     }
     if (fieldSession().payrollByCompany && same(source.from, "DYNCLONE_UPR40900_UPR_SETP_DEDUCTION"))
-        source.filter += QStringLiteral(" AND CompanyID IN (SELECT CompanyID FROM NARB_QUEL_COMPANY_BRANCH_LINK WHERE BranchID = ") +
+        source.filter += QString(" AND CompanyID IN (SELECT CompanyID FROM NARB_QUEL_COMPANY_BRANCH_LINK WHERE BranchID = ") +
                          QuotedStr(lookup.keyType) + u')';
     if (!source.branch.isEmpty() && !lookup.ignoreSecurity && db1.UsesBranchSecurity()) {
-        if (!source.filter.isEmpty()) source.filter += QStringLiteral(" AND ");
+        if (!source.filter.isEmpty()) source.filter += " AND ";
         source.filter += source.branch.contains(u' ') ? source.branch : source.branch + u' ' + QLatin1String(branchKeys);
     }
     return source;
@@ -245,40 +243,37 @@ LookupList readShownItems(const QString& command) {
 
 QString listCommand(const Source& source) {
     // A plain code table may or may not know a default.
-    QString command =
-        source.known ? QStringLiteral("SELECT %1, %2%3 FROM %4")
-                           .arg(source.key, source.text, source.flags & HasDefault ? QStringLiteral(", IsDefault") : QString(), source.from)
-                     : QStringLiteral("SELECT * FROM ") + source.from;
-    if (!source.filter.isEmpty()) command += QStringLiteral(" WHERE ") + source.filter;
-    return command + QStringLiteral(" ORDER BY ") + (source.order.isEmpty() ? source.text : source.order);
+    QString command = source.known ? QString("SELECT %1, %2%3 FROM %4")
+                                         .arg(source.key, source.text, source.flags & HasDefault ? ", IsDefault" : QString(), source.from)
+                                   : QString("SELECT * FROM ") + source.from;
+    if (!source.filter.isEmpty()) command += QString(" WHERE ") + source.filter;
+    return command + " ORDER BY " + (source.order.isEmpty() ? source.text : source.order);
 }
 
 LookupList read(const Lookup& lookup) {
     LookupList list;
     if (lookup.type == ioNone) {
         if (!same(lookup.table, "QORSCREENLABELS")) return list;
-        for (const QString& group :
-             db1.Query(QStringLiteral("SELECT DISTINCT LabelGroup FROM QORScreenLabels ORDER BY LabelGroup")).texts())
-            list.add(group.isEmpty() ? QStringLiteral("DEFAULT") : group, group.isEmpty() ? QStringLiteral("DEFAULT") : group);
-        if (!list.texts.contains(QLatin1String("DEFAULT"))) list.add(QStringLiteral("DEFAULT"), QStringLiteral("DEFAULT"));
+        for (const QString& group : db1.Query("SELECT DISTINCT LabelGroup FROM QORScreenLabels ORDER BY LabelGroup").texts())
+            list.add(group.isEmpty() ? "DEFAULT" : group, group.isEmpty() ? "DEFAULT" : group);
+        if (!list.texts.contains("DEFAULT")) list.add("DEFAULT", "DEFAULT");
         return list;
     }
     for (const auto& procedure : procedures)
         if (same(lookup.table, procedure.name)) return readShownItems(QString::fromLatin1(procedure.command));
     if (same(lookup.table, "CodePRLocal"))
-        return readShownItems(
-            QStringLiteral("SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION WHERE Classification LIKE "
-                           "'L%' "
-                           "AND IsVisible = 1 UNION SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePRLocal WHERE Code NOT "
-                           "IN "
-                           "(SELECT DeductionKey FROM PR_DEDUCTION WHERE Classification LIKE 'L%' AND IsVisible = 0)"));
+        return readShownItems("SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION WHERE Classification LIKE "
+                              "'L%' "
+                              "AND IsVisible = 1 UNION SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePRLocal WHERE Code NOT "
+                              "IN "
+                              "(SELECT DeductionKey FROM PR_DEDUCTION WHERE Classification LIKE 'L%' AND IsVisible = 0)");
     if (same(lookup.table, "GL_POSTING_DEFAULT")) {
         // The categories of bank files only matter where such files are read.
         const bool bankFiles = db1.Config(Key::BAIFileImportActive);
-        for (const QString& category : db1.Query(QStringLiteral("SELECT DISTINCT Category FROM GL_POSTING_DEFAULT "
-                                                                "ORDER BY Category"))
+        for (const QString& category : db1.Query("SELECT DISTINCT Category FROM GL_POSTING_DEFAULT "
+                                                 "ORDER BY Category")
                                            .texts())
-            if (bankFiles || !category.startsWith(QLatin1String("BAI"), Qt::CaseInsensitive)) list.add(category, category);
+            if (bankFiles || !category.startsWith("BAI", Qt::CaseInsensitive)) list.add(category, category);
         return list;
     }
 
@@ -292,19 +287,16 @@ LookupList read(const Lookup& lookup) {
     if (key < 0 || text < 0) return list;
     for (int row = 0; row < rows.rowCount(); ++row) {
         const QString code = rows.value(row, key);
-        if (isDefault >= 0 && list.defaultIndex < 0 && rows.value(row, isDefault) == QLatin1String("1"))
-            list.defaultIndex = int(list.texts.size());
+        if (isDefault >= 0 && list.defaultIndex < 0 && rows.value(row, isDefault) == "1") list.defaultIndex = int(list.texts.size());
         list.add(code, shown(lookup, code, rows.value(row, text)));
     }
-    if (list.texts.isEmpty() && same(lookup.table, "CodePayBillHourlyTypesOnlyQuova"))
-        return read({QStringLiteral("CodePayBillNoACAFee"), lookup.type});
+    if (list.texts.isEmpty() && same(lookup.table, "CodePayBillHourlyTypesOnlyQuova")) return read({"CodePayBillNoACAFee", lookup.type});
     return list;
 }
 
 using Asked = std::pair<QString, QString>;
 Asked keyOf(const Lookup& lookup) {
-    return {lookup.table.toUpper(),
-            QStringLiteral("%1 %2 %3").arg(lookup.type).arg(int(lookup.ignoreSecurity)).arg(lookup.keyType.toUpper())};
+    return {lookup.table.toUpper(), QString("%1 %2 %3").arg(lookup.type).arg(int(lookup.ignoreSecurity)).arg(lookup.keyType.toUpper())};
 }
 
 std::map<Asked, LookupList>& cache() {
@@ -353,13 +345,13 @@ QString lookupText(const Lookup& lookup, const QString& code) {
     if (lookup.type == ioNone || lookup.type == ioCode) return code;
 
     // It may have been taken out of use since it was stored.
-    const QString table = same(lookup.table, "CFG_USERPROFILE") ? QStringLiteral("CFG_USERPROFILE_ACTIVE") : lookup.table;
+    const QString table = same(lookup.table, "CFG_USERPROFILE") ? "CFG_USERPROFILE_ACTIVE" : lookup.table;
     for (const auto& procedure : procedures)
         if (same(table, procedure.name)) return code;
     if (same(table, "GL_POSTING_DEFAULT") || same(table, "CodePRLocal")) return code;
     const Source source = resolved({table, lookup.type, lookup.keyType, true});
-    const ResultSet row = db1.Query(
-        QStringLiteral("SELECT %1, %2 FROM %3 WHERE %1 = %4").arg(source.key, source.text, source.from, QuotedStr(code.trimmed())));
+    const ResultSet row =
+        db1.Query(QString("SELECT %1, %2 FROM %3 WHERE %1 = %4").arg(source.key, source.text, source.from, QuotedStr(code.trimmed())));
     return row.isEmpty() ? code : shown(lookup, row.value(0, 0), row.value(0, 1));
 }
 

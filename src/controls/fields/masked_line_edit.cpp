@@ -32,9 +32,9 @@ void MaskedLineEdit::setPattern(const QString& pattern) {
 // Any sign but a digit ends a part. Parts of a date may be shorter than their places: 1-5-27 is 01/05/27. What follows the
 // last one is something else, a time or an extension.
 QString MaskedLineEdit::written(QString text) const {
-    static const QRegularExpression yearFirst(QStringLiteral("^\\D*(19|20)\\d"));
-    const bool isDate = pattern_.contains(u'/'), turned = pattern_ == QLatin1String("00/00/0000") && yearFirst.match(text).hasMatch();
-    const QString pattern = turned ? QStringLiteral("0000/00/00") : pattern_;
+    static const QRegularExpression yearFirst("^\\D*(19|20)\\d");
+    const bool isDate = pattern_.contains(u'/'), turned = pattern_ == "00/00/0000" && yearFirst.match(text).hasMatch();
+    const QString pattern = turned ? "0000/00/00" : pattern_;
     if (const QString digits = DigitsOnly(text); pattern.startsWith(u'(') && digits.size() > 10 && digits.startsWith(u'1'))
         text = digits.mid(1); // the country before the area code
 

@@ -45,7 +45,7 @@ void TQORxMemo::SetLines(int lines) {
     updateGeometry();
 }
 
-static QString withPlainLineEnds(QString text) { return text.replace(QLatin1String("\r\n"), QLatin1String("\n")).replace(u'\r', u'\n'); }
+static QString withPlainLineEnds(QString text) { return text.replace("\r\n", "\n").replace(u'\r', u'\n'); }
 
 void TQORxMemo::Load(const QString& value) {
     const QString text = withPlainLineEnds(value);
@@ -68,8 +68,8 @@ QString TQORxMemo::LoadBeneath(const QString& value) { return loaded_ = withPlai
 
 QString TQORxMemo::GetSQLText() const {
     const QString text = GetEditText();
-    if (text.isEmpty() && A_QORNull) return QStringLiteral("NULL");
-    return QuotedStr(QString(text).replace(u'\n', QStringLiteral("\r\n")));
+    if (text.isEmpty() && A_QORNull) return "NULL";
+    return QuotedStr(QString(text).replace(u'\n', "\r\n"));
 }
 
 bool TQORxMemo::CheckChange() const { return memo_->toPlainText() != loaded_; }
@@ -86,9 +86,9 @@ void TQORxMemo::showEnabled(bool enabled) {
 
 bool TQORxMemo::key(QKeyEvent& event) {
     if (event.key() != Qt::Key_Return && event.key() != Qt::Key_Enter) return false;
-    memo_->insertPlainText(QStringLiteral("\n")); // a new line, not the end of the editing
+    memo_->insertPlainText("\n"); // a new line, not the end of the editing
     memo_->ensureCursorVisible();
     return true;
 }
 
-QString TQORxMemo::usualStatus() const { return maxLength_ ? QStringLiteral("Enter up to %1 characters").arg(maxLength_) : QString(); }
+QString TQORxMemo::usualStatus() const { return maxLength_ ? QString("Enter up to %1 characters").arg(maxLength_) : QString(); }

@@ -21,7 +21,7 @@ public:
     NumberValidator(TNumberEditType type, QObject* parent) : QValidator(parent), type_(type) {}
 
     State validate(QString& text, int&) const override {
-        static const QRegularExpression around(QStringLiteral("^[^\\d.,()$-]+|[^\\d.,()$-]+$")); // +5; 12.50 USD; a spreadsheet's cell
+        static const QRegularExpression around("^[^\\d.,()$-]+|[^\\d.,()$-]+$"); // +5; 12.50 USD; a spreadsheet's cell
         const bool isEmpty = text.isEmpty();
         text.remove(around);
         if (text.isEmpty() && !isEmpty) return Invalid;
@@ -30,7 +30,7 @@ public:
         for (QChar c : text) {
             if (c.isDigit() || c == u'.' || c == u'-')
                 number += c;
-            else if (!QStringLiteral("$,()").contains(c))
+            else if (!QString("$,()").contains(c))
                 return Invalid;
         }
         if (number.lastIndexOf(u'-') > 0 || number.count(u'.') > 1) return Invalid;
@@ -81,7 +81,7 @@ QString TQORNumEdit::formatted() const {
     const double shown = rounded(value_);
     if (type_ == ntInteger || type_ == ntWord) return QString::number(qint64(shown));
     const QString text = houseLocale.toString(std::abs(shown), 'f', decimals_);
-    if (type_ == ntCurrency) return (shown < 0 ? QStringLiteral("($%1)") : QStringLiteral("$%1")).arg(text);
+    if (type_ == ntCurrency) return (shown < 0 ? "($%1)" : QString("$%1")).arg(text);
     return shown < 0 ? u'-' + text : text;
 }
 
@@ -128,14 +128,12 @@ bool TQORNumEdit::key(QKeyEvent& event) {
 }
 
 QString TQORNumEdit::GetSQLText() const {
-    if (type_ == ntCurrency && A_QORNull && rounded(value_) == 0) return QStringLiteral("NULL");
+    if (type_ == ntCurrency && A_QORNull && rounded(value_) == 0) return "NULL";
     const auto digits = QString::number(std::abs(value_), 'f', 0).size();
     QString text = QString::number(value_, 'f', int(std::clamp<qsizetype>(15 - digits, 1, 8))); // what a double holds
     while (text.endsWith(u'0')) text.chop(1);
     if (text.endsWith(u'.')) text.chop(1);
-    return text == QLatin1String("-0") ? QStringLiteral("0") : text;
+    return text == "-0" ? "0" : text;
 }
 
-QString TQORNumEdit::usualStatus() const {
-    return type_ == ntCurrency && decimals_ == 2 ? QStringLiteral("Enter a monetary amount") : QStringLiteral("Enter a number");
-}
+QString TQORNumEdit::usualStatus() const { return type_ == ntCurrency && decimals_ == 2 ? "Enter a monetary amount" : "Enter a number"; }

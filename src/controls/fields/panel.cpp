@@ -60,25 +60,25 @@ QString TQORPanel::LoadBeneath(const QString& value) {
 }
 
 QString TQORPanel::InvalidDataMessage() const {
-    return QStringLiteral("Invalid data in ") + (GetLabel().trimmed().isEmpty() ? objectName() : GetLabel().trimmed());
+    return QString("Invalid data in ") + (GetLabel().trimmed().isEmpty() ? objectName() : GetLabel().trimmed());
 }
 
 QString TQORPanel::MissingDataMessage() const {
-    return QStringLiteral("Field  \"%1\"  is required").arg(label_.isEmpty() ? A_QORErrorLabel : label_);
+    return QString("Field  \"%1\"  is required").arg(label_.isEmpty() ? A_QORErrorLabel : label_);
 }
 
 // --- SQL
 
 QString TQORPanel::GetSQLText() const {
     const QString text = GetEditText();
-    if (text.isEmpty() && A_QORNull) return QStringLiteral("NULL");
-    if (A_QORNumeric) return text.isEmpty() ? QStringLiteral("0") : text;
+    if (text.isEmpty() && A_QORNull) return "NULL";
+    if (A_QORNumeric) return text.isEmpty() ? "0" : text;
     return QuotedStr(text);
 }
 
 QString TQORPanel::GetParamSQLText() const {
     const QString sql = GetSQLText();
-    if (sql == QLatin1String("NULL")) return {};
+    if (sql == "NULL") return {};
     return sql.startsWith(u'\'') ? sql.mid(1, sql.size() - 2) : sql;
 }
 
@@ -132,7 +132,7 @@ QToolButton* TQORPanel::button(const char* icon, const QString& hint, std::funct
 
 void TQORPanel::SetLookup(std::function<void()> onLookup) {
     onLookup_ = std::move(onLookup);
-    if (!lookupButton_) lookupButton_ = button("lookup", QStringLiteral("Lookup"), [this] { lookupNow(); });
+    if (!lookupButton_) lookupButton_ = button("lookup", "Lookup", [this] { lookupNow(); });
     lookupButton_->setVisible(bool(onLookup_));
     showEnabled(mayChange());
     place();
@@ -140,7 +140,7 @@ void TQORPanel::SetLookup(std::function<void()> onLookup) {
 
 void TQORPanel::SetJump(std::function<void()> onJump) {
     onJump_ = std::move(onJump);
-    if (!jumpButton_) jumpButton_ = button("jump", QStringLiteral("Jump"), [this] { jumpNow(); });
+    if (!jumpButton_) jumpButton_ = button("jump", "Jump", [this] { jumpNow(); });
     jumpButton_->setVisible(bool(onJump_));
     valueShown();
     place();

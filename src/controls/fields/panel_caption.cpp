@@ -44,9 +44,7 @@ void TQORPanel::foldCaption() {
 
 void TQORPanel::showCaption() {
     const bool assigning = LabelList().Assigning(); // then an empty caption can be clicked, too
-    caption_->setText(label_.isEmpty() && assigning ? QStringLiteral("(xx)")
-                      : foldsCaption_               ? folded(shownCaption(label_))
-                                                    : shownCaption(label_));
+    caption_->setText(label_.isEmpty() && assigning ? "(xx)" : foldsCaption_ ? folded(shownCaption(label_)) : shownCaption(label_));
     caption_->setVisible(!caption_->text().isEmpty());
     if (!label_.isEmpty() && edit_) giveSpokenName(*edit_, label_);
     updateGeometry();

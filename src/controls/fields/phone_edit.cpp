@@ -72,7 +72,7 @@ QString TQORMaskEdit::stored() const {
     const QString text = GetEditText();
     if (type_ == TimeField) return filled(masked_->text()).remove(u':').remove(u' ');
     if (type_ != MonthYear || text.size() != 4) return text;
-    return text.left(2) + (text.mid(2).toInt() <= 50 ? QStringLiteral("20") : QStringLiteral("19")) + text.mid(2);
+    return text.left(2) + (text.mid(2).toInt() <= 50 ? "20" : "19") + text.mid(2);
 }
 
 void TQORMaskEdit::accept() {
@@ -90,7 +90,7 @@ bool TQORMaskEdit::ValidDataValue() const {
     switch (type_) {
     case MonthDayYear: return !InvalidDate(dateOf(GetEditText()));
     case MonthYear: return ValidMonthYear(stored());
-    case MonthDay: return !InvalidDate(dateOf(GetEditText() + QStringLiteral("2000"))); // a leap year
+    case MonthDay: return !InvalidDate(dateOf(GetEditText() + "2000")); // a leap year
     case TimeField: return timeFromTyped(masked_->text()).isValid();
     case Phone:
     case SSN: return masked_->complete();
@@ -100,10 +100,10 @@ bool TQORMaskEdit::ValidDataValue() const {
 
 QString TQORMaskEdit::InvalidDataMessage() const {
     switch (type_) {
-    case MonthYear: return QStringLiteral("The month / year entered is invalid. Please enter a valid month / year.");
+    case MonthYear: return "The month / year entered is invalid. Please enter a valid month / year.";
     case MonthDayYear:
-    case MonthDay: return QStringLiteral("Invalid Date");
-    case TimeField: return QStringLiteral("Invalid Time");
+    case MonthDay: return "Invalid Date";
+    case TimeField: return "Invalid Time";
     default: break;
     }
     const char* what = type_ == SSN ? "Invalid social security number '%1'" : "Invalid phone number '%1'";
@@ -129,25 +129,25 @@ void TQORxPhone::fillMenu(QMenu& menu) {
     QLineEdit* edit = line();
     const bool pastes = !DigitsOnly(QGuiApplication::clipboard()->text()).isEmpty();
     const bool selected = edit->hasSelectedText(), writable = !edit->isReadOnly();
-    menu.addAction(QStringLiteral("Cut"), edit, &QLineEdit::cut)->setEnabled(writable && selected);
-    menu.addAction(QStringLiteral("Copy"), edit, &QLineEdit::copy)->setEnabled(selected);
-    menu.addAction(QStringLiteral("Paste"), masked_, &MaskedLineEdit::paste)->setEnabled(writable && pastes);
-    menu.addAction(QStringLiteral("Clear"), this, [this] { Clear(); })->setEnabled(writable);
+    menu.addAction("Cut", edit, &QLineEdit::cut)->setEnabled(writable && selected);
+    menu.addAction("Copy", edit, &QLineEdit::copy)->setEnabled(selected);
+    menu.addAction("Paste", masked_, &MaskedLineEdit::paste)->setEnabled(writable && pastes);
+    menu.addAction("Clear", this, [this] { Clear(); })->setEnabled(writable);
     menu.addSeparator();
-    menu.addAction(QStringLiteral("Select All"), edit, &QLineEdit::selectAll);
+    menu.addAction("Select All", edit, &QLineEdit::selectAll);
     menu.addSeparator();
-    menu.addAction(QStringLiteral("Dial"), this, [this] { Dial(); })->setEnabled(!GetEditText().isEmpty());
+    menu.addAction("Dial", this, [this] { Dial(); })->setEnabled(!GetEditText().isEmpty());
 }
 
 void TQORxPhone::Dial() {
     const QString number = GetEditText();
     if (number.isEmpty()) return;
     if (number.startsWith(u'0')) {
-        showError(QStringLiteral("Area code can not start with a \"0\". \nPlease be sure to enter the full area code.\n"));
+        showError("Area code can not start with a \"0\". \nPlease be sure to enter the full area code.\n");
     } else if (number.size() < 10) {
-        showError(QStringLiteral("Phone number cannot be less than 10 digits.\n"
-                                 "Please include area code and all seven digits.\n"));
+        showError("Phone number cannot be less than 10 digits.\n"
+                  "Please include area code and all seven digits.\n");
     } else {
-        dial(QStringLiteral("+1 ") + number);
+        dial(QString("+1 ") + number);
     }
 }

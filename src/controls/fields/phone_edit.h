@@ -61,7 +61,7 @@ public:
     using TQORxPhone::TQORxPhone;
 
 protected:
-    QString usualStatus() const override { return QStringLiteral("Enter a Fax number, including area code"); }
+    QString usualStatus() const override { return "Enter a Fax number, including area code"; }
 };
 
 class TQORxSSN : public TQORMaskEdit {

@@ -78,7 +78,7 @@ void TQORxEdit::SetEditText(const QString& text) {
 
 QString TQORxEdit::GetSQLText() const {
     const QString text = GetEditText();
-    if (text.isEmpty()) return QStringLiteral("NULL");
+    if (text.isEmpty()) return "NULL";
     return A_QORNumeric ? dquote(text) : QuotedStr(text);
 }
 
@@ -118,8 +118,8 @@ void TQORxEdit::showEnabled(bool enabled) {
 }
 
 QString TQORxEdit::usualStatus() const {
-    if (length_ == endless) return looksUp() ? QStringLiteral("Press F2 for choices") : QString();
-    if (pickedOnly_) return QStringLiteral("Press F2 for choices");
-    const QString text = QStringLiteral("Enter up to %1 characters").arg(length_);
-    return looksUp() ? text + QStringLiteral(" - Press F2 for choices") : text;
+    if (length_ == endless) return looksUp() ? "Press F2 for choices" : QString();
+    if (pickedOnly_) return "Press F2 for choices";
+    const QString text = QString("Enter up to %1 characters").arg(length_);
+    return looksUp() ? text + " - Press F2 for choices" : text;
 }

@@ -80,10 +80,9 @@ QStringList typeNames() {
 
 // The code tables of this database, whatever they are called, and a list of the field's own.
 QStringList lookupTables() {
-    return QStringList("CUSTOMITEMS") +
-           db1.Query(QStringLiteral("SELECT name FROM SYSOBJECTS WHERE name LIKE 'IO%' OR name LIKE 'Code%' OR name IN "
-                                    "('CFG_UserProfile', 'CFG_BranchProfile') ORDER BY name"))
-               .texts();
+    return QStringList("CUSTOMITEMS") + db1.Query("SELECT name FROM SYSOBJECTS WHERE name LIKE 'IO%' OR name LIKE 'Code%' OR name IN "
+                                                  "('CFG_UserProfile', 'CFG_BranchProfile') ORDER BY name")
+                                            .texts();
 }
 
 bool isStored(const QString& componentID) {
@@ -95,8 +94,8 @@ class Editor : public FieldDialog {
 public:
     Editor(QWidget* parent, const CustomFieldDefinition& definition)
         : FieldDialog(parent, "CFEdit",
-                      isStored(definition.componentID) ? QStringLiteral("Edit Custom Field - ") + definition.componentID
-                                                       : QStringLiteral("Create New Custom Field")),
+                      isStored(definition.componentID) ? QString("Edit Custom Field - ") + definition.componentID
+                                                       : "Create New Custom Field"),
           definition_(definition) {
         type_.SetItems(typeNames());
         table_.SetItems(lookupTables());
@@ -110,7 +109,7 @@ public:
             if (type.type == definition.type &&
                 (!*type.items || definition.items.compare(QLatin1String(type.items), Qt::CaseInsensitive) == 0))
                 type_.Load(QLatin1String(type.name));
-        if (type_.GetEditText().isEmpty()) type_.Load(QStringLiteral("None"));
+        if (type_.GetEditText().isEmpty()) type_.Load("None");
         table_.Load(definition.lookupTable);
         lookup_.Load(QLatin1String(lookupTypes[std::clamp(definition.lookupType, 0, 4)]));
         if (definition.type == CustomFieldDefinition::Label) text_.Load(definition.items);
@@ -123,7 +122,7 @@ public:
         width_.SetValue(definition.width);
         left_.SetValue(definition.left);
         top_.SetValue(definition.top);
-        items_.findChild<QPlainTextEdit*>()->setPlaceholderText(QStringLiteral("One entry a line:\nCODE - Description"));
+        items_.findChild<QPlainTextEdit*>()->setPlaceholderText("One entry a line:\nCODE - Description");
         type_.OnChange([this] {
             height_.SetValue(type() == CustomFieldDefinition::RichText ? 100 : 24);
             showParts();
@@ -144,7 +143,7 @@ private:
         const bool combo = type() == CustomFieldDefinition::Combo, number = type() == CustomFieldDefinition::Number;
         table_.setVisible(combo);
         lookup_.setVisible(combo);
-        items_.setVisible(combo && table_.GetEditText() == QLatin1String("CUSTOMITEMS"));
+        items_.setVisible(combo && table_.GetEditText() == "CUSTOMITEMS");
         text_.setVisible(type() == CustomFieldDefinition::Label);
         numberType_.setVisible(number);
         rounding_.setVisible(number);
@@ -159,15 +158,15 @@ private:
         one.items = QLatin1String(types[std::max(0, type_.GetItemIndex())].items);
         one.lookupTable = combo ? table_.GetEditText() : QString();
         one.lookupType = combo ? std::max(0, lookup_.GetItemIndex()) : 0;
-        if (combo && one.lookupTable == QLatin1String("CUSTOMITEMS")) {
+        if (combo && one.lookupTable == "CUSTOMITEMS") {
             if (items_.GetEditText().contains(u'/')) // which stands between them in the database
-                return items_.Reject(QStringLiteral("An entry can't contain \"/\"."));
+                return items_.Reject("An entry can't contain \"/\".");
             one.items = items_.GetEditText().split(u'\n', Qt::SkipEmptyParts).join(u'/');
         }
         if (one.type == CustomFieldDefinition::Label) one.items = text_.GetEditText();
         if (one.type == CustomFieldDefinition::Number) {
             one.items = stored(numberTypes, numberType_);
-            if (one.items.isEmpty()) one.items = QStringLiteral("NTINTEGER");
+            if (one.items.isEmpty()) one.items = "NTINTEGER";
             if (const QString rounding = stored(roundings, rounding_); !rounding.isEmpty()) one.items += u'/' + rounding;
         }
         one.height = int(height_.GetValue());
@@ -181,7 +180,7 @@ private:
     }
 
     void remove() {
-        if (!confirm(QStringLiteral("Do you want to delete this custom field?"))) return;
+        if (!confirm("Do you want to delete this custom field?")) return;
         deleteCustomField(definition_.componentID);
         accept();
     }

@@ -30,9 +30,9 @@ static QElapsedTimer age; // of the definitions: a colleague may add some
 static bool areRead() { return allDefinitions() && !age.hasExpired(1000 * lookupSeconds); }
 
 static const QString definitionsQuestion =
-    QStringLiteral("IF EXISTS (SELECT * FROM SYSOBJECTS WHERE NAME = 'QORCustomFieldDefinitions') "
-                   "SELECT ComponentID, ComponentType, Height, A_QOREwidth, A_QORLookupTable, A_QORLookupType, A_QORDef, "
-                   "A_QORSColumn, Items FROM QORCustomFieldDefinitions ORDER BY ComponentID");
+    "IF EXISTS (SELECT * FROM SYSOBJECTS WHERE NAME = 'QORCustomFieldDefinitions') "
+    "SELECT ComponentID, ComponentType, Height, A_QOREwidth, A_QORLookupTable, A_QORLookupType, A_QORDef, "
+    "A_QORSColumn, Items FROM QORCustomFieldDefinitions ORDER BY ComponentID";
 
 QString customFieldsQuestion() { return areRead() ? QString() : definitionsQuestion; }
 
@@ -81,7 +81,7 @@ QList<CustomFieldDefinition> customFieldDefinitions(const QString& screenID) {
 }
 
 void storeCustomField(const CustomFieldDefinition& one) {
-    const QString place = one.column == 0 ? QStringLiteral("%1/%2").arg(one.left).arg(one.top) : QStringLiteral("CustomDef");
+    const QString place = one.column == 0 ? QString("%1/%2").arg(one.left).arg(one.top) : "CustomDef";
     const QStringList values{one.componentID,
                              QString::number(one.type),
                              QString::number(one.height),
@@ -94,29 +94,29 @@ void storeCustomField(const CustomFieldDefinition& one) {
     QStringList literals;
     for (const QString& value : values) literals.append(QuotedStr(value));
     Transaction transaction;
-    db1.Execute(QStringLiteral("DELETE FROM QORCustomFieldDefinitions WHERE ComponentID = %1\n"
-                               "INSERT INTO QORCustomFieldDefinitions (ComponentID, ComponentType, Height, A_QOREwidth, "
-                               "A_QORLookupTable, A_QORLookupType, A_QORDef, A_QORSColumn, Items) VALUES (%2)")
-                    .arg(literals[0], literals.join(QStringLiteral(", "))));
+    db1.Execute(QString("DELETE FROM QORCustomFieldDefinitions WHERE ComponentID = %1\n"
+                        "INSERT INTO QORCustomFieldDefinitions (ComponentID, ComponentType, Height, A_QOREwidth, "
+                        "A_QORLookupTable, A_QORLookupType, A_QORDef, A_QORSColumn, Items) VALUES (%2)")
+                    .arg(literals[0], literals.join(", ")));
     transaction.commit();
     allDefinitions().reset();
 }
 
 void deleteCustomField(const QString& componentID) {
-    db1.Execute(QStringLiteral("DELETE FROM QORCustomFieldDefinitions WHERE ComponentID = ") + QuotedStr(componentID));
+    db1.Execute(QString("DELETE FROM QORCustomFieldDefinitions WHERE ComponentID = ") + QuotedStr(componentID));
     allDefinitions().reset();
 }
 
 // Values and captions of a deleted field stay, so its key is never given to another one.
 CustomFieldDefinition newCustomField(const QString& screenID) {
-    const int last = db1.ExecuteCommand(QStringLiteral("SELECT MAX(ID) FROM (SELECT ComponentID AS ID FROM QORCustomFieldDefinitions "
-                                                       "UNION SELECT ComponentID FROM QORCustomFieldValues "
-                                                       "UNION SELECT FieldName FROM QORScreenLabels) AS Used WHERE ID LIKE %1")
-                                            .arg(QuotedStr(screenID + QStringLiteral("[0-9][0-9][0-9][0-9][0-9][0-9]"))))
+    const int last = db1.ExecuteCommand(QString("SELECT MAX(ID) FROM (SELECT ComponentID AS ID FROM QORCustomFieldDefinitions "
+                                                "UNION SELECT ComponentID FROM QORCustomFieldValues "
+                                                "UNION SELECT FieldName FROM QORScreenLabels) AS Used WHERE ID LIKE %1")
+                                            .arg(QuotedStr(screenID + "[0-9][0-9][0-9][0-9][0-9][0-9]")))
                          .mid(4)
                          .toInt();
-    CustomFieldDefinition added{.componentID = screenID + QStringLiteral("%1").arg((last / 10 + 1) * 10, 6, 10, QLatin1Char('0')),
-                                .lookupTable = QStringLiteral("CUSTOMITEMS"),
+    CustomFieldDefinition added{.componentID = screenID + QString("%1").arg((last / 10 + 1) * 10, 6, 10, QLatin1Char('0')),
+                                .lookupTable = "CUSTOMITEMS",
                                 .lookupType = ioCodeDescription,
                                 .column = 1};
     for (const CustomFieldDefinition& one : customFieldDefinitions(screenID)) { // it stands below them
@@ -207,7 +207,7 @@ void CustomFields::Make() {
     page_ = &form().page("Custom Fields");
     for (const CustomFieldDefinition& definition : definitions) {
         TQORPanel* control = make(definition);
-        control->A_QORTable = QStringLiteral("QORCUSTOMFIELDS"); // of no record: they are saved here
+        control->A_QORTable = "QORCUSTOMFIELDS"; // of no record: they are saved here
         letCustomFieldMove(control);
         if (definition.type != CustomFieldDefinition::RichText)
             control->A_QORSColumn = definition.isRight()  ? TQORPanel::ColRight
@@ -240,7 +240,7 @@ QHash<QString, QString> CustomFields::storedValues(const QString& key, const cha
     QHash<QString, QString> values;
     if (key.isEmpty()) return values;
     const ResultSet rows =
-        db1.Query(QStringLiteral("SELECT ComponentID, Value FROM QORCustomFieldValues%1 WHERE ComponentKey = %2 AND ComponentID LIKE %3")
+        db1.Query(QString("SELECT ComponentID, Value FROM QORCustomFieldValues%1 WHERE ComponentKey = %2 AND ComponentID LIKE %3")
                       .arg(QLatin1String(hint), QuotedStr(key), QuotedStr(screenID_ + u'%')));
     for (int row = 0; row < rows.rowCount(); ++row) values.insert(rows.value(row, 0).toUpper(), rows.value(row, 1));
     return values;
@@ -268,10 +268,9 @@ void CustomFields::Store(const QString& key) {
         if (!one.control->GetDataValueChanged()) continue;
         byOthers += TheirChange(*one.control, loadable(one.definition, now));
         QString literal = one.control->GetSQLText();
-        if (one.definition.type == CustomFieldDefinition::CheckBox)
-            literal = literal == QLatin1String("1") ? QStringLiteral("'TRUE'") : QStringLiteral("'FALSE'");
-        sql += QStringLiteral("DELETE FROM QORCustomFieldValues WHERE ComponentID = %1 AND ComponentKey = %2\n"
-                              "INSERT INTO QORCustomFieldValues VALUES (%1, %2, %3)\n")
+        if (one.definition.type == CustomFieldDefinition::CheckBox) literal = literal == "1" ? "'TRUE'" : "'FALSE'";
+        sql += QString("DELETE FROM QORCustomFieldValues WHERE ComponentID = %1 AND ComponentKey = %2\n"
+                       "INSERT INTO QORCustomFieldValues VALUES (%1, %2, %3)\n")
                    .arg(QuotedStr(one.definition.componentID), QuotedStr(key), literal);
     }
     if (!byOthers.isEmpty()) throw ESQLError(ChangedByOthers(byOthers));

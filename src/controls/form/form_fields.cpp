@@ -163,7 +163,7 @@ void FormFields::customizable(QWidget* widget) {
 QGroupBox& FormFields::group(const char* title, const QStringList& heads) {
     auto* box = new QGroupBox(QString::fromUtf8(title).trimmed());
     layout_->addGroup(box);
-    box->setObjectName(QStringLiteral("gb") + box->title().remove(u' '));
+    box->setObjectName(QString("gb") + box->title().remove(u' '));
     customizable(box);
     for (const QString& text : heads) {
         auto* head = new QLabel(text);
@@ -178,7 +178,7 @@ QGroupBox& FormFields::group(const char* title, const QStringList& heads) {
 QWidget& FormFields::page(const char* title) {
     if (!layout_->tabs) {
         layout_->tabs = new QTabWidget(layout_->content);
-        layout_->tabs->setObjectName(QStringLiteral("pages"));
+        layout_->tabs->setObjectName("pages");
         layout_->pages.first()->add(layout_->tabs);
         layout_->tabs->tabBar()->installEventFilter(layout_.get());
         QObject::connect(layout_->tabs, &QTabWidget::currentChanged, layout_->tabs, [this] {
@@ -274,7 +274,7 @@ QPushButton& FormFields::button(const char* name, const char* caption, std::func
 QString FormFields::FormName() const {
     int status = 0;
     const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), std::free);
-    const QString type = QString::fromLatin1(name.get()).section(QStringLiteral("::"), -1);
+    const QString type = QString::fromLatin1(name.get()).section("::", -1);
     return type.startsWith(u'T') ? type.mid(1) : type;
 }
 
@@ -311,8 +311,8 @@ QString FormFields::SelectStatement(const QString& table, const QString& where) 
         if (!field->A_QORTColumn.isEmpty() && field->A_QORTable.compare(table, Qt::CaseInsensitive) == 0)
             columns.insert(field->A_QORTColumn);
     if (columns.empty()) return {};
-    const QString sql = QStringLiteral("SELECT %1 FROM %2").arg(QStringList(columns.begin(), columns.end()).join(u','), table);
-    return where.isEmpty() ? sql : sql + QStringLiteral(" WHERE ") + where;
+    const QString sql = QString("SELECT %1 FROM %2").arg(QStringList(columns.begin(), columns.end()).join(u','), table);
+    return where.isEmpty() ? sql : sql + " WHERE " + where;
 }
 
 bool FormFields::GetFields(const QString& command) {
@@ -392,7 +392,7 @@ bool FormFields::MissingRequired(const QString& message, const QWidget* within) 
         if (empty) named = field;
     }
     if (!named) return false;
-    inform(message.isEmpty() ? named->MissingDataMessage() : message, QStringLiteral("A Required Field is Missing"));
+    inform(message.isEmpty() ? named->MissingDataMessage() : message, "A Required Field is Missing");
     named->FocusEdit();
     return true;
 }

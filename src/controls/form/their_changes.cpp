@@ -6,14 +6,14 @@
 static QString lineOf(const TQORPanel& field, QString text) {
     text = text.simplified();
     if (field.A_QORSecret)
-        text = QStringLiteral("another value");
+        text = "another value";
     else if (qobject_cast<const TQORCheckbox*>(&field))
-        text = text == u'1' ? QStringLiteral("ticked") : QStringLiteral("not ticked");
+        text = text == u'1' ? "ticked" : "not ticked";
     else
-        text = text.isEmpty() ? QStringLiteral("empty") : u'"' + (text.size() > 80 ? text.left(77) + QStringLiteral("...") : text) + u'"';
+        text = text.isEmpty() ? "empty" : u'"' + (text.size() > 80 ? text.left(77) + "..." : text) + u'"';
     QString name = field.GetLabel().remove(u'&').simplified();
     if (name.isEmpty()) name = field.A_QORErrorLabel.isEmpty() ? field.A_QORTColumn : field.A_QORErrorLabel;
-    return QStringLiteral("\r     %1 is now %2").arg(name, text);
+    return QString("\r     %1 is now %2").arg(name, text);
 }
 
 QString TheirChange(TQORPanel& field, const QString& now, bool removes) {
@@ -24,7 +24,7 @@ QString TheirChange(TQORPanel& field, const QString& now, bool removes) {
 }
 
 QString ChangedByOthers(const QString& lines) {
-    return QStringLiteral("Somebody else has changed this record meanwhile:\r") + lines +
-           QStringLiteral("\r\rNothing was saved, and what you have typed is still here.\r"
-                          "Save again to replace theirs, or use \"Refresh\" to take it.");
+    return QString("Somebody else has changed this record meanwhile:\r") + lines +
+           "\r\rNothing was saved, and what you have typed is still here.\r"
+           "Save again to replace theirs, or use \"Refresh\" to take it.";
 }

@@ -85,7 +85,7 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
 
     auto* note = new QVBoxLayout(view_->viewport());
     note->setContentsMargins(12, 28, 12, 12);
-    note->addWidget(empty_ = new QLabel(QStringLiteral("None")));
+    note->addWidget(empty_ = new QLabel("None"));
     empty_->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
     empty_->setProperty("quiet", true);
     empty_->setWordWrap(true);
@@ -184,8 +184,8 @@ void TQORGridSQL::SetEmptyText(const QString& text) { empty_->setText(text); }
 
 QString TQORGridSQL::command(const QString& parameters) const {
     QString text = layout_.procedure;
-    if (!sortOrder_.isEmpty()) text += QStringLiteral(" '%1'").arg(sortOrder_);
-    if (!parameters.isEmpty()) text += (sortOrder_.isEmpty() ? QStringLiteral(" ") : QStringLiteral(" , ")) + parameters;
+    if (!sortOrder_.isEmpty()) text += QString(" '%1'").arg(sortOrder_);
+    if (!parameters.isEmpty()) text += (sortOrder_.isEmpty() ? " " : " , ") + parameters;
     return text;
 }
 
@@ -195,7 +195,7 @@ ResultSet TQORGridSQL::rowsInOrder() const {
     for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
         std::stable_sort(rows.begin(), rows.end(), [&, column = QORStrToInt(*entry) - 1](const auto& a, const auto& b) {
             const int order = a.value(column).compare(b.value(column), Qt::CaseInsensitive);
-            return entry->endsWith(QLatin1String(" DESC")) ? order > 0 : order < 0;
+            return entry->endsWith(" DESC") ? order > 0 : order < 0;
         });
     QStringList names;
     for (const GridColumn& column : layout_.columns) names.append(column.caption);
@@ -219,7 +219,7 @@ void TQORGridSQL::readRows() {
     if (showsAll) applyLayout();
     columns_->measure();
     filledBy_ = question();
-    LogCmd(QStringLiteral("finished populating grid with %1 rows").arg(GetRowCount()));
+    LogCmd(QString("finished populating grid with %1 rows").arg(GetRowCount()));
 }
 
 void TQORGridSQL::RefreshSQL() {
@@ -301,7 +301,7 @@ void TQORGridSQL::showSortOrder() {
         shown = entry;
     }
     header->setSortIndicatorShown(sortAllowed_ && column >= 0 && layout_.columns[column].isSortable());
-    header->setSortIndicator(column, shown.endsWith(QLatin1String(" DESC")) ? Qt::DescendingOrder : Qt::AscendingOrder);
+    header->setSortIndicator(column, shown.endsWith(" DESC") ? Qt::DescendingOrder : Qt::AscendingOrder);
     columns_->fit(); // its arrow needs room
 }
 
@@ -309,13 +309,13 @@ bool TQORGridSQL::IsSortedByColumn(const QString& caption, std::optional<Qt::Sor
     const int column = layout_.indexOf(caption);
     const QString first = sortOrder_.section(u',', 0, 0);
     if (column < 0 || QORStrToInt(first) != column + 1) return false;
-    return !direction || first.endsWith(QLatin1String(" DESC")) == (direction == Qt::DescendingOrder);
+    return !direction || first.endsWith(" DESC") == (direction == Qt::DescendingOrder);
 }
 
 void TQORGridSQL::sortBy(int column, bool descending) {
     showSortOrder(); // Qt has moved its arrow already
     if (!sortAllowed_ || GetRowCount() == 0 || !layout_.columns[column].isSortable()) return;
-    SetQORSortOrder(QString::number(column + 1) + (descending ? QStringLiteral(" DESC") : QString()));
+    SetQORSortOrder(QString::number(column + 1) + (descending ? " DESC" : QString()));
     RefreshSQL();
 }
 
@@ -354,8 +354,7 @@ bool TQORGridSQL::IncRow() {
 
 bool TQORGridSQL::SelectRow(const QStringList& captions, const QStringList& values, bool select) {
     if (captions.size() != values.size())
-        throw EAbort(
-            QStringLiteral("Programming error - ColumnNames has %1 items but CellValues has %2").arg(captions.size()).arg(values.size()));
+        throw EAbort(QString("Programming error - ColumnNames has %1 items but CellValues has %2").arg(captions.size()).arg(values.size()));
     if (GetRowCount() == 0) return false;
     QList<int> columns;
     for (const QString& caption : captions) columns.append(columnOf(caption));
@@ -397,7 +396,7 @@ void TQORGridSQL::DeleteRow(int row) {
 
 int TQORGridSQL::columnOf(const QString& caption) const {
     const int column = layout_.indexOf(caption);
-    if (column < 0) throw EAbort(QStringLiteral("Unknown column name \"%1\"").arg(caption));
+    if (column < 0) throw EAbort(QString("Unknown column name \"%1\"").arg(caption));
     return column;
 }
 
@@ -412,7 +411,7 @@ QString TQORGridSQL::RowKey(int row) const { return CellAt(model_->columnCount()
 void TQORGridSQL::SetCellText(const QString& caption, const QString& value, int row) {
     if (GetRowCount() == 0) return;
     const int column = columnOf(caption), index = rowOf(row);
-    if (index >= GetRowCount()) throw EAbort(QStringLiteral("Row %1 is out of range - rowcount = %2").arg(row).arg(GetRowCount()));
+    if (index >= GetRowCount()) throw EAbort(QString("Row %1 is out of range - rowcount = %2").arg(row).arg(GetRowCount()));
     model_->setText(index, column, value.trimmed());
 }
 
@@ -467,15 +466,14 @@ void TQORGridSQL::SetCheckbox(const QString& caption, bool on) {
     const int column = checkColumn(caption);
     if (column < 0) return;
     for (int row = 0; row < GetRowCount(); ++row)
-        if (layout_.columns[column].hasBox(model_->text(row, column)))
-            model_->setText(row, column, on ? QStringLiteral("1") : QStringLiteral("0"));
+        if (layout_.columns[column].hasBox(model_->text(row, column))) model_->setText(row, column, on ? "1" : "0");
     Q_EMIT checked(GetRow(), column + 1, on);
 }
 
 int TQORGridSQL::ColumnCheckCount(const QString& caption) const {
     const int column = checkColumn(caption);
     int count = 0;
-    for (int row = 0; column >= 0 && row < GetRowCount(); ++row) count += model_->text(row, column) == QLatin1String("1");
+    for (int row = 0; column >= 0 && row < GetRowCount(); ++row) count += model_->text(row, column) == "1";
     return count;
 }
 
@@ -483,7 +481,7 @@ QStringList TQORGridSQL::checkedTexts(int column, const QString& boxCaption) con
     QStringList texts;
     const int box = checkColumn(boxCaption);
     for (int row = 0; box >= 0 && row < GetRowCount(); ++row)
-        if (model_->text(row, box) == QLatin1String("1")) texts.append(model_->text(row, column));
+        if (model_->text(row, box) == "1") texts.append(model_->text(row, column));
     return texts;
 }
 
@@ -524,12 +522,12 @@ bool TQORGridSQL::MayPrint() const { return printAllowed_ && (!gridRights().prin
 
 void TQORGridSQL::PrintGridClick() {
     if (!MayPrint()) return;
-    LogCmd(QStringLiteral("Grid Print: ") + layout_.procedure);
+    LogCmd(QString("Grid Print: ") + layout_.procedure);
     showGridPreview(*this);
 }
 
 bool TQORGridSQL::ExportCSV(const QString& fileName) const {
-    const auto quoted = [](QString text) { return u'"' + text.replace(u'"', QStringLiteral("\"\"")) + u'"'; };
+    const auto quoted = [](QString text) { return u'"' + text.replace(u'"', QString("\"\"")) + u'"'; };
     QByteArray lines;
     const auto add = [&](auto textOf) {
         QStringList values;

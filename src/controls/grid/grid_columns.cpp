@@ -17,7 +17,7 @@ void GridColumns::show(bool timeSheetColumns) {
     measured_ = false;
     for (int i = 0; i < layout_.columns.size(); ++i) {
         const GridColumn& column = layout_.columns[i];
-        view_.setColumnHidden(i, column.isHidden() || (!timeSheetColumns && column.domain.startsWith(QLatin1String("TB"))));
+        view_.setColumnHidden(i, column.isHidden() || (!timeSheetColumns && column.domain.startsWith("TB")));
         const char* text = ""; // whose form the domain fixes
         switch (DomainNamed(column.domain)) {
         case Domain::Phone: text = "(888) 888-8888"; break;

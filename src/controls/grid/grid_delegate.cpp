@@ -54,7 +54,7 @@ void GridDelegate::paint(QPainter* painter, const QStyleOptionViewItem& option, 
     const QString text = model_.text(index.row(), index.column());
     if (column.isCheckBox()) {
         if (!column.hasBox(text)) return;
-        paintBox(painter, area, text == QLatin1String("1"));
+        paintBox(painter, area, text == "1");
         if (!(option.state & QStyle::State_HasFocus)) return;
         painter->setPen(house::blue); // the one that Space ticks
         painter->drawRect(QRect(area.center().x() - 10, area.center().y() - 10, 20, 20));

@@ -122,8 +122,8 @@ void TQORGridSQL::toggle(const QModelIndex& index) {
     if (!index.isValid() || !layout_.columns[index.column()].isCheckBox()) return;
     const QString text = model_->text(index.row(), index.column());
     if (!layout_.columns[index.column()].hasBox(text)) return;
-    const bool on = text != QLatin1String("1");
-    model_->setText(index.row(), index.column(), on ? QStringLiteral("1") : QStringLiteral("0"));
+    const bool on = text != "1";
+    model_->setText(index.row(), index.column(), on ? "1" : "0");
     Q_EMIT checked(index.row() + 1, index.column() + 1, on);
 }
 
@@ -152,7 +152,7 @@ void TQORGridSQL::menuByKey() {
 
 void TQORGridSQL::fillHeaderMenu(QMenu& menu, int column) {
     const bool sortable = column >= 0 && sortAllowed_ && GetRowCount() && layout_.columns[column].isSortable();
-    const QString caption = column < 0 ? QString() : layout_.columns[column].heading().replace(u'&', QStringLiteral("&&"));
+    const QString caption = column < 0 ? QString() : layout_.columns[column].heading().replace(u'&', "&&");
     if (column >= 0 && fillColumnMenu_) {
         fillColumnMenu_(menu, layout_.columns[column].caption);
         if (!menu.isEmpty()) menu.addSeparator();
@@ -162,14 +162,14 @@ void TQORGridSQL::fillHeaderMenu(QMenu& menu, int column) {
         action->setEnabled(enabled);
         return action;
     };
-    add(QStringLiteral("Sort Ascending:    ") + caption, sortable, [=, this] { sortBy(column, false); });
-    add(QStringLiteral("Sort Descending:  ") + caption, sortable, [=, this] { sortBy(column, true); });
-    add(QStringLiteral("Advanced Sort..."), sortAllowed_, [this] { AdvancedSortClick(); });
+    add(QString("Sort Ascending:    ") + caption, sortable, [=, this] { sortBy(column, false); });
+    add(QString("Sort Descending:  ") + caption, sortable, [=, this] { sortBy(column, true); });
+    add("Advanced Sort...", sortAllowed_, [this] { AdvancedSortClick(); });
     menu.addSeparator();
-    add(QStringLiteral("Print Grid..."), MayPrint(), [this] { PrintGridClick(); });
+    add("Print Grid...", MayPrint(), [this] { PrintGridClick(); });
     menu.addSeparator();
-    add(QStringLiteral("Restore Default Settings"), sortAllowed_, [this] { RestoreDefaults(); });
-    QAction* fit = add(QStringLiteral("AutoFit Columns"), sortAllowed_, [this] {
+    add("Restore Default Settings", sortAllowed_, [this] { RestoreDefaults(); });
+    QAction* fit = add("AutoFit Columns", sortAllowed_, [this] {
         layout_.autoSize = !layout_.autoSize;
         columns_->fit();
         widthsChanged_ = true;

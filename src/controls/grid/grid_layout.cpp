@@ -26,7 +26,7 @@ GridColumn GridColumn::fromLine(const QString& line) {
 }
 
 QString GridColumn::toLine() const {
-    return QStringLiteral("%1 %2 %3 %4%5")
+    return QString("%1 %2 %3 %4%5")
         .arg(std::clamp(width, 0, 9999), 4, 10, QLatin1Char('0'))
         .arg(QLatin1Char(align))
         .arg(QLatin1Char(draw))
@@ -53,19 +53,19 @@ GridLayout parseMaster(const QString& procedure, const QString& fileName, const 
         if (line.trimmed().isEmpty() || line.startsWith(u';')) continue;
         if (!line.contains(u'='))
             layout.columns.append(GridColumn::fromLine(line));
-        else if (key == QLatin1String("CAPTION"))
+        else if (key == "CAPTION")
             layout.caption = value.trimmed();
-        else if (key == QLatin1String("SORTORDER"))
+        else if (key == "SORTORDER")
             layout.sortOrder = value.trimmed();
-        else if (key == QLatin1String("AUTOSIZE"))
+        else if (key == "AUTOSIZE")
             layout.autoSize = TFYNtoBoolean(value);
-        else if (key == QLatin1String("COLUMNCOUNT"))
+        else if (key == "COLUMNCOUNT")
             promised = QORStrToInt(value);
         else
             layout.columns.append(GridColumn::fromLine(value));
     }
     if (promised >= 0 && promised != layout.columns.size()) {
-        const QString text = QStringLiteral("Error:  Section %1 in the file\n\n%2\n\nsays there are %3 columns but %4 were found")
+        const QString text = QString("Error:  Section %1 in the file\n\n%2\n\nsays there are %3 columns but %4 were found")
                                  .arg(procedure, fileName)
                                  .arg(promised)
                                  .arg(layout.columns.size());
@@ -81,7 +81,7 @@ struct Section {
 };
 
 void readSections(const QString& folder, QHash<QString, Section>& sections) {
-    for (const QString& name : QDir(folder).entryList({QStringLiteral("*.ini")}, QDir::Files)) {
+    for (const QString& name : QDir(folder).entryList({"*.ini"}, QDir::Files)) {
         QFile file(folder + name);
         if (!file.open(QIODevice::ReadOnly)) continue;
         Section* current = nullptr;
@@ -97,14 +97,14 @@ void readSections(const QString& folder, QHash<QString, Section>& sections) {
 const QHash<QString, Section>& masters() {
     static const QHash<QString, Section> sections = [] {
         QHash<QString, Section> all;
-        readSections(QStringLiteral(":/layouts/"), all);
-        readSections(GetReadOnlyPathApplication() + QStringLiteral("layouts/"), all); // an office may ship its own
+        readSections(":/layouts/", all);
+        readSections(GetReadOnlyPathApplication() + "layouts/", all); // an office may ship its own
         return all;
     }();
     return sections;
 }
 
-QString userFile(int build) { return GetReadWritePathUser() + QStringLiteral("GridLintorQuova-%1.INI").arg(build); }
+QString userFile(int build) { return GetReadWritePathUser() + QString("GridLintorQuova-%1.INI").arg(build); }
 
 int thisBuild() { return QString(BUILD_VERSION_MAJOR).toInt(); }
 
@@ -131,27 +131,27 @@ GridLayout readGridLayout(const QString& procedure, bool restoreDefaults) {
     TIniFile file(userFile(thisBuild()));
     if (restoreDefaults) file.EraseSection(procedure);
     GridLayout user{.procedure = procedure, .caption = master.caption};
-    const int count = file.ReadInteger(procedure, QStringLiteral("ColumnCount"));
+    const int count = file.ReadInteger(procedure, "ColumnCount");
     for (int i = 1; i <= count; ++i) user.columns.append(GridColumn::fromLine(file.ReadString(procedure, QString::number(i))));
     if (restoreDefaults || !count || (!master.columns.isEmpty() && !sameColumns(user, master))) return master;
     // Who has only sorted a list hasn't said how wide its columns are.
     user.isUsers = !std::equal(user.columns.begin(), user.columns.end(), master.columns.begin(), master.columns.end(),
                                [](const GridColumn& one, const GridColumn& other) { return one.width == other.width; });
-    user.sortOrder = file.ReadString(procedure, QStringLiteral("SortOrder"), master.sortOrder);
-    user.autoSize = file.ReadBool(procedure, QStringLiteral("AutoSize"));
+    user.sortOrder = file.ReadString(procedure, "SortOrder", master.sortOrder);
+    user.autoSize = file.ReadBool(procedure, "AutoSize");
     return user;
 }
 
 void writeGridLayout(const GridLayout& layout) {
     if (layout.procedure.isEmpty() || layout.columns.isEmpty()) return;
     TIniFile file(userFile(thisBuild()));
-    file.WriteInteger(layout.procedure, QStringLiteral("ColumnCount"), int(layout.columns.size()));
+    file.WriteInteger(layout.procedure, "ColumnCount", int(layout.columns.size()));
     for (int i = 0; i < layout.columns.size(); ++i) file.WriteString(layout.procedure, QString::number(i + 1), layout.columns[i].toLine());
-    if (!layout.sortOrder.isEmpty()) file.WriteString(layout.procedure, QStringLiteral("SortOrder"), layout.sortOrder);
+    if (!layout.sortOrder.isEmpty()) file.WriteString(layout.procedure, "SortOrder", layout.sortOrder);
     if (layout.autoSize)
-        file.WriteString(layout.procedure, QStringLiteral("AutoSize"), QStringLiteral("True"));
+        file.WriteString(layout.procedure, "AutoSize", "True");
     else
-        file.DeleteKey(layout.procedure, QStringLiteral("AutoSize"));
+        file.DeleteKey(layout.procedure, "AutoSize");
 }
 
 void prepareGridLayouts() {

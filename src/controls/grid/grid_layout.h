@@ -17,13 +17,13 @@ struct GridColumn {
     Draw draw = Text;
 
     QString heading() const { return title.isEmpty() ? QString(caption).replace(u'_', u' ') : title; }
-    bool isHidden() const { return domain == QLatin1String("HIDDEN"); }
+    bool isHidden() const { return domain == "HIDDEN"; }
     bool isCheckBox() const { return draw == CheckBox || draw == CheckBoxIfFilled; }
     bool hasBox(const QString& cell) const { // in this row
-        return cell != QLatin1String("NOCHECK") && (draw != CheckBoxIfFilled || !cell.isEmpty());
+        return cell != "NOCHECK" && (draw != CheckBoxIfFilled || !cell.isEmpty());
     }
     Qt::Alignment alignment() const { return align == Right ? Qt::AlignRight : align == Centre ? Qt::AlignHCenter : Qt::AlignLeft; }
-    bool isSortable() const { return !caption.isEmpty() && domain != QLatin1String("NOSORT") && !isCheckBox(); }
+    bool isSortable() const { return !caption.isEmpty() && domain != "NOSORT" && !isCheckBox(); }
 
     // One line of a layout file: "0120 R T MONEY               Pay Rate".
     static GridColumn fromLine(const QString& line);
@@ -34,7 +34,7 @@ struct GridColumn {
 // (screens/layouts/*.ini); each user's widths, sort order and choice of fitted columns are kept in a file of his own.
 struct GridLayout {
     QString procedure, caption;
-    QString sortOrder = QStringLiteral("1");
+    QString sortOrder = "1";
     QList<GridColumn> columns; // as the procedure returns them
     bool autoSize = false;     // columns follow their texts
     bool isUsers = false;      // the user has set its widths

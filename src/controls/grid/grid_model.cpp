@@ -139,7 +139,7 @@ QVariant GridModel::data(const QModelIndex& index, int role) const {
     if (const GridColumn& column = columns_[index.column()]; column.isCheckBox() && role != Qt::DisplayRole) { // as it is read aloud
         const QString cell = text(index.row(), index.column());
         if (!column.hasBox(cell)) return {};
-        if (role == Qt::CheckStateRole) return cell == QLatin1String("1") ? Qt::Checked : Qt::Unchecked;
+        if (role == Qt::CheckStateRole) return cell == "1" ? Qt::Checked : Qt::Unchecked;
         if (role == Qt::AccessibleTextRole) return column.heading();
         return {};
     }

@@ -43,7 +43,7 @@ QString titleOf(const TQORGridSQL& grid) {
 class GridPreview : public QDialog {
 public:
     explicit GridPreview(TQORGridSQL& grid) : QDialog(grid.window()), grid_(grid), landscape_(grid.width() > grid.height() + 50) {
-        setObjectName(QStringLiteral("frmGridSQLPreview"));
+        setObjectName("frmGridSQLPreview");
         setWindowTitle(titleOf(grid));
         resize(900, 640);
 
@@ -62,7 +62,7 @@ public:
         button("Select", [this] { print(true); });
         button("Export", [this] { exportFile(); })->setVisible(mayExport());
 
-        auto* options = new QGroupBox(QStringLiteral("Options"));
+        auto* options = new QGroupBox("Options");
         auto* column = new QVBoxLayout(options);
         const auto option = [&](QAbstractButton* box, bool on, auto onToggle) {
             box->setChecked(on);
@@ -72,10 +72,10 @@ public:
             });
             column->addWidget(box);
         };
-        option(new QCheckBox(QStringLiteral("Shrink To &Fit")), settings.shrinkToFit, [](bool on) { settings.shrinkToFit = on; });
-        option(new QRadioButton(QStringLiteral("&Portrait")), !landscape_, [this](bool on) { landscape_ = !on; });
-        option(new QRadioButton(QStringLiteral("&Landscape")), landscape_, [](bool) {});
-        option(new QCheckBox(QStringLiteral("Show &Grid Lines")), settings.lines, [](bool on) { settings.lines = on; });
+        option(new QCheckBox("Shrink To &Fit"), settings.shrinkToFit, [](bool on) { settings.shrinkToFit = on; });
+        option(new QRadioButton("&Portrait"), !landscape_, [this](bool on) { landscape_ = !on; });
+        option(new QRadioButton("&Landscape"), landscape_, [](bool) {});
+        option(new QCheckBox("Show &Grid Lines"), settings.lines, [](bool on) { settings.lines = on; });
         side->addWidget(options);
         side->addWidget(rows_, 1);
         showRows();
@@ -126,7 +126,7 @@ private:
         table.text = [this, selected, marked, columns](int row, int column) {
             const QString text = grid_.model().text(selected ? marked[row].row() : row, columns[column]);
             if (!grid_.Layout().columns[columns[column]].isCheckBox()) return text;
-            return text == QLatin1String("1") ? QStringLiteral("X") : QString();
+            return text == "1" ? "X" : QString();
         };
         return table;
     }
@@ -138,14 +138,14 @@ private:
         pages.setTable(table(selected));
         QPrinter printer(usualPrinter(), QPrinter::HighResolution);
         if (!choosePrinter(printer, pages.pageCount(), mayExport())) return;
-        LongWork work(QStringLiteral("Printing"), pages.pageCount());
-        if (!printPages(pages, printer, [&work] { return work.Step(); })) showError(QStringLiteral("The list could not be printed."));
+        LongWork work("Printing", pages.pageCount());
+        if (!printPages(pages, printer, [&work] { return work.Step(); })) showError("The list could not be printed.");
     }
 
     void exportFile() {
-        const QString file = chooseSaveFile(this, QStringLiteral("Export Grid to a CSV File"), GetReadWritePathConfigUserDSN(db1),
-                                            QStringLiteral("CSV files (*.csv);;All Files (*)"));
-        if (!file.isEmpty() && !grid_.ExportCSV(file)) showError(QStringLiteral("Unable to write the file %1").arg(file));
+        const QString file =
+            chooseSaveFile(this, "Export Grid to a CSV File", GetReadWritePathConfigUserDSN(db1), "CSV files (*.csv);;All Files (*)");
+        if (!file.isEmpty() && !grid_.ExportCSV(file)) showError(QString("Unable to write the file %1").arg(file));
     }
 
     TQORGridSQL& grid_;

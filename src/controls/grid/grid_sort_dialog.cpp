@@ -15,7 +15,7 @@ namespace {
 class SortDialog : public FieldDialog {
 public:
     SortDialog(QWidget* parent, const GridLayout& layout, const QString& order)
-        : FieldDialog(parent, "frmSortGrid", QStringLiteral("Advanced Sort")), layout_(layout) {
+        : FieldDialog(parent, "frmSortGrid", "Advanced Sort"), layout_(layout) {
         QStringList captions;
         for (const GridColumn& one : layout.columns)
             if (one.isSortable() && !captions.contains(shown(one))) captions.append(shown(one));
@@ -25,7 +25,7 @@ public:
             keys_[i].column.setToolTip(QLatin1String(hints[i]));
             const int number = QORStrToInt(entries.value(i));
             if (number > 0) keys_[i].column.Load(shown(layout.columns.value(number - 1)));
-            keys_[i].setDescending(entries.value(i).endsWith(QLatin1String(" DESC")));
+            keys_[i].setDescending(entries.value(i).endsWith(" DESC"));
             keys_[i].column.OnChange([this, i] { changed(i); });
         }
         keys_[0].column.SetRequired(true);
@@ -34,8 +34,7 @@ public:
                 keys_[i].column.FocusEdit();
                 keys_[i].column.ClearItemIndex();
             });
-            keys_[i].column.SetJumpLook("clear", i == 1 ? QStringLiteral("Sort by the first field only")
-                                                        : QStringLiteral("Sort by the first and second fields only"));
+            keys_[i].column.SetJumpLook("clear", i == 1 ? "Sort by the first field only" : "Sort by the first and second fields only");
         }
         if (keys_[0].column.GetEditText().isEmpty()) keys_[0].column.SetItemIndex(0);
         enable();
@@ -49,8 +48,7 @@ public:
             const auto chosen = std::find_if(layout_.columns.begin(), layout_.columns.end(),
                                              [&](const GridColumn& one) { return shown(one) == key.column.GetEditText(); });
             if (chosen == layout_.columns.end()) continue;
-            entries.append(QString::number(chosen - layout_.columns.begin() + 1) +
-                           (key.descending.GetChecked() ? QStringLiteral(" DESC") : QString()));
+            entries.append(QString::number(chosen - layout_.columns.begin() + 1) + (key.descending.GetChecked() ? " DESC" : QString()));
         }
         return entries.join(u',');
     }
@@ -94,7 +92,7 @@ private:
             if (other == index || keys_[other].column.GetEditText() != text) continue;
             Key& loser = keys_[std::max(index, other)];
             loser.clear();
-            loser.error.setText(QStringLiteral("\"%1\" is already being used").arg(text));
+            loser.error.setText(QString("\"%1\" is already being used").arg(text));
             loser.error.show();
             break;
         }

@@ -181,7 +181,7 @@ bool GridTyping::invalidCell() {
         for (const Column& typed : columns_)
             if (typed.field->A_QORRequired() && model_.text(row, typed.column).isEmpty() && mayType(row, typed.column)) {
                 begin(row, typed.column);
-                inform(typed.field->MissingDataMessage(), QStringLiteral("A Required Field is Missing"));
+                inform(typed.field->MissingDataMessage(), "A Required Field is Missing");
                 return true;
             }
     if (before) begin(before.row, before.column);
@@ -249,7 +249,7 @@ bool GridTyping::key(QKeyEvent& event) {
 // A key that no number is written with belongs to the window: "*" may save, "/" begin another slip.
 static bool isWindows(const QKeyEvent& event) {
     const QChar c = event.text().isEmpty() ? QChar() : event.text()[0];
-    return c.isPrint() && !c.isDigit() && !QStringLiteral(".,-$() ").contains(c);
+    return c.isPrint() && !c.isDigit() && !QString(".,-$() ").contains(c);
 }
 
 bool GridTyping::eventFilter(QObject* edit, QEvent* event) {

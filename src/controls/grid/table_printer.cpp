@@ -36,7 +36,7 @@ void TablePages::paint(QPainter& painter, int page) const {
     if (page < 0 || page >= pageCount()) return;
     painter.translate(edge, edge);
     painter.scale(pixel * scale_, pixel * scale_);
-    QFont font(QStringLiteral("Liberation Sans"));
+    QFont font("Liberation Sans");
     font.setPixelSize(12);
     font.setHintingPreference(QFont::PreferNoHinting);
     QFont bold = font;
@@ -46,7 +46,7 @@ void TablePages::paint(QPainter& painter, int page) const {
     painter.setPen(Qt::black);
     painter.setFont(font);
     painter.drawText(head, Qt::AlignLeft, DateText(QDate::currentDate()));
-    painter.drawText(head, Qt::AlignRight, QStringLiteral("Page %1 / %2").arg(page + 1).arg(pageCount()));
+    painter.drawText(head, Qt::AlignRight, QString("Page %1 / %2").arg(page + 1).arg(pageCount()));
     painter.setFont(bold);
     painter.drawText(head, Qt::AlignHCenter, table_.title);
 

@@ -11,7 +11,7 @@ class QToolButton;
 
 class PlannerLegend : public QWidget {
 public:
-    explicit PlannerLegend(Qt::Orientation direction, const QString& title = QStringLiteral("Legend"));
+    explicit PlannerLegend(Qt::Orientation direction, const QString& title = "Legend");
 
     void add(PlannerMark mark, const QString& text);
     void add(const QColor& color, const QString& text, const QIcon& sign = {});

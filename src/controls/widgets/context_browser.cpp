@@ -72,7 +72,7 @@ void TQORLabelContextBrowser::Clear() {
 void TQORLabelContextBrowser::DBPopulate() {
     QStringList keys;
     for (int i = 1; i <= 6; ++i) keys.append(NULLorQuotedStr(records_[i].key));
-    const ResultSet rows = db1.Query(QStringLiteral("EXECUTE QOR_CONTEXTBROWSER ") + keys.join(QStringLiteral(", ")));
+    const ResultSet rows = db1.Query(QString("EXECUTE QOR_CONTEXTBROWSER ") + keys.join(", "));
     for (int i = 1; i <= 6 && i <= rows.rowCount(); ++i) {
         Record& record = records_[i];
         record.title = rows.value(i - 1, 0);
@@ -80,7 +80,7 @@ void TQORLabelContextBrowser::DBPopulate() {
         for (int column = 1; column < rows.columnCount(); ++column) record.details.append(rows.value(i - 1, column));
         record.key = rows.value(7, i); // the last row holds the keys
         record.button->setVisible(!record.key.isEmpty());
-        record.button->setToolTip(QStringLiteral("%1 - %2  [%3]").arg(ContextTitle(TQORContext(i)), record.title, record.key));
+        record.button->setToolTip(QString("%1 - %2  [%3]").arg(ContextTitle(TQORContext(i)), record.title, record.key));
     }
     SetContextSelected(clicked_);
 }
@@ -97,8 +97,8 @@ void TQORLabelContextBrowser::showKind(TQORContext kind) {
     QStringList lines = record.details;
     if (kind == TQORContext::Link) // an overview of all
         for (int i = 1; i < kinds; ++i)
-            if (!records_[i].key.isEmpty()) lines.append(ContextTitle(TQORContext(i)) + QStringLiteral(":  ") + records_[i].title);
-    title_->setText(kind == TQORContext::Link ? ContextTitle(kind) : ContextTitle(kind) + QStringLiteral(" - ") + record.title);
+            if (!records_[i].key.isEmpty()) lines.append(ContextTitle(TQORContext(i)) + ":  " + records_[i].title);
+    title_->setText(kind == TQORContext::Link ? ContextTitle(kind) : ContextTitle(kind) + " - " + record.title);
     lines.removeAll(QString());
     details_->setText(lines.join(u'\n'));
 
@@ -107,7 +107,7 @@ void TQORLabelContextBrowser::showKind(TQORContext kind) {
     history_->setVisible(kind != TQORContext::Link);
     if (kind == TQORContext::Link || record.key.isEmpty()) return;
     const ResultSet rows =
-        db1.Query(QStringLiteral("EXECUTE QOR_CONTEXTHISTORY %1, %2").arg(QuotedStr(ContextLetters(kind)), QuotedStr(record.key)));
+        db1.Query(QString("EXECUTE QOR_CONTEXTHISTORY %1, %2").arg(QuotedStr(ContextLetters(kind)), QuotedStr(record.key)));
     for (int row = 0; row < rows.rowCount(); ++row)
         history_->addTopLevelItem(new QTreeWidgetItem({rows.value(row, 0), rows.value(row, 1), rows.value(row, 2)}));
     for (const int column : {0, 1}) history_->resizeColumnToContents(column); // the comment has the rest

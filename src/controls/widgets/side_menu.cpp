@@ -20,9 +20,9 @@
 #include <QWidgetAction>
 
 QString QORConvertMenuCaption(const QString& caption) {
-    static const QRegularExpression markUp(QStringLiteral("<[^>]*>"));
+    static const QRegularExpression markUp("<[^>]*>");
     QString text = caption.toLower();
-    text.remove(QLatin1Char('&')).remove(QStringLiteral("...")).replace(QStringLiteral("<br>"), QStringLiteral(" "));
+    text.remove(QLatin1Char('&')).remove("...").replace("<br>", " ");
     return text.remove(markUp).trimmed();
 }
 
@@ -40,7 +40,7 @@ QAction* addMenuSection(QMenu& menu, const QString& title) {
     if (title.isEmpty()) return menu.addSeparator();
     if (!menu.isEmpty()) menu.addSeparator();
     auto* label = new QLabel(title);
-    label->setStyleSheet(QStringLiteral("color: %1; padding: 4px 12px; font-weight: bold;").arg(house::quiet.name()));
+    label->setStyleSheet(QString("color: %1; padding: 4px 12px; font-weight: bold;").arg(house::quiet.name()));
     auto* heading = new QWidgetAction(&menu);
     heading->setDefaultWidget(label);
     heading->setEnabled(false);
@@ -137,7 +137,7 @@ protected:
         painter.drawText(rect().adjusted(before, 0, -behind(), 0), alignment, lines());
         if (!defaultAction()->menu() || inRow()) return;
         painter.setPen(QColor(0x76, 0x81, 0x8c));
-        painter.drawText(rect().adjusted(0, 0, -after, 0), Qt::AlignVCenter | Qt::AlignRight, QStringLiteral("\u203a"));
+        painter.drawText(rect().adjusted(0, 0, -after, 0), Qt::AlignVCenter | Qt::AlignRight, "\u203a");
     }
 
 private:
@@ -147,7 +147,7 @@ private:
     int behind() const { return defaultAction()->menu() && !inRow() ? after + 10 : after; } // the arrow stands apart from the text
     bool inRow() const { return sizePolicy().horizontalPolicy() != QSizePolicy::Expanding; }
     QString lines() const { // below one another they find their own lines
-        return defaultAction()->text().replace(QStringLiteral("<br>"), inRow() ? QStringLiteral("\n") : QStringLiteral(" "));
+        return defaultAction()->text().replace("<br>", inRow() ? "\n" : " ");
     }
 };
 

@@ -34,8 +34,8 @@ public:
 
     QAction* MenuItemByCaption(const QString& caption, bool contains = false) const;
     QAction* SubItemByCaption(const QString& item, const QString& caption) const;
-    QAction* OptionsMenu() const { return MenuItemByCaption(QStringLiteral("Options")); }
-    QAction* RefreshMenu() const { return MenuItemByCaption(QStringLiteral("Refresh")); }
+    QAction* OptionsMenu() const { return MenuItemByCaption("Options"); }
+    QAction* RefreshMenu() const { return MenuItemByCaption("Refresh"); }
     QAction* CloseMenu() const;
     QAction* SaveMenu() const; // whatever this screen calls it: Save, Select, Apply, OK, ...
     const QList<QAction*>& items() const { return items_; }

@@ -15,9 +15,9 @@ TQORStatusBar::TQORStatusBar(QWidget* parent) : QStatusBar(parent), caps_(new QL
 
 void TQORStatusBar::CheckKeyToggle() {
     const LockKeys keys = lockKeys();
-    caps_->setText(keys.caps ? QStringLiteral("CAPS") : QString());
-    num_->setText(keys.num ? QStringLiteral("NUM") : QString());
-    scroll_->setText(keys.scroll ? QStringLiteral("SCRL") : QString());
+    caps_->setText(keys.caps ? "CAPS" : QString());
+    num_->setText(keys.num ? "NUM" : QString());
+    scroll_->setText(keys.scroll ? "SCRL" : QString());
 }
 
 void TQORStatusBar::showEvent(QShowEvent* event) {

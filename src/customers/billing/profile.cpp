@@ -31,12 +31,12 @@
 
 namespace {
 
-const QString profileScreen = QStringLiteral("BP03");
+const QString profileScreen = "BP03";
 
 // "1,234.5": no more decimals than there are.
 QString balanceText(const QString& balance) {
     const double amount = balance.toDouble();
-    if (amount == 0) return QStringLiteral("0.00");
+    if (amount == 0) return "0.00";
     QString text = houseLocale.toString(amount, 'f', 2);
     while (text.endsWith(u'0')) text.chop(1);
     if (text.endsWith(u'.')) text.chop(1);
@@ -49,7 +49,7 @@ class TfrmBillingProfile : public TBaseCustomerForm {
 public:
     TfrmBillingProfile(const QString& profileKey, const QString& customerID)
         : TBaseCustomerForm("BP03", {"CustomerBillingProfile", "BillingProfileKey", "CustomerKey"}, customerID, profileKey) {
-        FFormName = QStringLiteral("frmBillingProfile");
+        FFormName = "frmBillingProfile";
     }
 
 private:
@@ -195,13 +195,13 @@ private:
     void FormCreate() override;
     void AfterLoad() override;
     void SecurityChanged() override;
-    QString HistoryContext() const override { return QStringLiteral("CM"); }
+    QString HistoryContext() const override { return "CM"; }
     void bPrintClick() override;
 
     InvoiceField invoiceField(int number);
     void newProfile();
     void showInvoiceFields();
-    bool isMailed() const { return pdcbDeliveryMethod.GetCDCode() == QLatin1String("EML"); }
+    bool isMailed() const { return pdcbDeliveryMethod.GetCDCode() == "EML"; }
     void showDelivery();
     void deliveryChanged();
     void pickRecipients();
@@ -209,9 +209,7 @@ private:
     void lookUpContact();
     void lookUpWCCode();
     void wcCodeLeft();
-    QString wcDescription() const {
-        return GetCodeInfo(pdeWCState.GetEditText() + u'*' + pdeWCCode2.GetEditText(), QStringLiteral("WCCode"));
-    }
+    QString wcDescription() const { return GetCodeInfo(pdeWCState.GetEditText() + u'*' + pdeWCCode2.GetEditText(), "WCCode"); }
 };
 
 TfrmBillingProfile::InvoiceField TfrmBillingProfile::invoiceField(int number) {
@@ -246,17 +244,17 @@ void TfrmBillingProfile::AfterLoad() {
     if (FWasNew) {
         newProfile();
     } else {
-        setWindowTitle(FCaptionHeader + QStringLiteral(" - ") + pdeBillingProfileDescription.GetEditText());
+        setWindowTitle(FCaptionHeader + " - " + pdeBillingProfileDescription.GetEditText());
         lblOutstandingBalance.setText(
-            QStringLiteral("Outstanding Balance: $") +
-            balanceText(db1.ExecuteCommand(QStringLiteral("SELECT ISNULL(Balance, 0.00) FROM DYNCLONE_SUMMARY_BILLINGPROFILE "
-                                                          "WHERE BillingProfileKey = ") +
+            QString("Outstanding Balance: $") +
+            balanceText(db1.ExecuteCommand(QString("SELECT ISNULL(Balance, 0.00) FROM DYNCLONE_SUMMARY_BILLINGPROFILE "
+                                                   "WHERE BillingProfileKey = ") +
                                            QuotedStr(PrimaryID()))));
     }
     if (!FWasNew && CanOpen("BP05")) pdePODefault.SetLookup([this] { pickPurchaseOrder(); });
     pdeAdditionalRecipients.Load(FWasNew ? QString() : InvoiceRecipients(PrimaryID()).join(u';'));
     const QString code = pdeWCCode2.GetEditText();
-    pdeWCCode.Load(code.isEmpty() ? QString() : pdeWCState.GetEditText() + QStringLiteral(" - ") + code);
+    pdeWCCode.Load(code.isEmpty() ? QString() : pdeWCState.GetEditText() + " - " + code);
     lblWCDescription.Load(code.isEmpty() ? QString() : wcDescription());
     showInvoiceFields();
     showDelivery();
@@ -270,12 +268,12 @@ void TfrmBillingProfile::SecurityChanged() {
 void TfrmBillingProfile::newProfile() {
     User.SelectBranch(pdcbPrimaryProfitCenter);
     User.SelectUser(pdcbPrimarySalesUser);
-    pdcbInvoiceSortField1.SelectCode(QStringLiteral("WE"));
-    pdcbInvoiceSortField2.SelectCode(QStringLiteral("LN"));
-    pdcbInvoiceSortField3.SelectCode(QStringLiteral("JOB"));
-    pdcbDeliveryMethod.SelectCode(QStringLiteral("PRT"));
+    pdcbInvoiceSortField1.SelectCode("WE");
+    pdcbInvoiceSortField2.SelectCode("LN");
+    pdcbInvoiceSortField3.SelectCode("JOB");
+    pdcbDeliveryMethod.SelectCode("PRT");
     pdnumFinanceCharge.Load(db1.Config(Key::FinanceCharge));
-    lblOutstandingBalance.setText(QStringLiteral("No Outstanding Balances"));
+    lblOutstandingBalance.setText("No Outstanding Balances");
 }
 
 void TfrmBillingProfile::showInvoiceFields() {
@@ -311,8 +309,8 @@ void TfrmBillingProfile::pickPurchaseOrder() {
 
 void TfrmBillingProfile::deliveryChanged() {
     if (isMailed() && pdeInternetSMTPEmail.GetEditText().isEmpty())
-        inform(QStringLiteral("Please inspect this billing profile's email address prior to any invoicing.\n\n"
-                              "A blank email address will halt any invoice transmission."));
+        inform("Please inspect this billing profile's email address prior to any invoicing.\n\n"
+               "A blank email address will halt any invoice transmission.");
     showDelivery();
     if (isMailed() && pdcbEmailTemplate.GetCDCode().isEmpty() && pdcbEmailTemplate.Items().size() == 1)
         pdcbEmailTemplate.SetItemIndex(0); // there is no choice
@@ -320,10 +318,10 @@ void TfrmBillingProfile::deliveryChanged() {
 
 void TfrmBillingProfile::lookUpContact() {
     const QString division =
-        db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID = ") + QuotedStr(ownerKey()));
-    if (division.isEmpty()) return inform(QStringLiteral("This customer has no contacts yet."));
+        db1.ExecuteCommand(QString("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID = ") + QuotedStr(ownerKey()));
+    if (division.isEmpty()) return inform("This customer has no contacts yet.");
     const auto contact = LookUpContactNamePerCustomer(pdeContactName, division);
-    const QString address = contact ? contact->further.value(QStringLiteral("Email Address")) : QString();
+    const QString address = contact ? contact->further.value("Email Address") : QString();
     if (!address.isEmpty()) pdeInternetSMTPEmail.SetEditText(address); // invoices need one
 }
 
@@ -344,21 +342,19 @@ void TfrmBillingProfile::wcCodeLeft() {
     lblWCDescription.Load(text.isEmpty() ? QString() : wcDescription());
     if (text.isEmpty() || !lblWCDescription.GetEditText().isEmpty()) return;
     for (TQORxEdit* field : {&pdeWCCode, &pdeWCState, &pdeWCCode2}) field->SetEditText({});
-    pdeWCCode.Reject(QStringLiteral("WCCode code does not exist. Please use the lookup button for a valid \r\nWC code."));
+    pdeWCCode.Reject("WCCode code does not exist. Please use the lookup button for a valid \r\nWC code.");
 }
 
-void TfrmBillingProfile::bPrintClick() {
-    OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = PrimaryID() + u'*' + ownerKey(), .detail = FFormName});
-}
+void TfrmBillingProfile::bPrintClick() { OpenScreen({.screen = "DOSSIER", .owner = PrimaryID() + u'*' + ownerKey(), .detail = FFormName}); }
 
 void openBillingProfile(const Opening& opening) {
     const QString& key = opening.record;
     QString customer = opening.owner;
     if (!key.isEmpty()) {
-        if (!CheckBranchSecurity(QStringLiteral("CBP"), key)) return;
-        if (!User.IsBillingEdit) return showError(QStringLiteral("You are not allowed to edit billing profiles."));
-        customer = db1.ExecuteCommand(QStringLiteral("SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") +
-                                      QuotedStr(key));
+        if (!CheckBranchSecurity("CBP", key)) return;
+        if (!User.IsBillingEdit) return showError("You are not allowed to edit billing profiles.");
+        customer =
+            db1.ExecuteCommand(QString("SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") + QuotedStr(key));
     }
     ShowRecord<TfrmBillingProfile>(opening, key, customer);
 }

@@ -15,10 +15,10 @@ namespace {
 class TfrmEmailRecipients : public TBaseOKCancelForm {
 public:
     TfrmEmailRecipients(const QString& billingProfileKey, const QString& customerID) : key_(billingProfileKey) {
-        setWindowTitle(QStringLiteral("Additional Recipients"));
+        setWindowTitle("Additional Recipients");
         const QStringList chosen = InvoiceRecipients(key_);
-        const QStringList candidates = db1.Query(QStringLiteral("SELECT InternetSMTPEmail FROM V_INVOICE_EMAIL_CANDIDATES "
-                                                                "WHERE CUSTOMER_ID = %1 ORDER BY InternetSMTPEmail")
+        const QStringList candidates = db1.Query(QString("SELECT InternetSMTPEmail FROM V_INVOICE_EMAIL_CANDIDATES "
+                                                         "WHERE CUSTOMER_ID = %1 ORDER BY InternetSMTPEmail")
                                                      .arg(QuotedStr(customerID)))
                                            .texts();
         for (const QString& address : chosen) // nobody has it any more, but invoices still go there
@@ -36,7 +36,7 @@ public:
 
 private:
     TQORCheckListBox& list = widget("clbRecipients", new TQORCheckListBox);
-    QLabel& lblNote = widget("lblNote", new QLabel(QStringLiteral("Note: a maximum of nine additional recipients may be specified")));
+    QLabel& lblNote = widget("lblNote", new QLabel("Note: a maximum of nine additional recipients may be specified"));
     const QString key_;
     QString stored_;
 
@@ -54,10 +54,10 @@ private:
 
     void bSaveClick() override {
         if (list.CheckedCount() > 9)
-            return inform(QStringLiteral("More than 9 additional recipients have been selected. \r\n\r\n"
-                                         "Please inpsect your selections, then try again."));
+            return inform("More than 9 additional recipients have been selected. \r\n\r\n"
+                          "Please inpsect your selections, then try again.");
         const QString chosen = list.CheckedItems(u',');
-        db1.Execute(QStringLiteral("EXEC CUST_BILL_PROFILE_RECIPIENTS_UPDATE %1,%2").arg(QuotedStr(chosen), QuotedStr(key_)));
+        db1.Execute(QString("EXEC CUST_BILL_PROFILE_RECIPIENTS_UPDATE %1,%2").arg(QuotedStr(chosen), QuotedStr(key_)));
         stored_ = chosen;
         TBaseOKCancelForm::bSaveClick();
     }
@@ -66,7 +66,7 @@ private:
 } // namespace
 
 QStringList InvoiceRecipients(const QString& billingProfileKey) {
-    return db1.Query(QStringLiteral("EXEC CUST_BILL_PROFILE_RECIPIENTS_SELECT ") + QuotedStr(billingProfileKey)).texts();
+    return db1.Query(QString("EXEC CUST_BILL_PROFILE_RECIPIENTS_SELECT ") + QuotedStr(billingProfileKey)).texts();
 }
 
 void PickInvoiceRecipients(const QString& billingProfileKey, const QString& customerID) {

@@ -72,7 +72,7 @@ constexpr Kind satisfaction{
     false,
 };
 
-const QString unnamed = QStringLiteral("(user-defined)");
+const QString unnamed = "(user-defined)";
 
 class Evaluation : public TBaseForm {
 public:
@@ -128,7 +128,7 @@ private:
                 LookUpContactNamePerCustomer(*pdeAppraiser, pdeDivisionID.GetEditText());
                 return;
             }
-            inform(QStringLiteral("Division ID is required for Contact lookup option."));
+            inform("Division ID is required for Contact lookup option.");
             pdeAssignmentID.FocusEdit();
         }));
     }
@@ -156,7 +156,7 @@ private:
     void FormCreate() override {
         TBaseForm::FormCreate();
         for (TQORxEditKey* key : {&pdeEmployeeID, &pdeDivisionID}) key->SetShowDescription(false); // the line below says it
-        pdeAssignmentID.ValidationErrorMessage = QStringLiteral("Assignment ID %1 was not found.");
+        pdeAssignmentID.ValidationErrorMessage = "Assignment ID %1 was not found.";
         showOwnRatings();
         connect(&LabelList(), &TQORCustomLabelList::changed, this, handler([this] { showOwnRatings(); }));
     }
@@ -185,9 +185,8 @@ private:
     }
 
     void takeAssignment() {
-        const ResultSet row =
-            db1.Query(QStringLiteral("SELECT ORDER_ID, EMPLOYEE_ID, Division_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = ") +
-                      QuotedStr(pdeAssignmentID.GetEditText())); // the field says that there is none
+        const ResultSet row = db1.Query(QString("SELECT ORDER_ID, EMPLOYEE_ID, Division_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = ") +
+                                        QuotedStr(pdeAssignmentID.GetEditText())); // the field says that there is none
         TQORxEditKey::Together([&] {
             pdeOrderID.Load(row.value(0, 0));
             pdeEmployeeID.Load(row.value(0, 1));
@@ -201,9 +200,9 @@ private:
         mEmployeeInfo.Show(pdeEmployeeID.GetEditText());
         mDivisionInfo.Show(pdeDivisionID.GetEditText());
         QString caption = FCaptionHeader;
-        if (const QString name = pdeEmployeeID.KeyDescription(); !name.isEmpty()) caption += QStringLiteral(" - ") + name;
+        if (const QString name = pdeEmployeeID.KeyDescription(); !name.isEmpty()) caption += QString(" - ") + name;
         const QString customer = FContextID.isEmpty() ? QString() : CustomerName(Assignment, FContextID);
-        if (!customer.isEmpty()) caption += QStringLiteral(" at ") + customer;
+        if (!customer.isEmpty()) caption += QString(" at ") + customer;
         setWindowTitle(caption);
     }
 
@@ -227,8 +226,8 @@ private:
     void showOwnRatings() {
         const bool assigning = LabelList().Assigning();
         QStringList counts;
-        for (const TQORCombo* combo : ownRatings_) counts.append(QStringLiteral("COUNT(%1)").arg(combo->A_QORTColumn));
-        const ResultSet used = db1.Query(QStringLiteral("SELECT %1 FROM %2").arg(counts.join(u','), QLatin1String(kind_.table)));
+        for (const TQORCombo* combo : ownRatings_) counts.append(QString("COUNT(%1)").arg(combo->A_QORTColumn));
+        const ResultSet used = db1.Query(QString("SELECT %1 FROM %2").arg(counts.join(u','), QLatin1String(kind_.table)));
         for (int i = 0; i < int(ownRatings_.size()); ++i) {
             TQORCombo& combo = *ownRatings_[i];
             const bool isNamed = combo.GetLabel() != unnamed && combo.GetLabel() != combo.A_QORTColumn;
@@ -236,10 +235,10 @@ private:
             if (!isNamed) combo.SetLabel(count ? combo.A_QORTColumn : unnamed);
             combo.setVisible(isNamed || count || assigning);
             if (assigning && !isNamed && count)
-                inform(QStringLiteral("Showing the dropdown for %1 because there %2\r%3 %4 for it in the %5 table.")
-                           .arg(combo.A_QORTColumn, count == 1 ? QStringLiteral("is") : QStringLiteral("are"))
+                inform(QString("Showing the dropdown for %1 because there %2\r%3 %4 for it in the %5 table.")
+                           .arg(combo.A_QORTColumn, count == 1 ? "is" : "are")
                            .arg(count)
-                           .arg(count == 1 ? QStringLiteral("score") : QStringLiteral("scores"), QLatin1String(kind_.table)));
+                           .arg(count == 1 ? "score" : "scores", QLatin1String(kind_.table)));
         }
     }
 };

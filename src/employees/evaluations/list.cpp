@@ -18,7 +18,7 @@
 
 namespace {
 
-const QString selectTick = QStringLiteral("Select"), mailTick = QStringLiteral("Email ?");
+const QString selectTick = "Select", mailTick = "Email ?";
 
 // Whose evaluation forms are printed or sent.
 class TfrmEvaluation : public TBaseViewGridForm {
@@ -34,15 +34,14 @@ private:
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
         menu().MenuItemByCaption(selectTick)->setVisible(false);
-        menu().addItem(QStringLiteral("Print Selected"), [this] { printSelected(); });
-        menu().addItem(QStringLiteral("Email Selected"), [this] { mailSelected(); });
-        menu().addItem(QStringLiteral("Select All"), [this] { viewGridSQL().SetCheckbox(selectTick, true); });
-        menu().addItem(QStringLiteral("Unselect All"), [this] { viewGridSQL().SetCheckbox(selectTick, false); });
-        viewGridSQL().SetQORSQLProcedure(ofEmployees_ ? QStringLiteral("GRID_LIST_SATISFACTION_RAVL")
-                                                      : QStringLiteral("GRID_LIST_ASSIGNMENT_RAVL"));
+        menu().addItem("Print Selected", [this] { printSelected(); });
+        menu().addItem("Email Selected", [this] { mailSelected(); });
+        menu().addItem("Select All", [this] { viewGridSQL().SetCheckbox(selectTick, true); });
+        menu().addItem("Unselect All", [this] { viewGridSQL().SetCheckbox(selectTick, false); });
+        viewGridSQL().SetQORSQLProcedure(ofEmployees_ ? "GRID_LIST_SATISFACTION_RAVL" : "GRID_LIST_ASSIGNMENT_RAVL");
         viewGridSQL().SetColumnHidden(mailTick, !db1.Config(Key::RavlsCustom));
         SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
-        pdcbUser.AddItem(QStringLiteral("* - All Users"), 0);
+        pdcbUser.AddItem("* - All Users", 0);
         User.SelectUser(pdcbUser);
         const QDate today = QDate::currentDate();
         DateRange.setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
@@ -59,10 +58,9 @@ private:
 
     void search() {
         viewGridSQL().SetQORSQLParameters(
-            QStringList{QuotedStr(pdcbUser.GetCDCode()), DateRange.GetStartDateSQLText(), DateRange.GetEndDateSQLText()}.join(
-                QStringLiteral(", ")));
+            QStringList{QuotedStr(pdcbUser.GetCDCode()), DateRange.GetStartDateSQLText(), DateRange.GetEndDateSQLText()}.join(", "));
         viewGridSQL().RefreshSQL();
-        ShowCount(QStringLiteral("item matches the search criteria"), QStringLiteral("items match the search criteria"));
+        ShowCount("item matches the search criteria", "items match the search criteria");
         viewGridSQL().view().setFocus();
     }
 
@@ -81,7 +79,7 @@ private:
         const auto enable = [this](const char* caption, bool enabled) {
             menu().MenuItemByCaption(QLatin1String(caption))->setEnabled(enabled);
         };
-        enable("Print Selected", rows && User.IsPrintDossier && CanOpen(QStringLiteral("DOSSIER")));
+        enable("Print Selected", rows && User.IsPrintDossier && CanOpen("DOSSIER"));
         enable("Email Selected", canMail());
         enable("Select All", rows);
         enable("Unselect All", rows);
@@ -104,31 +102,29 @@ private:
     }
 
     void printSelected() {
-        const QStringList assignments = viewGridSQL().CheckedValues(QStringLiteral("Assignment ID"), selectTick);
-        if (assignments.isEmpty()) return inform(QStringLiteral("Nothing selected for printing"));
+        const QStringList assignments = viewGridSQL().CheckedValues("Assignment ID", selectTick);
+        if (assignments.isEmpty()) return inform("Nothing selected for printing");
         if (HasOwnEvaluationForms()) return goOnWithout(Request(PrintEvaluations{ofEmployees_, assignments}), selectTick);
-        OpenScreen(
-            {.screen = QStringLiteral("DOSSIER"),
-             .owner = assignments.join(u'*'),
-             .detail = ofEmployees_ ? QStringLiteral("frmPrepareEmployeeSatisfaction") : QStringLiteral("frmPrepareMeritEvaluation")});
+        OpenScreen({.screen = "DOSSIER",
+                    .owner = assignments.join(u'*'),
+                    .detail = ofEmployees_ ? "frmPrepareEmployeeSatisfaction" : "frmPrepareMeritEvaluation"});
         close();
     }
 
     void mailSelected() {
         MailEvaluations mail{.ofEmployees = ofEmployees_};
-        const QStringList assignments = viewGridSQL().CheckedValues(QStringLiteral("Assignment ID"), mailTick);
-        const QStringList addresses = viewGridSQL().CheckedValues(QStringLiteral("Email Address"), mailTick);
+        const QStringList assignments = viewGridSQL().CheckedValues("Assignment ID", mailTick);
+        const QStringList addresses = viewGridSQL().CheckedValues("Email Address", mailTick);
         for (int i = 0; i < assignments.size(); ++i) mail.forms.append({assignments[i], addresses[i]});
-        if (mail.forms.isEmpty()) return inform(QStringLiteral("Nothing selected for email"));
+        if (mail.forms.isEmpty()) return inform("Nothing selected for email");
         goOnWithout(Request(mail), mailTick);
     }
 
     // What didn't get through stays ticked for another try.
     void goOnWithout(const QStringList& done, const QString& tick) {
         for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
-            if (done.contains(viewGridSQL().CellText(QStringLiteral("Assignment ID"), row)))
-                viewGridSQL().SetCellText(tick, QStringLiteral("0"), row);
-        if (viewGridSQL().CheckedValues(QStringLiteral("Assignment ID"), tick).isEmpty()) close();
+            if (done.contains(viewGridSQL().CellText("Assignment ID", row))) viewGridSQL().SetCellText(tick, "0", row);
+        if (viewGridSQL().CheckedValues("Assignment ID", tick).isEmpty()) close();
     }
 };
 
@@ -136,7 +132,7 @@ private:
 
 void RegisterEvaluationLists() {
     for (const bool ofEmployees : {false, true}) {
-        const QString screen = ofEmployees ? QStringLiteral("PS02") : QStringLiteral("PM02");
+        const QString screen = ofEmployees ? "PS02" : "PM02";
         RegisterOpener(screen, [screen, ofEmployees](const Opening&) { ShowScreen<TfrmEvaluation>(screen, ofEmployees); });
     }
 }

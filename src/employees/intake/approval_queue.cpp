@@ -25,7 +25,7 @@
 
 namespace {
 
-const QString queueKey = QStringLiteral("SANCTRA"), applicants = QStringLiteral("Applied");
+const QString queueKey = "SANCTRA", applicants = "Applied";
 
 constexpr RecordAction contactActions[] = {{0, "Master", "CT03"},
                                            {1, "Call Reports", "VW10"},
@@ -49,7 +49,7 @@ std::span<const RecordAction> orderActions() {
 // What has come from outside, or was changed by staff, and waits for somebody to look at it.
 class TfrmSanctra : public TBaseViewGridForm {
 public:
-    TfrmSanctra() : TBaseViewGridForm("UT01") { setWindowTitle(QStringLiteral("Sanctra")); }
+    TfrmSanctra() : TBaseViewGridForm("UT01") { setWindowTitle("Sanctra"); }
     QString Key() const override { return queueKey; }
 
 private:
@@ -80,15 +80,14 @@ void TfrmSanctra::FormCreate() {
         mnuRefreshClick();
         pdcbUser->FocusEdit();
     }));
-    pdcbUser->AddItem(QStringLiteral("* - All Users"), 0);
+    pdcbUser->AddItem("* - All Users", 0);
     User.SelectUser(*pdcbUser);
     TBaseViewGridForm::FormCreate();
-    viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_SANCTRA"));
-    viewGridSQL().SaveCurrentRow(
-        {QStringLiteral("Type"), QStringLiteral("Employee ID"), QStringLiteral("Contact ID"), QStringLiteral("Order ID")});
+    viewGridSQL().SetQORSQLProcedure("GRID_SANCTRA");
+    viewGridSQL().SaveCurrentRow({"Type", "Employee ID", "Contact ID", "Order ID"});
     SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
     connect(&viewGridSQL(), &TQORGridSQL::sqlDone, this, handler([this] { showNotice(); }));
-    ShowChangesOf(QStringLiteral("EmployeeMaster ContactMaster OrderMaster portal_jobs_applied"));
+    ShowChangesOf("EmployeeMaster ContactMaster OrderMaster portal_jobs_applied");
 }
 
 void TfrmSanctra::FormShow() {
@@ -98,10 +97,10 @@ void TfrmSanctra::FormShow() {
 }
 
 void TfrmSanctra::mnuRefreshClick() {
-    db1.Execute(QStringLiteral("EXECUTE SANCTRA_BUILD"));
+    db1.Execute("EXECUTE SANCTRA_BUILD");
     viewGridSQL().SetQORSQLParameters(QuotedStr(pdcbUser->GetCDCode().toUpper()));
     TBaseViewGridForm::mnuRefreshClick();
-    ShowCount(QStringLiteral("record waits for approval"), QStringLiteral("records wait for approval"));
+    ShowCount("record waits for approval", "records wait for approval");
 }
 
 // The main window says how many there are.
@@ -116,23 +115,21 @@ void TfrmSanctra::offer(QMenu& menu, const char* caption, void (TfrmSanctra::*ru
 
 void TfrmSanctra::fillRowMenu(QMenu& menu) {
     const QString type = cell("Type"), status = cell("Status");
-    if (type == QLatin1String("CT"))
-        return AddRecordActions(menu, TQORContext::Contact, contactActions, [this] { return cell("Contact ID"); });
-    if (type == QLatin1String("OM")) {
-        if (status == QLatin1String("Web-New Order")) return offer(menu, "Review Information for Approval", &TfrmSanctra::showOrder);
+    if (type == "CT") return AddRecordActions(menu, TQORContext::Contact, contactActions, [this] { return cell("Contact ID"); });
+    if (type == "OM") {
+        if (status == "Web-New Order") return offer(menu, "Review Information for Approval", &TfrmSanctra::showOrder);
         return AddRecordActions(menu, TQORContext::Order, orderActions(), [this] { return cell("Order ID"); });
     }
-    if (type == QLatin1String("APPLY")) {
+    if (type == "APPLY") {
         offer(menu, "Review Information for Approval", &TfrmSanctra::showOrder);
         offer(menu, "Check For Duplicates", &TfrmSanctra::checkForDuplicates);
         return offer(menu, "Delete Employee", &TfrmSanctra::deleteEmployee, MayDeleteEmployees());
     }
-    if (type != QLatin1String("EM")) return;
-    if (status == QLatin1String("Web-Direct Deposit"))
-        return offer(menu, "Review Information for Approval", &TfrmSanctra::showDirectDeposit);
-    if (status == QLatin1String("Web-Employee Changes")) {
+    if (type != "EM") return;
+    if (status == "Web-Direct Deposit") return offer(menu, "Review Information for Approval", &TfrmSanctra::showDirectDeposit);
+    if (status == "Web-Employee Changes") {
         AddRecordActions(menu, TQORContext::Employee, [this] { return fitsResume(employeeID()) ? employeeID() : QString(); });
-        return GreyEmployeeActions(menu, QStringLiteral("1"), EmployeeHasPayrollHistory(employeeID()));
+        return GreyEmployeeActions(menu, "1", EmployeeHasPayrollHistory(employeeID()));
     }
     offer(menu, "Review Information for Approval", &TfrmSanctra::review);
     offer(menu, "Check For Duplicates", &TfrmSanctra::checkForDuplicates);
@@ -146,32 +143,32 @@ void TfrmSanctra::mnuSelectClick() {
     if (!cell("Order ID").isEmpty()) return showOrder();
     if (!cell("Contact ID").isEmpty()) return void(OpenMaster(TQORContext::Contact, cell("Contact ID")));
     if (employeeID().isEmpty()) return;
-    if (status == QLatin1String("Web-Direct Deposit")) return showDirectDeposit();
-    if (status != QLatin1String("Web-Employee Changes")) return review();
+    if (status == "Web-Direct Deposit") return showDirectDeposit();
+    if (status != "Web-Employee Changes") return review();
     if (fitsResume(employeeID())) LoadEmployeeMasterForm(employeeID());
 }
 
 // Whoever sends a whole book as his résumé holds up all who open him.
 bool TfrmSanctra::fitsResume(const QString& employee) {
-    if (!CheckBranchSecurity(QStringLiteral("EM"), employee)) return false;
-    const QString where = QStringLiteral(" FROM Resume WHERE EMPLOYEE_ID = ") + QuotedStr(employee);
+    if (!CheckBranchSecurity("EM", employee)) return false;
+    const QString where = QString(" FROM Resume WHERE EMPLOYEE_ID = ") + QuotedStr(employee);
     const int most = db1.Config(Key::ResumeMaximumSize),
-              size = db1.ExecuteCommand(QStringLiteral("SELECT DATALENGTH(Resume_RTF)") + where).toInt();
+              size = db1.ExecuteCommand(QString("SELECT DATALENGTH(Resume_RTF)") + where).toInt();
     if (size <= most) return true;
     if (!MayChangeEmployees()) {
-        inform(QStringLiteral("This employee's resume is larger than the maximum size that has been set for your system.\r"
-                              "A colleague who may change employees has to delete it first."));
+        inform("This employee's resume is larger than the maximum size that has been set for your system.\r"
+               "A colleague who may change employees has to delete it first.");
         return false;
     }
     if (!confirm(
-            QStringLiteral(
+            QString(
                 "This employee's resume is larger than the maximum size that has been set for your system.\r\n\r\n"
                 "The maximum resume size for your system is %1\r\nThe employee's resume size is %2\r\n\r\n"
                 "In order to view / approve this employee the resume must be deleted.  Do you want\r\nto delete the resume and continue?")
                 .arg(most)
                 .arg(size)))
         return false;
-    db1.Execute(QStringLiteral("DELETE") + where);
+    db1.Execute(QString("DELETE") + where);
     return true;
 }
 
@@ -188,25 +185,21 @@ void TfrmSanctra::deleteEmployee() { DeleteEmployee(EmployeeRef::Read(employeeID
 void TfrmSanctra::approve() {
     const QString id = employeeID();
     if (!fitsResume(id)) return;
-    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE EMPLOYEE_ID = ") +
+    db1.Execute(QString("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE EMPLOYEE_ID = ") +
                 QuotedStr(id));
-    recordChanges.Tell(QStringLiteral("EmployeeMaster"), id);
+    recordChanges.Tell("EmployeeMaster", id);
 }
 
 void TfrmSanctra::showDirectDeposit() {
-    if (fitsResume(employeeID()))
-        OpenScreen({.screen = QStringLiteral("EM03"),
-                    .owner = employeeID(),
-                    .detail = QStringLiteral("Direct Deposit"),
-                    .context = QStringLiteral("EM")});
+    if (fitsResume(employeeID())) OpenScreen({.screen = "EM03", .owner = employeeID(), .detail = "Direct Deposit", .context = "EM"});
 }
 
 void TfrmSanctra::showOrder() {
     const QString id = cell("Order ID"),
-                  type = db1.ExecuteCommand(QStringLiteral("SELECT OrderType FROM OrderMaster WHERE ORDER_ID = ") + QuotedStr(id));
-    OpenScreen({.screen = type.startsWith(u'C', Qt::CaseInsensitive) ? QStringLiteral("OM08") : QStringLiteral("OM01"),
+                  type = db1.ExecuteCommand(QString("SELECT OrderType FROM OrderMaster WHERE ORDER_ID = ") + QuotedStr(id));
+    OpenScreen({.screen = type.startsWith(u'C', Qt::CaseInsensitive) ? "OM08" : "OM01",
                 .record = id,
-                .detail = cell("Type") == QLatin1String("APPLY") ? applicants : QStringLiteral("Main")});
+                .detail = cell("Type") == "APPLY" ? applicants : "Main"});
 }
 
 } // namespace

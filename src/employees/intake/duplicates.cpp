@@ -41,16 +41,16 @@ private:
                 mnuRefreshClick();
             }));
         TBaseViewGridForm::FormCreate();
-        viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_vwEmpDuplicates"));
+        viewGridSQL().SetQORSQLProcedure("GRID_vwEmpDuplicates");
         merges_ = &static_cast<TQORCheckbox&>(
             field<TQORCheckbox>("pdckMerge", "Merge Information with Selected Employee").notSaved().wide().onChange([this] {
                 EnableDisable();
             }));
-        merge_ = &widget("bMerge", new QPushButton(QStringLiteral("&Merge")));
+        merge_ = &widget("bMerge", new QPushButton("&Merge"));
         connect(merge_, &QPushButton::clicked, this, handler([this] { merge(); }));
         setTabOrder(&viewGridSQL().view(), merges_->edit());
         setTabOrder(merges_->edit(), merge_);
-        ShowChangesOf(QStringLiteral("EmployeeMaster"));
+        ShowChangesOf("EmployeeMaster");
     }
 
     void FormShow() override {
@@ -60,13 +60,12 @@ private:
     }
 
     void mnuRefreshClick() override {
-        title_->setText((showBoth_->GetChecked() ? QString() : QStringLiteral("Approved ")) +
-                        QStringLiteral("Employees with Similar Names"));
+        title_->setText((showBoth_->GetChecked() ? QString() : "Approved ") + "Employees with Similar Names");
         viewGridSQL().SetQORSQLParameters(
             QStringList{QuotedStr(employee_.lastName), QuotedStr(employee_.firstName), QuotedStr(employee_.id), showBoth_->GetSQLText()}
-                .join(QStringLiteral(", ")));
+                .join(", "));
         TBaseViewGridForm::mnuRefreshClick();
-        ShowCount(QStringLiteral("employee may be the same person"), QStringLiteral("employees may be the same person"));
+        ShowCount("employee may be the same person", "employees may be the same person");
     }
 
     void EnableDisable() override {
@@ -83,25 +82,25 @@ private:
     }
 
     void merge() {
-        const QString known = viewGridSQL().CellText(QStringLiteral("Employee ID"));
-        if (known.isEmpty() || !CheckBranchSecurity(QStringLiteral("EM"), known)) return;
+        const QString known = viewGridSQL().CellText("Employee ID");
+        if (known.isEmpty() || !CheckBranchSecurity("EM", known)) return;
         const auto isFree = [&] {
             return !IsInUse(TQORContext::Employee, {employee_.id, known}) && !IsBeingTyped(TQORContext::Employee, {known});
         };
-        const QString question = QStringLiteral("Merge the new record of %1 into that of\r\r     %2, %3 ?\r\rThis can't be undone.")
+        const QString question = QString("Merge the new record of %1 into that of\r\r     %2, %3 ?\r\rThis can't be undone.")
                                      .arg(employee_.fullName(), EmployeeRef::Read(known).fullName(), known);
         if (!isFree() || !confirm(question) || !isFree()) return; // the question may wait long
         const WaitCursor wait;
         if (!SaveReview(employee_.id)) {
-            showError(QStringLiteral("All required data must be entered before you can merge these employee's records.\r\n"));
+            showError("All required data must be entered before you can merge these employee's records.\r\n");
             return void(close());
         }
         for (TBaseEmployeeForm* screen : ScreensOf(employee_.id)) // what is still open of the new one goes with him
             if (!g_wq.CloseForm(screen)) return;                  // the user stays there
         if (!keepResume(known)) return void(close());
-        db1.Execute(QStringLiteral("EXECUTE QOREM_MERGE_SANCTRA %1, %2").arg(QuotedStr(employee_.id), QuotedStr(known)));
-        HistoryStartJob(QStringLiteral("1"));
-        for (const QString& id : {employee_.id, known}) recordChanges.Tell(QStringLiteral("EmployeeMaster"), id, this);
+        db1.Execute(QString("EXECUTE QOREM_MERGE_SANCTRA %1, %2").arg(QuotedStr(employee_.id), QuotedStr(known)));
+        HistoryStartJob("1");
+        for (const QString& id : {employee_.id, known}) recordChanges.Tell("EmployeeMaster", id, this);
         LoadEmployeeMasterForm(known);
         close();
     }
@@ -109,9 +108,9 @@ private:
     // The résumé that the new one brings takes the place of the old one; false: rather not.
     bool keepResume(const QString& employee) {
         const QByteArray resume = ReadResume(employee);
-        if (resume.isEmpty() || !confirm(QStringLiteral("Save current active resume in history?"))) return true;
-        if (runHandler([&] { ArchiveResume(employee, resume, employee + QStringLiteral(".rtf"), ResumeSource::Sanctra); })) return true;
-        return confirm(QStringLiteral("Unable to save current resume in history.\r\n\r\nDo you want to load the new resume anyway?"));
+        if (resume.isEmpty() || !confirm("Save current active resume in history?")) return true;
+        if (runHandler([&] { ArchiveResume(employee, resume, employee + ".rtf", ResumeSource::Sanctra); })) return true;
+        return confirm("Unable to save current resume in history.\r\n\r\nDo you want to load the new resume anyway?");
     }
 };
 

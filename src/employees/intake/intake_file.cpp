@@ -16,7 +16,7 @@
 
 namespace {
 
-const QString fileName = QStringLiteral("Ferrow.r"), folderKey = QStringLiteral("EN01_A");
+const QString fileName = "Ferrow.r", folderKey = "EN01_A";
 
 // Where the file lies that the intake site has written.
 class TfrmFerrowPath : public TBaseOKCancelForm {
@@ -36,8 +36,7 @@ private:
     }
 
     void browse() {
-        const QString chosen = QFileDialog::getOpenFileName(this, QStringLiteral("Open"), OpenDialogFolder(folderKey),
-                                                            QStringLiteral("Ferrow Files (*.r);;Any File (*)"));
+        const QString chosen = QFileDialog::getOpenFileName(this, "Open", OpenDialogFolder(folderKey), "Ferrow Files (*.r);;Any File (*)");
         if (!chosen.isEmpty()) pdePath.SetEditText(chosen);
     }
 
@@ -48,7 +47,7 @@ private:
             path = file;
             RememberFileOpenDlgFolder(folderKey, file);
         } else {
-            showError(QStringLiteral("Error opening file Ferrow.r"));
+            showError("Error opening file Ferrow.r");
         }
         TBaseOKCancelForm::bSaveClick();
     }
@@ -60,14 +59,13 @@ void importFile() {
     const WaitCursor wait;
     const TEncryptedIniFile responses(form.path);
     if (const QString fault = IntakeFault(responses); !fault.isEmpty())
-        return showError(
-            QStringLiteral("The file \"%1\" can't be imported.\r\r%2\r\rNothing has been taken from it.").arg(form.path, fault));
-    if (CLOptions.ExportFerrow) responses.ExportFile(GetReadWritePathUser() + QStringLiteral("Decoded_Ferrow"));
+        return showError(QString("The file \"%1\" can't be imported.\r\r%2\r\rNothing has been taken from it.").arg(form.path, fault));
+    if (CLOptions.ExportFerrow) responses.ExportFile(GetReadWritePathUser() + "Decoded_Ferrow");
     CreateEmployeeFrom(responses);
 }
 
 } // namespace
 
 void RegisterOnlineIntake() {
-    RegisterOpener(QStringLiteral("FERROWIMPORT"), [](const Opening&) { importFile(); });
+    RegisterOpener("FERROWIMPORT", [](const Opening&) { importFile(); });
 }

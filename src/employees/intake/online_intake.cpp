@@ -138,9 +138,9 @@ private:
         case Told::Flag: return SQLBit(text.startsWith(u'1'));
         case Told::Day: return DateText(QORStrToDate(text, QDate::currentDate()));
         case Told::MonthYear: return MakeMonthYear(text);
-        case Told::FirstOfMonth: return MakeMonthYear(text).isEmpty() ? QString() : MakeMonthYear(text).insert(2, QStringLiteral("/01/"));
+        case Told::FirstOfMonth: return MakeMonthYear(text).isEmpty() ? QString() : MakeMonthYear(text).insert(2, "/01/");
         case Told::Phone: return phone(DigitsOnly(text));
-        case Told::Number: return QString(text).remove(QRegularExpression(QStringLiteral("[^0-9.]")));
+        case Told::Number: return QString(text).remove(QRegularExpression("[^0-9.]"));
         default: return text;
         }
     }
@@ -171,7 +171,7 @@ private:
     const TEncryptedIniFile& responses_;
 };
 
-bool isSkills(const QString& section) { return section.startsWith(QLatin1String("Skill-"), Qt::CaseInsensitive); }
+bool isSkills(const QString& section) { return section.startsWith("Skill-", Qt::CaseInsensitive); }
 
 // "A01=18M\Typing": the code, how long, and what it is.
 void fillSkills(TQORGridSQL& grid, const TEncryptedIniFile& responses) {
@@ -181,17 +181,16 @@ void fillSkills(TQORGridSQL& grid, const TEncryptedIniFile& responses) {
             const QString code = line.section(u'=', 0, 0).trimmed(), told = line.section(u'=', 1).section(u'\\', 0, 0).trimmed();
             if (told.isEmpty() || codes.contains(code, Qt::CaseInsensitive)) continue;
             codes.append(code);
-            const QString description =
-                db1.ExecuteCommand(QStringLiteral("SELECT Description FROM IO_Skill WHERE Code = ") + QuotedStr(code));
+            const QString description = db1.ExecuteCommand(QString("SELECT Description FROM IO_Skill WHERE Code = ") + QuotedStr(code));
             if (description.isEmpty()) {
-                showError(QStringLiteral("Skill:%1\r\n\r\nDoes not match any allowed skills - This skill is ignored.").arg(code));
+                showError(QString("Skill:%1\r\n\r\nDoes not match any allowed skills - This skill is ignored.").arg(code));
                 continue;
             }
             const int years = YearsOfExperience(told);
             grid.AddBlankRow();
-            grid.SetCellText(QStringLiteral("Skill ID"), code);
-            grid.SetCellText(QStringLiteral("Skill Description"), description);
-            grid.SetCellText(QStringLiteral("Years"), years ? QString::number(years) : QString());
+            grid.SetCellText("Skill ID", code);
+            grid.SetCellText("Skill Description", description);
+            grid.SetCellText("Years", years ? QString::number(years) : QString());
         }
 }
 
@@ -207,49 +206,45 @@ int YearsOfExperience(const QString& told) {
 QString IntakeFault(const TEncryptedIniFile& responses) {
     const QStringList sections = responses.ReadSections();
     const auto has = [&](const QString& section) { return sections.contains(section, Qt::CaseInsensitive); };
-    if (sections.isEmpty()) return QStringLiteral("It wasn't written by the intake site.");
+    if (sections.isEmpty()) return "It wasn't written by the intake site.";
     for (const QString& section : sections)
         for (const QString& line : responses.ReadSectionValues(section))
             if (!line.contains(u'=') || line.contains(QChar::ReplacementCharacter) || line.contains(QChar::Null))
-                return QStringLiteral("It is damaged in the part \"%1\".").arg(section.left(40));
+                return QString("It is damaged in the part \"%1\".").arg(section.left(40));
     for (const char* needed : {"Master", "Availability", "Application"})
-        if (!has(QLatin1String(needed))) return QStringLiteral("It is incomplete: the part \"%1\" is missing.").arg(QLatin1String(needed));
-    const int employers = responses.ReadString(QStringLiteral("Count"), QStringLiteral("PastEmployerCount")).toInt();
+        if (!has(QLatin1String(needed))) return QString("It is incomplete: the part \"%1\" is missing.").arg(QLatin1String(needed));
+    const int employers = responses.ReadString("Count", "PastEmployerCount").toInt();
     for (int number = 1; number <= std::min(employers, 3); ++number)
-        if (!has(QStringLiteral("PastEmployer%1").arg(number)))
-            return QStringLiteral("It is incomplete: it tells of %1 past employers, and number %2 is missing.").arg(employers).arg(number);
-    if (responses.ReadString(QStringLiteral("Master"), QStringLiteral("LastName")).trimmed().isEmpty())
-        return QStringLiteral("It names nobody.");
+        if (!has(QString("PastEmployer%1").arg(number)))
+            return QString("It is incomplete: it tells of %1 past employers, and number %2 is missing.").arg(employers).arg(number);
+    if (responses.ReadString("Master", "LastName").trimmed().isEmpty()) return "It names nobody.";
     return {};
 }
 
 void FillApplication(FormFields& form, TQORGridSQL& skills, const TEncryptedIniFile& responses) {
     Filling filling(form, responses);
-    const auto use = [&](const QString& section, bool used) {
-        form.fieldNamed(QStringLiteral("pdckAdd") + section)->SetEditText(SQLBit(used));
-    };
+    const auto use = [&](const QString& section, bool used) { form.fieldNamed(QString("pdckAdd") + section)->SetEditText(SQLBit(used)); };
     for (const char* always : {"Application", "Availability", "Skills"}) {
         use(QLatin1String(always), true);
-        form.fieldNamed(QStringLiteral("pdckAdd") + QLatin1String(always))->SetEn(false);
+        form.fieldNamed(QString("pdckAdd") + QLatin1String(always))->SetEn(false);
     }
-    use(QStringLiteral("Education1"), !filling.read(QStringLiteral("Education"), "SchoolName").isEmpty());
+    use("Education1", !filling.read("Education", "SchoolName").isEmpty());
     filling.fill(answers);
-    if (const QString conviction = filling.read(QStringLiteral("Application"), "PriorConviction");
-        !conviction.isEmpty() && !conviction.startsWith(u'0'))
+    if (const QString conviction = filling.read("Application", "PriorConviction"); !conviction.isEmpty() && !conviction.startsWith(u'0'))
         filling.fill(convictionAnswers);
     if (filling.told("Application", "HasBonding")) filling.fill(bondingAnswers);
     if (filling.told("Availability", "TransportationComment0"))
-        form.fieldNamed(u"pdcbTransport")->setToolTip(filling.read(QStringLiteral("Availability"), "TransportationComment1"));
+        form.fieldNamed(u"pdcbTransport")->setToolTip(filling.read("Availability", "TransportationComment1"));
 
-    const int employers = filling.read(QStringLiteral("Count"), "PastEmployerCount").toInt();
+    const int employers = filling.read("Count", "PastEmployerCount").toInt();
     for (int number = 1; number <= 3; ++number) {
-        use(QStringLiteral("PastEmployer%1").arg(number), number <= employers);
+        use(QString("PastEmployer%1").arg(number), number <= employers);
         if (number <= employers) filling.fill(employerAnswers, QString::number(number));
     }
     fillSkills(skills, responses);
 
-    const QString number = DigitsOnly(filling.read(QStringLiteral("Master"), "SSN")).left(9);
+    const QString number = DigitsOnly(filling.read("Master", "SSN")).left(9);
     if (number.isEmpty() || !db1.Config(Key::IntakeSavesSSN)) return;
     form.fieldNamed(u"pdeUser5")->A_QORSecret = true;
-    form.fieldNamed(u"pdeUser5")->SetEditText(QStringLiteral("SSN: ") + number);
+    form.fieldNamed(u"pdeUser5")->SetEditText(QString("SSN: ") + number);
 }

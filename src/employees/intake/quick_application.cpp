@@ -120,9 +120,9 @@ private:
         NamePersonFields(telephones, custom);
         pdeInternetPassword.A_QORSecret = true;
         serviceCodes.specialtyRefusal =
-            QStringLiteral("Invalid Specialty code entered.\r\n\r\n"
-                           "Please enter a valid Specialty code, or multiple Specialty codes separated by the '/' symbol.\r\n\r\n"
-                           "You may click the lookup button next to the Specialty code box to select codes manually.");
+            "Invalid Specialty code entered.\r\n\r\n"
+            "Please enter a valid Specialty code, or multiple Specialty codes separated by the '/' symbol.\r\n\r\n"
+            "You may click the lookup button next to the Specialty code box to select codes manually.";
     }
     void MakeMenu() override;
     void LoadNew() override;
@@ -143,11 +143,11 @@ private:
 };
 
 void TfrmEmpASAP::MakeMenu() {
-    menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
-    menu().addItem(QStringLiteral("Save"), [this] { bSaveClick(); });
-    menu().addItem(QStringLiteral("Options"));
-    menu().addItem(QStringLiteral("Delete..."), [this] { bDeleteClick(); })->setVisible(reviews_);
-    menu().addItem(QStringLiteral("Check For Duplicates"), [this] { checkForDuplicates(); })->setVisible(false);
+    menu().addItem("Close", [this] { bExitClick(); });
+    menu().addItem("Save", [this] { bSaveClick(); });
+    menu().addItem("Options");
+    menu().addItem("Delete...", [this] { bDeleteClick(); })->setVisible(reviews_);
+    menu().addItem("Check For Duplicates", [this] { checkForDuplicates(); })->setVisible(false);
 }
 
 void TfrmEmpASAP::LoadNew() {
@@ -173,35 +173,34 @@ void TfrmEmpASAP::AfterLoad() {
     if (!reviews_) return;
 
     const ResultSet row =
-        db1.Query(QStringLiteral("SELECT ApprovalPendingType, RIGHT(dbo.ShownSSN(EMPLOYEE_ID), 4), "
-                                 "CASE WHEN ISNULL(DynamicsKey, '') = '' AND ISNULL(Assignment_Active_Count, 0) = 0 THEN 1 ELSE 0 END, "
-                                 "ISNULL(WebAccount, 0) "
-                                 "FROM EmployeeMaster M WHERE EMPLOYEE_ID = ") +
+        db1.Query(QString("SELECT ApprovalPendingType, RIGHT(dbo.ShownSSN(EMPLOYEE_ID), 4), "
+                          "CASE WHEN ISNULL(DynamicsKey, '') = '' AND ISNULL(Assignment_Active_Count, 0) = 0 THEN 1 ELSE 0 END, "
+                          "ISNULL(WebAccount, 0) "
+                          "FROM EmployeeMaster M WHERE EMPLOYEE_ID = ") +
                   QuotedStr(PrimaryID()));
     pdeSSN4.Load(row.value(0, 1));
-    isInUse_ = row.value(0, 2) == QLatin1String("0");
-    hasAccount_ = row.value(0, 3) != QLatin1String("0");
+    isInUse_ = row.value(0, 2) == "0";
+    hasAccount_ = row.value(0, 3) != "0";
     static const QHash<QString, QString> ways{
         {"WEBEMP", "Web-Employee Changes"}, {"RESUME", "Resume Mgr-New Employee"}, {"FRWNEW", "Web-New Employee"}};
     const QString way = ways.value(row.value(0, 0).toUpper());
     if (way.isEmpty()) return;
-    setWindowTitle(way + QStringLiteral(" - ") + employee().fullName());
-    menu().MenuItemByCaption(QStringLiteral("Check For Duplicates"))->setVisible(true);
+    setWindowTitle(way + " - " + employee().fullName());
+    menu().MenuItemByCaption("Check For Duplicates")->setVisible(true);
 }
 
 void TfrmEmpASAP::SecurityChanged() {
     TBaseEmployeeForm::SecurityChanged();
     skills.AllowChanges(FbLocked && MaySave());
     resume.AllowChanges(FbLocked && MaySave());
-    QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"));
+    QAction* remove = menu().MenuItemByCaption("Delete");
     remove->setEnabled(remove->isEnabled() && !isInUse_ && MayDeleteEmployees());
 }
 
 bool TfrmEmpASAP::knowsPlace(const PostalAddress& address, const char* which) {
     if (!address.place().key.isEmpty()) return true;
     address.postalCode.Reject(
-        QStringLiteral(
-            "The employee %1 address' postal code\r\nis not recognized.\r\n\r\nPlease correct this before trying to save the employee.")
+        QString("The employee %1 address' postal code\r\nis not recognized.\r\n\r\nPlease correct this before trying to save the employee.")
             .arg(QLatin1String(which)));
     return false;
 }
@@ -210,19 +209,17 @@ bool TfrmEmpASAP::knowsPlace(const PostalAddress& address, const char* which) {
 bool TfrmEmpASAP::knownNumber() {
     if (!fromIntake_ || !db1.Config(Key::IntakeSavesSSN)) return false;
     QString number = custom.pdeUser5.GetEditText();
-    if (number.startsWith(QLatin1String("SSN: "))) number = DigitsOnly(number.mid(5, 17));
-    if (number.isEmpty() || db1.QueryWith(QStringLiteral("EXECUTE ExistEmployeeSSN ?, 'AAAAAAAA'"), {number}).value(0, 0).toInt() == 0)
-        return false;
-    custom.pdeUser5.Reject(
-        QStringLiteral("The Social security number used by this new employee is a duplicate of an existing social security \r\n"
-                       "number.  Change the SSN to a vaild one, or remove the SSN from the user defined field and try \r\n"
-                       "saving the employee again."));
+    if (number.startsWith("SSN: ")) number = DigitsOnly(number.mid(5, 17));
+    if (number.isEmpty() || db1.QueryWith("EXECUTE ExistEmployeeSSN ?, 'AAAAAAAA'", {number}).value(0, 0).toInt() == 0) return false;
+    custom.pdeUser5.Reject("The Social security number used by this new employee is a duplicate of an existing social security \r\n"
+                           "number.  Change the SSN to a vaild one, or remove the SSN from the user defined field and try \r\n"
+                           "saving the employee again.");
     return true;
 }
 
 bool TfrmEmpASAP::BeforeSave() {
     return !knownNumber() && knowsPlace(mailing, "mailing") && knowsPlace(residence.address(), "residence") &&
-           !ClassificationRefused(name.pdcbClassification, control.pdcbStatus.GetCDCode() == QLatin1String("1"));
+           !ClassificationRefused(name.pdcbClassification, control.pdcbStatus.GetCDCode() == "1");
 }
 
 QString TfrmEmpASAP::NewKey() {
@@ -235,10 +232,10 @@ QString TfrmEmpASAP::NewKey() {
 bool TfrmEmpASAP::SaveRecord() {
     if (!PutFields(FWasNew, recordKey(), *this, table())) return false; // the sections store themselves
     if (reviews_ && !merges_)                                           // else he is about to be merged
-        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE ") + whereRecord());
+        db1.Execute(QString("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE ") + whereRecord());
     if (!contactID_.isEmpty())
-        db1.Execute(QStringLiteral("UPDATE ContactMaster SET PERSON_ID = %1 WHERE CONTACT_ID = %2")
-                        .arg(QuotedStr(PrimaryID()), QuotedStr(contactID_)));
+        db1.Execute(
+            QString("UPDATE ContactMaster SET PERSON_ID = %1 WHERE CONTACT_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(contactID_)));
     return true;
 }
 
@@ -248,10 +245,7 @@ void TfrmEmpASAP::AfterSave(bool added) {
     if (merges_) return;
     if (!hasAccount_) {
         CreateLinqoRegistrationCode(true, PrimaryID());
-        OpenScreen({.screen = QStringLiteral("WELCOMELETTER"),
-                    .owner = PrimaryID(),
-                    .detail = pdcmbLinqoSiteID.GetCDCode(),
-                    .context = QStringLiteral("EM")});
+        OpenScreen({.screen = "WELCOMELETTER", .owner = PrimaryID(), .detail = pdcmbLinqoSiteID.GetCDCode(), .context = "EM"});
     }
     if (!fromIntake_) FormDestroyCommandWithFlag(PrimaryID(), DeferredCommand::LoadEmployeeMaster);
 }
@@ -269,7 +263,7 @@ void TfrmEmpASAP::bDeleteClick() { DeleteEmployee(employee()); }
 void TfrmEmpASAP::checkForDuplicates() {
     const QString first = name.pdeFName.GetEditText(), last = name.pdeLName.GetEditText();
     if (!first.isEmpty() && !last.isEmpty()) return CheckForDuplicates({PrimaryID(), first, last});
-    inform(QStringLiteral("Please enter a complete name to be checked for duplicates"));
+    inform("Please enter a complete name to be checked for duplicates");
     (first.isEmpty() ? name.pdeFName : name.pdeLName).FocusEdit();
 }
 
@@ -291,7 +285,7 @@ void CreateEmployeeFrom(const TEncryptedIniFile& responses) {
 }
 
 void ReviewEmployee(const QString& employeeID) {
-    if (CheckBranchSecurity(QStringLiteral("EM"), employeeID)) ShowScreen<TfrmEmpASAP>(employeeID, EmployeeRef::Read(employeeID));
+    if (CheckBranchSecurity("EM", employeeID)) ShowScreen<TfrmEmpASAP>(employeeID, EmployeeRef::Read(employeeID));
 }
 
 bool SaveReview(const QString& employeeID) {
@@ -300,8 +294,8 @@ bool SaveReview(const QString& employeeID) {
 }
 
 void RegisterQuickApplication() {
-    RegisterOpener(QStringLiteral("EN02"), [](const Opening& opening) {
-        auto* form = openNew(opening.context == QLatin1String("CT") ? opening.owner : QString());
+    RegisterOpener("EN02", [](const Opening& opening) {
+        auto* form = openNew(opening.context == "CT" ? opening.owner : QString());
         if (form) form->OnAdded = opening.added;
     });
 }

@@ -13,7 +13,7 @@
 #include <QPushButton>
 
 ResumePage::ResumePage(FormFields& form, std::function<QString()> whose)
-    : TextPage(form, form.widget("ResumeRTF", new PageEdit), QStringLiteral("Resume"), std::move(whose)) {
+    : TextPage(form, form.widget("ResumeRTF", new PageEdit), "Resume", std::move(whose)) {
     editButton("btnEditResume");
     read_ = &button("btnReadResume", "&Read Resume from Disk", [this] { readFromDisk(); });
 }
@@ -28,7 +28,7 @@ void ResumePage::Store(const QString& employee) {
 }
 
 void ResumePage::Stored(bool added) {
-    if (Changed()) ResumeStartJob(QStringLiteral("1"));
+    if (Changed()) ResumeStartJob("1");
     TextPage::Stored(added);
 }
 
@@ -44,15 +44,14 @@ void ResumePage::AddCommands(QMenu& menu) {
 }
 
 void ResumePage::readFromDisk() {
-    const QString folder = QStringLiteral("EN02_A");
-    const QString path = QFileDialog::getOpenFileName(
-        page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(folder, DocumentsFolder()),
-        QStringLiteral("Resumes (*.rtf *.txt *.doc *.docx *.pdf);;Rich Text (*.rtf);;Plain Text (*.txt);;All Files (*)"));
+    const QString folder = "EN02_A";
+    const QString path =
+        QFileDialog::getOpenFileName(page().window(), "Read Resume from Disk", OpenDialogFolder(folder, DocumentsFolder()),
+                                     "Resumes (*.rtf *.txt *.doc *.docx *.pdf);;Rich Text (*.rtf);;Plain Text (*.txt);;All Files (*)");
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(folder, path);
     const WaitCursor wait;
     const Conversion read = readRichTextFile(path);
     if (read && HoldsWords(read.content)) return Replace(read.content);
-    showError(read ? QStringLiteral("Unable to load resume from disk.\r\n\r\nCheck to make sure that this is an RTF or TXT\r\nformat file.")
-                   : read.error);
+    showError(read ? "Unable to load resume from disk.\r\n\r\nCheck to make sure that this is an RTF or TXT\r\nformat file." : read.error);
 }

@@ -10,7 +10,7 @@
 
 #include <algorithm>
 
-static const QString employeeID = QStringLiteral("Employee_ID");
+static const QString employeeID = "Employee_ID";
 
 Section::Section(FormFields& form, QWidget& area, const char* title, const Records& records, int number)
     : FormPart(form), records_(records), place_(std::max(number - 1, 0)), suffix_(number ? QByteArray::number(number) : QByteArray()),
@@ -50,9 +50,9 @@ void Section::Loaded(const QString& employee) {
         QStringList columns{QLatin1String(records_.key)};
         for (const TQORPanel* field : fields_)
             if (!field->A_QORTColumn.isEmpty()) columns.append(field->A_QORTColumn);
-        rows = db1.Query(QStringLiteral("SELECT %1 FROM %2 WHERE %3 = %4 ORDER BY %5%6")
+        rows = db1.Query(QString("SELECT %1 FROM %2 WHERE %3 = %4 ORDER BY %5%6")
                              .arg(columns.join(u','), QLatin1String(records_.table), employeeID, QuotedStr(employee), columns[0],
-                                  records_.newestFirst ? QStringLiteral(" DESC") : QString()));
+                                  records_.newestFirst ? " DESC" : QString()));
     }
     const bool found = rows.rowCount() > place_;
     stored_ = storing_ = found ? rows.value(place_, 0) : QString();
@@ -82,13 +82,13 @@ void Section::remove() {
         columns.append(field->A_QORTColumn);
         shown.append(field);
     }
-    const QString row = QStringLiteral(" WHERE %1 = %2").arg(QLatin1String(records_.key), QuotedStr(stored_));
+    const QString row = QString(" WHERE %1 = %2").arg(QLatin1String(records_.key), QuotedStr(stored_));
     const ResultSet now =
-        db1.Query(QStringLiteral("SELECT %1 FROM %2 WITH (UPDLOCK)").arg(columns.join(u','), QLatin1String(records_.table)) + row);
+        db1.Query(QString("SELECT %1 FROM %2 WITH (UPDLOCK)").arg(columns.join(u','), QLatin1String(records_.table)) + row);
     QString changed;
     for (int i = 0; i < shown.size() && !now.isEmpty(); ++i) changed += TheirChange(*shown[i], now.value(0, i), true);
     if (!changed.isEmpty()) throw ESQLError(ChangedByOthers(changed));
-    db1.Execute(QStringLiteral("DELETE FROM ") + QLatin1String(records_.table) + row);
+    db1.Execute(QString("DELETE FROM ") + QLatin1String(records_.table) + row);
 }
 
 void Section::Store(const QString& employee) {

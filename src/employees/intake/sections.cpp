@@ -99,7 +99,7 @@ AvailabilitySection::AvailabilitySection(FormFields& form, QWidget& area) : Sect
 }
 
 void AvailabilitySection::LoadNew() {
-    for (TQORNumEdit* hours : hours_) hours->Load(QStringLiteral("8"));
+    for (TQORNumEdit* hours : hours_) hours->Load("8");
 }
 
 EducationSection::EducationSection(FormFields& form, QWidget& area, int number)

@@ -50,7 +50,7 @@ void SkillsSection::RowsChanged() {
     rows_.Edited();
     secure();
     const int count = rows_.grid.GetRowCount();
-    tell_(QStringLiteral("%1 skill%2 on file").arg(count).arg(QLatin1String(count == 1 ? "" : "s")));
+    tell_(QString("%1 skill%2 on file").arg(count).arg(QLatin1String(count == 1 ? "" : "s")));
 }
 
 void SkillsSection::AllowChanges(bool allowed) {

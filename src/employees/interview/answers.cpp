@@ -7,29 +7,29 @@
 void InterviewAnswers::Loaded(const QString&) {
     answers_.clear();
     const ResultSet rows =
-        db1.Query(QStringLiteral("SELECT Question_ID, Answer_Text FROM EmployeeInterview WHERE Employee_ID = ") + QuotedStr(employee_));
+        db1.Query(QString("SELECT Question_ID, Answer_Text FROM EmployeeInterview WHERE Employee_ID = ") + QuotedStr(employee_));
     for (int row = 0; row < rows.rowCount(); ++row) answers_.insert(rows.value(row, 0), rows.value(row, 1));
     saved_ = answers_;
 }
 
 void InterviewAnswers::Write(const QString& question, const QString& answer) {
     if (answer == To(question)) return;
-    const QString row = QStringLiteral("WHERE Employee_ID = %1 AND Question_ID = %2").arg(QuotedStr(employee_), QuotedStr(question));
+    const QString row = QString("WHERE Employee_ID = %1 AND Question_ID = %2").arg(QuotedStr(employee_), QuotedStr(question));
     QString now;
     {
         Transaction transaction;
-        now = db1.ExecuteCommand(QStringLiteral("SELECT Answer_Text FROM EmployeeInterview WITH (UPDLOCK, HOLDLOCK) ") + row);
+        now = db1.ExecuteCommand(QString("SELECT Answer_Text FROM EmployeeInterview WITH (UPDLOCK, HOLDLOCK) ") + row);
         if (now == To(question)) {
-            db1.Execute(QStringLiteral("DELETE FROM EmployeeInterview ") + row);
+            db1.Execute(QString("DELETE FROM EmployeeInterview ") + row);
             if (!answer.isEmpty())
-                db1.Execute(QStringLiteral("INSERT INTO EmployeeInterview (Question_ID, Answer_Text, Employee_ID) VALUES (%1, %2, %3)")
+                db1.Execute(QString("INSERT INTO EmployeeInterview (Question_ID, Answer_Text, Employee_ID) VALUES (%1, %2, %3)")
                                 .arg(QuotedStr(question), QuotedStr(answer), QuotedStr(employee_)));
             transaction.commit();
         }
     }
     if (now != To(question)) {
         answers_.insert(question, now); // who goes on has read it
-        showError(ChangedByOthers(QStringLiteral("\r     The answer is now \"%1\"").arg(now)));
+        showError(ChangedByOthers(QString("\r     The answer is now \"%1\"").arg(now)));
         throw EAbort();
     }
     if (answer.isEmpty())

@@ -28,8 +28,8 @@ public:
 
 protected:
     void fillMenu(QMenu& menu) override {
-        menu.addAction(QStringLiteral("Edit Answer"), this, handler([this] { editLarge(); }))
-            ->setEnabled(!IsReadOnly() && QORSecurityManager.HasObjectSecurity(QStringLiteral("EZ01")));
+        menu.addAction("Edit Answer", this, handler([this] { editLarge(); }))
+            ->setEnabled(!IsReadOnly() && QORSecurityManager.HasObjectSecurity("EZ01"));
         menu.addSeparator();
         TQORxMemo::fillMenu(menu);
     }
@@ -39,8 +39,7 @@ private:
         QTextDocument answer;
         answer.setPlainText(GetEditText());
         QByteArray content = toRtf(answer);
-        if (editRichText(window(), QStringLiteral("Edit Answer"), QStringLiteral("Interview Answer"), content))
-            SetEditText(plainText(content));
+        if (editRichText(window(), "Edit Answer", "Interview Answer", content)) SetEditText(plainText(content));
     }
 };
 
@@ -49,7 +48,7 @@ class TfrmEmpInterview : public TBaseFormDirectedAdd {
 public:
     explicit TfrmEmpInterview(const EmployeeRef& employee, const QString& = {})
         : TBaseFormDirectedAdd("EM09", {"EmployeeInterview", "Employee_ID"}, employee, employee.id), answers(*this, employee.id) {
-        FFormName = QStringLiteral("frmEmployeeInterview");
+        FFormName = "frmEmployeeInterview";
     }
 
 private:
@@ -157,9 +156,8 @@ private:
     // --- Questions
 
     void readQuestions() {
-        const ResultSet rows =
-            db1.Query(QStringLiteral("SELECT Question_ID, Category, Question_Short, Question_Long, Prompt FROM cfg_employeeInterview "
-                                     "ORDER BY Category, Sequence, Question_ID"));
+        const ResultSet rows = db1.Query("SELECT Question_ID, Category, Question_Short, Question_Long, Prompt FROM cfg_employeeInterview "
+                                         "ORDER BY Category, Sequence, Question_ID");
         for (int row = 0; row < rows.rowCount(); ++row)
             questions_.push_back({rows.value(row, 0), rows.value(row, 1), rows.value(row, 2), rows.value(row, 3), rows.value(row, 4)});
     }

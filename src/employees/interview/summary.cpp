@@ -16,7 +16,7 @@ class TfrmEmpInterviewSummary : public TBaseFormDirectedAdd {
 public:
     explicit TfrmEmpInterviewSummary(const EmployeeRef& employee, const QString& = {})
         : TBaseFormDirectedAdd("EM10", {"EmployeeInterviewSummary", "Employee_ID"}, employee, employee.id) {
-        FFormName = QStringLiteral("frmEmployeeInterviewSummary");
+        FFormName = "frmEmployeeInterviewSummary";
     }
 
 private:

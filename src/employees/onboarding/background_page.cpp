@@ -29,14 +29,13 @@ BackgroundPage::BackgroundPage(FormFields& form, std::function<EmployeeRef()> em
     run(get_, &BackgroundPage::getResults);
     run(view_, &BackgroundPage::viewResults);
     QObject::connect(&requests_, &TQORGridSQL::clicked, &requests_, [this] { enableButtons(); });
-    requests_.SetEmptyText(QStringLiteral("No background check has been requested"));
+    requests_.SetEmptyText("No background check has been requested");
     requests_.SetRowMenu([this](QMenu& menu) {
-        menu.addAction(QStringLiteral("Delete"), &requests_, handler([this] { remove(); }))
-            ->setEnabled(MayDeleteEmployees() && !batch().isEmpty());
-        menu.addAction(QStringLiteral("View Results"), &requests_, handler([this] { viewResults(); }))->setEnabled(view_.isEnabled());
+        menu.addAction("Delete", &requests_, handler([this] { remove(); }))->setEnabled(MayDeleteEmployees() && !batch().isEmpty());
+        menu.addAction("View Results", &requests_, handler([this] { viewResults(); }))->setEnabled(view_.isEnabled());
         if (User.IsAdministrator)
-            menu.addAction(QStringLiteral("Debug Get Results"), &requests_,
-                           handler([this] { inform(BackgroundCheckStatus(employee_().id), QStringLiteral("Background Check Status")); }))
+            menu.addAction("Debug Get Results", &requests_,
+                           handler([this] { inform(BackgroundCheckStatus(employee_().id), "Background Check Status"); }))
                 ->setEnabled(send_.isEnabled());
     });
 }
@@ -45,7 +44,7 @@ bool BackgroundPage::MayBeSeen() { return User.IsBackgroundCheckRequestAllowed |
 
 void BackgroundPage::Loaded(const QString&) { seen_.Refresh(); }
 
-QString BackgroundPage::batch() const { return requests_.GetRow() ? requests_.CellText(QStringLiteral("Batch")) : QString(); }
+QString BackgroundPage::batch() const { return requests_.GetRow() ? requests_.CellText("Batch") : QString(); }
 
 void BackgroundPage::read() {
     requests_.SetQORSQLParameters(QuotedStr(employee_().id));
@@ -54,10 +53,10 @@ void BackgroundPage::read() {
 }
 
 void BackgroundPage::enableButtons() {
-    const QString status = batch().isEmpty() ? QString() : requests_.CellText(QStringLiteral("Status")).toUpper();
+    const QString status = batch().isEmpty() ? QString() : requests_.CellText("Status").toUpper();
     send_.setEnabled(User.IsBackgroundCheckRequestAllowed && !db1.Config(Key::BackgroundCheckURL).trimmed().isEmpty());
     get_.setEnabled(User.IsBackgroundCheckRequestAllowed && !batch().isEmpty());
-    view_.setEnabled(status == QLatin1String("PENDING") || status == QLatin1String("COMPLETE"));
+    view_.setEnabled(status == "PENDING" || status == "COMPLETE");
 }
 
 void BackgroundPage::sendRequest() {
@@ -73,8 +72,8 @@ void BackgroundPage::getResults() {
 
 void BackgroundPage::viewResults() {
     getResults();
-    const QString address = requests_.CellText(QStringLiteral("Report Address"));
-    if (address.isEmpty()) return inform(QStringLiteral("No Report URL returned from Talent Wise."));
+    const QString address = requests_.CellText("Report Address");
+    if (address.isEmpty()) return inform("No Report URL returned from Talent Wise.");
     ShowBackgroundReport(employee_(), address);
     read();
     requests_.setFocus();
@@ -82,6 +81,6 @@ void BackgroundPage::viewResults() {
 
 void BackgroundPage::remove() {
     const WaitCursor wait;
-    db1.Execute(QStringLiteral("DELETE FROM BC_Batch WHERE Batch_ID = ") + batch());
+    db1.Execute(QString("DELETE FROM BC_Batch WHERE Batch_ID = ") + batch());
     read();
 }

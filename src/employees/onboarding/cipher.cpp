@@ -36,7 +36,7 @@ QByteArray Decipher(const QByteArray& text, int patience) { return runCipher("de
 QByteArray DecipherDocument(const QString& name, const QByteArray& content) {
     const QString program = LocalConfig(Local::OnboardingDecryptor);
     const QTemporaryDir folder; // goes with all that is in it
-    const QString enciphered = folder.filePath(QStringLiteral("enciphered")), plain = folder.filePath(QStringLiteral("plain"));
+    const QString enciphered = folder.filePath("enciphered"), plain = folder.filePath("plain");
     const QString file = SafeFileName(name);
     QDir(folder.path()).mkdir(enciphered);
     QDir(folder.path()).mkdir(plain);

@@ -36,7 +36,7 @@ InboundLine InboundLine::Read(const QString& text) {
     return line;
 }
 
-QString InboundLine::EmployeeOf(const QStringList& record) const { return record.value(names.indexOf(QStringLiteral("MORVANT_EID"))); }
+QString InboundLine::EmployeeOf(const QStringList& record) const { return record.value(names.indexOf("MORVANT_EID")); }
 
 // --- The files
 
@@ -53,25 +53,24 @@ bool store(const InboundLine& line, const QStringList& record) {
     const QString employee = line.EmployeeOf(record), provider = db1.Config(Key::OnboardingProvider);
     std::optional<Transaction> transaction(std::in_place);
     const QString inbound =
-        db1.ExecuteCommand(QStringLiteral("EXECUTE ONBOARDING_INBOUND_INSERT %1, %2").arg(QuotedStr(employee), QuotedStr(provider)));
-    if (inbound == QLatin1String("-1")) {
+        db1.ExecuteCommand(QString("EXECUTE ONBOARDING_INBOUND_INSERT %1, %2").arg(QuotedStr(employee), QuotedStr(provider)));
+    if (inbound == "-1") {
         transaction.reset(); // colleagues needn't wait until the message is read
-        showError(QStringLiteral("Employee has invalid Employee Key. File will not import and be marked as a bad file."));
+        showError("Employee has invalid Employee Key. File will not import and be marked as a bad file.");
         return false;
     }
     // Values may be secret; a statement's text reaches the log.
     for (qsizetype i = 0; i < record.size(); ++i)
         db1.ExecuteWith(
-            QStringLiteral("INSERT INTO ONBOARDING_INBOUND_VALUES (onboarding_inbound_id, onboarding_vendor_id, field_name, value) VALUES "
-                           "(%1, ?, ?, ?)")
+            QString("INSERT INTO ONBOARDING_INBOUND_VALUES (onboarding_inbound_id, onboarding_vendor_id, field_name, value) VALUES "
+                    "(%1, ?, ?, ?)")
                 .arg(inbound),
             {provider, line.names.value(i), record[i].isEmpty() ? TQORDatabase::Value(nullptr) : TQORDatabase::Value(record[i])});
-    db1.Execute(
-        QStringLiteral("EXECUTE ONBOARDING_EF_UPDATE_EMPLOYEE_DATA %1, %2, %3, %4 "
-                       "UPDATE ONBOARDING_REQUESTS SET last_status = '500', last_status_datetime = GETDATE() WHERE Employee_ID = %2")
-            .arg(inbound, QuotedStr(employee), SQLBit(line.isFrom2020), SQLBit(line.hasCounty)));
+    db1.Execute(QString("EXECUTE ONBOARDING_EF_UPDATE_EMPLOYEE_DATA %1, %2, %3, %4 "
+                        "UPDATE ONBOARDING_REQUESTS SET last_status = '500', last_status_datetime = GETDATE() WHERE Employee_ID = %2")
+                    .arg(inbound, QuotedStr(employee), SQLBit(line.isFrom2020), SQLBit(line.hasCounty)));
     transaction->commit();
-    recordChanges.Tell(QStringLiteral("EmployeeMaster"), employee);
+    recordChanges.Tell("EmployeeMaster", employee);
     return true;
 }
 
@@ -101,19 +100,19 @@ bool importFile(const QByteArray& content, Result& result) {
 
 QStringList waiting(const char* table) {
     return db1
-        .Query(QStringLiteral("SELECT inbound_filename FROM %1 WHERE is_processed = 0 AND IsBadFile = 0 AND value <> 0x00")
-                   .arg(QLatin1String(table)))
+        .Query(
+            QString("SELECT inbound_filename FROM %1 WHERE is_processed = 0 AND IsBadFile = 0 AND value <> 0x00").arg(QLatin1String(table)))
         .texts();
 }
 
 void mark(const char* table, const QString& name, bool isGood) {
-    db1.Execute(QStringLiteral("UPDATE %1 SET is_processed = %2, IsBadFile = %3 WHERE inbound_filename = %4")
+    db1.Execute(QString("UPDATE %1 SET is_processed = %2, IsBadFile = %3 WHERE inbound_filename = %4")
                     .arg(QLatin1String(table), SQLBit(isGood), SQLBit(!isGood), QuotedStr(name)));
 }
 
 int markEmptyOnes(const char* table) {
     return int(db1.Execute(
-        QStringLiteral("UPDATE %1 SET IsBadFile = 1 WHERE IsBadFile = 0 AND is_processed = 0 AND value = 0x00").arg(QLatin1String(table))));
+        QString("UPDATE %1 SET IsBadFile = 1 WHERE IsBadFile = 0 AND is_processed = 0 AND value = 0x00").arg(QLatin1String(table))));
 }
 
 constexpr char files[] = "ONBOARDING_INBOUND_EF", documents[] = "ONBOARDING_INBOUND_OBJECTS";
@@ -124,12 +123,12 @@ void ImportOnboardingFiles() {
     Result result;
     const QStringList texts = waiting(files);
     if (!texts.isEmpty() && !HasOnboardingCipher())
-        return showError(QStringLiteral("The files to support secure transmissions to Efficient Forms have not been installed."));
+        return showError("The files to support secure transmissions to Efficient Forms have not been installed.");
     for (const QString& name : texts) {
-        TStoredProcedure read(QStringLiteral("ONBOARDING_EF_GET_FILE"));
-        read[QStringLiteral("FileName")].SetAsString(name);
+        TStoredProcedure read("ONBOARDING_EF_GET_FILE");
+        read["FileName"].SetAsString(name);
         read.Execute();
-        const bool isGood = importFile(read[QStringLiteral("FileBody")].GetAsBytes(), result);
+        const bool isGood = importFile(read["FileBody"].GetAsBytes(), result);
         mark(files, name, isGood);
         if (isGood)
             ++result.goodFiles;
@@ -137,18 +136,18 @@ void ImportOnboardingFiles() {
             result.badFiles.append(name);
     }
     for (const QString& name : waiting(documents)) {
-        TStoredProcedure read(QStringLiteral("ONBOARDING_EF_GET_PDF_FILE"));
-        read[QStringLiteral("PDFFileName")].SetAsString(name);
+        TStoredProcedure read("ONBOARDING_EF_GET_PDF_FILE");
+        read["PDFFileName"].SetAsString(name);
         read.Execute();
-        const QByteArray plain = DecipherDocument(name, read[QStringLiteral("PDFFile")].GetAsBytes());
+        const QByteArray plain = DecipherDocument(name, read["PDFFile"].GetAsBytes());
         if (plain.isEmpty()) {
             mark(documents, name, false);
             ++result.unreadableDocuments;
             continue;
         }
-        TStoredProcedure store(QStringLiteral("ONBOARDING_EF_SAVE_DECRYPTED_PDF"));
-        store[QStringLiteral("OSFilename")].SetAsString(name);
-        store[QStringLiteral("BinaryImage")].SetAsBytes(plain);
+        TStoredProcedure store("ONBOARDING_EF_SAVE_DECRYPTED_PDF");
+        store["OSFilename"].SetAsString(name);
+        store["BinaryImage"].SetAsBytes(plain);
         store.Execute();
     }
 
@@ -156,18 +155,18 @@ void ImportOnboardingFiles() {
     if (!result.goodEmployees && !result.badEmployees && !emptyDocuments && !emptyTexts && !result.unreadableDocuments &&
         result.badFiles.isEmpty())
         return;
-    QString text = QStringLiteral("Employees Successfully Imported: %1\rEmployees Not Successfully Imported: %2\r"
-                                  "Files Successfully Imported: %3\rFiles Not Successfully Imported: %4\r")
+    QString text = QString("Employees Successfully Imported: %1\rEmployees Not Successfully Imported: %2\r"
+                           "Files Successfully Imported: %3\rFiles Not Successfully Imported: %4\r")
                        .arg(result.goodEmployees)
                        .arg(result.badEmployees)
                        .arg(result.goodFiles)
                        .arg(result.badFiles.size());
-    if (!result.badFiles.isEmpty()) text += QStringLiteral("Bad File names are: \r") + result.badFiles.join(u'\r') + u'\r';
+    if (!result.badFiles.isEmpty()) text += QString("Bad File names are: \r") + result.badFiles.join(u'\r') + u'\r';
     const std::pair<int, const char*> notes[] = {
         {emptyDocuments, "PDF Files have been found that are empty and likely corrupt."},
         {result.unreadableDocuments, "PDF Files have been found that are too large for decryption."},
         {emptyTexts, "Text Files have been found that are empty and likely corrupt."}};
     for (const auto& [count, note] : notes)
-        if (count) text += u'\r' + QLatin1String(note) + QStringLiteral(" They will be marked as bad files.\r");
+        if (count) text += u'\r' + QLatin1String(note) + " They will be marked as bad files.\r";
     inform(text);
 }

@@ -22,7 +22,7 @@
 
 namespace {
 
-const QString listID = QStringLiteral("ONBOARDING");
+const QString listID = "ONBOARDING";
 
 // Who is on his way into the agency through the onboarding provider.
 class TfrmOnboardingRequestSummary : public TBaseViewGridForm {
@@ -35,16 +35,16 @@ private:
         field<TQORCombo>("pdcbRequestStatus", "Request Status").codes("ONBOARDING_STATUS_CODES").onChange([this] { mnuRefreshClick(); });
     bool isImporting_ = false;
 
-    static bool isVNO() { return db1.Config(Key::OnboardingProvider) == QLatin1String("VNO"); }
+    static bool isVNO() { return db1.Config(Key::OnboardingProvider) == "VNO"; }
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
-        menu().addItem(QStringLiteral("Process Files"), [this] { processFiles(); });
-        menu().addItem(QStringLiteral("Email All<br>Selected"), [this] { send("EMAIL", "Email ?", "Email Address"); });
-        menu().addItem(QStringLiteral("SMS All<br>Selected"), [this] { send("SMS", "SMS ?", "SMS Address"); });
-        viewGridSQL().SetQORSQLProcedure(QStringLiteral("ONBOARDING_GRID_SHOW_EMPLOYEES_ON_REQUEST"));
+        menu().addItem("Process Files", [this] { processFiles(); });
+        menu().addItem("Email All<br>Selected", [this] { send("EMAIL", "Email ?", "Email Address"); });
+        menu().addItem("SMS All<br>Selected", [this] { send("SMS", "SMS ?", "SMS Address"); });
+        viewGridSQL().SetQORSQLProcedure("ONBOARDING_GRID_SHOW_EMPLOYEES_ON_REQUEST");
         SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
-        ShowChangesOf(QStringLiteral("ONBOARDING_REQUESTS EmployeeMaster"));
+        ShowChangesOf("ONBOARDING_REQUESTS EmployeeMaster");
         pdcbRequestStatus.SetItemIndex(0);
     }
 
@@ -57,7 +57,7 @@ private:
     void mnuRefreshClick() override {
         viewGridSQL().SetQORSQLParameters(QuotedStr(pdcbRequestStatus.GetCDCode()));
         TBaseViewGridForm::mnuRefreshClick();
-        ShowCount(QStringLiteral("employee on request"), QStringLiteral("employees on request"));
+        ShowCount("employee on request", "employees on request");
     }
 
     void EnableDisable() override {
@@ -66,19 +66,16 @@ private:
         const auto enable = [this](const char* caption, bool enabled) {
             menu().MenuItemByCaption(QLatin1String(caption), true)->setEnabled(enabled);
         };
-        enable("Process", !isVNO() && QORSecurityManager.GetObjSecurity(QStringLiteral("EM36-PROCESSFILEMENU")) ==
-                                          TQORSecurityType::ReadWriteChangeDelete);
-        enable("Email All", rows && CanOpen(QStringLiteral("EMAIL")));
-        enable("SMS All", rows && CanOpen(QStringLiteral("SMS")));
+        enable("Process", !isVNO() && QORSecurityManager.GetObjSecurity("EM36-PROCESSFILEMENU") == TQORSecurityType::ReadWriteChangeDelete);
+        enable("Email All", rows && CanOpen("EMAIL"));
+        enable("SMS All", rows && CanOpen("SMS"));
     }
 
     QString cell(const char* caption) const { return viewGridSQL().CellText(QLatin1String(caption)); }
 
     void mnuSelectClick() override {
         if (RowKey().isEmpty()) return;
-        OpenScreen({.screen = QStringLiteral("EM01"),
-                    .record = RowKey(),
-                    .detail = OnboardingPage::MayBeSeen() ? QStringLiteral("Onboarding") : QString()});
+        OpenScreen({.screen = "EM01", .record = RowKey(), .detail = OnboardingPage::MayBeSeen() ? "Onboarding" : QString()});
     }
 
     void fillRowMenu(QMenu& offers) {
@@ -89,38 +86,33 @@ private:
             offer->setShortcut(key);
         };
         const auto open = [employee](const char* screen, const char* detail) {
-            return [=] {
-                OpenScreen(
-                    {.screen = QLatin1String(screen), .owner = employee, .detail = QLatin1String(detail), .context = QStringLiteral("EM")});
-            };
+            return
+                [=] { OpenScreen({.screen = QLatin1String(screen), .owner = employee, .detail = QLatin1String(detail), .context = "EM"}); };
         };
-        const auto tick = [this](const char* column) {
-            return [this, column] { viewGridSQL().SetCellText(QLatin1String(column), QStringLiteral("1")); };
-        };
+        const auto tick = [this](const char* column) { return [this, column] { viewGridSQL().SetCellText(QLatin1String(column), "1"); }; };
         const bool isActive = cell("Employee Status") == u'1';
         add("Employee Master", true, [this] { mnuSelectClick(); });
         add("Select for Email", !cell("Email ?").isEmpty(), tick("Email ?"));
         add("Select for SMS", !cell("SMS ?").isEmpty(), tick("SMS ?"));
         add("Add To Hot List", MayChangeEmployees() && (isActive || !RemoveInactivesFromHotList()), open("HOTLIST", "ADD"));
         offers.addSeparator();
-        add("Add History", CanOpen(QStringLiteral("HT02")), open("HT02", "HISTORY"), Qt::Key_F7);
-        add("View History", CanOpen(QStringLiteral("HT03")), open("HT03", ""), Qt::Key_F6);
-        add("Mark Request Over Due", MaySave() && !isVNO() && cell("Status") == QLatin1String("Initial Request - Waiting to Send"),
+        add("Add History", CanOpen("HT02"), open("HT02", "HISTORY"), Qt::Key_F7);
+        add("View History", CanOpen("HT03"), open("HT03", ""), Qt::Key_F6);
+        add("Mark Request Over Due", MaySave() && !isVNO() && cell("Status") == "Initial Request - Waiting to Send",
             [this] { markOverdue(); });
         offers.addSeparator();
         OfferTickingAll(offers, viewGridSQL());
     }
 
     void markOverdue() {
-        if (!CheckBranchSecurity(QStringLiteral("EM"), RowKey())) return;
-        db1.Execute(QStringLiteral("EXECUTE ONBOARDING_EF_MARK_REQUEST_OVERDUE ") + QuotedStr(RowKey()));
-        recordChanges.Tell(QStringLiteral("ONBOARDING_REQUESTS"), RowKey()); // his master shows it, too
+        if (!CheckBranchSecurity("EM", RowKey())) return;
+        db1.Execute(QString("EXECUTE ONBOARDING_EF_MARK_REQUEST_OVERDUE ") + QuotedStr(RowKey()));
+        recordChanges.Tell("ONBOARDING_REQUESTS", RowKey()); // his master shows it, too
     }
 
     void send(const char* screen, const char* mark, const char* address) {
-        if (!WriteToTicked(viewGridSQL(), QLatin1String(mark), QLatin1String(address),
-                           {.screen = QLatin1String(screen), .context = QStringLiteral("EM")}))
-            inform(QStringLiteral("No employees are selected"));
+        if (!WriteToTicked(viewGridSQL(), QLatin1String(mark), QLatin1String(address), {.screen = QLatin1String(screen), .context = "EM"}))
+            inform("No employees are selected");
     }
 
     void processFiles() {

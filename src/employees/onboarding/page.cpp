@@ -19,8 +19,7 @@
 #include <QTabWidget>
 
 static bool may(const char* object) {
-    return QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-ONBOARDTAB") + QLatin1String(object)) ==
-           TQORSecurityType::ReadWriteChangeDelete;
+    return QORSecurityManager.GetObjSecurity(QString("EM01-ONBOARDTAB") + QLatin1String(object)) == TQORSecurityType::ReadWriteChangeDelete;
 }
 
 static bool agreed(const char* question) {
@@ -29,10 +28,10 @@ static bool agreed(const char* question) {
 
 struct OnboardingPage::Grids : QTabWidget {
     Grids() {
-        addTab(&log, QStringLiteral("Log"));
-        log.SetEmptyText(QStringLiteral("Nothing has been sent to the onboarding provider"));
-        if (may("-FIELDTAB")) addTab(&fields, QStringLiteral("Fields"));
-        if (may("-DOCUMENTTAB")) addTab(&documents, QStringLiteral("Documents"));
+        addTab(&log, "Log");
+        log.SetEmptyText("Nothing has been sent to the onboarding provider");
+        if (may("-FIELDTAB")) addTab(&fields, "Fields");
+        if (may("-DOCUMENTTAB")) addTab(&documents, "Documents");
     }
     ~Grids() override {
         for (TQORGridSQL* grid : {&log, &fields, &documents})
@@ -70,9 +69,9 @@ void OnboardingPage::AllowChanges(bool allowed) {
 
 void OnboardingPage::read() {
     const OnboardingStatus status = OnboardingStatus::Read(employee_);
-    status_.setText(status.code.isEmpty() ? QString() : status.code + QStringLiteral(" - ") + status.name);
-    submit_.setText(status.canResubmit() ? QStringLiteral("Resubmit File") : QStringLiteral("Submit File"));
-    isWaiting_ = !status.code.isEmpty() && db1.Config(Key::OnboardingProvider) == QLatin1String("VNO");
+    status_.setText(status.code.isEmpty() ? QString() : status.code + " - " + status.name);
+    submit_.setText(status.canResubmit() ? "Resubmit File" : "Submit File");
+    isWaiting_ = !status.code.isEmpty() && db1.Config(Key::OnboardingProvider) == "VNO";
     AllowChanges(mayChange_);
     for (int tab = 0; tab < grids_.count(); ++tab) {
         auto& grid = static_cast<TQORGridSQL&>(*grids_.widget(tab));
@@ -82,10 +81,10 @@ void OnboardingPage::read() {
 }
 
 void OnboardingPage::submit() {
-    if (submit_.text().startsWith(QLatin1String("Resubmit")) && !agreed("Click OK to resubmit this file to Efficient Forms.")) return;
+    if (submit_.text().startsWith("Resubmit") && !agreed("Click OK to resubmit this file to Efficient Forms.")) return;
     const WaitCursor wait;
     try {
-        if (SubmitOnboarding(employee_)) inform(QStringLiteral("Onboarding file created successfully"));
+        if (SubmitOnboarding(employee_)) inform("Onboarding file created successfully");
     } catch (const ServiceError& error) {
         showError(error.text);
     }
@@ -98,8 +97,8 @@ void OnboardingPage::reset() {
                 "logging. Please click OK to continue?"))
         return;
     const WaitCursor wait;
-    db1.Execute(QStringLiteral("EXECUTE ONBOARDING_RESET_EMPLOYEE ") + QuotedStr(employee_));
-    recordChanges.Tell(QStringLiteral("ONBOARDING_REQUESTS"), employee_);
+    db1.Execute(QString("EXECUTE ONBOARDING_RESET_EMPLOYEE ") + QuotedStr(employee_));
+    recordChanges.Tell("ONBOARDING_REQUESTS", employee_);
     read();
 }
 
@@ -107,9 +106,9 @@ void OnboardingPage::openDocument() {
     if (!grids_.documents.GetRow()) return;
     const WaitCursor wait;
     const QString name = grids_.documents.CellAt(1);
-    TStoredProcedure get(QStringLiteral("ONBOARDING_EF_GET_PDF_FILE"));
-    get[QStringLiteral("PDFFileName")].SetAsString(name);
+    TStoredProcedure get("ONBOARDING_EF_GET_PDF_FILE");
+    get["PDFFileName"].SetAsString(name);
     get.Execute();
-    document_ = std::make_unique<DocumentSession>(get[QStringLiteral("PDFFile")].GetAsBytes(), name);
+    document_ = std::make_unique<DocumentSession>(get["PDFFile"].GetAsBytes(), name);
     document_->start();
 }

@@ -21,7 +21,7 @@ namespace {
 class TfrmInteliusTalentWise : public TBForm {
 public:
     TfrmInteliusTalentWise(const EmployeeRef& employee, const QUrl& page) : employee_(employee.id), page_(page) {
-        setWindowTitle(QStringLiteral("TalentWise Background Check - %1 (%2)").arg(employee.fullName(), employee.id));
+        setWindowTitle(QString("TalentWise Background Check - %1 (%2)").arg(employee.fullName(), employee.id));
     }
 
 private:
@@ -42,9 +42,9 @@ private:
     }
 
     void save() {
-        const QString path = chooseSaveFile(this, QStringLiteral("Save to File"),
-                                            AddBackSlash(SaveDialogFolder()) + QStringLiteral("Background_%1.html").arg(employee_),
-                                            QStringLiteral("HTML files (*.html);;All files (*)"));
+        const QString path =
+            chooseSaveFile(this, "Save to File", AddBackSlash(SaveDialogFolder()) + QString("Background_%1.html").arg(employee_),
+                           "HTML files (*.html);;All files (*)");
         if (path.isEmpty()) return;
         const QString failure = ReplaceFile(path, WebBrowser1.html().toUtf8());
         if (!failure.isEmpty()) showError(failure);
@@ -54,49 +54,48 @@ private:
 } // namespace
 
 void RequestBackgroundCheck(const EmployeeRef& employee) {
-    TStoredProcedure open(QStringLiteral("BC_Open_Batch"));
-    open[QStringLiteral("EmployeeKey")].SetAsString(employee.id);
-    open[QStringLiteral("PartnerCode")].SetAsString(QStringLiteral("ITW"));
+    TStoredProcedure open("BC_Open_Batch");
+    open["EmployeeKey"].SetAsString(employee.id);
+    open["PartnerCode"].SetAsString("ITW");
     open.Execute();
-    const QString batch = open[QStringLiteral("batch_id")].GetAsString();
+    const QString batch = open["batch_id"].GetAsString();
     const ResultSet lines =
-        db1.Query(QStringLiteral("EXECUTE BC_ITW_REQUEST_TEMPLATE %1, %2, %3, %4")
+        db1.Query(QString("EXECUTE BC_ITW_REQUEST_TEMPLATE %1, %2, %3, %4")
                       .arg(QuotedStr(employee.id), QuotedStr(GetReadOnlyPathApplication()), QuotedStr(db1.UserName()), batch));
 
     const QTemporaryDir folder; // the page holds the office's key to the service
-    QFile page(folder.filePath(QStringLiteral("request.html")));
+    QFile page(folder.filePath("request.html"));
     if (!page.open(QIODevice::WriteOnly)) return showError(page.errorString());
-    page.write(lines.joinedRows(QStringLiteral("\t")).join(u'\n').toUtf8());
+    page.write(lines.joinedRows("\t").join(u'\n').toUtf8());
     page.close();
-    db1.Execute(QStringLiteral("UPDATE BC_Batch SET Status = 'SUB' WHERE BATCH_ID = ") + batch);
+    db1.Execute(QString("UPDATE BC_Batch SET Status = 'SUB' WHERE BATCH_ID = ") + batch);
     TfrmInteliusTalentWise(employee, QUrl::fromLocalFile(page.fileName())).ShowModal();
     UpdateBackgroundCheck(employee.id, batch);
 }
 
 void UpdateBackgroundCheck(const QString& employee, const QString& batch) {
-    db1.Execute(QStringLiteral("EXECUTE BC_ITW_CheckBatchStatus %1, %2, %3").arg(batch, QuotedStr(employee), QuotedStr(db1.UserName())));
+    db1.Execute(QString("EXECUTE BC_ITW_CheckBatchStatus %1, %2, %3").arg(batch, QuotedStr(employee), QuotedStr(db1.UserName())));
 }
 
 QString BackgroundCheckStatus(const QString& employee) {
     QString client, subClient, key;
-    if (db1.Config(Key::BackgroundCheckLoginType).compare(QLatin1String("SINGLE"), Qt::CaseInsensitive) == 0) {
+    if (db1.Config(Key::BackgroundCheckLoginType).compare("SINGLE", Qt::CaseInsensitive) == 0) {
         client = db1.Config(Key::BackgroundCheckClientID);
         subClient = db1.Config(Key::BackgroundCheckSubClientID);
         key = db1.Config(Key::BackgroundCheckAuthKey);
     } else {
-        const ResultSet own =
-            db1.Query(QStringLiteral("SELECT TalentWise_ClientID, TalentWise_AuthKey FROM CFG_UserProfile WHERE User_ID = ") +
-                      QuotedStr(db1.UserName()));
+        const ResultSet own = db1.Query(QString("SELECT TalentWise_ClientID, TalentWise_AuthKey FROM CFG_UserProfile WHERE User_ID = ") +
+                                        QuotedStr(db1.UserName()));
         client = own.value(0, 0);
         key = own.value(0, 1);
     }
     QString address = db1.Config(Key::BackgroundCheckURL).trimmed();
     if (!address.endsWith(u'/')) address += u'/';
-    address += QStringLiteral("ats_status.php?");
+    address += "ats_status.php?";
     for (const auto& [name, value] :
          {std::pair{"ClientID", client}, {"SubClientID", subClient}, {"AuthKey", key}, {"ClientRefID", employee}})
         address += u'&' + QLatin1String(name) + u'=' + QString::fromLatin1(QUrl::toPercentEncoding(value));
-    const ResultSet answer = db1.QueryWith(QStringLiteral("EXECUTE BC_ITW_CheckStatus ?"), {address}); // the key reaches no log
+    const ResultSet answer = db1.QueryWith("EXECUTE BC_ITW_CheckStatus ?", {address}); // the key reaches no log
     return answer.isEmpty() ? QString() : answer.value(0, 0);
 }
 

@@ -30,10 +30,10 @@ struct Calendar : PlannerPages {
 EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<EmployeeRef()> employee)
     : FormPart(form), employee_(std::move(employee)), calendar_(form.widget("calendar", new Calendar)),
       seen_(*new WhenSeen(calendar_, [this] { read(); })) {
-    calendar_.setItemName(QStringLiteral("available"));
-    calendar_.addLegend(PlannerMark::Works, QStringLiteral("Scheduled"));
-    calendar_.addLegend(PlannerMark::Available, QStringLiteral("Available"));
-    auto* above = calendar_.findChild<QWidget*>(QStringLiteral("btnToday"));
+    calendar_.setItemName("available");
+    calendar_.addLegend(PlannerMark::Works, "Scheduled");
+    calendar_.addLegend(PlannerMark::Available, "Available");
+    auto* above = calendar_.findChild<QWidget*>("btnToday");
     const auto command = [&](const char* name, const char* caption, void (EmployeeAvailability::*run)(), bool changes = true) {
         auto* label = new TQORHoverLabel(QLatin1String(caption));
         label->setObjectName(QLatin1String(name));
@@ -50,10 +50,10 @@ EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<Emplo
     command("lblClearCurrent", "Clear Current", &EmployeeAvailability::clearCurrent);
     command("lblPrintSchedule", "Print Schedule", &EmployeeAvailability::print, false);
 
-    calendar_.side().addWidget(weekly_ = new QLabel(QStringLiteral("Has weekly hours:\nsee Options, Availability")));
+    calendar_.side().addWidget(weekly_ = new QLabel("Has weekly hours:\nsee Options, Availability"));
     weekly_->hide();
 
-    recordChanges.Listen(&calendar_, QStringLiteral("ORDER_SCHEDULE EMPLOYEE_MICRO_AVAILABILITY"), [this](const QString&, QObject*) {
+    recordChanges.Listen(&calendar_, "ORDER_SCHEDULE EMPLOYEE_MICRO_AVAILABILITY", [this](const QString&, QObject*) {
         if (hours_ && !hours_->Changed()) seen_.Refresh();
     });
     QObject::connect(&calendar_, &PlannerPages::itemsWanted, &calendar_, handler([this] { fill(); }));
@@ -81,8 +81,8 @@ void EmployeeAvailability::read() {
     if (employee.isEmpty()) return;
     hours_.emplace(employee);
     hasWeekly_ =
-        db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM EmployeeAvailability WHERE Employee_ID = ") + QuotedStr(employee)) != u'0';
-    shifts_ = db1.Query(QStringLiteral("EXECUTE EM_SELECT_MICRO_AVAIL %1,0").arg(QuotedStr(employee)));
+        db1.ExecuteCommand(QString("SELECT COUNT(*) FROM EmployeeAvailability WHERE Employee_ID = ") + QuotedStr(employee)) != u'0';
+    shifts_ = db1.Query(QString("EXECUTE EM_SELECT_MICRO_AVAIL %1,0").arg(QuotedStr(employee)));
     calendar_.setDate(calendar_.date());
 }
 
@@ -103,13 +103,13 @@ void EmployeeAvailability::fill() {
         items.push_back(std::move(item));
     };
     for (int row = 0; row < shifts_.rowCount(); ++row)
-        if (shifts_.value(row, Kind) != QLatin1String("eaAvailable"))
+        if (shifts_.value(row, Kind) != "eaAvailable")
             add({.start = QORStrToDateTime(shifts_.value(row, Start)),
                  .end = QORStrToDateTime(shifts_.value(row, End)).addSecs(1), // the last second is kept
                  .scheduled = true},
                 shifts_.value(row, Subject + int(page)), shifts_.value(row, Notes + int(page)), PlannerMark::Works);
     for (const auto& [from, to] : hours_->periods())
-        add({.start = from, .end = to, .available = true}, QStringLiteral("Available"), {}, PlannerMark::Available);
+        add({.start = from, .end = to, .available = true}, "Available", {}, PlannerMark::Available);
     calendar_.shown().setItems(std::move(items));
 }
 
@@ -136,9 +136,8 @@ void EmployeeAvailability::repeat() {
 
 void EmployeeAvailability::clearAll() {
     if (hours_->periods().empty() ||
-        !confirm(
-            QStringLiteral("Delete %1's MicroAvailability calendar?\r\rAssignments will not be deleted, just the employee's availability.")
-                .arg(employee_().fullName())))
+        !confirm(QString("Delete %1's MicroAvailability calendar?\r\rAssignments will not be deleted, just the employee's availability.")
+                     .arg(employee_().fullName())))
         return;
     hours_->Clear();
     changed();
@@ -152,7 +151,7 @@ void EmployeeAvailability::clearCurrent() {
 void EmployeeAvailability::print() {
     const WaitCursor wait;
     calendar_.setPage(PlannerPages::Monthly);
-    calendar_.month().print(QStringLiteral("Schedule of ") + employee_().fullName());
+    calendar_.month().print(QString("Schedule of ") + employee_().fullName());
 }
 
 bool EmployeeAvailability::KeyDown(const QKeyEvent& key) {

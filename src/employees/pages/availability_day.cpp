@@ -18,7 +18,7 @@ namespace {
 
 QString timeText(int quarter) {
     const QTime time = QTime(0, 0).addSecs(900 * ((quarter + 96) % 96));
-    return houseLocale.toString(time, QStringLiteral("h:mm ap")).toLower();
+    return houseLocale.toString(time, "h:mm ap").toLower();
 }
 
 QStringList timesOfDay() {
@@ -41,17 +41,16 @@ private:
     TQORCombo& pdcbStart = field<TQORCombo>("pdcbStart", "From").items(timesOfDay()).notSaved().left();
     TQORCombo& pdcbEnd = field<TQORCombo>("pdcbEnd", "To").items(timesOfDay()).notSaved().right();
     QLabel& lblStartedYesterday =
-        widget("lblStartedYesterday",
-               new QLabel(QStringLiteral("This time period starts on the previous day, so it cannot be edited from this screen")));
+        widget("lblStartedYesterday", new QLabel("This time period starts on the previous day, so it cannot be edited from this screen"));
     QPushButton& btnEditYesterday = button("btnEditYesterday", "Yesterday", [this] { editYesterday(); });
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        menu().addItem(QStringLiteral("New"), [this] { put(false); });
-        menu().addItem(QStringLiteral("Edit"), [this] { put(true); });
-        menu().addItem(QStringLiteral("Delete"), [this] { remove(); });
+        menu().addItem("New", [this] { put(false); });
+        menu().addItem("Edit", [this] { put(true); });
+        menu().addItem("Delete", [this] { remove(); });
         lblStartedYesterday.setWordWrap(true);
-        btnEditYesterday.setToolTip(QStringLiteral("Edit yesterday's schedule"));
+        btnEditYesterday.setToolTip("Edit yesterday's schedule");
         connect(&lbxAvailability, &QListWidget::currentRowChanged, this, handler([this] { showSelected(); }));
         connect(&lbxAvailability, &QListWidget::itemDoubleClicked, this, handler([this] { beginEdit(); }));
         FCheckForChanges = true;
@@ -67,7 +66,7 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        setWindowTitle(QStringLiteral("%1's availability on %2").arg(employee_.fullName(), DateText(day_)));
+        setWindowTitle(QString("%1's availability on %2").arg(employee_.fullName(), DateText(day_)));
     }
 
     bool ChangesMade() override { return changed_; }
@@ -79,8 +78,8 @@ private:
         int selected = -1;
         for (int i = 0; i < int(periods_.size()); ++i) {
             const DayAvailability::Period& each = periods_[i];
-            QString text = timeText(each.from) + QStringLiteral(" - ") + timeText(each.to);
-            if (each.startsBefore()) text += QStringLiteral(" (%1)").arg(DateText(day_.addDays(-1)));
+            QString text = timeText(each.from) + " - " + timeText(each.to);
+            if (each.startsBefore()) text += QString(" (%1)").arg(DateText(day_.addDays(-1)));
             lbxAvailability.addItem(text);
             if (each.startsBefore()) lbxAvailability.item(i)->setForeground(Qt::gray);
             if (!each.startsBefore() && (selected < 0 || each.from <= start)) selected = i;
@@ -110,7 +109,7 @@ private:
     }
 
     bool beginEdit() { // false: there is nothing that this day may change
-        if (!menu().MenuItemByCaption(QStringLiteral("Edit"))->isEnabled()) return false;
+        if (!menu().MenuItemByCaption("Edit")->isEnabled()) return false;
         pdcbStart.FocusEdit();
         return true;
     }

@@ -17,7 +17,7 @@ namespace {
 class TfrmRecurringAvailability : public TBaseOKCancelForm {
 public:
     TfrmRecurringAvailability(DeclaredHours& hours, const QDate& day, AvailabilityRun& latest) : hours_(hours), day_(day), latest_(latest) {
-        setWindowTitle(QStringLiteral("Employee Availability"));
+        setWindowTitle("Employee Availability");
     }
 
 private:

@@ -16,8 +16,8 @@
 
 struct EmployeeBiography::TextAndPicture : QWidget {
     TextAndPicture() {
-        text.setObjectName(QStringLiteral("BIORTF"));
-        picture.setObjectName(QStringLiteral("PicturePanel"));
+        text.setObjectName("BIORTF");
+        picture.setObjectName("PicturePanel");
         auto* row = new QHBoxLayout(this);
         row->setContentsMargins(0, 0, 0, 0);
         row->addWidget(&text, 1);
@@ -31,7 +31,7 @@ EmployeeBiography::EmployeeBiography(FormFields& form, std::function<QString()> 
     : EmployeeBiography(form, form.widget("pnlBiography", new TextAndPicture), std::move(whose)) {}
 
 EmployeeBiography::EmployeeBiography(FormFields& form, TextAndPicture& both, std::function<QString()> whose)
-    : TextPage(form, both.text, QStringLiteral("Biography"), std::move(whose)), picture_(both.picture),
+    : TextPage(form, both.text, "Biography", std::move(whose)), picture_(both.picture),
       publishText_(form.field<TQORCheckbox>("pdckOkToPublishBio", "OK To Publish Bio").notSaved().left()),
       publishPicture_(form.field<TQORCheckbox>("pdckOkToPublishPicture", "OK To Publish Picture").notSaved().right()) {
     editButton("btnEditBiography");
@@ -50,7 +50,7 @@ void EmployeeBiography::Loaded(const QString& employee) {
 
 QByteArray EmployeeBiography::Read() {
     const ResultSet flags =
-        db1.Query(QStringLiteral("SELECT OkToPublishBio, OkToPublishPicture FROM Biography WHERE EMPLOYEE_ID = ") + QuotedStr(employee()));
+        db1.Query(QString("SELECT OkToPublishBio, OkToPublishPicture FROM Biography WHERE EMPLOYEE_ID = ") + QuotedStr(employee()));
     publishText_.Load(flags.isEmpty() ? QString() : flags.value(0, 0));
     publishPicture_.Load(flags.isEmpty() ? QString() : flags.value(0, 1));
     glance_->Show(employee());
@@ -59,10 +59,10 @@ QByteArray EmployeeBiography::Read() {
         return {};
     }
     if (db1.Config(Key::PictureOn)) {
-        TStoredProcedure image(QStringLiteral("QORGetEmployeeImage"));
-        image[QStringLiteral("EmployeeID")].SetAsString(employee());
+        TStoredProcedure image("QORGetEmployeeImage");
+        image["EmployeeID"].SetAsString(employee());
         image.Execute();
-        picture_.Show(image[QStringLiteral("ImageFileName")].GetAsString().trimmed(), image[QStringLiteral("ImageFile")].GetAsBytes());
+        picture_.Show(image["ImageFileName"].GetAsString().trimmed(), image["ImageFile"].GetAsBytes());
     }
     return ReadBiography(employee());
 }
@@ -88,27 +88,27 @@ bool EmployeeBiography::Changed() const {
 void EmployeeBiography::Store(const QString& employee) {
     if (!Changed()) return;
     if (TextPage::Changed()) RefuseIfOther(ReadBiography(employee));
-    const QString id = QuotedStr(employee), where = QStringLiteral(" WHERE EMPLOYEE_ID = ") + id;
-    db1.Execute(QStringLiteral("IF NOT EXISTS (SELECT * FROM Biography%1) INSERT INTO Biography (Employee_ID, CreateUser) VALUES (%2, %3)")
+    const QString id = QuotedStr(employee), where = QString(" WHERE EMPLOYEE_ID = ") + id;
+    db1.Execute(QString("IF NOT EXISTS (SELECT * FROM Biography%1) INSERT INTO Biography (Employee_ID, CreateUser) VALUES (%2, %3)")
                     .arg(where, id, QuotedStr(User.ID)));
     if (TextPage::Changed()) StoreBiography(employee, Content());
     if (pictureChanged_) {
-        TStoredProcedure image(QStringLiteral("QORPutEmployeeImage"));
-        image[QStringLiteral("EmployeeID")].SetAsString(employee);
-        image[QStringLiteral("ImageFileName")].SetAsString(picture_.Name());
-        if (picture_.HasPicture()) image[QStringLiteral("ImageFile")].SetAsBytes(picture_.File());
+        TStoredProcedure image("QORPutEmployeeImage");
+        image["EmployeeID"].SetAsString(employee);
+        image["ImageFileName"].SetAsString(picture_.Name());
+        if (picture_.HasPicture()) image["ImageFile"].SetAsBytes(picture_.File());
         image.Execute();
     }
     QString ticks; // only what he has changed: whoever doesn't want to be published any more stays out
-    if (publishText_.CheckChange()) ticks += QStringLiteral("OkToPublishBio = %1, ").arg(SQLBit(publishText_.GetChecked()));
-    if (publishPicture_.CheckChange()) ticks += QStringLiteral("OkToPublishPicture = %1, ").arg(SQLBit(publishPicture_.GetChecked()));
-    db1.Execute(QStringLiteral("UPDATE Biography SET %1ModifyUser = %2, ModifyDatetime = GETDATE()%3 "
-                               "DELETE FROM Biography%3 AND ISNULL(BIO_Text, '') = '' AND BIO_Picture IS NULL")
+    if (publishText_.CheckChange()) ticks += QString("OkToPublishBio = %1, ").arg(SQLBit(publishText_.GetChecked()));
+    if (publishPicture_.CheckChange()) ticks += QString("OkToPublishPicture = %1, ").arg(SQLBit(publishPicture_.GetChecked()));
+    db1.Execute(QString("UPDATE Biography SET %1ModifyUser = %2, ModifyDatetime = GETDATE()%3 "
+                        "DELETE FROM Biography%3 AND ISNULL(BIO_Text, '') = '' AND BIO_Picture IS NULL")
                     .arg(ticks, QuotedStr(User.ID), where));
 }
 
 void EmployeeBiography::Stored(bool added) {
-    if (TextPage::Changed()) BiographyStartJob(QStringLiteral("1"));
+    if (TextPage::Changed()) BiographyStartJob("1");
     pictureChanged_ = false;
     publishText_.ClearChange();
     publishPicture_.ClearChange();

@@ -20,7 +20,7 @@
 #include <QTemporaryDir>
 #include <QtEndian>
 
-static const QString lastFolder = QStringLiteral("EM01_B");
+static const QString lastFolder = "EM01_B";
 
 // Metafiles of Windows are drawn by LibreOffice, as the picture of a text.
 static QImage metafile(const QByteArray& content) {
@@ -31,12 +31,12 @@ static QImage metafile(const QByteArray& content) {
     const int wide = isPlaceable ? (number(10) - number(6)) * 1440 / unit : 3000,
               high = isPlaceable ? (number(12) - number(8)) * 1440 / unit : 3000;
     const QTemporaryDir folder;
-    QFile text(folder.filePath(QStringLiteral("picture.rtf")));
+    QFile text(folder.filePath("picture.rtf"));
     if (!text.open(QIODevice::WriteOnly)) return {};
-    text.write(QStringLiteral("{\\rtf1{\\pict\\wmetafile8\\picwgoal%1\\pichgoal%2 ").arg(wide).arg(high).toLatin1() +
+    text.write(QString("{\\rtf1{\\pict\\wmetafile8\\picwgoal%1\\pichgoal%2 ").arg(wide).arg(high).toLatin1() +
                content.mid(isPlaceable ? Header : 0).toHex() + "}}");
     text.close();
-    const QByteArray page = convertDocument(text.fileName(), QStringLiteral("html")).content;
+    const QByteArray page = convertDocument(text.fileName(), "html").content;
     const qsizetype from = page.indexOf(";base64,");
     return from < 0 ? QImage() : QImage::fromData(QByteArray::fromBase64(page.mid(from + 8, page.indexOf('"', from) - from - 8)));
 }
@@ -55,12 +55,12 @@ static QImage photograph(QByteArray file) {
 PicturePanel::PicturePanel() {
     setFocusPolicy(Qt::StrongFocus);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Preferred);
-    setToolTip(QStringLiteral("Right-click to load, save or clear the picture"));
+    setToolTip("Right-click to load, save or clear the picture");
 }
 
 bool PicturePanel::read(const QString& name, const QByteArray& file) {
     QImage image = photograph(file);
-    if (image.isNull() && name.endsWith(QLatin1String(".wmf"), Qt::CaseInsensitive)) image = metafile(file);
+    if (image.isNull() && name.endsWith(".wmf", Qt::CaseInsensitive)) image = metafile(file);
     if (image.isNull()) return false;
     picture_ = QPixmap::fromImage(image);
     return true;
@@ -71,9 +71,8 @@ void PicturePanel::Show(const QString& name, const QByteArray& file) {
     file_ = name.isEmpty() ? QByteArray() : file;
     picture_ = {};
     if (!file_.isEmpty() && !read(name_, file_))
-        showError(QStringLiteral(
-            "Error loading employee picture.\r\rThe picture image is corrupt in the database. Please load a new picture\rfor this "
-            "employee and then save the new picture."));
+        showError("Error loading employee picture.\r\rThe picture image is corrupt in the database. Please load a new picture\rfor this "
+                  "employee and then save the new picture.");
     update();
 }
 
@@ -86,8 +85,7 @@ void PicturePanel::paintEvent(QPaintEvent*) {
     const QRect area = all.adjusted(6, 6, -6, -line);
     if (picture_.isNull()) {
         painter.setPen(house::quiet);
-        painter.drawText(area, Qt::AlignCenter,
-                         db1.Config(Key::PictureOn) ? QStringLiteral("No Picture") : QStringLiteral("Pictures Disabled"));
+        painter.drawText(area, Qt::AlignCenter, db1.Config(Key::PictureOn) ? "No Picture" : "Pictures Disabled");
         return;
     }
     const qreal ratio = devicePixelRatioF();
@@ -114,17 +112,15 @@ void PicturePanel::contextMenuEvent(QContextMenuEvent* event) {
 }
 
 void PicturePanel::load() {
-    const QString path =
-        QFileDialog::getOpenFileName(window(), QStringLiteral("Load Picture"), OpenDialogFolder(lastFolder, DocumentsFolder()),
-                                     QStringLiteral("Pictures (*.bmp *.wmf *.jpg)"));
+    const QString path = QFileDialog::getOpenFileName(window(), "Load Picture", OpenDialogFolder(lastFolder, DocumentsFolder()),
+                                                      "Pictures (*.bmp *.wmf *.jpg)");
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     QFile file(path);
     const QByteArray content = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
     if (!read(path, content))
-        return showError(
-            QStringLiteral("Error loading employee picture.\r\rThis picture image can't be loaded, perhaps because the image is corrupt on "
-                           "disk.\rIf possible, please use a different picture for this employee."));
+        return showError("Error loading employee picture.\r\rThis picture image can't be loaded, perhaps because the image is corrupt on "
+                         "disk.\rIf possible, please use a different picture for this employee.");
     name_ = QFileInfo(path).fileName();
     file_ = content;
     update();
@@ -132,8 +128,8 @@ void PicturePanel::load() {
 }
 
 void PicturePanel::save() {
-    const QString path = chooseSaveFile(window(), QStringLiteral("Save Picture"),
-                                        AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + SafeFileName(name_));
+    const QString path =
+        chooseSaveFile(window(), "Save Picture", AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + SafeFileName(name_));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     const QString failure = ReplaceFile(path, file_);

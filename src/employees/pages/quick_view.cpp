@@ -25,7 +25,7 @@ static constexpr struct {
               {"pbCredentials", "Crede&ntials", "Credentials"}};
 
 QuickView::QuickView() : text_(new QPlainTextEdit) {
-    text_->setObjectName(QStringLiteral("memQuickView"));
+    text_->setObjectName("memQuickView");
     text_->setReadOnly(true);
     text_->setProperty("reading", true);
     auto* grid = new QGridLayout(this);
@@ -55,6 +55,6 @@ void QuickView::Show(const QString& employee) {
 void QuickView::show(const char* topic) {
     const WaitCursor wait;
     const ResultSet rows =
-        db1.Query(QStringLiteral("EXECUTE QORZM_CAREER_QUICKVIEW %1, %2").arg(QuotedStr(QLatin1String(topic)), QuotedStr(employee_)));
-    text_->setPlainText(rows.joinedRows(QStringLiteral("\n")).join(QString()).trimmed());
+        db1.Query(QString("EXECUTE QORZM_CAREER_QUICKVIEW %1, %2").arg(QuotedStr(QLatin1String(topic)), QuotedStr(employee_)));
+    text_->setPlainText(rows.joinedRows("\n").join(QString()).trimmed());
 }

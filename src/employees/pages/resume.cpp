@@ -24,10 +24,10 @@
 #include <QPushButton>
 #include <QTemporaryFile>
 
-static const QString lastFolder = QStringLiteral("EM01_A"); // that a résumé was read from or written to
+static const QString lastFolder = "EM01_A"; // that a résumé was read from or written to
 
 EmployeeResume::EmployeeResume(FormFields& form, EmployeeBiography& biography, std::function<QString()> whose)
-    : TextPage(form, form.widget("ResumeRTF", new PageEdit), QStringLiteral("Resume"), std::move(whose)), biography_(biography),
+    : TextPage(form, form.widget("ResumeRTF", new PageEdit), "Resume", std::move(whose)), biography_(biography),
       generate_(button("btnGenerateResume", "Generate Resume", [this] { generate(); })) {
     editButton("btnEditResume");
 }
@@ -50,12 +50,12 @@ void EmployeeResume::Loaded(const QString& employee) {
 void EmployeeResume::Store(const QString& employee) {
     if (!Changed()) return;
     RefuseIfOther(ReadResume(employee));
-    for (const auto& [document, source] : replaced_) ArchiveResume(employee, document, employee + QStringLiteral(".rtf"), source);
+    for (const auto& [document, source] : replaced_) ArchiveResume(employee, document, employee + ".rtf", source);
     StoreResume(employee, Content());
 }
 
 void EmployeeResume::Stored(bool added) {
-    if (Changed()) ResumeStartJob(QStringLiteral("1"));
+    if (Changed()) ResumeStartJob("1");
     replaced_.clear();
     TextPage::Stored(added);
 }
@@ -69,8 +69,7 @@ void EmployeeResume::AddCommands(QMenu& menu) {
         menu, "&Copy", [this] { page().copy(); }, page().textCursor().hasSelection());
     menu.addSeparator();
     command(
-        menu, "Read Resume from History", [this] { readFromHistory(); },
-        mayChange() && !employee().isEmpty() && CanOpen(QStringLiteral("HT03")));
+        menu, "Read Resume from History", [this] { readFromHistory(); }, mayChange() && !employee().isEmpty() && CanOpen("HT03"));
     command(
         menu, "Read Resume from Disk", [this] { readFromDisk(); }, mayChange());
     if (has) {
@@ -96,7 +95,7 @@ void EmployeeResume::AddCommands(QMenu& menu) {
 }
 
 void EmployeeResume::take(const QByteArray& document, ResumeSource source) {
-    if (HasWords() && confirm(QStringLiteral("Save current active resume in history?"))) replaced_.emplace_back(Content(), source);
+    if (HasWords() && confirm("Save current active resume in history?")) replaced_.emplace_back(Content(), source);
     Replace(document);
 }
 
@@ -104,42 +103,39 @@ void EmployeeResume::takeFile(const QString& path, const QString& name, ResumeSo
     const WaitCursor wait;
     const Conversion read = readRichTextFile(path);
     if (!read || !HoldsWords(read.content))
-        return showError(QStringLiteral("Unable to read resume file \"%1\" from disk.").arg(name) +
-                         (read ? QStringLiteral("\r\rIt holds no words.") : QStringLiteral("\r\r") + read.error));
+        return showError(QString("Unable to read resume file \"%1\" from disk.").arg(name) +
+                         (read ? "\r\rIt holds no words." : QString("\r\r") + read.error));
     take(read.content, source);
 }
 
 void EmployeeResume::readFromDisk() {
-    const QString word = User.MSWordAccessOK ? QStringLiteral(" *.doc *.docx") : QString();
-    const QString path = QFileDialog::getOpenFileName(
-        page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(lastFolder, DocumentsFolder()),
-        QStringLiteral("Resumes (*.rtf *.txt%1);;Rich Text Format (*.rtf);;Plain Text (*.txt)").arg(word));
+    const QString word = User.MSWordAccessOK ? " *.doc *.docx" : QString();
+    const QString path =
+        QFileDialog::getOpenFileName(page().window(), "Read Resume from Disk", OpenDialogFolder(lastFolder, DocumentsFolder()),
+                                     QString("Resumes (*.rtf *.txt%1);;Rich Text Format (*.rtf);;Plain Text (*.txt)").arg(word));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     takeFile(path, path, ResumeSource::Disk);
 }
 
 void EmployeeResume::readFromHistory() {
-    OpenScreen({.screen = QStringLiteral("HT03"),
-                .owner = employee(),
-                .context = QStringLiteral("EM"),
-                .added = [this, open = QPointer(&page())](const QString& entry) {
+    OpenScreen({.screen = "HT03", .owner = employee(), .context = "EM", .added = [this, open = QPointer(&page())](const QString& entry) {
                     if (!open || !mayChange()) return; // closed meanwhile
                     QTemporaryFile copy;
                     if (!copy.open()) return showError(copy.errorString());
                     copy.write(ReadEntryFile(entry));
                     copy.close();
-                    takeFile(copy.fileName(), QStringLiteral("from history"), ResumeSource::History);
+                    takeFile(copy.fileName(), "from history", ResumeSource::History);
                 }});
 }
 
 void EmployeeResume::clear() {
-    if (confirm(QStringLiteral("Clear this resume?"))) Replace({});
+    if (confirm("Clear this resume?")) Replace({});
 }
 
 void EmployeeResume::saveAs() {
-    const QString proposal = AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + employee() + QStringLiteral(".rtf");
-    const QString path = chooseSaveFile(page().window(), QStringLiteral("Save As"), proposal, QStringLiteral("Rich Text Format (*.rtf)"));
+    const QString proposal = AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + employee() + ".rtf";
+    const QString path = chooseSaveFile(page().window(), "Save As", proposal, "Rich Text Format (*.rtf)");
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     const QString failure = ReplaceFile(path, toRtf(*page().document()));
@@ -149,8 +145,8 @@ void EmployeeResume::saveAs() {
 // --- Word processor
 
 void EmployeeResume::editOutside() {
-    if (IsOpenOutside()) return inform(QStringLiteral("You are already editing this resume"));
-    auto session = std::make_unique<DocumentSession>(toRtf(*page().document()), employee() + QStringLiteral(".rtf"));
+    if (IsOpenOutside()) return inform("You are already editing this resume");
+    auto session = std::make_unique<DocumentSession>(toRtf(*page().document()), employee() + QString(".rtf"));
     if (!session->start()) return;
     session_ = std::move(session);
     page().setEnabled(false);
@@ -161,8 +157,7 @@ void EmployeeResume::editOutside() {
                          page().setEnabled(true);
                          AllowChanges(allowed_);
                          if (!ended->hasChanged()) return;
-                         if (ended->content().isEmpty())
-                             return showError(QStringLiteral("Error in trying to save the resume after editing."));
+                         if (ended->content().isEmpty()) return showError("Error in trying to save the resume after editing.");
                          Replace(ended->content());
                      }));
 }
@@ -176,8 +171,8 @@ void EmployeeResume::generate() {
     const auto beginning = [](const QByteArray& text) { return plainText(text).trimmed().left(60).trimmed(); };
     const QString now = plainText(biography_.Content()).trimmed(), other = plainText(written->biography).trimmed();
     if (now.isEmpty() || now == other ||
-        confirm(QStringLiteral("Replace the biography on the Biography tab\r\r( %1 ... )\r\rwith the biography from the generated "
-                               "resume\r\r( %2 ... ) ?\r")
+        confirm(QString("Replace the biography on the Biography tab\r\r( %1 ... )\r\rwith the biography from the generated "
+                        "resume\r\r( %2 ... ) ?\r")
                     .arg(beginning(biography_.Content()), beginning(written->biography))))
         biography_.Replace(written->biography);
 }

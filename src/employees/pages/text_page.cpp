@@ -25,7 +25,7 @@ TextPage::TextPage(FormFields& form, PageEdit& page, QString subject, std::funct
     page.setReadOnly(true);
     page.setFocusPolicy(Qt::StrongFocus);
     page.setContextMenuPolicy(Qt::CustomContextMenu);
-    page.setStatusTip(QStringLiteral("Right-click for all that can be done with this text"));
+    page.setStatusTip("Right-click for all that can be done with this text");
     QObject::connect(&page, &QWidget::customContextMenuRequested, &page, [this](const QPoint& at) { runHandler([&] { showMenu(at); }); });
 }
 
@@ -57,18 +57,17 @@ void TextPage::RefuseIfOther(const QByteArray& now) {
     if (!stored_ || *stored_ == now) return;
     stored_ = now; // who saves again has read it
     const QString words = plainText(now).simplified();
-    throw ESQLError(ChangedByOthers(
-        QStringLiteral("\r     %1 is now \"%2\"").arg(subject_, words.size() > 80 ? words.left(77) + QStringLiteral("...") : words)));
+    throw ESQLError(ChangedByOthers(QString("\r     %1 is now \"%2\"").arg(subject_, words.size() > 80 ? words.left(77) + "..." : words)));
 }
 
 // --- Commands
 
 void TextPage::AllowChanges(bool allowed) {
     mayChange_ = allowed;
-    if (edit_) edit_->setEnabled(allowed && QORSecurityManager.HasObjectSecurity(QStringLiteral("EZ01")));
+    if (edit_) edit_->setEnabled(allowed && QORSecurityManager.HasObjectSecurity("EZ01"));
 }
 
-QString TextPage::editCaption() const { return QStringLiteral("Edit ") + subject_; }
+QString TextPage::editCaption() const { return QString("Edit ") + subject_; }
 
 QPushButton& TextPage::button(const char* name, const char* caption, std::function<void()> run) {
     QPushButton& button = form().widget(name, new QPushButton(QLatin1String(caption)));
@@ -104,7 +103,7 @@ void TextPage::showMenu(const QPoint& at) {
 
 void TextPage::edit() {
     QByteArray content = Content();
-    if (editRichText(page_.window(), editCaption(), QStringLiteral("%1 of %2").arg(subject_, whose_()), content)) Replace(content);
+    if (editRichText(page_.window(), editCaption(), QString("%1 of %2").arg(subject_, whose_()), content)) Replace(content);
 }
 
 void TextPage::checkWords() {

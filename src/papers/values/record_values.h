@@ -16,7 +16,7 @@ using RecordKeys = QHash<QString, QString>;
 // Those that belong to a record, with the current user and his branch. An employee may stand for the one it names.
 RecordKeys KeysAround(TQORContext context, const QString& key, const QString& employee = {});
 
-inline const QString MissingValue = QStringLiteral("Error - reference source not found");
+inline const QString MissingValue = "Error - reference source not found";
 
 QHash<QString, QString> RecordValues(const QStringList& names, const RecordKeys& keys, const QString& otherwise = MissingValue);
 
@@ -28,7 +28,7 @@ QHash<QString, QString> RecordValues(const QStringList& names, const RecordKeys&
 enum class ValuesFor { Text, WebAddress }; // there they are encoded
 QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, QStringList* missing = nullptr,
                             const QString& otherwise = MissingValue, ValuesFor use = ValuesFor::Text);
-inline const QString StandingName = QStringLiteral("$$$%1$$$"); // otherwise: as it was
+inline const QString StandingName = "$$$%1$$$"; // otherwise: as it was
 
 // The same for a template that somebody wrote in his word processor, with fields such as "REF EmployeeFirstName". All
 // else in it stays as it is.

@@ -23,7 +23,7 @@ static bool opensInOffice(const QString& extension) {
 DocumentSession::DocumentSession(const QByteArray& content, const QString& name, QObject* parent)
     : QObject(parent), folder_(std::make_unique<QTemporaryDir>()), original_(content) {
     const QString safe = SafeFileName(name);
-    file_ = folder_->filePath(safe.isEmpty() ? QStringLiteral("document") : safe);
+    file_ = folder_->filePath(safe.isEmpty() ? "document" : safe);
 }
 
 DocumentSession::~DocumentSession() {
@@ -33,14 +33,14 @@ DocumentSession::~DocumentSession() {
 bool DocumentSession::start(bool toRead) {
     QFile file(file_);
     if (!file.open(QIODevice::WriteOnly) || file.write(original_) != original_.size()) {
-        showError(QStringLiteral("The document can't be copied to \"%1\": %2").arg(file_, file.errorString()));
+        showError(QString("The document can't be copied to \"%1\": %2").arg(file_, file.errorString()));
         return false;
     }
     file.close();
     if (toRead) file.setPermissions(QFile::ReadOwner);
     if (opensInOffice(QFileInfo(file_).suffix())) return startOffice();
     open_ = QDesktopServices::openUrl(QUrl::fromLocalFile(file_));
-    if (!open_) showError(QStringLiteral("This workstation has no program for \"%1\".").arg(QFileInfo(file_).fileName()));
+    if (!open_) showError(QString("This workstation has no program for \"%1\".").arg(QFileInfo(file_).fileName()));
     return open_;
 }
 
@@ -54,14 +54,14 @@ bool DocumentSession::startOffice() {
     office_->setProcessChannelMode(QProcess::ForwardedChannels);
     office_->start(officeProgram(), profile_->arguments() << file_);
     if (!office_->waitForStarted()) {
-        showError(QStringLiteral("LibreOffice could not be started: ") + office_->errorString());
+        showError(QString("LibreOffice could not be started: ") + office_->errorString());
         return false;
     }
     open_ = true;
     connect(office_, &QProcess::finished, this, [this](int code, QProcess::ExitStatus status) {
         if (!open_) return;
         if ((code != 0 || status != QProcess::NormalExit) && !hasChanged())
-            showError(QStringLiteral("LibreOffice ended with an error. The document has not been changed."));
+            showError("LibreOffice ended with an error. The document has not been changed.");
         end();
     });
     return true;

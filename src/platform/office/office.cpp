@@ -20,16 +20,16 @@ bool officeInstalled() { return !officeProgram().isEmpty(); }
 bool officeCanEdit() {
     if (!officeInstalled()) return false;
     const QDir folder = QFileInfo(QFileInfo(officeProgram()).canonicalFilePath()).dir();
-    const bool complete = folder.exists(QStringLiteral("soffice.bin")); // not only a script that calls it
-    return !complete || !folder.entryList({QStringLiteral("libvclplug_*")}).isEmpty();
+    const bool complete = folder.exists("soffice.bin"); // not only a script that calls it
+    return !complete || !folder.entryList({"libvclplug_*"}).isEmpty();
 }
 
 QString officeMissing() {
     if (officeInstalled())
-        return QStringLiteral("The LibreOffice of this workstation can convert documents but has no windows to edit "
-                              "them in.\r\rPlease ask your administrator to install it completely.");
-    return QStringLiteral("This document can only be opened with LibreOffice, and this workstation doesn't have it.\r\r"
-                          "Please ask your administrator to install it.");
+        return "The LibreOffice of this workstation can convert documents but has no windows to edit "
+               "them in.\r\rPlease ask your administrator to install it completely.";
+    return "This document can only be opened with LibreOffice, and this workstation doesn't have it.\r\r"
+           "Please ask your administrator to install it.";
 }
 
 // False: it didn't come to the end of the files. It may work as long as every two minutes another one is made.
@@ -49,30 +49,30 @@ static bool runOffice(const QStringList& arguments, const QString& made) {
 }
 
 static Conversion unreadable(const QFile& file) {
-    return {{}, QStringLiteral("The file \"%1\" can't be read: %2").arg(file.fileName(), file.errorString())};
+    return {{}, QString("The file \"%1\" can't be read: %2").arg(file.fileName(), file.errorString())};
 }
 
 std::vector<Conversion> convertDocuments(const QStringList& files, const QString& format) {
     std::vector<Conversion> conversions;
     const QTemporaryDir folder;
-    const QString results = folder.filePath(QStringLiteral("made"));
+    const QString results = folder.filePath("made");
     const auto resultOf = [&](const QString& copy) { return results + u'/' + QFileInfo(copy).baseName() + u'.' + format; };
-    const QStringList options = {QStringLiteral("--headless"), QStringLiteral("--convert-to"),
-                                 format == u"txt"    ? QStringLiteral("txt:Text (encoded):UTF8")
-                                 : format == u"html" ? QStringLiteral("html:HTML (StarWriter):EmbedImages")
+    const QStringList options = {"--headless", "--convert-to",
+                                 format == u"txt"    ? "txt:Text (encoded):UTF8"
+                                 : format == u"html" ? "html:HTML (StarWriter):EmbedImages"
                                                      : format,
-                                 QStringLiteral("--outdir"), results};
+                                 "--outdir", results};
     QStringList copies;
     for (const QString& name : files) {
         QFile source(name);
-        const QString copy = folder.filePath(QStringLiteral("%1.%2").arg(conversions.size()).arg(QFileInfo(name).suffix().toLower()));
+        const QString copy = folder.filePath(QString("%1.%2").arg(conversions.size()).arg(QFileInfo(name).suffix().toLower()));
         Conversion& conversion = conversions.emplace_back();
         if (!source.open(QIODevice::ReadOnly))
             conversion = unreadable(source);
         else if (!officeInstalled())
             conversion.error = officeMissing();
         else if (!source.copy(copy))
-            conversion.error = QStringLiteral("There is no room for a copy of \"%1\".").arg(name);
+            conversion.error = QString("There is no room for a copy of \"%1\".").arg(name);
         else
             copies << copy;
     }
@@ -89,7 +89,7 @@ std::vector<Conversion> convertDocuments(const QStringList& files, const QString
         if (made.open(QIODevice::ReadOnly))
             conversions[i].content = made.readAll();
         else
-            conversions[i].error = QStringLiteral("LibreOffice can't convert \"%1\". The file may be damaged or protected by a password.")
+            conversions[i].error = QString("LibreOffice can't convert \"%1\". The file may be damaged or protected by a password.")
                                        .arg(QFileInfo(files[qsizetype(i)]).fileName());
     }
     return conversions;
@@ -131,7 +131,7 @@ std::vector<Conversion> readRichTextFiles(const QStringList& files) {
         } else if (start.left(1000).contains("%PDF-")) {
             text = pdfText(name);
         } else if (!isText(start)) {
-            text.error = QStringLiteral("\"%1\" isn't a text.").arg(QFileInfo(name).fileName());
+            text.error = QString("\"%1\" isn't a text.").arg(QFileInfo(name).fileName());
         } else if (isMail(start)) {
             text.content = readMail(file.readAll()).body.toUtf8();
         } else {
@@ -139,7 +139,7 @@ std::vector<Conversion> readRichTextFiles(const QStringList& files) {
             if (isRich) text.content = withoutZeros(text.content);
         }
     }
-    std::vector<Conversion> converted = convertDocuments(documents, QStringLiteral("rtf"));
+    std::vector<Conversion> converted = convertDocuments(documents, "rtf");
     for (size_t i = 0; i < places.size(); ++i) texts[places[i]] = std::move(converted[i]);
     return texts;
 }

@@ -7,7 +7,7 @@
 #include <QStandardPaths>
 #include <QUrl>
 
-QString officeProgram() { return QStandardPaths::findExecutable(QStringLiteral("soffice")); }
+QString officeProgram() { return QStandardPaths::findExecutable("soffice"); }
 
 // No greeting, no question whether RTF should stay RTF. No macros, and no picture is fetched from where a document says:
 // it comes from strangers, who would learn when it is read. The style sheet of a web page is fetched
@@ -32,22 +32,21 @@ static const char settings[] = R"(<?xml version="1.0" encoding="UTF-8"?>
 )";
 
 OfficeProfile::OfficeProfile() {
-    const QString base = GetReadWritePathUser() + QStringLiteral("office/");
+    const QString base = GetReadWritePathUser() + "office/";
     QDir().mkpath(base);
     for (int number = 1; number < 100; ++number) {
         folder_ = base + QString::number(number);
-        lock_ = std::make_unique<QLockFile>(folder_ + QStringLiteral(".lock"));
+        lock_ = std::make_unique<QLockFile>(folder_ + ".lock");
         lock_->setStaleLockTime(0);
         if (lock_->tryLock()) break;
     }
-    QDir().mkpath(folder_ + QStringLiteral("/user"));
-    QFile file(folder_ + QStringLiteral("/user/registrymodifications.xcu"));
+    QDir().mkpath(folder_ + "/user");
+    QFile file(folder_ + "/user/registrymodifications.xcu");
     const bool isSafe = file.open(QIODevice::ReadOnly) && file.readAll().contains("ooInetProxyType"); // older ones lack it
     file.close();
     if (!isSafe && file.open(QIODevice::WriteOnly)) file.write(settings);
 }
 
 QStringList OfficeProfile::arguments() const {
-    return {QStringLiteral("-env:UserInstallation=") + QUrl::fromLocalFile(folder_).toString(QUrl::FullyEncoded),
-            QStringLiteral("--norestore"), QStringLiteral("--nologo")};
+    return {QString("-env:UserInstallation=") + QUrl::fromLocalFile(folder_).toString(QUrl::FullyEncoded), "--norestore", "--nologo"};
 }

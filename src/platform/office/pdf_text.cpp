@@ -34,12 +34,12 @@ struct Line {
 };
 
 QString unescaped(QString text) {
-    return text.replace(QLatin1String("&lt;"), QLatin1String("<"))
-        .replace(QLatin1String("&gt;"), QLatin1String(">"))
-        .replace(QLatin1String("&#34;"), QLatin1String("\""))
-        .replace(QLatin1String("&quot;"), QLatin1String("\""))
-        .replace(QLatin1String("&#160;"), QLatin1String(" "))
-        .replace(QLatin1String("&amp;"), QLatin1String("&"));
+    return text.replace("&lt;", "<")
+        .replace("&gt;", ">")
+        .replace("&#34;", "\"")
+        .replace("&quot;", "\"")
+        .replace("&#160;", " ")
+        .replace("&amp;", "&");
 }
 
 QString withPlainLetters(const QString& text) { // no "fi" in one, no signs of a font's own
@@ -54,7 +54,7 @@ QString withPlainLetters(const QString& text) { // no "fi" in one, no signs of a
 
 // The program's own tags may cross one another, so that it is no XML.
 QList<Run> runsOf(const QString& marked, QTextCharFormat format) {
-    static const QRegularExpression tag(QStringLiteral("<(/?)(\\w+)[^>]*>"));
+    static const QRegularExpression tag("<(/?)(\\w+)[^>]*>");
     QList<Run> runs;
     const auto add = [&](const QString& text) {
         if (!text.isEmpty()) runs.append({withPlainLetters(unescaped(text)), format});
@@ -74,10 +74,9 @@ QList<Run> runsOf(const QString& marked, QTextCharFormat format) {
 
 // In the order of writing: sorted by place, a job's dates part from it and columns mix.
 QList<Line> linesOf(const QString& pages) {
-    static const QRegularExpression font(QStringLiteral("<fontspec id=\"(\\d+)\" size=\"(-?\\d+)\"[^>]* color=\"(#\\w{6})")),
-        fragment(
-            QStringLiteral("<text top=\"(-?\\d+)\" left=\"(-?\\d+)\" width=\"(-?\\d+)\" height=\"(-?\\d+)\" font=\"(\\d+)\">(.*)</text>")),
-        page(QStringLiteral("<page number=\"(\\d+)\".* height=\"(\\d+)\""));
+    static const QRegularExpression font("<fontspec id=\"(\\d+)\" size=\"(-?\\d+)\"[^>]* color=\"(#\\w{6})"),
+        fragment("<text top=\"(-?\\d+)\" left=\"(-?\\d+)\" width=\"(-?\\d+)\" height=\"(-?\\d+)\" font=\"(\\d+)\">(.*)</text>"),
+        page("<page number=\"(\\d+)\".* height=\"(\\d+)\"");
     QHash<QString, QTextCharFormat> fonts;
     QList<Line> lines;
     QString number;
@@ -105,7 +104,7 @@ QList<Line> linesOf(const QString& pages) {
                 if (std::abs(place.center().y() - last.place.center().y()) < low / 2 && gap > -low) {
                     const bool isApart = last.runs.last().text.endsWith(u' ') || runs.first().text.startsWith(u' ');
                     if (gap > 0.7 * low || (!isApart && gap > 0.1 * low))
-                        last.runs.append({gap > 0.7 * low ? QStringLiteral("\t") : QStringLiteral(" "), last.runs.last().format});
+                        last.runs.append({gap > 0.7 * low ? "\t" : " ", last.runs.last().format});
                     last.runs.append(runs);
                     if (last.second == 0) last.second = place.left();
                     last.place |= place;
@@ -125,7 +124,7 @@ bool goesOn(const Line& line, const Line& next, double left, bool isItem, const 
     const double low = std::min(line.place.height(), next.place.height()), down = next.place.top() - line.place.top();
     if (std::abs(next.place.left() - left) > 3 || down <= 0 || down > 1.7 * low) return false;
     if (isItem) return true;
-    static const QRegularExpression open(QStringLiteral(" (?:of|and|the|an?|at|in|for|to|with|by)$"));
+    static const QRegularExpression open(" (?:of|and|the|an?|at|in|for|to|with|by)$");
     const QString text = next.text();
     if (line.text().count(u' ') < 3 || (!text.at(0).isLower() && !open.match(line.text()).hasMatch())) return false;
     double right = 0;
@@ -136,7 +135,7 @@ bool goesOn(const Line& line, const Line& next, double left, bool isItem, const 
 }
 
 QByteArray richText(const QList<Line>& lines) {
-    static const QRegularExpression bullet(QStringLiteral("^\\s*[\\x{2022}\\x{25AA}\\x{25CF}\\x{25E6}\\x{2023}\\x{25A0}]\\s*"));
+    static const QRegularExpression bullet("^\\s*[\\x{2022}\\x{25AA}\\x{25CF}\\x{25E6}\\x{2023}\\x{25A0}]\\s*");
     QTextDocument document;
     QTextCursor cursor(&document);
     QTextList* list = nullptr;
@@ -145,7 +144,7 @@ QByteArray richText(const QList<Line>& lines) {
         const Line& line = lines[i];
         QList<Run> runs = line.runs;
         if (i > 0 && goesOn(lines[i - 1], line, left, list != nullptr, lines)) {
-            cursor.insertText(QStringLiteral(" "));
+            cursor.insertText(" ");
         } else {
             const auto mark = bullet.match(line.text());
             QTextBlockFormat paragraph;
@@ -175,24 +174,21 @@ QByteArray richText(const QList<Line>& lines) {
 } // namespace
 
 Conversion pdfText(const QString& file) {
-    const QString program = QStandardPaths::findExecutable(QStringLiteral("pdftohtml"));
+    const QString program = QStandardPaths::findExecutable("pdftohtml");
     if (program.isEmpty())
         return {{},
-                QStringLiteral("A PDF document can only be read with the program pdftohtml, and this workstation "
-                               "doesn't have it.\r\rPlease ask your administrator to install it.")};
+                "A PDF document can only be read with the program pdftohtml, and this workstation "
+                "doesn't have it.\r\rPlease ask your administrator to install it."};
     bool read = false;
     const QByteArray pages = inBackground([&] {
         QProcess reader;
         reader.setStandardErrorFile(QProcess::nullDevice());
-        reader.start(program, {QStringLiteral("-xml"), QStringLiteral("-i"), QStringLiteral("-hidden"), QStringLiteral("-stdout"),
-                               QStringLiteral("-enc"), QStringLiteral("UTF-8"), QFileInfo(file).absoluteFilePath()});
+        reader.start(program, {"-xml", "-i", "-hidden", "-stdout", "-enc", "UTF-8", QFileInfo(file).absoluteFilePath()});
         read = reader.waitForFinished(60'000) && reader.exitCode() == 0;
         if (reader.state() != QProcess::NotRunning) reader.kill(), reader.waitForFinished();
         return reader.readAllStandardOutput();
     });
     if (!read)
-        return {
-            {},
-            QStringLiteral("\"%1\" can't be read. The file may be damaged or protected by a password.").arg(QFileInfo(file).fileName())};
+        return {{}, QString("\"%1\" can't be read. The file may be damaged or protected by a password.").arg(QFileInfo(file).fileName())};
     return {richText(linesOf(QString::fromUtf8(pages))), {}};
 }

@@ -86,6 +86,6 @@ bool writePdf(const PageDocument& document, const QString& name, const QString& 
         written = paintAll(document, writer, writer.resolution());
     }
     if (written && file.flush() && file.commit()) return true;
-    showError(QStringLiteral("The file \"%1\" could not be written.").arg(name));
+    showError(QString("The file \"%1\" could not be written.").arg(name));
     return false;
 }

@@ -66,7 +66,7 @@ QChar symbolCharacter(const QString& font, unsigned char code) {
                                                              {0x6F, u'□'}, {0x71, u'❑'}, {0x75, u'◆'}, {0x76, u'❖'}, {0x77, u'◆'},
                                                              {0x9F, u'•'}, {0xA7, u'▪'}, {0xA8, u'□'}, {0xD8, u'➢'}, {0xE0, u'→'},
                                                              {0xE8, u'➔'}, {0xF0, u'⇨'}, {0xFC, u'✔'}, {0xFE, u'☑'}};
-    static const QString greek = QStringLiteral("ΑΒΧΔΕΦΓΗΙϑΚΛΜΝΟΠΘΡΣΤΥςΩΞΨΖ[∴]⊥_‾αβχδεφγηιϕκλμνοπθρστυϖωξψζ");
+    static const QString greek = "ΑΒΧΔΕΦΓΗΙϑΚΛΜΝΟΠΘΡΣΤΥςΩΞΨΖ[∴]⊥_‾αβχδεφγηιϕκλμνοπθρστυϖωξψζ";
     if (code <= 0x20) return QChar(code);
     const bool pictures = font.contains(u"dings", Qt::CaseInsensitive);
     if (!pictures && code >= 'A' && code <= 'z') return greek[code - 'A'];

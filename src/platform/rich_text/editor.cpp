@@ -23,19 +23,19 @@
 
 static void initResources() { Q_INIT_RESOURCE(rich_text); } // they lie in a static library
 
-static QIcon icon(const char* name) { return QIcon(QStringLiteral(":/rich_text/icons/%1.svg").arg(QLatin1String(name))); }
+static QIcon icon(const char* name) { return QIcon(QString(":/rich_text/icons/%1.svg").arg(QLatin1String(name))); }
 
 RichTextEditor::RichTextEditor(QWidget* parent) : QWidget(parent) {
     initResources();
     bar_ = new QToolBar;
     bar_->setIconSize(QSize(16, 16));
-    bar_->setStyleSheet(QStringLiteral("QToolBar { background: #f6f8fa; border: none; border-bottom: 1px solid #d9dee3; padding: 4px "
-                                       "8px; spacing: 2px; }"
-                                       "QToolBar::separator { background: #d9dee3; width: 1px; margin: 4px 5px; }"
-                                       "QComboBox { padding: 0 0 0 6px; } QComboBox QLineEdit { padding: 0; border: none; }"
-                                       "QToolButton { border: 1px solid transparent; border-radius: 3px; padding: 3px; }"
-                                       "QToolButton:hover { background: #e6eff8; }"
-                                       "QToolButton:checked { background: #d6e5f5; border-color: #a9c1da; }"));
+    bar_->setStyleSheet("QToolBar { background: #f6f8fa; border: none; border-bottom: 1px solid #d9dee3; padding: 4px "
+                        "8px; spacing: 2px; }"
+                        "QToolBar::separator { background: #d9dee3; width: 1px; margin: 4px 5px; }"
+                        "QComboBox { padding: 0 0 0 6px; } QComboBox QLineEdit { padding: 0; border: none; }"
+                        "QToolButton { border: 1px solid transparent; border-radius: 3px; padding: 3px; }"
+                        "QToolButton:hover { background: #e6eff8; }"
+                        "QToolButton:checked { background: #d6e5f5; border-color: #a9c1da; }");
     page_ = new PageEdit;
 
     auto* const layout = new QVBoxLayout(this);
@@ -53,7 +53,7 @@ RichTextEditor::RichTextEditor(QWidget* parent) : QWidget(parent) {
 static void setKeys(QAction& action, const char* keys) {
     const QKeySequence sequence(QString::fromLatin1(keys));
     action.setShortcut(sequence);
-    action.setToolTip(QStringLiteral("%1 (%2)").arg(action.text(), sequence.toString(QKeySequence::NativeText)));
+    action.setToolTip(QString("%1 (%2)").arg(action.text(), sequence.toString(QKeySequence::NativeText)));
 }
 
 QAction* RichTextEditor::addAction(const char* name, const QString& tip, const char* keys, void (RichTextEditor::*done)()) {

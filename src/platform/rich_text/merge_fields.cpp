@@ -85,18 +85,18 @@ Reference referenceIn(const QString& instruction) {
     const QString verb = words.value(0).toUpper();
     if (verb == u"REF" || verb == u"MERGEFIELD" || verb == u"DOCVARIABLE" || verb == u"DOCPROPERTY") words.removeFirst();
     if (verb == u"MACROBUTTON") words = words.mid(2); // a placeholder: "MACROBUTTON None Name"
-    const qsizetype change = words.indexOf(QStringLiteral("\\*"));
+    const qsizetype change = words.indexOf("\\*");
     return {words.value(0).remove(u'"').toLower(), change < 0 ? QString() : words.value(change + 1).toUpper()};
 }
 
 // "DATE \@ "MMMM d, yyyy"": a document that is written today says so tomorrow too. Nothing for other fields.
 std::optional<QString> today(const QString& name, const QString& instruction) {
     if (name != u"date" && name != u"time") return {};
-    static const QRegularExpression picture(QStringLiteral("\\\\@\\s*\"([^\"]+)\""));
+    static const QRegularExpression picture("\\\\@\\s*\"([^\"]+)\"");
     const QRegularExpressionMatch given = picture.match(instruction);
     QString format = given.hasMatch() ? given.captured(1) : QString::fromLatin1(name == u"date" ? "MM/dd/yyyy" : "h:mm AM/PM");
     format.remove(u'\\'); // LibreOffice writes "MMMM\ d"
-    format.replace(QStringLiteral("AM/PM"), QStringLiteral("AP"), Qt::CaseInsensitive).replace(u'D', u'd').replace(u'Y', u'y');
+    format.replace("AM/PM", "AP", Qt::CaseInsensitive).replace(u'D', u'd').replace(u'Y', u'y');
     return QLocale::c().toString(QDateTime::currentDateTime(), format);
 }
 

@@ -18,14 +18,14 @@ static constexpr int paperWidth = 816, paperLine = 624, smallestBorder = 20; // 
 PageEdit::PageEdit(QWidget* parent) : QTextEdit(parent) {
     setFrameShape(NoFrame);
     // The house's grey and coloured boxes are for fields, and so is their least height.
-    setStyleSheet(QStringLiteral("PageEdit, PageEdit:focus, PageEdit:read-only"
-                                 " { background: #e9edf0; border: none; padding: 0; border-radius: 0; min-height: 120px; }"));
+    setStyleSheet("PageEdit, PageEdit:focus, PageEdit:read-only"
+                  " { background: #e9edf0; border: none; padding: 0; border-radius: 0; min-height: 120px; }");
     QPalette white = viewport()->palette();
     white.setColor(QPalette::Base, Qt::white);
     white.setColor(QPalette::Window, Qt::white);
     viewport()->setPalette(white);
-    viewport()->setStyleSheet(QStringLiteral("background: white;"));
-    QFont standard(QStringLiteral("Arial"));
+    viewport()->setStyleSheet("background: white;");
+    QFont standard("Arial");
     standard.setPointSize(10);
     document()->setDefaultFont(standard);
     document()->setDocumentMargin(64);

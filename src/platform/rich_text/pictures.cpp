@@ -47,7 +47,7 @@ static QImage decode(const QByteArray& data, const QByteArray& kind) {
 
 void insertPicture(QTextCursor& cursor, const QByteArray& data, const QByteArray& kind, QSizeF size) {
     QTextDocument& document = *cursor.document();
-    const QString name = QStringLiteral("picture:") + QString::fromLatin1(QCryptographicHash::hash(data, QCryptographicHash::Sha1).toHex());
+    const QString name = QString("picture:") + QString::fromLatin1(QCryptographicHash::hash(data, QCryptographicHash::Sha1).toHex());
     QImage image = document.resource(QTextDocument::ImageResource, QUrl(name)).value<QImage>();
     if (image.isNull()) {
         image = decode(data, kind);

@@ -30,7 +30,7 @@ static QString flowText(const Flow& flow) {
 // More than "Page 1 of 3".
 bool saysSomething(const Flow& flow) {
     QString words = flowText(flow).simplified().toLower();
-    words.remove(QStringLiteral("page")).remove(QStringLiteral("of"));
+    words.remove("page").remove("of");
     return std::any_of(words.begin(), words.end(), [](QChar c) { return c.isLetter(); });
 }
 
@@ -321,7 +321,7 @@ void Parser::endLevelText() {
 
 void Parser::endOldList() {
     if (oldList_.numbering == 255) return;
-    oldList_.after = oldList_.numbering == 23 ? QString() : QStringLiteral(".");
+    oldList_.after = oldList_.numbering == 23 ? QString() : ".";
     // Some writers repeat the list's looks in each of its paragraphs.
     const Story& story = stories_.back();
     const Flow& flow = story.tables.empty() ? story.body : story.tables.back().cell;
@@ -366,7 +366,7 @@ void Parser::endField() {
         if (verb == u"HYPERLINK")
             bodyText(name);
         else if (verb == u"PAGE" || verb == u"NUMPAGES")
-            bodyText(QStringLiteral("1"));
+            bodyText("1");
         else if (verb == u"MACROBUTTON") // a placeholder, whose text comes after the macro's name
             bodyText(parts.mid(2).join(u' '));
         else if (state_.place == Place::Body && !name.isEmpty() && !name.startsWith(u'\\'))
@@ -377,7 +377,7 @@ void Parser::endField() {
 }
 
 void Parser::pageNumber() {
-    instructions_ << QStringLiteral("PAGE");
+    instructions_ << "PAGE";
     endField();
 }
 

@@ -21,7 +21,7 @@ namespace {
 
 void appendText(QString& text, const Flow& flow, bool inCell) {
     for (size_t i = 0; i < flow.size(); ++i) {
-        if (flow[i].lines.list > 0 && !flow[i].runs.empty()) text += QStringLiteral("\u2022 ");
+        if (flow[i].lines.list > 0 && !flow[i].runs.empty()) text += "\u2022 ";
         for (const Run& run : flow[i].runs) text += run.text;
         if (const Table* table = flow[i].table.get())
             for (const Row& row : table->rows) {
@@ -338,9 +338,9 @@ void setPages(QTextDocument& document, const Content& content) {
 
 Content plainContent(const QByteArray& bytes) {
     Content content;
-    content.fonts[0] = QStringLiteral("Arial");
+    content.fonts[0] = "Arial";
     QString text = textOf(bytes);
-    text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n');
+    text.replace("\r\n", "\n").replace(u'\r', u'\n');
     Letters letters;
     letters.font = 0;
     letters.halfPoints = 20;

@@ -112,7 +112,7 @@ QByteArray Writer::listHead(const QTextList& list) {
         look = "{\\leveltext\\'01\\u8226 ?;}{\\levelnumbers;}";
     } else {
         const QString before = format.numberPrefix().left(20);
-        const QString after = format.hasProperty(QTextFormat::ListNumberSuffix) ? format.numberSuffix().left(20) : QStringLiteral(".");
+        const QString after = format.hasProperty(QTextFormat::ListNumberSuffix) ? format.numberSuffix().left(20) : ".";
         const auto hex = [](qsizetype number) { return "\\'" + QByteArray::number(number, 16).rightJustified(2, '0'); };
         look = "{\\leveltext" + hex(before.size() + 1 + after.size()) + escaped(before) + "\\'00" + escaped(after) + ";}{\\levelnumbers" +
                hex(before.size() + 1) + ";}";

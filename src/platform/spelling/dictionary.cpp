@@ -7,13 +7,13 @@
 #include <hunspell.hxx>
 
 static QString dictionaryFile(const QString& extension) {
-    const QString name = QStringLiteral("hunspell/en_US.") + extension;
+    const QString name = QString("hunspell/en_US.") + extension;
     const QString found = QStandardPaths::locate(QStandardPaths::GenericDataLocation, name);
-    return found.isEmpty() ? QStringLiteral("/usr/share/") + name : found;
+    return found.isEmpty() ? QString("/usr/share/") + name : found;
 }
 
 Dictionary::Dictionary() {
-    const QString rules = dictionaryFile(QStringLiteral("aff")), words = dictionaryFile(QStringLiteral("dic"));
+    const QString rules = dictionaryFile("aff"), words = dictionaryFile("dic");
     if (QFile::exists(rules) && QFile::exists(words))
         words_ = std::make_unique<Hunspell>(QFile::encodeName(rules).constData(), QFile::encodeName(words).constData());
 }

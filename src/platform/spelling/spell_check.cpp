@@ -98,11 +98,11 @@ int TSpellCheck::CheckEditTextSpelling(QLineEdit& edit) {
 
 int TSpellCheck::check(SpellCheckedText& text) {
     if (!Active()) {
-        showError(QStringLiteral("Spell Check not Active"));
+        showError("Spell Check not Active");
         return 0;
     }
     const int changed = walk(text);
-    if (CompletedMessage) inform(QStringLiteral("Spell Check Complete\n\n%1 words changed").arg(changed));
+    if (CompletedMessage) inform(QString("Spell Check Complete\n\n%1 words changed").arg(changed));
     return changed;
 }
 

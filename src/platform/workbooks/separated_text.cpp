@@ -26,9 +26,9 @@ static QString takeQuoted(QStringView text, qsizetype& at) {
 Sheet readSeparatedText(const QString& name) {
     QFile file(name);
     if (!file.open(QIODevice::ReadOnly))
-        throw std::runtime_error(QStringLiteral("The file \"%1\" can't be read: %2").arg(name, file.errorString()).toStdString());
+        throw std::runtime_error(QString("The file \"%1\" can't be read: %2").arg(name, file.errorString()).toStdString());
     QString text = textOf(file.readAll());
-    text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n');
+    text.replace("\r\n", "\n").replace(u'\r', u'\n');
 
     Sheet sheet;
     QStringList row;

@@ -35,7 +35,7 @@ Look lookOf(const QString& format) {
         } else if (c == u'"' || c == u'[') {
             const QChar close = c == u'"' ? u'"' : u']';
             const qsizetype end = format.indexOf(close, i + 1);
-            if (c == u'[' && end > i && QStringLiteral("hms").contains(format[i + 1].toLower())) return {Kind::Span};
+            if (c == u'[' && end > i && QString("hms").contains(format[i + 1].toLower())) return {Kind::Span};
             i = end < 0 ? format.size() : end;
         } else if (c == u';') {
             break;
@@ -43,7 +43,7 @@ Look lookOf(const QString& format) {
             date = date || c == u'y' || c == u'd';
             time = time || c == u'h' || c == u's';
             minutesOrMonth = minutesOrMonth || c == u'm';
-            onlyZeros = onlyZeros && QStringLiteral("0- ()").contains(c);
+            onlyZeros = onlyZeros && QString("0- ()").contains(c);
             zeros += c == u'0';
         }
     }
@@ -94,14 +94,14 @@ QString richText(QXmlStreamReader& xml) {
 }
 
 void Workbook::readTexts() {
-    QXmlStreamReader xml(archive_.file(QStringLiteral("xl/sharedStrings.xml")));
+    QXmlStreamReader xml(archive_.file("xl/sharedStrings.xml"));
     if (xml.readNextStartElement())
         while (xml.readNextStartElement()) texts_ << richText(xml);
 }
 
 void Workbook::readLooks() {
     std::map<int, Look> own;
-    QXmlStreamReader xml(archive_.file(QStringLiteral("xl/styles.xml")));
+    QXmlStreamReader xml(archive_.file("xl/styles.xml"));
     if (!xml.readNextStartElement()) return;
     while (xml.readNextStartElement()) {
         const bool formats = xml.name() == u"numFmts", cells = xml.name() == u"cellXfs";
@@ -110,9 +110,9 @@ void Workbook::readLooks() {
             continue;
         }
         while (xml.readNextStartElement()) {
-            const int id = xml.attributes().value(QStringLiteral("numFmtId")).toInt();
+            const int id = xml.attributes().value("numFmtId").toInt();
             if (formats)
-                own[id] = lookOf(xml.attributes().value(QStringLiteral("formatCode")).toString());
+                own[id] = lookOf(xml.attributes().value("formatCode").toString());
             else
                 looks_.push_back(own.contains(id) ? own[id] : builtInLook(id));
             xml.skipCurrentElement();
@@ -124,33 +124,33 @@ void Workbook::readLooks() {
 QString Workbook::findSheet(const QString& name, QString& found) {
     QList<std::pair<QString, QString>> sheets; // name, relation
     int active = 0;
-    QXmlStreamReader xml(archive_.file(QStringLiteral("xl/workbook.xml")));
+    QXmlStreamReader xml(archive_.file("xl/workbook.xml"));
     while (!xml.atEnd()) {
         xml.readNext();
         if (!xml.isStartElement()) continue;
         const auto attributes = xml.attributes();
         if (xml.name() == u"workbookPr")
-            since1904_ = attributes.value(QStringLiteral("date1904")) == u"1" || attributes.value(QStringLiteral("date1904")) == u"true";
+            since1904_ = attributes.value("date1904") == u"1" || attributes.value("date1904") == u"true";
         else if (xml.name() == u"workbookView")
-            active = attributes.value(QStringLiteral("activeTab")).toInt();
+            active = attributes.value("activeTab").toInt();
         else if (xml.name() == u"sheet")
             for (const auto& attribute : attributes)
                 if (attribute.qualifiedName().endsWith(u":id"))
-                    sheets.emplaceBack(attributes.value(QStringLiteral("name")).toString(), attribute.value().toString());
+                    sheets.emplaceBack(attributes.value("name").toString(), attribute.value().toString());
     }
     const auto sheet =
         std::find_if(sheets.begin(), sheets.end(), [&](const auto& s) { return s.first.compare(name, Qt::CaseInsensitive) == 0; });
-    if (!name.isEmpty() && sheet == sheets.end()) fail(QStringLiteral("Excel worksheet %1 not found").arg(name));
+    if (!name.isEmpty() && sheet == sheets.end()) fail(QString("Excel worksheet %1 not found").arg(name));
     if (sheets.isEmpty()) return {};
     const auto chosen = name.isEmpty() ? sheets.value(active, sheets.first()) : *sheet;
     found = chosen.first;
 
-    QXmlStreamReader relations(archive_.file(QStringLiteral("xl/_rels/workbook.xml.rels")));
+    QXmlStreamReader relations(archive_.file("xl/_rels/workbook.xml.rels"));
     while (!relations.atEnd()) {
         relations.readNext();
-        if (relations.isStartElement() && relations.attributes().value(QStringLiteral("Id")) == chosen.second) {
-            const QString target = relations.attributes().value(QStringLiteral("Target")).toString();
-            return target.startsWith(u'/') ? target.mid(1) : QStringLiteral("xl/") + target;
+        if (relations.isStartElement() && relations.attributes().value("Id") == chosen.second) {
+            const QString target = relations.attributes().value("Target").toString();
+            return target.startsWith(u'/') ? target.mid(1) : QString("xl/") + target;
         }
     }
     return {};
@@ -168,8 +168,8 @@ QString Workbook::numberText(const QString& value, Look look) const {
     // Hours may also be summed up under a time of day; no time sheet is of the calendar's first year.
     if (look.kind == Kind::Span || (look.kind == Kind::Time && number >= 1 && number < 366)) {
         const qint64 seconds = std::llround(number * 86'400);
-        const QString minutes = QStringLiteral("%1:%2").arg(seconds / 3600).arg(seconds / 60 % 60, 2, 10, QChar(u'0'));
-        return seconds % 60 ? QStringLiteral("%1:%2").arg(minutes).arg(seconds % 60, 2, 10, QChar(u'0')) : minutes;
+        const QString minutes = QString("%1:%2").arg(seconds / 3600).arg(seconds / 60 % 60, 2, 10, QChar(u'0'));
+        return seconds % 60 ? QString("%1:%2").arg(minutes).arg(seconds % 60, 2, 10, QChar(u'0')) : minutes;
     }
     // Day 60 is a 29 February 1900 that never was.
     const QDate first = since1904_ ? QDate(1904, 1, 1) : QDate(1899, 12, number < 60 ? 31 : 30);
@@ -183,7 +183,7 @@ QString Workbook::numberText(const QString& value, Look look) const {
 QString Workbook::cellText(QStringView type, const QString& value, int style) const {
     if (type == u"s") return texts_.value(value.toInt());
     if (type == u"e") return {};
-    if (type == u"b") return value == u"1" ? QStringLiteral("True") : QStringLiteral("False");
+    if (type == u"b") return value == u"1" ? "True" : "False";
     if (type == u"str" || value.isEmpty()) return value;
     return numberText(value, style >= 0 && size_t(style) < looks_.size() ? looks_[size_t(style)] : Look());
 }
@@ -199,7 +199,7 @@ std::pair<int, int> place(QStringView reference) {
 Sheet Workbook::read(const QString& name, bool calculated) {
     Sheet sheet;
     const QByteArray content = archive_.file(findSheet(name, sheet.name));
-    if (content.isEmpty()) fail(QStringLiteral("The file is damaged or is no Excel workbook."));
+    if (content.isEmpty()) fail("The file is damaged or is no Excel workbook.");
     readTexts();
     readLooks();
 
@@ -210,17 +210,17 @@ Sheet Workbook::read(const QString& name, bool calculated) {
         xml.readNext();
         if (!xml.isStartElement()) continue;
         if (xml.name() == u"row") {
-            const QStringView number = xml.attributes().value(QStringLiteral("r"));
+            const QStringView number = xml.attributes().value("r");
             row = number.isEmpty() ? row + 1 : number.toInt() - 1;
             column = -1;
         }
         if (xml.name() != u"c") continue;
         const auto attributes = xml.attributes();
-        const auto at = place(attributes.value(QStringLiteral("r")));
+        const auto at = place(attributes.value(QString("r")));
         column = at.first >= 0 ? at.first : column + 1;
         if (at.second >= 0) row = at.second;
-        const QString type = attributes.value(QStringLiteral("t")).toString();
-        const int style = attributes.value(QStringLiteral("s")).toInt();
+        const QString type = attributes.value("t").toString();
+        const int style = attributes.value("s").toInt();
         bool filled = false, formula = false;
         QString text;
         while (xml.readNextStartElement())
@@ -259,7 +259,7 @@ Sheet Workbook::read(const QString& name, bool calculated) {
 QByteArray throughOffice(const QString& name, const QByteArray& content) {
     static QByteArray converted, result;
     if (converted != content) {
-        const Conversion made = convertDocument(name, QStringLiteral("xlsx"));
+        const Conversion made = convertDocument(name, "xlsx");
         if (!made) fail(made.error);
         converted = content;
         result = made.content;
@@ -271,7 +271,7 @@ QByteArray throughOffice(const QString& name, const QByteArray& content) {
 
 Sheet readSheet(const QString& name, const QString& sheet) {
     QFile file(name);
-    if (!file.open(QIODevice::ReadOnly)) fail(QStringLiteral("The file \"%1\" can't be read: %2").arg(name, file.errorString()));
+    if (!file.open(QIODevice::ReadOnly)) fail(QString("The file \"%1\" can't be read: %2").arg(name, file.errorString()));
     const QByteArray content = file.readAll();
     if (content.startsWith("PK")) try {
             return Workbook(content).read(sheet, false);

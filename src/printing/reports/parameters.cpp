@@ -234,7 +234,7 @@ QString ReportParameters::asked() const {
         const QString text = inWords_.value(parameter.name, readers_[i])().trimmed();
         if (!text.isEmpty() && text != dateText({})) all.append(parameter.prompt.trimmed() + ": " + text);
     }
-    return all.join(QStringLiteral("  ·  "));
+    return all.join("  ·  ");
 }
 
 bool ReportParameters::suppressesDetails() const { return suppress_ && suppress_->GetChecked(); }

@@ -9,7 +9,7 @@ void TBaseOKCancelForm::addSaveItem(const QString& caption) { saveCaption_ = cap
 
 void TBaseOKCancelForm::FormCreate() {
     TBaseScrollForm::FormCreate();
-    menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
+    menu().addItem("Close", [this] { bExitClick(); });
     menu().addItem(saveCaption_, [this] { bSaveClick(); });
 }
 
@@ -48,7 +48,7 @@ bool TBaseOKCancelForm::FormCloseQuery() {
 }
 
 void TBaseOKCancelForm::ShowChanged(bool any) {
-    menu().setCurrent(any ? menu().MenuItemByCaption(QStringLiteral("Save")) : nullptr); // "Select" stores nothing
+    menu().setCurrent(any ? menu().MenuItemByCaption("Save") : nullptr); // "Select" stores nothing
 }
 
 bool TBaseOKCancelForm::FormKeyDown(QKeyEvent& key) {

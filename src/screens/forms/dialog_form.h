@@ -26,5 +26,5 @@ protected:
     bool FSavingSuccess = false;
 
 private:
-    QString saveCaption_ = QStringLiteral("Save");
+    QString saveCaption_ = "Save";
 };

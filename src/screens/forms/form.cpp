@@ -35,13 +35,10 @@
 // The colour that the office has given to the screens of a kind.
 static QColor contextColour(const QString& letters) {
     static const QHash<QString, QColor TQORVisual::*> colours{
-        {QStringLiteral("EM"), &TQORVisual::employee},   {QStringLiteral("TC"), &TQORVisual::employee},
-        {QStringLiteral("CM"), &TQORVisual::customer},   {QStringLiteral("BP"), &TQORVisual::customer},
-        {QStringLiteral("DV"), &TQORVisual::division},   {QStringLiteral("CT"), &TQORVisual::contact},
-        {QStringLiteral("CR"), &TQORVisual::contact},    {QStringLiteral("OM"), &TQORVisual::order},
-        {QStringLiteral("ZM"), &TQORVisual::order},      {QStringLiteral("OA"), &TQORVisual::assignment},
-        {QStringLiteral("PM"), &TQORVisual::assignment}, {QStringLiteral("PS"), &TQORVisual::assignment},
-        {QStringLiteral("AV"), &TQORVisual::vendor},     {QStringLiteral("AP"), &TQORVisual::vendor}};
+        {"EM", &TQORVisual::employee}, {"TC", &TQORVisual::employee},   {"CM", &TQORVisual::customer},   {"BP", &TQORVisual::customer},
+        {"DV", &TQORVisual::division}, {"CT", &TQORVisual::contact},    {"CR", &TQORVisual::contact},    {"OM", &TQORVisual::order},
+        {"ZM", &TQORVisual::order},    {"OA", &TQORVisual::assignment}, {"PM", &TQORVisual::assignment}, {"PS", &TQORVisual::assignment},
+        {"AV", &TQORVisual::vendor},   {"AP", &TQORVisual::vendor}};
     const auto colour = colours.constFind(letters);
     return colour == colours.constEnd() ? QColor() : Visual.*colour.value();
 }
@@ -51,7 +48,7 @@ static QColor contextColour(const QString& letters) {
 class ScreenIDLabel : public QLabel {
 public:
     explicit ScreenIDLabel(TBForm& form) : QLabel(form.GetScreenID().section(u'-', 0, 0)), form_(form) {
-        setObjectName(QStringLiteral("lblScreenID"));
+        setObjectName("lblScreenID");
         setProperty("quiet", true);
         setContentsMargins(colour_.isValid() ? 22 : 10, 0, 10, 0);
     }
@@ -90,7 +87,7 @@ TBForm::TBForm(const char* screenID, QWidget* content)
 }
 
 TBForm::~TBForm() {
-    if (created_) LogCmd(QStringLiteral("Destroying: %1, %2").arg(screenID_, windowTitle()));
+    if (created_) LogCmd(QString("Destroying: %1, %2").arg(screenID_, windowTitle()));
     g_wq.NilForm(this);
 }
 
@@ -99,7 +96,7 @@ TQORSmoothMenu& TBForm::menu() {
         menu_ = new TQORSmoothMenu;
         menu_->setProperty("side", "left");
         menu_->setFixedWidth(130);
-        if (screenID_ != QLatin1String("UT01")) menu_->layout()->addWidget(new ScreenIDLabel(*this));
+        if (screenID_ != "UT01") menu_->layout()->addWidget(new ScreenIDLabel(*this));
         middle_->insertWidget(0, menu_);
     }
     return *menu_;
@@ -144,7 +141,7 @@ void TBForm::place() {
     QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
     if (both) wanted.setWidth(std::max(wanted.width(), menu().width() + both->WidthForAll()));
     if (fitInto(area.size()) && !testAttribute(Qt::WA_Resized)) wanted = sizeHint();
-    if (const auto* pages = findChild<QTabWidget*>(QStringLiteral("pages"))) // their names don't ask for room by themselves
+    if (const auto* pages = findChild<QTabWidget*>("pages")) // their names don't ask for room by themselves
         wanted.rwidth() += std::max(0, pages->tabBar()->sizeHint().width() - pages->sizeHint().width());
     QRect place(QPoint(), wanted.boundedTo(area.size()));
     const QWidget* over = QApplication::activeWindow();
@@ -170,8 +167,8 @@ bool TBForm::start() {
         return false;
     }
     if (level == TQORSecurityType::Unknown)
-        showError(QStringLiteral("Programmer error\r\n\r\nUnsecure Screen Name: %1\r\n\r\n'ThisScreenID' is not "
-                                 "initialized on the form.\r\n\r\nPlease contact Calvane support.")
+        showError(QString("Programmer error\r\n\r\nUnsecure Screen Name: %1\r\n\r\n'ThisScreenID' is not "
+                          "initialized on the form.\r\n\r\nPlease contact Calvane support.")
                       .arg(screenID_));
     if (!runHandler([this] {
             FormShow();
@@ -241,8 +238,8 @@ bool TBForm::OpenIn(QWidget* page) {
 void TBForm::BringForward() {
     const QWidget* dialog = QApplication::activeModalWidget();
     if (dialog && dialog != this && !isModal()) // it waits below, where nobody can use it
-        return inform(QStringLiteral("\"%1\" is open already, in a window behind this one.\r\r"
-                                     "Close this one first to work in it.")
+        return inform(QString("\"%1\" is open already, in a window behind this one.\r\r"
+                              "Close this one first to work in it.")
                           .arg(windowTitle()));
     QWidget* page = DockNextScreen::TakePage();
     if (page && !IsDocked()) return void(OpenIn(page));
@@ -320,7 +317,7 @@ bool TBForm::FormKeyDown(QKeyEvent& key) {
 void TBForm::bExitClick() { close(); }
 
 TQORSecurityType TBForm::Security() const {
-    return screenID_ == QLatin1String("UT01") ? TQORSecurityType::ReadWriteChangeDelete : QORSecurityManager.GetFormIDSecurity(screenID_);
+    return screenID_ == "UT01" ? TQORSecurityType::ReadWriteChangeDelete : QORSecurityManager.GetFormIDSecurity(screenID_);
 }
 
 bool TBForm::MaySave() const { return Security() <= TQORSecurityType::ReadWriteChange; }
@@ -333,15 +330,15 @@ void TBForm::SecurityChanged() {
     if (!MaySave())
         if (QAction* save = menu_->SaveMenu()) save->setEnabled(false);
     if (!MayDelete())
-        if (QAction* remove = menu_->MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(false);
-    if (QAction* print = menu_->MenuItemByCaption(QStringLiteral("Print Grid"))) print->setEnabled(print->isEnabled() && mayPrint);
+        if (QAction* remove = menu_->MenuItemByCaption("Delete")) remove->setEnabled(false);
+    if (QAction* print = menu_->MenuItemByCaption("Print Grid")) print->setEnabled(print->isEnabled() && mayPrint);
 }
 
 TBForm::SaveAnswer TBForm::Message5185() {
     if (!MaySave()) return SaveAnswer::No;
     g_wq.ShowForm(this);
-    const Answer answer = ask({.text = QStringLiteral("Changes have not been saved.\r\rWould you like to save these "
-                                                      "changes now? \r\rScreen  [ %1 ]  has changed.\r")
+    const Answer answer = ask({.text = QString("Changes have not been saved.\r\rWould you like to save these "
+                                               "changes now? \r\rScreen  [ %1 ]  has changed.\r")
                                            .arg(windowTitle()),
                                .type = MessageType::Confirmation,
                                .buttons = {Answer::Yes, Answer::No, Answer::Cancel},

@@ -22,7 +22,7 @@
 // What the user chose last holds for all lists until the program ends.
 static bool keepListOpen = false;
 
-static const QString selectName = QStringLiteral("mnuSelect");
+static const QString selectName = "mnuSelect";
 
 TBaseViewGridForm::TBaseViewGridForm(const char* screenID) : TBaseScrollForm(screenID), grid_(new TQORGridSQL), news_(new QTimer(this)) {
     news_->setSingleShot(true);
@@ -36,12 +36,12 @@ void TBaseViewGridForm::FormCreate() {
     connect(grid_, &TQORGridSQL::doubleClicked, this, handler([this] { mnuSelectClick(); }));
     connect(grid_, &TQORGridSQL::sqlDone, this, handler([this] { EnableDisable(); }));
 
-    menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
-    menu().addItem(QStringLiteral("Select"), [this] { mnuSelectClick(); })->setObjectName(selectName); // some lists call it "View"
-    menu().addItem(QStringLiteral("Options"))->setVisible(false);                                      // until it has something to offer
-    menu().addItem(QStringLiteral("Refresh"), [this] { mnuRefreshClick(); });
-    menu().addItem(QStringLiteral("Print Grid"), [this] { grid_->PrintGridClick(); });
-    new_ = menu().addItem(QStringLiteral("New"), [this] { mnuNewClick(); });
+    menu().addItem("Close", [this] { bExitClick(); });
+    menu().addItem("Select", [this] { mnuSelectClick(); })->setObjectName(selectName); // some lists call it "View"
+    menu().addItem("Options")->setVisible(false);                                      // until it has something to offer
+    menu().addItem("Refresh", [this] { mnuRefreshClick(); });
+    menu().addItem("Print Grid", [this] { grid_->PrintGridClick(); });
+    new_ = menu().addItem("New", [this] { mnuNewClick(); });
     new_->setVisible(false);
 }
 
@@ -73,8 +73,7 @@ void TBaseViewGridForm::FormCreated() {
 }
 
 void TBaseViewGridForm::nameBookings() {
-    if (!db1.Config(Key::IncludeSoftBookIntoCounts))
-        grid_->SetColumnCaption(QStringLiteral("Soft Booked"), QStringLiteral("In Processing"));
+    if (!db1.Config(Key::IncludeSoftBookIntoCounts)) grid_->SetColumnCaption("Soft Booked", "In Processing");
 }
 
 void TBaseViewGridForm::fitWindow() {
@@ -94,7 +93,7 @@ void TBaseViewGridForm::NewItem(const QString& screen) {
 }
 
 void TBaseViewGridForm::KeepListOpenBox() {
-    keepOpen_ = &widget("chkKeepListOpen", new QCheckBox(QStringLiteral("&Keep List Open")));
+    keepOpen_ = &widget("chkKeepListOpen", new QCheckBox("&Keep List Open"));
     keepOpen_->setChecked(keepListOpen || db1.Config(Key::KeepListOpenBox));
     connect(keepOpen_, &QCheckBox::toggled, this, [](bool on) { keepListOpen = on; });
 }
@@ -141,7 +140,7 @@ void TBaseViewGridForm::ShowCount(const QString& one, const QString& several, co
     one_ = one;
     several_ = several;
     none_ = none;
-    grid_->SetEmptyText(none.isEmpty() ? QStringLiteral("No ") + one : none);
+    grid_->SetEmptyText(none.isEmpty() ? QString("No ") + one : none);
     const int rows = grid_->GetRowCount();
     status().showMessage(houseLocale.toString(rows) + u' ' + (rows == 1 ? one : several));
 }

@@ -7,7 +7,7 @@
 class ListSplitter::Handle : public QSplitterHandle {
 public:
     explicit Handle(ListSplitter& both) : QSplitterHandle(Qt::Horizontal, &both), both_(both) {
-        setToolTip(QStringLiteral("Double-click: original splitter position"));
+        setToolTip("Double-click: original splitter position");
     }
 
 protected:

@@ -108,7 +108,7 @@ QString TBaseMaintenanceForm::RefusedKey(const TQORPanel& key, const char* sever
     const QString text = key.GetEditText();
     const bool plain =
         std::all_of(text.begin(), text.end(), [](QChar letter) { return letter.unicode() < 128 && letter.isLetterOrNumber(); });
-    return plain ? QString() : QStringLiteral("Only alphabetic and numeric characters are allowed in ") + QLatin1String(several);
+    return plain ? QString() : QString("Only alphabetic and numeric characters are allowed in ") + QLatin1String(several);
 }
 
 void TBaseMaintenanceForm::KeyTyped() {
@@ -119,7 +119,7 @@ void TBaseMaintenanceForm::KeyTyped() {
 }
 
 void TBaseMaintenanceForm::RecordGone() {
-    showError(QStringLiteral("This %1 no longer exists. Another user may have deleted it.").arg(QLatin1String(texts_.one)));
+    showError(QString("This %1 no longer exists. Another user may have deleted it.").arg(QLatin1String(texts_.one)));
     ShowList();
     throw EAbort();
 }
@@ -133,10 +133,8 @@ QString TBaseMaintenanceForm::NewKey() {
 QString TBaseMaintenanceForm::RecordName() const { return fields().value(1)->GetEditText(); }
 
 void TBaseMaintenanceForm::AfterLoad() {
-    const QString title = QLatin1String(texts_.title) + QStringLiteral(" - ");
-    setWindowTitle(mode_ == Mode::New      ? title + QStringLiteral("New")
-                   : PrimaryID().isEmpty() ? QString::fromLatin1(texts_.none)
-                                           : title + RecordName());
+    const QString title = QLatin1String(texts_.title) + " - ";
+    setWindowTitle(mode_ == Mode::New ? title + "New" : PrimaryID().isEmpty() ? QString::fromLatin1(texts_.none) : title + RecordName());
 }
 
 void TBaseMaintenanceForm::SecurityChanged() {
@@ -148,7 +146,7 @@ void TBaseMaintenanceForm::SecurityChanged() {
     enable(cancel_, !browses);
     enable(new_, browses && MaySave());
     enable(edit_, browses && row && MaySave());
-    enable(menu().MenuItemByCaption(QStringLiteral("Delete")), browses && row && MayDelete());
+    enable(menu().MenuItemByCaption("Delete"), browses && row && MayDelete());
 }
 
 // --- The commands
@@ -185,8 +183,8 @@ void TBaseMaintenanceForm::bRefreshClick() {
 
 void TBaseMaintenanceForm::bDeleteClick() {
     if (!confirm(QString::fromLatin1(texts_.deletes)
-                     .replace(QLatin1String("%1"), QLatin1String(texts_.one))
-                     .replace(QLatin1String("%2"), list_->CellText(QLatin1String(texts_.key)))))
+                     .replace("%1", QLatin1String(texts_.one))
+                     .replace("%2", list_->CellText(QLatin1String(texts_.key)))))
         return;
     LockRow();
     if (!FbLocked) return;

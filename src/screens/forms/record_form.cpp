@@ -65,28 +65,28 @@ void TBaseForm::FormCreate() {
 void TBaseForm::FormCreated() {
     if (hasPages() && menu().OptionsMenu() && User.IsAdministrator && (CLOptions.CustomLabelEditMode || LabelList().Assigning())) {
         menu().addSection(menu().OptionsMenu(), {});
-        option(QStringLiteral("Add Custom Field"), [this] { addCustomField(); });
-        option(QStringLiteral("Edit Custom Fields"), [this] { editCustomFields(); });
+        option("Add Custom Field", [this] { addCustomField(); });
+        option("Edit Custom Fields", [this] { editCustomFields(); });
     }
     TBaseScrollForm::FormCreated();
 }
 
 void TBaseForm::MakeMenu() {
     TQORSmoothMenu& m = menu();
-    m.addItem(QStringLiteral("Close"), [this] { bExitClick(); });
-    m.addItem(QStringLiteral("Save"), [this] { bSaveClick(); });
-    if (!m.OptionsMenu()) m.addItem(QStringLiteral("Options"));
-    m.addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
-    m.addItem(QStringLiteral("Delete..."), [this] { bDeleteClick(); });
+    m.addItem("Close", [this] { bExitClick(); });
+    m.addItem("Save", [this] { bSaveClick(); });
+    if (!m.OptionsMenu()) m.addItem("Options");
+    m.addItem("Refresh", [this] { bRefreshClick(); });
+    m.addItem("Delete...", [this] { bDeleteClick(); });
     m.addGap();
-    QAction* history = m.addItem(QStringLiteral("History"));
-    m.addSubItem(history, QStringLiteral("View"), [this] { bViewHistoryClick(); })->setShortcut(Qt::Key_F6);
-    m.addSubItem(history, QStringLiteral("Add"), [this] { bAddHistoryClick(); })->setShortcut(Qt::Key_F7);
-    m.addSubItem(history, QStringLiteral("Quick Add"), [this] { bAddHistoryQuickClick(); })->setShortcut(Qt::SHIFT | Qt::Key_F7);
-    m.addItem(QStringLiteral("Calendar"), [this] { bCalendarClick(); });
-    m.addItem(QStringLiteral("Print"), [this] {
+    QAction* history = m.addItem("History");
+    m.addSubItem(history, "View", [this] { bViewHistoryClick(); })->setShortcut(Qt::Key_F6);
+    m.addSubItem(history, "Add", [this] { bAddHistoryClick(); })->setShortcut(Qt::Key_F7);
+    m.addSubItem(history, "Quick Add", [this] { bAddHistoryQuickClick(); })->setShortcut(Qt::SHIFT | Qt::Key_F7);
+    m.addItem("Calendar", [this] { bCalendarClick(); });
+    m.addItem("Print", [this] {
         if (FbLocked && AnythingToLose()) {
-            const Answer first = ask({.text = QStringLiteral("Save your changes first?\r\rOnly what is saved gets printed."),
+            const Answer first = ask({.text = "Save your changes first?\r\rOnly what is saved gets printed.",
                                       .buttons = {Answer::Yes, Answer::No, Answer::Cancel}});
             if (first != Answer::Yes && first != Answer::No) return;
             if (first == Answer::Yes) {
@@ -98,7 +98,7 @@ void TBaseForm::MakeMenu() {
         }
         bPrintClick();
     });
-    m.addItem(QStringLiteral("Audit Trail"), [this] { bAuditTrailClick(); });
+    m.addItem("Audit Trail", [this] { bAuditTrailClick(); });
 }
 
 QAction* TBaseForm::option(const QString& caption, std::function<void()> onClick) {
@@ -153,8 +153,7 @@ void TBaseForm::BeginWithChanges() {
 }
 
 void TBaseForm::RecordGone() {
-    if (CheckBranchSecurity(FScreenContext, FContextID))
-        showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+    if (CheckBranchSecurity(FScreenContext, FContextID)) showError("This record no longer exists. Another user may have deleted it.");
     recordChanges.Tell(table(), FPrimaryID, this); // a list may still show it
     CloseWithoutSaving();
     throw EAbort();
@@ -182,7 +181,7 @@ QString TBaseForm::whereRecord() const {
         if (where.isEmpty())
             where = field.column + u'=' + QuotedStr(field.value);
         else if (!field.value.isEmpty()) // a list may not know whose its rows are
-            where += QStringLiteral(" AND ") + field.column + u'=' + QuotedStr(field.value);
+            where += QString(" AND ") + field.column + u'=' + QuotedStr(field.value);
     return where;
 }
 
@@ -195,9 +194,9 @@ void TBaseForm::SetButtons(bool record) {
     for (const auto& [caption, screen, written] : items)
         if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)))
             item->setEnabled(record && CanOpen(QLatin1String(screen)) && (!*written || MayWriteIn(QLatin1String(written))) &&
-                             ((User.IsPrintDossier && !FFormName.isEmpty()) || QLatin1String(screen) != QLatin1String("DOSSIER")));
+                             ((User.IsPrintDossier && !FFormName.isEmpty()) || QLatin1String(screen) != "DOSSIER"));
     for (const auto& [caption, written] : {std::pair{"Add", "HT02"}, {"Quick Add", "HT05"}})
-        if (QAction* item = menu().SubItemByCaption(QStringLiteral("History"), QLatin1String(caption)))
+        if (QAction* item = menu().SubItemByCaption("History", QLatin1String(caption)))
             item->setEnabled(MayWriteIn(QLatin1String(written)));
     if (QAction* refresh = menu().RefreshMenu()) refresh->setEnabled(record || HeldByAnother());
     SecurityChanged();
@@ -205,8 +204,8 @@ void TBaseForm::SetButtons(bool record) {
 
 void TBaseForm::SecurityChanged() {
     for (TQORPanel* field : fields()) field->SetFrozen(!FbLocked || !MaySave());
-    if (QAction* save = menu().MenuItemByCaption(QStringLiteral("Save"))) save->setEnabled(FbLocked && MaySave());
-    if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(FbLocked && !FWasNew && MayDelete());
+    if (QAction* save = menu().MenuItemByCaption("Save")) save->setEnabled(FbLocked && MaySave());
+    if (QAction* remove = menu().MenuItemByCaption("Delete")) remove->setEnabled(FbLocked && !FWasNew && MayDelete());
     if (QAction* options = menu().OptionsMenu()) options->setVisible(options->menu() && !options->menu()->isEmpty());
 }
 
@@ -263,7 +262,7 @@ bool TBaseForm::Save() {
         if (added || field->GetDataValueChanged()) // a new one began with the values of another record
             field->A_QORStored.reset();            // as the server has it is known once it is read again
     ClearChanges();
-    if (added && beginsWithHistory(*this)) HistoryStartJob(QStringLiteral("1"));
+    if (added && beginsWithHistory(*this)) HistoryStartJob("1");
     recordChanges.Tell(table(), FPrimaryID, this);
     for (FormPart* part : parts()) runHandler([&] { part->Stored(added); }); // it is stored, whatever comes now
     return true;
@@ -317,7 +316,7 @@ void TBaseForm::bSaveClick() {
     if (added && (!FCloseWindow || (StaysOnceAdded() && !wasAskedFor))) { // now as the stored record
         if (!FDisplayMessageID.isEmpty()) inform(FDisplayMessageID);
         FormShow();
-        if (FDisplayMessageID.isEmpty()) status().showMessage(QStringLiteral("The new record has been saved"));
+        if (FDisplayMessageID.isEmpty()) status().showMessage("The new record has been saved");
     } else if (FCloseWindow) {
         close();
     } else if (!closing_) {
@@ -332,7 +331,7 @@ bool TBaseForm::SaveRecord() { return PutFields(FWasNew, recordKey(), *this); }
 void TBaseForm::makeCustomFields() {
     custom_.MakeAgain(FWasNew ? QString() : FPrimaryID);
     SecurityChanged(); // of a record that somebody else holds they can't be changed either
-    openPage(QStringLiteral("Custom Fields"));
+    openPage("Custom Fields");
 }
 
 void TBaseForm::addCustomField() {
@@ -340,7 +339,7 @@ void TBaseForm::addCustomField() {
 }
 
 void TBaseForm::editCustomFields() {
-    openPage(QStringLiteral("Custom Fields"));
+    openPage("Custom Fields");
     setCustomFieldMode([this] { makeCustomFields(); });
     editsCustomFields_ = true;
 }
@@ -374,7 +373,7 @@ void TBaseForm::CloseWithoutSaving() {
 bool TBaseForm::ConfirmDelete() { return MessageDelete(RelatedItems()); }
 
 bool TBaseForm::DeleteRecord() {
-    db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2").arg(table(), whereRecord()));
+    db1.Execute(QString("DELETE FROM %1 WHERE %2").arg(table(), whereRecord()));
     return true;
 }
 
@@ -403,12 +402,12 @@ bool TBaseForm::FormKeyDown(QKeyEvent& key) {
     };
     switch (key.keyCombination().toCombined()) {
     case Qt::Key_F5: bRefreshClick(); return true;
-    case Qt::Key_F8: return click(menu().MenuItemByCaption(QStringLiteral("Calendar")));
-    case Qt::Key_F9: return click(menu().MenuItemByCaption(QStringLiteral("Save")));
+    case Qt::Key_F8: return click(menu().MenuItemByCaption("Calendar"));
+    case Qt::Key_F9: return click(menu().MenuItemByCaption("Save"));
     case int(Qt::CTRL) | Qt::Key_F4: return click(menu().CloseMenu());
     case int(Qt::SHIFT) | Qt::Key_F12: { // save and stay
         const bool closesAfterwards = std::exchange(FCloseWindow, false);
-        click(menu().MenuItemByCaption(QStringLiteral("Save")));
+        click(menu().MenuItemByCaption("Save"));
         FCloseWindow = closesAfterwards;
         return true;
     }
@@ -432,6 +431,4 @@ void TBaseForm::bAddHistoryQuickClick() { openAbout("HT05"); }
 void TBaseForm::bCalendarClick() { openAbout("HT02", "TASK"); }
 void TBaseForm::bAuditTrailClick() { openAbout("HT03", "AUDIT"); }
 
-void TBaseForm::bPrintClick() {
-    OpenScreen({.screen = QStringLiteral("DOSSIER"), .record = ownerKey(), .owner = FPrimaryID, .detail = FFormName});
-}
+void TBaseForm::bPrintClick() { OpenScreen({.screen = "DOSSIER", .record = ownerKey(), .owner = FPrimaryID, .detail = FFormName}); }

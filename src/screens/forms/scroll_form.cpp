@@ -16,15 +16,15 @@
 TBaseScrollForm::TBaseScrollForm(const char* screenID) : TBForm(screenID), FScreenContext(GetScreenID().left(2)) {}
 
 void TBaseScrollForm::FormCreated() {
-    if (QAction* options = menu().OptionsMenu()) options->setText(QStringLiteral("&Options"));
+    if (QAction* options = menu().OptionsMenu()) options->setText("&Options");
     menu().addGap();
-    menu().addItem(QStringLiteral("Help"), [this] { bHelpClick(); });
+    menu().addItem("Help", [this] { bHelpClick(); });
 }
 
 void TBaseScrollForm::FormShow() {
     TBForm::FormShow();
     if (!FCaptionHeader.isEmpty()) return;
-    const bool hasOwnId = GetScreenID() != QLatin1String("UT01");
+    const bool hasOwnId = GetScreenID() != "UT01";
     if (const ScreenRow* screen = hasOwnId ? ScreenInfo.Find(GetScreenID()) : nullptr) {
         if (!screen->Description.isEmpty()) setWindowTitle(screen->Description);
         if (FLockTableName.isEmpty()) FLockTableName = screen->FormName;
@@ -76,8 +76,8 @@ void TBaseScrollForm::LockRow() { FbLocked = MaySave() && TakeLock(); }
 
 bool TBaseScrollForm::TakeLock() {
     if (lock_.Take(FLockTableName, FPrimaryID, BelongsTo())) return true;
-    QString text = QStringLiteral("Row %1 is in use by %2").arg(FPrimaryID, lock_.HolderName());
-    if (!FLockTableName.isEmpty()) text += QStringLiteral(" in table ") + FLockTableName;
+    QString text = QString("Row %1 is in use by %2").arg(FPrimaryID, lock_.HolderName());
+    if (!FLockTableName.isEmpty()) text += QString(" in table ") + FLockTableName;
     inform(text);
     return false;
 }

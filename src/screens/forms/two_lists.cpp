@@ -27,8 +27,8 @@ static void write(TQORGridSQL& grid, int row, const QStringList& texts) {
 TwoLists::TwoLists(FormFields& form, const Look& look, Parameters parameters, Writer write)
     : FormPart(form), look_(look), parameters_(std::move(parameters)), write_(std::move(write)), inside_(*new TQORGridSQL(look.procedure)),
       outside_(*new TQORGridSQL(*look.outsideProcedure ? look.outsideProcedure : look.procedure)) {
-    inside_.setObjectName(QStringLiteral("srcList"));
-    outside_.setObjectName(QStringLiteral("dstList"));
+    inside_.setObjectName("srcList");
+    outside_.setObjectName("dstList");
     const QByteArray one = look.one;
     const auto hint = [&one](const char* usual, const QByteArray& own) { return one.isEmpty() ? usual : own; };
     in_ = button(hint("Move Left", "Add Selected " + one), "left", Qt::Key_Left, [this] { moveTo(outside_, inside_); });
@@ -68,10 +68,10 @@ QPushButton* TwoLists::button(const QByteArray& hint, const char* icon, Qt::Key 
     auto* button = new QPushButton(houseIcon(icon), {});
     const QKeySequence shortcut(Qt::CTRL | key);
     button->setObjectName(QString::fromLatin1(hint).remove(u' '));
-    button->setToolTip(QStringLiteral("%1 (%2)").arg(QLatin1String(hint), shortcut.toString()));
+    button->setToolTip(QString("%1 (%2)").arg(QLatin1String(hint), shortcut.toString()));
     button->setAccessibleName(QLatin1String(hint));
     button->setAutoDefault(false);
-    button->setStyleSheet(QStringLiteral("min-width: 20px"));
+    button->setStyleSheet("min-width: 20px");
     button->setShortcut(shortcut);
     QObject::connect(button, &QPushButton::clicked, button, handler(std::move(click)));
     buttons_.append(button);
@@ -93,7 +93,7 @@ void TwoLists::Store(const QString& key) {
     now.SetQORSQLParameters(parameters_(key, true));
     now.RefreshSQL();
     const QStringList theirs = keysOf(now), before = std::exchange(stored_, theirs);
-    if (look_.ordered && theirs != before) throw ESQLError(ChangedByOthers(QStringLiteral("\r     ") + theirs.join(QStringLiteral(", "))));
+    if (look_.ordered && theirs != before) throw ESQLError(ChangedByOthers(QString("\r     ") + theirs.join(", ")));
     QStringList all = keys();
     all.removeIf([&](const QString& row) { return before.contains(row) && !theirs.contains(row); });
     for (const QString& row : theirs)

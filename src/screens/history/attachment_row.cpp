@@ -16,24 +16,23 @@
 #include <QPushButton>
 
 AttachmentRow::AttachmentRow(QWidget* parent)
-    : TitledRow(QStringLiteral("File"), parent), bAttach_(new QPushButton(QStringLiteral("&Attach..."))),
-      bolekill_(new QPushButton(QStringLiteral("Release"))), lblAFileName_(new QLabel),
-      cbIsResume_(new QCheckBox(QStringLiteral("Attachment is &Resume"))) {
+    : TitledRow("File", parent), bAttach_(new QPushButton("&Attach...")), bolekill_(new QPushButton("Release")), lblAFileName_(new QLabel),
+      cbIsResume_(new QCheckBox("Attachment is &Resume")) {
     row().addWidget(bAttach_);
     row().addWidget(lblAFileName_, 1);
     row().addWidget(bolekill_);
     row().addWidget(cbIsResume_);
 
-    bAttach_->setObjectName(QStringLiteral("bAttach"));
-    bAttach_->setToolTip(QStringLiteral("Add Attachment"));
-    bolekill_->setObjectName(QStringLiteral("bolekill"));
-    bolekill_->setToolTip(QStringLiteral("Release Attachment"));
-    lblAFileName_->setObjectName(QStringLiteral("lblAFileName"));
+    bAttach_->setObjectName("bAttach");
+    bAttach_->setToolTip("Add Attachment");
+    bolekill_->setObjectName("bolekill");
+    bolekill_->setToolTip("Release Attachment");
+    lblAFileName_->setObjectName("lblAFileName");
     lblAFileName_->setTextFormat(Qt::PlainText);
     lblAFileName_->setSizePolicy(QSizePolicy::Ignored,
                                  QSizePolicy::Fixed); // a long name is cut, not the window widened
     lblAFileName_->installEventFilter(this);
-    cbIsResume_->setObjectName(QStringLiteral("cbIsResume"));
+    cbIsResume_->setObjectName("cbIsResume");
     bolekill_->hide();
     bAttach_->setAutoDefault(false);
     bolekill_->setAutoDefault(false);
@@ -64,25 +63,23 @@ void AttachmentRow::AllowChanges(bool may) {
 }
 
 static bool mayBeResume(const QString& name) {
-    static const QStringList kinds{QStringLiteral("RTF"), QStringLiteral("TXT"), QStringLiteral("PDF"), QStringLiteral("DOC"),
-                                   QStringLiteral("DOCX")};
+    static const QStringList kinds{"RTF", "TXT", "PDF", "DOC", "DOCX"};
     return kinds.contains(QFileInfo(name).suffix().trimmed().toUpper());
 }
 
 void AttachmentRow::show() {
     const bool has = !file_.name.isEmpty();
-    lblAFileName_->setText(has ? file_.name : QStringLiteral("(None)"));
-    lblAFileName_->setToolTip(has ? QStringLiteral("Double click or right click here to view attachment")
-                                  : QStringLiteral("Use button to left to add attachment"));
+    lblAFileName_->setText(has ? file_.name : "(None)");
+    lblAFileName_->setToolTip(has ? "Double click or right click here to view attachment" : "Use button to left to add attachment");
     cbIsResume_->setChecked(has && file_.isResume);
     cbIsResume_->setEnabled(mayChange_ && has && mayBeResume(file_.name));
 }
 
 void AttachmentRow::Attach(const QString& path, bool isResume) {
     const QString name = QFileInfo(path).fileName().trimmed();
-    if (name.size() > 80) return showError(QStringLiteral("Attachment file names must be 80 characters or less in length"));
+    if (name.size() > 80) return showError("Attachment file names must be 80 characters or less in length");
     QFile file(path);
-    if (!file.open(QIODevice::ReadOnly)) return showError(QStringLiteral("\"%1\" can't be read: %2").arg(path, file.errorString()));
+    if (!file.open(QIODevice::ReadOnly)) return showError(QString("\"%1\" can't be read: %2").arg(path, file.errorString()));
     content_ = file.readAll();
     read_ = true;
     file_.name = name;
@@ -93,14 +90,13 @@ void AttachmentRow::Attach(const QString& path, bool isResume) {
 }
 
 void AttachmentRow::choose() {
-    static const QString folder = QStringLiteral("HT02");
-    const QString path =
-        QFileDialog::getOpenFileName(this, QStringLiteral("Add Attachment"), OpenDialogFolder(folder, GetReadOnlyPathApplication()));
+    static const QString folder = "HT02";
+    const QString path = QFileDialog::getOpenFileName(this, "Add Attachment", OpenDialogFolder(folder, GetReadOnlyPathApplication()));
     if (!path.isEmpty()) {
         RememberFileOpenDlgFolder(folder, path);
         return Attach(path, false);
     }
-    if (file_.name.isEmpty() || !confirm(QStringLiteral("Clear the existing attachment?"))) return;
+    if (file_.name.isEmpty() || !confirm("Clear the existing attachment?")) return;
     Load({file_.history, {}, false});
     changed_ = true;
     Q_EMIT changed();
@@ -154,7 +150,7 @@ bool AttachmentRow::eventFilter(QObject* object, QEvent* event) {
     }
     if (event->type() != QEvent::ContextMenu) return false;
     QMenu menu;
-    menu.addAction(QStringLiteral("View / Edit"), this, handler([this] { open(); }));
+    menu.addAction("View / Edit", this, handler([this] { open(); }));
     menu.exec(static_cast<QContextMenuEvent*>(event)->globalPos());
     return true;
 }

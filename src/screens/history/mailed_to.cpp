@@ -16,9 +16,9 @@ constexpr std::pair<const char*, bool MailedTo::*> flags[] = {
 } // namespace
 
 QString MailedTo::Columns() {
-    QStringList all{QStringLiteral("SMTPOther")};
+    QStringList all{"SMTPOther"};
     for (const auto& [column, flag] : flags) all.append(QString::fromLatin1(column));
-    return all.join(QStringLiteral(", "));
+    return all.join(", ");
 }
 
 void MailedTo::Read(const ResultSet& row) {
@@ -28,13 +28,13 @@ void MailedTo::Read(const ResultSet& row) {
 
 void MailedTo::PassTo(TStoredProcedure& procedure) const {
     for (const auto& [column, flag] : flags) procedure[QString::fromLatin1(column)].SetAsInteger(this->*flag);
-    procedure[QStringLiteral("SMTPOther")].SetAsString(others);
+    procedure["SMTPOther"].SetAsString(others);
 }
 
 QString MailedTo::Assignments() const {
-    QStringList all{QStringLiteral("SMTPOther = ") + NULLorQuotedStr(others)};
-    for (const auto& [column, flag] : flags) all.append(QString::fromLatin1(column) + QStringLiteral(" = ") + SQLBit(this->*flag));
-    return all.join(QStringLiteral(", "));
+    QStringList all{QString("SMTPOther = ") + NULLorQuotedStr(others)};
+    for (const auto& [column, flag] : flags) all.append(QString::fromLatin1(column) + " = " + SQLBit(this->*flag));
+    return all.join(", ");
 }
 
 MailedTo MailedTo::Reached(const MailedTo& before, const MailedTo& now) const {

@@ -23,8 +23,8 @@ struct NewEntry {
     QString subject, comment, event, method;
     QString user; // who acted; else who is logged in
     QString mood;
-    QString autoPlanning = QStringLiteral("NO"); // "YES": the contact has been looked after
-    QString classification;                      // of a sales call
+    QString autoPlanning = "NO"; // "YES": the contact has been looked after
+    QString classification;      // of a sales call
     QDateTime when = QDateTime::currentDateTime();
     bool isPayrollRelated = false;
     MailedTo mailed = {}; // who has got it

@@ -38,21 +38,21 @@ public:
 protected:
     void MakeMenu() override {
         Base::MakeMenu();
-        codes_.grid.SetEmptyText(QStringLiteral("No %1s on file").arg(QLatin1String(list_.one)));
+        codes_.grid.SetEmptyText(QString("No %1s on file").arg(QLatin1String(list_.one)));
         const QString entry = QLatin1String(list_.entry);
-        this->option(QStringLiteral("Add New ") + entry, [this] { changed(AddCodeRow(codes_.grid, list_.rows)); });
-        this->option(QStringLiteral("Add Many %1s").arg(entry), [this] { changed(AddManyCodes(codes_.grid, list_.rows)); })
+        this->option(QString("Add New ") + entry, [this] { changed(AddCodeRow(codes_.grid, list_.rows)); });
+        this->option(QString("Add Many %1s").arg(entry), [this] { changed(AddManyCodes(codes_.grid, list_.rows)); })
             ->setShortcut(Qt::SHIFT | Qt::Key_F4);
         if (list_.rows == CodeRows::EmployeeSkills)
-            this->option(QStringLiteral("Add Multi Skills"), [this] {
+            this->option("Add Multi Skills", [this] {
                 PickSkills(codes_.grid);
                 changed(codes_.Changed());
             });
         addLine();
-        ofRows_.append(this->option(QStringLiteral("Edit Current ") + entry, [this] { editRow(); }));
+        ofRows_.append(this->option(QString("Edit Current ") + entry, [this] { editRow(); }));
         addLine();
-        ofRows_.append(this->option(QStringLiteral("Delete Current ") + entry, [this] { bDeleteClick(); }));
-        ofRows_.append(this->option(QStringLiteral("Delete All %1s").arg(entry), [this] { deleteAll(); }));
+        ofRows_.append(this->option(QString("Delete Current ") + entry, [this] { bDeleteClick(); }));
+        ofRows_.append(this->option(QString("Delete All %1s").arg(entry), [this] { deleteAll(); }));
         QObject::connect(&codes_.grid, &TQORGridSQL::doubleClicked, this, handler([this] { editRow(); }));
     }
 
@@ -69,8 +69,8 @@ protected:
     }
 
     void bRefreshClick() override {
-        if (this->ChangesMade() && !confirm(QStringLiteral("Refreshing will discard the changes that have been made\rto this %1's "
-                                                           "%2s.\r\rContinue?")
+        if (this->ChangesMade() && !confirm(QString("Refreshing will discard the changes that have been made\rto this %1's "
+                                                    "%2s.\r\rContinue?")
                                                 .arg(QLatin1String(list_.whose), QLatin1String(list_.one))))
             return;
         this->LockRow();
@@ -80,12 +80,11 @@ protected:
     void SecurityChanged() override {
         Base::SecurityChanged();
         const int rows = codes_.grid.GetRowCount();
-        this->status().showMessage(
-            QStringLiteral("%1 %2%3 on file").arg(rows).arg(QLatin1String(list_.one), QLatin1String(rows == 1 ? "" : "s")));
+        this->status().showMessage(QString("%1 %2%3 on file").arg(rows).arg(QLatin1String(list_.one), QLatin1String(rows == 1 ? "" : "s")));
         const bool may = this->FbLocked && this->MaySave();
         for (QAction* action : this->menu().OptionsMenu()->menu()->actions())
             action->setEnabled(may && (rows || !ofRows_.contains(action)));
-        if (QAction* remove = this->menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(remove->isEnabled() && rows);
+        if (QAction* remove = this->menu().MenuItemByCaption("Delete")) remove->setEnabled(remove->isEnabled() && rows);
     }
 
 private:
@@ -105,7 +104,7 @@ private:
         try {
             this->DeleteRecord();
         } catch (const ESQLError&) { // has been shown; what is still there is shown, too
-            showError(QStringLiteral("Error deleting record"));
+            showError("Error deleting record");
         }
         this->Load();
     }

@@ -40,7 +40,7 @@ protected:
         for (TQORPanel* field : fields()) {
             const QString cell = adds_ ? QString() : grid_.CellText(field->A_QORTColumn);
             if (qobject_cast<TQORCheckbox*>(field))
-                field->Load(SQLBit(cell.compare(QLatin1String("Yes"), Qt::CaseInsensitive) == 0));
+                field->Load(SQLBit(cell.compare("Yes", Qt::CaseInsensitive) == 0));
             else
                 field->Load(qobject_cast<TQORCombo*>(field) ? CodeOf(cell) : cell);
         }
@@ -54,11 +54,11 @@ protected:
         if (adds_) grid_.AddBlankRow();
         for (TQORPanel* field : fields()) {
             QString text = field->GetEditText();
-            if (const auto* box = qobject_cast<TQORCheckbox*>(field)) text = box->GetChecked() ? QStringLiteral("Yes") : QString();
+            if (const auto* box = qobject_cast<TQORCheckbox*>(field)) text = box->GetChecked() ? "Yes" : QString();
             if (const auto* number = qobject_cast<TQORNumEdit*>(field); number && number->GetValue() <= 0) text.clear();
             grid_.SetCellText(field->A_QORTColumn, text);
             if (const auto* key = qobject_cast<TQORxEditKey*>(field)) // "Skill ID" has its "Skill Description"
-                grid_.SetCellText(field->A_QORTColumn.section(u' ', 0, 0) + QStringLiteral(" Description"), key->KeyDescription());
+                grid_.SetCellText(field->A_QORTColumn.section(u' ', 0, 0) + " Description", key->KeyDescription());
         }
         grid_.SetSortAllowed(false); // sorting reads the stored rows again
         TBaseOKCancelForm::bSaveClick();
@@ -67,7 +67,7 @@ protected:
     TQORxEditKey& code(const char* name, const char* caption, const char* column, const char* table, CodeTree tree, int length) {
         TQORxEditKey& key = field<TQORxEditKey>(name, caption, column).keyOf(table).length(length).wide();
         key.SetLookup([&key, tree] { LookUpCode(tree, key); });
-        key.ValidationErrorMessage = QStringLiteral("This %1 is not valid. Please enter a valid %1.").arg(QLatin1String(caption));
+        key.ValidationErrorMessage = QString("This %1 is not valid. Please enter a valid %1.").arg(QLatin1String(caption));
         return key;
     }
 
@@ -86,7 +86,7 @@ public:
                                : "OM04",
                       grid, adds, "Skill", "New Skill") {
         pdeSkillCode.SetRequired(true);
-        pdeSkillCode.ValidationErrorMessage = QStringLiteral("This skill code is not valid. Please enter a valid skill code.");
+        pdeSkillCode.ValidationErrorMessage = "This skill code is not valid. Please enter a valid skill code.";
     }
 
 private:
@@ -121,7 +121,7 @@ private:
 
     bool mayStore() override {
         if (!isThere()) return true;
-        inform(QStringLiteral("This DOT Code already exists. Please edit the existing DOT Code."));
+        inform("This DOT Code already exists. Please edit the existing DOT Code.");
         return false;
     }
 };
@@ -180,7 +180,7 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        setWindowTitle(QStringLiteral("Insert Many DOT or Skill Codes"));
+        setWindowTitle("Insert Many DOT or Skill Codes");
         Memo1.FocusEdit();
     }
 
@@ -191,10 +191,10 @@ private:
 
     void bSaveClick() override {
         const WaitCursor wait;
-        const QString code = skills_ ? QStringLiteral("Skill ID") : QStringLiteral("DOT Code");
-        const QString description = skills_ ? QStringLiteral("Skill Description") : QStringLiteral("DOT Description");
-        const QString known = skills_ ? QStringLiteral("SELECT Code, Description FROM IO_Skill WHERE Code = ")
-                                      : QStringLiteral("SELECT DOT_Code, DOT_Title FROM IO_DOTCode WHERE DOT_Code = ");
+        const QString code = skills_ ? "Skill ID" : "DOT Code";
+        const QString description = skills_ ? "Skill Description" : "DOT Description";
+        const QString known = skills_ ? "SELECT Code, Description FROM IO_Skill WHERE Code = "
+                                      : "SELECT DOT_Code, DOT_Title FROM IO_DOTCode WHERE DOT_Code = ";
         int invalid = 0;
         for (const TypedCode& typed : readCodes(Memo1.GetEditText())) {
             const ResultSet row = db1.Query(known + QuotedStr(typed.code));
@@ -205,12 +205,12 @@ private:
             if (!grid_.SelectRow({code}, {typed.code})) grid_.AddBlankRow();
             grid_.SetCellText(code, row.value(0, 0));
             grid_.SetCellText(description, row.value(0, 1));
-            if (!typed.years.isEmpty()) grid_.SetCellText(QStringLiteral("Years"), typed.years);
+            if (!typed.years.isEmpty()) grid_.SetCellText("Years", typed.years);
         }
         if (invalid)
-            inform(QStringLiteral("%1 invalid %2 codes were encountered.\rThe invalid %2 codes have been ignored.")
+            inform(QString("%1 invalid %2 codes were encountered.\rThe invalid %2 codes have been ignored.")
                        .arg(invalid)
-                       .arg(skills_ ? QStringLiteral("skill") : QStringLiteral("DOT")));
+                       .arg(skills_ ? "skill" : "DOT"));
         grid_.SetSortAllowed(false);
         TBaseOKCancelForm::bSaveClick();
     }

@@ -12,7 +12,7 @@ class TfrmLookUpWorkerComp : public TBaseViewGridForm {
 public:
     explicit TfrmLookUpWorkerComp(const QString& code)
         : TBaseViewGridForm("WC01"), given_(code), policy_(code.contains('-') ? code.section('-', 0, 0).trimmed() : QString()) {
-        setWindowTitle(QStringLiteral("Lookup Worker Comp Code"));
+        setWindowTitle("Lookup Worker Comp Code");
     }
     QString result;
 
@@ -22,8 +22,8 @@ private:
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
-        viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_LOOKUP_WCCODE"));
-        menu().insertAfter(QStringLiteral("Select"), QStringLiteral("Clear and<br>Close"), [this] { finish({}); });
+        viewGridSQL().SetQORSQLProcedure("GRID_LOOKUP_WCCODE");
+        menu().insertAfter("Select", "Clear and<br>Close", [this] { finish({}); });
         pdcbState.FillComboCommand(
             "SELECT RTRIM(WCPolicyKey) + ' - ' + DescriptionShort FROM WCPolicy WHERE IsVisible = 1 OR WCPolicyKey = " +
             QuotedStr(policy_) + " ORDER BY WCPolicyKey");
@@ -36,8 +36,8 @@ private:
     void mnuRefreshClick() override {
         viewGridSQL().SetQORSQLParameters(QuotedStr(pdcbState.GetCDCode()));
         TBaseViewGridForm::mnuRefreshClick();
-        const QString where = QStringLiteral(" for state ") + pdcbState.GetEditText();
-        ShowCount(QStringLiteral("worker comp code") + where, QStringLiteral("worker comp codes") + where);
+        const QString where = QString(" for state ") + pdcbState.GetEditText();
+        ShowCount(QString("worker comp code") + where, QString("worker comp codes") + where);
     }
 
     void mnuSelectClick() override {

@@ -15,19 +15,17 @@
 
 // The actions that single kinds of lists have in their table.
 
-static const QString emailAddress = QStringLiteral("Email Address"), emailTick = QStringLiteral("Email ?");
+static const QString emailAddress = "Email Address", emailTick = "Email ?";
 
 void TvwL::openTask(const char* mode) {
     if (const QString task = RowKey(); !task.isEmpty()) open("HT02", task, mode);
 }
 
 void TvwL::billingSummary() {
-    if (OpenScreen({.screen = QStringLiteral("CM08"), .owner = RowKey(), .context = QStringLiteral("BP")})) ActionDone(false);
+    if (OpenScreen({.screen = "CM08", .owner = RowKey(), .context = "BP"})) ActionDone(false);
 }
 
-void TvwL::travelDirections() {
-    OpenScreen({.screen = QStringLiteral("ROUTEMAP"), .owner = RowKey(), .context = ContextLetters(kind_.kind)});
-}
+void TvwL::travelDirections() { OpenScreen({.screen = "ROUTEMAP", .owner = RowKey(), .context = ContextLetters(kind_.kind)}); }
 
 // --- Of all rows that are ticked
 
@@ -39,9 +37,8 @@ bool TvwL::anyAddress() const {
 
 void TvwL::emailTicked() {
     const QString key = viewGridSQL().Layout().columns.last().caption;
-    if (!WriteToTicked(viewGridSQL(), emailTick, emailAddress, {.screen = QStringLiteral("EMAIL"), .context = ContextLetters(kind_.kind)},
-                       key))
-        inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
+    if (!WriteToTicked(viewGridSQL(), emailTick, emailAddress, {.screen = "EMAIL", .context = ContextLetters(kind_.kind)}, key))
+        inform(QString("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
 }
 
 void TvwL::copyAddress() { QGuiApplication::clipboard()->setText(viewGridSQL().CellText(emailAddress)); }
@@ -54,8 +51,8 @@ void TvwL::copyTickedAddresses() {
 
 void TvwL::sendTickedToTempBuddy() {
     const QStringList ids = viewGridSQL().CheckedKeys();
-    if (ids.isEmpty()) return inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
-    OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .record = ids.join(u';'), .context = ContextLetters(kind_.kind)});
+    if (ids.isEmpty()) return inform(QString("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
+    OpenScreen({.screen = "TEMPBUDDY", .record = ids.join(u';'), .context = ContextLetters(kind_.kind)});
     search(false);
 }
 
@@ -63,17 +60,17 @@ void TvwL::sendTickedToTempBuddy() {
 
 void TvwL::rename() {
     QInputDialog box(this);
-    box.setWindowTitle(QStringLiteral("Rename an ZentraMATCH"));
-    box.setLabelText(QStringLiteral("Enter a new name for this ZentraMATCH"));
-    box.setTextValue(viewGridSQL().CellText(QStringLiteral("Description")));
+    box.setWindowTitle("Rename an ZentraMATCH");
+    box.setLabelText("Enter a new name for this ZentraMATCH");
+    box.setTextValue(viewGridSQL().CellText("Description"));
     if (auto* line = box.findChild<QLineEdit*>()) line->setMaxLength(50); // as many as are stored
     box.resize(420, box.sizeHint().height());
     const QString key = RowKey();
     const bool chosen = box.exec() == QDialog::Accepted;
     if (const QString name = box.textValue().trimmed(); chosen && !name.isEmpty()) {
-        db1.Execute(QStringLiteral("UPDATE ZentraMATCHSearches SET ZentraMATCHDescription = %1 WHERE ZentraMATCHKey = %2")
+        db1.Execute(QString("UPDATE ZentraMATCHSearches SET ZentraMATCHDescription = %1 WHERE ZentraMATCHKey = %2")
                         .arg(QuotedStr(name), QuotedStr(key)));
-        recordChanges.Tell(QStringLiteral("ZentraMATCHSearches"), key, this);
+        recordChanges.Tell("ZentraMATCHSearches", key, this);
     }
     search(false);
 }
@@ -81,11 +78,10 @@ void TvwL::rename() {
 void TvwL::changeOwner() {
     const QStringList keys = viewGridSQL().CheckedKeys();
     if (keys.isEmpty()) return;
-    const QString owner = CodeOf(
-        pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"), lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts));
+    const QString owner = CodeOf(pickItem(this, "ZentraMATCH - Change User Owner", lookupItems({.table = "CFG_USERPROFILE"}).texts));
     if (!owner.isEmpty())
         for (const QString& key : keys)
-            db1.Execute(QStringLiteral("EXECUTE QORZM_UPDATE_USER_OWNER NULL, %1, %2").arg(QuotedStr(owner), QuotedStr(key)));
+            db1.Execute(QString("EXECUTE QORZM_UPDATE_USER_OWNER NULL, %1, %2").arg(QuotedStr(owner), QuotedStr(key)));
     viewGridSQL().SetCheckbox({}, false);
     search(false);
     ActionDone(false);

@@ -7,20 +7,18 @@ QString owner(const Opening& opening) { return QuotedStr(opening.owner); }
 QString ownerIfAny(const Opening& opening) { return NULLorQuotedStr(opening.owner); }
 
 // "1": only affiliated vendors
-QString affiliated(const Opening& opening) { return opening.detail.isEmpty() ? QStringLiteral("0") : opening.detail; }
+QString affiliated(const Opening& opening) { return opening.detail.isEmpty() ? "0" : opening.detail; }
 
 // The field that asks, 'TABLE', 'COLUMN'; then whose contacts; last the one that is chosen already.
 QString contactsOfDivision(const Opening& opening) {
     const QString customer = RelatedKey(TQORContext::Division, opening.owner, TQORContext::Customer);
-    return QStringList{opening.detail.isEmpty() ? QStringLiteral("NULL, NULL") : opening.detail, NULLorQuotedStr(customer),
-                       NULLorQuotedStr(opening.owner), NULLorQuotedStr(opening.record)}
-        .join(QStringLiteral(", "));
+    return QStringList{opening.detail.isEmpty() ? "NULL, NULL" : opening.detail, NULLorQuotedStr(customer), NULLorQuotedStr(opening.owner),
+                       NULLorQuotedStr(opening.record)}
+        .join(", ");
 }
 
 // Of a user, as the planner shows a day.
-QString tasksOfDay(const Opening& opening) {
-    return QStringLiteral("%1,1,0,%2,1").arg(QuotedStr(opening.owner), NULLorQuotedStr(opening.detail));
-}
+QString tasksOfDay(const Opening& opening) { return QString("%1,1,0,%2,1").arg(QuotedStr(opening.owner), NULLorQuotedStr(opening.detail)); }
 
 constexpr ListAction customerActions[] = {
     {"Select All for Email", &TvwL::tickForEmail},

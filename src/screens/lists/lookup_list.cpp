@@ -29,7 +29,7 @@ TvwL::TvwL(const LookupKind& kind, const Opening& opening, bool pick)
     setWindowTitle(QString::fromLatin1(kind.caption));
 }
 
-static bool isTempBuddy(const ListAction& action) { return QLatin1String(action.screen) == QLatin1String("TEMPBUDDY"); }
+static bool isTempBuddy(const ListAction& action) { return QLatin1String(action.screen) == "TEMPBUDDY"; }
 
 static bool isOffered(const ListAction& action) { return !isTempBuddy(action) || EnableTempBuddyMenu(); } // in this office
 
@@ -37,12 +37,11 @@ void TvwL::FormCreate() {
     searchPanel();
     TBaseViewGridForm::FormCreate();
     QString procedure = QString::fromLatin1(kind_.procedure);
-    if (procedure == QLatin1String("GRID_PLANNER_PENDING") && db1.Config(Key::ShowExtraNumbers))
-        procedure += QStringLiteral("_EXTRA_NUMBERS");
+    if (procedure == "GRID_PLANNER_PENDING" && db1.Config(Key::ShowExtraNumbers)) procedure += "_EXTRA_NUMBERS";
     viewGridSQL().SetQORSQLProcedure(procedure);
 
     if (*kind_.newRecord && (!pick_ || !kind_.finds)) NewItem(QLatin1String(kind_.newRecord));
-    if (*kind_.deleteProcedure && !pick_) menu().addItem(QStringLiteral("Delete..."), [this] { deleteRows(); });
+    if (*kind_.deleteProcedure && !pick_) menu().addItem("Delete...", [this] { deleteRows(); });
     for (const ListAction& action : kind_.actions) {
         if (action.place != ListAction::Side || !isOffered(action)) continue;
         menu().addItem(QLatin1String(action.caption), [this, &action] { (this->*action.run)(); });
@@ -83,10 +82,10 @@ void TvwL::searchPanel() {
     if (kind_.finds) {
         auto* caption = new QLabel(QLatin1String(kind_.label));
         find_ = new FindEdit(found_);
-        find_->setObjectName(QStringLiteral("pdeCriteria"));
+        find_->setObjectName("pdeCriteria");
         find_->setMaximumWidth(280);
         caption->setBuddy(find_);
-        auto* button = new QPushButton(QStringLiteral("&Search"));
+        auto* button = new QPushButton("&Search");
         connect(button, &QPushButton::clicked, this, handler([this] { search(true); }));
         row->addWidget(caption);
         row->addWidget(find_, 1);
@@ -97,7 +96,7 @@ void TvwL::searchPanel() {
     if (kind_.box != LookupKind::NoBox) {
         const bool mine = kind_.box == LookupKind::MineOnly;
         narrow_ = new QCheckBox(QLatin1String(kind_.boxCaption));
-        narrow_->setObjectName(mine ? QStringLiteral("pdckMineOnly") : QStringLiteral("ShowHiddenCheckbox"));
+        narrow_->setObjectName(mine ? "pdckMineOnly" : "ShowHiddenCheckbox");
         narrow_->setChecked(mine);
         connect(narrow_, &QCheckBox::clicked, this, handler([this] { search(false); }));
         row->addWidget(narrow_);
@@ -105,15 +104,15 @@ void TvwL::searchPanel() {
     row->addStretch(1);
 }
 
-static bool isSmallAgency() { return db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM EmployeeMaster")).toInt() <= 1000; }
+static bool isSmallAgency() { return db1.ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster").toInt() <= 1000; }
 
 void TvwL::FormShow() {
     TBaseViewGridForm::FormShow();
-    if (kind_.box == LookupKind::MineOnly && !opening_.owner.isEmpty()) setWindowTitle(QStringLiteral("Assign ZentraMATCH to Order"));
+    if (kind_.box == LookupKind::MineOnly && !opening_.owner.isEmpty()) setWindowTitle("Assign ZentraMATCH to Order");
     const bool isNamed = find_ && DigitsOnly(initialSearch).isEmpty() && !initialSearch.isEmpty(); // a key is not
     if (isNamed) find_->setText(initialSearch);
     (find_ ? static_cast<QWidget*>(find_) : &viewGridSQL())->setFocus();
-    if (find_) viewGridSQL().SetEmptyText(QStringLiteral("Type what you are looking for, then press Enter"));
+    if (find_) viewGridSQL().SetEmptyText("Type what you are looking for, then press Enter");
     // A lookup opens empty and waits for a name; a list that can't be searched, or shows one's own, is there at once,
     // and so is a page of a small agency's main window.
     if (!find_ || isNamed || kind_.box == LookupKind::MineOnly || (IsDocked() && isSmallAgency())) search(false);
@@ -126,7 +125,7 @@ QString TvwL::parameters(const QString& find) const {
     if (kind_.arguments) arguments.append(kind_.arguments(opening_));
     if (kind_.box == LookupKind::Hidden) arguments.append(SQLBit(narrow_->isChecked()));
     if (kind_.box == LookupKind::MineOnly && narrow_->isChecked()) arguments.append(QuotedStr(User.ID));
-    return arguments.join(QStringLiteral(", "));
+    return arguments.join(", ");
 }
 
 // Every search finds a record by its key.
@@ -161,10 +160,9 @@ void TvwL::fillRowMenu(QMenu& menu) {
     AddRecordActions(
         menu, kind_.kind, [this] { return RowKey(); }, [this] { ActionDone(false); });
     // Without billing there is no summary of it.
-    if (viewGridSQL().Layout().indexOf(QStringLiteral("Billing")) >= 0 && viewGridSQL().GetRow() > 0 &&
-        viewGridSQL().CellText(QStringLiteral("Billing")) == u'0')
+    if (viewGridSQL().Layout().indexOf("Billing") >= 0 && viewGridSQL().GetRow() > 0 && viewGridSQL().CellText("Billing") == u'0')
         for (QAction* item : menu.actions())
-            if (item->text().remove(u'&') == QLatin1String("Billing Profile Summary")) item->setEnabled(false);
+            if (item->text().remove(u'&') == "Billing Profile Summary") item->setEnabled(false);
     if (!menu.isEmpty()) menu.addSeparator();
     for (const ListAction& action : kind_.actions)
         if (action.place == ListAction::Rows && isOffered(action))
@@ -182,14 +180,14 @@ void TvwL::EnableDisable() {
     TBaseViewGridForm::EnableDisable();
     const TQORGridSQL& grid = viewGridSQL();
     const bool rows = grid.GetRowCount() > 0;
-    if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) {
+    if (QAction* remove = menu().MenuItemByCaption("Delete")) {
         remove->setVisible(mayDeleteRows());
         remove->setEnabled(rows && MayDelete());
     }
     for (const ListAction& action : kind_.actions)
         if (QAction* item = action.place == ListAction::Side ? menu().MenuItemByCaption(QLatin1String(action.caption)) : nullptr)
             item->setEnabled(rows && isAllowed(action) && (action.run != &TvwL::emailTicked || anyAddress()));
-    if (QAction* rename = menu().MenuItemByCaption(QStringLiteral("Rename"))) rename->setVisible(mayDeleteRows());
+    if (QAction* rename = menu().MenuItemByCaption("Rename")) rename->setVisible(mayDeleteRows());
 }
 
 void TvwL::mnuSelectClick() {
@@ -220,11 +218,10 @@ void TvwL::open(const char* screen, const QString& key, const char* detail) {
 }
 
 void TvwL::deleteRows() {
-    if (!confirm(QStringLiteral("You are about to remove this %1 entry. \rContinue with delete?").arg(QLatin1String(kind_.deleteName))))
-        return;
+    if (!confirm(QString("You are about to remove this %1 entry. \rContinue with delete?").arg(QLatin1String(kind_.deleteName)))) return;
     const WaitCursor wait;
     const QStringList keys = kind_.deletes == LookupKind::Ticked ? viewGridSQL().CheckedKeys() : QStringList{RowKey()};
-    for (const QString& key : keys) db1.Execute(QStringLiteral("EXECUTE %1 %2").arg(QLatin1String(kind_.deleteProcedure), QuotedStr(key)));
+    for (const QString& key : keys) db1.Execute(QString("EXECUTE %1 %2").arg(QLatin1String(kind_.deleteProcedure), QuotedStr(key)));
     recordChanges.Tell(table(), {}, this);
     search(false);
 }

@@ -71,8 +71,8 @@ public:
     const Picked& picked() const { return picked_; }
 
     // The actions of single kinds, for the table.
-    void tickForEmail() { viewGridSQL().SetCheckbox(QStringLiteral("Email ?"), true); }
-    void untickForEmail() { viewGridSQL().SetCheckbox(QStringLiteral("Email ?"), false); }
+    void tickForEmail() { viewGridSQL().SetCheckbox("Email ?", true); }
+    void untickForEmail() { viewGridSQL().SetCheckbox("Email ?", false); }
     void emailTicked();
     void copyAddress();
     void copyTickedAddresses();

@@ -55,11 +55,11 @@ OwnedRows::Rows OwnedRows::inDatabase(const char* hint) const {
     QStringList names{QLatin1String(name().name)};
     for (const RowTable::Column& column : table_.columns)
         if (column.name) names.append(QLatin1String(column.name));
-    const ResultSet found = db1.Query(QStringLiteral("SELECT %1 FROM %2%3 WHERE %4 = %5")
-                                          .arg(names.join(QStringLiteral(", ")), QLatin1String(table_.name), QLatin1String(hint),
-                                               QLatin1String(table_.owner), QuotedStr(owner_)));
+    const ResultSet found = db1.Query(
+        QString("SELECT %1 FROM %2%3 WHERE %4 = %5")
+            .arg(names.join(", "), QLatin1String(table_.name), QLatin1String(hint), QLatin1String(table_.owner), QuotedStr(owner_)));
     Rows rows;
-    for (int row = 0; row < found.rowCount(); ++row) rows[found.value(row, 0)].append(found.joined(row, QStringLiteral(", ")));
+    for (int row = 0; row < found.rowCount(); ++row) rows[found.value(row, 0)].append(found.joined(row, ", "));
     for (QStringList& same : rows) same.sort();
     return rows;
 }
@@ -74,8 +74,8 @@ QString OwnedRows::literal(const RowTable::Column& column, int row) {
     const QString text = grid.CellText(QLatin1String(column.caption), row);
     switch (column.kind) {
     case RowTable::Code: return NULLorQuotedStr(CodeOf(text));
-    case RowTable::Number: return text.isEmpty() ? QStringLiteral("NULL") : plainNumber(text);
-    case RowTable::Tick: return SQLBit(text == u'1' || text.compare(QLatin1String("Yes"), Qt::CaseInsensitive) == 0);
+    case RowTable::Number: return text.isEmpty() ? "NULL" : plainNumber(text);
+    case RowTable::Tick: return SQLBit(text == u'1' || text.compare("Yes", Qt::CaseInsensitive) == 0);
     case RowTable::Key:
         if (text.isEmpty()) grid.SetCellText(QLatin1String(column.caption), FetchNextSequence(QLatin1String(table_.name)), row);
         return QuotedStr(grid.CellText(QLatin1String(column.caption), row));
@@ -85,15 +85,14 @@ QString OwnedRows::literal(const RowTable::Column& column, int row) {
 }
 
 void OwnedRows::DeleteAll(const QString& key) {
-    db1.Execute(
-        QStringLiteral("DELETE FROM %1 WHERE %2 = %3").arg(QLatin1String(table_.name), QLatin1String(table_.owner), QuotedStr(key)));
+    db1.Execute(QString("DELETE FROM %1 WHERE %2 = %3").arg(QLatin1String(table_.name), QLatin1String(table_.owner), QuotedStr(key)));
 }
 
 // "A04, 3, 1" of what the database holds: its name comes first, and again among the columns.
 static QString worded(const QStringList& rows) {
     QStringList words;
-    for (const QString& row : rows) words.append(row.split(QStringLiteral(", "), Qt::SkipEmptyParts).mid(1).join(QStringLiteral(", ")));
-    return words.join(QStringLiteral("; "));
+    for (const QString& row : rows) words.append(row.split(", ", Qt::SkipEmptyParts).mid(1).join(", "));
+    return words.join("; ");
 }
 
 void OwnedRows::Store(const QString& key) {
@@ -106,7 +105,7 @@ void OwnedRows::Store(const QString& key) {
     QString byOthers;
     for (const QString& row : std::as_const(changed))
         if (theirs.value(row) != seen_.value(row))
-            byOthers += QStringLiteral("\r     ") + (theirs.contains(row) ? worded(theirs[row]) : row + QStringLiteral(" was removed"));
+            byOthers += QString("\r     ") + (theirs.contains(row) ? worded(theirs[row]) : row + " was removed");
     seen_ = theirs; // who saves again has read it
     if (!byOthers.isEmpty()) throw ESQLError(ChangedByOthers(byOthers));
 
@@ -114,9 +113,9 @@ void OwnedRows::Store(const QString& key) {
     for (const RowTable::Column& column : table_.columns)
         if (column.name) names.append(QLatin1String(column.name));
     if (table_.also.column) names.append(QLatin1String(table_.also.column));
-    const QString insert = QStringLiteral("INSERT INTO %1 (%2) VALUES (").arg(QLatin1String(table_.name), names.join(QStringLiteral(", ")));
+    const QString insert = QString("INSERT INTO %1 (%2) VALUES (").arg(QLatin1String(table_.name), names.join(", "));
 
-    QString sql = QStringLiteral("DELETE FROM %1 WHERE %2 = %3 AND %4 IN (%5)\n")
+    QString sql = QString("DELETE FROM %1 WHERE %2 = %3 AND %4 IN (%5)\n")
                       .arg(QLatin1String(table_.name), QLatin1String(table_.owner), QuotedStr(key), QLatin1String(name().name),
                            BuildSQLInList(changed));
     for (int row = 1; row <= grid.GetRowCount(); ++row) {
@@ -127,7 +126,7 @@ void OwnedRows::Store(const QString& key) {
         for (const RowTable::Column& column : table_.columns)
             if (column.name) values.append(literal(column, row));
         if (table_.also.column) values.append(QLatin1String(table_.also.sql).arg(QuotedStr(key)));
-        sql += insert + values.join(QStringLiteral(", ")) + QStringLiteral(")\n");
+        sql += insert + values.join(", ") + ")\n";
     }
     db1.Execute(sql);
 }

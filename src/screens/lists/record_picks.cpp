@@ -13,19 +13,17 @@ static std::optional<Picked> fill(TQORPanel& key, const Opening& list) {
     return picked;
 }
 
-std::optional<Picked> LookUpCustomer(TQORPanel& key) { return fill(key, {.screen = QStringLiteral("CM01")}); }
+std::optional<Picked> LookUpCustomer(TQORPanel& key) { return fill(key, {.screen = "CM01"}); }
 
-std::optional<Picked> LookUpDivision(TQORPanel& key) { return fill(key, {.screen = QStringLiteral("DV01")}); }
+std::optional<Picked> LookUpDivision(TQORPanel& key) { return fill(key, {.screen = "DV01"}); }
 
 std::optional<Picked> LookUpVendor(TQORPanel& key, bool affiliatedOnly) {
-    return fill(key, {.screen = QStringLiteral("AV02"), .detail = SQLBit(affiliatedOnly)});
+    return fill(key, {.screen = "AV02", .detail = SQLBit(affiliatedOnly)});
 }
 
-std::optional<Picked> LookUpWorksiteSupplement(const QString& customerID) {
-    return PickRecord({.screen = QStringLiteral("WS03"), .owner = customerID});
-}
+std::optional<Picked> LookUpWorksiteSupplement(const QString& customerID) { return PickRecord({.screen = "WS03", .owner = customerID}); }
 
-std::optional<Picked> LoadContactLookup() { return PickRecord({.screen = QStringLiteral("CT02")}); }
+std::optional<Picked> LoadContactLookup() { return PickRecord({.screen = "CT02"}); }
 
 std::optional<Picked> LookUpContactNamePerCustomer(TQORPanel& contact, const QString& divisionID) {
     const bool holdsKey = qobject_cast<TQORxEditKey*>(&contact);
@@ -33,20 +31,20 @@ std::optional<Picked> LookUpContactNamePerCustomer(TQORPanel& contact, const QSt
     QString id = holdsKey ? contact.GetEditText() : QString();
     if (!holdsKey && !contact.GetEditText().isEmpty())
         id = db1.ExecuteCommand(
-            QStringLiteral("EXECUTE FetchContactFromName %1, %2, 'CUSTOMER'").arg(QuotedStr(contact.GetEditText()), QuotedStr(customer)));
+            QString("EXECUTE FetchContactFromName %1, %2, 'CUSTOMER'").arg(QuotedStr(contact.GetEditText()), QuotedStr(customer)));
     const auto fillIn = [&contact, holdsKey](const QString& key, const QString& name) {
         contact.SetEditText(holdsKey ? key : name);
         contact.leave();
     };
-    auto picked = PickRecord({.screen = QStringLiteral("CT01"),
+    auto picked = PickRecord({.screen = QString("CT01"),
                               .record = id,
                               .owner = divisionID,
-                              .detail = QuotedStr(contact.A_QORTable) + QStringLiteral(", ") + QuotedStr(contact.A_QORTColumn),
+                              .detail = QuotedStr(contact.A_QORTable) + ", " + QuotedStr(contact.A_QORTColumn),
                               .added = [field = QPointer(&contact), fillIn](const QString& key) {
                                   if (field) fillIn(key, ContactName(key));
                               }});
     if (!picked) return {};
-    if (const qsizetype comma = picked->name.indexOf(QStringLiteral(", ")); comma >= 0)
+    if (const qsizetype comma = picked->name.indexOf(", "); comma >= 0)
         picked->name = picked->name.mid(comma + 2) + u' ' + picked->name.left(comma);
     for (const char* number : {"Phone", "Extension"}) {
         QString& text = picked->further[QLatin1String(number)];

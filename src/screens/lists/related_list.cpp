@@ -76,7 +76,7 @@ QString nameOf(TQORContext owner, const QString& key) {
     switch (owner) {
     case Employee: return EmployeeName(key);
     case Contact: return ContactName(key);
-    case Assignment: return QStringLiteral("%1 at %2").arg(EmployeeName(RelatedKey(owner, key, Employee)), CustomerName(owner, key));
+    case Assignment: return QString("%1 at %2").arg(EmployeeName(RelatedKey(owner, key, Employee)), CustomerName(owner, key));
     default: return CustomerName(owner, key);
     }
 }
@@ -101,19 +101,17 @@ private:
             SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
         }
         if (list_.hidden) {
-            hidden_ = &widget("ShowHiddenCheckbox", new QCheckBox(QStringLiteral("Show &Hidden Items")));
+            hidden_ = &widget("ShowHiddenCheckbox", new QCheckBox("Show &Hidden Items"));
             connect(hidden_, &QCheckBox::clicked, this, handler([this] { mnuRefreshClick(); }));
         }
         KeepListOpenBox();
         if (files_) widget("release", &files_->bolekill).hide();
-        ShowChangesOf(isCallReport() ? QStringLiteral("History") : QLatin1String(list_.record) + u' ' + TableOf(list_.rows));
+        ShowChangesOf(isCallReport() ? "History" : QLatin1String(list_.record) + u' ' + TableOf(list_.rows));
     }
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
-        setWindowTitle(QString::fromLatin1(list_.caption)
-                           .replace(QStringLiteral("%2"), owner_)
-                           .replace(QStringLiteral("%1"), nameOf(list_.owner, owner_)));
+        setWindowTitle(QString::fromLatin1(list_.caption).replace("%2", owner_).replace("%1", nameOf(list_.owner, owner_)));
         mnuRefreshClick();
     }
 
@@ -123,17 +121,16 @@ private:
         if (list_.owner == Order && list_.rows == Order) // the other orders of the same customer
             arguments.prepend(QuotedStr(RelatedKey(Order, owner_, Customer)));
         if (hidden_) arguments.append(SQLBit(hidden_->isChecked()));
-        viewGridSQL().SetQORSQLParameters(arguments.join(QStringLiteral(", ")));
+        viewGridSQL().SetQORSQLParameters(arguments.join(", "));
         viewGridSQL().RefreshSQL();
-        ShowCount(QStringLiteral("item on file"), QStringLiteral("items on file"));
+        ShowCount("item on file", "items on file");
         viewGridSQL().view().setFocus();
     }
 
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         const bool opens = CanOpen(QLatin1String(list_.record));
-        if (QAction* select = menu().MenuItemByCaption(QStringLiteral("Select")))
-            select->setEnabled(opens && viewGridSQL().GetRowCount() > 0);
+        if (QAction* select = menu().MenuItemByCaption("Select")) select->setEnabled(opens && viewGridSQL().GetRowCount() > 0);
     }
 
     void mnuSelectClick() override {
@@ -195,7 +192,7 @@ private:
 
     // --- Call reports, which stand in the history
 
-    bool isCallReport() const { return QLatin1String(list_.record) == QLatin1String("CR01"); }
+    bool isCallReport() const { return QLatin1String(list_.record) == "CR01"; }
 
     void fillCallReportMenu(QMenu& menu) {
         const bool opens = CanOpen("CR01");

@@ -58,7 +58,7 @@ void PostalAddress::Loaded(const QString& record) {
 void PostalAddress::take(const PostalPlace& place, const QString& code) {
     show(place);
     if (QORStrToInt(key_.GetEditText()) != QORStrToInt(place.key)) // with 0 the record loses the names of its old place, too
-        key_.SetEditText(place.key.isEmpty() ? QStringLiteral("0") : place.key);
+        key_.SetEditText(place.key.isEmpty() ? "0" : place.key);
     postalCode.SetEditText(code);
     resolved_ = code;
 }
@@ -92,7 +92,7 @@ void PostalAddress::show(const PostalPlace& place) {
     }
     QStringList parts{place.cityState(), place.county, place.country};
     parts.removeAll(QString());
-    shown_.Load(parts.join(QStringLiteral("     ")));
+    shown_.Load(parts.join("     "));
 }
 
 void PostalAddress::lookup() {
@@ -107,8 +107,8 @@ void PostalAddress::resolve() {
     const bool several = CountPlaces(code) > 1;
     if (const auto place = several ? LookupPostalCode(code) : PlaceOfPostalCode(code)) return SetPlace(*place);
 
-    if (!several && !confirm(QStringLiteral("Unable to locate Postal Code. Would you like to add this\r"
-                                            "Postal Code to the list of valid Postal Codes ?"))) {
+    if (!several && !confirm("Unable to locate Postal Code. Would you like to add this\r"
+                             "Postal Code to the list of valid Postal Codes ?")) {
         SetPlace({.postalCode = postalCode.A_QORRequired() ? QString() : code}); // abroad, perhaps: it stands without a town
         return postalCode.FocusEdit();
     }

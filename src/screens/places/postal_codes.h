@@ -8,7 +8,7 @@ struct PostalPlace {
     QString key; // GeoLocationKey
     QString postalCode;
     QString city, state, county, country;
-    QString cityState() const { return city.isEmpty() ? QString() : city + QStringLiteral(" / ") + state; }
+    QString cityState() const { return city.isEmpty() ? QString() : city + " / " + state; }
 };
 
 // The place of a key; nothing for an empty key. A key that leads nowhere is reported and gives an empty place.

@@ -34,31 +34,30 @@ class TfrmEpostal : public TBaseOKCancelForm {
 
 public:
     explicit TfrmEpostal(const PostalPlace& place, bool managing = false) : TBaseOKCancelForm("PC01"), place_(place), managing_(managing) {
-        setTable(QStringLiteral("CodeGeoLocation"));
+        setTable("CodeGeoLocation");
     }
 
 private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        if (managing_ && !place_.key.isEmpty()) menu().addItem(QStringLiteral("Delete"), [this] { remove(); });
-        menu().addItem(QStringLiteral("Refresh"), [this] {
+        if (managing_ && !place_.key.isEmpty()) menu().addItem("Delete", [this] { remove(); });
+        menu().addItem("Refresh", [this] {
             if (RefreshPrompt()) load();
         });
     }
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        setWindowTitle(place_.key.isEmpty() ? QStringLiteral("New Postal Code") : QStringLiteral("Edit Postal Code"));
+        setWindowTitle(place_.key.isEmpty() ? "New Postal Code" : "Edit Postal Code");
         load();
     }
 
     void load() {
         if (!place_.key.isEmpty()) {
-            const QString ofPlace = QStringLiteral("GeoLocationKey = ") + place_.key;
-            seen_.Read(table(), QStringLiteral("PostalCode, City, StateCode, County, Country"), ofPlace);
+            const QString ofPlace = QString("GeoLocationKey = ") + place_.key;
+            seen_.Read(table(), "PostalCode, City, StateCode, County, Country", ofPlace);
             GetFields(SelectStatement(table(), ofPlace));
-            const QString county =
-                db1.ExecuteCommand(QStringLiteral("SELECT County FROM CodeGeoLocation WHERE GeoLocationKey = ") + place_.key);
+            const QString county = db1.ExecuteCommand(QString("SELECT County FROM CodeGeoLocation WHERE GeoLocationKey = ") + place_.key);
             fillCounties();
             pdcbCounty.SelectCode(county);
         } else {
@@ -74,7 +73,7 @@ private:
     // The code of a county begins with that of its state.
     void fillCounties() {
         pdcbCounty.SetKeyType(
-            db1.ExecuteCommand(QStringLiteral("SELECT FIPSState FROM CodeGeoState WHERE StateCode = ") + QuotedStr(pdcbState.GetCDCode()))
+            db1.ExecuteCommand(QString("SELECT FIPSState FROM CodeGeoState WHERE StateCode = ") + QuotedStr(pdcbState.GetCDCode()))
                 .trimmed());
     }
 
@@ -82,7 +81,7 @@ private:
         if (MissingRequired()) return;
         try {
             const WaitCursor wait;
-            TStoredProcedure save(QStringLiteral("QOREM_SAVE_POSTALCODE"));
+            TStoredProcedure save("QOREM_SAVE_POSTALCODE");
             if (!place_.key.isEmpty()) save["GeoLocationKey"].SetAsString(place_.key);
             save["PostalCode"].SetAsString(pdePostal.GetEditText());
             save["City"].SetAsString(pdeCity.GetEditText());
@@ -94,14 +93,14 @@ private:
             else if (!seen_.Replace([&] { save.Execute(); }))
                 return;
         } catch (const ESQLError&) {
-            return showError(QStringLiteral("Unable to save Postal Code"));
+            return showError("Unable to save Postal Code");
         }
         TBaseOKCancelForm::bSaveClick();
     }
 
     void remove() {
-        if (!confirm(QStringLiteral("Delete this postal code?\r"))) return;
-        db1.Execute(QStringLiteral("DELETE FROM CodeGeoLocation WHERE GeoLocationKey = ") + place_.key);
+        if (!confirm("Delete this postal code?\r")) return;
+        db1.Execute(QString("DELETE FROM CodeGeoLocation WHERE GeoLocationKey = ") + place_.key);
         close();
     }
 
@@ -122,22 +121,22 @@ class TfrmPostalCode : public TBaseOKCancelForm {
 
 public:
     TfrmPostalCode(const QString& postalCode, bool managing) : TBaseOKCancelForm("PC01"), postalCode_(postalCode), managing_(managing) {
-        addSaveItem(managing ? QStringLiteral("Edit") : QStringLiteral("Select"));
+        addSaveItem(managing ? "Edit" : "Select");
     }
     PostalPlace chosen;
 
 private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        menu().addItem(QStringLiteral("Search"), [this] { search(); });
-        new_ = menu().addItem(QStringLiteral("New"), [this] { add(); });
+        menu().addItem("Search", [this] { search(); });
+        new_ = menu().addItem("New", [this] { add(); });
         connect(&grid, &TQORGridSQL::doubleClicked, this, handler([this] { bSaveClick(); }));
-        grid.SetEmptyText(QStringLiteral("Type what you are looking for, then press Enter"));
+        grid.SetEmptyText("Type what you are looking for, then press Enter");
     }
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        setWindowTitle(managing_ ? QStringLiteral("Manage Postal Codes") : QStringLiteral("Lookup Postal Code"));
+        setWindowTitle(managing_ ? "Manage Postal Codes" : "Lookup Postal Code");
         pdePostal.Load(postalCode_);
         if (!postalCode_.isEmpty()) search();
         allowNew();
@@ -153,13 +152,12 @@ private:
     void search() {
         const QString postal = pdePostal.GetEditText().trimmed(), city = pdeCity.GetEditText().trimmed();
         if (postal.isEmpty() && city.isEmpty() && !AllRowsPrompt()) return;
-        grid.SetQORSQLParameters(NULLorQuotedStr(postal) + QStringLiteral(", ") + NULLorQuotedStr(city));
-        grid.SetEmptyText(QStringLiteral("None"));
+        grid.SetQORSQLParameters(NULLorQuotedStr(postal) + ", " + NULLorQuotedStr(city));
+        grid.SetEmptyText("None");
         grid.RefreshSQL();
         const int rows = grid.GetRowCount();
         status().showMessage(
-            QStringLiteral("%1 postal %2 the search criteria")
-                .arg(QLocale::c().toString(rows), rows == 1 ? QStringLiteral("code matches") : QStringLiteral("codes match")));
+            QString("%1 postal %2 the search criteria").arg(QLocale::c().toString(rows), rows == 1 ? "code matches" : "codes match"));
         grid.view().setFocus();
     }
 
@@ -171,7 +169,7 @@ private:
 
     void bSaveClick() override {
         if (grid.GetRow() < 1) {
-            inform(QStringLiteral("Type a postal code or a city and press Enter, then choose a line."));
+            inform("Type a postal code or a city and press Enter, then choose a line.");
             return pdePostal.FocusEdit();
         }
         const auto cell = [this](const char* caption) { return grid.CellText(QString::fromLatin1(caption)); };

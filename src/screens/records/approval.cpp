@@ -18,5 +18,5 @@ void Approval::Loaded(const QString&) { pdcbIsApproved.SetStateWithNoEvent(appro
 void Approval::clicked() {
     const bool approved = pdcbIsApproved.GetChecked();
     approvalPending.SetEditText(approved ? QString() : DateText(QDate::currentDate()));
-    approvalPendingType_.SetEditText(approved ? QString() : QStringLiteral("EDIT"));
+    approvalPendingType_.SetEditText(approved ? QString() : "EDIT");
 }

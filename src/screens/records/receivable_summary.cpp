@@ -7,10 +7,10 @@
 
 void ReceivableSummaryOneLine(const QString& key, bool isBillingProfileKey, QLabel& label) {
     label.setToolTip({});
-    if (key.isEmpty()) return label.setText(QStringLiteral("Select Billing Profile"));
+    if (key.isEmpty()) return label.setText("Select Billing Profile");
     label.clear();
-    const ResultSet summary = db1.Query(QStringLiteral("EXECUTE QORCUS_RMSummaryQuick %1, '%2'")
-                                            .arg(QuotedStr(key), isBillingProfileKey ? QStringLiteral("BP") : QStringLiteral("CM")));
+    const ResultSet summary =
+        db1.Query(QString("EXECUTE QORCUS_RMSummaryQuick %1, '%2'").arg(QuotedStr(key), isBillingProfileKey ? "BP" : "CM"));
     QStringList lines;
     for (int row = 0; row < summary.rowCount(); ++row)
         for (int column = 0; column < summary.columnCount(); ++column) lines.append(summary.value(row, column));

@@ -6,12 +6,12 @@
 // Each value reads 0,"Name","ID".
 void KeepRecent(const RecentLinks& links, const QString& id, const QString& name) {
     constexpr int Kept = 5;
-    TIniFile file(GetReadWritePathUser() + QStringLiteral("elinks.ini"));
+    TIniFile file(GetReadWritePathUser() + "elinks.ini");
     QStringList all;
-    if (!name.isEmpty()) all += QStringLiteral("0,\"%1\",\"%2\"").arg(name, id);
+    if (!name.isEmpty()) all += QString("0,\"%1\",\"%2\"").arg(name, id);
     for (const QString& line : file.ReadSectionValues(QLatin1String(links.section))) {
         const QString link = line.section(u'=', 1);
-        const QString other = link.section(QStringLiteral("\",\""), 1).chopped(1);
+        const QString other = link.section("\",\"", 1).chopped(1);
         if (other.compare(id, Qt::CaseInsensitive) != 0) all.append(link);
     }
     file.EraseSection(QLatin1String(links.section));

@@ -17,16 +17,14 @@
 
 namespace {
 
-bool isCareerOrder(const QString& orderID) {
-    return db1.DoesTableRowExist(QStringLiteral("OrderCareer"), QStringLiteral("ORDER_ID=") + QuotedStr(orderID));
-}
+bool isCareerOrder(const QString& orderID) { return db1.DoesTableRowExist("OrderCareer", QString("ORDER_ID=") + QuotedStr(orderID)); }
 
 bool run(TQORContext kind, const RecordAction& action, const QString& key) {
     // Who may not open a record doesn't get at what belongs to it either.
     if (!StillExists(kind, key) || !CheckBranchSecurity(ContextLetters(kind), key)) return false;
     if (action.tag == 0) { // the record's own screen
         const bool career = kind == TQORContext::Order && isCareerOrder(key);
-        return OpenScreen({.screen = career ? QStringLiteral("OM08") : QString::fromLatin1(action.screen), .record = key});
+        return OpenScreen({.screen = career ? "OM08" : QString::fromLatin1(action.screen), .record = key});
     }
     const TQORContext owner = action.of == TQORContext::Link ? kind : action.of;
     return OpenScreen({.screen = QLatin1String(action.screen),
@@ -42,12 +40,12 @@ QString writtenIn(const QString& screen) {
     return screens.value(screen);
 }
 QString writtenIn(const RecordAction& action) {
-    return QLatin1String(action.detail) == QLatin1String("TASK") ? QStringLiteral("AG04") : writtenIn(QString::fromLatin1(action.screen));
+    return QLatin1String(action.detail) == "TASK" ? "AG04" : writtenIn(QString::fromLatin1(action.screen));
 }
 
 bool isAllowed(const RecordAction& action) {
     const QLatin1String screen(action.screen);
-    if (screen == QLatin1String("DOSSIER") && !User.IsPrintDossier) return false;
+    if (screen == "DOSSIER" && !User.IsPrintDossier) return false;
     const QString written = writtenIn(action);
     return CanOpen(screen) && QORSecurityManager.GetFormIDSecurity(screen) != TQORSecurityType::NoAccess &&
            (written.isEmpty() || MayWriteIn(written));
@@ -82,7 +80,7 @@ bool OpenMaster(TQORContext kind, const QString& key) {
 // What this office has no use for, and what only a tag asks for.
 static bool offered(const RecordAction& action) {
     const QLatin1String screen(action.screen), caption(action.caption);
-    if (screen == QLatin1String("TEMPBUDDY") && !EnableTempBuddyMenu()) return false;
+    if (screen == "TEMPBUDDY" && !EnableTempBuddyMenu()) return false;
     if (db1.Config(Key::HideDOT) && caption.contains(QLatin1String("DOT"))) return false;
     return action.tag < 0 || !(caption.isEmpty() || screen.isEmpty());
 }
@@ -121,7 +119,7 @@ void AddRecordActions(QMenu& menu, TQORContext kind, std::span<const RecordActio
 
 static QAction* optionsOf(TQORSmoothMenu& sideMenu) {
     QAction* options = sideMenu.OptionsMenu();
-    return options ? options : sideMenu.addItem(QStringLiteral("Options"));
+    return options ? options : sideMenu.addItem("Options");
 }
 
 static void addToOptions(TQORSmoothMenu& sideMenu, TQORContext kind, const RecordAction& action, const CurrentKey& key,
@@ -150,12 +148,11 @@ void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::initializ
 void AddLetterActions(TQORSmoothMenu& sideMenu, const QString& context, const CurrentKey& key, TQORLinkEdit& address) {
     QAction* options = optionsOf(sideMenu);
     sideMenu.addSection(options, {});
-    QAction* letter = sideMenu.addSubItem(options, QStringLiteral("Word Document..."), [context, key] {
-        OpenScreen({.screen = QStringLiteral("LETTER"), .owner = key(), .context = context});
-    });
-    QAction* mail = sideMenu.addSubItem(options, QStringLiteral("Send Email with Outlook"), [&address] { address.JustDoIt(); });
+    QAction* letter = sideMenu.addSubItem(options, "Word Document...",
+                                          [context, key] { OpenScreen({.screen = "LETTER", .owner = key(), .context = context}); });
+    QAction* mail = sideMenu.addSubItem(options, "Send Email with Outlook", [&address] { address.JustDoIt(); });
     QObject::connect(options->menu(), &QMenu::aboutToShow, &address, [letter, mail, &address] {
-        letter->setEnabled(User.MSWordAccessOK && CanOpen(QStringLiteral("LETTER")));
+        letter->setEnabled(User.MSWordAccessOK && CanOpen("LETTER"));
         mail->setEnabled(User.MSOutlookAccessOK && !address.GetEditText().isEmpty());
     });
 }

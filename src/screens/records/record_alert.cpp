@@ -19,17 +19,17 @@ public:
 private:
     void FormCreate() override {
         TBForm::FormCreate();
-        setWindowTitle(QStringLiteral("Calvane Status Message"));
+        setWindowTitle("Calvane Status Message");
         auto& panel = widget("pnlMain", new QWidget);
         panel.setAttribute(Qt::WA_StyledBackground);
-        panel.setStyleSheet(QStringLiteral("#pnlMain { background: #fff5ce; border: 1px solid #a87b00; }"));
+        panel.setStyleSheet("#pnlMain { background: #fff5ce; border: 1px solid #a87b00; }");
         content().setContentsMargins(0, 0, 0, 0);
         auto* message = new QLabel(text_);
-        message->setObjectName(QStringLiteral("msg"));
+        message->setObjectName("msg");
         message->setTextFormat(Qt::PlainText);
         message->setWordWrap(true);
         message->setMinimumWidth(320);
-        auto* ok = new QPushButton(QStringLiteral("OK"));
+        auto* ok = new QPushButton("OK");
         connect(ok, &QPushButton::clicked, this, &QWidget::close);
         auto* row = new QHBoxLayout(&panel);
         row->setContentsMargins(22, 20, 22, 20);
@@ -47,9 +47,9 @@ private:
 
 void EmployeeAlert(const QString& employeeID, const QString& text) {
     const ResultSet names =
-        db1.Query(QStringLiteral("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(employeeID));
+        db1.Query(QString("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(employeeID));
     const QString name = names.isEmpty() ? QString() : names.value(0, 0) + u' ' + names.value(0, 1);
-    TspaForm(QStringLiteral("Employee Alert: \n%1: %2").arg(name, text)).ShowModal();
+    TspaForm(QString("Employee Alert: \n%1: %2").arg(name, text)).ShowModal();
 }
 
-void DivisionAlert(const QString& text) { TspaForm(QStringLiteral("Division Alert: ") + text).ShowModal(); }
+void DivisionAlert(const QString& text) { TspaForm(QString("Division Alert: ") + text).ShowModal(); }

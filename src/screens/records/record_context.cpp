@@ -29,10 +29,10 @@ CreationData ReadCreationData(const QString& letters, const QString& key) {
     };
     for (const Source& source : sources) {
         if (letters.compare(QLatin1String(source.letters), Qt::CaseInsensitive) != 0) continue;
-        const QString columns = source.stampOnly ? QStringLiteral("Creation")
-                                                 : QStringLiteral("CONVERT(VARCHAR(15), CreateDatetime, 101), CreateUser, "
-                                                                  "CONVERT(VARCHAR(15), ModifyDatetime, 101)");
-        const ResultSet row = db1.Query(QStringLiteral("SELECT %1 FROM %2 WHERE %3 = %4")
+        const QString columns = source.stampOnly ? "Creation"
+                                                 : "CONVERT(VARCHAR(15), CreateDatetime, 101), CreateUser, "
+                                                   "CONVERT(VARCHAR(15), ModifyDatetime, 101)";
+        const ResultSet row = db1.Query(QString("SELECT %1 FROM %2 WHERE %3 = %4")
                                             .arg(columns, QLatin1String(source.table), QLatin1String(source.key), QuotedStr(key)));
         if (row.isEmpty()) return {};
         if (source.stampOnly) return {{}, row.value(0, 0).left(19), row.value(0, 0).left(19)};
@@ -43,13 +43,13 @@ CreationData ReadCreationData(const QString& letters, const QString& key) {
 
 static QString columnOf(TQORContext kind) {
     switch (kind) {
-    case TQORContext::Employee: return QStringLiteral("Employee_ID");
-    case TQORContext::Customer: return QStringLiteral("Customer_ID");
-    case TQORContext::Division: return QStringLiteral("Division_ID");
-    case TQORContext::Contact: return QStringLiteral("Contact_ID");
+    case TQORContext::Employee: return "Employee_ID";
+    case TQORContext::Customer: return "Customer_ID";
+    case TQORContext::Division: return "Division_ID";
+    case TQORContext::Contact: return "Contact_ID";
     case TQORContext::Order:
-    case TQORContext::CareerOrder: return QStringLiteral("Order_ID");
-    case TQORContext::Assignment: return QStringLiteral("Assignment_ID");
+    case TQORContext::CareerOrder: return "Order_ID";
+    case TQORContext::Assignment: return "Assignment_ID";
     case TQORContext::Link: break;
     }
     return {};
@@ -66,8 +66,7 @@ QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted) {
     if (kind == TQORContext::Contact && wanted == TQORContext::Customer)
         return RelatedKey(TQORContext::Division, RelatedKey(kind, key, TQORContext::Division), wanted);
     return db1
-        .ExecuteCommand(
-            QStringLiteral("SELECT %1 FROM %2 WHERE %3 = %4").arg(columnOf(wanted), TableOf(kind), columnOf(kind), QuotedStr(key)))
+        .ExecuteCommand(QString("SELECT %1 FROM %2 WHERE %3 = %4").arg(columnOf(wanted), TableOf(kind), columnOf(kind), QuotedStr(key)))
         .trimmed();
 }
 
@@ -79,20 +78,19 @@ bool RecordExists(TQORContext kind, const QString& key) {
 bool StillExists(TQORContext kind, const QString& key) {
     if (kind == TQORContext::Link || RecordExists(kind, key)) return true;
     if (!CheckBranchSecurity(ContextLetters(kind), key)) return false;
-    showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+    showError("This record no longer exists. Another user may have deleted it.");
     recordChanges.Tell(TableOf(kind), key);
     return false;
 }
 
 QString EmployeeName(const QString& employeeID) {
-    return db1.ExecuteCommand(QStringLiteral("EXECUTE ep_get_employee 'FULLNAME', ") + QuotedStr(employeeID));
+    return db1.ExecuteCommand(QString("EXECUTE ep_get_employee 'FULLNAME', ") + QuotedStr(employeeID));
 }
 
 QString ContactName(const QString& contactID) {
-    return db1.ExecuteCommand(QStringLiteral("EXECUTE ep_get_contact 'NAME', ") + QuotedStr(contactID));
+    return db1.ExecuteCommand(QString("EXECUTE ep_get_contact 'NAME', ") + QuotedStr(contactID));
 }
 
 QString CustomerName(TQORContext kind, const QString& key) {
-    return db1.ExecuteCommand(QStringLiteral("EXECUTE ep_get_customer 'CUSTNAME', ") +
-                              QuotedStr(RelatedKey(kind, key, TQORContext::Customer)));
+    return db1.ExecuteCommand(QString("EXECUTE ep_get_customer 'CUSTNAME', ") + QuotedStr(RelatedKey(kind, key, TQORContext::Customer)));
 }

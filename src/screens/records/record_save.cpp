@@ -22,32 +22,31 @@ QString literalOf(const KeyField& field) { return field.numeric ? field.value : 
 
 QString insertStatement(const QString& table, TableWrite write, const RecordKey& key) {
     for (const KeyField& field : key) {
-        if (field.column.compare(QLatin1String("GeoLocationKey"), Qt::CaseInsensitive) == 0 && key.size() == 1)
+        if (field.column.compare("GeoLocationKey", Qt::CaseInsensitive) == 0 && key.size() == 1)
             continue; // the server numbers the places itself
         if (write.columns.contains(field.column, Qt::CaseInsensitive)) continue;
         write.columns.append(field.column);
         write.literals.append(literalOf(field));
     }
-    return QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)")
-        .arg(table, write.columns.join(QStringLiteral(", ")), write.literals.join(QStringLiteral(", ")));
+    return QString("INSERT INTO %1 (%2) VALUES (%3)").arg(table, write.columns.join(", "), write.literals.join(", "));
 }
 
 QString whereRecord(const RecordKey& key) {
     QStringList conditions;
     for (const KeyField& field : key) conditions.append(field.column + u'=' + literalOf(field));
-    return QStringLiteral(" WHERE ") + conditions.join(QStringLiteral(" AND "));
+    return QString(" WHERE ") + conditions.join(" AND ");
 }
 
 QString updateStatement(const QString& table, const TableWrite& write, const RecordKey& key) {
     QStringList settings;
     for (int i = 0; i < write.columns.size(); ++i) settings.append(write.columns[i] + u'=' + write.literals[i]);
-    return QStringLiteral("UPDATE %1 SET %2").arg(table, settings.join(QStringLiteral(", "))) + whereRecord(key);
+    return QString("UPDATE %1 SET %2").arg(table, settings.join(", ")) + whereRecord(key);
 }
 
 [[noreturn]] void recordGone() {
     const bool mayBeHidden = db1.Config(Key::BranchFilter).compare(u"NONE", Qt::CaseInsensitive) != 0;
-    throw ESQLError(QStringLiteral("This record no longer exists. Another user may have deleted it") +
-                    (mayBeHidden ? QStringLiteral(", or given it to a branch that you don't see.") : QStringLiteral(".")));
+    throw ESQLError(QString("This record no longer exists. Another user may have deleted it") +
+                    (mayBeHidden ? ", or given it to a branch that you don't see." : "."));
 }
 
 // What others have stored in these columns since they were read. Nobody changes them any more until the save is done.
@@ -57,7 +56,7 @@ QString changesOfOthers(const QString& table, const TableWrite& write, const Rec
     if (fields.isEmpty()) return {};
     QStringList columns;
     for (const TQORPanel* field : std::as_const(fields)) columns.append(field->A_QORTColumn);
-    const ResultSet now = db1.Query(QStringLiteral("SELECT %1 FROM %2 WITH (UPDLOCK)").arg(columns.join(u','), table) + whereRecord(key));
+    const ResultSet now = db1.Query(QString("SELECT %1 FROM %2 WITH (UPDLOCK)").arg(columns.join(u','), table) + whereRecord(key));
     if (now.isEmpty()) recordGone();
     QString changed;
     for (int i = 0; i < fields.size(); ++i) changed += TheirChange(*fields[i], now.value(0, i));
@@ -90,7 +89,7 @@ bool PutFields(bool insert, const RecordKey& key, const QList<TQORPanel*>& field
         write.columns.append(field->A_QORTColumn);
         const QString text = field->A_QORSecret ? field->GetEditText() : QString();
         if (!text.isEmpty()) {
-            write.literals.append(QStringLiteral("?"));
+            write.literals.append("?");
             write.secrets.emplace_back(text);
         } else {
             write.literals.append(field->GetSQLText());
@@ -126,4 +125,4 @@ bool PutFields(bool insert, const RecordKey& key, const QList<TQORPanel*>& field
     return true;
 }
 
-QString FetchNextSequence(const QString& table) { return db1.ExecuteCommand(QStringLiteral("EXEC FetchNextSequence ") + table); }
+QString FetchNextSequence(const QString& table) { return db1.ExecuteCommand(QString("EXEC FetchNextSequence ") + table); }

@@ -43,7 +43,7 @@ RecordSummary::RecordSummary(What what, QWidget* parent) : QFrame(parent), what_
         label->setTextInteractionFlags(Qt::TextSelectableByMouse);
         label->setContextMenuPolicy(Qt::NoContextMenu); // it is this frame's
         label->ensurePolished();
-        label->setText(QStringLiteral("Name")); // windows are measured before they are filled
+        label->setText("Name"); // windows are measured before they are filled
         label->setMinimumHeight(label->sizeHint().height());
         label->clear();
         layout->addWidget(label);
@@ -62,7 +62,7 @@ void RecordSummary::Show(const QString& key, const QString& name) {
     }
     QStringList below = lines_;
     name_->setText(!name.isEmpty() || below.isEmpty() ? name : below.takeFirst());
-    text_->setText(below.join(what_ < OrderAssignments ? QStringLiteral("    ") : QStringLiteral("\n")));
+    text_->setText(below.join(what_ < OrderAssignments ? "    " : "\n"));
     const bool isToCome = key_.isEmpty(); // nothing moves when it is chosen
     name_->setVisible(isToCome || !name_->text().isEmpty());
     text_->setVisible(isToCome || !below.isEmpty());
@@ -75,23 +75,22 @@ QString RecordSummary::mailAddress() const {
     const char* const tables[] = {"", "EmployeeMaster WHERE Employee_ID", "CustomerMaster WHERE Customer_ID",
                                   "DivisionMaster WHERE Division_ID"};
     return db1.ExecuteCommand(
-        QStringLiteral("SELECT InternetSMTPEmail FROM %1 = %2").arg(QLatin1String(tables[int(to)]), QuotedStr(RelatedKey(kind, key_, to))));
+        QString("SELECT InternetSMTPEmail FROM %1 = %2").arg(QLatin1String(tables[int(to)]), QuotedStr(RelatedKey(kind, key_, to))));
 }
 
 void RecordSummary::contextMenuEvent(QContextMenuEvent* event) {
     const TQORContext kind = sourceOf(what_).kind;
     if (key_.isEmpty()) return;
     QMenu menu;
-    menu.addAction(QStringLiteral("Send Email with Outlook"), &menu, handler([this] {
+    menu.addAction("Send Email with Outlook", &menu, handler([this] {
                        TQORLinkEdit mail;
                        mail.SetEditType(TQORLinkEdit::edMail);
                        mail.SetEditText(mailAddress());
                        mail.JustDoIt();
                    }))
         ->setEnabled(User.MSOutlookAccessOK);
-    menu.addAction(QStringLiteral("Word Document..."), &menu, handler([this, kind] {
-                       OpenScreen({.screen = QStringLiteral("LETTER"), .owner = key_, .context = ContextLetters(kind)});
-                   }))
-        ->setEnabled(User.MSWordAccessOK && CanOpen(QStringLiteral("LETTER")));
+    menu.addAction("Word Document...", &menu,
+                   handler([this, kind] { OpenScreen({.screen = "LETTER", .owner = key_, .context = ContextLetters(kind)}); }))
+        ->setEnabled(User.MSWordAccessOK && CanOpen("LETTER"));
     menu.exec(event->globalPos());
 }

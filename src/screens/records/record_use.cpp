@@ -34,7 +34,7 @@ static QString below(TQORContext kind, const QString& keys) {
     for (const Below& each : all)
         if (each.kind == kind || (each.kind == Order && kind == CareerOrder))
             sql +=
-                QStringLiteral(" UNION ALL SELECT '%1' + %2 FROM %3 WHERE %4 IN (%5)")
+                QString(" UNION ALL SELECT '%1' + %2 FROM %3 WHERE %4 IN (%5)")
                     .arg(QLatin1String(each.letters), QLatin1String(each.key), QLatin1String(each.table), QLatin1String(each.owner), keys);
     return sql;
 }
@@ -42,8 +42,8 @@ static QString below(TQORContext kind, const QString& keys) {
 // Who has locked one of them, or something below them.
 static ResultSet locks(TQORContext kind, const QStringList& keys, const char* whose, const QString& table = {}) {
     if ((kind == TQORContext::Link && table.isEmpty()) || keys.isEmpty()) return {};
-    return db1.Query(QStringLiteral("SELECT ID, User_ID, Table_Name, Belongs_To FROM CFG_Lock WHERE Host_ID %1 %2 AND "
-                                    "(Belongs_To IN (%3) OR (Table_Name = %4 AND ID IN (%5)) OR Belongs_To IN (SELECT ''%6))")
+    return db1.Query(QString("SELECT ID, User_ID, Table_Name, Belongs_To FROM CFG_Lock WHERE Host_ID %1 %2 AND "
+                             "(Belongs_To IN (%3) OR (Table_Name = %4 AND ID IN (%5)) OR Belongs_To IN (SELECT ''%6))")
                          .arg(QLatin1String(whose), QuotedStr(db1.GetHostID()), BuildSQLInList(named(kind, keys)),
                               QuotedStr(table.isEmpty() ? TableOf(kind) : table.left(30)), BuildSQLInList(keys),
                               below(kind, BuildSQLInList(keys))));
@@ -57,9 +57,9 @@ static QString nameOf(const QString& record) {
     case TQORContext::Employee: return EmployeeName(key);
     case TQORContext::Contact: return ContactName(key);
     case TQORContext::Assignment:
-        return QStringLiteral("%1 at %2").arg(EmployeeName(RelatedKey(kind, key, TQORContext::Employee)), CustomerName(kind, key));
-    case TQORContext::Order: return QStringLiteral("Order %1 of %2").arg(key, CustomerName(kind, key));
-    case TQORContext::Link: return QStringLiteral("Record %1").arg(key);
+        return QString("%1 at %2").arg(EmployeeName(RelatedKey(kind, key, TQORContext::Employee)), CustomerName(kind, key));
+    case TQORContext::Order: return QString("Order %1 of %2").arg(key, CustomerName(kind, key));
+    case TQORContext::Link: return QString("Record %1").arg(key);
     default: return CustomerName(kind, key);
     }
 }
@@ -68,11 +68,10 @@ bool IsInUse(TQORContext kind, const QStringList& keys, const QString& table) {
     const ResultSet lock = locks(kind, keys, "<>", table);
     if (lock.isEmpty()) return false;
     const QString record = lock.value(0, 3).isEmpty() ? named(kind, {lock.value(0, 0)}).first() : lock.value(0, 3);
-    const QString screen =
-        db1.ExecuteCommand(QStringLiteral("SELECT TOP 1 Description FROM CFG_ScreenSequence WHERE FormName = %1 ORDER BY ScreenID")
-                               .arg(QuotedStr(lock.value(0, 2))));
-    inform(QStringLiteral("%1 is in use by %2%3.\r\rPlease try again when %2 has closed it.")
-               .arg(nameOf(record), lock.value(0, 1), screen.isEmpty() ? QString() : QStringLiteral(" in \"%1\"").arg(screen)));
+    const QString screen = db1.ExecuteCommand(
+        QString("SELECT TOP 1 Description FROM CFG_ScreenSequence WHERE FormName = %1 ORDER BY ScreenID").arg(QuotedStr(lock.value(0, 2))));
+    inform(QString("%1 is in use by %2%3.\r\rPlease try again when %2 has closed it.")
+               .arg(nameOf(record), lock.value(0, 1), screen.isEmpty() ? QString() : QString(" in \"%1\"").arg(screen)));
     return true;
 }
 
@@ -81,7 +80,7 @@ bool IsBeingTyped(TQORContext kind, const QStringList& keys) {
     for (TBForm* window : g_wq.forms()) {
         auto* form = dynamic_cast<TBaseForm*>(window);
         if (!form || form == g_wq.CurrentForm() || !belongs.contains(form->BelongsTo()) || !form->AnythingTyped()) continue;
-        inform(QStringLiteral("You are still typing in \"%1\".\r\rPlease save or close it first.").arg(form->windowTitle()));
+        inform(QString("You are still typing in \"%1\".\r\rPlease save or close it first.").arg(form->windowTitle()));
         form->BringForward();
         return true;
     }

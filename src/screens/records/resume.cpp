@@ -12,7 +12,7 @@
 
 static QString wordsOf(const QByteArray& document) {
     const QString words = plainText(document);
-    const bool isNone = words.simplified().compare(QLatin1String("NO RESUME ON FILE"), Qt::CaseInsensitive) == 0;
+    const bool isNone = words.simplified().compare("NO RESUME ON FILE", Qt::CaseInsensitive) == 0;
     return isNone || words.trimmed().isEmpty() ? QString() : words;
 }
 
@@ -29,7 +29,7 @@ static QString asRtf(const QByteArray& document) {
         if (uchar(c) < 0x80)
             rtf += QLatin1Char(c);
         else
-            rtf += QStringLiteral("\\'") + QString::number(uchar(c), 16);
+            rtf += QString("\\'") + QString::number(uchar(c), 16);
     return rtf;
 }
 
@@ -38,47 +38,46 @@ bool HoldsWords(const QByteArray& document) { return !wordsOf(document).isEmpty(
 bool StoreResume(const QString& employee, const QByteArray& document) {
     const QString words = wordsOf(document);
     const bool isInside = db1.InTransaction();
-    db1.ExecuteWith(QStringLiteral("EXECUTE QOREM_UPDATERESUME ?, ?, ?"),
+    db1.ExecuteWith("EXECUTE QOREM_UPDATERESUME ?, ?, ?",
                     {employee, words.isEmpty() ? QString() : asRtf(document), words.isEmpty() ? QString() : RTFasTXT(words)});
-    if (!isInside) ResumeStartJob(QStringLiteral("1"));
+    if (!isInside) ResumeStartJob("1");
     return !words.isEmpty();
 }
 
 bool ReplaceResume(const QString& employee, const QByteArray& document, ResumeSource source) {
     if (!HoldsWords(document)) return false;
     Transaction transaction;
-    if (const QByteArray old = ReadResume(employee); !old.isEmpty())
-        ArchiveResume(employee, old, employee + QStringLiteral(".rtf"), source);
+    if (const QByteArray old = ReadResume(employee); !old.isEmpty()) ArchiveResume(employee, old, employee + ".rtf", source);
     StoreResume(employee, document);
     transaction.commit();
     return true;
 }
 
 QByteArray ReadResume(const QString& employee) {
-    return rtfBytes(db1.ExecuteCommand(QStringLiteral("SELECT Resume_RTF FROM Resume WHERE Employee_ID = ") + QuotedStr(employee)));
+    return rtfBytes(db1.ExecuteCommand(QString("SELECT Resume_RTF FROM Resume WHERE Employee_ID = ") + QuotedStr(employee)));
 }
 
 QByteArray ReadBiography(const QString& employee) {
-    TStoredProcedure read(QStringLiteral("QOREM_GET_ADDRESSANDBIO"));
-    read[QStringLiteral("EmployeeID")].SetAsString(employee);
+    TStoredProcedure read("QOREM_GET_ADDRESSANDBIO");
+    read["EmployeeID"].SetAsString(employee);
     read.Execute();
-    return rtfBytes(read[QStringLiteral("BIORTF")].GetAsString());
+    return rtfBytes(read["BIORTF"].GetAsString());
 }
 
 void StoreBiography(const QString& employee, const QByteArray& document) {
     using Value = TQORDatabase::Value;
     const QString words = wordsOf(document);
     db1.ExecuteWith(
-        QStringLiteral("UPDATE Biography SET BIO_RTF = ?, BIO_Text = ? WHERE Employee_ID = ?"),
+        "UPDATE Biography SET BIO_RTF = ?, BIO_Text = ? WHERE Employee_ID = ?",
         {words.isEmpty() ? Value(nullptr) : Value(asRtf(document)), words.isEmpty() ? Value(nullptr) : Value(RTFasTXT(words)), employee});
 }
 
 void ArchiveResume(const QString& employee, const QByteArray& document, const QString& fileName, ResumeSource source) {
     static constexpr const char* ways[] = {"loaded from history", "loaded from disk", "created by the resume generator",
                                            "loaded from Sanctra"};
-    NewEntry entry{.comment = QStringLiteral("Resume automatically saved when a new one was ") + QLatin1String(ways[int(source)]),
-                   .event = QStringLiteral("?"),
-                   .method = QStringLiteral("P")};
+    NewEntry entry{.comment = QString("Resume automatically saved when a new one was ") + QLatin1String(ways[int(source)]),
+                   .event = "?",
+                   .method = "P"};
     entry.links[TQORContext::Employee] = employee;
     StoreEntryFile({entry.Insert(), fileName, true}, document);
 }

@@ -5,8 +5,7 @@
 #include "database/database.h"
 
 QStringList SeenRows::now(const char* hint) const {
-    return db1.Query(QStringLiteral("SELECT %1 FROM %2%3 WHERE %4").arg(columns_, table_, QLatin1String(hint), where_))
-        .joinedRows(QStringLiteral("  "));
+    return db1.Query(QString("SELECT %1 FROM %2%3 WHERE %4").arg(columns_, table_, QLatin1String(hint), where_)).joinedRows("  ");
 }
 
 void SeenRows::Read(const QString& table, const QString& columns, const QString& where) {
@@ -29,7 +28,7 @@ bool SeenRows::Replace(const std::function<void()>& store) {
         }
     }
     rows_ = theirs;
-    const QString line = QStringLiteral("\r     ");
-    showError(ChangedByOthers(line + (theirs.isEmpty() ? QStringLiteral("It was removed") : theirs.join(line))));
+    const QString line = "\r     ";
+    showError(ChangedByOthers(line + (theirs.isEmpty() ? "It was removed" : theirs.join(line))));
     return false;
 }

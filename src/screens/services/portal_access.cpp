@@ -49,8 +49,7 @@ void PortalAccess::Loaded(const QString& key) {
 
 void PortalAccess::resetAccount() {
     const WaitCursor wait;
-    db1.Execute(QStringLiteral("EXECUTE LINQO_RESET_ACCOUNT %1, %2")
-                    .arg(kind_ == TQORContext::Employee ? QStringLiteral("'E'") : QStringLiteral("'C'"), QuotedStr(key_)));
+    db1.Execute(QString("EXECUTE LINQO_RESET_ACCOUNT %1, %2").arg(kind_ == TQORContext::Employee ? "'E'" : "'C'", QuotedStr(key_)));
     pdlblWebAccount_.Load({});
     Loaded(key_);
 }
@@ -59,11 +58,11 @@ void PortalAccess::resetAccount() {
 void PortalAccess::sendLetter() {
     if (!Site().isEmpty()) {
         if (!HasActiveOwner(kind_, key_))
-            return owner_.Reject(QStringLiteral("Please choose an active user for the %1 and save changes before sending a welcome letter.")
+            return owner_.Reject(QString("Please choose an active user for the %1 and save changes before sending a welcome letter.")
                                      .arg(ContextTitle(kind_).toLower()));
         if (mail_.CheckChange())
-            return inform(QStringLiteral("The %1 field has changed.  Please save your changes before sending a welcome letter.")
-                              .arg(mail_.GetLabel()));
+            return inform(
+                QString("The %1 field has changed.  Please save your changes before sending a welcome letter.").arg(mail_.GetLabel()));
     }
-    if (SendWelcomeLetter(kind_, Site(), mail_.GetEditText().trimmed(), false, key_)) inform(QStringLiteral("Welcome letter sent"));
+    if (SendWelcomeLetter(kind_, Site(), mail_.GetEditText().trimmed(), false, key_)) inform("Welcome letter sent");
 }

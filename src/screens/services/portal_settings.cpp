@@ -16,7 +16,7 @@ namespace {
 class TfrmPortalSettings : public TBaseOKCancelForm {
 public:
     TfrmPortalSettings(TQORContext kind, const QString& key) : TBaseOKCancelForm("LQ01"), kind_(kind), key_(key) {
-        setTable(QStringLiteral("portal_accounts"));
+        setTable("portal_accounts");
         FCheckForChanges = true;
     }
 
@@ -41,16 +41,16 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        const ResultSet row = db1.Query(QStringLiteral("SELECT WebAccount, WebRegistrationCode FROM %1Master WHERE %1_ID = %2")
-                                            .arg(ContextTitle(kind_), QuotedStr(key_)));
-        GetFields(SelectStatement(table(), QStringLiteral("Account_ID = ") + QuotedStr(row.value(0, 0))));
+        const ResultSet row = db1.Query(
+            QString("SELECT WebAccount, WebRegistrationCode FROM %1Master WHERE %1_ID = %2").arg(ContextTitle(kind_), QuotedStr(key_)));
+        GetFields(SelectStatement(table(), QString("Account_ID = ") + QuotedStr(row.value(0, 0))));
         pdlblCode.Load(row.value(0, 1));
         pdckEnabled.FocusEdit();
     }
 
     void bSaveClick() override {
         const QList<TQORPanel*> settings{&pdckEnabled, &pdckBillRates, &pdcbAccounting, &pdcbOrders};
-        if (!PutFields(false, {{QStringLiteral("Account_ID"), pdlblAccount.GetEditText()}}, settings)) return;
+        if (!PutFields(false, {{"Account_ID", pdlblAccount.GetEditText()}}, settings)) return;
         TBaseOKCancelForm::bSaveClick();
     }
 };

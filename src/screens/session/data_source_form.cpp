@@ -51,8 +51,8 @@ private:
 } // namespace
 
 Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent) : QDialog(parent) {
-    setObjectName(QStringLiteral("frmodbc"));
-    setWindowTitle(QStringLiteral("Create ODBC Connection"));
+    setObjectName("frmodbc");
+    setWindowTitle("Create ODBC Connection");
 
     auto edit = [](const char* name, const QString& text, int longest) {
         auto* field = new QLineEdit(text);
@@ -61,33 +61,33 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
         return field;
     };
     servers_ = new OpeningCombo("Machines", [this] { listServers(); });
-    servers_->lineEdit()->setPlaceholderText(QStringLiteral("Select Server"));
-    servers_->setToolTip(QStringLiteral("If it has a port of its own, that goes behind a comma: SALES01,1533"));
+    servers_->lineEdit()->setPlaceholderText("Select Server");
+    servers_->setToolTip("If it has a port of its own, that goes behind a comma: SALES01,1533");
     drivers_ = new QComboBox;
-    drivers_->setObjectName(QStringLiteral("drivers"));
+    drivers_->setObjectName("drivers");
     drivers_->addItems(SqlServerDrivers());
     drivers_->setCurrentText(UsualSqlServerDriver({}));
     encryption_ = new QComboBox;
-    encryption_->setObjectName(QStringLiteral("encryption"));
+    encryption_->setObjectName("encryption");
     user_ = edit("LoginUser", user, 128);
     password_ = edit("loginpassword", password, 128);
     password_->setEchoMode(QLineEdit::Password);
     databases_ = new OpeningCombo("databases", [this] { listDatabases(); });
-    databases_->lineEdit()->setPlaceholderText(QStringLiteral("Select Database"));
-    test_ = new QPushButton(QStringLiteral("&Test"));
-    test_->setObjectName(QStringLiteral("btest"));
+    databases_->lineEdit()->setPlaceholderText("Select Database");
+    test_ = new QPushButton("&Test");
+    test_->setObjectName("btest");
     names_ = new OpeningCombo("dsname", [this] { static_cast<OpeningCombo*>(names_)->setList(TQORDatabase::DSNList()); });
     names_->lineEdit()->setMaxLength(LongestName);
-    save_ = new QPushButton(QStringLiteral("&Save"));
-    save_->setObjectName(QStringLiteral("bsave"));
-    auto* cancel = new QPushButton(QStringLiteral("&Cancel"));
+    save_ = new QPushButton("&Save");
+    save_->setObjectName("bsave");
+    auto* cancel = new QPushButton("&Cancel");
     status_ = new QLabel;
-    status_->setObjectName(QStringLiteral("lblStatus"));
+    status_->setObjectName("lblStatus");
     status_->setWordWrap(true);
     status_->setAlignment(Qt::AlignTop);
     status_->setContentsMargins(0, 5, 0, 0); // the first one stands beside the button's word
     status_->setFixedSize(320, 68);          // four lines
-    status_->setStyleSheet(QStringLiteral("color: #4a77a8;"));
+    status_->setStyleSheet("color: #4a77a8;");
 
     auto* grid = new QGridLayout;
     grid->setHorizontalSpacing(house::columnGap);
@@ -98,7 +98,7 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
         auto* label = new QLabel(QLatin1String(text));
         label->setWordWrap(true);
         label->setFixedWidth(420);
-        label->setStyleSheet(QStringLiteral("color: #696969;"));
+        label->setStyleSheet("color: #696969;");
         if (row > 0) grid->setRowMinimumHeight(row++, 6);
         grid->addWidget(label, row++, 0, 1, 2);
     };
@@ -125,8 +125,8 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     add("&ODBC Name", names_);
 
     auto* buttons = new QHBoxLayout;
-    auto* hint = new QLabel(QStringLiteral("(Use F1 for help)"));
-    hint->setStyleSheet(QStringLiteral("color: #696969;"));
+    auto* hint = new QLabel("(Use F1 for help)");
+    hint->setStyleSheet("color: #696969;");
     buttons->addWidget(hint);
     buttons->addStretch();
     for (QPushButton* button : {save_, cancel}) {
@@ -165,10 +165,10 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
 void Tfrmodbc::showEncryption() {
     const int before = encryption_->isEnabled() ? std::max(encryption_->currentIndex(), 0) : Encrypted;
     encryption_->clear();
-    encryption_->addItems({QStringLiteral("Encrypted"), QStringLiteral("Encrypted, certificate checked"),
-                           QStringLiteral("Encrypted, certificate checked with ") +
-                               (authority_.isEmpty() ? QStringLiteral("a file...") : QFileInfo(authority_).fileName()),
-                           QStringLiteral("Not encrypted")});
+    encryption_->addItems(
+        {"Encrypted", "Encrypted, certificate checked",
+         QString("Encrypted, certificate checked with ") + (authority_.isEmpty() ? "a file..." : QFileInfo(authority_).fileName()),
+         "Not encrypted"});
     static_cast<QStandardItemModel*>(encryption_->model())->item(CheckedWithFile)->setEnabled(TakesAuthorities(drivers_->currentText()));
     encryption_->setEnabled(!IsEmbedded(drivers_->currentText()));
     encryption_->setCurrentIndex(!encryption_->isEnabled()                           ? Plain
@@ -177,9 +177,9 @@ void Tfrmodbc::showEncryption() {
 }
 
 void Tfrmodbc::chooseAuthority() {
-    const QString file = QFileDialog::getOpenFileName(this, QStringLiteral("Certificate of the Office's Authority"),
-                                                      authority_.isEmpty() ? QDir::homePath() : authority_,
-                                                      QStringLiteral("Certificates (*.pem *.crt *.cer);;All files (*)"));
+    const QString file =
+        QFileDialog::getOpenFileName(this, "Certificate of the Office's Authority", authority_.isEmpty() ? QDir::homePath() : authority_,
+                                     "Certificates (*.pem *.crt *.cer);;All files (*)");
     if (!file.isEmpty()) authority_ = file;
     showEncryption();
 }
@@ -224,12 +224,12 @@ void Tfrmodbc::tell(const QString& text) {
 // network.
 void Tfrmodbc::listServers() {
     const WaitCursor wait;
-    tell(QStringLiteral("Searching for other computers on your network..."));
+    tell("Searching for other computers on your network...");
     QStringList list = ServersOfDataSources() + NetworkServers();
     tell({});
     list.removeDuplicates();
-    list.removeAll(QStringLiteral("(local)"));
-    list.prepend(QStringLiteral("(local)"));
+    list.removeAll("(local)");
+    list.prepend("(local)");
     static_cast<OpeningCombo*>(servers_)->setList(list);
 }
 
@@ -259,34 +259,33 @@ void Tfrmodbc::test() {
 }
 
 void Tfrmodbc::save() {
-    static const QRegularExpression odd(QStringLiteral("[^A-Za-z0-9_]"));
+    static const QRegularExpression odd("[^A-Za-z0-9_]");
     QString name = names_->currentText().trimmed();
-    if (!TQORDatabase::DSNList().contains(name)) name.replace(odd, QStringLiteral("_")); // one that exists is replaced
+    if (!TQORDatabase::DSNList().contains(name)) name.replace(odd, "_"); // one that exists is replaced
     if (name.isEmpty()) return names_->setFocus();
     names_->setEditText(name);
     removedsn(name);
     const QString reason = adddsn(name, place(), false);
     if (reason.isEmpty()) return accept();
-    showError(QStringLiteral("The connection \"%1\" could not be saved.\r\n\r\n%2").arg(name, reason));
+    showError(QString("The connection \"%1\" could not be saved.\r\n\r\n%2").arg(name, reason));
 }
 
 static void showHelp(QWidget* parent) {
     QDialog help(parent);
-    help.setWindowTitle(QStringLiteral("ODBC Help"));
-    auto* text = new QLabel(
-        QStringLiteral("<p><b>To create an Calvane database connection:</b></p>"
-                       "<p>You'll need the following information to set up an ODBC connection to your database:</p>"
-                       "<ul><li>SQL Server Name that you will log in to.</li><li>Database Name on that Server.</li>"
-                       "<li>Authorized User Name on that Server and Database.</li><li>Correct Password for that User Name.</li></ul>"
-                       "<p>You can use the ODBC Connection button on the left side of the login screen to create or update any SQL "
-                       "Server "
-                       "connections on your workstation.</p>"
-                       "<p>Enter the fields in the order they are listed on the screen, then click OK to save your completed "
-                       "connection.  "
-                       "You'll be taken back to the login screen where you can click on the OK button to use the connection.</p>"));
+    help.setWindowTitle("ODBC Help");
+    auto* text = new QLabel("<p><b>To create an Calvane database connection:</b></p>"
+                            "<p>You'll need the following information to set up an ODBC connection to your database:</p>"
+                            "<ul><li>SQL Server Name that you will log in to.</li><li>Database Name on that Server.</li>"
+                            "<li>Authorized User Name on that Server and Database.</li><li>Correct Password for that User Name.</li></ul>"
+                            "<p>You can use the ODBC Connection button on the left side of the login screen to create or update any SQL "
+                            "Server "
+                            "connections on your workstation.</p>"
+                            "<p>Enter the fields in the order they are listed on the screen, then click OK to save your completed "
+                            "connection.  "
+                            "You'll be taken back to the login screen where you can click on the OK button to use the connection.</p>");
     text->setTextFormat(Qt::RichText);
     text->setWordWrap(true);
-    auto* close = new QPushButton(QStringLiteral("&Close"));
+    auto* close = new QPushButton("&Close");
     QObject::connect(close, &QPushButton::clicked, &help, &QDialog::accept);
     auto* all = new QVBoxLayout(&help);
     all->setContentsMargins(24, 18, 24, 18);

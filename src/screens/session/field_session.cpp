@@ -13,10 +13,10 @@
 #include "screens/session/user.h"
 
 static void refuseKey(const QString& context, const QString& key, const QString& answer) {
-    showError(QStringLiteral("Security Access Problem.\n\nAccess denied.\n\nPlease contact your system administrator with the "
-                             "following information\nif you believe this is an error.\n\nContext: %1\nID: %2\nCode: %3")
+    showError(QString("Security Access Problem.\n\nAccess denied.\n\nPlease contact your system administrator with the "
+                      "following information\nif you believe this is an error.\n\nContext: %1\nID: %2\nCode: %3")
                   .arg(context, key, answer),
-              QStringLiteral("Security Access Problem"));
+              "Security Access Problem");
 }
 
 void PrepareFields() {
@@ -35,7 +35,7 @@ void PrepareFields() {
 
     forgetLookups(); // another user may see other branches
     gridRights() = {.print = [] { return QORSecurityManager.MayPrintGrids(); },
-                    .toFile = [] { return QORSecurityManager.HasObjectSecurity(QStringLiteral("ExportGrid")); }};
+                    .toFile = [] { return QORSecurityManager.HasObjectSecurity("ExportGrid"); }};
     allowSpelling(User.MSWordAccessOK);
     Visual.ReadColors();
 }

@@ -49,8 +49,8 @@ protected:
         };
         write(30, 26, true, 255, name_.section(u' ', 0, 0));
         write(62, 20, false, 235, (name_.section(u' ', 1) + u' ' + version_).trimmed());
-        write(height() - 50, 11, false, 190, QStringLiteral("Build ") + build_);
-        write(height() - 34, 11, false, 190, QStringLiteral("© %1 Calvane").arg(QDate::currentDate().year()));
+        write(height() - 50, 11, false, 190, QString("Build ") + build_);
+        write(height() - 34, 11, false, 190, QString("© %1 Calvane").arg(QDate::currentDate().year()));
     }
 
 private:
@@ -59,8 +59,8 @@ private:
 } // namespace
 
 TLoginForm::TLoginForm(const QString& build, const QString& version, const QString& applicationName, QWidget* parent) : QDialog(parent) {
-    setObjectName(QStringLiteral("LoginForm"));
-    setWindowTitle(QStringLiteral("Login to ") + applicationName);
+    setObjectName("LoginForm");
+    setWindowTitle(QString("Login to ") + applicationName);
 
     auto edit = [](const char* name) {
         auto* field = new QLineEdit;
@@ -72,28 +72,28 @@ TLoginForm::TLoginForm(const QString& build, const QString& version, const QStri
     password_ = edit("pdedPassword");
     password_->setEchoMode(QLineEdit::Password);
     sources_ = new QComboBox;
-    sources_->setObjectName(QStringLiteral("pdcbDatabase"));
-    sources_->setToolTip(QStringLiteral("Select the desired database"));
-    encrypt_ = new QCheckBox(QStringLiteral("&Encrypt"));
-    encrypt_->setObjectName(QStringLiteral("chkEncrypt1"));
-    synchronize_ = new QCheckBox(QStringLiteral("&Synchronize Workstation"));
-    synchronize_->setObjectName(QStringLiteral("ckUpdate1"));
-    setup_ = new QPushButton(QStringLiteral("Set&up ..."));
-    setup_->setObjectName(QStringLiteral("btnSetupDatabase"));
+    sources_->setObjectName("pdcbDatabase");
+    sources_->setToolTip("Select the desired database");
+    encrypt_ = new QCheckBox("&Encrypt");
+    encrypt_->setObjectName("chkEncrypt1");
+    synchronize_ = new QCheckBox("&Synchronize Workstation");
+    synchronize_->setObjectName("ckUpdate1");
+    setup_ = new QPushButton("Set&up ...");
+    setup_->setObjectName("btnSetupDatabase");
     setup_->setAutoDefault(false);
-    setup_->setToolTip(QStringLiteral("Create or change the connection to a database"));
+    setup_->setToolTip("Create or change the connection to a database");
     setup_->setVisible(!IsTerminalServerSession() && !IsCitrixSession());
-    auto* ok = new QPushButton(QStringLiteral("&OK"));
-    ok->setObjectName(QStringLiteral("btnOK"));
+    auto* ok = new QPushButton("&OK");
+    ok->setObjectName("btnOK");
     ok->setDefault(true);
-    auto* cancel = new QPushButton(QStringLiteral("&Cancel"));
-    cancel->setObjectName(QStringLiteral("btnCancel"));
+    auto* cancel = new QPushButton("&Cancel");
+    cancel->setObjectName("btnCancel");
 
-    auto* heading = new QLabel(QStringLiteral("Welcome"));
+    auto* heading = new QLabel("Welcome");
     QFont large = heading->font();
     large.setPixelSize(18);
     heading->setFont(large);
-    heading->setStyleSheet(QStringLiteral("color: #4a77a8;"));
+    heading->setStyleSheet("color: #4a77a8;");
 
     auto* grid = new QGridLayout;
     grid->setHorizontalSpacing(house::columnGap);
@@ -183,8 +183,8 @@ void TLoginForm::showEvent(QShowEvent* event) {
 }
 
 void TLoginForm::offerSetup() {
-    const Question question{.text = QStringLiteral("There are no valid SQL Server ODBC connections on this workstation.\r\n\r\n"
-                                                   "Would you like to create one?"),
+    const Question question{.text = "There are no valid SQL Server ODBC connections on this workstation.\r\n\r\n"
+                                    "Would you like to create one?",
                             .type = MessageType::Confirmation,
                             .buttons = {Answer::Yes, Answer::No}};
     if (ask(question) == Answer::Yes) setup();

@@ -3,7 +3,7 @@
 #include "database/database.h"
 
 TQORSecurityManager QORSecurityManager;
-const QString TQORSecurityManager::question = QStringLiteral("EXECUTE SECURITY_GET_OBJECTS");
+const QString TQORSecurityManager::question = "EXECUTE SECURITY_GET_OBJECTS";
 
 void TQORSecurityManager::Initialize() {
     QHash<QString, TQORSecurityType> levels;
@@ -28,8 +28,8 @@ TQORSecurityType TQORSecurityManager::GetObjSecurity(const QString& name) const 
 }
 
 QString TQORSecurityManager::ErrorMessage(const QString& screenID) {
-    const QString screen = screenID.trimmed().isEmpty() ? QStringLiteral("this screen") : QStringLiteral("screen ") + screenID;
-    return QStringLiteral("You do not have sufficient access rights to see %1.\r\n\r\n"
-                          "Please contact your System Administrator.")
+    const QString screen = screenID.trimmed().isEmpty() ? "this screen" : QString("screen ") + screenID;
+    return QString("You do not have sufficient access rights to see %1.\r\n\r\n"
+                   "Please contact your System Administrator.")
         .arg(screen);
 }

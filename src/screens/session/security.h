@@ -17,7 +17,7 @@ public:
     // A named object: no access before the login and for names that are not listed.
     TQORSecurityType GetObjSecurity(const QString& name) const;
     bool HasObjectSecurity(const QString& name) const { return GetObjSecurity(name) < TQORSecurityType::NoAccess; }
-    bool MayPrintGrids() const { return GetObjSecurity(QStringLiteral("GRIDPRINT")) < TQORSecurityType::Read; }
+    bool MayPrintGrids() const { return GetObjSecurity("GRIDPRINT") < TQORSecurityType::Read; }
 
     static QString ErrorMessage(const QString& screenID);
 

@@ -10,7 +10,7 @@
 
 TUser User;
 
-static const QString twitterKeys = QStringLiteral("Calvane\\Twitter\\");
+static const QString twitterKeys = "Calvane\\Twitter\\";
 
 void TUser::ReadSettings(TQORDatabase& database) {
     struct Flag {
@@ -52,17 +52,17 @@ void TUser::ReadSettings(TQORDatabase& database) {
         {&TUser::TwitterAuthorizationPin, "twitter_auth_pin"},
         {&TUser::DefaultRoleTab, "DefaultRoleTab"},
     };
-    QStringList columns{QStringLiteral("RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS FullName")};
-    columns.append(QStringLiteral("ISNULL(IS_MEMBER('CALVANE_SSN'), 0) + ISNULL(IS_MEMBER('db_owner'), 0) AS Unmasked"));
+    QStringList columns{"RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS FullName"};
+    columns.append("ISNULL(IS_MEMBER('CALVANE_SSN'), 0) + ISNULL(IS_MEMBER('db_owner'), 0) AS Unmasked");
     for (const Flag& flag : flags) columns.append(QLatin1String(flag.column));
     for (const Text& text : texts) columns.append(QLatin1String(text.column));
-    const ResultSet profile = database.Query(
-        QStringLiteral("SELECT %1 FROM CFG_UserProfile WHERE USER_ID = %2").arg(columns.join(QStringLiteral(", ")), QuotedStr(ID)));
+    const ResultSet profile =
+        database.Query(QString("SELECT %1 FROM CFG_UserProfile WHERE USER_ID = %2").arg(columns.join(", "), QuotedStr(ID)));
     const auto value = [&profile](const char* column) {
         return profile.isEmpty() ? QString() : profile.value(0, QString::fromLatin1(column));
     };
     Name = value("FullName");
-    for (const Flag& flag : flags) this->*flag.right = value(flag.column) == QLatin1String("1");
+    for (const Flag& flag : flags) this->*flag.right = value(flag.column) == "1";
     IsSSNEdit = IsSSNEdit && value("Unmasked").toInt() > 0; // else the server gives him four digits
     for (const Text& text : texts) this->*text.text = value(text.column);
     for (QString* secret : {&DataFrenzyPassword, &TwitterAccessToken, &TwitterAccessSecret, &TwitterAuthorizationPin})
@@ -85,7 +85,7 @@ bool TUser::TwitterAuthorized() const {
 bool TUser::SaveTwitterConfigKeys(bool clear) {
     if (clear) TwitterAccessToken = TwitterAccessSecret = TwitterAuthorizationPin = QString();
     if (!clear && !TwitterAuthorized()) {
-        showError(QStringLiteral("This user is not authorized for Twitter access"));
+        showError("This user is not authorized for Twitter access");
         return false;
     }
     const std::pair<const char*, QString> keys[] = {
@@ -97,7 +97,7 @@ bool TUser::SaveTwitterConfigKeys(bool clear) {
     } catch (const ESQLError&) {
         return false;
     }
-    if (!clear) inform(QStringLiteral("The Twitter config keys have been updated"));
+    if (!clear) inform("The Twitter config keys have been updated");
     return true;
 }
 
@@ -110,12 +110,12 @@ bool ClassificationRefused(const TQORCombo& classification, bool activeEmployee)
     const QStringList inactive = db1.Config(Key::InactiveClassifications);
     if (!inactive.isEmpty() && inactive.contains(code, Qt::CaseInsensitive) == activeEmployee) {
         QString message = db1.Config(activeEmployee ? Key::ClassificationVsInactiveMsg : Key::ClassificationVsActiveMsg);
-        showError(message.replace(QStringLiteral("%s"), shown));
+        showError(message.replace("%s", shown));
         return true;
     }
     if (db1.Config(Key::RestrictiveClassifications).contains(code, Qt::CaseInsensitive) &&
         !db1.Config(Key::RestrictiveClassificationUsers).contains(User.ID, Qt::CaseInsensitive)) {
-        showError(QStringLiteral("Your user ID does not have access to change this classification to %1.").arg(shown));
+        showError(QString("Your user ID does not have access to change this classification to %1.").arg(shown));
         return true;
     }
     return false;
@@ -125,12 +125,12 @@ bool ClassificationRefused(const TQORCombo& classification, bool activeEmployee)
 static void startIndexJob(const QString& mode, const char* procedure) {
     QuietErrors quiet;
     try {
-        if (db1.Config(Key::RebuildFullTextIndexes) == mode) db1.Execute(QStringLiteral("EXECUTE ") + QLatin1String(procedure));
+        if (db1.Config(Key::RebuildFullTextIndexes) == mode) db1.Execute(QString("EXECUTE ") + QLatin1String(procedure));
     } catch (const ESQLError& error) {
         static QSet<const char*> reported;
         if (!CanRequest<ReportFailure>() || reported.contains(procedure)) return;
         reported.insert(procedure);
-        Request(ReportFailure{QLatin1String(procedure) + QStringLiteral(" Failure"), error.text});
+        Request(ReportFailure{QLatin1String(procedure) + " Failure", error.text});
     }
 }
 

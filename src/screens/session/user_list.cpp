@@ -5,8 +5,7 @@
 #include "database/database.h"
 
 QSet<QString> Administrators() {
-    const QStringList ids =
-        db1.Query(QStringLiteral("SELECT UPPER(RTRIM(User_ID)) FROM CFG_UserProfile WHERE IsAdministrator = 1")).texts();
+    const QStringList ids = db1.Query("SELECT UPPER(RTRIM(User_ID)) FROM CFG_UserProfile WHERE IsAdministrator = 1").texts();
     return {ids.begin(), ids.end()};
 }
 

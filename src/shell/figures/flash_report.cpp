@@ -34,11 +34,11 @@ class TFlash : public TBaseOKCancelForm {
     TQORxDate& begindate = field<TQORxDate>("begindate", "Begin Date").required();
     TQORxDate& enddate = field<TQORxDate>("enddate", "End Date").required();
     QWidget& target = group(" Send Report To ");
-    QRadioButton& bxcel = widget("bxcel", new QRadioButton(QStringLiteral("Excel")));
-    QRadioButton& bnotepad = widget("bnotepad", new QRadioButton(QStringLiteral("Notepad")));
+    QRadioButton& bxcel = widget("bxcel", new QRadioButton("Excel"));
+    QRadioButton& bnotepad = widget("bnotepad", new QRadioButton("Notepad"));
 
 public:
-    TFlash() { addSaveItem(QStringLiteral("OK")); }
+    TFlash() { addSaveItem("OK"); }
     QDate from() const { return QORStrToDate(begindate.GetEditText()); }
     QDate to() const { return QORStrToDate(enddate.GetEditText()); }
     bool toSpreadsheet() const { return bxcel.isChecked(); }
@@ -46,11 +46,11 @@ public:
 private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        setWindowTitle(QStringLiteral("Harrowell Flash Report"));
-        widget("Hint", new QLabel(QStringLiteral("The Begin and End dates are usually the week after\n"
-                                                 "the weekending date that you want the report run.\n\n"
-                                                 "For example, for Harrowell weekending 11-26-2015,\n"
-                                                 "the Begin Date is 11-27-2015 and the End Date is 12-03-2015.")));
+        setWindowTitle("Harrowell Flash Report");
+        widget("Hint", new QLabel("The Begin and End dates are usually the week after\n"
+                                  "the weekending date that you want the report run.\n\n"
+                                  "For example, for Harrowell weekending 11-26-2015,\n"
+                                  "the Begin Date is 11-27-2015 and the End Date is 12-03-2015."));
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
@@ -66,8 +66,8 @@ private:
 };
 
 QString shown(QString value) { // money comes with four decimals
-    static const QRegularExpression money(QStringLiteral("^(-?\\d+\\.\\d\\d)00$"));
-    return value.replace(money, QStringLiteral("\\1"));
+    static const QRegularExpression money("^(-?\\d+\\.\\d\\d)00$");
+    return value.replace(money, "\\1");
 }
 
 QString textOf(const ResultSet& set) {
@@ -96,16 +96,16 @@ void FlashReport() {
     const WaitCursor wait;
     Tfrmlogstatus progress;
     progress.show();
-    progress.SetStatus(QStringLiteral("Gathering Information"));
-    const auto sets = db1.QueryAll(QStringLiteral("EXECUTE DYN_FLASH_REPORT_ALL %1, %2").arg(SQLDate(dialog.from()), SQLDate(dialog.to())));
-    progress.SetStatus(QStringLiteral("Outputting Results"));
-    QString text = QStringLiteral("Flash Report - %1\n\n").arg(DateTimeText(QDateTime::currentDateTime()));
+    progress.SetStatus("Gathering Information");
+    const auto sets = db1.QueryAll(QString("EXECUTE DYN_FLASH_REPORT_ALL %1, %2").arg(SQLDate(dialog.from()), SQLDate(dialog.to())));
+    progress.SetStatus("Outputting Results");
+    QString text = QString("Flash Report - %1\n\n").arg(DateTimeText(QDateTime::currentDateTime()));
     text += QLatin1String(explanation);
     for (const ResultSet& set : sets) text += textOf(set) + u'\n';
 
-    const QString file = GetReadWritePathConfigUserDSN(db1) + QStringLiteral("Flash Report.txt");
+    const QString file = GetReadWritePathConfigUserDSN(db1) + "Flash Report.txt";
     if (const QString reason = ReplaceFile(file, text.toUtf8()); !reason.isEmpty())
-        return showError(QStringLiteral("The report cannot be written.\r\r%1").arg(reason));
+        return showError(QString("The report cannot be written.\r\r%1").arg(reason));
     if (dialog.toSpreadsheet())
         RunProgram(spreadsheetProgram(), {file});
     else if (!openFile(file))

@@ -43,7 +43,7 @@ GaugeScale CircleScale(const Figure& figure) {
 void TFigureGauge::SetFigure(const Figure& figure) {
     figure_ = figure;
     const auto amount = [](double value) { return QORFormatCurr(Currency::from(value)); };
-    setToolTip(QStringLiteral("%1 / Value = %2 / Average = %3").arg(figure.caption, amount(figure.value), amount(figure.average)));
+    setToolTip(QString("%1 / Value = %2 / Average = %3").arg(figure.caption, amount(figure.value), amount(figure.average)));
     update();
 }
 
@@ -101,6 +101,6 @@ void TCircleGauge::paintEvent(QPaintEvent*) {
     painter.drawLine(point(figure_.value, size / 2 - 44), point(figure_.value, size / 2 - 18));
 
     write(painter, dial, 21, house::text, valueText(figure_, scale), true);
-    write(painter, QRectF(dial.left(), dial.bottom() - 26, size, 16), 10, house::quiet, QStringLiteral("of ") + number(scale.end, 0));
+    write(painter, QRectF(dial.left(), dial.bottom() - 26, size, 16), 10, house::quiet, QString("of ") + number(scale.end, 0));
     write(painter, QRectF(0, dial.bottom() + 4, width(), 32), 11, house::quiet, figure_.caption, false, Qt::AlignHCenter | Qt::AlignTop);
 }

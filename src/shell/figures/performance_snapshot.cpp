@@ -21,9 +21,9 @@
 namespace {
 
 constexpr int Gauges = 6; // four columns and two dials
-const QString none = QStringLiteral("(None)");
+const QString none = "(None)";
 
-QString gaugeFile() { return GetReadWritePathUser() + QStringLiteral("elinks.ini"); }
+QString gaugeFile() { return GetReadWritePathUser() + "elinks.ini"; }
 QString gaugeKey(int gauge) { return u'0' + QString::number(gauge + 1); }
 
 class TFormSnapshotSettings : public TBaseOKCancelForm {
@@ -40,18 +40,18 @@ public:
 private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        setWindowTitle(QStringLiteral("Snapshot Settings"));
+        setWindowTitle("Snapshot Settings");
         resize(560, 300);
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         const TIniFile file(gaugeFile());
-        for (int i = 0; i < Gauges; ++i) combos_[i]->SetEditText(file.ReadString(QStringLiteral("GAUGES"), gaugeKey(i)));
+        for (int i = 0; i < Gauges; ++i) combos_[i]->SetEditText(file.ReadString("GAUGES", gaugeKey(i)));
     }
     void bSaveClick() override {
         TIniFile file(gaugeFile());
-        for (int i = 0; i < Gauges; ++i) file.WriteString(QStringLiteral("GAUGES"), gaugeKey(i), combos_[i]->GetEditText());
-        if (!file.Save()) return showError(QStringLiteral("The settings file can't be saved."));
+        for (int i = 0; i < Gauges; ++i) file.WriteString("GAUGES", gaugeKey(i), combos_[i]->GetEditText());
+        if (!file.Save()) return showError("The settings file can't be saved.");
         TBaseOKCancelForm::bSaveClick();
     }
 
@@ -72,31 +72,31 @@ private:
         layout->setSpacing(14);
         for (int i = 0; i < Gauges; ++i) {
             gauges_[i] = i < 4 ? static_cast<TFigureGauge*>(new TLineGauge) : new TCircleGauge;
-            gauges_[i]->setObjectName(QStringLiteral("Gauge%1").arg(i + 1));
+            gauges_[i]->setObjectName(QString("Gauge%1").arg(i + 1));
             gauges_[i]->setFixedSize(gauges_[i]->sizeHint());
             layout->addWidget(gauges_[i]);
         }
-        lblNoGauges = new QLabel(QStringLiteral("No data items have been selected for display from the Settings screen"));
-        lblNoGauges->setStyleSheet(QStringLiteral("color: #4a77a8;"));
+        lblNoGauges = new QLabel("No data items have been selected for display from the Settings screen");
+        lblNoGauges->setStyleSheet("color: #4a77a8;");
         layout->addWidget(lblNoGauges);
         layout->addStretch();
 
-        widget("Available", new QLabel(QStringLiteral("Available Data Items"))).setProperty("heading", true);
+        widget("Available", new QLabel("Available Data Items")).setProperty("heading", true);
 
         pdcbUser.setMaximumWidth(360);
         TBaseViewGridForm::FormCreate();
-        menu().insertAfter(QStringLiteral("Refresh"), QStringLiteral("Settings"), [this] { settings(); });
-        setWindowTitle(QStringLiteral("Performance Snapshot"));
-        viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_PERFORMANCE_SNAPSHOT"));
-        menu().MenuItemByCaption(QStringLiteral("Select"))->setVisible(false);
+        menu().insertAfter("Refresh", "Settings", [this] { settings(); });
+        setWindowTitle("Performance Snapshot");
+        viewGridSQL().SetQORSQLProcedure("GRID_PERFORMANCE_SNAPSHOT");
+        menu().MenuItemByCaption("Select")->setVisible(false);
         resize(980, 640);
     }
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
-        pdcbUser.AddItem(QStringLiteral("* - All Users"), 0);
+        pdcbUser.AddItem("* - All Users", 0);
         User.SelectUser(pdcbUser);
-        if (pdcbUser.GetEditText().isEmpty()) pdcbUser.SelectCode(QStringLiteral("*"));
+        if (pdcbUser.GetEditText().isEmpty()) pdcbUser.SelectCode("*");
         ReadGaugeINI();
     }
 
@@ -108,12 +108,12 @@ private:
     void mnuSelectClick() override {} // a figure has no record behind it
     void mnuRefreshClick() override {
         const WaitCursor wait;
-        db1.Execute(QStringLiteral("EXECUTE PERFORMANCE_SNAPSHOT_ALL"));
+        db1.Execute("EXECUTE PERFORMANCE_SNAPSHOT_ALL");
         ReadGaugeINI();
     }
 
     void settings() {
-        QStringList figures = db1.Query(QStringLiteral("SELECT Description512 FROM PERFORMANCE_SNAPSHOT_CONFIGURATION ORDER BY 1")).texts();
+        QStringList figures = db1.Query("SELECT Description512 FROM PERFORMANCE_SNAPSHOT_CONFIGURATION ORDER BY 1").texts();
         figures.prepend(none);
         TFormSnapshotSettings form(figures);
         if (form.ShowModal() == Accepted) ReadGaugeINI();
@@ -121,13 +121,13 @@ private:
 
     void ReadGaugeINI() {
         const QString user = pdcbUser.GetCDCode().trimmed().toUpper();
-        viewGridSQL().SetQORSQLParameters(QuotedStr(user.isEmpty() ? QStringLiteral("*") : user));
+        viewGridSQL().SetQORSQLParameters(QuotedStr(user.isEmpty() ? "*" : user));
         viewGridSQL().RefreshSQL();
 
         const TIniFile file(gaugeFile());
         bool any = false;
         for (int i = 0; i < Gauges; ++i) {
-            const QString name = file.ReadString(QStringLiteral("GAUGES"), gaugeKey(i));
+            const QString name = file.ReadString("GAUGES", gaugeKey(i));
             const int row = name.isEmpty() || name.compare(none, Qt::CaseInsensitive) == 0 ? 0 : rowOf(name);
             gauges_[i]->setVisible(row > 0);
             any |= row > 0;
@@ -141,7 +141,7 @@ private:
 
     int rowOf(const QString& figure) const {
         for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
-            if (viewGridSQL().CellText(QStringLiteral("Description"), row) == figure) return row;
+            if (viewGridSQL().CellText("Description", row) == figure) return row;
         return 0;
     }
 

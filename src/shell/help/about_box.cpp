@@ -22,9 +22,9 @@ namespace {
 
 QString fullTextSearch() {
     const QString mode = db1.Config(Key::RebuildFullTextIndexes);
-    if (mode == u"0") return QStringLiteral("Manual index updates by System Admin only (0)");
-    if (mode == u"1") return QStringLiteral("Index automatically updated after each insert (1)");
-    return QStringLiteral("Index updated only just before running ZentraSEARCH (2)");
+    if (mode == u"0") return "Manual index updates by System Admin only (0)";
+    if (mode == u"1") return "Index automatically updated after each insert (1)";
+    return "Index updated only just before running ZentraSEARCH (2)";
 }
 
 class TfrmAbout : public TBForm {
@@ -34,14 +34,14 @@ public:
 private:
     void FormCreate() override {
         TBForm::FormCreate();
-        setWindowTitle(QStringLiteral("About ") + Settings.productName);
+        setWindowTitle(QString("About ") + Settings.productName);
         const std::pair<const char*, QString> facts[] = {
             {"Calvane Version", Settings.productName},
             {"Build", gCalvaneBuild},
             {"Database Version", User.DataBaseVersion},
             {"", {}},
-            {"Data Source", QStringLiteral("%1 (%2/%3)").arg(User.DataSourceName, User.ServerName, User.DatabaseName)},
-            {"Sql Server Version", db1.ExecuteCommand(QStringLiteral("SELECT @@VERSION")).section(u'\n', 0, 0)},
+            {"Data Source", QString("%1 (%2/%3)").arg(User.DataSourceName, User.ServerName, User.DatabaseName)},
+            {"Sql Server Version", db1.ExecuteCommand("SELECT @@VERSION").section(u'\n', 0, 0)},
             {"Full Text Search Key", fullTextSearch()},
             {"", {}},
             {"User", User.ID},
@@ -52,9 +52,9 @@ private:
             {"Database Info Path", GetReadWritePathConfigUserDSN(db1)},
         };
         auto& product = widget("Product", new QLabel(Settings.productName));
-        product.setStyleSheet(QStringLiteral("font-size: 22px; color: %1;").arg(house::blue.name()));
-        auto& notice = widget("Copyright", new QLabel(QStringLiteral("© %1 Calvane").arg(ApplicationDate().year())));
-        notice.setStyleSheet(QStringLiteral("color: %1;").arg(house::quiet.name()));
+        product.setStyleSheet(QString("font-size: 22px; color: %1;").arg(house::blue.name()));
+        auto& notice = widget("Copyright", new QLabel(QString("© %1 Calvane").arg(ApplicationDate().year())));
+        notice.setStyleSheet(QString("color: %1;").arg(house::quiet.name()));
 
         auto& table = widget("Facts", new QWidget);
         auto* grid = new QGridLayout(&table);

@@ -15,18 +15,18 @@ constexpr int Countdown = 30, MayStartAgain = 60; // seconds
 class Tfrmdebug : public QDialog {
 public:
     Tfrmdebug() {
-        setWindowTitle(QStringLiteral("Please enter an error description"));
+        setWindowTitle("Please enter an error description");
         setWindowFlag(Qt::WindowStaysOnTopHint);
-        auto* notice = new QLabel(QStringLiteral("Calvane has encountered an error.\nWhat were you doing at the time of "
-                                                 "this error?\nPlease enter a short description to help us diagnose the "
-                                                 "problem."));
+        auto* notice = new QLabel("Calvane has encountered an error.\nWhat were you doing at the time of "
+                                  "this error?\nPlease enter a short description to help us diagnose the "
+                                  "problem.");
         Memo1 = new QPlainTextEdit;
         Memo1->setTabChangesFocus(true);
         Memo1->installEventFilter(this);
         remaining_ = new QLabel(QString::number(Countdown));
-        auto* button = new QPushButton(QStringLiteral("&Close"));
+        auto* button = new QPushButton("&Close");
         auto* below = new QHBoxLayout;
-        below->addWidget(new QLabel(QStringLiteral("Seconds remaining before this screen closes:")));
+        below->addWidget(new QLabel("Seconds remaining before this screen closes:"));
         below->addWidget(remaining_);
         below->addStretch();
         below->addWidget(button);

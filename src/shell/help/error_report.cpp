@@ -40,14 +40,14 @@ QString capture(const QString& folder) {
     for (QWidget* window : windows)
         if (window->isVisible()) painter.drawPixmap(window->pos(), window->grab());
     painter.end();
-    const QString file = folder + QStringLiteral("LASTSPR.JPG");
+    const QString file = folder + "LASTSPR.JPG";
     return picture.save(file, "JPG", 80) ? file : QString();
 }
 
 // The log that goes along begins anew, so that the next report holds only what is new.
 void rotateLog() {
     const QFileInfo log(CLOptions.LogFileName);
-    const QString old = log.path() + QStringLiteral("/Calvane SQL Log.bak");
+    const QString old = log.path() + "/Calvane SQL Log.bak";
     EndLogs();
     QFile::remove(old);
     QFile::rename(log.filePath(), old);
@@ -58,11 +58,11 @@ void mail(const QString& title, SendReport send, const QStringList& files) {
     MailMessage message;
     const QString support = db1.Active() ? db1.Config(Key::SupportEmailAddress) : QString();
     message.to = {CLOptions.MailErrorsTo.isEmpty() ? support : CLOptions.MailErrorsTo};
-    message.subject = QStringLiteral("Report Title: %1 (%2)")
-                          .arg(title, ServerAnswer(QStringLiteral("SELECT Branch_Name FROM CFG_BranchProfile WHERE BRANCH_ID = ") +
-                                                   QuotedStr(User.branch_id)));
+    message.subject =
+        QString("Report Title: %1 (%2)")
+            .arg(title, ServerAnswer(QString("SELECT Branch_Name FROM CFG_BranchProfile WHERE BRANCH_ID = ") + QuotedStr(User.branch_id)));
     message.attachments = files;
-    const QString written = QStringLiteral("The report has been written to\r\r%1").arg(files.value(0));
+    const QString written = QString("The report has been written to\r\r%1").arg(files.value(0));
     const bool asked = send == SendReport::Show; // by the user, who waits for an answer
     if (!User.MSOutlookAccessOK || message.to.first().isEmpty()) {
         if (asked) inform(written);
@@ -72,8 +72,8 @@ void mail(const QString& title, SendReport send, const QStringList& files) {
     try {
         mailOut(message, !asked);
     } catch (const MailError& error) {
-        if (!asked) return LogCmd(QStringLiteral("The report can't be sent: ") + error.text);
-        showError(error.text + QStringLiteral("\r\r") + written);
+        if (!asked) return LogCmd(QString("The report can't be sent: ") + error.text);
+        showError(error.text + "\r\r" + written);
     }
 }
 
@@ -83,20 +83,20 @@ void BugReport(const QString& msg, SendReport send, const QStringList& exception
     QString title = msg;
     for (QChar& c : title)
         if (c < u' ' || c > u'~') c = u' ';
-    const QString folder = ReportFolder(), written = folder + QStringLiteral("LASTSPR.LOG");
+    const QString folder = ReportFolder(), written = folder + "LASTSPR.LOG";
     const QString picture = capture(folder);
     Tfrmlogstatus status;
     status.show();
-    status.SetStatus(QStringLiteral("Collecting System Information"));
+    status.SetStatus("Collecting System Information");
     const QString text = ReportText(exceptionInfo, userDescription);
-    status.SetStatus(QStringLiteral("Writing Information"));
+    status.SetStatus("Writing Information");
     if (const QString reason = ReplaceFile(written, text.toUtf8()); !reason.isEmpty()) {
         status.close();
-        return showError(QStringLiteral("The report cannot be written.\r\r%1").arg(reason));
+        return showError(QString("The report cannot be written.\r\r%1").arg(reason));
     }
     if (send == SendReport::No) return;
     if (send == SendReport::Now)
-        status.SetStatus(QStringLiteral("Sending System Information to Calvane"));
+        status.SetStatus("Sending System Information to Calvane");
     else
         status.close();
     const bool withLog = send == SendReport::Now && User.MSOutlookAccessOK && CLOptions.SENDLOG && !CLOptions.LogFileName.isEmpty();
@@ -105,5 +105,5 @@ void BugReport(const QString& msg, SendReport send, const QStringList& exception
 }
 
 void ErrorHandlerBugReport(const QStringList& messages) {
-    BugReport(QStringLiteral("Error From ErrorHandlerBugReport"), SendReport::Show, messages, AskForErrorDescription());
+    BugReport("Error From ErrorHandlerBugReport", SendReport::Show, messages, AskForErrorDescription());
 }

@@ -12,11 +12,11 @@ namespace {
 class TfrmInternalLogView : public TBForm {
     void FormCreate() override {
         TBForm::FormCreate();
-        setWindowTitle(QStringLiteral("Debug"));
-        menu().addItem(QStringLiteral("Close"), [this] { close(); });
+        setWindowTitle("Debug");
+        menu().addItem("Close", [this] { close(); });
         auto& memo = widget("Memo1", new QPlainTextEdit(InternalLog().join(u'\n')));
         memo.setReadOnly(true);
-        memo.setStyleSheet(QStringLiteral("background: white;")); // a page to read, not a field that is closed
+        memo.setStyleSheet("background: white;"); // a page to read, not a field that is closed
         memo.setLineWrapMode(QPlainTextEdit::NoWrap);
         memo.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
         memo.moveCursor(QTextCursor::End);

@@ -33,7 +33,7 @@ QString ServerAnswer(const QString& sql) {
     try {
         return db1.ExecuteCommand(sql);
     } catch (const EAbort&) {
-        return QStringLiteral("Error");
+        return "Error";
     }
 }
 
@@ -41,7 +41,7 @@ namespace {
 
 constexpr char closingRule[] = "---------------------------------------------------";
 
-QString trueOrFalse(bool value) { return value ? QStringLiteral("True") : QStringLiteral("False"); }
+QString trueOrFalse(bool value) { return value ? "True" : "False"; }
 QString fact(const QString& name, const QString& value) { return (name + u':').leftJustified(33) + value; }
 
 QStringList basicInformation() {
@@ -62,25 +62,27 @@ QStringList basicInformation() {
         {"Branch State", "StateCode"},  {"Branch Postal", "PostalCode"}, {"Branch Phone", "Phone"},       {"Branch Fax", "Facsimile"},
     };
     for (const auto& [name, column] : ofBranch)
-        lines += fact(QLatin1String(name), ServerAnswer(QStringLiteral("SELECT %1 FROM CFG_BranchProfile WHERE BRANCH_ID = %2")
-                                                            .arg(QLatin1String(column), QuotedStr(User.branch_id))));
+        lines += fact(
+            QLatin1String(name),
+            ServerAnswer(
+                QString("SELECT %1 FROM CFG_BranchProfile WHERE BRANCH_ID = %2").arg(QLatin1String(column), QuotedStr(User.branch_id))));
     lines +=
         {QString(), fact("User Configuration Path", GetReadWritePathUser()), fact("Database Information Path", ReportFolder()), QString()};
     const auto& [server, odbc, driver] = db1.ConnectedVersions();
     lines += {fact("SQL Server Version", server), fact("ODBC Version", odbc), fact("SQL Server ODBC Driver Version", driver), QString()};
     for (int slot = 1; slot <= TWindowQueue::MaxWindows; ++slot)
         if (const TBForm* form = g_wq.form(slot))
-            lines += QStringLiteral("G_WQ Window: %1 - %2 - \"%3\", Visible: %4, Enabled: %5, State: %6")
+            lines += QString("G_WQ Window: %1 - %2 - \"%3\", Visible: %4, Enabled: %5, State: %6")
                          .arg(slot)
                          .arg(form->GetScreenID(), form->windowTitle(), trueOrFalse(form->isVisible()), trueOrFalse(form->isEnabled()),
-                              form->isMinimized()   ? QStringLiteral("wsMinimized")
-                              : form->isMaximized() ? QStringLiteral("wsMaximized")
-                                                    : QStringLiteral("wsNormal"));
+                              form->isMinimized()   ? "wsMinimized"
+                              : form->isMaximized() ? "wsMaximized"
+                                                    : "wsNormal");
     return lines;
 }
 
 QStringList processes() {
-    QStringList lines{QStringLiteral("Process").leftJustified(40) + QStringLiteral(" Location")};
+    QStringList lines{QString("Process").leftJustified(40) + " Location"};
     for (const RunningProcess& process : RunningProcesses()) lines += process.name.leftJustified(40) + u' ' + process.folder;
     return lines;
 }
@@ -88,19 +90,17 @@ QStringList processes() {
 QStringList systemInformation() {
     QStringList lines;
     for (const Fact& each : SystemFacts()) lines += fact(each.name, each.value);
-    const auto flag = [](const char* name, bool value) {
-        return QLatin1String(name) + (value ? QStringLiteral("True ") : QStringLiteral("False"));
-    };
+    const auto flag = [](const char* name, bool value) { return QLatin1String(name) + (value ? "True " : "False"); };
     for (const QWidget* window : QApplication::topLevelWidgets())
         if (!window->windowTitle().isEmpty())
-            lines += QStringLiteral("Window: ") + window->windowTitle().leftJustified(60) + flag("Visible: ", window->isVisible()) +
+            lines += QString("Window: ") + window->windowTitle().leftJustified(60) + flag("Visible: ", window->isVisible()) +
                      flag(" Enabled: ", window->isEnabled()) + flag(" Iconic: ", window->isMinimized());
     return lines;
 }
 
 QStringList libraries() {
     QStringList files;
-    QFile maps(QStringLiteral("/proc/self/maps"));
+    QFile maps("/proc/self/maps");
     if (!maps.open(QIODevice::ReadOnly)) return files;
     for (const QByteArray& line : maps.readAll().split('\n'))
         if (const QByteArray file = line.mid(line.indexOf('/')); line.contains('/') && file.contains(".so"))
@@ -112,24 +112,24 @@ QStringList libraries() {
 QStringList drives() {
     QStringList lines;
     for (const QStorageInfo& drive : QStorageInfo::mountedVolumes())
-        lines += QStringLiteral("%1 = %2, %3 MB free%4")
+        lines += QString("%1 = %2, %3 MB free%4")
                      .arg(drive.rootPath(), QString::fromLatin1(drive.fileSystemType()))
                      .arg(drive.bytesAvailable() / 1000000)
-                     .arg(drive.isReadOnly() ? QStringLiteral(", read-only") : QString());
+                     .arg(drive.isReadOnly() ? ", read-only" : QString());
     return lines;
 }
 
 QStringList directories() {
     QStringList lines;
     for (const QString& folder : {GetReadOnlyPathApplication(), GetReadWritePathUser(), ReportFolder()}) {
-        lines += QStringLiteral("Directory of: ") + folder;
+        lines += QString("Directory of: ") + folder;
         for (const QFileInfo& entry : QDir(folder).entryInfoList(QDir::AllEntries | QDir::NoDotAndDotDot))
-            lines += QStringLiteral("%1 Date/Time = %2, Size = %3%4")
+            lines += QString("%1 Date/Time = %2, Size = %3%4")
                          .arg(entry.fileName(), DateTimeText(entry.lastModified()))
                          .arg(entry.size())
-                         .arg(entry.isDir()        ? QStringLiteral(", Attributes = D")
+                         .arg(entry.isDir()        ? ", Attributes = D"
                               : entry.isWritable() ? QString()
-                                                   : QStringLiteral(", Attributes = R"));
+                                                   : ", Attributes = R");
         lines += QLatin1String(closingRule);
     }
     return lines;
@@ -143,10 +143,10 @@ QStringList rowsOf(const QString& sql) {
             for (int row = 0; row < set.rowCount(); ++row) {
                 QStringList values;
                 for (int column = 0; column < set.columnCount(); ++column) values += set.value(row, column).trimmed();
-                lines += values.join(QStringLiteral(", "));
+                lines += values.join(", ");
             }
     } catch (const EAbort&) {
-        lines += QStringLiteral("Error");
+        lines += "Error";
     }
     return lines;
 }
@@ -160,51 +160,49 @@ QStringList serverInformation() {
                                  "@@REMSERVER",   "@@ROWCOUNT",      "@@SERVERNAME",      "@@SERVICENAME",   "@@SPID",
                                  "@@TEXTSIZE",    "@@TIMETICKS",     "@@TOTAL_ERRORS",    "@@TOTAL_READ",    "@@TOTAL_WRITE",
                                  "@@TRANCOUNT",   "@@VERSION"})
-        lines += QString::fromLatin1(variable).leftJustified(19) + QStringLiteral("= ") +
-                 ServerAnswer(QStringLiteral("SELECT ") + QLatin1String(variable));
-    lines += {QString(), QStringLiteral("sp_configure:")};
-    return lines + rowsOf(QStringLiteral("EXECUTE sp_configure"));
+        lines += QString::fromLatin1(variable).leftJustified(19) + "= " + ServerAnswer(QString("SELECT ") + QLatin1String(variable));
+    lines += {QString(), "sp_configure:"};
+    return lines + rowsOf("EXECUTE sp_configure");
 }
 
 // How the office has named the fields of its screens.
 QStringList screenLabels() {
-    return rowsOf(QStringLiteral("SELECT ScreenName, FieldName, Caption FROM QORScreenLabels WHERE %1 AND ScreenName "
-                                 "<> 'PASSWORD'")
+    return rowsOf(QString("SELECT ScreenName, FieldName, Caption FROM QORScreenLabels WHERE %1 AND ScreenName "
+                          "<> 'PASSWORD'")
                       .arg(TQORCustomLabelList::GroupCondition(LabelList().GroupName())));
 }
 
 QStringList parameters() {
-    return {QStringLiteral("Calvane Information:"),
-            QStringLiteral("CLOptions.ParamCount: %1").arg(CLOptions.paramcount),
-            QStringLiteral("CLOptions.DeveloperMode: ") + trueOrFalse(CLOptions.DeveloperMode),
-            QStringLiteral("CLOptions.UserName: ") + CLOptions.username,
-            QStringLiteral("CLOptions.Password: ********"),
-            QStringLiteral("CLOptions.DSN: ") + CLOptions.dsn,
-            QStringLiteral("CLOptions.Reload: ") + trueOrFalse(CLOptions.Reload)};
+    return {"Calvane Information:",
+            QString("CLOptions.ParamCount: %1").arg(CLOptions.paramcount),
+            QString("CLOptions.DeveloperMode: ") + trueOrFalse(CLOptions.DeveloperMode),
+            QString("CLOptions.UserName: ") + CLOptions.username,
+            "CLOptions.Password: ********",
+            QString("CLOptions.DSN: ") + CLOptions.dsn,
+            QString("CLOptions.Reload: ") + trueOrFalse(CLOptions.Reload)};
 }
 
 QStringList configurationKeys() {
-    static const QRegularExpression secret(QStringLiteral("password|pwd|secret|token|credential|(pin|key)$"),
-                                           QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression secret("password|pwd|secret|token|credential|(pin|key)$", QRegularExpression::CaseInsensitiveOption);
     const QuietErrors quiet;
     QStringList lines;
     try {
-        const ResultSet keys = db1.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig ORDER BY 1"));
+        const ResultSet keys = db1.Query("SELECT ConfigKey, ValueString FROM QORSysConfig ORDER BY 1");
         for (int row = 0; row < keys.rowCount(); ++row) {
             const QString key = keys.value(row, 0);
             QString value = keys.value(row, 1);
-            if (secret.match(key.trimmed()).hasMatch() && !value.isEmpty()) value = QStringLiteral("********");
+            if (secret.match(key.trimmed()).hasMatch() && !value.isEmpty()) value = "********";
             if (key.endsWith(u"\\CommandLine", Qt::CaseInsensitive)) value = TDeskTop::ServerCommandLine();
-            lines += QStringLiteral("ConfigKey: %1 = %2").arg(key, value);
+            lines += QString("ConfigKey: %1 = %2").arg(key, value);
         }
     } catch (const EAbort&) {
-        lines += QStringLiteral("Error");
+        lines += "Error";
     }
     return lines;
 }
 
 QString section(const char* title, const QStringList& lines) {
-    return QStringLiteral("%1 %2 %3\n\n%4\n\n").arg(QString(24, u'-'), QLatin1String(title), QString(27, u'-'), lines.join(u'\n'));
+    return QString("%1 %2 %3\n\n%4\n\n").arg(QString(24, u'-'), QLatin1String(title), QString(27, u'-'), lines.join(u'\n'));
 }
 
 } // namespace

@@ -12,10 +12,10 @@ namespace {
 class SearchTips : public TBForm {
     void FormCreate() override {
         TBForm::FormCreate();
-        setWindowTitle(QStringLiteral("Search Tips"));
+        setWindowTitle("Search Tips");
         auto& page = widget("Tips", new QTextBrowser);
         page.setFrameShape(QFrame::NoFrame);
-        QFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("SearchTips.html")));
+        QFile file(FindFile(GetReadOnlyPathApplication() + "SearchTips.html"));
         if (file.open(QIODevice::ReadOnly)) page.setHtml(QString::fromUtf8(file.readAll()));
         status().hide();
         resize(620, 560);

@@ -15,19 +15,19 @@
 #include <QRandomGenerator>
 #include <QStatusBar>
 
-static const QString showTipAtStartup = QStringLiteral("ShowTipAtStartup");
+static const QString showTipAtStartup = "ShowTipAtStartup";
 
 bool ShouldShowTipOfTheDay() {
-    return QORSecurityManager.GetFormIDSecurity(QStringLiteral("UT18")) != TQORSecurityType::NoAccess &&
+    return QORSecurityManager.GetFormIDSecurity("UT18") != TQORSecurityType::NoAccess &&
            TIniFile(WorkIniFile()).ReadBool(showTipAtStartup, User.ID, true);
 }
 
 namespace {
 
 QStringList readTips() {
-    const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("Tips.ini")));
+    const TIniFile file(FindFile(GetReadOnlyPathApplication() + "Tips.ini"));
     QStringList tips;
-    for (const QString& line : file.ReadSectionValues(QStringLiteral("Tips"))) tips.append(line.section(u'=', 1));
+    for (const QString& line : file.ReadSectionValues("Tips")) tips.append(line.section(u'=', 1));
     return tips;
 }
 
@@ -38,15 +38,15 @@ public:
 private:
     void FormCreate() override {
         TBForm::FormCreate();
-        setWindowTitle(Settings.productName + QStringLiteral(" Tips and Tricks"));
+        setWindowTitle(Settings.productName + " Tips and Tricks");
         auto& panel = widget("TipPanel", new QWidget);
         panel.setAttribute(Qt::WA_StyledBackground);
-        panel.setStyleSheet(QStringLiteral("#TipPanel { background: #f2f8f4; border-left: 4px solid #7da27d; }"
-                                           "#TipTitleLbl { font-size: 17px; color: #3d6b45; }"));
-        auto* title = new QLabel(QStringLiteral("Did you know..."));
-        title->setObjectName(QStringLiteral("TipTitleLbl"));
+        panel.setStyleSheet("#TipPanel { background: #f2f8f4; border-left: 4px solid #7da27d; }"
+                            "#TipTitleLbl { font-size: 17px; color: #3d6b45; }");
+        auto* title = new QLabel("Did you know...");
+        title->setObjectName("TipTitleLbl");
         text_ = new QLabel;
-        text_->setObjectName(QStringLiteral("TipLbl"));
+        text_->setObjectName("TipLbl");
         text_->setWordWrap(true);
         text_->setAlignment(Qt::AlignLeft | Qt::AlignTop);
         text_->setMinimumHeight(90);
@@ -59,11 +59,11 @@ private:
         auto& row = widget("Buttons", new QWidget);
         auto* buttons = new QHBoxLayout(&row);
         buttons->setContentsMargins(0, 8, 0, 2);
-        show_ = new QCheckBox(QStringLiteral("&Show tips at startup"));
+        show_ = new QCheckBox("&Show tips at startup");
         show_->setChecked(ShouldShowTipOfTheDay());
-        auto* next = new QPushButton(QStringLiteral("&Next Tip"));
+        auto* next = new QPushButton("&Next Tip");
         next->setEnabled(tips_.size() > 1);
-        ok_ = new QPushButton(QStringLiteral("&OK"));
+        ok_ = new QPushButton("&OK");
         next->setAutoDefault(false);
         buttons->addWidget(show_);
         buttons->addStretch();

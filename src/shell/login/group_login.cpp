@@ -27,10 +27,10 @@ QStringList SystemGroups() {
 }
 
 QList<LoginGroup> LoginGroupsOf(const QStringList& systemGroups) {
-    const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("LoginGroups.ini")));
+    const TIniFile file(FindFile(GetReadOnlyPathApplication() + "LoginGroups.ini"));
     QList<LoginGroup> groups;
     for (const QString& name : systemGroups)
-        if (name.startsWith(EXE_NAME, Qt::CaseInsensitive)) groups.append({name, file.ReadString(QStringLiteral("Groups"), name)});
+        if (name.startsWith(EXE_NAME, Qt::CaseInsensitive)) groups.append({name, file.ReadString("Groups", name)});
     return groups;
 }
 
@@ -39,17 +39,17 @@ namespace {
 class TfrmTrustedLogin : public QDialog {
 public:
     explicit TfrmTrustedLogin(const QList<LoginGroup>& groups) {
-        setWindowTitle(QStringLiteral("Select Login Group"));
+        setWindowTitle("Select Login Group");
         lbGroups = new QListWidget;
         for (const LoginGroup& group : groups) lbGroups->addItem(group.name);
         auto* buttons = new QDialogButtonBox;
-        buttons->addButton(QStringLiteral("&OK"), QDialogButtonBox::AcceptRole)->setEnabled(!groups.isEmpty());
-        buttons->addButton(QStringLiteral("&Cancel"), QDialogButtonBox::RejectRole);
+        buttons->addButton("&OK", QDialogButtonBox::AcceptRole)->setEnabled(!groups.isEmpty());
+        buttons->addButton("&Cancel", QDialogButtonBox::RejectRole);
         auto* layout = new QVBoxLayout(this);
-        layout->addWidget(new QLabel(groups.isEmpty() ? QStringLiteral("You are a member of no group that leads to a database.")
-                                                      : QStringLiteral("Log in as a member of")));
+        layout->addWidget(
+            new QLabel(groups.isEmpty() ? "You are a member of no group that leads to a database." : "Log in as a member of"));
         layout->addWidget(lbGroups, 1);
-        layout->addWidget(new QLabel(QStringLiteral("(Client Version %1)").arg(gCalvaneBuild)));
+        layout->addWidget(new QLabel(QString("(Client Version %1)").arg(gCalvaneBuild)));
         layout->addWidget(buttons);
         resize(360, 280);
         connect(buttons, &QDialogButtonBox::accepted, this, &TfrmTrustedLogin::ok);

@@ -112,7 +112,7 @@ constexpr std::pair<const char*, const char*> titles[] = {
 QMap<QString, QByteArray> OccupationFiles() {
     QMap<QString, QStringList> groups; // "201": "201362010=Legal secretary"
     QMap<QString, QString> all;        // by title
-    for (const Code& code : IOS(QStringLiteral("IO_DOTCODE")).codes) {
+    for (const Code& code : IOS("IO_DOTCODE").codes) {
         groups[code.code.left(3)].append(code.code + u'=' + code.description);
         all.insert(code.description, code.code + u'\t' + code.description);
     }
@@ -124,20 +124,18 @@ QMap<QString, QByteArray> OccupationFiles() {
         const QString division = QString::fromLatin1(code);
         const auto first = groups.lowerBound(division);
         if (first == groups.end() || !first.key().startsWith(division)) continue;
-        tree += QString(division.size() - 1, u'\t') + division + QStringLiteral(" - ") + QLatin1String(title) + u'\n';
+        tree += QString(division.size() - 1, u'\t') + division + " - " + QLatin1String(title) + u'\n';
         if (division.size() < 2) continue;
         for (auto group = first; group != groups.end() && group.key().startsWith(division); ++group) {
             // A group is called by what it holds.
             QStringList names;
             for (const QString& occupation : group->mid(0, 3)) names.append(occupation.section(u'=', 1));
-            tree += QStringLiteral("\t\t%1 - %2%3\n")
-                        .arg(group.key(), names.join(QStringLiteral(", ")), group->size() > 3 ? QStringLiteral(", ...") : QString());
-            categories[division[0]] += QStringLiteral("[%1]\n%2\n").arg(group.key(), group->join(u'\n'));
+            tree += QString("\t\t%1 - %2%3\n").arg(group.key(), names.join(", "), group->size() > 3 ? ", ..." : QString());
+            categories[division[0]] += QString("[%1]\n%2\n").arg(group.key(), group->join(u'\n'));
         }
     }
-    QMap<QString, QByteArray> files{{QStringLiteral("DOTCODE.INI"), tree.toUtf8()},
-                                    {QStringLiteral("DOTCODEA.INI"), QStringList(all.values()).join(u'\n').toUtf8()}};
+    QMap<QString, QByteArray> files{{"DOTCODE.INI", tree.toUtf8()}, {"DOTCODEA.INI", QStringList(all.values()).join(u'\n').toUtf8()}};
     for (auto category = categories.begin(); category != categories.end(); ++category)
-        files.insert(QStringLiteral("DOTCODE%1.INI").arg(category.key()), category->toUtf8());
+        files.insert(QString("DOTCODE%1.INI").arg(category.key()), category->toUtf8());
     return files;
 }

@@ -20,9 +20,9 @@ QString fetchedFor; // the login whose settings are here now
 } // namespace
 
 void FetchRoamingSettings() {
-    const QStringList rows = db1.Query(QStringLiteral("SELECT LineData FROM UserProfileSettings WHERE UserKey = ") +
-                                       QuotedStr(db1.UserName()) + QStringLiteral(" ORDER BY RowKey"))
-                                 .texts();
+    const QStringList rows =
+        db1.Query(QString("SELECT LineData FROM UserProfileSettings WHERE UserKey = ") + QuotedStr(db1.UserName()) + " ORDER BY RowKey")
+            .texts();
     for (const Roaming& roaming : files) {
         const QLatin1String prefix(roaming.prefix);
         QString text;
@@ -39,14 +39,14 @@ void StoreRoamingSettings() {
     try {
         const QuietErrors quiet;
         Transaction transaction;
-        db1.Execute(QStringLiteral("EXECUTE FORGET_OWN_SETTINGS"));
+        db1.Execute("EXECUTE FORGET_OWN_SETTINGS");
         for (const Roaming& roaming : files) {
             QFile file(FindFile(GetReadWritePathUser() + QLatin1String(roaming.fileName)));
             if (!file.open(QIODevice::ReadOnly)) return; // and nothing is changed
             QStringList lines = QString::fromUtf8(file.readAll()).split(u'\n');
             if (lines.last().isEmpty()) lines.removeLast();
             for (const QString& line : lines)
-                db1.ExecuteWith(QStringLiteral("EXECUTE KEEP_OWN_SETTING ?"), {QString(QLatin1String(roaming.prefix) + line)});
+                db1.ExecuteWith("EXECUTE KEEP_OWN_SETTING ?", {QString(QLatin1String(roaming.prefix) + line)});
         }
         transaction.commit();
     } catch (const ESQLError&) { // the program ends all the same

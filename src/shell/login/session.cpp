@@ -19,32 +19,31 @@
 
 namespace {
 
-const QString number = QStringLiteral("Informational Message 5011");
+const QString number = "Informational Message 5011";
 
 // Why a login was refused, in the words of the user's situation.
 QString refusal(const QString& reason, bool byProfile, bool trustedOnly, bool encrypted) {
-    QString text = QStringLiteral("Unable to login to the database.\r\n\r\n");
+    QString text = "Unable to login to the database.\r\n\r\n";
     if (Trusted.FActive)
-        text += QStringLiteral("This username is not active in this database. \r\n\r\n"
-                               "Please contact your system adminstrator to correct \r\nthis domain login problem.");
+        text += "This username is not active in this database. \r\n\r\n"
+                "Please contact your system adminstrator to correct \r\nthis domain login problem.";
     else if (byProfile)
-        text += QStringLiteral("This Calvane username is either inactive or does not exist in this database \r\n"
-                               "or you are attempting to connect as a trusted user, which is not permitted.");
+        text += "This Calvane username is either inactive or does not exist in this database \r\n"
+                "or you are attempting to connect as a trusted user, which is not permitted.";
     else if (trustedOnly)
-        text += QStringLiteral("This database allows trusted logins only via Windows Active Directory.\r\n\r\n"
-                               "Please conact your system administrator for assistance.");
+        text += "This database allows trusted logins only via Windows Active Directory.\r\n\r\n"
+                "Please conact your system administrator for assistance.";
     else
-        text += QStringLiteral("Please check your username, password, and database connection\r\n"
-                               "to make sure that they are correct.");
-    text += QStringLiteral("\r\n\rError:  %1\r\r").arg(reason);
-    if (encrypted) text += QStringLiteral("The login password is being encrypted.\r\r");
+        text += "Please check your username, password, and database connection\r\n"
+                "to make sure that they are correct.";
+    text += QString("\r\n\rError:  %1\r\r").arg(reason);
+    if (encrypted) text += "The login password is being encrypted.\r\r";
     return text + number;
 }
 
 struct ProfileRefused : EAbort {
     explicit ProfileRefused(const QString& user)
-        : EAbort(Trusted.FActive ? user + QStringLiteral(" has no active profile") : QStringLiteral("Trusted user names are not allowed")) {
-    }
+        : EAbort(Trusted.FActive ? user + " has no active profile" : "Trusted user names are not allowed") {}
 };
 
 } // namespace
@@ -77,7 +76,7 @@ bool TDeskTop::Login() {
 // Shows the dialog until a login works or the user gives up.
 bool TDeskTop::ask(Who& who, bool swappingDatabase) {
     if (CLOptions.DoTrusted || (swappingDatabase && Trusted.FActive)) return askGroup(who) && relog(who);
-    TLoginForm form(gCalvaneBuild, QStringLiteral("17"), QStringLiteral("Calvane Quova"));
+    TLoginForm form(gCalvaneBuild, "17", "Calvane Quova");
     form.SetEncryptPasswords(encryptedPasswords_);
     if (!who.user.isEmpty()) form.SetUserName(who.user);
     if (!who.password.isEmpty()) form.SetPassword(who.password);
@@ -100,15 +99,15 @@ bool TDeskTop::askGroup(Who& who) {
     Trusted.FActive = Trusted.ValidData();
     who = {.synchronize = true};
     if (Trusted.FActive) return true;
-    showError(QStringLiteral("Unable to connect with trusted login.\r\rServer:  \"%1\"\rDatabase:  \"%2\"\r"
-                             "Role:  \"%3\"\rwere read from the group information data:\r\"%4\"\r\rUser: \"%5\"\r\r")
+    showError(QString("Unable to connect with trusted login.\r\rServer:  \"%1\"\rDatabase:  \"%2\"\r"
+                      "Role:  \"%3\"\rwere read from the group information data:\r\"%4\"\r\rUser: \"%5\"\r\r")
                   .arg(Trusted.FServer, Trusted.FDatabase, Trusted.FRole, connection, NetworkUserName()));
     return false;
 }
 
 bool TDeskTop::relog(Who who) {
     const WaitCursor wait;
-    tell(QStringLiteral("Logging in to database"));
+    tell("Logging in to database");
     struct Close { // the status window goes, whatever way this ends
         std::unique_ptr<Tfrmlogstatus>& status;
         ~Close() { status.reset(); }
@@ -139,15 +138,15 @@ void TDeskTop::connect(Who& who) {
     connectedAnew_ = true;
     const QuietErrors quiet;
     const QuietErrors quietToo(*unlockDB_);
-    db1.FAppName = QStringLiteral("Calvane Workstation:") + gCalvaneBuild;
-    unlockDB_->FAppName = QStringLiteral("UL:Calvane Workstation:") + gCalvaneBuild;
+    db1.FAppName = QString("Calvane Workstation:") + gCalvaneBuild;
+    unlockDB_->FAppName = QString("UL:Calvane Workstation:") + gCalvaneBuild;
     unlockDB_->FRunClientConnect = false;
     if (Trusted.FActive) {
         db1.ConnectTrusted(Trusted.FServer, db1.FAppName);
-        db1.Execute(QStringLiteral("USE ") + BracketedName(Trusted.FDatabase));
-        db1.ExecuteWith(QStringLiteral("EXECUTE SECURITY_APPLY_ROLE ?"), {Trusted.FRole});
-        who.user = db1.ExecuteCommand(QStringLiteral("SELECT UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, 36))"));
-        who.password = QStringLiteral("(TRUSTED)");
+        db1.Execute(QString("USE ") + BracketedName(Trusted.FDatabase));
+        db1.ExecuteWith("EXECUTE SECURITY_APPLY_ROLE ?", {Trusted.FRole});
+        who.user = db1.ExecuteCommand("SELECT UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, 36))");
+        who.password = "(TRUSTED)";
         who.dataSource = Trusted.DSN();
     } else {
         if (encryptedPasswords_ && who.typed && !IsSA(who.user)) who.password = EncryptPassword(who.password);
@@ -161,23 +160,21 @@ void TDeskTop::connect(Who& who) {
 
 void TDeskTop::checkLoginMode(const Who& who) const {
     // Whoever can correct that key always gets in.
-    if (IsSA(who.user) || db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"),
-                                                QStringLiteral("IsAdministrator = 1 AND User_ID = ") + QuotedStr(who.user)))
+    if (IsSA(who.user) || db1.DoesTableRowExist("CFG_UserProfile", QString("IsAdministrator = 1 AND User_ID = ") + QuotedStr(who.user)))
         return;
     const TLoginMode mode = LoginMode(db1);
     const auto refuse = [](const QString& what) {
         const QString key = db1.Config(Key::LoginMode).trimmed().toUpper();
-        throw EAbort(QStringLiteral("%1 Security\\LoginMode config key [%2] - Login not allowed.").arg(what, key));
+        throw EAbort(QString("%1 Security\\LoginMode config key [%2] - Login not allowed.").arg(what, key));
     };
-    if (mode == TLoginMode::Unknown) refuse(QStringLiteral("Invalid"));
-    if ((mode == TLoginMode::SQL && Trusted.FActive) || (mode == TLoginMode::Trusted && !Trusted.FActive))
-        refuse(QStringLiteral("Invalid login mode for"));
-    if (mode == TLoginMode::Encrypted && !encryptedPasswords_) throw EAbort(QStringLiteral("This database requires encrypted passwords"));
+    if (mode == TLoginMode::Unknown) refuse("Invalid");
+    if ((mode == TLoginMode::SQL && Trusted.FActive) || (mode == TLoginMode::Trusted && !Trusted.FActive)) refuse("Invalid login mode for");
+    if (mode == TLoginMode::Encrypted && !encryptedPasswords_) throw EAbort("This database requires encrypted passwords");
 }
 
 void TDeskTop::checkProfile(const Who& who) const {
     if (IsSA(who.user)) return;
-    if (!db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"), QStringLiteral("USER_ID = %1 AND active = 1").arg(QuotedStr(who.user))))
+    if (!db1.DoesTableRowExist("CFG_UserProfile", QString("USER_ID = %1 AND active = 1").arg(QuotedStr(who.user))))
         throw ProfileRefused(who.user);
 }
 

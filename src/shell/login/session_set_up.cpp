@@ -32,15 +32,15 @@
 #include <QFile>
 #include <QRegularExpression>
 
-static const QString versionQuestion = QStringLiteral("SELECT BuildVersionSQL FROM CFG_CONFIGURATION");
+static const QString versionQuestion = "SELECT BuildVersionSQL FROM CFG_CONFIGURATION";
 
 // An unattended deployment, or a server whose SA has no profile here, only needs the administration desk.
 bool TDeskTop::administerOnly() {
     if (!CLOptions.Unattended()) {
-        if (db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"), QStringLiteral("USER_ID = 'SA' AND Active = 1"))) return false;
+        if (db1.DoesTableRowExist("CFG_UserProfile", "USER_ID = 'SA' AND Active = 1")) return false;
         status_.reset();
-        if (!confirm(QStringLiteral("The SA account does not exist or is not active in Calvane.\r\n\r\n"
-                                    "Would you like to administer Calvane now?")))
+        if (!confirm("The SA account does not exist or is not active in Calvane.\r\n\r\n"
+                     "Would you like to administer Calvane now?"))
             return true;
     }
     readDataSource();
@@ -49,7 +49,7 @@ bool TDeskTop::administerOnly() {
     PrepareFields();
     User.IsAdministrator = true;
     status_.reset();
-    OpenScreen({.screen = QStringLiteral("ADMINISTRATION")});
+    OpenScreen({.screen = "ADMINISTRATION"});
     return true;
 }
 
@@ -62,7 +62,7 @@ void TDeskTop::progress(const QString& status, int percent) {
 // Errors are shown where they happen, and end the login.
 bool TDeskTop::setUp(const Who& who) {
     firstLogin_ = false;
-    tell(QStringLiteral("Setting up Calvane"));
+    tell("Setting up Calvane");
     ReadTogether together;
     together.Expect({SessionSettings::productQuestion, TQORSecurityManager::question, versionQuestion, screenIDsQuestion});
     GetTempBuddySystemInfo();
@@ -75,10 +75,10 @@ bool TDeskTop::setUp(const Who& who) {
     if (IsSA(who.user) && administerOnly()) return false;
     readServerCommandLine();
 
-    tell(QStringLiteral("Reading Calvane user profile settings"));
+    tell("Reading Calvane user profile settings");
     User.ReadSettings(db1);
     const QString& mail = User.InternetSMTPEmail;
-    setMailUser(User.ID, mail.isEmpty() ? QString() : User.Name + QStringLiteral(" <") + mail + u'>');
+    setMailUser(User.ID, mail.isEmpty() ? QString() : User.Name + " <" + mail + u'>');
     QORSecurityManager.Initialize();
     readLabels();
     const auto allowed = [](const char* object) {
@@ -88,10 +88,10 @@ bool TDeskTop::setUp(const Who& who) {
     User.MSOutlookAccessOK = allowed("OUTLOOK");
     readDataSource();
 
-    tell(QStringLiteral("Reading Calvane workstation settings"));
+    tell("Reading Calvane workstation settings");
     if (CLOptions.DoRoaming) FetchRoamingSettings();
     QDir().mkpath(OwnTemplates());
-    const QString links = QStringLiteral("elinks.ini");
+    const QString links = "elinks.ini";
     if (!QFile::exists(FindFile(GetReadWritePathUser() + links)))
         QFile::copy(FindFile(GetReadOnlyPathApplication() + links), GetReadWritePathUser() + links);
     for (const char* old : {"Favorite Reports", "HTMLHelp"}) TIniFile(WorkIniFile()).EraseSection(old); // kept elsewhere now
@@ -100,11 +100,11 @@ bool TDeskTop::setUp(const Who& who) {
 
     const auto show = [this](const QString& status, int percent) { progress(status, percent); };
     if (who.synchronize) SynchronizeWorkstation(db1, show);
-    tell(QStringLiteral("Loading local workstation configuration"));
+    tell("Loading local workstation configuration");
     GetIOTables(db1, show);
     ReadScreenIDs();
     PrepareFields();
-    LogCmd(QStringLiteral("End of Login process"));
+    LogCmd("End of Login process");
     return true;
 }
 
@@ -123,9 +123,9 @@ void TDeskTop::readServerCommandLine() {
     const QString text = db1.Config(Key::CommandLine);
     CLOptions.Read(SplitParameters(text), true);
     applyOptions();
-    static const QRegularExpression secret(QStringLiteral("(--SAPWD=)(\"[^\"]*\"|\\S*)"), QRegularExpression::CaseInsensitiveOption);
-    serverCommandLine_ = QString(text).replace(secret, QStringLiteral("\\1***"));
-    LogCmd(QStringLiteral("Using Server Command Line: ") + serverCommandLine_);
+    static const QRegularExpression secret("(--SAPWD=)(\"[^\"]*\"|\\S*)", QRegularExpression::CaseInsensitiveOption);
+    serverCommandLine_ = QString(text).replace(secret, "\\1***");
+    LogCmd(QString("Using Server Command Line: ") + serverCommandLine_);
 }
 
 // The captions of the user's label group. While an administrator assigns or tests labels, his choice of a group stays.
@@ -134,8 +134,7 @@ void TDeskTop::readLabels() {
     if (LabelList().StaysForTesting) return LabelList().ReadQORScreenLabels();
     const bool any =
         !User.LabelGroup.isEmpty() &&
-        !db1.Query(QStringLiteral("SELECT DISTINCT LabelGroup FROM QORScreenLabels WHERE LabelGroup = ") + QuotedStr(User.LabelGroup))
-             .isEmpty();
+        !db1.Query(QString("SELECT DISTINCT LabelGroup FROM QORScreenLabels WHERE LabelGroup = ") + QuotedStr(User.LabelGroup)).isEmpty();
     LabelList().SetGroupName(any ? User.LabelGroup : QString());
     LabelList().ReadQORScreenLabels();
     if (CLOptions.Customize) LabelList().ChangeLabels(true);
@@ -145,5 +144,5 @@ void TDeskTop::readDataSource() {
     User.DataBaseVersion = db1.ExecuteCommand(versionQuestion);
     User.ServerName = Trusted.FActive ? Trusted.FServer : db1.ServerName();
     User.DatabaseName = Trusted.FActive ? Trusted.FDatabase : db1.DatabaseName();
-    User.DSN_Description = Trusted.FActive ? QStringLiteral("trusted:") + Trusted.FRole : DataSourceDescription(User.DataSourceName);
+    User.DSN_Description = Trusted.FActive ? QString("trusted:") + Trusted.FRole : DataSourceDescription(User.DataSourceName);
 }

@@ -14,6 +14,5 @@ void EndSession() {
     runHandler([] { WriteAutoLogin(); });
     if (db1.Active()) runHandler([] { LabelList().WriteQORScreenLabels(); }); // asks when some were changed
     if (CLOptions.DoRoaming) runHandler([] { StoreRoamingSettings(); });
-    if (CLOptions.AutoLogout)
-        RunProgram(QStringLiteral("loginctl"), {QStringLiteral("terminate-session"), qEnvironmentVariable("XDG_SESSION_ID")});
+    if (CLOptions.AutoLogout) RunProgram("loginctl", {"terminate-session", qEnvironmentVariable("XDG_SESSION_ID")});
 }

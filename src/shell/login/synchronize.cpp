@@ -20,7 +20,7 @@
 
 namespace {
 
-const QString templatePrefix = QStringLiteral("INVOICING TEMPLATE:");
+const QString templatePrefix = "INVOICING TEMPLATE:";
 
 // Writes files whole. The first one that fails says why; the session goes on with what is in memory.
 class Files {
@@ -76,10 +76,10 @@ void copyProgramFiles(Files& files) {
 }
 
 void writeCustomInformation(TQORDatabase& database, Files& files) {
-    TStoredProcedure stored(QStringLiteral("QORGetCFGFile"), database);
-    stored["TheExtension"].SetAsString(QStringLiteral("INI"));
+    TStoredProcedure stored("QORGetCFGFile", database);
+    stored["TheExtension"].SetAsString("INI");
     stored.Execute();
-    files.write(QStringLiteral("SYNCINFO.INI"), stored["TheBinary"].GetAsBytes());
+    files.write("SYNCINFO.INI", stored["TheBinary"].GetAsBytes());
 }
 
 // What the files of this workstation were made from. They tell it when all of them are there.
@@ -94,19 +94,19 @@ std::array<Origin, 3> originNow(TQORDatabase& database) {
 }
 void writeOrigin(TQORDatabase& database) {
     TIniFile file(CustomLabelINIFileName(database));
-    for (const auto& [key, value] : originNow(database)) file.WriteString(QStringLiteral("Path"), QLatin1String(key), value);
+    for (const auto& [key, value] : originNow(database)) file.WriteString("Path", QLatin1String(key), value);
 }
 bool isOld(TQORDatabase& database) {
     const TIniFile file(CustomLabelINIFileName(database));
     for (const auto& [key, value] : originNow(database))
-        if (file.ReadString(QStringLiteral("Path"), QLatin1String(key)) != value) return true;
+        if (file.ReadString("Path", QLatin1String(key)) != value) return true;
     return false;
 }
 
 void writeInvoiceTemplates(TQORDatabase& database, Files& files) {
     const QStringList stored = database
-                                   .Query(QStringLiteral("SELECT osfilename FROM qorsysworkstationfiles "
-                                                         "WHERE osfilename LIKE '%1%'")
+                                   .Query(QString("SELECT osfilename FROM qorsysworkstationfiles "
+                                                  "WHERE osfilename LIKE '%1%'")
                                               .arg(templatePrefix))
                                    .texts();
     for (const QString& name : stored)
@@ -114,7 +114,7 @@ void writeInvoiceTemplates(TQORDatabase& database, Files& files) {
             files.write(fileName, WorkstationFile(database, name));
 }
 
-const QString codeFile = QStringLiteral("IOCODES.INI");
+const QString codeFile = "IOCODES.INI";
 
 } // namespace
 
@@ -122,14 +122,14 @@ void TellUnwritable(const QString& fileName, const QString& reason) {
     static QString told; // one message is enough for all files of a folder
     const QString folder = QFileInfo(fileName).path();
     if (told.isEmpty() || !folder.startsWith(told))
-        showError(QStringLiteral("Calvane cannot write to the folder of your settings.\r\r%1\r\r%2\r\r"
-                                 "You can work, but what you set on this workstation will be forgotten.")
+        showError(QString("Calvane cannot write to the folder of your settings.\r\r%1\r\r%2\r\r"
+                          "You can work, but what you set on this workstation will be forgotten.")
                       .arg(QDir::toNativeSeparators(folder), reason));
     told = GetReadWritePathUser().chopped(1);
 }
 
 QByteArray WorkstationFile(TQORDatabase& database, const QString& name) {
-    TStoredProcedure stored(QStringLiteral("QORConfigGetWorkstationFile"), database);
+    TStoredProcedure stored("QORConfigGetWorkstationFile", database);
     stored["OSFilename"].SetAsString(name);
     stored.Execute();
     return stored["BinaryImage"].GetAsBytes();
@@ -137,34 +137,34 @@ QByteArray WorkstationFile(TQORDatabase& database, const QString& name) {
 
 void SynchronizeWorkstation(TQORDatabase& database, const SynchronizeProgress& tell) {
     Files files(GetReadWritePathConfigUserDSN(database));
-    tell(db1.Config(Key::HideDOT) ? QStringLiteral("Reading Codes") : QStringLiteral("Reading DOT Codes"), 2);
+    tell(db1.Config(Key::HideDOT) ? "Reading Codes" : "Reading DOT Codes", 2);
     copyProgramFiles(files);
-    tell(QStringLiteral("Reading Custom Information"), 54);
+    tell("Reading Custom Information", 54);
     writeCustomInformation(database, files);
 
-    tell(QStringLiteral("Reading Dropdown Codes"), 60);
+    tell("Reading Dropdown Codes", 60);
     const QStringList lines = database
-                                  .Query(QStringLiteral("SELECT RTRIM(Code) + CASE Description WHEN '' THEN '' ELSE ' ' + "
-                                                        "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber"))
+                                  .Query("SELECT RTRIM(Code) + CASE Description WHEN '' THEN '' ELSE ' ' + "
+                                         "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber")
                                   .texts();
     ReadCodeLists(lines);
     if (!lines.isEmpty()) files.write(codeFile, lines.join(u'\n').toUtf8() + '\n');
-    if (!QFile::exists(FindFile(GetReadOnlyPathApplication() + QStringLiteral("DOTCODE.INI")))) {
+    if (!QFile::exists(FindFile(GetReadOnlyPathApplication() + "DOTCODE.INI"))) {
         const QMap<QString, QByteArray> occupations = OccupationFiles();
         for (auto file = occupations.begin(); file != occupations.end(); ++file) files.write(file.key(), *file);
     }
 
-    tell(QStringLiteral("Reading Invoicing Templates"), 84);
+    tell("Reading Invoicing Templates", 84);
     writeInvoiceTemplates(database, files);
 
-    tell(QStringLiteral("Converting SIC Codes"), 95);
+    tell("Converting SIC Codes", 95);
     for (const Tree& tree : trees) files.write(QLatin1String(tree.fileName), treeOf(tree));
     writeOrigin(database);
-    tell(QStringLiteral("Updated"), 100);
+    tell("Updated", 100);
 }
 
 void GetIOTables(TQORDatabase& database, const SynchronizeProgress& tell) {
     const bool read = ReadCodeFile(GetReadWritePathConfigUserDSN(database) + codeFile);
-    if (!read || IOS(QStringLiteral("CodeGeoState")).codes.empty() || isOld(database)) // missing, damaged or old
+    if (!read || IOS("CodeGeoState").codes.empty() || isOld(database)) // missing, damaged or old
         SynchronizeWorkstation(database, tell);
 }

@@ -46,10 +46,10 @@ void DeferredCommands::run(const Entry& entry) {
     case DeferredCommand::UnLock: session_.UnLockDB().Execute(entry.text); break;
     case DeferredCommand::ApprovalNotice:
         window_.ShowApprovals(
-            session_.UnLockDB().ExecuteCommand(QStringLiteral("EXECUTE user_notification_client ") + QuotedStr(db1.UserName())).toInt());
+            session_.UnLockDB().ExecuteCommand(QString("EXECUTE user_notification_client ") + QuotedStr(db1.UserName())).toInt());
         break;
     case DeferredCommand::LoadEmployeeMaster:
-        if (g_wq.NewWindow() > 0) OpenScreen({.screen = QStringLiteral("EM01"), .record = entry.text});
+        if (g_wq.NewWindow() > 0) OpenScreen({.screen = "EM01", .record = entry.text});
         break;
     case DeferredCommand::CheckAutoUpdate:
         if (UpdateCalvane(false, session_.UnLockDB())) window_.close(); // each screen asks about its changes
@@ -64,9 +64,9 @@ void DeferredCommands::run(const Entry& entry) {
     case DeferredCommand::DatabaseUpdated: tooOld_ = true; break; // the administrator is still at his desk
     case DeferredCommand::AdministrationChanged:
         if (!tooOld_) return window_.AdministrationChanged();
-        inform(QStringLiteral("The database has been updated to a new version.\r\n\r\nCalvane will now shut down.\r\n\r\n"
-                              "Please run Calvane again to update the client program\r\nto match the new database "
-                              "version."));
+        inform("The database has been updated to a new version.\r\n\r\nCalvane will now shut down.\r\n\r\n"
+               "Please run Calvane again to update the client program\r\nto match the new database "
+               "version.");
         window_.close();
         break;
     }

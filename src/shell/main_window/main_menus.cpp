@@ -136,7 +136,7 @@ void enableOpeners(TQORSmoothMenu& menu) { // captions change with the user
     for (QAction* item : menu.items())
         for (QAction* offer : item->menu() ? item->menu()->actions() : QList{item})
             if (const QString screen = offer->property(opens).toString(); !screen.isEmpty()) {
-                static const QRegularExpression adds(QStringLiteral("^(Add|New|Enter|Import)\\b"));
+                static const QRegularExpression adds("^(Add|New|Enter|Import)\\b");
                 offer->setEnabled(offer->text().contains(adds) ? MayAdd(screen) : mayLookAt(screen));
             }
 }
@@ -150,11 +150,11 @@ void applyRights(TQORSmoothMenu& user, TQORSmoothMenu& admin) {
     };
     for (const auto& [menu, item, shown] : visible) menu.MenuItemByCaption(QString::fromLatin1(item))->setVisible(shown);
 
-    if (QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DIRECTEDADD")) != TQORSecurityType::ReadWriteChangeDelete)
+    if (QORSecurityManager.GetObjSecurity("EM01-DIRECTEDADD") != TQORSecurityType::ReadWriteChangeDelete)
         subItem(user, "Employee", "Add - Directed")->setEnabled(false);
     if (!User.MSWordAccessOK) subItem(user, "ZentraSearch", "Tips")->setEnabled(false);
     if (!User.IsAdministrator) subItem(user, "Miscellaneous", "Performance Snapshot")->setEnabled(false);
-    if (IsSA(User.ID)) admin.MenuItemByCaption(QStringLiteral("Change Password"))->setEnabled(false);
+    if (IsSA(User.ID)) admin.MenuItemByCaption("Change Password")->setEnabled(false);
 
     const char *send = "Send Problem Report", *collect = "Collect Problem Information";
     QAction* report = subItem(admin, "About Calvane", send);
@@ -191,7 +191,7 @@ void RefreshPayrollMenu(TQORSmoothMenu& user) {
                                                          {6, "Payroll Processing Report"},
                                                          {7, "Payroll Processing Exceptions"},
                                                          {8, "Flash Report"}};
-    const ResultSet states = db1.Query(QStringLiteral("EXECUTE MENU_STATUS_BO"));
+    const ResultSet states = db1.Query("EXECUTE MENU_STATUS_BO");
     for (const auto& [column, caption] : places) {
         const bool possible = !states.isEmpty() && column < states.columnCount() && states.value(0, column) == u"1";
         const auto entry = std::find_if(std::begin(userMenu), std::end(userMenu),

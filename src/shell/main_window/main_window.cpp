@@ -52,7 +52,7 @@ static constexpr char look[] = R"(
 
 static QLabel* quiet(const QString& text) {
     auto* label = new QLabel(text);
-    label->setObjectName(QStringLiteral("quiet"));
+    label->setObjectName("quiet");
     return label;
 }
 
@@ -66,7 +66,7 @@ namespace {
 class Today : public QLabel { // a session may last past midnight
 public:
     Today() {
-        setObjectName(QStringLiteral("quiet"));
+        setObjectName("quiet");
         setText(DateText(QDate::currentDate()));
         startTimer(60 * 1000);
     }
@@ -74,8 +74,7 @@ public:
 protected:
     void timerEvent(QTimerEvent*) override { setText(DateText(QDate::currentDate())); }
     bool event(QEvent* event) override {
-        if (event->type() == QEvent::ToolTip)
-            setToolTip(QLocale::c().toString(QDateTime::currentDateTime(), QStringLiteral("dddd  h:mm AP")));
+        if (event->type() == QEvent::ToolTip) setToolTip(QLocale::c().toString(QDateTime::currentDateTime(), "dddd  h:mm AP"));
         return QLabel::event(event);
     }
 };
@@ -85,7 +84,7 @@ protected:
 TeDesk2::TeDesk2(TDeskTop& session)
     : session_(session), mnuUser_(*new TQORSmoothMenu), mnuAdmin_(*new TQORSmoothMenu), lblUser_(*new QLabel), lblApprovals_(*quiet({})),
       pdcbUserRole_(*new QComboBox), pdcbOpenScreens_(*new QComboBox), pcRoles_(*new RoleTabs), pcTwitter_(*new MicroBloggingPanel) {
-    setObjectName(QStringLiteral("TeDesk2"));
+    setObjectName("TeDesk2");
     setStyleSheet(QString::fromLatin1(look));
     resize(1366, 768);
     if (CLOptions.NOFRAME) setWindowFlag(Qt::FramelessWindowHint);
@@ -93,18 +92,18 @@ TeDesk2::TeDesk2(TDeskTop& session)
     const auto own = [this](const MenuEntry& entry) { menuClick(entry); };
     FillUserMenu(mnuUser_, own);
     FillAdminMenu(mnuAdmin_, own);
-    mnuUser_.setObjectName(QStringLiteral("mnuUser"));
-    mnuAdmin_.setObjectName(QStringLiteral("mnuAdmin"));
+    mnuUser_.setObjectName("mnuUser");
+    mnuAdmin_.setObjectName("mnuAdmin");
     for (TQORSmoothMenu* menu : {&mnuUser_, &mnuAdmin_}) menu->setFixedWidth(130); // as in a record's window
     mnuUser_.setProperty("side", "left");
-    auto* build = quiet(QStringLiteral("Build ") + gCalvaneBuild);
-    build->setToolTip(QStringLiteral("Application Date:  ") + DateText(ApplicationDate()));
-    mnuUser_.layout()->addWidget(quiet(QStringLiteral("MN01")));
+    auto* build = quiet(QString("Build ") + gCalvaneBuild);
+    build->setToolTip(QString("Application Date:  ") + DateText(ApplicationDate()));
+    mnuUser_.layout()->addWidget(quiet("MN01"));
     mnuUser_.layout()->addWidget(build);
     mnuAdmin_.setProperty("side", "right");
     mnuAdmin_.layout()->addWidget(&pcTwitter_);
     mnuAdmin_.layout()->addWidget(new Today);
-    connect(mnuUser_.MenuItemByCaption(QStringLiteral("Payroll and Accounting"))->menu(), &QMenu::aboutToShow, this,
+    connect(mnuUser_.MenuItemByCaption("Payroll and Accounting")->menu(), &QMenu::aboutToShow, this,
             handler([this] { RefreshPayrollMenu(mnuUser_); }));
 
     OfferRecentSearches(mnuUser_);
@@ -147,17 +146,17 @@ TeDesk2::~TeDesk2() { disconnect(&g_wq, nullptr, this, nullptr); }
 
 QWidget* TeDesk2::topBar() {
     auto* top = new QWidget;
-    top->setObjectName(QStringLiteral("pnlTop"));
+    top->setObjectName("pnlTop");
     top->setAttribute(Qt::WA_StyledBackground);
     auto* brand = new QLabel(EXE_NAME);
-    brand->setObjectName(QStringLiteral("lblBrand"));
-    auto* home = new QPushButton(QStringLiteral("Home"));
-    home->setToolTip(QStringLiteral("Minimize all open screens"));
+    brand->setObjectName("lblBrand");
+    auto* home = new QPushButton("Home");
+    home->setToolTip("Minimize all open screens");
     pdcbUserRole_.setMinimumWidth(150);
     pdcbOpenScreens_.setMinimumWidth(180);
     pdcbOpenScreens_.setMaximumWidth(360);
     pdcbOpenScreens_.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    pdcbOpenScreens_.setPlaceholderText(QStringLiteral("None"));
+    pdcbOpenScreens_.setPlaceholderText("None");
     auto* bar = new QHBoxLayout(top);
     bar->setContentsMargins(16, 7, 16, 7);
     bar->setSpacing(10);
@@ -167,10 +166,10 @@ QWidget* TeDesk2::topBar() {
     bar->addWidget(home);
     bar->addWidget(&lblApprovals_);
     bar->addStretch();
-    bar->addWidget(new QLabel(QStringLiteral("Role")));
+    bar->addWidget(new QLabel("Role"));
     bar->addWidget(&pdcbUserRole_);
     bar->addSpacing(10);
-    bar->addWidget(new QLabel(QStringLiteral("Open Screens")));
+    bar->addWidget(new QLabel("Open Screens"));
     bar->addWidget(&pdcbOpenScreens_);
 
     connect(home, &QPushButton::clicked, this, handler([this] {
@@ -196,7 +195,7 @@ void TeDesk2::sessionStarted() {
     RefreshMenus(mnuUser_, mnuAdmin_);
     lblUser_.setText(User.Name);
     ShowApprovals(0); // nobody has told this user of any yet
-    lblUser_.setToolTip(QStringLiteral("User Name: %1, DSN: %2").arg(User.Name, User.DataSourceName));
+    lblUser_.setToolTip(QString("User Name: %1, DSN: %2").arg(User.Name, User.DataSourceName));
     SetDesktopCaption();
     pcTwitter_.SessionStarted();
     pdcbUserRole_.clear();
@@ -207,12 +206,11 @@ void TeDesk2::sessionStarted() {
 
 void TeDesk2::SetDesktopCaption() {
     if (LabelList().Assigning())
-        return setWindowTitle(Settings.productName + QStringLiteral(" - Label Customization Mode - Group: ") +
-                              LabelList().ShownGroupName());
+        return setWindowTitle(Settings.productName + " - Label Customization Mode - Group: " + LabelList().ShownGroupName());
     QString caption = db1.Config(Key::BrandCaption);
     const QDateTime now = QDateTime::currentDateTime();
     const auto formatted = [&now](const char* format) { return QLocale::c().toString(now, QLatin1String(format)); };
-    if (caption.isEmpty()) return setWindowTitle(QStringLiteral("Calvane - Today's date is ") + formatted("dddd, MMMM d, yyyy  h:mm AP"));
+    if (caption.isEmpty()) return setWindowTitle(QString("Calvane - Today's date is ") + formatted("dddd, MMMM d, yyyy  h:mm AP"));
     const std::pair<const char*, QString> marks[] = {
         {"%DATE%", DateText(now.date())}, {"%TIME%", formatted("h:mm AP")}, {"%DAY%", formatted("dddd")},
         {"%DB%", User.DatabaseName},      {"%SERVER%", User.ServerName},    {"%USER%", User.ID},
@@ -252,20 +250,20 @@ void TeDesk2::fillOpenScreens() {
 void TeDesk2::menuClick(const MenuEntry& entry) {
     if (buildingTabs_) return;
     const QLatin1String item(entry.item);
-    if (item == QLatin1String("Close"))
+    if (item == "Close")
         close();
-    else if (item == QLatin1String("Help"))
+    else if (item == "Help")
         ShowManual();
-    else if (item == QLatin1String("Login as New User"))
+    else if (item == "Login as New User")
         newLogin();
 }
 
 void TeDesk2::newLogin() {
     for (const TBForm* form : g_wq.forms())
         if (!form->IsDocked())
-            return showError(QStringLiteral("All Calvane windows must be closed before you can change\r"
-                                            "the database or %1")
-                                 .arg(Trusted.FActive ? QStringLiteral("role") : QStringLiteral("user ID")));
+            return showError(QString("All Calvane windows must be closed before you can change\r"
+                                     "the database or %1")
+                                 .arg(Trusted.FActive ? "role" : "user ID"));
     if (!pcRoles_.CloseScreens()) return;
     pcRoles_.Clear();
     commands_->Hold(true);
@@ -281,8 +279,8 @@ void TeDesk2::newLogin() {
 
 void TeDesk2::ShowApprovals(int waiting) {
     lblApprovals_.setText(waiting == 0   ? QString()
-                          : waiting == 1 ? QStringLiteral("1 record awaits approval")
-                                         : QStringLiteral("%1 records await approval").arg(waiting));
+                          : waiting == 1 ? "1 record awaits approval"
+                                         : QString("%1 records await approval").arg(waiting));
 }
 
 void TeDesk2::AdministrationChanged() {
@@ -294,7 +292,7 @@ void TeDesk2::AdministrationChanged() {
 }
 
 void TeDesk2::PersonalTabsChanged() {
-    if (currentRole_ == QLatin1String("Personal")) SetRoleTabs();
+    if (currentRole_ == "Personal") SetRoleTabs();
 }
 
 // A box would search its choices for what leads to the next page.
@@ -335,8 +333,8 @@ bool TeDesk2::CloseSession() {
     if (buildingTabs_) return false;
     synchronizeCalendar(Local::SynchAtExit);
     if (!closeOpenScreens()) {
-        if (!confirm(QStringLiteral("Some Calvane windows may still be open.\r\n\r\n"
-                                    "Do you want to exit Calvane now?\r\n"))) {
+        if (!confirm("Some Calvane windows may still be open.\r\n\r\n"
+                     "Do you want to exit Calvane now?\r\n")) {
             if (TBForm* kept = g_wq.CurrentForm()) g_wq.ShowForm(kept); // back to what isn't saved yet
             return false;
         }
@@ -360,7 +358,7 @@ void TeDesk2::afterLogin() {
     const QString text = db1.Config(Key::LoginWarning);
     if (!text.isEmpty()) ask({.text = text, .type = MessageType::Warning});
     synchronizeCalendar(Local::SynchAtLogin);
-    OpenScreen({.screen = QStringLiteral("REMINDERS")});
+    OpenScreen({.screen = "REMINDERS"});
 }
 
 void TeDesk2::closeEvent(QCloseEvent* event) {

@@ -24,19 +24,19 @@ static void withService(const std::function<void()>& work) {
     try {
         work();
     } catch (const ServiceError& error) {
-        showError(QStringLiteral("Twitter Error:\r%1").arg(error.text));
+        showError(QString("Twitter Error:\r%1").arg(error.text));
     }
 }
 
 MicroBloggingPanel::MicroBloggingPanel()
     : lblTwitterTitle(new QLabel), lblTwitterCharacters(new QLabel(QString::number(Length))), memTwitter(new QPlainTextEdit),
-      btnSendTwitter(new QPushButton(QStringLiteral("&Send"))), pdedTwitterAuthPIN(new QLineEdit) {
-    setObjectName(QStringLiteral("pcTwitter"));
+      btnSendTwitter(new QPushButton("&Send")), pdedTwitterAuthPIN(new QLineEdit) {
+    setObjectName("pcTwitter");
     setDocumentMode(true);
-    lblTwitterCharacters->setToolTip(QStringLiteral("Number of characters remaining"));
-    btnSendTwitter->setToolTip(QStringLiteral("Send Message"));
-    auto* clear = new QPushButton(QStringLiteral("&Clear"));
-    clear->setToolTip(QStringLiteral("Clear the Twitter message"));
+    lblTwitterCharacters->setToolTip("Number of characters remaining");
+    btnSendTwitter->setToolTip("Send Message");
+    auto* clear = new QPushButton("&Clear");
+    clear->setToolTip("Clear the Twitter message");
     memTwitter->setFixedHeight(80);
     memTwitter->setTabChangesFocus(true);
 
@@ -50,11 +50,11 @@ MicroBloggingPanel::MicroBloggingPanel()
     column->addWidget(btnSendTwitter);
     column->addWidget(clear);
     column->setContentsMargins(8, 6, 8, 6);
-    addTab(tweet, QStringLiteral("Tweet"));
+    addTab(tweet, "Tweet");
 
-    auto* get = new QPushButton(QStringLiteral("Get"));
-    auto* set = new QPushButton(QStringLiteral("OK"));
-    auto* forget = new QLabel(QStringLiteral("<a href='#'>Clear My Twitter Authorization Settings</a>"));
+    auto* get = new QPushButton("Get");
+    auto* set = new QPushButton("OK");
+    auto* forget = new QLabel("<a href='#'>Clear My Twitter Authorization Settings</a>");
     forget->setTextFormat(Qt::RichText);
     forget->setWordWrap(true);
     auto* authorization = new QWidget;
@@ -71,7 +71,7 @@ MicroBloggingPanel::MicroBloggingPanel()
     column->addWidget(pdedTwitterAuthPIN);
     column->addWidget(set);
     column->addWidget(forget);
-    addTab(authorization, QStringLiteral("Authorization"));
+    addTab(authorization, "Authorization");
 
     connect(memTwitter, &QPlainTextEdit::textChanged, this, [this] { changed(); });
     connect(btnSendTwitter, &QPushButton::clicked, this, handler([this] { send(); }));
@@ -88,16 +88,16 @@ MicroBloggingPanel::~MicroBloggingPanel() = default;
 
 void MicroBloggingPanel::SessionStarted() {
     const bool wanted = User.IsTwitterUser && db1.Config(Key::UseTwitter);
-    const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("MicroBlogging.ini")));
-    const auto read = [&file](const char* key) { return file.ReadString(QStringLiteral("Service"), QLatin1String(key)).trimmed(); };
+    const TIniFile file(FindFile(GetReadOnlyPathApplication() + "MicroBlogging.ini"));
+    const auto read = [&file](const char* key) { return file.ReadString(QString("Service"), QLatin1String(key)).trimmed(); };
     const QString address = read("Address");
-    if (wanted && address.isEmpty()) inform(QStringLiteral("The Twitter DLL was not found.\rPlease contact Calvane support."));
+    if (wanted && address.isEmpty()) inform("The Twitter DLL was not found.\rPlease contact Calvane support.");
     setVisible(wanted && !address.isEmpty());
     if (isHidden()) return;
     service_ = std::make_unique<MicroBlogging>(address, MicroBlogging::Keys{read("Key"), read("Secret")});
     setTabVisible(1, User.TwitterConfigurationEnabled);
     pdedTwitterAuthPIN->setReadOnly(User.TwitterAuthorized());
-    lblTwitterTitle->setText(User.TwitterAuthorized() ? QStringLiteral("Message") : QStringLiteral("Need Authorization"));
+    lblTwitterTitle->setText(User.TwitterAuthorized() ? "Message" : "Need Authorization");
     changed();
 }
 
@@ -121,26 +121,25 @@ void MicroBloggingPanel::getAuthorization() {
 void MicroBloggingPanel::setAuthorization() {
     const QString pin = pdedTwitterAuthPIN->text().trimmed();
     if (pin.isEmpty()) {
-        showError(QStringLiteral("Please enter the Twitter authorization PIN"));
+        showError("Please enter the Twitter authorization PIN");
         return pdedTwitterAuthPIN->setFocus();
     }
     withService([&] {
         const MicroBlogging::Keys keys = service_->RequestAccessToken(pin);
         const auto sealed = [](const QString& secret) { return SealedSetting(db1, secret); };
-        db1.ExecuteWith(QStringLiteral("EXECUTE TW_INSERT_TWITTER_CREDENTIALS ?, ?, ?, ?"),
-                        {User.ID, sealed(keys.key), sealed(keys.secret), sealed(pin)});
+        db1.ExecuteWith("EXECUTE TW_INSERT_TWITTER_CREDENTIALS ?, ?, ?, ?", {User.ID, sealed(keys.key), sealed(keys.secret), sealed(pin)});
         reload();
-        inform(QStringLiteral("You are now authorized to use Twitter from Calvane"));
-        if (IsSA(User.ID) && confirm(QStringLiteral("Save this user's Twitter account and authorization settings\rin the config keys so "
-                                                    "they are shared by all users?")))
+        inform("You are now authorized to use Twitter from Calvane");
+        if (IsSA(User.ID) && confirm("Save this user's Twitter account and authorization settings\rin the config keys so "
+                                     "they are shared by all users?"))
             User.SaveTwitterConfigKeys(false);
     });
 }
 
 void MicroBloggingPanel::clearAuthorization() {
-    db1.ExecuteWith(QStringLiteral("EXECUTE TW_UPDATE_TWITTER_CREDENTIALS ?"), {User.ID});
+    db1.ExecuteWith("EXECUTE TW_UPDATE_TWITTER_CREDENTIALS ?", {User.ID});
     reload();
-    inform(QStringLiteral("Your Twitter settings have been cleared. Re-authorization may be attempted."));
+    inform("Your Twitter settings have been cleared. Re-authorization may be attempted.");
 }
 
 void MicroBloggingPanel::reload() {

@@ -25,10 +25,10 @@ static void startLoggedIn(const QString& program, const QStringList& login) {
     if (!Trusted.FActive) {
         process.setArguments(login);
         if (!password.open() || password.write(User.Password.toUtf8()) < 0 || !password.flush())
-            return showError(QStringLiteral("File '%1' could not be started: %2").arg(program, password.errorString()));
+            return showError(QString("File '%1' could not be started: %2").arg(program, password.errorString()));
         process.setStandardInputFile(password.fileName());
     }
-    if (!process.startDetached()) showError(QStringLiteral("File '%1' could not be started").arg(program));
+    if (!process.startDetached()) showError(QString("File '%1' could not be started").arg(program));
 }
 
 // Where a program lies stands under [Programs] in the user's WORK.ini. Without an entry it is looked for beside this
@@ -43,17 +43,15 @@ void RegisterOutsidePrograms() {
         if (QFileInfo(found).isFile()) RegisterOpener(QLatin1String(screen), [=](const Opening&) { start(found); });
     };
     const QString folder = GetReadOnlyPathApplication();
-    offer("BACKOFFICE",
-          place(Local::BackOffice,
-                folder + (Settings.usingQUELS ? QStringLiteral("QUELBackOfficeManager.exe") : QStringLiteral("BackOfficeManager.exe"))),
+    offer("BACKOFFICE", place(Local::BackOffice, folder + (Settings.usingQUELS ? "QUELBackOfficeManager.exe" : "BackOfficeManager.exe")),
           [](const QString& program) {
-              startLoggedIn(program, {QStringLiteral("-USER=") + User.ID, QStringLiteral("-DSN=") + db1.DataSource()});
+              startLoggedIn(program, {QString("-USER=") + User.ID, QString("-DSN=") + db1.DataSource()});
           });
-    offer("FERROWBUILDER", place(Local::CreateDiskette, folder + QStringLiteral("DRESTON.EXE")), [](const QString& program) {
+    offer("FERROWBUILDER", place(Local::CreateDiskette, folder + "DRESTON.EXE"), [](const QString& program) {
         startLoggedIn(program, {db1.DataSource(), User.ID});
     });
     const QString dynamics = CLOptions.DynamicsPath;
     if (dynamics.compare(u"NONE", Qt::CaseInsensitive) != 0)
-        offer("DYNAMICS", dynamics.isEmpty() ? place(Local::DynamicsGP) : AddBackSlash(dynamics) + QStringLiteral("DYNAMICS.EXE"),
-              [](const QString& program) { RunProgram(program, {QStringLiteral("DYNAMICS.SET")}); });
+        offer("DYNAMICS", dynamics.isEmpty() ? place(Local::DynamicsGP) : AddBackSlash(dynamics) + "DYNAMICS.EXE",
+              [](const QString& program) { RunProgram(program, {"DYNAMICS.SET"}); });
 }

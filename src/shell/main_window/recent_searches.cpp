@@ -20,17 +20,17 @@ struct Recent {
 
 QList<Recent> zentraSearches() {
     constexpr int Most = 8;
-    const ResultSet found = db1.Query(QStringLiteral("EXECUTE GRID_vwZentraSearchRecentList '1', ") + QuotedStr(db1.UserName()));
+    const ResultSet found = db1.Query(QString("EXECUTE GRID_vwZentraSearchRecentList '1', ") + QuotedStr(db1.UserName()));
     QList<Recent> searches;
     for (int row = 0; row < qMin(Most, found.rowCount()); ++row) searches.append({found.value(row, 1).trimmed(), found.value(row, 2)});
     return searches;
 }
 
 QList<Recent> marketingSearches() { // 0,"Caption","Key"
-    const TIniFile file(GetReadWritePathUser() + QStringLiteral("elinks.ini"));
+    const TIniFile file(GetReadWritePathUser() + "elinks.ini");
     QList<Recent> searches;
     for (const QString& line : file.ReadSectionValues(QLatin1String(recentProspects.section))) {
-        const QString between = QStringLiteral("\",\""); // a name may hold quotes
+        const QString between = "\",\""; // a name may hold quotes
         searches.append({line.section(between, 0, 0).section(u'"', 1), line.section(between, 1).chopped(1)});
     }
     return searches;
@@ -40,8 +40,8 @@ void offer(TQORSmoothMenu& menu, const char* item, const char* title, const char
     QMenu* popup = menu.MenuItemByCaption(QLatin1String(item))->menu();
     QObject::connect(popup, &QMenu::aboutToShow, popup, handler([=] {
                          for (QAction* old : popup->actions())
-                             if (old->data().toString() == QLatin1String("recent")) delete old;
-                         const auto add = [popup](QAction* action) { action->setData(QStringLiteral("recent")); };
+                             if (old->data().toString() == "recent") delete old;
+                         const auto add = [popup](QAction* action) { action->setData(QString("recent")); };
                          bool any = false;
                          for (const Recent& search : read()) {
                              if (search.caption.isEmpty()) continue;

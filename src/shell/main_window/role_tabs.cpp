@@ -62,13 +62,13 @@ constexpr OwnPage ownPages[] = {
 };
 
 QStringList rowsOf(const Role& role) {
-    QString sql = QStringLiteral("SELECT linedata FROM TABROLES WHERE sequencekey BETWEEN %1 AND %2").arg(role.from).arg(role.to);
-    if (QLatin1String(role.name) == QLatin1String("Personal")) sql += QStringLiteral(" AND USERKEY = ") + QuotedStr(User.ID);
-    return db1.Query(sql + QStringLiteral(" ORDER BY sequencekey")).texts();
+    QString sql = QString("SELECT linedata FROM TABROLES WHERE sequencekey BETWEEN %1 AND %2").arg(role.from).arg(role.to);
+    if (QLatin1String(role.name) == "Personal") sql += QString(" AND USERKEY = ") + QuotedStr(User.ID);
+    return db1.Query(sql + " ORDER BY sequencekey").texts();
 }
 
 QStringList fieldsOf(const QString& row) { // "OM","Big order","O0000012","Smith, Jones and Partners"
-    static const QRegularExpression quoted(QStringLiteral("\"([^\"]*)\""));
+    static const QRegularExpression quoted("\"([^\"]*)\"");
     QStringList fields;
     for (const QRegularExpressionMatch& field : quoted.globalMatch(row)) fields.append(field.captured(1).trimmed());
     return fields;
@@ -114,14 +114,14 @@ void RoleTabs::addRow(const QString& row) {
     for (const Page& page : pages)
         if (row.compare(QLatin1String(page.row), Qt::CaseInsensitive) == 0)
             return addPage(*page.caption ? QString::fromLatin1(page.caption) : row, {.screen = QLatin1String(page.screen)});
-    if (row.contains(QStringLiteral("frenzy"), Qt::CaseInsensitive)) return addPage(row, {.screen = QStringLiteral("DATAFRENZY")});
+    if (row.contains("frenzy", Qt::CaseInsensitive)) return addPage(row, {.screen = "DATAFRENZY"});
 
     const QStringList fields = fieldsOf(row);
     for (const OwnPage& page : ownPages) {
         if (fields.size() < 3 || fields[0].compare(QLatin1String(page.kind), Qt::CaseInsensitive) != 0) continue;
         const QString& record = fields[2];
         if (*page.table && !db1.DoesTableRowExist(QLatin1String(page.table), QLatin1String(page.key) + u'=' + QuotedStr(record))) {
-            showError(QStringLiteral("%1 %2 was not found").arg(QLatin1String(page.notFound), record));
+            showError(QString("%1 %2 was not found").arg(QLatin1String(page.notFound), record));
             return;
         }
         const QString& detail = *page.table ? fields.value(4) : fields[1]; // a record's first page, or a caption
@@ -133,7 +133,7 @@ void RoleTabs::addRow(const QString& row) {
 QStringList RoleTabs::Roles() {
     QStringList names;
     for (const Role& role : roles)
-        if (User.IsPersonalRole || QLatin1String(role.name) != QLatin1String("Personal")) names.append(QString::fromLatin1(role.name));
+        if (User.IsPersonalRole || QLatin1String(role.name) != "Personal") names.append(QString::fromLatin1(role.name));
     return names;
 }
 
@@ -144,18 +144,18 @@ void RoleTabs::ShowFirst() {
 }
 
 QString RoleTabs::Build(const QString& wanted) {
-    for (const QString& name : {wanted, QStringLiteral("Service")}) {
+    for (const QString& name : {wanted, QString("Service")}) {
         const auto* role = std::find_if(std::begin(roles), std::end(roles), [&name](const Role& each) {
             return name.compare(QLatin1String(each.name), Qt::CaseInsensitive) == 0;
         });
         const QStringList rows = role == std::end(roles) ? QStringList() : rowsOf(*role);
         for (const QString& row : rows) addRow(row);
         if (!rows.isEmpty()) return QString::fromLatin1(role->name);
-        showError(QStringLiteral("No tabs have been set up for your %1 role.\r"
-                                 "You will be redirected to the Service role instead.")
+        showError(QString("No tabs have been set up for your %1 role.\r"
+                          "You will be redirected to the Service role instead.")
                       .arg(name));
     }
-    return QStringLiteral("Service");
+    return "Service";
 }
 
 // Records go first: only they may ask about changes and stay.

@@ -18,7 +18,7 @@ public:
     explicit TWindowList(QWidget* parent) : QWidget(parent, Qt::Tool) {
         setAttribute(Qt::WA_DeleteOnClose);
         lbxWindows = new QListWidget;
-        lbxWindows->setAccessibleName(QStringLiteral("Open Screens"));
+        lbxWindows->setAccessibleName("Open Screens");
         lbxWindows->setFrameShape(QFrame::NoFrame);
         lbxWindows->setSelectionMode(QAbstractItemView::ExtendedSelection);
         lbxWindows->setSortingEnabled(true);
@@ -52,7 +52,7 @@ private:
             item->setSelected(before.contains(form));
             if (item->data(Qt::UserRole) == current) lbxWindows->setCurrentItem(item, QItemSelectionModel::NoUpdate);
         }
-        setWindowTitle(QStringLiteral("Screen List     [%1]").arg(lbxWindows->count()));
+        setWindowTitle(QString("Screen List     [%1]").arg(lbxWindows->count()));
         const int width = qBound(250, lbxWindows->sizeHintForColumn(0) + 30, 500); // for whole captions
         if (!automaticHeight_) return;
         move(x() + this->width() - width, y()); // its right edge stays
@@ -79,7 +79,7 @@ private:
         const auto add = [](QMenu& to, const char* caption, std::function<void()> click) {
             return to.addAction(QLatin1String(caption), handler(std::move(click)));
         };
-        QMenu& screens = *menu.addMenu(count == 1 ? QStringLiteral("&Selected Screen") : QStringLiteral("&Selected Screens"));
+        QMenu& screens = *menu.addMenu(count == 1 ? "&Selected Screen" : "&Selected Screens");
         screens.setEnabled(count > 0);
         add(screens, "&Minimize", [this] { each([](TBForm& form) { g_wq.MinimizeForm(&form); }); });
         add(screens, "&Restore", [this] { each([](TBForm& form) { g_wq.ShowForm(&form); }); });

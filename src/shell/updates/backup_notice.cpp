@@ -28,13 +28,13 @@ constexpr char text[] = "<h3>Important Notice</h3><p>Before proceeding, please m
 
 // What help costs and where it is reached comes from the maker, with the address of the update server.
 QString notice() {
-    const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("UpdateServer.ini")));
-    const auto read = [&file](const char* key) { return file.ReadString(QStringLiteral("Support"), QLatin1String(key)).trimmed(); };
+    const TIniFile file(FindFile(GetReadOnlyPathApplication() + "UpdateServer.ini"));
+    const auto read = [&file](const char* key) { return file.ReadString(QString("Support"), QLatin1String(key)).trimmed(); };
     QString rate = read("Rate"), telephone = read("Telephone");
     if (!rate.isEmpty())
-        rate = QStringLiteral("&nbsp; As of %1, Product Support rates for assistance %2")
-                   .arg(QLocale::c().toString(ApplicationDate(), QStringLiteral("MMMM yyyy")), rate);
-    if (!telephone.isEmpty()) telephone.prepend(QStringLiteral(" at "));
+        rate = QString("&nbsp; As of %1, Product Support rates for assistance %2")
+                   .arg(QLocale::c().toString(ApplicationDate(), "MMMM yyyy"), rate);
+    if (!telephone.isEmpty()) telephone.prepend(" at ");
     return QString::fromLatin1(text).arg(rate, telephone.toHtmlEscaped());
 }
 
@@ -42,18 +42,18 @@ QString notice() {
 
 QString AskForBackups(QWidget* parent) {
     QDialog dialog(parent);
-    dialog.setWindowTitle(EXE_NAME + QStringLiteral(" Setup - Important Notice"));
+    dialog.setWindowTitle(EXE_NAME + " Setup - Important Notice");
     auto* words = new QLabel(notice());
     words->setTextFormat(Qt::RichText);
     words->setWordWrap(true);
     words->setAlignment(Qt::AlignTop);
     auto* name = new QLineEdit;
-    name->setObjectName(QStringLiteral("dfBackup"));
-    auto* ok = new QPushButton(QStringLiteral("&OK"));
-    auto* cancel = new QPushButton(QStringLiteral("&Cancel"));
+    name->setObjectName("dfBackup");
+    auto* ok = new QPushButton("&OK");
+    auto* cancel = new QPushButton("&Cancel");
     cancel->setAutoDefault(false);
     auto* below = new QHBoxLayout;
-    below->addWidget(new QLabel(QStringLiteral("I have read and understand the above notice:")));
+    below->addWidget(new QLabel("I have read and understand the above notice:"));
     below->addWidget(name, 1);
     below->addWidget(ok);
     below->addWidget(cancel);

@@ -29,7 +29,7 @@ void TDLThread::run() {
         TQORDatabase database;
         database.FDisplayErrors = false;
         database.FRunClientConnect = false;
-        database.FAppName = QStringLiteral("DL:Calvane Workstation:") + gCalvaneBuild;
+        database.FAppName = QString("DL:Calvane Workstation:") + gCalvaneBuild;
         ConnectLikeSession(database);
         complete = !isInterruptionRequested() && fetch(database);
         database.SetActive(false);
@@ -41,23 +41,22 @@ void TDLThread::run() {
 bool TDLThread::fetch(TQORDatabase& database) {
     const QString name = QuotedStr(fileName_);
     const qint64 total = database
-                             .ExecuteCommand(QStringLiteral("SELECT DATALENGTH(BinaryImage) FROM "
-                                                            "QORSysWorkstationFiles WHERE OSFileName = ") +
+                             .ExecuteCommand(QString("SELECT DATALENGTH(BinaryImage) FROM "
+                                                     "QORSysWorkstationFiles WHERE OSFileName = ") +
                                              name)
                              .toLongLong();
-    QFile file(folder_ + fileName_ + QStringLiteral(".TMP"));
+    QFile file(folder_ + fileName_ + ".TMP");
     if (total <= 0 || !file.open(QIODevice::ReadWrite)) return false;
     if (file.size() > total) file.resize(0); // of another file by that name
     file.seek(file.size());
     const auto percent = [&] { return int(file.size() * 100 / total); };
-    const QString state = file.size() ? QStringLiteral(": RESUME") : QStringLiteral(": BEGIN");
+    const QString state = file.size() ? ": RESUME" : ": BEGIN";
     percent_ = percent();
     log(database, state);
     while (file.size() < total) {
         if (isInterruptionRequested()) return false;
         const qint64 length = qMin<qint64>(PieceSize, total - file.size());
-        const ResultSet piece =
-            database.Query(QStringLiteral("EXECUTE QORBinaryGetOffset %1, %2, %3").arg(name).arg(file.size()).arg(length));
+        const ResultSet piece = database.Query(QString("EXECUTE QORBinaryGetOffset %1, %2, %3").arg(name).arg(file.size()).arg(length));
         const QByteArrayView bytes = piece.isEmpty() ? QByteArrayView() : piece.bytes(0, 0);
         if (bytes.isEmpty() || file.write(bytes.data(), bytes.size()) != bytes.size() || !file.flush()) return false;
         const int before = percent_.exchange(percent());
@@ -67,14 +66,14 @@ bool TDLThread::fetch(TQORDatabase& database) {
     file.close();
     QFile::remove(folder_ + fileName_);
     if (!file.rename(folder_ + fileName_)) return false;
-    log(database, QStringLiteral(": COMPLETE"));
+    log(database, ": COMPLETE");
     return true;
 }
 
 void TDLThread::log(TQORDatabase& database, const QString& what) {
-    database.Execute(QStringLiteral("EXECUTE QORLogAutoUpdate %1, %2")
+    database.Execute(QString("EXECUTE QORLogAutoUpdate %1, %2")
                          .arg(QuotedStr(ComputerName()),
-                              QuotedStr(QStringLiteral("%1%2 [%3] (%4%) ").arg(fileName_, what, gCalvaneBuild).arg(percent_.load()))));
+                              QuotedStr(QString("%1%2 [%3] (%4%) ").arg(fileName_, what, gCalvaneBuild).arg(percent_.load()))));
 }
 
 void TDLThread::pause(TQORDatabase& database) {

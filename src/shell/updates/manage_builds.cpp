@@ -17,15 +17,15 @@ class TfrmManageBuilds : public TBaseOKCancelForm {
 public:
     TfrmManageBuilds(TQORDatabase& database, UpdatePackages& packages)
         : TBaseOKCancelForm("UT01"), database_(database), packages_(packages) {
-        addSaveItem(QStringLiteral("Upload..."));
+        addSaveItem("Upload...");
     }
 
 private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        setWindowTitle(QStringLiteral("Manage Installable Calvane Updates"));
+        setWindowTitle("Manage Installable Calvane Updates");
         grid.SetQORGridSQLDatabase(database_);
-        delete_ = menu().addItem(QStringLiteral("Delete"), [this] { remove(); });
+        delete_ = menu().addItem("Delete", [this] { remove(); });
         connect(&grid, &TQORGridSQL::clicked, this, [this] { delete_->setEnabled(!build().isEmpty()); });
         resize(520, 360);
     }
@@ -45,11 +45,10 @@ private:
         refresh();
     }
     void bSaveClick() override {
-        const QString list =
-            QFileDialog::getOpenFileName(this, QStringLiteral("Upload"), {}, QStringLiteral("INI Files (*.ini *.INI);;All (*)"));
+        const QString list = QFileDialog::getOpenFileName(this, "Upload", {}, "INI Files (*.ini *.INI);;All (*)");
         if (list.isEmpty()) return;
         const WaitCursor wait;
-        if (!packages_.UploadFiles(list)) showError(QStringLiteral("The package was not stored.\r\r") + packages_.Reason());
+        if (!packages_.UploadFiles(list)) showError(QString("The package was not stored.\r\r") + packages_.Reason());
         refresh();
     }
 

@@ -15,7 +15,7 @@ namespace {
 class TNotice : public QDialog {
 public:
     explicit TNotice(const char* text) : buttons_(new QHBoxLayout) {
-        setWindowTitle(QStringLiteral("Updating Calvane"));
+        setWindowTitle("Updating Calvane");
         setWindowFlag(Qt::WindowStaysOnTopHint);
         auto* notice = new QLabel(QLatin1String(text));
         notice->setTextFormat(Qt::RichText);
@@ -49,10 +49,10 @@ public:
                   "is recommended that you close all other applications before installing the Calvane update.&nbsp; "
                   "You <u>must</u> close applications such as Microsoft Outlook which use Calvane components before "
                   "proceeding.</p>") {
-        connect(add("btnInstall", QStringLiteral("Install New Version Now")), &QPushButton::clicked, this, handler([this] {
+        connect(add("btnInstall", "Install New Version Now"), &QPushButton::clicked, this, handler([this] {
                     if (CloseOtherClients(this)) accept();
                 }));
-        auto* quit = add("btnQuit", atLogin ? QStringLiteral("Quit without logging in") : QStringLiteral("Let me finish what I'm doing"));
+        auto* quit = add("btnQuit", atLogin ? "Quit without logging in" : "Let me finish what I'm doing");
         connect(quit, &QPushButton::clicked, this, &QDialog::reject);
         if (!atLogin) quit->setFocus(); // he may be typing
     }
@@ -64,7 +64,7 @@ public:
         : TNotice("<p>Your System Administrator has upgraded your system and a new Calvane client will be installed as "
                   "soon as all Citrix users have logged off.</p><p>Please click the button below so that the required "
                   "update can take place.</p>") {
-        connect(add("btnExit", QStringLiteral("E&xit and wait for update")), &QPushButton::clicked, this, &QDialog::accept);
+        connect(add("btnExit", "E&xit and wait for update"), &QPushButton::clicked, this, &QDialog::accept);
     }
 };
 

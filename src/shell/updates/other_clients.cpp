@@ -27,11 +27,11 @@ namespace {
 class TFormAppsRunning : public QDialog {
 public:
     explicit TFormAppsRunning(QWidget* parent)
-        : QDialog(parent), notice_(new QLabel), list_(new QListWidget), closeAll_(new QPushButton(QStringLiteral("Close &All"))),
-          continue_(new QPushButton(QStringLiteral("Continue"))) {
-        setWindowTitle(QStringLiteral("Applications Must Be Closed"));
+        : QDialog(parent), notice_(new QLabel), list_(new QListWidget), closeAll_(new QPushButton("Close &All")),
+          continue_(new QPushButton("Continue")) {
+        setWindowTitle("Applications Must Be Closed");
         notice_->setWordWrap(true);
-        auto* cancel = new QPushButton(QStringLiteral("Cancel"));
+        auto* cancel = new QPushButton("Cancel");
         auto* buttons = new QHBoxLayout;
         buttons->addWidget(closeAll_);
         buttons->addStretch();
@@ -60,7 +60,7 @@ private:
         const QList<int> clients = otherClients();
         const int row = list_->currentRow();
         list_->clear();
-        for (const int client : clients) list_->addItem(QStringLiteral("Calvane Application (%1)").arg(client));
+        for (const int client : clients) list_->addItem(QString("Calvane Application (%1)").arg(client));
         list_->setCurrentRow(row);
         list_->setVisible(!clients.isEmpty());
         closeAll_->setEnabled(!clients.isEmpty());
@@ -68,10 +68,10 @@ private:
             continue_->setEnabled(clients.isEmpty());
             (clients.isEmpty() ? continue_ : closeAll_)->setFocus();
         }
-        notice_->setText(clients.isEmpty() ? QStringLiteral("All dependent applications have been closed.\n"
-                                                            "Click \"Continue\" to proceed with the update.")
-                                           : QStringLiteral("The following applications are running and must be closed prior to "
-                                                            "running the update."));
+        notice_->setText(clients.isEmpty() ? "All dependent applications have been closed.\n"
+                                             "Click \"Continue\" to proceed with the update."
+                                           : "The following applications are running and must be closed prior to "
+                                             "running the update.");
     }
 
     QLabel* notice_;

@@ -8,9 +8,7 @@
 #include <sodium.h>
 
 static QString publicKey() {
-    return TIniFile(FindFile(GetReadOnlyPathApplication() + QStringLiteral("UpdateServer.ini")))
-        .ReadString(QStringLiteral("Server"), QStringLiteral("PublicKey"))
-        .trimmed();
+    return TIniFile(FindFile(GetReadOnlyPathApplication() + "UpdateServer.ini")).ReadString("Server", "PublicKey").trimmed();
 }
 
 bool SignaturesAreAsked() { return !publicKey().isEmpty(); }

@@ -40,26 +40,25 @@ private:
     // Scripts change what users may not.
     TQORDatabase& connected() {
         dbadmin_.FRunClientConnect = false;
-        dbadmin_.FAppName = QStringLiteral("Calvane Administration:") + gCalvaneBuild;
+        dbadmin_.FAppName = QString("Calvane Administration:") + gCalvaneBuild;
         Trusted.FActive ? ConnectLikeSession(dbadmin_) : ConnectAsAdministrator(dbadmin_);
         return dbadmin_;
     }
 
     void tell(const QString& status) {
-        LogCmd(QStringLiteral("Update: ") + status); // all that an unattended one leaves
+        LogCmd(QString("Update: ") + status); // all that an unattended one leaves
         statuslabel->setText(status);
         statuslabel->repaint();
     }
 
     void FormCreate() override {
         TBForm::FormCreate();
-        setWindowTitle(QStringLiteral("Administer Calvane Updates"));
-        auto& guide = widget("TopLabel",
-                             new QLabel(QStringLiteral("Use this grid as a guide to help you decide when you want to require that the "
-                                                       "latest client build is to be used to access your database.  The more of your "
-                                                       "workstations which have downloaded the update before you require a new build, the "
-                                                       "smaller the disruption will be to your operations.\n\nCurrent download status of "
-                                                       "workstations since the latest update was applied:")));
+        setWindowTitle("Administer Calvane Updates");
+        auto& guide = widget("TopLabel", new QLabel("Use this grid as a guide to help you decide when you want to require that the "
+                                                    "latest client build is to be used to access your database.  The more of your "
+                                                    "workstations which have downloaded the update before you require a new build, the "
+                                                    "smaller the disruption will be to your operations.\n\nCurrent download status of "
+                                                    "workstations since the latest update was applied:"));
         guide.setWordWrap(true);
         auto& choice = widget("Show", new QWidget);
         auto* row = new QHBoxLayout(&choice);
@@ -76,7 +75,7 @@ private:
                         refresh();
                     }));
         }
-        auto* again = new QPushButton(QStringLiteral("&Refresh"));
+        auto* again = new QPushButton("&Refresh");
         again->setAutoDefault(false);
         row->addWidget(again);
         connect(again, &QPushButton::clicked, this, handler([this] { refresh(); }));
@@ -86,16 +85,16 @@ private:
         statuslabel = &widget("statuslabel", new QLabel);
         statuslabel->setWordWrap(true);
         statuslabel->installEventFilter(this);
-        statuslabel->setStyleSheet(QStringLiteral("color: #4a77a8; padding: 8px 0;"));
-        if (earlyRelease_) widget("MessageIsQaOrEarlyRelease", new QLabel(QStringLiteral("QA and Early Release Site Activated")));
+        statuslabel->setStyleSheet("color: #4a77a8; padding: 8px 0;");
+        if (earlyRelease_) widget("MessageIsQaOrEarlyRelease", new QLabel("QA and Early Release Site Activated"));
 
-        menu().addItem(QStringLiteral("Close"), [this] { close(); });
+        menu().addItem("Close", [this] { close(); });
         menu().addGap();
-        menu().addItem(QStringLiteral("Check for Update"), [this] { checkForUpdate(); });
-        download_ = menu().addItem(QStringLiteral("Download Update"), [this] { downloadUpdate(); });
+        menu().addItem("Check for Update", [this] { checkForUpdate(); });
+        download_ = menu().addItem("Download Update", [this] { downloadUpdate(); });
         download_->setEnabled(false);
-        apply_ = menu().addItem(QStringLiteral("Apply Update"), [this] { applyUpdate(); });
-        menu().addItem(QStringLiteral("Manage Updates..."), [this] {
+        apply_ = menu().addItem("Apply Update", [this] { applyUpdate(); });
+        menu().addItem("Manage Updates...", [this] {
             ManageBuilds(dbadmin_, packages_);
             CheckDB();
         });
@@ -126,21 +125,21 @@ private:
             apply_->setEnabled(ready);
         };
         if (required.isEmpty())
-            says(QStringLiteral("This database can't use auto downloading because it is misconfigured."));
+            says("This database can't use auto downloading because it is misconfigured.");
         else if (stored.isEmpty())
-            says(QStringLiteral("This database has no updates available. The current build is %1.").arg(required));
+            says(QString("This database has no updates available. The current build is %1.").arg(required));
         else if (required > stored)
-            says(QStringLiteral("The current build required by this database (%1) is the newer than the build available "
-                                "in this database")
+            says(QString("The current build required by this database (%1) is the newer than the build available "
+                         "in this database")
                      .arg(required));
         else if (required < stored)
-            says(QStringLiteral("There is a new build (%1) ready for activation in this database. Use the Apply Update "
-                                "button to activate it.")
+            says(QString("There is a new build (%1) ready for activation in this database. Use the Apply Update "
+                         "button to activate it.")
                      .arg(stored),
                  true);
         else
-            says(QStringLiteral("The current build required by this database (%1) is the newest build available in this "
-                                "database")
+            says(QString("The current build required by this database (%1) is the newest build available in this "
+                         "database")
                      .arg(stored));
         stored_ = stored;
         refresh();
@@ -148,19 +147,19 @@ private:
 
     void refresh() {
         if (stored_.isEmpty()) return grid->Clear();
-        grid->SetQORSQLParameters(QuotedStr(stored_) + QStringLiteral(", ") + QuotedStr(filter_));
+        grid->SetQORSQLParameters(QuotedStr(stored_) + ", " + QuotedStr(filter_));
         grid->RefreshSQL();
     }
 
     void checkForUpdate() {
         const WaitCursor wait;
-        tell(QStringLiteral("Checking for available update to: %1-%2").arg(User.ServerName, User.DatabaseName));
+        tell(QString("Checking for available update to: %1-%2").arg(User.ServerName, User.DatabaseName));
         QString build;
         const bool available = packages_.MorvantIsClientUpdateAvailable(earlyRelease_, build);
         download_->setEnabled(available);
         if (!available) CheckDB();
-        statuslabel->setText(available ? QStringLiteral("An update to version %1 is available%2.")
-                                             .arg(build, earlyRelease_ ? QStringLiteral(" from the QA and Early Release site") : QString())
+        statuslabel->setText(available ? QString("An update to version %1 is available%2.")
+                                             .arg(build, earlyRelease_ ? " from the QA and Early Release site" : QString())
                                        : packages_.Reason());
     }
 
@@ -175,62 +174,60 @@ private:
     }
 
     bool othersAllowIt() {
-        const ResultSet others =
-            dbadmin_.Query(QStringLiteral("SELECT DISTINCT HOSTNAME, LOGINAME FROM master..sysprocesses WHERE dbid = DB_ID() AND "
-                                          "SPID <> @@SPID AND hostname <> HOST_NAME()"));
+        const ResultSet others = dbadmin_.Query("SELECT DISTINCT HOSTNAME, LOGINAME FROM master..sysprocesses WHERE dbid = DB_ID() AND "
+                                                "SPID <> @@SPID AND hostname <> HOST_NAME()");
         if (others.isEmpty()) return true;
         QString sessions;
-        for (int row = 0; row < others.rowCount(); ++row)
-            sessions += others.value(row, 0) + QStringLiteral(" / ") + others.value(row, 1) + QStringLiteral("\r\n");
-        return confirm(QStringLiteral("There are other people logged in to this Calvane database.\r\n\r\n"
-                                      "Upgrading a database while other people are working in it may cause\r\n"
-                                      "errors in what they are doing while the upgrade is being applied.\r\n\r\n"
-                                      "Errors caused by applying an upgrade while others are logged in to the\r\n"
-                                      "database are billable by Calvane product support at standard hourly rates.\r\n\r\n"
-                                      "We recommend that you have other users log out while the upgrade is\r\n"
-                                      "being applied.\r\n\r\nThe following workstations / users are logged in to this "
-                                      "database: \r\n\r\n%1\r\nDo you want to continue with the upgrade while the\r\n"
-                                      "others are logged in anyway?")
+        for (int row = 0; row < others.rowCount(); ++row) sessions += others.value(row, 0) + " / " + others.value(row, 1) + "\r\n";
+        return confirm(QString("There are other people logged in to this Calvane database.\r\n\r\n"
+                               "Upgrading a database while other people are working in it may cause\r\n"
+                               "errors in what they are doing while the upgrade is being applied.\r\n\r\n"
+                               "Errors caused by applying an upgrade while others are logged in to the\r\n"
+                               "database are billable by Calvane product support at standard hourly rates.\r\n\r\n"
+                               "We recommend that you have other users log out while the upgrade is\r\n"
+                               "being applied.\r\n\r\nThe following workstations / users are logged in to this "
+                               "database: \r\n\r\n%1\r\nDo you want to continue with the upgrade while the\r\n"
+                               "others are logged in anyway?")
                            .arg(sessions));
     }
 
     // The clients couldn't get the build that the database asks for then, and nobody could log in any more.
     bool clientsFollow() {
         return db1.Config(Key::UpdaterEnabled) ||
-               confirm(QStringLiteral("Workstations don't look for updates: the system key Calvane\\UpdaterEnabled is \"No\".\r\n\r\n"
-                                      "Once this update is applied, nobody can log in before build %1 has been\r\n"
-                                      "installed on his workstation by hand.\r\n\r\nDo you want to apply it all the same?")
+               confirm(QString("Workstations don't look for updates: the system key Calvane\\UpdaterEnabled is \"No\".\r\n\r\n"
+                               "Once this update is applied, nobody can log in before build %1 has been\r\n"
+                               "installed on his workstation by hand.\r\n\r\nDo you want to apply it all the same?")
                            .arg(stored_));
     }
 
     bool applyUpdate() {
-        QString initials = QStringLiteral("unattended");
+        QString initials = "unattended";
         if (!CLOptions.Unattended()) {
             if (!clientsFollow()) return false;
             initials = AskForBackups(this);
             if (initials.isEmpty() || !othersAllowIt()) return false;
         }
         for (const QString& line :
-             {QStringLiteral("Updating system initials: ") + initials, QStringLiteral("Updating system client from: ") + gCalvaneBuild,
-              QStringLiteral("Updating system db from: ") + User.DataBaseVersion})
-            dbadmin_.Execute(QStringLiteral("INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier, SQLCommand) VALUES (%1, %2)")
+             {QString("Updating system initials: ") + initials, QString("Updating system client from: ") + gCalvaneBuild,
+              QString("Updating system db from: ") + User.DataBaseVersion})
+            dbadmin_.Execute(QString("INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier, SQLCommand) VALUES (%1, %2)")
                                  .arg(QuotedStr(User.ID), QuotedStr(line)));
-        if (dbadmin_.ExecuteCommand(QStringLiteral("EXECUTE LOCK_ACQUIRE 'PR_BUILD', 'ALL'")) != u"1") {
-            showError(QStringLiteral("Unable to lock the database to update it.\r\n\r\nMake sure payroll is not "
-                                     "calculating before updating.\r\n\r\nPlease try again or contact Calvane support."));
+        if (dbadmin_.ExecuteCommand("EXECUTE LOCK_ACQUIRE 'PR_BUILD', 'ALL'") != u"1") {
+            showError("Unable to lock the database to update it.\r\n\r\nMake sure payroll is not "
+                      "calculating before updating.\r\n\r\nPlease try again or contact Calvane support.");
             return false;
         }
         const WaitCursor wait;
         const QString begun = DateTimeText(QDateTime::currentDateTime());
         bool applied = false;
         runHandler([&] { applied = packages_.DoScriptApplies(); });
-        dbadmin_.Execute(QStringLiteral("EXECUTE LOCK_RELEASE 'PR_BUILD', 'ALL'"));
+        dbadmin_.Execute("EXECUTE LOCK_RELEASE 'PR_BUILD', 'ALL'");
         CheckDB();
         if (!applied) {
             if (!packages_.Reason().isEmpty()) statuslabel->setText(packages_.Reason());
             return false;
         }
-        statuslabel->setText(QStringLiteral("Application has been upgraded successfully.\nApplying Update - %1 to %2")
+        statuslabel->setText(QString("Application has been upgraded successfully.\nApplying Update - %1 to %2")
                                  .arg(begun, DateTimeText(QDateTime::currentDateTime())));
         FormDestroyCommandWithFlag({}, DeferredCommand::DatabaseUpdated);
         return true;
@@ -243,8 +240,7 @@ private:
                 CLOptions.AutoDeployFromBetaSite ? packages_.GetThisBuild(true) : packages_.UploadFiles(CLOptions.PackageUpdaterFilename);
             if (!uploaded) return;
             const QString newest = packages_.StoredBuild();
-            for (const QString& build : dbadmin_.Query(QStringLiteral("EXECUTE GRID_LIST_BUILDS '1'")).texts())
-                packages_.DeleteBuild(build, newest);
+            for (const QString& build : dbadmin_.Query("EXECUTE GRID_LIST_BUILDS '1'").texts()) packages_.DeleteBuild(build, newest);
             applyUpdate();
         });
         close();
@@ -256,7 +252,7 @@ private:
     UpdatePackages packages_;
     TQORGridSQL* grid = nullptr;
     QAction *download_ = nullptr, *apply_ = nullptr;
-    QString filter_ = QStringLiteral("ALL"), stored_;
+    QString filter_ = "ALL", stored_;
 };
 
 } // namespace

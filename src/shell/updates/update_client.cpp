@@ -40,26 +40,25 @@ bool takeUpdate(const QString& build) {
     if (updating && updating->isLocked()) return true;
     const QString folder = inSharedSession() ? QDir::tempPath() + u'/' : GetReadWritePathUser();
     QDir().mkpath(folder);
-    updating = std::make_unique<QLockFile>(folder + QStringLiteral("Calvane Updating %1.lock").arg(build));
+    updating = std::make_unique<QLockFile>(folder + QString("Calvane Updating %1.lock").arg(build));
     updating->setStaleLockTime(0);
     return updating->tryLock();
 }
 
 bool wrongEdition(const QString& build, const QString& minimum) {
     if (build.left(2).compare(minimum.left(2), Qt::CaseInsensitive) == 0) return false;
-    QString text = QStringLiteral("You cannot connect to this database with the %1 Workstation program.").arg(gCalvaneWorkstationName);
-    if (minimum.startsWith(u"28"))
-        text += QStringLiteral("\r\n\r\nYou are attempting to connect to an 'Lintor' database using a 'Quova' workstation.");
+    QString text = QString("You cannot connect to this database with the %1 Workstation program.").arg(gCalvaneWorkstationName);
+    if (minimum.startsWith(u"28")) text += "\r\n\r\nYou are attempting to connect to an 'Lintor' database using a 'Quova' workstation.";
     showError(text);
     return true;
 }
 
 bool belowMinimum(const QString& build, const QString& minimum) {
     if (build >= minimum) return false;
-    showError(QStringLiteral("Your copy of %1 is no longer compatible with the\r\ncurrent database. Your copy is build "
-                             "number %2.\r\n\r\nYour System Administrator has made build %3 the one\r\nthat you need to "
-                             "run.\r\n\r\nContact your System Administrator for instructions on how\r\nto update your "
-                             "copy of %1 to build %3.")
+    showError(QString("Your copy of %1 is no longer compatible with the\r\ncurrent database. Your copy is build "
+                      "number %2.\r\n\r\nYour System Administrator has made build %3 the one\r\nthat you need to "
+                      "run.\r\n\r\nContact your System Administrator for instructions on how\r\nto update your "
+                      "copy of %1 to build %3.")
                   .arg(Settings.productName, build, minimum));
     return true;
 }
@@ -67,11 +66,11 @@ bool belowMinimum(const QString& build, const QString& minimum) {
 bool aboveMaximum(const QString& build, const QString& minimum, const QString& maximum) {
     if (build <= maximum) return false;
     const QString allowed =
-        minimum == maximum ? QStringLiteral("build %1").arg(maximum) : QStringLiteral("a build between %1 and %2").arg(minimum, maximum);
-    showError(QStringLiteral("Your copy of %1 is no longer compatible with the\r\ncurrent database. Your copy is build "
-                             "number %2.\r\n\r\nYour System Administrator has set your system so that %3 is the "
-                             "\r\nlatest client build that you can run.\r\n\r\nContact your System Administrator for "
-                             "instructions on how to update\r\nyour copy of %1 to %4.")
+        minimum == maximum ? QString("build %1").arg(maximum) : QString("a build between %1 and %2").arg(minimum, maximum);
+    showError(QString("Your copy of %1 is no longer compatible with the\r\ncurrent database. Your copy is build "
+                      "number %2.\r\n\r\nYour System Administrator has set your system so that %3 is the "
+                      "\r\nlatest client build that you can run.\r\n\r\nContact your System Administrator for "
+                      "instructions on how to update\r\nyour copy of %1 to %4.")
                   .arg(Settings.productName, build, maximum, allowed));
     return true;
 }
@@ -83,11 +82,11 @@ struct Offer {
 
 Offer offerFor(const QString& build, TQORDatabase& database) {
     try {
-        const ResultSet answer = database.Query(QStringLiteral("EXECUTE QORWKS_CLIENT_UPDATER_STATUS ") + QuotedStr(build));
+        const ResultSet answer = database.Query(QString("EXECUTE QORWKS_CLIENT_UPDATER_STATUS ") + QuotedStr(build));
         if (answer.isEmpty()) return {};
         return {SafeFileName(answer.value(0, 1)), answer.value(0, 0) == u"1"};
     } catch (const ESQLError&) {
-        showError(QStringLiteral("Invalid database for this version of Calvane"));
+        showError("Invalid database for this version of Calvane");
         return {};
     }
 }
@@ -105,7 +104,7 @@ void fetchNow(const QString& installer) {
     download = std::make_unique<TDLThread>(installer, GetReadWritePathUser(), true);
     download->start();
     while (!download->wait(100)) {
-        status.SetStatus(QStringLiteral("Downloading Required Update (%1%)").arg(download->percent()));
+        status.SetStatus(QString("Downloading Required Update (%1%)").arg(download->percent()));
         status.SetProgress(download->percent());
     }
 }
@@ -114,11 +113,11 @@ void fetchNow(const QString& installer) {
 bool install(const QString& installer, TQORDatabase& database) {
     const QString folder = GetReadWritePathUser(), program = GetReadOnlyPathApplication();
     if (!VerifyDownload(folder + installer, database)) return false;
-    const QString updater = FindFile(program + QStringLiteral("upd.exe")), copy = folder + QStringLiteral("upd.exe");
+    const QString updater = FindFile(program + "upd.exe"), copy = folder + "upd.exe";
     QFile::remove(copy);
     return RunProgram(QFile::copy(updater, copy) ? copy : updater,
-                      {QStringLiteral("--RWPATH=") + folder, QStringLiteral("--DIR=") + program, QStringLiteral("--DLFILE=") + installer,
-                       QStringLiteral("--VERSION=%1 %2").arg(Settings.productName, installer.left(5))},
+                      {QString("--RWPATH=") + folder, QString("--DIR=") + program, QString("--DLFILE=") + installer,
+                       QString("--VERSION=%1 %2").arg(Settings.productName, installer.left(5))},
                       folder);
 }
 
@@ -126,7 +125,7 @@ bool install(const QString& installer, TQORDatabase& database) {
 
 bool VerifyDownload(const QString& fileName, TQORDatabase& database) {
     const auto stored = [&](const char* column, const char* ending) {
-        return database.Query(QStringLiteral("SELECT %1 FROM QORSysWorkstationFiles WHERE OSFileName = %2")
+        return database.Query(QString("SELECT %1 FROM QORSysWorkstationFiles WHERE OSFileName = %2")
                                   .arg(QLatin1String(column), QuotedStr(QFileInfo(fileName).fileName() + QLatin1String(ending))));
     };
     const ResultSet digest = stored("MD5Checksum", ""), signature = stored("BinaryImage", ".sig");
@@ -135,14 +134,14 @@ bool VerifyDownload(const QString& fileName, TQORDatabase& database) {
     if (whole && IsSigned(fileName, signature.isEmpty() ? QByteArray() : signature.bytes(0, 0).toByteArray())) return true;
     QFile::remove(fileName);
     if (whole) {
-        showError(QStringLiteral("The update isn't signed by its maker and was not installed.\r\n\r\nPlease tell your System "
-                                 "Administrator."));
+        showError("The update isn't signed by its maker and was not installed.\r\n\r\nPlease tell your System "
+                  "Administrator.");
         return false;
     }
-    showError(QStringLiteral("Automatic update failure.\r\n\r\n"
-                             "The automatic update of your Calvane client failed for some reason.\r\n\r\n"
-                             "Please make sure that your hard disk has at least 60 MB of free space\r\n"
-                             "before attempting to run Calvane again."));
+    showError("Automatic update failure.\r\n\r\n"
+              "The automatic update of your Calvane client failed for some reason.\r\n\r\n"
+              "Please make sure that your hard disk has at least 60 MB of free space\r\n"
+              "before attempting to run Calvane again.");
     return false;
 }
 
@@ -151,7 +150,7 @@ bool LeaveToInstaller() {
     const bool free = takeUpdate(gCalvaneBuild);
     updating.reset();
     if (free) return false;
-    RunProgram(FindFile(GetReadOnlyPathApplication() + QStringLiteral("upd.exe")), {QStringLiteral("--INSTALLINGCITRIX")});
+    RunProgram(FindFile(GetReadOnlyPathApplication() + "upd.exe"), {"--INSTALLINGCITRIX"});
     return true;
 }
 
@@ -181,8 +180,8 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
         if (shared)
             AskToLeave();
         else
-            inform(QStringLiteral("You need a new Calvane client. Another Calvane window on this computer is fetching "
-                                  "it already; please go on there."));
+            inform("You need a new Calvane client. Another Calvane window on this computer is fetching "
+                   "it already; please go on there.");
         return true;
     }
     const bool here = QFile::exists(GetReadWritePathUser() + offer.installer);
@@ -196,8 +195,8 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
     }
     if (!here) fetchNow(offer.installer);
     if (!here && download->state() != TDLThread::Downloaded) {
-        showError(QStringLiteral("The update could not be downloaded. Please try again, or ask your System "
-                                 "Administrator."));
+        showError("The update could not be downloaded. Please try again, or ask your System "
+                  "Administrator.");
         CancelDownload();
         return atLogin;
     }

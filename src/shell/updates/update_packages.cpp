@@ -27,16 +27,16 @@
 
 namespace {
 
-const QString listName = QStringLiteral("files%1.ini").arg(BUILD_VERSION_MAJOR);
-const QString digestName = QStringLiteral("files%1.md5").arg(BUILD_VERSION_MAJOR);
-const QString signature = QStringLiteral(".sig"); // what follows the name of the file that it belongs to
-const QString base = QStringLiteral("00-00"); // the section that tells which builds may take the package
+const QString listName = QString("files%1.ini").arg(BUILD_VERSION_MAJOR);
+const QString digestName = QString("files%1.md5").arg(BUILD_VERSION_MAJOR);
+const QString signature = ".sig"; // what follows the name of the file that it belongs to
+const QString base = "00-00";     // the section that tells which builds may take the package
 constexpr int PieceSize = 1 << 20;
 
 // Where updates come from lies beside the program: the maker delivers it.
 FileServer updateServer(bool earlyRelease) {
-    const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("UpdateServer.ini")));
-    const auto read = [&file](const char* key) { return file.ReadString(QStringLiteral("Server"), QLatin1String(key)).trimmed(); };
+    const TIniFile file(FindFile(GetReadOnlyPathApplication() + "UpdateServer.ini"));
+    const auto read = [&file](const char* key) { return file.ReadString(QString("Server"), QLatin1String(key)).trimmed(); };
     return {read("Name"), read("Port").toInt(), read(earlyRelease ? "EarlyReleaseAccount" : "Account"), read("Password")};
 }
 
@@ -61,9 +61,9 @@ QString Md5ForFile(const QString& fileName) {
 QString UpdatePackages::PackageFile::storedName(const QString& build) const {
     if (name.endsWith(signature)) return PackageFile{name.chopped(signature.size()), {}}.storedName(build) + signature;
     const QString kind = QFileInfo(name).suffix().toUpper(), letter = name.left(1).toUpper();
-    if (kind == u"SQL") return QStringLiteral("SQL:") + (QStringLiteral("EDQSC").contains(letter) ? letter : QStringLiteral("A")) + build;
-    if (kind == u"PKG") return build + QStringLiteral("SETUP.EXE");
-    if (kind == u"RPT") return QStringLiteral("REP:%1:%2").arg(build, name);
+    if (kind == u"SQL") return QString("SQL:") + (QString("EDQSC").contains(letter) ? letter : "A") + build;
+    if (kind == u"PKG") return build + "SETUP.EXE";
+    if (kind == u"RPT") return QString("REP:%1:%2").arg(build, name);
     return name;
 }
 
@@ -72,7 +72,7 @@ bool UpdatePackages::PackageFile::isPreCheck() const {
 }
 
 UpdatePackages::UpdatePackages(TQORDatabase& database, Tell tell)
-    : database_(database), tell_(std::move(tell)), folder_(GetReadWritePathConfigUserDSN(database) + QStringLiteral("updates/")) {
+    : database_(database), tell_(std::move(tell)), folder_(GetReadWritePathConfigUserDSN(database) + "updates/") {
     QDir().mkpath(folder_);
 }
 
@@ -82,7 +82,7 @@ UpdatePackages::Package UpdatePackages::readPackage(const QString& packageList) 
     Package package;
     for (const QString& section : list.ReadSections())
         if (section != base && section > package.build) package.build = section;
-    static const QRegularExpression line(QStringLiteral("^[^=]*=([0-9a-fA-F]{32}) \\*(.+)$"));
+    static const QRegularExpression line("^[^=]*=([0-9a-fA-F]{32}) \\*(.+)$");
     for (const QString& text : list.ReadSectionValues(package.build)) {
         const QRegularExpressionMatch match = line.match(text.trimmed());
         if (!match.hasMatch() || SafeFileName(match.captured(2)) != match.captured(2)) return {};
@@ -94,33 +94,33 @@ UpdatePackages::Package UpdatePackages::readPackage(const QString& packageList) 
 bool UpdatePackages::fetch(bool earlyRelease, const QStringList& files) {
     const FileServer server = updateServer(earlyRelease);
     for (const QString& file : files)
-        if (!fetchFile(server, QStringLiteral("build-%1/client/%2").arg(BUILD_VERSION_MAJOR, file), folder_ + file)) return false;
+        if (!fetchFile(server, QString("build-%1/client/%2").arg(BUILD_VERSION_MAJOR, file), folder_ + file)) return false;
     return true;
 }
 
 bool UpdatePackages::MorvantIsClientUpdateAvailable(bool earlyRelease, QString& versionFound) {
     versionFound.clear();
-    reason_ = QStringLiteral("An update is not available at this time.");
-    if (!IsSA(db1.UserName()) && db1.ExecuteCommand(QStringLiteral("SELECT IsAutoUpdate FROM CFG_UserProfile WHERE user_id = ") +
-                                                    QuotedStr(db1.UserName())) != u"1") {
-        reason_ = QStringLiteral("Only users with the permission \"Perform Automatic Update Checks\" can look for updates.");
+    reason_ = "An update is not available at this time.";
+    if (!IsSA(db1.UserName()) &&
+        db1.ExecuteCommand(QString("SELECT IsAutoUpdate FROM CFG_UserProfile WHERE user_id = ") + QuotedStr(db1.UserName())) != u"1") {
+        reason_ = "Only users with the permission \"Perform Automatic Update Checks\" can look for updates.";
         return false;
     }
     QFile::remove(folder_ + listName);
     QFile::remove(folder_ + digestName);
     if (!fetch(earlyRelease, {listName, digestName})) {
         reason_ = updateServer(earlyRelease).name.isEmpty()
-                      ? QStringLiteral("No update server has been set up: \"UpdateServer.ini\" is missing beside the program.")
-                      : QStringLiteral("The update server can't be reached. Whether there is an update is unknown.");
+                      ? "No update server has been set up: \"UpdateServer.ini\" is missing beside the program."
+                      : "The update server can't be reached. Whether there is an update is unknown.";
         return false;
     }
 
     QFile digest(folder_ + digestName);
     if (!digest.open(QIODevice::ReadOnly) ||
-        !same(QString::fromLatin1(digest.readLine()).section(QStringLiteral(" *"), 0, 0).trimmed(), Md5ForFile(folder_ + listName)))
+        !same(QString::fromLatin1(digest.readLine()).section(" *", 0, 0).trimmed(), Md5ForFile(folder_ + listName)))
         return false;
     const TIniFile list(folder_ + listName);
-    const QString required = list.ReadString(base, QStringLiteral("BaseBuildRequired")).section(u'*', 1).left(5);
+    const QString required = list.ReadString(base, "BaseBuildRequired").section(u'*', 1).left(5);
     QStringList builds = list.ReadSections();
     builds.removeAll(base);
     if (required.isEmpty() || required > gCalvaneBuild || builds.size() != 1) return false;
@@ -133,14 +133,14 @@ bool UpdatePackages::GetThisBuild(bool earlyRelease) {
     if (!MorvantIsClientUpdateAvailable(earlyRelease, build)) return refuse(QString(reason_));
     const Package package = readPackage(folder_ + listName);
     if (StoredBuild() == build) {
-        tell_(QStringLiteral("No new updates"));
+        tell_("No new updates");
         return true;
     }
     QStringList missing; // what an interrupted download has left is not fetched again
     for (const PackageFile& file : package.files)
         if (!same(file.digest, Md5ForFile(folder_ + file.name))) missing.append(file.name);
-    tell_(QStringLiteral("Downloading update %1.").arg(build));
-    if (!fetch(earlyRelease, missing)) return refuse(QStringLiteral("The update could not be downloaded."));
+    tell_(QString("Downloading update %1.").arg(build));
+    if (!fetch(earlyRelease, missing)) return refuse("The update could not be downloaded.");
     if (upload(package, folder_)) return true;
     for (const PackageFile& file : package.files)
         if (!file.isPreCheck()) QFile::remove(folder_ + file.name);
@@ -152,29 +152,27 @@ bool UpdatePackages::UploadFiles(const QString& packageList) {
 }
 
 bool UpdatePackages::upload(const Package& package, const QString& folder) {
-    tell_(QStringLiteral("Verifying downloads..."));
+    tell_("Verifying downloads...");
     for (const PackageFile& file : package.files)
-        if (!same(file.digest, Md5ForFile(folder + file.name)))
-            return refuse(QStringLiteral("%1 is damaged. Nothing was stored.").arg(file.name));
-    if (package.files.isEmpty()) return refuse(QStringLiteral("This is no list of a package."));
+        if (!same(file.digest, Md5ForFile(folder + file.name))) return refuse(QString("%1 is damaged. Nothing was stored.").arg(file.name));
+    if (package.files.isEmpty()) return refuse("This is no list of a package.");
     for (const PackageFile& file : package.files) {
         if (file.name.endsWith(signature)) continue;
         QFile proof(folder + file.name + signature);
         if (SignaturesAreAsked() && !(proof.open(QIODevice::ReadOnly) && IsSigned(folder + file.name, proof.readAll())))
-            return refuse(QStringLiteral("%1 isn't signed by its maker. Nothing was stored.").arg(file.name));
+            return refuse(QString("%1 isn't signed by its maker. Nothing was stored.").arg(file.name));
     }
     for (const PackageFile& file : package.files)
-        if (file.isPreCheck() && !runScript(folder + file.name, QStringLiteral("PreCheck")))
-            return refuse(QStringLiteral("Auto Update - ") + reason_);
+        if (file.isPreCheck() && !runScript(folder + file.name, "PreCheck")) return refuse(QString("Auto Update - ") + reason_);
     // With its install script a build can be applied: that comes when the workstations find their installer.
     QList<PackageFile> files = package.files;
     std::stable_partition(files.begin(), files.end(),
                           [&](const PackageFile& file) { return !file.storedName(package.build).startsWith(u"SQL:E"); });
     for (const PackageFile& file : files) {
-        tell_(QStringLiteral("Uploading: ") + file.name);
+        tell_(QString("Uploading: ") + file.name);
         store(file.storedName(package.build), folder + file.name, file.digest);
     }
-    tell_(QStringLiteral("Upload complete"));
+    tell_("Upload complete");
     return true;
 }
 
@@ -186,22 +184,22 @@ bool UpdatePackages::refuse(const QString& reason) {
 
 // Large files travel in pieces and get their name when they are complete.
 void UpdatePackages::store(const QString& name, const QString& fileName, const QString& digest) {
-    const QString table = QStringLiteral("QORSysWorkstationFiles");
+    const QString table = "QORSysWorkstationFiles";
     const auto remove = [&](const QString& row) {
-        database_.Execute(QStringLiteral("DELETE FROM %1 WHERE OSFileName = %2").arg(table, QuotedStr(row)));
+        database_.Execute(QString("DELETE FROM %1 WHERE OSFileName = %2").arg(table, QuotedStr(row)));
     };
-    const QString staging = QStringLiteral("upload");
+    const QString staging = "upload";
     remove(staging);
     QFile file(fileName);
     if (!file.open(QIODevice::ReadOnly)) throw EAbort();
     for (int piece = 1; piece == 1 || !file.atEnd(); ++piece) {
-        const QString chunk = QStringLiteral("chunk%1").arg(piece);
+        const QString chunk = QString("chunk%1").arg(piece);
         remove(chunk);
-        TStoredProcedure load(QStringLiteral("QORUpLoad"), database_);
+        TStoredProcedure load("QORUpLoad", database_);
         load["OSFilename"].SetAsString(chunk);
         load["BinaryImage"].SetAsBytes(file.read(PieceSize));
         load.Execute();
-        TStoredProcedure merge(QStringLiteral("BINARY_WSF_MERGE_ROW"), database_);
+        TStoredProcedure merge("BINARY_WSF_MERGE_ROW", database_);
         merge["RowKeySource"].SetAsString(chunk);
         merge["RowKeyTarget"].SetAsString(staging);
         merge["IsAppend"].SetAsBoolean(piece > 1);
@@ -210,33 +208,32 @@ void UpdatePackages::store(const QString& name, const QString& fileName, const Q
     }
     Transaction transaction(database_);
     remove(name);
-    database_.Execute(QStringLiteral("UPDATE %1 SET MD5CheckSum = %2, OSFileName = %3 WHERE OSFileName = %4")
+    database_.Execute(QString("UPDATE %1 SET MD5CheckSum = %2, OSFileName = %3 WHERE OSFileName = %4")
                           .arg(table, QuotedStr(digest.toUpper()), QuotedStr(name), QuotedStr(staging)));
     transaction.commit();
 }
 
 void UpdatePackages::DeleteBuild(const QString& build, const QString& except) {
     if (build.isEmpty() || build == except) return;
-    database_.Execute(QStringLiteral("DELETE FROM QORSysWorkstationFiles WHERE OSFileName LIKE %1 OR OSFileName LIKE "
-                                     "%2 OR OSFileName LIKE %3")
-                          .arg(QuotedStr(QStringLiteral("SQL:%") + build + u'%'), QuotedStr(build + QStringLiteral("SETUP.EXE%")),
-                               QuotedStr(QStringLiteral("REP:%1:%").arg(build))));
+    database_.Execute(
+        QString("DELETE FROM QORSysWorkstationFiles WHERE OSFileName LIKE %1 OR OSFileName LIKE "
+                "%2 OR OSFileName LIKE %3")
+            .arg(QuotedStr(QString("SQL:%") + build + u'%'), QuotedStr(build + "SETUP.EXE%"), QuotedStr(QString("REP:%1:%").arg(build))));
 }
 
 QString UpdatePackages::StoredBuild() const {
-    return database_
-        .ExecuteCommand(QStringLiteral("SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFilename LIKE 'SQL:E[0-9][0-9]-%'"))
+    return database_.ExecuteCommand("SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFilename LIKE 'SQL:E[0-9][0-9]-%'")
         .mid(5, 5);
 }
 
 static void tellInstallFailed(const QString& results) {
     QGuiApplication::clipboard()->setText(results);
-    showError(QStringLiteral("The automatic update has failed.\r\n\r\nA log of the error that caused the failure "
-                             "is located at the following location:\r\n\r\n%1\r\n\r\nThis file location is now "
-                             "on the Windows clipboard for possible pasting\r\ninto an editor or Windows "
-                             "Explorer.\r\n\r\nPlease contact Calvane product support for advice on how to "
-                             "proceed.\r\nMake sure that your pre-upgrade database backup is available\r\nbecause "
-                             "you may need to restore your database from the backup.")
+    showError(QString("The automatic update has failed.\r\n\r\nA log of the error that caused the failure "
+                      "is located at the following location:\r\n\r\n%1\r\n\r\nThis file location is now "
+                      "on the Windows clipboard for possible pasting\r\ninto an editor or Windows "
+                      "Explorer.\r\n\r\nPlease contact Calvane product support for advice on how to "
+                      "proceed.\r\nMake sure that your pre-upgrade database backup is available\r\nbecause "
+                      "you may need to restore your database from the backup.")
                   .arg(results));
 }
 
@@ -244,21 +241,21 @@ bool UpdatePackages::DoScriptApplies() {
     reason_.clear();
     const QString build = StoredBuild();
     if (build.isEmpty()) {
-        showError(QStringLiteral("There is no install script in this database. Nothing was changed."));
+        showError("There is no install script in this database. Nothing was changed.");
         return false;
     }
     for (const Script& script : scripts) {
         const QString name = QLatin1String(script.letter) + build;
-        const ResultSet stored = database_.Query(QStringLiteral("SELECT BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = ") +
-                                                 QuotedStr(QStringLiteral("SQL:") + name));
+        const ResultSet stored = database_.Query(QString("SELECT BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = ") +
+                                                 QuotedStr(QString("SQL:") + name));
         if (stored.isEmpty()) continue; // only the first one is in every package
-        const QString fileName = folder_ + name + QStringLiteral(".SQL");
+        const QString fileName = folder_ + name + ".SQL";
         if (const QString reason = ReplaceFile(fileName, stored.bytes(0, 0).toByteArray()); !reason.isEmpty()) {
-            showError(QStringLiteral("The script \"%1\" could not be written: %2").arg(fileName, reason));
+            showError(QString("The script \"%1\" could not be written: %2").arg(fileName, reason));
             return false;
         }
         if (runScript(fileName, QLatin1String(script.name))) continue;
-        if (*script.letter == 'E') tellInstallFailed(folder_ + name + QStringLiteral("-ScriptResults.txt"));
+        if (*script.letter == 'E') tellInstallFailed(folder_ + name + "-ScriptResults.txt");
         return false;
     }
     return true;
@@ -267,14 +264,14 @@ bool UpdatePackages::DoScriptApplies() {
 // A script has done its work when it says so and nothing in it failed.
 bool UpdatePackages::runScript(const QString& fileName, const QString& name) {
     tell_(name);
-    const QString results = ChangeExtension(fileName, {}) + QStringLiteral("-ScriptResults.txt");
+    const QString results = ChangeExtension(fileName, {}) + "-ScriptResults.txt";
     QFile::remove(results);
     MessageLog log(results);
     const QScopedValueRollback patience(database_.FQueryTimeout, 18000);
     const bool good = RunScriptFile(
         database_, fileName,
         [this, &name](const QString& step) {
-            if (!step.isEmpty()) tell_(name + QStringLiteral(" - ") + step);
+            if (!step.isEmpty()) tell_(name + " - " + step);
         },
         &log);
     QFile file(results);
@@ -282,7 +279,7 @@ bool UpdatePackages::runScript(const QString& fileName, const QString& name) {
     if (file.open(QIODevice::ReadOnly))
         for (const QByteArray& line : file.readAll().split('\n'))
             confirmed |= line.contains(" : $$ Script Check OK $$"); // and not within the statement that prints it
-    if (!good || !confirmed) return refuse(QStringLiteral("%1: Failure. What went wrong stands in %2").arg(name, results));
-    tell_(name + QStringLiteral(": Success"));
+    if (!good || !confirmed) return refuse(QString("%1: Failure. What went wrong stands in %2").arg(name, results));
+    tell_(name + ": Success");
     return true;
 }

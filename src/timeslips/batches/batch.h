@@ -35,7 +35,7 @@ BatchActions MayDo(const BatchStatus& status, const BatchRights& rights);
 // One user at a time works with a batch. Whoever comes second is told who has it; that ends what he began.
 class BatchLock : public RowLock {
 public:
-    explicit BatchLock(int batch) { CheckOut(QStringLiteral("TIMESLIP_BATCH"), QString::number(batch), 0, 1); }
+    explicit BatchLock(int batch) { CheckOut("TIMESLIP_BATCH", QString::number(batch), 0, 1); }
 };
 
 enum class BatchSide { Payroll, Billing };

@@ -7,7 +7,7 @@
 
 // The line and its fields go as one statement, so that they are there together or not at all.
 static QString statement(const StagedLine& line) {
-    const auto number = [](const QString& text) { return text.isEmpty() ? QStringLiteral("NULL") : text; };
+    const auto number = [](const QString& text) { return text.isEmpty() ? QString("NULL") : text; };
     QString sql = "DECLARE @Line int INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding, "
                   "TransactionType, PayRateOverride, BillRateOverride, Reference) VALUES (" +
                   QStringList{QuotedStr(line.assignment),
