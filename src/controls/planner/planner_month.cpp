@@ -155,21 +155,6 @@ QDateTime PlannerMonth::timeAt(QPoint position) {
     return {};
 }
 
-void PlannerMonth::moveCursor(int key) {
-    const QDate day = date();
-    const auto to = [this](QDate chosen) { choose(chosen.startOfDay()); };
-    switch (key) {
-    case Qt::Key_Up: return to(day.addDays(-7));
-    case Qt::Key_Down: return to(day.addDays(7));
-    case Qt::Key_Left: return to(day.addDays(-1));
-    case Qt::Key_Right: return to(day.addDays(1));
-    case Qt::Key_Home: return to(QDate(day.year(), day.month(), 1));
-    case Qt::Key_End: return to(QDate(day.year(), day.month(), day.daysInMonth()));
-    case Qt::Key_PageUp: return browse(day.addMonths(-1));
-    default: return browse(day.addMonths(1));
-    }
-}
-
 void PlannerMonth::mousePressEvent(QMouseEvent* event) {
     const QPoint at = event->position().toPoint();
     if (event->button() == Qt::LeftButton && at.y() < titleHeight) {

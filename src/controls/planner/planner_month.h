@@ -16,7 +16,6 @@ public:
 protected:
     void place() override;
     QDateTime timeAt(QPoint position) override;
-    void moveCursor(int key) override;
     bool shows(QDate day) const override { return day.year() == date().year() && day.month() == date().month(); }
 
     void paintEvent(QPaintEvent* event) override;

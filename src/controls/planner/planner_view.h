@@ -62,7 +62,7 @@ protected:
     virtual QPoint origin() const { return {}; }              // where the pieces' zero lies in the viewport
     virtual QRect body() const { return viewport()->rect(); } // where pieces can be seen and hit
     virtual QDateTime timeAt(QPoint position) = 0;            // invalid outside the cells
-    virtual void moveCursor(int key) = 0;
+    virtual void moveCursor(int key);                         // from day to day, if not overridden
     virtual void showTime() {}                                // brings the chosen time or item into view
     virtual void showItems() {}                               // and this one of the items, if none can be seen
     virtual QRect wordsBox(const Piece&) const { return {}; } // where words() is drawn; empty: a plain line, no links

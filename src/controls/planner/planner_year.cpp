@@ -61,18 +61,10 @@ QDateTime PlannerYear::timeAt(QPoint position) {
 }
 
 void PlannerYear::moveCursor(int key) {
-    const QDate day = date();
-    const auto to = [this](QDate chosen) { choose(chosen.startOfDay()); };
-    switch (key) {
-    case Qt::Key_Up: return to(day.addDays(-7));
-    case Qt::Key_Down: return to(day.addDays(7));
-    case Qt::Key_Left: return to(day.addDays(-1));
-    case Qt::Key_Right: return to(day.addDays(1));
-    case Qt::Key_Home: return to(QDate(day.year(), day.month(), 1));
-    case Qt::Key_End: return to(QDate(day.year(), day.month(), day.daysInMonth()));
-    case Qt::Key_PageUp: return to(day.addMonths(-1));
-    default: return to(day.addMonths(1));
-    }
+    if (key == Qt::Key_PageUp || key == Qt::Key_PageDown)
+        choose(date().addMonths(key == Qt::Key_PageUp ? -1 : 1).startOfDay()); // the months shown stay
+    else
+        PlannerView::moveCursor(key);
 }
 
 void PlannerYear::wheelEvent(QWheelEvent* event) {
