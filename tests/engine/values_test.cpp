@@ -117,6 +117,8 @@ TEST(Values, Conversions) {
                   {"SELECT 1 WHERE 1 = '1' SELECT 2 WHERE 1.0 = '1' SELECT 3 WHERE '01' = 1", "1 / 2 / 3"},
                   {"SELECT CASE WHEN 1 = 1 THEN 1 ELSE 2.5 END, COALESCE(NULL, 1, $2)", "1.0|1.0000"},
                   {"SELECT TRY_CAST('x' AS int), TRY_CONVERT(int, '5'), ISNUMERIC('1e5'), ISNUMERIC('x')", "NULL|5|1|0"},
+                  {"SELECT POWER(CAST(4 AS float), 0.5), POWER(CAST(2 AS float), -1), POWER(2, -1), RADIANS(CAST(180 AS float))",
+                   "2.0|0.5|0|3.141592653589793"},
                   {"SELECT ISNUMERIC('-'), CAST('-' AS money), RADIANS(180), DEGREES(CAST(0.5 AS float))", "1|0.0000|3|28.64788975654116"},
                   {"SELECT CAST(0x41 AS varchar(5)), CAST('AB' AS varbinary(5)), CONVERT(int, 0x0100), "
                    "CONVERT(varchar(9), 0x1F, 1)",

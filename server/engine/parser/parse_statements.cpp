@@ -162,8 +162,8 @@ void Parser::statement() {
     } else if (first == "BACKUP") {
         backup();
     } else if (first == "RESTORE") {
-        throw failure(50000, "RESTORE is not supported: end all programs that use the database, remove the files beside it whose names "
-                             "begin with its own and '-', and copy the backup over it.");
+        throw failure(50000, "RESTORE is not supported: end all programs that use the database, copy the backup beside it, remove the "
+                             "files whose names begin with the database's own and '-', and give the copy the database's name.");
     } else if (first == "WAITFOR") {
         Step& step = add(Kind::WaitFor);
         ++m_at;

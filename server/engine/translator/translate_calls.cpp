@@ -418,6 +418,7 @@ Piece Translator::call(const Expression& expression) {
     Piece result;
     result.type = *type;
     const bool exact = moved.isDateTime2() || moved.type == Type::Time;
+    static const std::unordered_set<std::string> keepsWhole{"power", "degrees", "radians"}; // whole numbers give one
     result.sql = "\"" + name + (name == "replicate" && type->length == DataType::Max ? "_max\"(" : exact ? "_exact\"(" : "\"(");
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         Piece& piece = pieces[i];
@@ -425,6 +426,8 @@ Piece Translator::call(const Expression& expression) {
             piece = converted(std::move(piece), {Type::DateTime});
         else if (readsText(name, static_cast<int>(i)) && !piece.type.isText() && !piece.type.isBinary())
             piece = converted(std::move(piece), {Type::VarChar, 40});
+        else if (i == 0 && keepsWhole.contains(name) && type->type != Type::Int && type->type != Type::BigInt)
+            piece.sql = "CAST(" + piece.sql + " AS REAL)"; // a float of 2 is kept as 2
         result.sql += (i ? ", " : "") + piece.sql;
     }
     result.sql += ")";
