@@ -160,7 +160,7 @@ private:
         if (manualFactors()) return {amount(ManualRG), amount(ManualOT), amount(ManualDT)};
         const AgreedRates& agreed =
             MethodMarkupCustomer.GetChecked() || MethodMarginCustomer.GetChecked() ? standards_.profile : standards_.branch;
-        return byMargin() ? agreed.margins : agreed.markups;
+        return ForAllHours(byMargin() ? agreed.margins : agreed.markups);
     }
 
     static QString refused(Currency margin) { // nothing would be left for the pay

@@ -66,13 +66,18 @@ RateStandards StandardsFor(const RateTerms& terms) {
     return standards;
 }
 
+Factors ForAllHours(Factors factors) {
+    for (const RateBand band : {OT, DT})
+        if (factors[band] == Currency{}) factors[band] = factors[RG];
+    return factors;
+}
+
 void BillFromPay(Rates& rates, const RateTerms& terms) {
     const auto [profile, branch] = StandardsFor(terms);
     Factors asked = Settings.markup ? profile.markups : profile.margins;
     for (const RateBand band : {RG, OT, DT})
         if (asked[band] == Currency{}) asked[band] = (Settings.markup ? branch.markups : branch.margins)[band];
-    for (const RateBand band : {OT, DT}) // who tells only the one for regular time means all
-        if (asked[band] == Currency{}) asked[band] = asked[RG];
+    asked = ForAllHours(asked);
     const Rates before = rates;
     if (Settings.markup) {
         BillByMarkup(rates, asked);

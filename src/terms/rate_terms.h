@@ -32,5 +32,7 @@ struct RateStandards {
 };
 RateStandards StandardsFor(const RateTerms& terms);
 
+Factors ForAllHours(Factors factors); // who tells only the one for regular time means overtime, too
+
 // The bill rates that the billing profile, or else the branch, asks for these pay rates.
 void BillFromPay(Rates& rates, const RateTerms& terms);

@@ -68,6 +68,8 @@ TEST(Rates, AreReckonedFromMarkupsAndMargins) {
     Rates made = rates({0, 21.75});
     PayByMarkup(made, markups);
     EXPECT_EQ(text(made), "15.00/21.75 22.50/32.63 30.00/0.00");
+    PayByMarkup(made, ForAllHours({Currency{14500}}));
+    EXPECT_EQ(text(made), "15.00/21.75 22.50/32.63 30.00/43.50") << "an overtime that nobody named has the regular markup";
     PayByMarkup(made, {});
     EXPECT_EQ(text(made), "0.00/21.75 0.00/0.00 0.00/0.00");
 

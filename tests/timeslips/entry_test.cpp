@@ -178,10 +178,16 @@ TEST_F(SlipTyping, EndsWhereTheBackOfficeBegins) {
     EXPECT_EQ(BatchStatus::Read(54).billing, "7");
 }
 
-TEST_F(SlipTyping, GivesAWronglyPaidSlipToAnotherPersonAtHisRates) {
+class SlipOfACustomer : public SlipTyping, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(, SlipOfACustomer, testing::Bool());
+
+TEST_P(SlipOfACustomer, GoesToAnotherPersonAtHisRates) {
+    const bool isSame = GetParam(); // his own customer's: purchase orders of others aren't billed to him
     const QString slip =
         db1.ExecuteCommand("SELECT MIN(TimecardKey) FROM AIM_Timecard SLIP WHERE BatchKey = 54 AND EmployeeKey <> '" + person +
-                           "' AND (SELECT COUNT(*) FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey) = 1");
+                           "' AND (SELECT Customer_ID FROM OrderAssignment WHERE Assignment_ID = SLIP.AssignmentKey) " +
+                           (isSame ? "" : "NOT ") + "IN (SELECT Customer_ID FROM OrderAssignment WHERE Employee_ID = '" + person +
+                           "') AND (SELECT COUNT(*) FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey) = 1");
     db1.Execute("UPDATE AIM_Timecard SET PONumber = '4711', InvoiceField02Data = 'Dock 2' WHERE TimecardKey = " + slip); // by an import
     SlipEntry typed = entry();
     typed.slip = slip.toInt();
@@ -200,8 +206,9 @@ TEST_F(SlipTyping, GivesAWronglyPaidSlipToAnotherPersonAtHisRates) {
                                  QString::number(newest()) +
                                  " AND LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND "
                                  "OA.Employee_ID = '" +
-                                 person +
-                                 "' AND LINE.PayRate = OA.RateRGPay AND SLIP.PONumber = '4711' AND SLIP.InvoiceField02Data = 'Dock 2'"),
+                                 person + "' AND LINE.PayRate = OA.RateRGPay AND " +
+                                 (isSame ? "SLIP.PONumber = '4711' AND SLIP.InvoiceField02Data = 'Dock 2'"
+                                         : "ISNULL(SLIP.PONumber, '') <> '4711' AND ISNULL(SLIP.InvoiceField02Data, '') <> 'Dock 2'")),
               "1");
 }
 

@@ -499,10 +499,11 @@ private:
         const BatchActions may = MayDo(ReopenBatch(entry_.batch), {});
         if ((paySide() && !may.editPayroll) || (entry_.editBilling && !may.editBilling)) return false;
         int key = key_;
-        ResultSet fromFile; // the customer's own numbers stay with his hours, whoever worked them
+        ResultSet fromFile; // a customer's own numbers stay with his hours, whoever worked them
         if (!isNew() && (isEmpty || otherPerson_)) {
             fromFile = db1.Query(
-                "SELECT PONumber, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data FROM AIM_Timecard WHERE TimecardKey = " +
+                "SELECT PONumber, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data, (SELECT Customer_ID FROM OrderAssignment "
+                "WHERE Assignment_ID = AssignmentKey) FROM AIM_Timecard WHERE TimecardKey = " +
                 QString::number(key_));
             db1.Execute("DELETE FROM AIM_Timecard WHERE TimeCardKey = " + QString::number(key_));
             key = -1;
@@ -510,11 +511,11 @@ private:
         if (!isEmpty) {
             key = StoreSlip(key, head(), slip_);
             if (fromFile.rowCount())
-                db1.ExecuteWith(
-                    "UPDATE AIM_Timecard SET PONumber = NULLIF(?, ''), InvoiceField01Data = NULLIF(?, ''), InvoiceField02Data = NULLIF(?, "
-                    "''), "
-                    "InvoiceField03Data = NULLIF(?, '') WHERE TimecardKey = ?",
-                    {fromFile.value(0, 0), fromFile.value(0, 1), fromFile.value(0, 2), fromFile.value(0, 3), QString::number(key)});
+                db1.ExecuteWith("UPDATE AIM_Timecard SET PONumber = NULLIF(?, ''), InvoiceField01Data = NULLIF(?, ''), "
+                                "InvoiceField02Data = NULLIF(?, ''), InvoiceField03Data = NULLIF(?, '') WHERE TimecardKey = ? "
+                                "AND AssignmentKey IN (SELECT Assignment_ID FROM OrderAssignment WHERE Customer_ID = ?)",
+                                {fromFile.value(0, 0), fromFile.value(0, 1), fromFile.value(0, 2), fromFile.value(0, 3),
+                                 QString::number(key), fromFile.value(0, 4)});
             if (pdcbCheckHandling.CheckChange()) {
                 TStoredProcedure change("QOREMP_CheckHandling");
                 change["EmployeeKey"].SetAsString(pdeEmployeeNumber.GetEditText());
