@@ -1,7 +1,7 @@
 #include "admin/logins.h"
 #include "admin/permissions.h"
+#include "controls/dialogs/code_pickers.h"
 #include "controls/fields/check_box.h"
-#include "controls/fields/code_pickers.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/link_edit.h"
 #include "controls/widgets/side_menu.h"

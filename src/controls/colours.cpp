@@ -1,14 +1,16 @@
 #include "controls/colours.h"
 
-#include "controls/widgets/hover_label.h"
 #include "core/sql.h"
 #include "database/database.h"
 
 #include <QApplication>
+#include <QLabel>
+#include <QVariant>
 
 #include <utility>
 
 TQORVisual Visual;
+const QEvent::Type officeColoursRead = QEvent::Type(QEvent::registerEventType());
 
 static const std::pair<const char*, QRgb> names[] = {
     {"clBlack", 0x000000},  {"clMaroon", 0x800000},  {"clGreen", 0x008000},    {"clOlive", 0x808000},      {"clNavy", 0x000080},
@@ -72,8 +74,10 @@ void TQORVisual::ReadColors() {
     };
     read(keys);
     read(onlyRead);
-    for (QWidget* widget : QApplication::allWidgets())
-        if (auto* link = qobject_cast<TQORHoverLabel*>(widget)) link->ShowColour();
+    for (QWidget* widget : QApplication::allWidgets()) {
+        QEvent news(officeColoursRead);
+        QApplication::sendEvent(widget, &news);
+    }
 }
 
 void TQORVisual::WriteColors() const {
@@ -83,4 +87,14 @@ void TQORVisual::WriteColors() const {
         db1.Execute(
             QString("UPDATE QORSysConfig SET ValueString = '%1' WHERE ConfigKey = %2").arg(colourToKey(colour), QuotedStr(keyName(key))));
     }
+}
+
+void setLabelColour(QLabel* label, const QColor& colour) {
+    static constexpr char own[] = "ownStyle"; // the screen's, while another colour is shown
+    const QVariant before = label->property(own);
+    if (!colour.isValid() && !before.isValid()) return;
+    if (!before.isValid()) label->setProperty(own, label->styleSheet());
+    if (!colour.isValid()) label->setProperty(own, {});
+    const QString sheet = colour.isValid() ? QString("color: ") + colour.name() : before.toString();
+    if (sheet != label->styleSheet()) label->setStyleSheet(sheet); // which would override a palette
 }

@@ -1,7 +1,10 @@
 #pragma once
 
 #include <QColor>
+#include <QEvent>
 #include <QString>
+
+class QLabel;
 
 // Colours as the database keeps them: "clRed", "$00FF8811" or 255, blue first.
 QColor colourFromText(const QString& text); // invalid when unreadable, and for the usual colour of texts
@@ -21,3 +24,6 @@ struct TQORVisual {
     void WriteColors() const;
 };
 extern TQORVisual Visual;
+extern const QEvent::Type officeColoursRead; // every widget hears of it
+
+void setLabelColour(QLabel* label, const QColor& colour); // an invalid one: as the house style has it

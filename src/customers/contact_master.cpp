@@ -1,5 +1,5 @@
+#include "controls/dialogs/code_pickers.h"
 #include "controls/fields/check_box.h"
-#include "controls/fields/code_pickers.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
 #include "controls/fields/key_edit.h"

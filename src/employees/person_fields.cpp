@@ -1,6 +1,6 @@
 #include "employees/person_fields.h"
 
-#include "controls/fields/code_pickers.h"
+#include "controls/dialogs/code_pickers.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
 #include "controls/fields/phone_edit.h"

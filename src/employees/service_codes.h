@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/fields/code_pickers.h"
+#include "controls/dialogs/code_pickers.h"
 #include "controls/form/form_part.h"
 
 #include <optional>

@@ -1,5 +1,5 @@
 #include "controls/context.h"
-#include "controls/fields/code_pickers.h"
+#include "controls/dialogs/code_pickers.h"
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/paths.h"

@@ -1,4 +1,4 @@
-#include "controls/fields/code_pickers.h"
+#include "controls/dialogs/code_pickers.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/memo.h"
 #include "controls/fields/text_edit.h"

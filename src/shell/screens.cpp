@@ -2,7 +2,7 @@
 
 #include "admin/screens.h"
 #include "agenda/screens.h"
-#include "controls/captions/label_groups.h"
+#include "controls/dialogs/label_groups.h"
 #include "core/handler.h"
 #include "customers/screens.h"
 #include "employees/screens.h"

@@ -1,6 +1,6 @@
 #include "terms/shift_hours.h"
 
-#include "controls/fields/code_pickers.h"
+#include "controls/dialogs/code_pickers.h"
 #include "controls/fields/date_time.h"
 #include "controls/fields/label.h"
 #include "controls/form/form_fields.h"

@@ -1,6 +1,6 @@
-#include "controls/captions/label_groups.h"
 #include "controls/captions/screen_labels.h"
-#include "controls/fields/code_pickers.h"
+#include "controls/dialogs/code_pickers.h"
+#include "controls/dialogs/label_groups.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/key_edit.h"
 #include "controls/fields/lookup_rules.h"
@@ -567,7 +567,7 @@ TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {
     EXPECT_EQ(customFieldDefinitions("AA01").last().componentID, "AA01000010") << "it was moved above the other";
 }
 
-TEST_F(CustomFieldsTest, are_dragged_among_the_others) {
+TEST_F(CustomFieldsTest, are_dragged_among_the_others_and_edited_with_a_right_click) {
     for (const char* id : {"AA01000010", "AA01000020", "AA01000030"}) storeCustomField({.componentID = id, .column = 1});
     struct Form : QWidget, FormFields {
         Form() : FormFields(this) { page("Main"), arrange(); }
@@ -597,6 +597,14 @@ TEST_F(CustomFieldsTest, are_dragged_among_the_others) {
     EXPECT_EQ(order(), "20 10 30");
     QCoreApplication::processEvents();
     EXPECT_EQ(form.fieldNamed(u"AA01000030")->GetEditText(), "typed");
+    QString edited;
+    inDialog([&](QWidget& dialog) {
+        edited = dialog.windowTitle();
+        press(dialog, "Cancel");
+    });
+    QContextMenuEvent rightClick(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
+    QCoreApplication::sendEvent(form.fieldNamed(u"AA01000010")->caption(), &rightClick);
+    EXPECT_EQ(edited, "Edit Custom Field - AA01000010");
     setCustomFieldMode({});
 
     custom.Store("R1");

@@ -1,6 +1,6 @@
-#include "controls/dates/date_range.h"
 #include "controls/dates/quick_dates.h"
 #include "controls/dates/year_calendar.h"
+#include "controls/fields/date_range.h"
 #include "controls/fields/date_time.h"
 #include "controls/session.h"
 

@@ -1,7 +1,7 @@
-#include "controls/dates/date_range.h"
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
+#include "controls/fields/date_range.h"
 #include "controls/fields/date_time.h"
 #include "controls/fields/link_edit.h"
 #include "controls/fields/masked_line_edit.h"

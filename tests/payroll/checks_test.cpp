@@ -1,6 +1,6 @@
-#include "controls/dates/date_range.h"
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
+#include "controls/fields/date_range.h"
 #include "controls/grid/grid.h"
 #include "core/dates.h"
 #include "core/sql.h"

@@ -1,4 +1,4 @@
-#include "controls/dates/date_range.h"
+#include "controls/fields/date_range.h"
 #include "core/dates.h"
 #include "core/ini_file.h"
 #include "core/sql.h"

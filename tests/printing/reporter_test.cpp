@@ -1,5 +1,5 @@
-#include "controls/dates/date_range.h"
 #include "controls/fields/combo.h"
+#include "controls/fields/date_range.h"
 #include "core/dates.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_preview.h"

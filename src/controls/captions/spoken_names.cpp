@@ -1,10 +1,9 @@
 #include "controls/captions/spoken_names.h"
 
-#include "controls/fields/panel.h"
-
 #include <QAbstractButton>
 #include <QGroupBox>
 #include <QLabel>
+#include <QVariant>
 
 static QString spoken(QString caption) {
     caption.replace("&&", "\x1f").remove(u'&').replace(u'\x1f', u'&');
@@ -36,9 +35,9 @@ static QString nameOf(const QWidget* stop) {
     if (!stop->toolTip().isEmpty()) return stop->toolTip();
     for (const QWidget* at = stop; at; at = at->parentWidget()) {
         if (at->isWindow()) return at->windowTitle();
-        const auto* field = qobject_cast<const TQORPanel*>(at);
+        const QVariant ofField = at->property("errorLabel");
         const auto* group = qobject_cast<const QGroupBox*>(at);
-        const QString name = field ? field->A_QORErrorLabel : group ? group->title() : wordsBefore(at);
+        const QString name = ofField.isValid() ? ofField.toString() : group ? group->title() : wordsBefore(at);
         if (!spoken(name).isEmpty()) return name;
     }
     return {};

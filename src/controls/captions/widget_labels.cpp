@@ -1,6 +1,7 @@
 #include "controls/captions/widget_labels.h"
 
 #include "controls/captions/screen_labels.h"
+#include "controls/colours.h"
 #include "controls/widgets/hover_label.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -18,16 +19,6 @@ static QString captionOf(const QWidget* widget) {
 QString shownCaption(QString caption) {
     static const QRegularExpression word("(?<!&)&(?= )");
     return caption.replace(word, "&&");
-}
-
-void setLabelColour(QLabel* label, const QColor& colour) {
-    static constexpr char own[] = "ownStyle"; // the screen's, while another colour is shown
-    const QVariant before = label->property(own);
-    if (!colour.isValid() && !before.isValid()) return;
-    if (!before.isValid()) label->setProperty(own, label->styleSheet());
-    if (!colour.isValid()) label->setProperty(own, {});
-    const QString sheet = colour.isValid() ? QString("color: ") + colour.name() : before.toString();
-    if (sheet != label->styleSheet()) label->setStyleSheet(sheet); // which would override a palette
 }
 
 static void setCaption(QWidget* widget, const QString& text, const QColor& colour) {

@@ -3,12 +3,9 @@
 #include <QString>
 #include <functional>
 
-class QColor;
-class QLabel;
 class QWidget;
 
-QString shownCaption(QString caption);                    // an ampersand before a blank is to be read and underlines nothing
-void setLabelColour(QLabel* label, const QColor& colour); // an invalid one: as the house style has it
+QString shownCaption(QString caption); // an ampersand before a blank is to be read and underlines nothing
 
 // The customer's own captions for group boxes and plain labels; fields see to theirs themselves.
 void applyLabel(QWidget* widget, const QString& screen);

@@ -1,6 +1,6 @@
 #include "controls/fields/combo.h"
 
-#include "controls/fields/code_pickers.h"
+#include "controls/fields/row_lookup.h"
 #include "controls/house_style.h"
 #include "controls/text_widths.h"
 #include "core/handler.h"

@@ -3,8 +3,6 @@
 #include "controls/captions/screen_labels.h"
 #include "controls/fields/edit_menu.h"
 #include "controls/fields/replacing_line_edit.h"
-#include "controls/form/custom_fields.h"
-#include "controls/form/form_fields.h"
 #include "controls/house_style.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -278,8 +276,7 @@ void TQORPanel::rightClick(const QPoint& globalPosition) {
 void TQORPanel::contextMenuEvent(QContextMenuEvent* event) {
     event->accept(); // a right click beside the edit is none of the form's
     runHandler([this] {
-        const bool named = form_ && !form_->FormName().isEmpty();
-        if (!editInCustomFieldMode(this) && named && LabelList().Assigning()) customize();
+        if (owner_ && !owner_->FormName().isEmpty() && LabelList().Assigning()) customize();
     });
 }
 
@@ -336,7 +333,7 @@ bool TQORPanel::answerKey(QKeyEvent& press) {
         if (!leave()) return true;
         if (onEnterKey_)
             onEnterKey_();
-        else if (form_ && form_->EnterMovesOn)
+        else if (owner_ && owner_->EnterMovesOn)
             focusNextChild();
         return true;
     default:

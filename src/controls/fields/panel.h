@@ -5,12 +5,20 @@
 #include <functional>
 #include <optional>
 
-class FormFields;
 class QKeyEvent;
 class QLabel;
 class QMenu;
 class QToolButton;
 struct LabelOverride;
+
+// What a field asks the form that it stands in.
+class FieldOwner {
+public:
+    virtual ~FieldOwner() = default;
+    virtual QString FormName() const = 0; // by which the customer's captions are kept; empty: it keeps its own
+
+    bool EnterMovesOn = false; // as Tab does: where figures are typed with one hand
+};
 
 // One field of a record: a caption, an edit and, where asked for, a lookup and a jump button. Screens, the form load
 // and the record save know fields only by this class; each kind of edit derives from it.
@@ -18,6 +26,7 @@ struct LabelOverride;
 // Keys are the same in every kind: F2 looks up, Esc brings back what was loaded, Enter does what leaving would do.
 class TQORPanel : public QWidget {
     Q_OBJECT
+    Q_PROPERTY(QString errorLabel MEMBER A_QORErrorLabel)
 
 public:
     explicit TQORPanel(QWidget* parent = nullptr);
@@ -87,6 +96,7 @@ public:
     void Reject(const QString& reason); // tells the user what is wrong with its value, and goes there
     bool leave();                       // what happens when the focus goes: false and a message when the value is refused
 
+    void SetOwner(const FieldOwner& owner) { owner_ = &owner; }
     QString A_QORErrorLabel; // its name in messages when it has no caption
     bool A_QORMustBeVisible = false;
 
@@ -142,7 +152,6 @@ protected:
     QString loaded_; // what Load was given, in the form that the edit shows
 
 private:
-    friend class FormFields;
     bool answer(QEvent& event); // true: done
     bool answerKey(QKeyEvent& press);
     QToolButton* button(const char* icon, const QString& hint, std::function<void()> handler);
@@ -160,7 +169,7 @@ private:
     QToolButton *lookupButton_ = nullptr, *jumpButton_ = nullptr;
     std::function<void()> onLookup_, onJump_, onEnterKey_;
     std::function<QString()> rule_;
-    FormFields* form_ = nullptr;
+    const FieldOwner* owner_ = nullptr;
     QString originalLabel_, label_, statusText_, proposal_;
     struct Design {
         bool required, readOnly;

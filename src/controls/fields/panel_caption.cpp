@@ -3,7 +3,7 @@
 #include "controls/captions/screen_labels.h"
 #include "controls/captions/spoken_names.h"
 #include "controls/captions/widget_labels.h"
-#include "controls/form/form_fields.h"
+#include "controls/colours.h"
 #include "controls/session.h"
 
 #include <QLabel>
@@ -76,7 +76,7 @@ void TQORPanel::setOverride(const LabelOverride* label) {
 void TQORPanel::setVisible(bool visible) { QWidget::setVisible(visible && !hiddenByCustomer_); }
 
 void TQORPanel::customize() {
-    const QString screen = form_->FormName();
+    const QString screen = owner_->FormName();
     const LabelOverride* known = LabelList().InstanceLabel(screen, objectName());
     const bool mayHide = fieldSession().requiredMayBeHidden || (!required_ && !A_QORMustBeVisible);
     const LabelOverride now{label_, known ? known->colour : QColor(), !known || known->visible, known && known->readOnly,

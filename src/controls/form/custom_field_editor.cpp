@@ -230,12 +230,27 @@ void drop(QWidget* field, int movedRight) {
     transaction.commit();
 }
 
-class Mover : public QObject {
+bool edit(QWidget* field) { // false: a colleague has deleted it
+    const QString id = field->objectName();
+    for (const CustomFieldDefinition& one : customFieldDefinitions(id.left(4))) {
+        if (one.componentID != id) continue;
+        if (editCustomField(field->window(), one)) refreshSoon(field);
+        return true;
+    }
+    return false;
+}
+
+class FollowMode : public QObject {
 public:
     using QObject::QObject;
 
     bool eventFilter(QObject* object, QEvent* event) override {
         auto* field = static_cast<QWidget*>(object);
+        if (modeRefresh && event->type() == QEvent::ContextMenu) {
+            bool done = false;
+            runHandler([&] { done = edit(field); });
+            return done;
+        }
         if (!modeRefresh || (event->type() != QEvent::MouseButtonPress && event->type() != QEvent::MouseMove &&
                              event->type() != QEvent::MouseButtonRelease))
             return false;
@@ -264,21 +279,10 @@ private:
 
 } // namespace
 
-void letCustomFieldMove(QWidget* field) { field->installEventFilter(new Mover(field)); }
+void followCustomFieldMode(QWidget* field) { field->installEventFilter(new FollowMode(field)); }
 
 bool editCustomField(QWidget* parent, const CustomFieldDefinition& definition) {
     return Editor(parent, definition).exec() == QDialog::Accepted;
 }
 
 void setCustomFieldMode(std::function<void()> refresh) { modeRefresh = std::move(refresh); }
-
-bool editInCustomFieldMode(QWidget* field) {
-    if (!modeRefresh) return false;
-    const QString id = field->objectName();
-    for (const CustomFieldDefinition& one : customFieldDefinitions(id.left(4))) {
-        if (one.componentID != id) continue;
-        if (editCustomField(field->window(), one)) refreshSoon(field);
-        return true;
-    }
-    return false;
-}

@@ -208,7 +208,7 @@ void CustomFields::Make() {
     for (const CustomFieldDefinition& definition : definitions) {
         TQORPanel* control = make(definition);
         control->A_QORTable = "QORCUSTOMFIELDS"; // of no record: they are saved here
-        letCustomFieldMove(control);
+        followCustomFieldMode(control);
         if (definition.type != CustomFieldDefinition::RichText)
             control->A_QORSColumn = definition.isRight()  ? TQORPanel::ColRight
                                     : definition.isWide() ? TQORPanel::ColBoth

@@ -36,8 +36,7 @@ CustomFieldDefinition newCustomField(const QString& screenID); // not stored yet
 // right click on a caption of theirs opens it.
 bool editCustomField(QWidget* parent, const CustomFieldDefinition& definition);
 void setCustomFieldMode(std::function<void()> refresh); // runs after each edit; an empty one ends the mode
-bool editInCustomFieldMode(QWidget* field);             // false: not in the mode, or no custom field
-void letCustomFieldMove(QWidget* field);                // in the mode its caption can be dragged to another place
+void followCustomFieldMode(QWidget* field);             // in the mode its caption can also be dragged to another place
 
 QString customFieldsQuestion(); // that all definitions will be read with; empty while they are known
 

@@ -2,8 +2,8 @@
 
 #include "controls/captions/screen_labels.h"
 #include "controls/captions/widget_labels.h"
-#include "controls/dates/date_range.h"
 #include "controls/fields/combo.h"
+#include "controls/fields/date_range.h"
 #include "controls/fields/key_edit.h"
 #include "controls/form/field_page.h"
 #include "controls/form/form_part.h"
@@ -128,7 +128,7 @@ void FormFields::add(TQORPanel& control, const char* name, const char* caption, 
     control.setObjectName(QString::fromLatin1(name));
     control.A_QORTable = table_;
     control.A_QORTColumn = QString::fromLatin1(column);
-    control.form_ = this;
+    control.SetOwner(*this);
     control.SetLabel(QString::fromUtf8(caption));
     layout_->grid().add(&control);
     layout_->buttons = nullptr;

@@ -12,10 +12,10 @@ class QPushButton;
 
 // The fields of a form, in the order in which they are declared, and where they stand: pages, groups and two straight
 // columns that are aligned across the groups of a page. Forms derive from it.
-class FormFields {
+class FormFields : public FieldOwner {
 public:
     explicit FormFields(QWidget* content);
-    virtual ~FormFields();
+    ~FormFields() override;
 
     // Declares a field at the end of the current group.
     template <class T>
@@ -39,16 +39,14 @@ public:
         return *own;
     }
 
-    bool EnterMovesOn = false; // as Tab does: where figures are typed with one hand
-
     // Whether anything differs from what was loaded, told when that changes: a screen's Save lights up.
     virtual void ShowChanged(bool /*any*/) {}
 
     QPushButton& button(const char* name, const char* caption,
                         std::function<void()> onClick); // Enter doesn't press it
 
-    virtual QString FormName() const; // by which the customer's captions are kept; empty: it keeps its own
-    QWidget& fieldArea() const;       // that all of it stands in
+    QString FormName() const override; // that of its class
+    QWidget& fieldArea() const;        // that all of it stands in
     const QList<TQORPanel*>& fields() const { return fields_; }
     const QList<FormPart*>& parts() const { return parts_; }
     TQORPanel* fieldNamed(QStringView name) const;

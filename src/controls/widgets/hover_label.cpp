@@ -1,6 +1,5 @@
 #include "controls/widgets/hover_label.h"
 
-#include "controls/captions/widget_labels.h"
 #include "controls/colours.h"
 
 #include <QApplication>
@@ -18,17 +17,18 @@ TQORHoverLabel::TQORHoverLabel(const QString& text, QWidget* parent) : QLabel(te
 
 void TQORHoverLabel::SetColour(const QColor& colour) {
     colour_ = colour;
-    ShowColour();
+    showColour();
 }
 
-void TQORHoverLabel::ShowColour() { // its own palette has the colour that it shows already
+void TQORHoverLabel::showColour() { // its own palette has the colour that it shows already
     const QColor disabled = QApplication::palette().color(QPalette::Disabled, QPalette::WindowText);
     setLabelColour(this, !isEnabled() ? disabled : colour_.isValid() ? colour_ : Visual.hoverLabel);
 }
 
-void TQORHoverLabel::changeEvent(QEvent* event) {
-    QLabel::changeEvent(event);
-    if (event->type() == QEvent::EnabledChange) ShowColour();
+bool TQORHoverLabel::event(QEvent* event) {
+    const bool known = QLabel::event(event);
+    if (event->type() == QEvent::EnabledChange || event->type() == officeColoursRead) showColour();
+    return known;
 }
 
 // Under the mouse, or where Enter would press it.
@@ -36,7 +36,7 @@ void TQORHoverLabel::showReady() {
     if (isEnabled() && (underMouse() || hasFocus()))
         setLabelColour(this, QColor(0x80, 0, 0x80));
     else
-        ShowColour();
+        showColour();
 }
 
 void TQORHoverLabel::enterEvent(QEnterEvent*) { showReady(); }

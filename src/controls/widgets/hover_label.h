@@ -9,13 +9,12 @@ class TQORHoverLabel : public QLabel {
 public:
     explicit TQORHoverLabel(const QString& text = {}, QWidget* parent = nullptr);
     void SetColour(const QColor& colour); // an invalid one: the office's own
-    void ShowColour();                    // after the office has changed its own
 
 Q_SIGNALS:
     void clicked();
 
 protected:
-    void changeEvent(QEvent* event) override;
+    bool event(QEvent* event) override;
     void enterEvent(QEnterEvent* event) override;
     void leaveEvent(QEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
@@ -24,6 +23,7 @@ protected:
     void keyPressEvent(QKeyEvent* event) override;
 
 private:
+    void showColour();
     void showReady();
     QColor colour_;
 };

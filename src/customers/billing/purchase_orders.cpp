@@ -1,6 +1,6 @@
-#include "controls/dates/date_range.h"
 #include "controls/fields/check_box.h"
 #include "controls/fields/date_edit.h"
+#include "controls/fields/date_range.h"
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/house_style.h"

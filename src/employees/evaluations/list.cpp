@@ -1,5 +1,5 @@
-#include "controls/dates/date_range.h"
 #include "controls/fields/combo.h"
+#include "controls/fields/date_range.h"
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"

@@ -1,6 +1,6 @@
 #include "controls/captions/screen_labels.h"
+#include "controls/dialogs/code_pickers.h"
 #include "controls/fields/check_box.h"
-#include "controls/fields/code_pickers.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/key_edit.h"
 #include "core/handler.h"

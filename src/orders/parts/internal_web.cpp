@@ -1,7 +1,7 @@
 #include "orders/parts/internal_web.h"
 
+#include "controls/dialogs/code_pickers.h"
 #include "controls/fields/check_box.h"
-#include "controls/fields/code_pickers.h"
 #include "controls/fields/date_time.h"
 #include "controls/fields/link_edit.h"
 #include "controls/fields/memo.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "controls/dialogs/code_pickers.h"
 #include "controls/fields/check_box.h"
-#include "controls/fields/code_pickers.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
 #include "controls/fields/date_time.h"
@@ -184,8 +184,8 @@ private:
     QGroupBox& endGroup = group("End");
     TQORxDate& pdmeEndDate = field<TQORxDate>("pdmeEndDate", "End Actual Date", "End_Actual_date");
     TQORCombo& pdcbEndReason = field<TQORCombo>("pdcbEndReason", "End Reason", "End_actual_reason").codes("io_orderClose").onChange([this] {
- if (!pdcbEndReason.GetCDCode().isEmpty() && !pdmeEndDate.HasValue()) pdmeEndDate.Propose(DateText(QDate::currentDate()));
- });
+        if (!pdcbEndReason.GetCDCode().isEmpty() && !pdmeEndDate.HasValue()) pdmeEndDate.Propose(DateText(QDate::currentDate()));
+    });
     TQORxMemo& pdmemoEndComment = field<TQORxMemo>("pdmemoEndComment", "End Comment", "End_actual_comment").nullable().lines(3).wide();
 
     QWidget& tsAssignments = page("Assignments");

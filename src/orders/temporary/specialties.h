@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/fields/code_pickers.h"
+#include "controls/dialogs/code_pickers.h"
 #include "controls/form/form_part.h"
 
 // The specialties that an order asks for, "AB/CD", with the years of experience in each.

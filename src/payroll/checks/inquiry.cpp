@@ -1,6 +1,6 @@
-#include "controls/dates/date_range.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
+#include "controls/fields/date_range.h"
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"

@@ -1,6 +1,6 @@
-#include "controls/dates/date_range.h"
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
+#include "controls/fields/date_range.h"
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"
 #include "core/dates.h"

@@ -1,9 +1,9 @@
 #include "printing/reports/parameters.h"
 
-#include "controls/dates/date_range.h"
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
+#include "controls/fields/date_range.h"
 #include "controls/fields/key_edit.h"
 #include "controls/fields/number_edit.h"
 #include "core/dates.h"

@@ -1,9 +1,9 @@
 #include "screens/forms/form.h"
 
 #include "controls/calling_window.h"
-#include "controls/captions/label_groups.h"
 #include "controls/captions/spoken_names.h"
 #include "controls/colours.h"
+#include "controls/dialogs/label_groups.h"
 #include "controls/grid/grid.h"
 #include "controls/house_style.h"
 #include "controls/widgets/hover_label.h"

@@ -1,6 +1,6 @@
 #include "screens/lists/lookup_list.h"
 
-#include "controls/fields/code_pickers.h"
+#include "controls/dialogs/code_pickers.h"
 #include "controls/fields/lookup_rules.h"
 #include "core/messages.h"
 #include "core/sql.h"

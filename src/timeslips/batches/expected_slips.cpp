@@ -1,9 +1,9 @@
 #include "timeslips/batches/expected_slips.h"
 
-#include "controls/dates/date_range.h"
+#include "controls/dialogs/code_pickers.h"
 #include "controls/fields/check_box.h"
-#include "controls/fields/code_pickers.h"
 #include "controls/fields/combo.h"
+#include "controls/fields/date_range.h"
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"

@@ -1,4 +1,4 @@
-#include "controls/dates/date_range.h"
+#include "controls/fields/date_range.h"
 
 #include "controls/dates/range_dialog.h"
 #include "controls/fields/check_box.h"

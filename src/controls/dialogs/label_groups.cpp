@@ -1,4 +1,4 @@
-#include "controls/captions/label_groups.h"
+#include "controls/dialogs/label_groups.h"
 
 #include "controls/captions/screen_labels.h"
 #include "controls/fields/check_box.h"

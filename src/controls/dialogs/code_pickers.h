@@ -1,25 +1,14 @@
 #pragma once
 
-#include <QMap>
-#include <QStringList>
-#include <optional>
+#include "controls/fields/row_lookup.h"
 
-class QWidget;
+#include <QMap>
+
 class TQORLinkEdit;
 class TQORxEdit;
 
 // Lookups that fill an edit from a list of codes. What is picked counts as typed.
 
-// One row of a list: "CODE - Description", or its first column alone. Empty: cleared; none: cancelled.
-struct RowLookup {
-    QString caption = "Lookup Selection";
-    QString procedure, parameters; // as the grid takes them
-    QStringList items;             // in place of a procedure; the picked one comes back as it stands here
-    QString current;
-    bool firstColumnOnly = false;
-    bool mayClear = true;
-};
-std::optional<QString> pickRow(QWidget* parent, const RowLookup& lookup);
 QString pickItem(QWidget* parent, const QString& caption, const QStringList& items,
                  const QString& current = {}); // one has to be picked; empty: cancelled
 
