@@ -121,14 +121,17 @@ TEST_F(Invoicing, ArePrintedAndKept) {
         EXPECT_EQ(printed(), 0) << "nothing came out";
         EXPECT_TRUE(groups.SelectRow({"Delivery Method", "Template Key"}, {"PRT: Print", "DET"}));
         form.fieldNamed(u"pdckPreview")->SetEditText("1");
-        const InNextDialog preview([](QDialog& pages) {
+        const InNextDialog preview([&](QDialog& pages) {
             shoot(pages, "invoice_pages");
+            session.answers.expect("No printer is set up on this workstation.");
+            Click(dynamic_cast<TBForm&>(pages), "Print");
             pages.close();
         });
         Click(form, "Print");
         EXPECT_SOON(QApplication::activeModalWidget() == &form);
-        EXPECT_EQ(printed(), invoices.size());
-        EXPECT_FALSE(groups.SelectRow({"Delivery Method", "Template Key"}, {"PRT: Print", "DET"}));
+        EXPECT_EQ(printed(), 0) << "they were only looked at";
+        EXPECT_TRUE(groups.SelectRow({"Delivery Method", "Template Key"}, {"PRT: Print", "DET"}));
+        EXPECT_SOON(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_Lock WHERE Table_Name = 'Invoice group'") == "0");
     });
     const QString kept = db1.ExecuteCommand("SELECT MAX(Attachment_ID) FROM ATTACHMENTS WHERE Type = 'IVC' AND FileName = " +
                                             QuotedStr(invoices.first() + ".pdf"));

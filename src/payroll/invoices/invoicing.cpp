@@ -24,6 +24,7 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QMenu>
+#include <QPointer>
 #include <QPrinter>
 
 namespace {
@@ -54,6 +55,7 @@ private:
     QLabel& lbTitle = widget("lbTitle", new QLabel);
     QLabel& lbSubtitle = widget("lbSubtitle", new QLabel);
     QLabel& lbExplain = widget("lbExplain", new QLabel);
+    QGroupBox& last = group(""); // the texts above have the whole width
     TQORLabel& lbLastTotal = field<TQORLabel>("lbLastTotal", "Last Total and Transfer Date");
 
     QGroupBox& tsRecastReprint = group(" Range ");
@@ -174,43 +176,46 @@ private:
     void bSaveClick() override {
         if (range_) return acceptRange();
         const InvoiceGroup group = chosen();
-        RowLock lock; // until they count as sent, so that no customer gets them twice
-        lock.CheckOut("Invoice group", QString("%1 %2 %3").arg(group.delivery, group.format).arg(group.reprintKey), 0, 1);
+        const auto lock = std::make_shared<RowLock>(); // until they count as sent, so that no customer gets them twice
+        lock->CheckOut("Invoice group", QString("%1 %2 %3").arg(group.delivery, group.format).arg(group.reprintKey), 0, 1);
         QStringList toMail;
-        try {
-            const WaitCursor wait;
-            const QuietErrors quiet;
+        tellingProblems([&] {
             const QStringList invoices = group.Invoices();
             if (invoices.isEmpty()) throw std::runtime_error("Somebody else has brought these invoices out already.");
             const Papers papers = InvoicePapers(group.format);
             StorePDFs(papers, invoices);
             if (group.IsPrinted())
-                print(papers, invoices, group);
+                print(papers, invoices, group, lock);
             else
                 toMail = invoices;
-        } catch (const ESQLError& error) {
-            tellProblem(error.text);
-        } catch (const EAbort&) { // the user knows
-        } catch (const std::exception& error) {
-            tellProblem(QString::fromUtf8(error.what()));
-        }
+        });
         if (!toMail.isEmpty()) MailInvoices(toMail, group.reprintKey);
         showGroups();
     }
 
-    static void tellProblem(const QString& reason) {
+    static void tellingProblems(const std::function<void()>& work) {
+        QString reason;
+        try {
+            const WaitCursor wait;
+            const QuietErrors quiet;
+            return work();
+        } catch (const ESQLError& error) {
+            reason = error.text;
+        } catch (const EAbort&) { // the user knows
+            return;
+        } catch (const std::exception& error) {
+            reason = QString::fromUtf8(error.what());
+        }
         inform("Problem encountered while processing invoices for printing/emailing.\r\r" + reason);
     }
 
-    // What is shown counts as printed; it can be printed from there.
-    void print(const Papers& papers, const QStringList& invoices, const InvoiceGroup& group) {
+    // They count as sent once a printer has taken them. Those that are only looked at wait on.
+    void print(const Papers& papers, const QStringList& invoices, const InvoiceGroup& group, const std::shared_ptr<RowLock>& lock) {
         const QString title = "Enhanced Invoicing - " + GridInvoicePrint.CellText("Crystal Report Template").trimmed();
-        bool isDrawn = false;
         const auto draw = [&](PageDocument& document) {
-            return isDrawn = DrawInvoices(papers, invoices, document, rbPortrait.GetChecked() ? PageTurn::Portrait : PageTurn::Landscape);
+            return DrawInvoices(papers, invoices, document, rbPortrait.GetChecked() ? PageTurn::Portrait : PageTurn::Landscape);
         };
-        const QString printer = pdcmbPrinters.GetEditText();
-        const auto toPrinter = [printer, title](const PageDocument& document) {
+        const auto toPrinter = [=, printer = pdcmbPrinters.GetEditText()](const PageDocument& document) {
             const QPrinterInfo info = QPrinterInfo::printerInfo(printer);
             if (info.isNull())
                 throw std::runtime_error(printer.isEmpty()
@@ -221,14 +226,17 @@ private:
             LongWork work("Printing", document.pageCount());
             if (!printPages(document, device, [&work] { return work.Step(); }))
                 throw std::runtime_error("The printer \"" + printer.toStdString() + "\" could not print this document.");
+            MarkSent(invoices, group.reprintKey);
         };
-        if (pdckPreview.GetChecked()) {
-            ShowPaper(title, draw, toPrinter);
+        if (pdckPreview.GetChecked()) { // it stays open longer than this function, and keeps the lock
+            ShowPaper(title, draw, [toPrinter, lock, window = QPointer(this)](const PageDocument& document) {
+                tellingProblems([&] { toPrinter(document); });
+                if (window) window->showGroups();
+            });
         } else {
             PageDocument document;
             if (draw(document)) toPrinter(document);
         }
-        if (isDrawn) MarkSent(invoices, group.reprintKey);
     }
 
     void mark() {
