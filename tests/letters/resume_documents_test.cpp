@@ -49,7 +49,7 @@ QStringList filesOf(const QList<Sample>& all, const QTemporaryDir& folder) {
     for (const Sample& sample : all) {
         const QString name = folder.filePath(sample.number + '.');
         files.append(name + QString(sample.kind).replace("mail", "eml"));
-        if (sample.kind == "pdf" || sample.kind == "docx") {
+        if (sample.kind == "pdf" || sample.kind == "docx" || sample.kind == "odt") {
             forOffice[sample.kind].append(name + "rtf");
             writeFile(name + "rtf", richText(sample));
         } else if (sample.kind == "html") {
@@ -166,13 +166,13 @@ void compare(Score& score, const Sample& sample, const ReadResumeText& read) {
 
 } // namespace
 
-// The even ones were kept aside while the reader was written. Those of strangers are read as they were then: 94 of 100
-// fields rightly.
+// The even ones were kept aside while the reader was written. Those of strangers are read as the last ten were at first
+// sight: 95 of 100 fields rightly.
 TEST(ResumeDocuments, AreReadAsPeopleWriteThem) {
     const Session session;
     const ResumeWords words = OfficeResumeWords();
     const QList<Sample> all = samples();
-    ASSERT_EQ(all.size(), 40);
+    ASSERT_EQ(all.size(), 70);
     const QTemporaryDir folder;
     const std::vector<Conversion> documents = readRichTextFiles(filesOf(all, folder));
     Score halves[2];

@@ -44,6 +44,7 @@ private:
                 continue;
             }
             DocumentLine line = cells.takeFirst()[0];
+            if (line.isStrong && std::ranges::none_of(cells, [](const auto& cell) { return cell[0].isStrong; })) line.labelLook = line.look;
             for (const QList<DocumentLine>& cell : std::as_const(cells)) {
                 line.text += '\t' + cell[0].text;
                 if (cell[0].look != line.look) line.isStrong = false, line.look.clear();
@@ -56,12 +57,12 @@ private:
     static bool isWord(QChar c) { return c.isLetterOrNumber() || c == '.' || c == ')' || c == '('; }
 
     static QList<DocumentLine> linesOf(const QTextBlock& block) {
-        QList<DocumentLine> lines{{{}, block.textList() != nullptr, true, 0, {}}};
+        QList<DocumentLine> lines{{{}, block.textList() != nullptr, true, 0, {}, {}}};
         for (QTextBlock::iterator at = block.begin(); !at.atEnd(); ++at) {
             const QTextCharFormat format = at.fragment().charFormat();
             const QStringList texts = at.fragment().text().split(QChar::LineSeparator);
             for (qsizetype i = 0; i < texts.size(); ++i) {
-                if (i > 0) lines.append({{}, false, true, 0, {}});
+                if (i > 0) lines.append({{}, false, true, 0, {}, {}});
                 if (!texts[i].trimmed().isEmpty()) {
                     const QString& before = lines.last().text;
                     const bool isBetweenWords = (before.endsWith(' ') || texts[i].startsWith(' ')) && !before.trimmed().isEmpty() &&
@@ -100,6 +101,6 @@ QList<DocumentLine> DocumentLines(const QByteArray& richText) {
 QList<DocumentLine> DocumentLines(const QString& text) {
     QList<DocumentLine> lines;
     for (const QString& line : QString(text).replace(QChar::LineSeparator, '\n').replace(QChar::ParagraphSeparator, '\n').split('\n'))
-        lines.append({line, false, false, 0, {}});
+        lines.append({line, false, false, 0, {}, {}});
     return lines;
 }

@@ -12,7 +12,8 @@ struct DocumentLine {
     bool isItem = false;   // of a list
     bool isStrong = false; // all of it is bold, underlined or coloured
     double size = 0;
-    QString look; // the same for lines that look alike
+    QString look;      // the same for lines that look alike
+    QString labelLook; // of the first cell in a row, where it alone stands out
 };
 
 // In the order of reading: the row of a table is one line with gaps, but cells that hold several follow one another.

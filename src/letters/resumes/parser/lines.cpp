@@ -1,4 +1,4 @@
-#include "letters/resumes/parser/lines.h"
+#include "letters/resumes/parser/headings.h"
 
 #include <QDate>
 #include <QLocale>
@@ -171,7 +171,7 @@ QString AsName(const QString& text) {
 
 QStringList PartsOf(const QString& text) {
     static const Pattern between("\\t|\\||,(?!\\s*(?:inc|llc|l\\.l\\.c|llp|ltd|corp|co|pc|plc|s\\.a|gmbh)\\b)|;|:\\s|\\s-+\\s|\\s-$|^-\\s|["
-                                 "()]|(?<=[a-z]{4})\\.(?:\\s+(?=(?-i:[A-Z]))|\\s*$)",
+                                 "()]|(?<=[a-z]{4})\\.(?:\\s+(?=(?-i:[A-Z]))|\\s*$)|(?-i:(?<=\\s[A-Z]{2})\\.\\s+(?=[A-Z][a-z]))",
                                  AnyCase);
     QStringList parts;
     for (const QString& part : text.split(between)) {
@@ -250,122 +250,9 @@ QString withTownApart(const QString& line, const ResumeWords& words) {
     return line;
 }
 
-struct Heading {
-    ResumeSection section;
-    QString rest;
-};
-
-struct Draft {
-    DocumentLine line;
-    QString parted;       // where its looks change
-    qsizetype indent = 0; // blanks before it
-    bool afterBlank = false;
-    std::optional<Heading> heading;
-};
-
-QString plainLetters(const QString& text) { // "Exp\u00E9rience" is in no list
-    static const Pattern accents("\\p{Mn}");
-    return text.normalized(QString::NormalizationForm_D).remove(accents);
-}
-
-std::optional<Heading> headingOf(const QString& line, const ResumeWords& words) {
-    const auto listed = [&](QString text) -> std::optional<ResumeSection> {
-        text = plainLetters(text.toLower()).replace("i've", "i have").trimmed();
-        if (text.endsWith(':')) text.chop(1);
-        for (const QString& one : text.split(" / "))
-            if (const auto found = words.headings.constFind(one.trimmed()); found != words.headings.cend()) return *found;
-        return {};
-    };
-    if (const auto section = listed(line)) return Heading{*section, {}};
-    static const Pattern behind("^([^:\\t]{3,40})(?::\\s*|\\t)(.+)$");
-    if (const auto match = behind.match(line); match.hasMatch())
-        if (const auto section = listed(match.captured(1))) return Heading{*section, match.captured(2)};
-
-    static const Pattern other("[\\d,.@|\\t]|:.");
-    const QStringList all = QString(line).remove(':').split(' ', Qt::SkipEmptyParts);
-    if (all.size() > 4 || !line.at(0).isUpper() || other.match(line).hasMatch()) return {};
-    std::optional<ResumeSection> section;
-    bool isLast = false;
-    for (qsizetype i = 0; i < all.size(); ++i)
-        if (const auto found = words.headingStems.constFind(plainLetters(all[i].toLower())); found != words.headingStems.cend()) {
-            section = *found;
-            isLast = i + 1 == all.size();
-        }
-    if (!section || (!isLast && (WordsIn(line, words.titles) || WordsIn(line, words.companies)))) return {};
-    return Heading{*section, {}};
-}
-
-bool hasOwnWords(const QString& line, const ResumeWords& words) {
-    return WordsIn(line, words.titles) || WordsIn(line, words.companies) || WordsIn(line, words.schools);
-}
-
-// What the lines below a heading are about.
-std::optional<ResumeSection> sectionOf(const QList<Draft>& drafts, qsizetype from, const ResumeWords& words) {
-    static const Pattern contact("@|\\d{3}\\)?[ .-]\\d{3}[ .-]\\d{4}");
-    int periods = 0, schools = 0, contacts = 0, count = 0, longOnes = 0;
-    for (qsizetype i = from; i < drafts.size() && !drafts[i].heading; ++i, ++count) {
-        const QString& text = drafts[i].line.text;
-        if (FindPeriod(text)) ++periods;
-        if (WordsIn(text, words.schools) || WordsIn(text, words.degrees) == 3) ++schools;
-        if (contact.match(text).hasMatch()) ++contacts;
-        if (text.count(' ') > 4) ++longOnes;
-    }
-    if (count == 0) return {};
-    if (contacts > 0 && periods == 0) return ResumeSection::Contact;
-    if (schools > 0 && schools >= periods) return ResumeSection::Schools;
-    if (periods > 0) return ResumeSection::Jobs;
-    return longOnes > 0 ? ResumeSection::Summary : ResumeSection::Skills;
-}
-
-bool mayBeHeading(const QString& text) {
-    static const Pattern other("[\\d,.@|\\t]|:.");
-    return text.size() > 2 && text.count(' ') < 5 && text.at(0).isUpper() && !other.match(text).hasMatch();
-}
-
-// Some have their text beside them, and all other lines are indented.
-void findHeadingsBeside(QList<Draft>& drafts, const ResumeWords& words) {
-    QHash<qsizetype, qsizetype> lines, headings; // by their indent
-    for (const Draft& draft : std::as_const(drafts)) {
-        ++lines[draft.indent];
-        if (draft.heading && draft.line.text.contains('\t')) ++headings[draft.indent];
-    }
-    for (Draft& draft : drafts) {
-        const QString label = draft.line.text.section('\t', 0, 0), rest = draft.line.text.section('\t', 1);
-        if (draft.heading || rest.isEmpty() || !headings.contains(draft.indent) || lines[draft.indent] * 2 > drafts.size()) continue;
-        if (mayBeHeading(label) && !hasOwnWords(label, words))
-            draft.heading = Heading{sectionOf({{{rest}, {}, 0, false, {}}}, 0, words).value_or(ResumeSection::Summary), rest};
-    }
-}
-
-// Headings that no list has: they look like the others, and nothing else does.
-void findHeadingsByLooks(QList<Draft>& drafts, const ResumeWords& words) {
-    QHash<double, qsizetype> letters; // of each size
-    for (const Draft& draft : std::as_const(drafts)) letters[draft.line.size] += draft.line.text.size();
-    double usual = 0;
-    for (auto size = letters.cbegin(); size != letters.cend(); ++size)
-        if (size.value() > letters.value(usual)) usual = size.key();
-    const auto lookOf = [&](const DocumentLine& line) {
-        const bool isLoud = line.text == line.text.toUpper() && line.text != line.text.toLower();
-        const bool standsOut = isLoud || line.isStrong || line.size > usual;
-        return standsOut && !line.isItem ? line.look + (isLoud ? " capitals" : "") + (line.text.endsWith(':') ? " :" : "") : QString();
-    };
-    QSet<QString> looks;
-    for (const Draft& draft : std::as_const(drafts))
-        if (draft.heading && draft.heading->rest.isEmpty()) looks.insert(lookOf(draft.line));
-    for (const Draft& draft : std::as_const(drafts))
-        if (!draft.heading && (!mayBeHeading(draft.line.text) || hasOwnWords(draft.line.text, words))) looks.remove(lookOf(draft.line));
-    looks.remove({});
-    QList<qsizetype> found;
-    for (qsizetype i = 3; i < drafts.size(); ++i) // the name is above
-        if (Draft& draft = drafts[i]; !draft.heading && looks.contains(lookOf(draft.line)) && mayBeHeading(draft.line.text)) {
-            found.append(i);
-            draft.heading = Heading{ResumeSection::Summary, {}}; // until all are known
-        }
-    for (const qsizetype i : std::as_const(found))
-        if (const auto section = sectionOf(drafts, i + 1, words))
-            drafts[i].heading->section = *section;
-        else
-            drafts[i].heading.reset();
+bool isHeadOfTable(const DocumentLine& line, const DocumentLine& next) {
+    const qsizetype gaps = line.text.count('\t');
+    return gaps > 0 && next.text.count('\t') == gaps && line.isStrong && !next.isStrong && !FindPeriod(line.text) && FindPeriod(next.text);
 }
 
 } // namespace
@@ -387,7 +274,8 @@ QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeW
         static const Pattern hyphen("\\p{L}-$"), capital("^\\p{Lu}\\p{L}+$");
         const QString &line = raw[i].text, &next = raw[i + 1].text;
         const bool isTornName = hyphen.match(line).hasMatch() && capital.match(next).hasMatch();
-        if (line.isEmpty() || raw[i + 1].isItem || !(isTornName || isTorn(line, next) || isSentence(line, next))) {
+        const bool isTitle = raw[i].isStrong && !raw[i + 1].isStrong; // "Good at"
+        if (line.isEmpty() || isTitle || raw[i + 1].isItem || !(isTornName || isTorn(line, next) || isSentence(line, next))) {
             ++i;
             continue;
         }
@@ -396,7 +284,7 @@ QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeW
     }
 
     static const Pattern seam(QString(" *%1 *").arg(DocumentLine::Seam));
-    QList<Draft> drafts;
+    QList<DraftLine> drafts;
     bool afterBlank = false;
     for (qsizetype i = 0; i < raw.size(); ++i) {
         DocumentLine& line = raw[i];
@@ -415,16 +303,18 @@ QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeW
         line.text.replace(QChar(0x2022), '|');
         const QString parted = QString(line.text).replace(seam, "\t");
         line.text.replace(seam, " ");
-        drafts.append({line, parted, indents[i], afterBlank, line.isItem ? std::nullopt : headingOf(line.text, words)});
+        drafts.append({line, parted, indents[i], afterBlank, {}});
         afterBlank = false;
     }
-    findHeadingsBeside(drafts, words);
-    findHeadingsByLooks(drafts, words);
+    FindHeadings(drafts, words);
+
+    for (qsizetype i = 0; i + 1 < drafts.size(); ++i) // "Company | What I did | When" names no job
+        if (isHeadOfTable(drafts[i].line, drafts[i + 1].line)) drafts.removeAt(i);
 
     QList<ResumeLine> lines;
     ResumeSection section = ResumeSection::Head;
     int part = 0;
-    for (const Draft& draft : std::as_const(drafts)) {
+    for (const DraftLine& draft : std::as_const(drafts)) {
         QString text = draft.line.text;
         if (const auto& heading = draft.heading) {
             if (heading->section == ResumeSection::References && section == ResumeSection::Head && !heading->rest.isEmpty()) {

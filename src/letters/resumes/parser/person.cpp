@@ -48,6 +48,7 @@ private:
         for (qsizetype i = 0; i < lines_.size(); ++i) {
             if (lines_[i].section == ResumeSection::References || lines_[i].isBullet) continue;
             QString text = lines_[i].text;
+            if (isNameInTwoLines(i)) text += ' ' + lines_[++i].text;
             static const Pattern label("^(?:name|candidate|applicant|resume of|r\\x{E9}sum\\x{E9} of|curriculum vitae of|from)\\b:?\\s*",
                                        AnyCase),
                 lastFirst("^([\\w.' -]+), ([\\w-]+)((?: [\\w-]+)?)(?: [A-Z]\\.?)?(?=$|\\t)", Pattern::UseUnicodePropertiesOption);
@@ -63,7 +64,7 @@ private:
             for (const QString& part : parts) tryName(part.simplified(), i, isLabelled, part == parts[0], best);
         }
         if (person_.lastName.isEmpty()) findOnlyName();
-        person_.sureName = best >= 60;
+        person_.sureName = best >= 60 && !isTurned_;
         findNameInForm();
     }
 
@@ -109,6 +110,14 @@ private:
 
     bool isLargest(qsizetype line) const { return largest_ > 0 && lines_[line].size == largest_; }
 
+    bool isNameInTwoLines(qsizetype line) const {
+        static const Pattern name("^\\p{Lu}[\\p{L}.'-]*(?: [\\p{L}.'-]+)?$");
+        const auto isPart = [this](qsizetype i) {
+            return isLargest(i) && name.match(lines_[i].text).hasMatch() && !WordsIn(lines_[i].text, words_.titles);
+        };
+        return line + 1 < lines_.size() && isPart(line) && isPart(line + 1);
+    }
+
     void findOnlyName() { // some have one name only
         static const Pattern word("^(?:\\p{Lu}[\\p{L}'-]{2,}|\\p{Lo}{2,})$"), paper("^(?:resume|cv|r\\x{E9}sum\\x{E9})$", AnyCase);
         for (qsizetype i = 0; i < lines_.size() && i < 8; ++i)
@@ -134,6 +143,11 @@ private:
             parts = parts.mid(loud) + parts.mid(0, loud);
             return parts.size() - loud;
         }
+        if (parts.size() > 2 && isLastName(parts[0]) && !isFirstName(parts[0]) && !isLastName(parts.last()) && !isFirstName(parts.last()) &&
+            !inEmail(parts.last())) { // "Nguyễn Thị Ánh"
+            parts.append(parts.takeFirst());
+            return parts.size() - 1;
+        }
         qsizetype from = parts.size() - 1;
         while (from > 1 && words_.particles.contains(parts[from - 1].toLower())) --from;
         if (from > 2 && (parts[from - 1] == "e" || parts[from - 1] == "y")) { // "do Nascimento e Silva"
@@ -145,10 +159,17 @@ private:
         const QString before = parts[from - 1], last = parts.mid(from).join(' ');
         static const Pattern spanish("[\\x{E1}\\x{E9}\\x{ED}\\x{F3}\\x{FA}\\x{F1}]|ez\\b", AnyCase);
         const bool isNamedByMail = isLastName(before) && inEmail(before) && !lettersOf(person_.email).contains(lettersOf(last));
-        const bool areTwo = isLastName(before) && isLastName(last) && !isFirstName(before) && spanish.match(before + ' ' + last).hasMatch();
+        const bool areTwo = isLastName(before) && isLastName(last) && !isFirstName(before) && spanish.match(parts.join(' ')).hasMatch();
         if (!isNamedByMail && !areTwo) return from;
         while (from > 2 && words_.particles.contains(parts[from - 2].toLower())) --from;
         return from - 1;
+    }
+
+    // "María del Carmen", "Thị Ánh"; but "Robert James" is Robert.
+    bool belongTogether(const QStringList& given) const {
+        const auto isParticle = [](const QString& word) { return word == "del" || word == "de"; };
+        const auto isUsual = [this](const QString& word) { return word.size() < 3 || isFirstName(word) || isLastName(word); };
+        return std::ranges::any_of(given, isParticle) || std::ranges::none_of(given, isUsual);
     }
 
     void tryName(const QString& text, qsizetype line, bool isLabelled, bool isFirst, int& best) {
@@ -159,10 +180,11 @@ private:
         QStringList parts = text.split(' ');
         while (parts.size() > 2 && words_.letters.contains(QString(parts.last()).remove('.').toLower())) parts.removeLast();
 
+        const QString begin = parts[0];
         const qsizetype from = lastNameOf(parts);
         const QString last = parts.mid(from).join(' ');
         const bool hasInitial = parts[0].size() == 1 || (parts[0].size() == 2 && parts[0].endsWith('.')); // "J. R. Marlowe"
-        const QString first = hasInitial ? parts.mid(0, from).join(' ') : parts[0];
+        const QString first = hasInitial || belongTogether(parts.mid(0, from)) ? parts.mid(0, from).join(' ') : parts[0];
         const bool isKnown = inEmail(last);
         const bool isUsual = parts.size() == 2 && isFirstName(first) && isLastName(last); // "Tom Baker"
         if (!isKnown && !isUsual && (WordsIn(text, words_.titles) || WordsIn(text, words_.companies) || paper.match(text).hasMatch()))
@@ -180,6 +202,7 @@ private:
         if (!isHead(lines_[line])) points -= lines_[line].section == ResumeSection::Skills ? 10 : 20; // some begin with a list of skills
         if (points <= best) return;
         best = points;
+        isTurned_ = parts[0] != begin && begin != begin.toUpper();
         nameLine_ = line;
         QStringList written = AsName(first + ' ' + last).split(' ');
         for (QString& word : written)
@@ -232,8 +255,9 @@ private:
                                   AnyCase);
         const QList<qsizetype> order = fromName();
         for (const bool withCode : {true, false})
-            for (qsizetype n = 0; n < order.size() && n < 14 && person_.town.isEmpty(); ++n) {
+            for (qsizetype n = 0; n < order.size() && person_.town.isEmpty(); ++n) {
                 const ResumeLine& line = lines_[order[n]];
+                if (n >= 14 && line.section != ResumeSection::Contact) continue;
                 static const Pattern labels("\\b(?:city|town|state|province|zip|(?:zip|postal) code): *", AnyCase); // of a form
                 const auto match = town.match(QString(line.text).remove(labels));
                 if (!match.hasMatch() || match.captured(3).isEmpty() == withCode || (!withCode && !isPlace(match))) continue;
@@ -361,8 +385,9 @@ private:
     const ResumeWords& words_;
     ReadPerson person_;
     qsizetype nameLine_ = 0, townLine_ = -1;
-    QString beforeTown_; // in its line
-    double largest_ = 0; // letters, when few lines have them
+    bool isTurned_ = false; // the last name stood first, as far as one can tell
+    QString beforeTown_;    // in its line
+    double largest_ = 0;    // letters, when few lines have them
 };
 
 } // namespace
