@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstring>
 #include <map>
 
@@ -174,5 +175,79 @@ TEST(Availability, IsTheSameWhereverSomebodyAsks) {
         EXPECT_EQ(isOpen, person.reason != shift);
         client.rows("EXEC GRID_SCHEDULE_OVERLAY 'O0000001', " + employee + ", " + assignment);
         EXPECT_EQ(client.value("SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Assignment_ID = " + assignment), isFree ? "1" : "0");
+    }
+}
+
+// Two weeks of an order, and who has some hours a week left: he takes the first days that fit, and never more than that.
+TEST(Availability, LeavesAWeekItsHours) {
+    struct Case {
+        const char* who;
+        int works, wants;  // hours a week
+        const char* days;  // from Monday on, Saturday for half a day: which he could take
+        const char* after; // and which are left, once he is on the first of them
+    };
+    const Case cases[] = {
+        {"works for nobody else", 0, 20, "111111 111111", "211111 111111"},
+        {"has three days left", 16, 40, "111000 111000", "211000 111000"},
+        {"has two and a half", 20, 40, "110001 110001", "210001 110001"},
+        {"has half a day", 16, 20, "000001 000001", "000002 000001"},
+        {"has less than that", 16, 19, "000000 000000", "000000 000000"},
+    };
+    const TestDatabase seed;
+    Client client(seed.file());
+    hireAnn(client);
+    std::string begin = "DECLARE @Monday datetime, @Day datetime, @Start datetime SET @Monday = DATEADD(day, 7 - DATEDIFF(day, "
+                        "'01/01/1900', GETDATE()) % 7, CONVERT(date, GETDATE())) ";
+    std::string days = "INSERT INTO OrderMaster (Order_ID, Division_ID) VALUES ('O0000002', 'D0000001')"
+                       " INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, OrderKey) VALUES ('M0000001', 'O0000001')";
+    for (const int day : {0, 1, 2, 3, 4, 5, 7, 8, 9, 10, 11, 12}) {
+        const std::string minutes = day % 7 == 5 ? "240" : "480";
+        days += " SET @Day = DATEADD(day, " + std::to_string(day) +
+                ", @Monday) SET @Start = DATEADD(hour, 8, @Day) EXEC ORDER_SCHEDULE_INSERT 'O0000001', @Day, @Start, " + minutes +
+                ", 9 INSERT INTO ZM_CUSTOM_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes) VALUES ('O0000001', @Day, "
+                "@Start, " +
+                minutes + ")";
+    }
+    client.rows(begin + days);
+
+    int number = 1000000;
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.who);
+        const std::string key = std::to_string(++number), employee = "'E" + key + "'", assignment = "'A" + key + "'";
+        client.rows(
+            "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, IsManageSchedule) VALUES (" + employee +
+            ", 'Bo', 'Lee', 1) INSERT INTO EmployeeAvailability (Employee_ID, Weekly_Hour_Preference) VALUES (" + employee + ", " +
+            std::to_string(c.wants) +
+            ") INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Schedule_Weekly_Hours, Start_DateTime) VALUES ('W" + key +
+            "', 'O0000002', " + employee + ", " + std::to_string(c.works) + ", DATEADD(day, -20, GETDATE())), (" + assignment +
+            ", 'O0000001', " + employee + ", 0, GETDATE())");
+        const auto overlay = [&] {
+            std::string marks;
+            for (const auto& day : client.rows("EXEC GRID_SCHEDULE_OVERLAY 'O0000001', " + employee))
+                marks += (marks.size() == 6 ? " " : "") + day[1];
+            return marks;
+        };
+        const std::string wanted = c.days;
+        const auto share = std::to_string(std::count(wanted.begin(), wanted.end(), '1') * 100 / 12);
+        EXPECT_EQ(overlay(), wanted);
+        EXPECT_EQ(client.value("SELECT dbo.schedule_percent('O0000001', " + employee + ")"), share);
+        client.rows("DELETE FROM ZMCriteriaAdvance INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, "
+                    "IsSpecialCriteria, Column_ID, Condition, DataValue) "
+                    "VALUES ('M0000001', 1, 0, 1, 281, '=', 'Yes')");
+        const auto found = client.rows(
+            "CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int) INSERT INTO #ZMDetailTemp "
+            "VALUES (" +
+            employee +
+            ", 1, NULL) EXEC QORZM_EXECUTE_SPECIALCRITERIA 'M0000001' SELECT PercentMatch FROM #ZMDetailTemp DROP TABLE #ZMDetailTemp");
+        EXPECT_EQ(found.empty() ? "0" : found[0][0], share);
+
+        const size_t first = wanted.find('1');
+        if (first != std::string::npos)
+            client.rows(begin + "SET @Start = DATEADD(hour, " + std::to_string(first * 24 + 8) +
+                        ", @Monday) EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT " + assignment + ", 'O0000001', @Start");
+        EXPECT_EQ(overlay(), c.after);
+        client.rows("EXEC GRID_SCHEDULE_OVERLAY 'O0000001', " + employee + ", " + assignment);
+        EXPECT_EQ(client.value("SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Assignment_ID = " + assignment),
+                  std::to_string(std::count(wanted.begin(), wanted.end(), '1')));
     }
 }

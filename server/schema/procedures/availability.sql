@@ -122,24 +122,48 @@ CREATE PROCEDURE QOREM_GETHOURSAVAILABLE_FRONTEND
 SET @HoursAvailable = dbo.hours_available(@OrderKey, @DateBegin, @DateEnd, @EmployeeKey)
 GO
 
--- Why an employee isn't free for an order's shift; NULL when he is. Matches, quick view, offers and calendars all ask here. He has
--- no other shift then; if he declares single days, he has declared it; and his work by the week leaves him the hours.
-CREATE FUNCTION dbo.why_not_free (@Order_ID char(8), @Employee_ID char(8), @Start datetime, @Minutes int) RETURNS varchar(100) AS
+-- What keeps an employee from one shift, whatever else he is wanted for: another shift then or, if he declares single days, that
+-- he hasn't declared it.
+CREATE FUNCTION dbo.why_not_then (@Employee_ID char(8), @Start datetime, @Minutes int) RETURNS varchar(100) AS
 BEGIN
-    DECLARE @Day datetime, @Monday datetime, @Quarters varchar(192), @From int, @Other char(8)
+    DECLARE @Day datetime, @Quarters varchar(192), @From int, @Other char(8)
     SET @Other = (SELECT MIN(Order_ID) FROM EmployeeShift WHERE Employee_ID = @Employee_ID AND Start_DateTime < DATEADD(minute, @Minutes, @Start) AND End_DateTime > @Start)
     IF @Other IS NOT NULL RETURN 'Has a shift for order ' + @Other
+    IF NOT EXISTS (SELECT * FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(date, GETDATE())) RETURN NULL
     SET @Day = CONVERT(date, @Start)
-    IF EXISTS (SELECT * FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(date, GETDATE()))
-    BEGIN
-        SET @Quarters = ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date = @Day), REPLICATE('-', 96))
-                      + ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date = DATEADD(day, 1, @Day)), REPLICATE('-', 96))
-        SET @From = DATEDIFF(minute, @Day, @Start)
-        IF CHARINDEX('-', SUBSTRING(@Quarters, @From / 15 + 1, (@From % 15 + @Minutes + 14) / 15)) > 0 RETURN 'Hasn''t declared these hours'
-    END
-    SET @Other = (SELECT MIN(Order_ID) FROM WeeklyWork WHERE Employee_ID = @Employee_ID AND Order_ID <> @Order_ID AND Start_DateTime < DATEADD(day, 1, @Day) AND Last_Date >= @Day)
+    SET @Quarters = ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date = @Day), REPLICATE('-', 96))
+                  + ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date = DATEADD(day, 1, @Day)), REPLICATE('-', 96))
+    SET @From = DATEDIFF(minute, @Day, @Start)
+    RETURN CASE WHEN CHARINDEX('-', SUBSTRING(@Quarters, @From / 15 + 1, (@From % 15 + @Minutes + 14) / 15)) > 0 THEN 'Hasn''t declared these hours' END
+END
+GO
+
+-- The shifts that an order has to offer, and those of the schedule that its match asks for instead.
+CREATE VIEW OfferedShift AS
+SELECT Order_ID, 0 AS IsOfMatch, Start_DateTime, Duration_Minutes FROM OrderDay WHERE Quantity_Filled < Quantity_Needed AND Start_Date >= CONVERT(date, GETDATE())
+UNION ALL
+SELECT Order_ID, 1, ISNULL(Start_DateTime, DATEADD(hour, 8, Start_Date)), ISNULL(Duration_Minutes, 480) FROM ZM_CUSTOM_SCHEDULE WHERE Start_Date >= CONVERT(date, GETDATE())
+GO
+
+-- Why an employee isn't free for an offered shift; NULL when he is. Matches, quick view, offers and calendars all ask here. Who
+-- works by the week for others takes as many shifts of a week, from its first one on, as he has hours left.
+CREATE FUNCTION dbo.why_not_free (@Order_ID char(8), @IsOfMatch int, @Employee_ID char(8), @Start datetime, @Minutes int) RETURNS varchar(100) AS
+BEGIN
+    DECLARE @Reason varchar(100), @Other char(8), @Monday datetime, @Left int, @Earlier datetime, @Length int
+    SET @Reason = dbo.why_not_then(@Employee_ID, @Start, @Minutes)
+    IF @Reason IS NOT NULL RETURN @Reason
+    SET @Other = (SELECT MIN(Order_ID) FROM WeeklyWork WHERE Employee_ID = @Employee_ID AND Order_ID <> @Order_ID AND Start_DateTime < DATEADD(day, 1, CONVERT(date, @Start)) AND Last_Date >= CONVERT(date, @Start))
     IF @Other IS NULL RETURN NULL
-    SET @Monday = DATEADD(day, -DATEDIFF(day, '01/01/1900', @Day) % 7, @Day)
-    RETURN CASE WHEN dbo.hours_available(@Order_ID, @Monday, DATEADD(day, 6, @Monday), @Employee_ID) * 60 < @Minutes THEN 'Works by the week for order ' + @Other END
+    SET @Monday = DATEADD(day, -DATEDIFF(day, '01/01/1900', @Start) % 7, CONVERT(date, @Start))
+    SET @Left = dbo.hours_available(@Order_ID, @Monday, DATEADD(day, 6, @Monday), @Employee_ID) * 60
+              - ISNULL((SELECT SUM(Duration_Minutes) FROM EmployeeShift WHERE Employee_ID = @Employee_ID AND Order_ID = @Order_ID AND Start_DateTime >= @Monday AND Start_DateTime < DATEADD(day, 7, @Monday)), 0)
+    SET @Earlier = DATEADD(minute, -1, @Monday)
+    WHILE @Left >= @Minutes AND @Earlier IS NOT NULL
+    BEGIN
+        SET @Earlier = (SELECT MIN(Start_DateTime) FROM OfferedShift WHERE Order_ID = @Order_ID AND IsOfMatch = @IsOfMatch AND Start_DateTime > @Earlier AND Start_DateTime < @Start)
+        SET @Length = (SELECT MAX(Duration_Minutes) FROM OfferedShift WHERE Order_ID = @Order_ID AND IsOfMatch = @IsOfMatch AND Start_DateTime = @Earlier)
+        IF @Length <= @Left AND dbo.why_not_then(@Employee_ID, @Earlier, @Length) IS NULL SET @Left = @Left - @Length
+    END
+    RETURN CASE WHEN @Left < @Minutes THEN 'Works by the week for order ' + @Other END
 END
 GO

@@ -6,7 +6,7 @@ BEGIN
     RETURN (SELECT SUM(Suits) * 100 / COUNT(*)
             FROM (SELECT CASE WHEN EXISTS (SELECT * FROM EmployeeShift S WHERE S.Employee_ID = @Employee_ID AND S.Order_ID = D.Order_ID AND S.Start_DateTime = D.Start_DateTime) THEN 1
                               WHEN D.Quantity_Filled >= D.Quantity_Needed THEN 0
-                              WHEN dbo.why_not_free(@Order_ID, @Employee_ID, D.Start_DateTime, D.Duration_Minutes) IS NULL THEN 1 ELSE 0 END AS Suits
+                              WHEN dbo.why_not_free(@Order_ID, 0, @Employee_ID, D.Start_DateTime, D.Duration_Minutes) IS NULL THEN 1 ELSE 0 END AS Suits
                   FROM OrderDay D WHERE D.Order_ID = @Order_ID AND D.Start_Date >= CONVERT(varchar(10), GETDATE(), 101)) DAYS)
 END
 GO
@@ -76,11 +76,11 @@ BEGIN
             -- Only whose own schedule is kept can be compared with one. No days are no demand.
             SELECT @Condition = '>=', @Value = '1'
             INSERT INTO #Percent (Employee_ID, Reached)
-            SELECT EM.Employee_ID, ISNULL((SELECT SUM(Suits) * 100 / COUNT(*)
-                                           FROM (SELECT CASE WHEN dbo.why_not_free(@Order_ID, EM.Employee_ID, ISNULL(Start_DateTime, DATEADD(hour, 8, Start_Date)), ISNULL(Duration_Minutes, 480)) IS NULL
-                                                             THEN 1 ELSE 0 END AS Suits
-                                                 FROM ZM_CUSTOM_SCHEDULE WHERE Order_ID = @Order_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)) DAYS), 100)
+            SELECT EM.Employee_ID, CASE WHEN OCCUPIED.Employee_ID IS NULL THEN 100 ELSE
+                ISNULL((SELECT SUM(CASE WHEN dbo.why_not_free(@Order_ID, 1, EM.Employee_ID, Start_DateTime, Duration_Minutes) IS NULL THEN 100 ELSE 0 END) / COUNT(*)
+                        FROM OfferedShift WHERE Order_ID = @Order_ID AND IsOfMatch = 1), 100) END
             FROM #ZMDetailTemp FOUND INNER JOIN EmployeeMaster EM ON EM.Employee_ID = FOUND.Employee_ID
+                 LEFT JOIN OccupiedEmployee OCCUPIED ON OCCUPIED.Employee_ID = FOUND.Employee_ID
             WHERE EM.IsManageSchedule = 1
         END
         IF @Column IN (265, 266, 281)

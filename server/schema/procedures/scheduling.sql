@@ -167,7 +167,7 @@ BEGIN
     SELECT @Order_ID = Order_ID FROM OrderAssignment WHERE Assignment_ID = @assignment_id
     SELECT OM.Branch_ID AS branch_id, DAYS.Start_DateTime AS start_datetime, DAYS.Assignment_ID AS assignment_id, DAYS.Order_ID AS order_id, @employee_id AS employee_id,
            DAYS.Status AS status_flag, DAYS.Duration_Minutes AS duration_minutes, RTRIM(CM.Customer_Name) + ', ' + OM.Position_Title AS GridNote,
-           CASE DAYS.Status WHEN 3 THEN dbo.why_not_free(DAYS.Order_ID, @employee_id, DAYS.Start_DateTime, DAYS.Duration_Minutes) END AS NotFree
+           CASE DAYS.Status WHEN 3 THEN dbo.why_not_free(DAYS.Order_ID, 0, @employee_id, DAYS.Start_DateTime, DAYS.Duration_Minutes) END AS NotFree
     FROM (SELECT Order_ID, Assignment_ID, Start_DateTime, Duration_Minutes,
                  CASE WHEN Assignment_ID = @assignment_id THEN 0 WHEN Order_ID = @Order_ID THEN 1 ELSE 2 END AS Status
           FROM EmployeeShift WHERE Employee_ID = @employee_id
@@ -198,7 +198,7 @@ BEGIN
     SELECT D.Start_DateTime,
            CASE WHEN EXISTS (SELECT * FROM EmployeeShift S WHERE S.Employee_ID = @Employee_ID AND S.Order_ID = D.Order_ID AND S.Start_DateTime = D.Start_DateTime) THEN 2
                 WHEN D.Quantity_Filled >= D.Quantity_Needed THEN 3
-                WHEN dbo.why_not_free(@Order_ID, @Employee_ID, D.Start_DateTime, D.Duration_Minutes) IS NULL THEN 1 ELSE 0 END AS Status, D.Duration_Minutes
+                WHEN dbo.why_not_free(@Order_ID, 0, @Employee_ID, D.Start_DateTime, D.Duration_Minutes) IS NULL THEN 1 ELSE 0 END AS Status, D.Duration_Minutes
     INTO #Day
     FROM OrderDay D WHERE D.Order_ID = @Order_ID AND D.Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
     IF @Assignment_ID IS NOT NULL
@@ -213,7 +213,7 @@ BEGIN
         SELECT Start_DateTime, Status, (SELECT COUNT(*) FROM #Day WHERE Status IN (1, 2)) * 100 / @All AS [Percent], @All AS Days,
                (SELECT COUNT(*) FROM #Day WHERE Status = 0) AS Unmatched, (SELECT COUNT(*) FROM #Day WHERE Status = 1) AS Matched,
                (SELECT COUNT(*) FROM #Day WHERE Status = 2) AS Assigned, (SELECT COUNT(*) FROM #Day WHERE Status = 3) AS Filled,
-               CASE Status WHEN 0 THEN dbo.why_not_free(@Order_ID, @Employee_ID, Start_DateTime, Duration_Minutes) END AS NotFree
+               CASE Status WHEN 0 THEN dbo.why_not_free(@Order_ID, 0, @Employee_ID, Start_DateTime, Duration_Minutes) END AS NotFree
         FROM #Day ORDER BY Start_DateTime
     END
 END
