@@ -326,8 +326,10 @@ INSERT INTO #Fault SELECT 'money', 'A person''s slips don''t add up to the check
 FROM (SELECT SLIP.EmployeeKey, SUM(ROUND(LINE.PayUnits * LINE.PayRate, 2)) AS Amount FROM AIM_Batch HEAD, AIM_Timecard SLIP, AIM_TimecardLine LINE
       WHERE SLIP.BatchKey = HEAD.BatchKey AND LINE.TimecardKey = SLIP.TimecardKey AND HEAD.PayrollStatus = '9'
         AND LINE.LineKey NOT IN (SELECT LineKey FROM PRWaitingLine) GROUP BY SLIP.EmployeeKey) WORKED
-FULL JOIN (SELECT CHK.EmployeeKey, SUM(EARN.Amount) AS Amount FROM PRHist CHK, PRHistEarn EARN
-      WHERE EARN.PRHistoryKey = CHK.PRHistoryKey AND CHK.OriginalPRHistoryKey = CHK.PRHistoryKey GROUP BY CHK.EmployeeKey) PAID
+FULL JOIN (SELECT EmployeeKey, SUM(Amount) AS Amount
+      FROM (SELECT DISTINCT CHK.EmployeeKey, EARN.TimecardLineKey, EARN.Amount FROM PRHist CHK, PRHistEarn EARN -- what a void check took back comes again
+            WHERE EARN.PRHistoryKey = CHK.PRHistoryKey AND CHK.OriginalPRHistoryKey = CHK.PRHistoryKey AND EARN.TimecardLineKey NOT IN (SELECT LineKey FROM PRWaitingLine)) LINE
+      GROUP BY EmployeeKey) PAID
   ON PAID.EmployeeKey = WORKED.EmployeeKey
 WHERE ISNULL(WORKED.Amount, 0) <> ISNULL(PAID.Amount, 0)
 INSERT INTO #Fault SELECT 'money', 'A customer''s slips don''t add up to the invoices', ISNULL(WORKED.Customer_ID, BILLED.CustomerKey)

@@ -133,3 +133,33 @@ TEST_F(Corrections, ComeOutToTheCent) {
               figures);
     for (const std::string& fault : brokenRules(client)) EXPECT_FALSE(fault.starts_with("money")) << fault;
 }
+
+// A void check pays nobody. But what it took back of other weeks is owed still, and what isn't billed yet isn't billed any more.
+TEST_F(Corrections, OutliveAVoidCheck) {
+    const Line ann{"A0000001", "REG", 40, 15, 22.5}, back{"A0000001", "REG", -8, 15, 22.5}, ben{"A0000002", "REG", 40, 20, 30};
+    const auto voidLast = [&](const char* person, const char* lineItems) {
+        client.rows("DECLARE @Last int, @Today datetime = CONVERT(date, GETDATE()) SELECT @Last = MAX(PRHistoryKey) FROM PRHist WHERE "
+                    "EmployeeKey = '" +
+                    std::string(person) + "' EXEC GL_CHECK_VOID @Last, @Today, 'Never came', 0, " + lineItems);
+    };
+    const auto expectSound = [&] {
+        for (const std::string& fault : brokenRules(client)) EXPECT_FALSE(fault.starts_with("money")) << fault;
+    };
+    post(enter(-6, {ann}));
+    post(enter(-6, {back}));
+    post(enter(-5, {ann}));
+    EXPECT_EQ(checks("E0000001").back()[0], "480.00");
+    voidLast("E0000001", "1");
+    EXPECT_EQ(client.value("SELECT HTDCost FROM DYNCLONE_SUMMARY_BILLINGCUSTOMER WHERE CustomerKey = 'C0000001'"), "480.0000");
+    expectSound();
+    post(enter(-4, {ann}));
+    EXPECT_EQ(checks("E0000001"), (Rows{{"600.00", "489.40", ""}, {"480.00", "396.52", "void"}, {"480.00", "396.52", ""}}));
+
+    const std::string batch = std::to_string(enter(-3, {ben}));
+    client.rows("EXEC QORAIM_BatchProof " + batch + " EXEC QORAIM_BatchChangeStatus " + batch + ", '1', 'PR' EXEC QORAIM_DEBUG2");
+    voidLast("E0000002", "1");
+    client.rows("EXEC QORAIM_BatchChangeStatus " + batch + ", '1', 'RM' EXEC QORAIM_DEBUG2");
+    EXPECT_EQ(documents("B0000001"),
+              (Rows{{"IVC", "900.00"}, {"CRM", "-180.00"}, {"IVC", "900.00"}, {"CRM", "-900.00"}, {"IVC", "900.00"}}));
+    expectSound();
+}

@@ -53,13 +53,26 @@ BEGIN
         EXECUTE PR_TOTAL_CHECKS @New
         INSERT INTO GL_CHECKBOOK_REGISTER (PRHistoryKey, Payee) SELECT PRHistoryKey, EMNameLastFirst FROM PRHist WHERE PRHistoryKey = @New
     END
-    ELSE IF @VoidLineItems = 1
+    ELSE
     BEGIN
-        -- All lines of the slips that it paid, fees too, but none a second time.
+        -- What it paid is void. What it took back for a week, all in all, is owed still: the next check takes it, and the customer's side stays.
+        INSERT INTO PRWaitingLine (LineKey)
+        SELECT TimecardLineKey FROM PRHistEarn
+        WHERE PRHistoryKey = @PRHistoryKey AND TimecardLineKey IS NOT NULL
+          AND WeekEnding IN (SELECT WeekEnding FROM PRHistEarn WHERE PRHistoryKey = @PRHistoryKey GROUP BY WeekEnding HAVING SUM(Amount) < 0)
+        SELECT DISTINCT PAID.TimecardKey INTO #Void FROM PRHistEarn EARN INNER JOIN AIM_TimecardLine PAID ON PAID.LineKey = EARN.TimecardLineKey
+        WHERE EARN.PRHistoryKey = @PRHistoryKey AND PAID.LineKey NOT IN (SELECT LineKey FROM PRWaitingLine)
+    END
+    IF @IsReissue = 0 AND @VoidLineItems = 1
+    BEGIN
+        -- All lines of the slips that it paid, fees too, but none a second time. What isn't billed yet never will be.
+        UPDATE AIM_TimecardLine SET BillUnits = 0, BillAmount = 0
+        WHERE TimecardKey IN (SELECT SLIP.TimecardKey FROM #Void GONE INNER JOIN AIM_Timecard SLIP ON SLIP.TimecardKey = GONE.TimecardKey
+                              INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey AND HEAD.BillingStatus <> '9')
         SELECT BILLED.DYNInvcNmbr, BILLED.TimecardLineKey, -BILLED.Amount AS Amount
         INTO #Back
         FROM EINVLineCastDYN BILLED INNER JOIN WorkDone WORK ON WORK.LineKey = BILLED.TimecardLineKey AND WORK.Sales * BILLED.Amount > 0
-        WHERE WORK.TimecardKey IN (SELECT PAID.TimecardKey FROM PRHistEarn EARN INNER JOIN AIM_TimecardLine PAID ON PAID.LineKey = EARN.TimecardLineKey WHERE EARN.PRHistoryKey = @PRHistoryKey)
+        WHERE WORK.TimecardKey IN (SELECT TimecardKey FROM #Void)
         SELECT DYNInvcNmbr, SUM(Amount) AS Amount, CASE WHEN SUM(Amount) > 0 THEN 'DRM' ELSE 'CRM' END AS Kind INTO #Sum FROM #Back GROUP BY DYNInvcNmbr -- what a credit memo gave is owed again
         SELECT MEMO.Kind + RIGHT('0000000' + CONVERT(varchar(7), LAST.Number + ROW_NUMBER() OVER (PARTITION BY MEMO.Kind ORDER BY MEMO.DYNInvcNmbr)), 7) AS DocumentKey,
                CASE MEMO.Kind WHEN 'CRM' THEN 2 ELSE 3 END AS DocType, MEMO.DYNInvcNmbr, MEMO.Amount

@@ -34,7 +34,7 @@ SELECT LINE.LineKey, LINE.TimecardKey, LINE.BillAmount,
        CASE LINE.IsVoid WHEN 0 THEN LINE.PayAmount + LINE.VendorAmount ELSE 0 END AS Cost
 FROM (SELECT WORK.*, CASE WHEN EXISTS (SELECT * FROM EINVLineCastDYN BACK WHERE BACK.TimecardLineKey = WORK.LineKey AND BACK.Amount * WORK.BillAmount < 0) THEN 1 ELSE 0 END AS IsCredited,
              ISNULL((SELECT MIN(CASE WHEN CHK.VoidDateTime IS NULL THEN 0 ELSE 1 END) FROM PRHistEarn EARN INNER JOIN PRHist CHK ON CHK.PRHistoryKey = EARN.PRHistoryKey
-                     WHERE EARN.TimecardLineKey = WORK.LineKey), 0) AS IsVoid
+                     WHERE EARN.TimecardLineKey = WORK.LineKey AND WORK.LineKey NOT IN (SELECT LineKey FROM PRWaitingLine)), 0) AS IsVoid
       FROM AIM_TimecardLine WORK) LINE
      LEFT JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
 GO
