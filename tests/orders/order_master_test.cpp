@@ -4,6 +4,7 @@
 #include "orders/screens.h"
 #include "orders/temporary/order_counts.h"
 #include "screens/forms/scroll_form.h"
+#include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "support/days.h"
 #include "support/demo.h"
@@ -171,6 +172,22 @@ TEST_F(Orders, TakeOverTheCompensationCodeThatWasAgreedMeanwhile) {
     Type(form, "pdePositionTitle", "Night watch");
     Click(form, "Save");
     EXPECT_EQ(row("WCState, WCCode", order), "IL|9052|");
+}
+
+TEST_F(Orders, AreAskedForAPurchaseOrderOnlyWhenTheyAreSaved) {
+    db1.Execute("UPDATE CustomerBillingProfile SET PurchaseOrderRequired = 1 UPDATE OrderMaster SET PurchaseOrder = NULL, Position_Title = "
+                "'Guard' WHERE Order_ID = '" +
+                order + "'");
+    TBaseScrollForm& form = stored();
+    db1.Execute("UPDATE OrderMaster SET Position_Title = 'Night watch' WHERE Order_ID = '" + order + "'");
+    recordChanges.Tell("OrderMaster", order);
+    EXPECT_SOON(shown(form, "pdePositionTitle") == "Night watch"); // a colleague has stored it
+    session.answers.expect("\"PO Number\"  is required");
+    Type(form, "pdePositionTitle", "Day watch");
+    Click(form, "Save");
+    session.answers.expect("will discard any changes", Answer::Yes);
+    Click(form, "Refresh");
+    EXPECT_TRUE(form.close()) << "without a question";
 }
 
 TEST_F(Orders, GoToAnotherCustomerOnlyAfterAQuestion) {

@@ -168,6 +168,9 @@ private:
                 handler([this] { OpenScreen({.screen = "EM33", .record = credentials.grid.RowKey(), .owner = employee()}); }));
     }
 
+    // What its billing profile demands by now is asked for with the next save.
+    bool AnythingToLose() override { return ChangesMade() && AnythingTyped(); }
+
     void MakeMenu() override {
         TBaseForm::MakeMenu();
         const auto id = [this] { return PrimaryID(); };

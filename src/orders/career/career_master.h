@@ -173,6 +173,8 @@ private:
     void LoadNew() override;
     void AfterLoad() override;
     void FormShow() override;
+    // What its billing profile demands by now is asked for with the next save.
+    bool AnythingToLose() override { return ChangesMade() && AnythingTyped(); }
     void SecurityChanged() override;
     bool BeforeSave() override;
     bool SaveRecord() override;

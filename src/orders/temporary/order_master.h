@@ -211,6 +211,8 @@ private:
     void LoadNew() override;
     void AfterLoad() override;
     void FormShow() override;
+    // What its billing profile demands by now is asked for with the next save.
+    bool AnythingToLose() override { return ChangesMade() && AnythingTyped(); }
     void SecurityChanged() override;
     void AfterSave(bool added) override;
     QString RelatedItems() const override { return OrderRelatedItems; }

@@ -221,7 +221,7 @@ void TBaseForm::changedElsewhere(const QString& key, const QObject* by) {
     if (by == this || FWasNew || (!key.isEmpty() && key != FPrimaryID)) return;
     const QWidget* question = QApplication::activeModalWidget(); // perhaps one of this window, which must not go now
     stale_ = !isVisible() || (question && question != this);     // out of sight it follows when it comes back
-    if (!stale_ && !AnyChanges()) Load();
+    if (!stale_ && !AnyChangesInsertModeOnly()) Load();
 }
 
 void TBaseForm::changeEvent(QEvent* event) {
