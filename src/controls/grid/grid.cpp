@@ -445,8 +445,8 @@ void TQORGridSQL::SetTotals(const QStringList& captions, std::function<bool(int 
     if (!totals_) layout()->addWidget(totals_ = new GridTotals(*view_, *model_));
     QList<int> columns;
     for (const QString& caption : captions) columns.append(columnOf(caption));
-    totals_->setColumns(columns, std::move(counts));
-    delegate_->totals = columns;
+    totals_->add(columns, counts);
+    delegate_->totals += columns;
 }
 
 void TQORGridSQL::EditCell(const QString& caption, int row) { typing().begin(std::max(0, rowOf(row)), columnOf(caption)); }

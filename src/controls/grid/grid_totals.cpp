@@ -21,19 +21,19 @@ GridTotals::GridTotals(QTableView& view, GridModel& model) : view_(view), model_
     connect(view.horizontalScrollBar(), &QScrollBar::valueChanged, this, show);
 }
 
-void GridTotals::setColumns(const QList<int>& columns, std::function<bool(int row)> counts) {
-    columns_ = columns;
-    counts_ = std::move(counts);
+void GridTotals::add(const QList<int>& columns, const std::function<bool(int row)>& counts) {
+    for (int column : columns) columns_[column] = counts;
     update();
 }
 
 QString GridTotals::total(int column) const {
+    const auto& counts = columns_.at(column);
     Currency sum;
     bool whole = true;
     for (int row = 0; row < model_.rowCount(); ++row) {
         const QString text = model_.text(row, column);
         whole = whole && !text.contains(u'.');
-        if (!counts_ || counts_(row + 1)) sum += QORStrToCurr(text);
+        if (!counts || counts(row + 1)) sum += QORStrToCurr(text);
     }
     if (DomainNamed(model_.column(column).domain) == Domain::Money) return DomainFormat(Domain::Money, FixedText(sum, false));
     const QString text = FixedText(sum);
@@ -48,7 +48,7 @@ void GridTotals::paintEvent(QPaintEvent*) {
     bold.setPixelSize(QFontInfo(bold).pixelSize() + 2);
     painter.setFont(bold);
     painter.setPen(house::text);
-    for (int column : columns_) {
+    for (const auto& [column, counts] : columns_) {
         const int left = view_.columnViewportPosition(column), width = view_.columnWidth(column);
         const QRect place = QRect(left, 0, width, height()).adjusted(-40, 0, -GridDelegate::margin, 0); // may be wider
         painter.drawText(place, int(Qt::AlignRight | Qt::AlignVCenter), total(column));

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <QList>
 #include <QWidget>
 #include <functional>
+#include <map>
 
 class GridModel;
 class QTableView;
@@ -12,7 +12,7 @@ class GridTotals : public QWidget {
 public:
     GridTotals(QTableView& view, GridModel& model);
 
-    void setColumns(const QList<int>& columns, std::function<bool(int row)> counts = {});
+    void add(const QList<int>& columns, const std::function<bool(int row)>& counts = {});
     QString total(int column) const; // as shown
     QSize sizeHint() const override { return {100, 34}; }
 
@@ -22,6 +22,5 @@ protected:
 private:
     QTableView& view_;
     GridModel& model_;
-    QList<int> columns_;
-    std::function<bool(int row)> counts_;
+    std::map<int, std::function<bool(int row)>> columns_; // with the rows that count
 };

@@ -128,8 +128,6 @@ private:
         deductions.AddTo(menu(), !entry_.isCareer && MaySave(), MaySave());
 
         lblComment.setProperty("warning", true);
-        lines.SetTotals({"Pay Units", "Bill Units", "Pay Extended", "Bill Extended"},
-                        [this](int row) { return slip_.all[row - 1].IsUsed(); });
         lines.SetEmptyText(entry_.isCareer ? "The fee appears with the order" : "The lines appear with the employee and his assignment");
         lines.setMinimumHeight(360);
 
@@ -152,6 +150,9 @@ private:
             lines.SetColumnCaption("Pay / Bill Code", "Bill Code");
             for (const char* column : {"Pay Units", "Pay Rate", "Pay Extended"}) lines.SetColumnHidden(column, true);
             lines.SetTotals({"Bill Units", "Bill Extended"});
+        } else {
+            lines.SetTotals({"Pay Units", "Pay Extended", "Bill Extended"}, [this](int row) { return slip_.all[row - 1].IsUsed(); });
+            lines.SetTotals({"Bill Units"}, [this](int row) { return slip_.all[row - 1].IsUsed() && !slip_.IsFee(row - 1); });
         }
         pdeEmployeeNumber.SetLookup([this] { chooseAssignment(pdeEmployeeNumber.GetEditText()); });
         pdeOrderNumber.SetLookup([this] { chooseOrder(); });

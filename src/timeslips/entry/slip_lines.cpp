@@ -90,6 +90,8 @@ void SlipLines::AddHealthCareFee() {
     }
 }
 
+bool SlipLines::IsFee(int line) const { return std::ranges::find(all, all[line].code, &SlipLine::feeCode) != all.end(); }
+
 int SlipLines::hours() const {
     Currency sum;
     for (const SlipLine& line : all)

@@ -52,6 +52,7 @@ public:
     Currency& At(int line, Figure figure);
     void Left(int line, Figure figure); // the cell was left
     void AddHealthCareFee();
+    bool IsFee(int line) const; // for the hours of another line
 
     int Days() const;
     int Weeks() const;
