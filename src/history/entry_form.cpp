@@ -169,6 +169,7 @@ bool EntryForm::ChangesMade() { return menu().SaveMenu()->isEnabled() && TBaseOK
 void EntryForm::bSaveClick() {
     SaveDateTime = QDateTime::currentDateTime();
     if (!isOpen() || !InitializeSaveVariables() || MissingRequired() || Refuses()) return;
+    if ((FWasNew ? recipients().IsSet() : recipients().Added()) && !text.MayBeMailed()) return;
     if (ChangesMade() || work_.isPlanned()) { // a task becomes an appointment although no field has changed
         const WaitCursor wait;
         if (!Store()) return;

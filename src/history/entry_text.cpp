@@ -5,6 +5,7 @@
 #include "controls/fields/text_edit.h"
 #include "controls/form/form_fields.h"
 #include "core/handler.h"
+#include "core/messages.h"
 #include "history/choice_row.h"
 #include "screens/history/message_templates.h"
 
@@ -97,13 +98,19 @@ void EntryText::removeErrors() {
     showErrors(false);
 }
 
-// The line is there as long as something is missing, or a name still stands in the text.
-void EntryText::showErrors(bool find) {
+// Something is missing, or a name still stands in the text.
+static bool hasErrors(const QString& text) { return text.contains(MissingValue, Qt::CaseInsensitive) || text.contains("$$$"); }
+
+bool EntryText::MayBeMailed() const {
+    return (!hasErrors(words().subject) && !hasErrors(words().comment)) ||
+           confirm("Values are still missing in this text.\r\rMail it all the same?");
+}
+
+void EntryText::showErrors(bool find) { // the choice is there as long as it has some
     const QString subject = pdeEmailSubject.GetEditText(), comment = pdmemoComment.GetEditText();
-    const auto has = [](const QString& text) { return text.contains(MissingValue, Qt::CaseInsensitive) || text.contains("$$$"); };
-    errors_.setVisible(has(subject) || has(comment));
+    errors_.setVisible(hasErrors(subject) || hasErrors(comment));
     if (!find || errors_.isHidden()) return;
-    if (has(subject)) return pdeEmailSubject.FocusEdit();
+    if (hasErrors(subject)) return pdeEmailSubject.FocusEdit();
     pdmemoComment.FocusEdit();
     if (auto* memo = qobject_cast<QPlainTextEdit*>(pdmemoComment.edit())) {
         memo->moveCursor(QTextCursor::Start);

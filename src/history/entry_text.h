@@ -25,6 +25,7 @@ public:
     void WithoutTemplate();                                    // as it begins
     void ForSeveral();                                         // each has words of its own, unless some are written here for all
     void Load(const QString& subject, const QString& comment); // stored texts: whole, also where nobody could type as much
+    bool MayBeMailed() const;                                  // asks when a value is still missing
 
     TQORCombo& qorcmbEmailTemplate;
     TQORxEdit& pdeEmailSubject;

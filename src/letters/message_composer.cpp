@@ -8,6 +8,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
+#include "papers/values/missing_values.h"
 #include "papers/values/record_values.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/history/attachment_row.h"
@@ -259,14 +260,10 @@ private:
     }
 
     bool acceptsMissing(const QList<Letter>& letters) const {
-        constexpr int shown = 12;
-        QStringList lacking;
+        QList<MissingValues> missing;
         for (qsizetype i = 0; i < letters.size(); ++i)
-            if (!letters[i].missing.isEmpty()) lacking.append(recipients_[i].nameOrCustomer() + ": " + letters[i].missing.join(", "));
-        if (lacking.isEmpty()) return true;
-        const qsizetype more = lacking.size() - shown;
-        return confirm("These values are missing, and their places would stay empty:\r\r" + lacking.mid(0, shown).join('\r') +
-                       (more > 0 ? QString("\r... and %1 more").arg(more) : QString()) + "\r\rSend it all the same?");
+            if (!letters[i].missing.isEmpty()) missing.append({recipients_[i].nameOrCustomer(), letters[i].missing});
+        return MayBeSentWithout(missing);
     }
 
     bool note(const Recipient& to, const MailMessage& message, const QDateTime& saved) {

@@ -58,9 +58,8 @@ void FollowUp::AddCalendar() {
 void FollowUp::Write(Way way) {
     const char *mark = way == Mail ? "Email" : "SMS", *address = way == Mail ? "Email Address" : "SMS Address";
     const QString order = match_.order.isEmpty() ? QString() : "OM-" + match_.order;
-    if (!WriteTo(TickedPeople(grid_, mark, address), {.screen = way == Mail ? "EMAIL" : "SMS", .owner = order, .context = "EM"}))
-        return inform("No employees are selected");
-    grid_.SetCheckbox(mark, false);
+    if (!WriteToTicked(grid_, mark, address, {.screen = way == Mail ? "EMAIL" : "SMS", .owner = order, .context = "EM"}))
+        inform("No employees are selected");
 }
 
 void FollowUp::AddRecords(QMenu& menu) {

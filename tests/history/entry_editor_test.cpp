@@ -355,6 +355,12 @@ TEST_F(MailedEntry, GoesToThePeopleAroundIt) {
     EXPECT_FALSE(entry.fieldNamed(u"pdcbVisibleEmailEmployee1")->edit()->isEnabled()) << "no employee has to do with it";
     entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText("boss@example.com; refused@example.com;");
     shoot(entry, "entry_options");
+    const QString text = entry.fieldNamed(u"pdmemoComment")->GetEditText();
+    entry.fieldNamed(u"pdmemoComment")->SetEditText(text + "$$$OrderID$$$");
+    session.answers.expect("Values are still missing", Answer::No);
+    Click(entry, "Save");
+    EXPECT_EQ(taken().size(), 0);
+    entry.fieldNamed(u"pdmemoComment")->SetEditText(text);
     session.answers.expect("refused@example.com");
     Click(entry, "Save");
     EXPECT_EQ(taken().join(u' '), "contact customer boss") << "the division has the customer's address";

@@ -115,8 +115,8 @@ TEST_F(MessageComposer, KnowsTheOrderAndWhatIsMissing) {
     TBForm& mail = *g_wq.CurrentForm();
     mail.fieldNamed(u"cbAddToHistory")->SetEditText("1");
     mail.fieldNamed(u"pdcbEvent")->SetEditText("GC");
-    Type(mail, "noteBody", "$$$ContactFirstName$$$, be our $$$OrderPositionTitle$$$! $$$ContactPhone$$$");
-    session.answers.expect("Carl Poe: ContactPhone\rDora Poe: ContactPhone", Answer::No);
+    Type(mail, "noteBody", "$$$ContactFirstName$$$, be our $$$OrderPositionTitle$$$! $$$ContactPhone$$$$$$OrderID$$$");
+    session.answers.expect("Carl Poe: ContactPhone, OrderID\rDora Poe: ContactPhone, OrderID", Answer::No);
     Click(mail, "Send");
     EXPECT_TRUE(server.taken().isEmpty());
     session.answers.expect("missing", Answer::Yes);

@@ -126,7 +126,7 @@ TEST(RecordValues, StandInTexts) {
     const struct {
         const char *text, *shown, *missing = "";
     } cases[] = {
-        {"Dear $$$employeeFIRSTname$$$ $$$EmployeeLastName$$$: $$$Other$$$ costs $$$", "Dear Ann & Co O'Hara: $$$Other$$$ costs $$$"},
+        {"Dear $$$employeeFIRSTname$$$ $$$EmployeeLastName$$$: $$$Other$$$ costs $$$", "Dear Ann & Co O'Hara: $$$Other$$$ costs $$$", "Other"},
         {"$$$EmployeeResidenceAddress1$$$", "$$$ EmployeeSSN$$$"},
         {"$$$DivisionDressCode$$$", "As Ann & Co says"},
         {"<p>Dear $$$EmployeeFirstName$$$</p>", "<p>Dear Ann &amp; Co</p>"},
@@ -136,8 +136,9 @@ TEST(RecordValues, StandInTexts) {
         {"nothing", "nothing"}};
     for (const auto& [text, shown, lacking] : cases) {
         QStringList missing;
-        const QString once = ReplaceRecordValues(text, keys, &missing);
+        const QString once = ReplaceRecordValues(text, keys), sent = ReplaceRecordValues(text, keys, &missing, {});
         EXPECT_EQ(once, shown);
+        EXPECT_FALSE(sent.contains("$$$Other"));
         EXPECT_EQ(ReplaceRecordValues(once, keys), shown) << "the second time";
         EXPECT_EQ(missing.join(' '), lacking) << text;
     }

@@ -207,7 +207,7 @@ TEST_F(Invoicing, AreMailed) {
                 "('No longer for invoices', 'EMP', 'Old', 'Old') "
                 "UPDATE CustomerBillingProfile SET Email_Template_Key = SCOPE_IDENTITY() "
                 "INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, TemplateText) VALUES "
-                "('Reminder', 'INV', 'For $$$CustomerName$$$', 'Please pay.') "
+                "('Reminder', 'INV', 'For $$$CustomerName$$$', 'Please pay.$$$InvoiceNumber$$$') "
                 "INSERT INTO CustomerBillingProfileRecipient (BillingProfileKey, InternetSMTPEmail) VALUES ('" +
                 profileOf(invoices[0]) + "', 'copy@example.com')");
     const auto send = [&](const std::function<void(TBForm&)>& before = {}) {
@@ -226,6 +226,7 @@ TEST_F(Invoicing, AreMailed) {
 
     address(invoices[2], "refused@example.com");
     session.answers.expect("Please save before navigating");
+    session.answers.expect(": InvoiceNumber\r", Answer::Yes);
     session.answers.expect("Problem encountered during email transmission.");
     send([&](TBForm& mail) {
         shoot(mail, "invoice_mail");
@@ -233,7 +234,7 @@ TEST_F(Invoicing, AreMailed) {
         mail.fieldNamed(u"pdcmbTemplate")->SetEditText(db1.ExecuteCommand("SELECT MAX(TemplateKey) FROM HistoryTemplate"));
         ClickButton(mail, "btnNext");
         Click(mail, "Apply");
-        EXPECT_EQ(mail.fieldNamed(u"pdmemoBody")->GetEditText(), "Please pay.");
+        EXPECT_EQ(mail.fieldNamed(u"pdmemoBody")->GetEditText(), "Please pay.$$$InvoiceNumber$$$");
     });
     EXPECT_EQ(server.taken().size(), 2);
     const QByteArray first = server.taken().value(0);

@@ -181,7 +181,18 @@ static QString replaced(const QString& text, const RecordKeys& keys, QStringList
 
 QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, QStringList* missing, const QString& otherwise, ValuesFor use) {
     QStringList none;
-    return replaced(text, keys, missing ? *missing : none, otherwise, use, 1);
+    const QString whole = replaced(text, keys, missing ? *missing : none, otherwise, use, 1);
+    if (!missing) return whole;
+    QString sent; // what is left has a name that nobody knows
+    qsizetype from = 0;
+    for (auto matches = named().globalMatch(whole); matches.hasNext();) {
+        const auto match = matches.next();
+        if (!missing->contains(match.captured(1))) missing->append(match.captured(1));
+        sent += QStringView(whole).mid(from, match.capturedStart() - from);
+        sent += QString(otherwise).replace("%1", match.captured(1));
+        from = match.capturedEnd();
+    }
+    return sent + whole.mid(from);
 }
 
 // --- Documents

@@ -21,7 +21,8 @@ inline const QString MissingValue = "Error - reference source not found";
 QHash<QString, QString> RecordValues(const QStringList& names, const RecordKeys& keys, const QString& otherwise = MissingValue);
 
 // Puts values in place of $$$EmployeeFirstName$$$, whatever the letter case. `missing` gets the names that stand for
-// nothing, and `otherwise` what is written instead, with %1 for the name.
+// nothing, and `otherwise` what is written instead, with %1 for the name. A name that nobody knows is missing, too, for who
+// asks; else it stays.
 //
 // Texts that the office writes may name values, and so may an order's description. A person's name never does: one that
 // looks like it gets a blank, so that it means nothing the next time either.

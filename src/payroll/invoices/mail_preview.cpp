@@ -9,6 +9,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "papers/values/missing_values.h"
 #include "papers/values/record_values.h"
 #include "payroll/invoices/invoice_group.h"
 #include "platform/desktop.h"
@@ -53,6 +54,7 @@ private:
     const int reprintKey_;
     ResultSet rows_; // a mail each
     int current_ = 0;
+    QList<std::pair<QString, QString>> letters_; // subject and text of each, as they are sent
 
     QGroupBox& profile = group(" Customer Billing Profile ");
     TQORxEdit& pdeBillingProfile = field<TQORxEdit>("pdeBillingProfile", "Billing Profile").readOnly();
@@ -98,9 +100,10 @@ private:
 
     QString value(const char* column, int row = -1) const { return rows_.value(row < 0 ? current_ : row, QString(column)); }
 
-    // What the office has written for all customers names values of this one.
-    QString filled(const char* column, int row = -1) const {
-        return ReplaceRecordValues(value(column, row), KeysAround(TQORContext::Customer, value("CustomerKey", row)));
+    // What the office has written for all customers names values of this one. What is missing is seen here, but not sent.
+    QString filled(const char* column, int row = -1, QStringList* missing = nullptr) const {
+        return ReplaceRecordValues(value(column, row), KeysAround(TQORContext::Customer, value("CustomerKey", row)), missing,
+                                   missing ? QString() : MissingValue);
     }
 
     QStringList copies(int row = -1) const {
@@ -174,7 +177,7 @@ private:
     }
 
     void sendAll() {
-        if (hasAllAddresses() && send()) inform("Invoice emails sent");
+        if (hasAllAddresses() && write() && send()) inform("Invoice emails sent");
         pdcmbTemplate.Load(value("TemplateKey"));
         setResult(Accepted);
         close();
@@ -191,6 +194,17 @@ private:
         return true;
     }
 
+    bool write() {
+        QList<MissingValues> missing;
+        letters_.clear();
+        for (int row = 0; row < rows_.rowCount(); ++row) {
+            QStringList names;
+            letters_.append({filled("HistorySubject", row, &names), filled("TemplateText", row, &names)});
+            missing.append({value("Customer_Name", row), names});
+        }
+        return MayBeSentWithout(missing);
+    }
+
     bool send() {
         const WaitCursor wait;
         const QuietErrors quiet;
@@ -202,8 +216,8 @@ private:
             try {
                 mailOut(InStationery({.to = {value("InternetSMTPEmail", row)},
                                       .copies = copies(row),
-                                      .subject = filled("HistorySubject", row),
-                                      .body = filled("TemplateText", row),
+                                      .subject = letters_[row].first,
+                                      .body = letters_[row].second,
                                       .attachments = {PDFOfInvoice(invoice)}}),
                         true, [&work] { return work.Wait(); });
                 MarkSent({invoice}, reprintKey_); // at once: nobody gets it twice when a later one fails

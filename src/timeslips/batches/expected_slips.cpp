@@ -246,9 +246,8 @@ private:
     }
 
     void write(const char* screen, const char* tick, const char* address) {
-        if (!WriteTo(TickedPeople(viewGridSQL(), tick, address, "Employee Key"), {.screen = screen, .context = "EM"}))
-            return inform("No employees have been selected");
-        viewGridSQL().SetCheckbox(tick, false);
+        if (!WriteToTicked(viewGridSQL(), tick, address, {.screen = screen, .context = "EM"}, "Employee Key"))
+            inform("No employees have been selected");
     }
 };
 
