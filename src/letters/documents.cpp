@@ -8,6 +8,7 @@
 #include "papers/values/record_values.h"
 #include "platform/office/office.h"
 #include "platform/run_program.h"
+#include "screens/forms/record_form.h"
 #include "screens/openers.h"
 #include "screens/wait_cursor.h"
 
@@ -83,7 +84,7 @@ private:
 void writeLetter(const Opening& about) {
     const QString invoice = about.detail == "INVOICE" ? db1.Config(Key::CareerInvoiceTemplate).trimmed() : QString();
     const QString chosen = invoice.isEmpty() ? chooseTemplate(about.context) : FindFile(DocumentTemplates() + invoice);
-    if (chosen.isEmpty()) return;
+    if (chosen.isEmpty() || !TBaseForm::StoredFirst(about.owner)) return;
 
     const WaitCursor wait;
     const Conversion text = readRichTextFile(chosen);

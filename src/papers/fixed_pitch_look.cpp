@@ -45,26 +45,23 @@ public:
     }
 
     void fields(const Columns& columns, const Cells& cells) override {
-        QString line;
+        Beside line;
         for (std::size_t i = 0; i < cells.size(); ++i) {
             const Cell& cell = cells[i];
             const PaperColumn& column = columns[std::min(i, columns.size() - 1)];
             const int label = column.label ? column.label : column.width, width = column.label ? column.width : 0;
-            if (cell.isField) line += cell.label.leftJustified(label, ' ', true) + ": ";
-            if (cell.mark == PaperCell::Wrapped) return wrap(line, cell.text);
-            if (i + 1 == cells.size())
-                line += cell.text;
-            else
-                line += cell.text.leftJustified(cell.isField ? width : label + 2 + width, ' ', true) + ' ';
+            if (cell.isField) line.add(cell.label.leftJustified(label, ' ', true) + ": ", label + 2);
+            if (i + 1 == cells.size() || cell.mark == PaperCell::Wrapped)
+                return wrap(line, cell.text, cell.mark == PaperCell::Wrapped ? Columns : edgeColumns_);
+            line.add(cell.text, cell.isField ? width : label + 2 + width, 1);
         }
-        print(line);
     }
 
     void text(const Columns& columns, const Cells& cells) override {
         if (cells.size() == 1 && cells.front().mark == PaperCell::Title) return printLarge(cells.front().text);
         QString line;
         for (std::size_t i = 0; i < cells.size(); ++i) {
-            if (cells[i].mark == PaperCell::Wrapped) return wrap(line, cells[i].text);
+            if (cells[i].mark == PaperCell::Wrapped) return wrap(Beside(line), cells[i].text);
             const int width = i < columns.size() ? columns[i].width : 0;
             line += i + 1 == cells.size() ? cells[i].text : cells[i].text.leftJustified(width, ' ', true);
         }
@@ -76,7 +73,9 @@ public:
     }
 
     void listTitles(const Columns& columns, const Cells& cells) override {
-        QString titles = columnLine(columns, cells);
+        QString titles;
+        for (std::size_t i = 0; i < cells.size(); ++i)
+            titles += cells[i].text.leftJustified(columns[std::min(i, columns.size() - 1)].width, ' ', true) + ' ';
         titles.truncate(std::max<qsizetype>(ruleColumns_, titles.trimmed().size())); // its line is as long as a rule, or as the titles
         print(titles, true);
         titles_ = titles;
@@ -85,7 +84,9 @@ public:
     void listRow(const Columns& columns, const Cells& cells) override {
         if (cells.empty()) return print({});
         const bool isNarrow = cells.back().mark == PaperCell::Wrapped;
-        wrap(columnLine(columns, Cells(cells.begin(), cells.end() - 1)), cells.back().text, isNarrow ? Columns : edgeColumns_);
+        Beside line;
+        for (std::size_t i = 0; i + 1 < cells.size(); ++i) line.add(cells[i].text, columns[std::min(i, columns.size() - 1)].width, 1);
+        wrap(line, cells.back().text, isNarrow ? Columns : edgeColumns_);
     }
     void listEnd() override { titles_.clear(); }
 
@@ -98,12 +99,26 @@ private:
     static constexpr int Left = 100, TitleTop = 97, Top = 157, Bottom = 2500, RuleWidth = 1862, EdgeWidth = 1959;
     static constexpr int Columns = 102; // where texts are wrapped
 
-    static QString columnLine(const PaperLook::Columns& columns, const Cells& cells) {
-        QString line;
-        for (std::size_t i = 0; i < cells.size(); ++i)
-            line += cells[i].text.leftJustified(columns[std::min(i, columns.size() - 1)].width, ' ', true) + ' ';
-        return line;
-    }
+    // Texts beside one another. What is wider than its column goes on below, in the same one.
+    struct Beside {
+        QStringList lines{QString()};
+        int width = 0;
+
+        Beside() = default;
+        explicit Beside(const QString& line) : lines(line), width(int(line.size())) {}
+        void add(const QString& text, int room, int gap = 0) {
+            QString rest = text;
+            for (qsizetype n = 0; n == 0 || !rest.isEmpty(); ++n) {
+                qsizetype at = rest.size() <= room ? rest.size() : rest.lastIndexOf(' ', room);
+                if (at < std::min<qsizetype>(rest.size(), room / 2)) at = std::max(room, 1);
+                if (n == lines.size()) lines.append(QString());
+                lines[n] = lines[n].leftJustified(width) + rest.left(at);
+                rest = rest.mid(at).trimmed();
+            }
+            width += room + gap;
+        }
+        QString line(qsizetype n) const { return lines.value(n).leftJustified(width); }
+    };
 
     void finishPage() {
         document_.setFont(large_);
@@ -182,8 +197,9 @@ private:
     }
 
     // Breaks after a blank or a sign, at most 29 columns before the edge.
-    void wrap(QString label, const QString& text, int edge = Columns) {
-        const int room = edge - int(label.size());
+    void wrap(const Beside& before, const QString& text, int edge = Columns) {
+        const int room = edge - before.width;
+        qsizetype n = 0;
         for (QString line : text.split('\n')) {
             if (line.endsWith('\r')) line.chop(1);
             while (line.size() >= room) {
@@ -191,13 +207,12 @@ private:
                 const int least = std::max(0, room - 29);
                 while (at > least && !QStringView(u".,;: ").contains(line[at - 1])) --at;
                 if (at <= 0) break;
-                print(label + line.left(at).trimmed());
-                label = QString(label.size(), ' ');
+                print(before.line(n++) + line.left(at).trimmed());
                 line.remove(0, at);
             }
-            print(label + line);
-            label = QString(label.size(), ' ');
+            print(before.line(n++) + line);
         }
+        while (n < before.lines.size()) print(before.line(n++));
     }
 
     PageDocument& document_;

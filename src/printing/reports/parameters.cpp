@@ -232,6 +232,10 @@ QString ReportParameters::asked() const {
         const TReportParameterData& parameter = parameters_[i];
         if (parameter.type == "DATE_RANGE_END") continue; // named with its start
         const QString text = inWords_.value(parameter.name, readers_[i])().trimmed();
+        if (parameter.control == "CHECKBOX") { // it says all itself
+            if (text == "YES" || text == "1") all.append(parameter.prompt.trimmed());
+            continue;
+        }
         if (!text.isEmpty() && text != dateText({})) all.append(parameter.prompt.trimmed() + ": " + text);
     }
     return all.join("  ·  ");

@@ -85,20 +85,21 @@ void TBaseForm::MakeMenu() {
     m.addSubItem(history, "Quick Add", [this] { bAddHistoryQuickClick(); })->setShortcut(Qt::SHIFT | Qt::Key_F7);
     m.addItem("Calendar", [this] { bCalendarClick(); });
     m.addItem("Print", [this] {
-        if (FbLocked && AnythingToLose()) {
-            const Answer first = ask({.text = "Save your changes first?\r\rOnly what is saved gets printed.",
-                                      .buttons = {Answer::Yes, Answer::No, Answer::Cancel}});
-            if (first != Answer::Yes && first != Answer::No) return;
-            if (first == Answer::Yes) {
-                const bool closesAfterwards = std::exchange(FCloseWindow, false);
-                bSaveClick();
-                FCloseWindow = closesAfterwards;
-                if (!FSavingSuccess) return;
-            }
-        }
-        bPrintClick();
+        if (StoredFirst(FPrimaryID)) bPrintClick();
     });
     m.addItem("Audit Trail", [this] { bAuditTrailClick(); });
+}
+
+bool TBaseForm::StoredFirst(const QString& record) {
+    auto* form = dynamic_cast<TBaseForm*>(g_wq.CurrentForm());
+    if (!form || form->FPrimaryID != record || !form->FbLocked || !form->AnythingToLose()) return true;
+    const Answer first =
+        ask({.text = "Save your changes first?\r\rOnly what is saved gets printed.", .buttons = {Answer::Yes, Answer::No, Answer::Cancel}});
+    if (first != Answer::Yes) return first == Answer::No;
+    const bool closesAfterwards = std::exchange(form->FCloseWindow, false);
+    form->bSaveClick();
+    form->FCloseWindow = closesAfterwards;
+    return form->FSavingSuccess;
 }
 
 QAction* TBaseForm::option(const QString& caption, std::function<void()> onClick) {
