@@ -7,16 +7,19 @@
 #include <QHash>
 
 // What the login may not see isn't in any answer: only the server's owner knows that it is there.
-bool CheckBranchSecurity(const QString& context, const QString& id) {
-    if (db1.Config(Key::BranchFilter).compare(u"NONE", Qt::CaseInsensitive) == 0) return true;
+bool IsOfAnotherBranch(const QString& context, const QString& id) {
+    if (db1.Config(Key::BranchFilter).compare(u"NONE", Qt::CaseInsensitive) == 0) return false;
     static const QHash<QString, QString> tables{{"EM", "EMPLOYEEMASTER"}, {"CBP", "CUSTOMERBILLINGPROFILE"},
                                                 {"DV", "DIVISIONMASTER"}, {"CT", "CONTACTMASTER"},
                                                 {"OM", "ORDERMASTER"},    {"OC", "ORDERMASTER"},
                                                 {"OA", "ORDERASSIGNMENT"}};
     const QString table = tables.value(context);
-    if (table.isEmpty() || id.trimmed().isEmpty() ||
-        db1.ExecuteCommand(QString("SELECT dbo.IsHidden('%1', dbo.LoginUser(), %2)").arg(table, QuotedStr(id.trimmed()))) != u"1")
-        return true;
+    return !table.isEmpty() && !id.trimmed().isEmpty() &&
+           db1.ExecuteCommand(QString("SELECT dbo.IsHidden('%1', dbo.LoginUser(), %2)").arg(table, QuotedStr(id.trimmed()))) == u"1";
+}
+
+bool CheckBranchSecurity(const QString& context, const QString& id) {
+    if (!IsOfAnotherBranch(context, id)) return true;
     showError("You are not allowed to see this screen due to branch security settings");
     return false;
 }

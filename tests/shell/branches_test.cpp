@@ -1,3 +1,4 @@
+#include "controls/planner/planner_view.h"
 #include "core/sql.h"
 #include "employees/intake/quick_application.h"
 #include "matching/fill_match.h"
@@ -5,11 +6,47 @@
 #include "orders/search/search.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
+#include "screens/session/field_session.h"
 #include "shell/screens.h"
 #include "support/demo.h"
+#include "support/person.h"
 #include "support/windows.h"
 
+#include <QAbstractButton>
+#include <QAbstractItemView>
+#include <QComboBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPointer>
+#include <QTabBar>
+#include <QTextEdit>
+
 namespace {
+
+// All that somebody can read in a window, on all its pages.
+QStringList textsIn(QWidget& window) {
+    for (QTabBar* tabs : window.findChildren<QTabBar*>()) // each page is filled when it is seen
+        for (int tab = 0; tab < tabs->count() && tabs->isVisible(); ++tab) {
+            if (tabs->isTabVisible(tab) && tabs->isTabEnabled(tab)) tabs->setCurrentIndex(tab);
+            QCoreApplication::processEvents();
+        }
+    QStringList texts{window.windowTitle()};
+    for (const QWidget* widget : window.findChildren<QWidget*>()) {
+        if (auto* label = qobject_cast<const QLabel*>(widget)) texts += label->text();
+        if (auto* edit = qobject_cast<const QLineEdit*>(widget)) texts += edit->text();
+        if (auto* memo = qobject_cast<const QTextEdit*>(widget)) texts += memo->toPlainText();
+        if (auto* box = qobject_cast<const QComboBox*>(widget))
+            for (int item = 0; item < box->count(); ++item) texts += box->itemText(item);
+        if (auto* view = dynamic_cast<const PlannerView*>(widget))
+            for (const PlannerItem& item : view->items()) texts += item.caption + item.text + item.hint;
+        const auto* list = qobject_cast<const QAbstractItemView*>(widget);
+        if (!list || !list->model()) continue;
+        const QAbstractItemModel& model = *list->model();
+        for (int row = 0; row < model.rowCount(); ++row)
+            for (int column = 0; column < model.columnCount(); ++column) texts += model.index(row, column).data().toString();
+    }
+    return texts;
+}
 
 // Bob of Schaumburg at work while branch security is on. All that he is told is kept.
 class Branches : public testing::Test, public MessagePresenter {
@@ -82,6 +119,24 @@ TEST_F(Branches, NothingOpensARecordOfAnother) {
         refuses([&, screen = screen, kind = kind] { OpenScreen({.screen = screen, .record = all(masters[kind].second)}); });
     }
 
+    // A lookup that is asked for its number, and a field that it is typed into, say why it isn't there.
+    for (const auto& [screen, kind] : {std::pair{"EM02", 0}, {"DV01", 1}, {"CT02", 2}}) {
+        SCOPED_TRACE(screen);
+        OpenScreen({.screen = screen});
+        TBForm& lookup = *g_wq.CurrentForm();
+        QTest::keyClicks(lookup.focusWidget(), all(masters[kind].second));
+        QTest::keyClick(lookup.focusWidget(), Qt::Key_Return);
+        EXPECT_TRUE(textsIn(lookup).contains("This record belongs to another branch"));
+        delete &lookup;
+    }
+    PrepareFields();
+    OpenScreen({.screen = "OM01"});
+    TBForm& order = *g_wq.CurrentForm();
+    told.clear();
+    Type(order, "pdeDivisionID", all(masters[1].second));
+    EXPECT_SOON(told.join('|').contains("belongs to another branch"));
+    delete &order;
+
     refuses([&] { ReviewEmployee(all(masters[0].second)); }); // a list that was read before he moved still names him
 }
 
@@ -142,4 +197,74 @@ TEST_F(Branches, SearchesAndMatchesFindHisOwn) {
         EXPECT_TRUE(told.join('|').contains("another branch")) << told.join('|').toStdString();
     }
     EXPECT_EQ(all("SELECT COUNT(*) FROM EmployeeMaster"), people);
+}
+
+// Whatever his own records offer names nobody whom he may not see, though they have to do with all branches.
+TEST_F(Branches, ScreensNameNobodyOfAnother) {
+    TQORDatabase owner;
+    owner.FRunClientConnect = false;
+    owner.DSNConnect(session.source(), "sa", "demo");
+    owner.Execute(R"(
+        UPDATE EmployeeMaster SET Last_Name = 'Foreign' WHERE Branch_ID <> 'SCH'
+        UPDATE DivisionMaster SET Division_Name = 'Foreign' WHERE Branch_ID <> 'SCH'
+        UPDATE OrderMaster SET Position_Title = 'Foreign' WHERE Branch_ID <> 'SCH'
+        UPDATE ContactMaster SET Last_Name = 'Foreign' WHERE Division_ID IN (SELECT Division_ID FROM DivisionMaster WHERE Branch_ID <> 'SCH')
+        UPDATE History SET Employee_Name = 'Foreign' WHERE Employee_ID IN (SELECT Employee_ID FROM EmployeeMaster WHERE Branch_ID <> 'SCH')
+        UPDATE History SET Contact_Name = 'Foreign' WHERE Contact_ID IN (SELECT Contact_ID FROM ContactMaster WHERE Last_Name = 'Foreign'))");
+
+    const QStringList elsewhere{"", "DATABASEFOLDER", "LETTER", "PROBLEMREPORT", "ROUTEMAP", "USERFOLDER", "WEB", "WELCOMELETTER"};
+    QString name;
+    int seen = 0;
+    const auto read = [&](QWidget& window) {
+        QStringList texts = textsIn(window);
+        seen += texts.size();
+        texts = texts.filter("Foreign");
+        EXPECT_TRUE(texts.isEmpty()) << name.toStdString() << " shows " << texts.mid(0, 5).join('|').toStdString();
+    };
+    QTimer look;
+    QObject::connect(&look, &QTimer::timeout, &look, [&] {
+        const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
+        if (dialog) read(*dialog);
+        if (dialog) dialog->done(QDialog::Rejected);
+    });
+    look.start(1);
+    const auto visit = [&](const QString& what, const std::function<void()>& open) {
+        name = what;
+        told.clear();
+        runHandler(open);
+        if (told.join('|').contains("Foreign")) ADD_FAILURE() << what.toStdString() << " says " << told.join('|').toStdString();
+        for (const QPointer<TBForm> form : g_wq.forms())
+            if (form) read(*form);
+        for (TBForm* form : g_wq.forms()) delete form;
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    };
+
+    using enum TQORContext;
+    const QString his = "SELECT TOP 2 %1 FROM %2 WHERE Branch_ID = 'SCH'",
+                  worksAtOthers = " AND Employee_ID IN (SELECT Employee_ID FROM OrderAssignment WHERE Order_ID IN (SELECT Order_ID FROM "
+                                  "OrderMaster WHERE Branch_ID <> 'SCH'))",
+                  takesOthers = " AND Order_ID IN (SELECT Order_ID FROM OrderAssignment WHERE Employee_ID IN (SELECT Employee_ID FROM "
+                                "EmployeeMaster WHERE Branch_ID <> 'SCH'))";
+    const std::pair<TQORContext, QString> records[] = {
+        {Employee, his.arg("Employee_ID", "EmployeeMaster") + worksAtOthers},
+        {Order, his.arg("Order_ID", "OrderMaster") + takesOthers},
+        {CareerOrder, his.arg("Order_ID", "OrderMaster") + " AND OrderType = 'C'"},
+        {Assignment,
+         "SELECT TOP 2 Assignment_ID FROM OrderAssignment WHERE Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE Branch_ID = "
+         "'SCH') AND Employee_ID IN (SELECT Employee_ID FROM EmployeeMaster WHERE Branch_ID = 'SCH')"},
+        {Division, his.arg("Division_ID", "DivisionMaster")},
+        {Contact, "SELECT TOP 2 Contact_ID FROM ContactMaster WHERE Division_ID IN (" + his.arg("Division_ID", "DivisionMaster") + ")"},
+        {Customer, "SELECT TOP 4 Customer_ID FROM DivisionMaster GROUP BY Customer_ID ORDER BY COUNT(*) DESC"}}; // they are everybody's
+    for (const auto& [kind, sql] : records) {
+        const QStringList keys = owner.Query(sql).texts();
+        EXPECT_FALSE(keys.isEmpty()) << sql.toStdString();
+        for (const QString& key : keys)
+            for (const RecordAction& action : ActionsFor(kind))
+                if (CanOpen(action.screen) && !elsewhere.contains(QLatin1String(action.screen)))
+                    visit(ContextLetters(kind) + key + ' ' + action.screen + ' ' + action.detail,
+                          [&, kind = kind] { DoRecordAction(kind, key, action.tag); });
+    }
+    for (const QString& screen : KnownScreens())
+        if (!elsewhere.contains(screen)) visit(screen, [&] { OpenScreen({.screen = screen}); });
+    EXPECT_GT(seen, 10000);
 }

@@ -79,6 +79,8 @@ private:
         if (!window || !window->isVisible()) return; // it only said that something is at work
         const QString name = seen_++ ? name_ + QString(" %1").arg(seen_) : name_;
         EXPECT_EQ(silent(*window).join(' ').toStdString(), "") << "where Tab stops, and a screen reader has nothing to say";
+        const QWidget* focus = window->focusWidget();
+        EXPECT_TRUE(!focus || focus->focusPolicy() != Qt::NoFocus) << "typing goes into " << focus->objectName().toStdString();
         if (shots_.isEmpty()) return;
         search(*window);
         shoot(*window, name);

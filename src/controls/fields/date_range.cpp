@@ -18,6 +18,7 @@
 
 TDateRange::TDateRange(QWidget* parent) : QWidget(parent), text_(new QToolButton), start_(new TQORxDate(this)), end_(new TQORxDate(this)) {
     setMaximumWidth(430);
+    setFocusProxy(start_);
     auto* grid = new QGridLayout(this);
     grid->setContentsMargins(0, 0, 0, 0);
     grid->setHorizontalSpacing(house::columnGap);

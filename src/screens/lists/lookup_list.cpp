@@ -8,6 +8,7 @@
 #include "core/text.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
+#include "database/record_facts.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
 #include "screens/session/user.h"
@@ -143,7 +144,11 @@ void TvwL::search(bool askBeforeAll) {
     viewGridSQL().SetQORSQLParameters(parameters(text));
     viewGridSQL().RefreshSQL();
     found_ = text;
-    ShowCount(QLatin1String(kind_.found[0]), QLatin1String(kind_.found[1]), QLatin1String(text.isEmpty() ? kind_.none : ""));
+    const char* none = text.isEmpty() ? kind_.none : "";
+    if (viewGridSQL().GetRowCount() == 0 && text.size() == 8 && DigitsOnly(text) == text &&
+        IsOfAnotherBranch(ContextLetters(kind_.kind), text))
+        none = "This record belongs to another branch";
+    ShowCount(QLatin1String(kind_.found[0]), QLatin1String(kind_.found[1]), QLatin1String(none));
     if (!find_) return;
     find_->setFocus();
     find_->selectAll(); // the next name takes its place

@@ -13,10 +13,11 @@
 #include "screens/session/user.h"
 
 static void refuseKey(const QString& context, const QString& key, const QString& answer) {
-    showError(QString("Security Access Problem.\n\nAccess denied.\n\nPlease contact your system administrator with the "
-                      "following information\nif you believe this is an error.\n\nContext: %1\nID: %2\nCode: %3")
-                  .arg(context, key, answer),
-              "Security Access Problem");
+    showError(
+        QString("Security Access Problem.\n\nAccess denied.\nThis record belongs to another branch.\n\nPlease contact your "
+                "system administrator with the following information\nif you believe this is an error.\n\nContext: %1\nID: %2\nCode: %3")
+            .arg(context, key, answer),
+        "Security Access Problem");
 }
 
 void PrepareFields() {
