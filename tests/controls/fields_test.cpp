@@ -657,9 +657,24 @@ TEST(Form, the_keyboard_follows_to_another_page) {
     EXPECT_EQ(QApplication::focusWidget(), typed(first));
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
+    choice.FocusEdit();
+    QKeyEvent close(QEvent::KeyPress, Qt::Key_F4, Qt::ControlModifier);
+    QCoreApplication::sendEvent(QApplication::focusWidget(), &close);
+    EXPECT_FALSE(close.isAccepted()) << "is the window's";
     third.FocusEdit(); // as for a message about what is missing
     QApplication::processEvents();
     EXPECT_EQ(QApplication::focusWidget(), third.edit());
+}
+
+TEST(Fields, a_check_box_is_clicked_on_its_text_and_not_behind_it) {
+    Form form;
+    TQORCheckbox& check = form.field<TQORCheckbox>("check", "Check").wide();
+    form.open();
+    const int middle = check.height() / 2;
+    QTest::mouseClick(&check, Qt::LeftButton, {}, {check.width() - 5, middle});
+    EXPECT_FALSE(check.GetChecked());
+    QTest::mouseClick(&check, Qt::LeftButton, {}, {check.edit()->geometry().right() + 15, middle});
+    EXPECT_TRUE(check.GetChecked());
 }
 
 TEST(Form, long_check_boxes_widen_only_their_own_group) {

@@ -8,6 +8,8 @@
 #include <QRadioButton>
 #include <QSignalBlocker>
 
+#include <algorithm>
+
 TQORCheckbox::TQORCheckbox(QWidget* parent) : TQORCheckbox(bare, parent) { setBox(new QCheckBox(this)); }
 
 TQORCheckbox::TQORCheckbox(Bare, QWidget* parent) : TQORPanel(parent) { A_QORNumeric = true; }
@@ -37,7 +39,9 @@ void TQORCheckbox::SetStateWithNoEvent(bool checked) {
 bool TQORCheckbox::key(QKeyEvent& event) { return event.key() == Qt::Key_F2; }
 
 void TQORCheckbox::mouseReleaseEvent(QMouseEvent* event) {
-    if (event->button() != Qt::LeftButton || !box_->isEnabled() || !caption()->geometry().contains(event->pos())) return;
+    QRect text = caption()->geometry(); // not the free place behind it
+    text.setWidth(std::min(text.width(), caption()->fontMetrics().horizontalAdvance(caption()->text())));
+    if (event->button() != Qt::LeftButton || !box_->isEnabled() || !text.contains(event->pos())) return;
     box_->setFocus(Qt::MouseFocusReason);
     box_->click();
 }

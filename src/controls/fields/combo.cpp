@@ -359,9 +359,10 @@ QString TQORCombo::usualStatus() const { return lookup_.table.isEmpty() ? "Choos
 bool TQORCombo::eventFilter(QObject* object, QEvent* event) {
     // While the list is open, Enter and Esc are its own.
     if (event->type() == QEvent::KeyPress && box_->view()->isVisible()) return false;
-    if (event->type() == QEvent::KeyPress) { // the box would search its items for what leads to the next page
+    if (event->type() == QEvent::KeyPress) { // the box would keep what leads to the next page or closes the window
         const auto* key = static_cast<QKeyEvent*>(event);
-        if (key->modifiers() & Qt::ControlModifier && (key->key() == Qt::Key_Tab || key->key() == Qt::Key_Backtab)) {
+        if (key->modifiers() & Qt::ControlModifier &&
+            (key->key() == Qt::Key_Tab || key->key() == Qt::Key_Backtab || key->key() == Qt::Key_F4)) {
             event->ignore();
             return true;
         }
