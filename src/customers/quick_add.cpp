@@ -4,7 +4,9 @@
 #include "controls/fields/link_edit.h"
 #include "controls/fields/number_edit.h"
 #include "controls/fields/phone_edit.h"
+#include "controls/widgets/warning_label.h"
 #include "core/handler.h"
+#include "core/messages.h"
 #include "core/sql.h"
 #include "customers/quick_add_next.h"
 #include "database/code_texts.h"
@@ -52,7 +54,8 @@ public:
 
 private:
     QGroupBox& customerGroup = group("Customer");
-    TQORxEdit& pdeCustomer_Name = field<TQORxEdit>("pdeCustomer_Name", "Customer Name", "Customer_Name").required().length(50);
+    TQORxEdit& pdeCustomer_Name =
+        field<TQORxEdit>("pdeCustomer_Name", "Customer Name", "Customer_Name").required().length(50).onLeave([this] { lookForHim(); });
     TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required().length(50);
     TQORxEditKey& pdeIndustry_Code = field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code")
                                          .keyOf("IO_IndustryCode")
@@ -64,16 +67,18 @@ private:
     TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "Web", "InternetHTTPWeb").length(100);
     TQORCombo& pdcbAuto_Planning =
         field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "auto_planning").codes("IO_ContactAutoPlan").required();
+    QLabel& lblOnFile = widget("lblOnFile", new WarningLabel(""));
 
     QGroupBox& contactGroup = group("Contact");
     TQORCheckbox& pdcbAddContactInformation =
         field<TQORCheckbox>("pdcbAddContactInformation", "Add Contact Information").notSaved().wide().onChange([this] { contactTicked(); });
     TQORxEdit& pdeFirst_Name = field<TQORxEdit>("pdeFirst_Name", "First Name", "First_Name").required().length(20).left();
     TQORxEdit& pdeLast_Name = field<TQORxEdit>("pdeLast_Name", "Last Name", "Last_Name").required().length(25).right();
-    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone / Ext", "Phone").left();
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone / Ext", "Phone").left().onLeave([this] { lookForHim(); });
     TQORxEdit& pdePhone_Extension = field<TQORxEdit>("pdePhone_Extension", "", "phone_extension").length(5).beside();
     TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").right();
-    TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "EMail", "InternetSMTPEmail").mail().length(75).left();
+    TQORLinkEdit& pdleEmail =
+        field<TQORLinkEdit>("pdleEmail", "EMail", "InternetSMTPEmail").mail().length(75).left().onLeave([this] { lookForHim(); });
     TQORCombo& pdcmbLinqoSiteID = field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved().right();
 
     QGroupBox& creditGroup = group("Credit");
@@ -91,12 +96,14 @@ private:
     TQORCombo& pdcbBranch_ID = field<TQORCombo>("pdcbBranch_ID", "Branch ID", "Branch_ID").codes("cfg_branchprofile").required();
 
     std::function<void(const QString& key)> added_;
+    std::vector<QString> lookedFor_;
     bool forDivision_; // who asks needs the division, and goes on with it himself
 
     void FormCreate() override;
     void SecurityChanged() override;
     void bSaveClick() override;
     void contactTicked();
+    void lookForHim();
     bool placeKnown();
     NewCustomer store() const;
     QList<Value> whereaboutsAt(const AddressInfo& place) const;
@@ -137,6 +144,16 @@ void TfrmASAPCustomer::contactTicked() {
     pdcmbLinqoSiteID.SetEn(wanted && pdcmbLinqoSiteID.Items().size() > 1);
 }
 
+// He may be on file already, under another of his names, too.
+void TfrmASAPCustomer::lookForHim() {
+    const std::vector<QString> told{pdeCustomer_Name.GetEditText(), pdmePhone.GetEditText(), pdleEmail.GetEditText()};
+    if (told == lookedFor_) return;
+    const ResultSet found = db1.QueryWith("EXECUTE FindSimilarCustomer ?, ?, ?", {told[0], told[1], told[2]});
+    lookedFor_ = told;
+    lblOnFile.setVisible(found.rowCount() > 0);
+    if (found.rowCount() > 0) lblOnFile.setText(QString("Already on file: %1 (%2)").arg(found.value(0, 0), found.value(0, 1)));
+}
+
 // Whoever didn't choose among several places has typed a code that the shown place doesn't belong to.
 bool TfrmASAPCustomer::placeKnown() {
     address.postalCode.leave();
@@ -149,6 +166,8 @@ bool TfrmASAPCustomer::placeKnown() {
 
 void TfrmASAPCustomer::bSaveClick() {
     if (!InitializeSaveVariables() || MissingRequired() || !placeKnown()) return;
+    lookForHim();
+    if (!lblOnFile.isHidden() && !confirm(lblOnFile.text() + ".\r\rAdd a new customer nevertheless?")) return;
     NewCustomer customer;
     try {
         const WaitCursor wait;

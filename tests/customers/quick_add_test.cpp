@@ -3,6 +3,7 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QLabel>
 #include <QRadioButton>
 
 void RegisterQuickAdd(); // alone, since the screens that follow it are played
@@ -133,4 +134,38 @@ TEST_F(NewCustomers, AreHandedToWhoAsksForADivision) {
     EXPECT_TRUE(QTest::qWaitFor([this] { return !told.isEmpty(); }));
     EXPECT_EQ(told + '|', one("SELECT Division_ID FROM DivisionMaster"));
     EXPECT_TRUE(opened.isEmpty());
+}
+
+TEST_F(NewCustomers, AreFoundBeforeTheyComeTwice) {
+    TBaseScrollForm& first = open();
+    for (const auto& [field, text] :
+         {std::pair{"pdeFirst_Name", "Ann"}, {"pdeLast_Name", "Lee"}, {"pdmePhone", "3125550100"}, {"pdleEmail", "ann@ohara.test"}})
+        Type(first, field, text);
+    saveAndContinue(first, "Customer Master");
+    db1.Execute("UPDATE CustomerMaster SET Legal_Name = 'Pier 1 Holding'");
+
+    TBaseScrollForm& screen = open();
+    const auto* warning = screen.findChild<QLabel*>("lblOnFile");
+    const struct {
+        const char *field, *text, *reason;
+    } cases[] = {
+        {"pdeCustomer_Name", "OHara Foods, Inc.", "similar name"},
+        {"pdeCustomer_Name", "o'hara", "similar name"},
+        {"pdeCustomer_Name", "Pier 1 Holding LLC", "legal name Pier 1 Holding"},
+        {"pdeCustomer_Name", "Foods of Ohio", ""},
+        {"pdleEmail", "ann@ohara.test", "same e-mail address"},
+        {"pdleEmail", "", ""},
+        {"pdmePhone", "3125550100", "same telephone"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.text);
+        Type(screen, one.field, one.text);
+        EXPECT_EQ(warning->isHidden() ? "" : warning->text(),
+                  *one.reason ? QString("Already on file: O'Hara Foods (%1)").arg(one.reason) : "");
+    }
+    Type(screen, "pdeFirst_Name", "Ann");
+    Type(screen, "pdeLast_Name", "Lee");
+    session.answers.expect("Add a new customer nevertheless?", Answer::No);
+    Click(screen, "Save");
+    EXPECT_EQ(stored(), "1|1|1|1|");
 }
