@@ -107,10 +107,12 @@ private:
         Beside() = default;
         explicit Beside(const QString& line) : lines(line), width(int(line.size())) {}
         void add(const QString& text, int room, int gap = 0) {
+            static const QRegularExpression sign("[.@/,;-]");
             QString rest = text;
             for (qsizetype n = 0; n == 0 || !rest.isEmpty(); ++n) {
                 qsizetype at = rest.size() <= room ? rest.size() : rest.lastIndexOf(' ', room);
-                if (at < std::min<qsizetype>(rest.size(), room / 2)) at = std::max(room, 1);
+                if (at <= 0 && !rest.isEmpty()) at = rest.lastIndexOf(sign, room - 1) + 1; // of an address for mail
+                if (at <= 0 && !rest.isEmpty()) at = std::max(room, 1);
                 if (n == lines.size()) lines.append(QString());
                 lines[n] = lines[n].leftJustified(width) + rest.left(at);
                 rest = rest.mid(at).trimmed();

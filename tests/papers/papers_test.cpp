@@ -103,6 +103,7 @@ paper Bill fixed Bill Report
                                      run.give("missing", "5550142");
                                  });
     EXPECT_TRUE(text.startsWith("Bill Report TERMS Customer: twelve Note : (555) 014-2")) << text.toStdString();
+    EXPECT_EQ(text.count("twelve"), 2 * 12) << "what is wider than its column goes on below";
     const QString list = printed(
         "paper Bill fixed Bill\n  rows Lines;\n    list 50 80\n      | Credential | Comment\n      | {A} | {B}\n", [](PaperRun& run) {
             run.giveRows("Lines", [](PaperRun&) {
