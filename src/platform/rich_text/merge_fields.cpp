@@ -119,6 +119,12 @@ void eachField(const QByteArray& rtf, const Take& take) {
     }
 }
 
+// What Writer leaves of Word's fields when it stores them in a format of its own: «EmployeeFirstName».
+const QRegularExpression& leftOver() {
+    static const QRegularExpression name("(?:\\\\u171 ?)?\\\\'ab(\\w+)(?:\\\\u187 ?)?\\\\'bb");
+    return name;
+}
+
 } // namespace
 
 QStringList fieldNames(const QByteArray& rtf) {
@@ -127,6 +133,7 @@ QStringList fieldNames(const QByteArray& rtf) {
         names.append(reference.name);
         return false;
     });
+    for (auto all = leftOver().globalMatch(QString::fromLatin1(rtf)); all.hasNext();) names.append(all.next().captured(1).toLower());
     names.removeDuplicates();
     return names;
 }
@@ -146,5 +153,15 @@ QByteArray mergeFields(const QByteArray& rtf, const QHash<QString, QString>& giv
         copied = field.end;
         return true;
     });
-    return merged + rtf.mid(copied);
+    const QString whole = QString::fromLatin1(merged + rtf.mid(copied));
+    merged.clear();
+    copied = 0;
+    for (auto all = leftOver().globalMatch(whole); all.hasNext();) {
+        const auto match = all.next();
+        const auto known = values.constFind(match.captured(1).toLower());
+        if (known == values.constEnd()) continue;
+        merged += whole.mid(copied, match.capturedStart() - copied).toLatin1() + "{\\uc1 " + escaped(*known) + "}";
+        copied = match.capturedEnd();
+    }
+    return merged + whole.mid(copied).toLatin1();
 }
