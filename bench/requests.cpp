@@ -8,11 +8,14 @@
 #include "controls/grid/grid.h"
 #include "controls/house_style.h"
 #include "core/code_lists.h"
+#include "core/dates.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/paths.h"
+#include "database/configuration.h"
 #include "database/database.h"
 #include "database/logs.h"
+#include "database/read_together.h"
 #include "matching/fill_match.h"
 #include "schema/demo/cast.h"
 #include "screens/forms/list_form.h"
@@ -139,16 +142,21 @@ const Work works[] = {
      }},
     {"division",
      [](const char* name) {
-         record(name, {.screen = "DV02", .record = cast::largeCustomer}, {.screen = "DV02", .record = "00000002"}, "", "");
+         record(name, {.screen = "DV02", .record = cast::largeCustomer}, {.screen = "DV02", .record = "00000002"}, "pdeUser_Defined_1",
+                "A");
      }},
     {"contact",
-     [](const char* name) { record(name, {.screen = "CT03", .record = "00000001"}, {.screen = "CT03", .record = "00000002"}, "", ""); }},
+     [](const char* name) {
+         record(name, {.screen = "CT03", .record = "00000001"}, {.screen = "CT03", .record = "00000002"}, "pdeMail_Stop", "A");
+     }},
     {"order",
      [](const char* name) {
          record(name, {.screen = "OM01", .record = cast::yearOrder}, {.screen = "OM01", .record = cast::openOrder}, "pdeSchedule", "Days");
      }},
     {"assignment",
-     [](const char* name) { record(name, {.screen = "OA02", .record = "00000001"}, {.screen = "OA02", .record = "00000002"}, "", ""); }},
+     [](const char* name) {
+         record(name, {.screen = "OA02", .record = "00000001"}, {.screen = "OA02", .record = "00000002"}, "pdeUserDefined1", "A");
+     }},
     {"match",
      [](const char* name) {
          for (const char* what : {"first", "next"}) count(name, what, [] { FillMatch({.match = "00000005"}); });
@@ -169,6 +177,7 @@ const Work works[] = {
          const QStringList people = db1.Query("SELECT TOP 3 MAX(Employee_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND "
                                               "VendorKey IS NULL GROUP BY Employee_ID HAVING COUNT(*) = 1")
                                         .texts();
+         const bool hasNumber = db1.Config(Key::IsTimecardNumber);
          // In the window of the batch, then in that of a slip; both are modal.
          QTimer inBatch, inSlip;
          QWidget* first = nullptr;
@@ -186,17 +195,18 @@ const Work works[] = {
              inSlip.stop();
              for (const QString& person : people)
                  count(name, person == people.first() ? "first" : "next", [&] {
-                     for (const char key : QByteArray::number(person.toInt()) + "~~40*")
+                     for (const char key : (hasNumber ? "~" : "") + QByteArray::number(person.toInt()) + "~~40*")
                          key == '~' ? Press(Qt::Key_Return) : QTest::keyClick(QApplication::focusWidget(), key);
                  });
              slip->close();
          });
          inBatch.start(50);
-         ShowBatch(batch.toInt(), QDate::currentDate());
+         ShowBatch(batch.toInt(), QORStrToDate(db1.ExecuteCommand("SELECT LastWeekEnding FROM AIM_Batch WHERE BatchKey = " + batch)));
      }},
     {"career order",
      [](const char* name) {
-         record(name, {.screen = "OM08", .record = cast::careerOpen}, {.screen = "OM08", .record = cast::careerOpen}, "", "");
+         record(name, {.screen = "OM08", .record = cast::careerOpen}, {.screen = "OM08", .record = cast::careerOpen}, "pdePersonality",
+                "Calm");
      }},
 };
 
@@ -236,5 +246,6 @@ int main(int argc, char** argv) {
     if (QLatin1String(works[one - 1].name) != "slip") closes.emplace();
     runHandler([&] { works[one - 1].run(works[one - 1].name); });
     closeAll();
+    UsualQuestions::Remember();
     db1.SetActive(false);
 }

@@ -1,9 +1,15 @@
 #include "database/read_together.h"
 
+#include "core/constants.h"
+#include "core/paths.h"
 #include "core/sql.h"
 #include "database/connection.h"
 
+#include <QDataStream>
+#include <QFile>
 #include <QRegularExpression>
+#include <QSaveFile>
+#include <QSet>
 
 static constexpr qint64 AnswersHold = 3000; // ms
 
@@ -37,14 +43,23 @@ void TQORDatabase::Connection::askAgain() {
     for (const auto& [question, answer] : std::exchange(answers, {})) expected.append(question);
 }
 
+// Of the procedures only those whose names say that they write nothing.
+static bool onlyReads(const QString& sql) {
+    static const QRegularExpression reads(
+        "^\\s*(SELECT|(EXEC(UTE)?\\s+)?(GRID_|ep_get_|Get|ORDER_SCHEDULE_DETAIL|QORCUS_|EM_ASSIGN_TO_OM_INFO|PAYBILL_RATE_CALCULATOR))",
+        QRegularExpression::CaseInsensitiveOption);
+    return reads.match(sql).hasMatch();
+}
+
 std::vector<ResultSet> TQORDatabase::Connection::ask(const QString& sql) {
     if (readers == 0 || level > 0) return std::move(run(sql)->sets);
     asked.append(sql);
     forgetOldAnswers();
     if (const auto known = answers.find(sql); known != answers.end()) return std::move(answers.extract(known).mapped());
     expected.removeAll(sql);
-    // A procedure may write, so it is never the one that is asked again if what went along has failed.
-    if (expected.isEmpty() || sql.startsWith(u"EXEC", Qt::CaseInsensitive) || asStatement(sql) != sql) return std::move(run(sql)->sets);
+    // What has failed together is asked again, so it may be no procedure that writes.
+    const bool calls = sql.startsWith(u"EXEC", Qt::CaseInsensitive) || asStatement(sql) != sql;
+    if (expected.isEmpty() || (calls && !onlyReads(sql))) return std::move(run(sql)->sets);
     return askTogether(sql);
 }
 
@@ -73,12 +88,13 @@ std::vector<ResultSet> TQORDatabase::Connection::askTogether(const QString& firs
     return number > 0 ? std::move(answer) : std::move(run(first)->sets); // it says itself what is wrong
 }
 
-static QHash<QString, QStringList> usualQuestions; // of each work, with these marks for the keys
+using Learned = QPair<int, QStringList>;
+static QHash<QString, Learned> usualQuestions; // of each work, with these marks for the keys, and from how many different ones
 static QString mark(qsizetype key) { return QString("<key %1>").arg(key); }
 
 UsualQuestions::UsualQuestions(const QString& work, const QStringList& keys, const QStringList& atFirst) : work_(work), keys_(keys) {
     if (keys.value(0).isEmpty()) return; // about nothing that is stored yet
-    QStringList questions = usualQuestions.value(work, atFirst);
+    QStringList questions = usualQuestions.value(work, {0, atFirst}).second;
     for (QString& question : questions)
         for (qsizetype key = 0; key < keys.size(); ++key) question.replace(mark(key), QuotedStr(keys[key]));
     Expect(questions);
@@ -86,16 +102,38 @@ UsualQuestions::UsualQuestions(const QString& work, const QStringList& keys, con
 
 UsualQuestions::~UsualQuestions() {
     if (keys_.value(0).isEmpty()) return;
-    // Of the procedures only those whose names say that they write nothing.
-    static const QRegularExpression reads("^\\s*(SELECT|(EXEC(UTE)?\\s+)?(GRID_|ep_get_|Get|ORDER_SCHEDULE_DETAIL|QORCUS_))",
-                                          QRegularExpression::CaseInsensitiveOption);
+    // Where keys are equal, nobody knows which one a question was about. Then what was learned before is better, for some time.
+    const int different = int(QSet(keys_.begin(), keys_.end()).size());
+    if (const auto known = usualQuestions.find(work_); known != usualQuestions.end() && different < known->first--) return;
     QStringList questions;
     for (const QString& asked : Asked()) {
-        if (!reads.match(asked).hasMatch() || asked.contains(u"UPDLOCK") || asked.contains(u'#')) continue;
+        if (!onlyReads(asked) || asked.contains(u"UPDLOCK") || asked.contains(u'#')) continue;
         QString question = asked;
         for (qsizetype key = 0; key < keys_.size(); ++key)
             if (!keys_[key].isEmpty()) question.replace(QuotedStr(keys_[key]), mark(key));
         if (question != asked && !questions.contains(question)) questions.append(question);
     }
-    usualQuestions.insert(work_, questions);
+    usualQuestions.insert(work_, {different, questions});
+}
+
+static QString questionsFile() { return GetReadWritePathUser() + "questions.dat"; }
+
+void UsualQuestions::Recall() {
+    QFile file(questionsFile());
+    if (!usualQuestions.isEmpty() || !file.open(QIODevice::ReadOnly)) return;
+    QDataStream stream(&file);
+    QString build;
+    QHash<QString, Learned> questions;
+    stream >> build;
+    if (build == gCalvaneBuild) stream >> questions;
+    if (stream.status() == QDataStream::Ok) usualQuestions = questions;
+}
+
+void UsualQuestions::Remember() {
+    QSaveFile file(questionsFile());
+    if (!file.open(QIODevice::WriteOnly)) return; // then they are learned again
+    file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
+    QDataStream stream(&file);
+    stream << QString(gCalvaneBuild) << usualQuestions;
+    file.commit();
 }

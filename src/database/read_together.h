@@ -13,7 +13,7 @@
 class ReadTogether {
 public:
     explicit ReadTogether(TQORDatabase& database = db1);
-    ~ReadTogether();
+    virtual ~ReadTogether();
     ReadTogether(const ReadTogether&) = delete;
     ReadTogether& operator=(const ReadTogether&) = delete;
 
@@ -25,13 +25,17 @@ private:
     qsizetype before_;
 };
 
-// What a piece of work has asked about its keys the last time, it asks about other ones the next time: together.
+// What a piece of work has asked about its keys the last time, it asks about other ones the next time: together. The
+// workstation remembers it from one session to the next.
 //
 //     const UsualQuestions usual("offer", {order, employee});
 class UsualQuestions : public ReadTogether {
 public:
     UsualQuestions(const QString& work, const QStringList& keys, const QStringList& atFirst = {});
-    ~UsualQuestions();
+    ~UsualQuestions() override;
+
+    static void Recall();
+    static void Remember();
 
 private:
     QString work_;

@@ -4,6 +4,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "database/read_together.h"
 #include "database/record_facts.h"
 #include "matching/calling/export.h"
 #include "matching/quick_criteria.h"
@@ -213,40 +214,43 @@ void TfrmZentraMatchOrder::SetCriteria(bool atOnce) {
 
 void TfrmZentraMatchOrder::offer(bool fromQuickView) {
     if (!hasOrder() || viewGridSQL.GetRow() < 1) return;
-    if (!OrderTakesPeople(match_.order)) return;
-    offerTo(false, fromQuickView);
+    if (offerTo(false, fromQuickView)) refresh();
     viewGridSQL.setFocus();
 }
 
-void TfrmZentraMatchOrder::offerTo(bool isOneOfMany, bool fromQuickView) {
+bool TfrmZentraMatchOrder::offerTo(bool isOneOfMany, bool fromQuickView) {
     CandidateCheck candidate(viewGridSQL, rules_);
-    if (!candidate.MayBeOffered()) return;
-    if (!match_.isCareerOrder) {
-        if (!CanRequest<OfferAssignment>()) return;
-        const bool answered = Request(OfferAssignment{.order = match_.order,
-                                                      .employee = candidate.employee,
-                                                      .isOneOfMany = isOneOfMany,
-                                                      .fromQuickView = fromQuickView,
-                                                      .openAssignments = candidate.findings.OpenAssignments()});
-        if (answered) refresh();
-        return;
+    {
+        const UsualQuestions usual("candidate", {match_.order, candidate.employee});
+        if ((!isOneOfMany && !OrderTakesPeople(match_.order)) || !candidate.MayBeOffered()) return false;
     }
+    if (!match_.isCareerOrder)
+        return CanRequest<OfferAssignment>() && Request(OfferAssignment{.order = match_.order,
+                                                                        .employee = candidate.employee,
+                                                                        .isOneOfMany = isOneOfMany,
+                                                                        .fromQuickView = fromQuickView,
+                                                                        .openAssignments = candidate.findings.OpenAssignments()});
     const QString placed = db1.ExecuteCommand("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = " + QuotedStr(match_.order));
     if (!placed.isEmpty() && placed != candidate.employee)
-        return inform("Someone is already placed on this career order.\rPlease remove this person from the career "
-                      "order\rbefore attempting to place someone else.\r\rWarning Message: 5505 ");
-    OpenScreen({.screen = "OC09", .record = candidate.employee, .owner = match_.order, .detail = placed.isEmpty() ? "" : "FALLOFF"});
+        inform("Someone is already placed on this career order.\rPlease remove this person from the career "
+               "order\rbefore attempting to place someone else.\r\rWarning Message: 5505 ");
+    else
+        OpenScreen({.screen = "OC09", .record = candidate.employee, .owner = match_.order, .detail = placed.isEmpty() ? "" : "FALLOFF"});
+    return false;
 }
 
 void TfrmZentraMatchOrder::offerToMarked() {
     if (!OrderTakesPeople(match_.order)) return;
     const QString current = viewGridSQL.CellText("Employee ID");
     const auto before = g_wq.forms();
+    bool changed = false;
     for (const QString& employee : viewGridSQL.CheckedValues("Employee ID", "Assign")) {
         if (!viewGridSQL.SelectRow({"Employee ID"}, {employee})) continue;
         viewGridSQL.SetCellText("Assign", "0");
-        offerTo(true);
+        changed |= offerTo(true) || news_.isActive();
+        news_.stop(); // once for all of them
     }
+    if (changed) refresh();
     viewGridSQL.SelectRow({"Employee ID"}, {current});
     enableCommands();
     for (TBForm* form : g_wq.forms()) // the entries that were asked for lie below the offers after them

@@ -137,6 +137,7 @@ void TfrmZentraMatchOrder::bExitClick() {
 // --- What is shown
 
 void TfrmZentraMatchOrder::refresh() {
+    news_.stop();
     const Match now = FindMatch(match_.key); // the list may have been renamed, or its order moved
     if (now.key.isEmpty()) {
         close();

@@ -84,7 +84,7 @@ private:
     void lockCommands();
 
     void offer(bool fromQuickView = false);
-    void offerTo(bool isOneOfMany, bool fromQuickView = false);
+    bool offerTo(bool isOneOfMany, bool fromQuickView = false); // true: he has answered
     void offerToMarked();
     void completeItem();
 };

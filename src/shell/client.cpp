@@ -5,6 +5,7 @@
 #include "core/paths.h"
 #include "database/database.h"
 #include "database/logs.h"
+#include "database/read_together.h"
 #include "screens/session/command_line.h"
 #include "shell/login/auto_login.h"
 #include "shell/login/session.h"
@@ -29,6 +30,7 @@ int RunClient(const QStringList& parameters) {
     TeDesk2 window(session);
     window.showMaximized();
     const int code = QApplication::exec();
+    UsualQuestions::Remember();
     db1.SetActive(false);
     EndLogs();
     return code;

@@ -29,16 +29,18 @@ void OtherPayCodes::Loaded(const QString&) { Refresh(); }
 
 void OtherPayCodes::count() {
     const Keys about = keys_();
-    const ResultSet counts =
-        db1.Query(QString("SELECT (SELECT COUNT(*) FROM CodePayBill WHERE IsShowOnOMAndOA = 1 AND Code NOT IN (%3)), "
-                          "(SELECT COUNT(*) FROM OrderAssignmentPayCodes WHERE Assignment_ID = %1 "
-                          "AND ISNULL(RatePay, 0) + ISNULL(RateBill, 0) + ISNULL(VendorPay, 0) > 0), "
-                          "(SELECT COUNT(*) FROM OrderMasterPayCodes WHERE Order_ID = %2 "
-                          "AND ISNULL(RatePay, 0) + ISNULL(RateBill, 0) > 0)")
-                      .arg(QuotedStr(about.assignment), QuotedStr(about.order),
-                           BuildSQLInList({db1.Config(Key::RegularCode), db1.Config(Key::OvertimeCode), db1.Config(Key::DoubletimeCode)})));
     const bool applies = about.hasVendor == (rates_ == OfVendor);
-    const int own = counts.value(0, 1).toInt(), count = rates_ == OfVendor && !applies ? 0 : own ? own : counts.value(0, 2).toInt();
+    ResultSet counts;
+    if (applies || rates_ != OfVendor)
+        counts = db1.Query(
+            QString("SELECT (SELECT COUNT(*) FROM CodePayBill WHERE IsShowOnOMAndOA = 1 AND Code NOT IN (%3)), "
+                    "(SELECT COUNT(*) FROM OrderAssignmentPayCodes WHERE Assignment_ID = %1 "
+                    "AND ISNULL(RatePay, 0) + ISNULL(RateBill, 0) + ISNULL(VendorPay, 0) > 0), "
+                    "(SELECT COUNT(*) FROM OrderMasterPayCodes WHERE Order_ID = %2 "
+                    "AND ISNULL(RatePay, 0) + ISNULL(RateBill, 0) > 0)")
+                .arg(QuotedStr(about.assignment), QuotedStr(about.order),
+                     BuildSQLInList({db1.Config(Key::RegularCode), db1.Config(Key::OvertimeCode), db1.Config(Key::DoubletimeCode)})));
+    const int own = counts.value(0, 1).toInt(), count = own ? own : counts.value(0, 2).toInt();
     text_.setText(QString("Additional Pay Bill Codes: %1 Other Non-Zero Pay %2")
                       .arg(count ? QString::number(count) : QString("No"), count == 1 ? "Code" : "Codes"));
     open_.setEnabled(applies && !about.order.isEmpty() && counts.value(0, 0) != "0" && CanOpen(screenOf(about)));

@@ -99,9 +99,9 @@ TEST(Policies, MaskWhatALoginMayNotSee) {
     const Branches branches;
     for (const char* text :
          {"CREATE TABLE Paid (ID int, Number varchar(11) MASKED WITH (FUNCTION = 'partial(0, \"***-**-\", 4)') CHECK (Number NOT LIKE "
-          "'%*%'), "
-          "Wage money MASKED WITH (FUNCTION = 'default()') NULL)",
+          "'%*%'), Wage money)",
           "INSERT INTO Paid VALUES (1, '078051120', 20), (2, NULL, NULL), (3, '12', 5)",
+          "ALTER TABLE Paid ALTER COLUMN Wage ADD MASKED WITH (FUNCTION = 'default()')",
           "CREATE VIEW Payroll AS SELECT ID, Number FROM Paid",
           "CREATE FUNCTION dbo.LastDigits (@ID int) RETURNS varchar(4) WITH EXECUTE AS OWNER AS "
           "BEGIN RETURN (SELECT RIGHT(Number, 4) FROM Paid WHERE ID = @ID) END",

@@ -108,6 +108,8 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
     // An older version, which had something that nobody needs any more.
     server.rows("DROP TABLE IO_Weight DELETE FROM GivenByScript WHERE Part IN ('IO_Weight', 'SecurityGroupObject') "
                 "DELETE FROM SecurityGroupObject DROP INDEX History_Order ON History DROP PROCEDURE TakeNextKey "
+                "DROP TABLE EmployeeToldNumber CREATE TABLE EmployeeToldNumber (Employee_ID char(8) PRIMARY KEY REFERENCES "
+                "EmployeeMaster ON DELETE CASCADE, SocialSecurityNumber varchar(9)) "
                 "ALTER TABLE EmployeeMaster DROP COLUMN HotComment INSERT INTO GivenByScript VALUES ('TRIGGER', 'IO_SkillChart_Old', 4)");
     server.rows("CREATE TRIGGER IO_SkillChart_Old ON IO_SkillChart AFTER UPDATE AS RAISERROR('Old', 16, 1)");
     run(server);
@@ -117,6 +119,7 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
     EXPECT_EQ(server.rows("SELECT GroupName FROM SecurityGroupObject GROUP BY GroupName ORDER BY 1"),
               (Rows{{"Accounting"}, {"Everything"}, {"Recruiting"}}));
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM IO_Weight"), other.value("SELECT COUNT(*) FROM IO_Weight"));
+    EXPECT_EQ(server.value("SELECT COUNT(*) FROM sys.masked_columns"), "4");
     EXPECT_EQ(server.value("SELECT COL_LENGTH('EmployeeMaster', 'HotComment')"),
               other.value("SELECT COL_LENGTH('EmployeeMaster', 'HotComment')"));
     EXPECT_EQ(server.rows("SELECT name, type FROM sys.objects WHERE type <> 'PK' ORDER BY name"),

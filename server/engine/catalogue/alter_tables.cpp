@@ -117,14 +117,17 @@ void dropConstraints(sqlite3* database, Table& table, const Step& change, Catalo
     createReferenceIndexes(database, table);
 }
 
-void alterColumn(sqlite3* database, Table& table, const Step& change, Catalogue& catalogue) {
-    const ColumnDefinition& definition = change.definitions.at(0);
-    const int at = table.find(definition.name);
+TableColumn& alteredColumn(Table& table, const Step& change) {
+    const std::string& name = change.definitions.at(0).name;
+    const int at = table.find(name);
     if (at < 0)
-        throw failure(4924, "ALTER TABLE ALTER COLUMN failed because column '" + definition.name + "' does not exist in table '" +
-                                table.name + "'.");
-    TableColumn column = columnOf(definition, catalogue);
-    TableColumn& target = table.columns[at];
+        throw failure(4924, "ALTER TABLE ALTER COLUMN failed because column '" + name + "' does not exist in table '" + table.name + "'.");
+    return table.columns[at];
+}
+
+void alterColumn(sqlite3* database, Table& table, const Step& change, Catalogue& catalogue) {
+    TableColumn& target = alteredColumn(table, change);
+    TableColumn column = columnOf(change.definitions[0], catalogue);
     const DataType before = target.type;
     target.type = column.type;
     target.nullable = column.nullable;
@@ -168,6 +171,8 @@ void Catalogue::alterTable(const Step& change) {
         dropConstraints(m_database, *copy, change, *this);
     } else if (change.word == "ALTER COLUMN") {
         alterColumn(m_database, *copy, change, *this);
+    } else if (change.word == "ADD MASKED") {
+        alteredColumn(*copy, change).mask = change.definitions[0].mask;
     } else if (change.word == "CHECK" || change.word == "NOCHECK") {
         switchConstraints(m_database, *copy, change, *this);
     } else {

@@ -53,6 +53,8 @@ constexpr std::array definitions{
                "smallint, precision tinyint, scale tinyint, is_nullable bit, is_identity bit, is_computed bit",
                "SELECT object, name, position, type & 31, type & 31, type_size(type), type_precision(type), "
                "type_scale(type), nullable, identity, computed <> '' FROM sys_column WHERE name NOT LIKE '@%'"},
+    Definition{"masked_columns", "object_id int, name nvarchar(128), column_id int, is_masked bit, masking_function nvarchar(4000)",
+               "SELECT object, name, position, 1, mask FROM sys_column WHERE mask <> ''"},
     Definition{"systypes", "name nvarchar(128), xtype tinyint, xusertype smallint, length smallint",
                "SELECT type_text(value), value, value, type_size(value) FROM json_each('[1,2,3,4,5,6,7,8,9,10,11,12,13,"
                "14,15,16,17,18,19,20,21,22,23,24,25]') UNION ALL SELECT name, type & 31, 255 + rowid, type_size(type) "

@@ -118,6 +118,17 @@ bool Parser::constraint(Step& step, const std::string& column) {
     return true;
 }
 
+void Parser::mask(ColumnDefinition& column) {
+    expect("WITH");
+    expectSymbol("(");
+    expect("FUNCTION");
+    expectSymbol("=");
+    const Value function = constantValue();
+    if (const auto* text = std::get_if<std::string>(&function)) column.mask = *text;
+    if (!isMask(column.mask)) throw failure(50000, "The mask '" + column.mask + "' is not supported.");
+    expectSymbol(")");
+}
+
 void Parser::columnDefinition(Step& step) {
     ColumnDefinition& column = step.definitions.emplace_back();
     column.name = identifier();
@@ -160,14 +171,7 @@ void Parser::columnDefinition(Step& step) {
             }
         } else if (accept("ROWGUIDCOL")) {
         } else if (accept("MASKED")) {
-            expect("WITH");
-            expectSymbol("(");
-            expect("FUNCTION");
-            expectSymbol("=");
-            const Value function = constantValue();
-            if (const auto* text = std::get_if<std::string>(&function)) column.mask = *text;
-            if (!isMask(column.mask)) throw failure(50000, "The mask '" + column.mask + "' is not supported.");
-            expectSymbol(")");
+            mask(column);
         } else if (!constraint(step, step.definitions.back().name)) {
             return;
         }
@@ -226,8 +230,16 @@ void Parser::alterTable() {
         } while (acceptSymbol(","));
     } else if (accept("ALTER")) {
         expect("COLUMN");
-        step.word = "ALTER COLUMN";
-        columnDefinition(step);
+        if (is("ADD", 1)) {
+            step.word = "ADD MASKED";
+            step.definitions.emplace_back().name = identifier();
+            expect("ADD");
+            expect("MASKED");
+            mask(step.definitions.back());
+        } else {
+            step.word = "ALTER COLUMN";
+            columnDefinition(step);
+        }
     } else if (accept("CHECK") || accept("NOCHECK") || accept("ENABLE") || accept("DISABLE")) {
         step.word = m_words[m_at - 1];
         if (step.word == "ENABLE" || step.word == "DISABLE")

@@ -120,6 +120,7 @@ private:
     void createTable();
     void alterTable();
     void tableElements(Step& step);
+    void mask(ColumnDefinition& column);
     void columnDefinition(Step& step);
     bool constraint(Step& step, const std::string& column);
     void keyConstraint(Constraint& result, const std::string& column); // PRIMARY KEY, UNIQUE

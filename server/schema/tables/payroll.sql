@@ -53,10 +53,9 @@ CREATE TABLE PR_DEDUCTION_EMPLOYEE_ARREARS (
 )
 GO
 
--- Who lacks UNMASK reads the last four digits of a social security number, whatever he asks with. No column takes them back.
 CREATE TABLE EmployeePRMaster (
     Employee_ID                 char(8)       NOT NULL PRIMARY KEY REFERENCES EmployeeMaster ON DELETE CASCADE,
-    SocialSecurityNumber        varchar(11)   MASKED WITH (FUNCTION = 'partial(0, "***-**-", 4)') CHECK (SocialSecurityNumber NOT LIKE '%*%'),
+    SocialSecurityNumber        varchar(11),
     BirthDate                   datetime,
     Gender                      varchar(15),
     EthnicOrigin                varchar(15),
@@ -111,7 +110,7 @@ GO
 -- What an applicant has told of his number, until he has a payroll master. The intake writes it where everybody reads.
 CREATE TABLE EmployeeToldNumber (
     Employee_ID          char(8)     NOT NULL PRIMARY KEY REFERENCES EmployeeMaster ON DELETE CASCADE,
-    SocialSecurityNumber varchar(9)  MASKED WITH (FUNCTION = 'partial(0, "*****", 4)') CHECK (SocialSecurityNumber NOT LIKE '%*%')
+    SocialSecurityNumber varchar(9)
 )
 GO
 
@@ -210,7 +209,7 @@ CREATE TABLE PRHist (
     HandlingCode         varchar(15),
     EMNameFirstLast      varchar(50),
     EMNameLastFirst      varchar(50),
-    EMSSN                varchar(9)   MASKED WITH (FUNCTION = 'partial(0, "*****", 4)') CHECK (EMSSN NOT LIKE '%*%'),
+    EMSSN                varchar(9),
     AssignmentKey        char(8),
 
     CheckAmount          money,

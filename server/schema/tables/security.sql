@@ -52,7 +52,7 @@ CREATE TABLE CFG_UserProfile (
     Facsimile                       varchar(20),
     InternetSMTPEmail               varchar(75),
     InternetHTTPWeb                 varchar(75),
-    Social_Security_Number          varchar(11)  MASKED WITH (FUNCTION = 'partial(0, "*****", 4)') CHECK (Social_Security_Number NOT LIKE '%*%'),
+    Social_Security_Number          varchar(11),
 
     IsAdministrator                 bit          NOT NULL DEFAULT 0,
     IsChangeRoles                   bit          NOT NULL DEFAULT 0,

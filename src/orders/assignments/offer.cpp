@@ -13,6 +13,7 @@
 #include "core/sql.h"
 #include "database/billing_codes.h"
 #include "database/configuration.h"
+#include "database/read_together.h"
 #include "database/record_facts.h"
 #include "database/schedule_facts.h"
 #include "orders/assignments/agreed_terms.h"
@@ -71,7 +72,7 @@ public:
         if (!offer.isOneOfMany || before.order != offer.order) before = {.order = offer.order};
         if (takesOver() && !db1.DoesTableRowExist(table(), "Assignment_ID = " + QuotedStr(before.assignment)))
             before.assignment.clear(); // it has been taken back meanwhile
-        forgetPayCodes();              // a client that broke down may have left some under this key
+        recordChanges.Listen(this, "OrderAssignmentPayCodes", [this](const QString&, QObject*) { hasPayCodes_ = true; });
     }
 
     void CleanUp();  // of what only a saved offer needs
@@ -131,8 +132,10 @@ private:
 
     const OfferAssignment offer_;
     AssignmentFindings findings_;
-    const QString unsavedKey_; // of the pay codes, until there is an assignment
+    const QString unsavedKey_; // of the pay codes, until there is an assignment. The login removes what an older client left there
+    bool hasPayCodes_ = false; // perhaps
     RateTerms terms_;
+    std::optional<UsualQuestions> aboutTerms_; // until all is shown
     OrderSchedule schedule_;
     Response response_ = Other;
     int knownAssignments_ = offer_.openAssignments.value_or(findings_.OpenAssignments()); // to the user
@@ -172,7 +175,6 @@ private:
     bool AnythingToLose() override { return !isSaved() && (createdForCalendar_ || ChangesMade()); } // also an answer that nobody typed
     void remember();
     void browse();
-    void forgetPayCodes();
 };
 
 void TfrmZMAssignOffer::FormCreate() {
@@ -221,6 +223,7 @@ void TfrmZMAssignOffer::LoadNew() {
     isOffered.Load("0");
     fees.Demand(offer_.order);
     terms_ = TermsOfOrder(offer_.order);
+    if (opening_) aboutTerms_.emplace("offer's terms", QStringList{terms_.billingCode, terms_.billingProfile, terms_.branch});
     schedule_ = ScheduleOf(offer_.order);
     if (schedule_.start.isValid()) {
         time.start.Load(DateTimeText(schedule_.start));
@@ -309,6 +312,7 @@ void TfrmZMAssignOffer::showGate(bool hasStateTax) {
 // The window is measured with all that it may show.
 void TfrmZMAssignOffer::showEvent(QShowEvent* event) {
     TBaseForm::showEvent(event);
+    aboutTerms_.reset();
     Response first = offer_.fromQuickView ? Accepts : offer_.isOneOfMany ? before.response : Other;
     if (first == Accepts && !buttons[Accepts]->edit()->isEnabled()) first = Other;
     choose(first);
@@ -452,13 +456,10 @@ void TfrmZMAssignOffer::browse() {
     OpenScreen({.screen = "VW74", .owner = offer_.employee, .context = "EM"});
 }
 
-void TfrmZMAssignOffer::forgetPayCodes() {
-    db1.Execute(QString("DELETE FROM OrderAssignmentPayCodes WHERE Order_ID = %1 AND Assignment_ID = %2")
-                    .arg(QuotedStr(offer_.order), QuotedStr(unsavedKey_)));
-}
-
 void TfrmZMAssignOffer::CleanUp() {
-    forgetPayCodes();
+    if (hasPayCodes_)
+        db1.Execute(QString("DELETE FROM OrderAssignmentPayCodes WHERE Order_ID = %1 AND Assignment_ID = %2")
+                        .arg(QuotedStr(offer_.order), QuotedStr(unsavedKey_)));
     if (createdForCalendar_ && !(saved_ && response_ == Accepts)) {
         db1.Execute("EXECUTE DELETE_ASSIGNMENT " + QuotedStr(PrimaryID()));
         recordChanges.Tell("OrderAssignment", PrimaryID());
@@ -477,8 +478,10 @@ void TfrmZMAssignOffer::FollowUp() {
 
 bool answer(const OfferAssignment& offer) {
     if (offer.order.isEmpty() || QORSecurityManager.GetFormIDSecurity("ZM06") >= TQORSecurityType::NoAccess) return false;
+    std::optional<UsualQuestions> usual(std::in_place, "offer", QStringList{offer.order, offer.employee});
     if (!StillExists(TQORContext::Order, offer.order) || !StillExists(TQORContext::Employee, offer.employee)) return false;
     TfrmZMAssignOffer form(offer);
+    usual.reset();
     const bool saved = form.ShowModal() == QDialog::Accepted;
     form.CleanUp();
     if (saved) form.FollowUp();

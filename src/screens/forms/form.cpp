@@ -26,6 +26,7 @@
 #include <QLabel>
 #include <QPainter>
 #include <QPushButton>
+#include <QScopeGuard>
 #include <QScreen>
 #include <QScrollArea>
 #include <QTabBar>
@@ -152,7 +153,8 @@ void TBForm::place() {
 }
 
 bool TBForm::start() {
-    const ReadTogether together; // whatever the screen expects to ask until it is shown
+    opening_ = std::make_unique<ReadTogether>();
+    auto refused = qScopeGuard([this] { opening_.reset(); });
     const bool first = !created_;
     if (first) {
         created_ = true;
@@ -178,6 +180,7 @@ bool TBForm::start() {
         return false;
     if (first) giveSpokenNames(*this);
     if (first && isWindow()) place(); // what it shows decides how large it is
+    refused.dismiss();
     return true;
 }
 
@@ -198,6 +201,7 @@ bool TBForm::Open() {
         first && first != this && first->isWindow() && first->isVisible() && !first->isMinimized() && !first->windowHandle()->isExposed())
         cameFrom_ = first;
     g_wq.ShowForm(this);
+    opening_.reset();
     return true;
 }
 
@@ -232,6 +236,7 @@ bool TBForm::OpenIn(QWidget* page) {
         static_cast<QBoxLayout*>(layout())->insertWidget(0, menu_);
     }
     show();
+    opening_.reset();
     return true;
 }
 
@@ -272,6 +277,11 @@ void TBForm::closeEvent(QCloseEvent* event) {
         if (auto* form = qobject_cast<TBForm*>(cameFrom_)) g_wq.ShowForm(form); // it is the current one again
     }
     if (testAttribute(Qt::WA_DeleteOnClose)) g_wq.NilForm(this); // who looks for it now must not find a closed one
+}
+
+void TBForm::showEvent(QShowEvent* event) { // all that lies in it has had its own
+    QDialog::showEvent(event);
+    opening_.reset();
 }
 
 void TBForm::changeEvent(QEvent* event) {

@@ -6,12 +6,14 @@
 
 #include <QDialog>
 #include <QPointer>
+#include <memory>
 #include <utility>
 
 class QHBoxLayout;
 class QLabel;
 class QScrollArea;
 class QStatusBar;
+class ReadTogether;
 class TQORSmoothMenu;
 
 // The root of every screen and dialog: its screen id, its rights, its place among the open screens, the side menu and
@@ -66,6 +68,9 @@ protected:
     void closeEvent(QCloseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void changeEvent(QEvent* event) override;
+    void showEvent(QShowEvent* event) override;
+
+    std::unique_ptr<ReadTogether> opening_; // until it is on the screen: what it expects to ask
 
 private:
     bool OpenIn(QWidget* page); // as a page of the main window

@@ -109,12 +109,13 @@ QAction* TBaseForm::option(const QString& caption, std::function<void()> onClick
 void TBaseForm::FormShow() {
     TBaseScrollForm::FormShow();
     BeforeLoad();
-    const UsualQuestions usual = usualQuestions();
+    std::unique_ptr<ReadTogether> usual(new UsualQuestions(usualQuestions()));
     // Locked first and read afterwards, so that nobody can change it in between.
     SetIDVariablesAndLockRow(FPrimaryID, ownerKey_.isEmpty() ? FPrimaryID : ownerKey_);
     Load();
     refuseForeignOwner();
     FocusFirstField();
+    if (opening_) opening_ = std::move(usual);
 }
 
 // Who may not see a record of another branch may not see what belongs to it either.
@@ -125,6 +126,14 @@ void TBaseForm::refuseForeignOwner() {
             CloseWithoutSaving();
             throw EAbort();
         }
+}
+
+// Its own, and those of the records that it names.
+QStringList TBaseForm::shownKeys() const {
+    QStringList keys{FPrimaryID};
+    for (const TQORPanel* field : fields())
+        if (qobject_cast<const TQORxEditKey*>(field)) keys.append(field->GetEditText());
+    return keys;
 }
 
 UsualQuestions TBaseForm::usualQuestions() const {
@@ -139,8 +148,11 @@ void TBaseForm::Load() {
         LoadNothing();
         LoadNew();
     }
-    for (FormPart* part : parts()) part->Loaded(FWasNew ? QString() : FPrimaryID);
-    AfterLoad();
+    {
+        const UsualQuestions ofOthers(GetScreenID() + ", others", shownKeys());
+        for (FormPart* part : parts()) part->Loaded(FWasNew ? QString() : FPrimaryID);
+        AfterLoad();
+    }
     ClearChanges();
     SetButtons(!FWasNew);
 }

@@ -98,6 +98,7 @@ protected:
 
 private:
     UsualQuestions usualQuestions() const;
+    QStringList shownKeys() const;
     void refuseForeignOwner();
     bool store(); // all or nothing
     void changedElsewhere(const QString& key, const QObject* by);

@@ -104,6 +104,7 @@ bool TDeskTop::setUp(const Who& who) {
     GetIOTables(db1, show);
     ReadScreenIDs();
     PrepareFields();
+    UsualQuestions::Recall();
     LogCmd("End of Login process");
     return true;
 }

@@ -4,6 +4,7 @@
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"
+#include "database/read_together.h"
 #include "screens/wait_cursor.h"
 
 #include <QKeyEvent>
@@ -63,6 +64,8 @@ void AssignmentSelection::Search() {
     const QString text = text_->text().trimmed();
     found_->setText(text.isEmpty() ? "All Employees" : "Employees Matching \"" + text + '"');
     shownFor_.clear();
+    const bool isNumber = !text.isEmpty() && text.toInt() > 0; // his own, whose assignments are asked for with him
+    const UsualQuestions usual("assignments", {isNumber ? text.rightJustified(8, u'0') : QString()});
     employees_->SetQORSQLParameters(NULLorQuotedStr(text));
     employees_->RefreshSQL(); // selects one, which shows his assignments
     if (employees_->GetRowCount() == 0) showAssignments();
