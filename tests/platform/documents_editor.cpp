@@ -64,8 +64,8 @@ TEST(RichTextEditor, ColoursWordsWithoutChangingTheText) {
     PageEdit page;
     page.setReadOnly(true);
     page.setContent("one\nForklift, C++ and forklift\n");
-    page.highlight({"forklift", "c++", "none", ""}, Qt::yellow);
-    ASSERT_EQ(page.extraSelections().size(), 3);
+    page.highlight({"forklift", "c++", "none", "lift", "o", ""}, Qt::yellow);
+    ASSERT_EQ(page.extraSelections().size(), 3) << "no parts of words";
     EXPECT_EQ(page.extraSelections()[2].cursor.selectedText(), "C++");
     EXPECT_EQ(page.textCursor().block().text(), "Forklift, C++ and forklift");
     EXPECT_FALSE(page.document()->isModified());

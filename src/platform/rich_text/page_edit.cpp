@@ -80,8 +80,10 @@ void PageEdit::highlight(const QStringList& words, const QColor& color) {
     look.setBackground(color);
     int first = -1;
     const QString text = toPlainText();
+    const auto isLetter = [&](qsizetype at) { return at >= 0 && at < text.size() && text[at].isLetterOrNumber(); };
     for (const QString& word : words)
         for (qsizetype at = 0; !word.isEmpty() && (at = text.indexOf(word, at, Qt::CaseInsensitive)) >= 0; at += word.size()) {
+            if (isLetter(at - 1) || (word.size() == 1 && isLetter(at + 1))) continue; // a part of another word
             QTextCursor place(document());
             place.setPosition(int(at));
             place.setPosition(int(at + word.size()), QTextCursor::KeepAnchor);
