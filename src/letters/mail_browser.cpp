@@ -1,9 +1,7 @@
 #include "controls/widgets/side_menu.h"
-#include "core/files.h"
 #include "core/handler.h"
 #include "core/local_settings.h"
-#include "core/messages.h"
-#include "core/paths.h"
+#include "letters/resumes/import_source.h"
 #include "platform/mail_account.h"
 #include "platform/mail_folders.h"
 #include "screens/forms/scroll_form.h"
@@ -12,7 +10,6 @@
 
 #include <QAction>
 #include <QComboBox>
-#include <QDir>
 #include <QHeaderView>
 #include <QLabel>
 #include <QPlainTextEdit>
@@ -182,11 +179,8 @@ private:
     }
 
     void take(const QString& name, const QByteArray& content) {
-        const QString folder = GetReadWritePathUser() + "Mail/"; // apart: whoever writes may call it WORK.ini
-        const QString safe = SafeFileName(name), path = folder + (safe.isEmpty() ? QString("Resume") : safe);
-        QDir().mkpath(folder);
-        if (const QString failure = ReplaceFile(path, content); !failure.isEmpty())
-            return inform("Problem encountered while saving attachment. Please inspect folder permissions and try again.\r\n" + failure);
+        const QString path = CopyOfMailed(name, content);
+        if (path.isEmpty()) return;
         const auto taken = taken_;
         close();
         if (taken) taken(path);

@@ -1,10 +1,12 @@
 #include "controls/fields/text_edit.h"
 #include "letters/screens.h"
+#include "platform/mime.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/openers.h"
 #include "screens/records/resume.h"
 #include "support/files.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/session.h"
 #include "support/windows.h"
 
@@ -146,6 +148,25 @@ TEST_F(ResumeImport, LeavesWhatCameByMailWhereItIs) {
     EXPECT_SOON(!window);
     opened[0].added(late);
     EXPECT_FALSE(QFile::exists(second) || QFile::exists(late)) << "they go with the window";
+}
+
+TEST_F(ResumeImport, OffersWhatHangsOnAStoredMail) {
+    OpenScreen({.screen = "EM35"});
+    TBForm& form = *g_wq.CurrentForm();
+    const QString mail = file("fw.eml", writeMail({.headers = {{"Subject", "FW: welder"}},
+                                                   .text = "look at him",
+                                                   .files = {{"logo.png", "x"}, {"Ann Lee.txt", "Ann Lee, welder"}}}));
+    Front(form);
+    form.fieldNamed(u"SourceDocumentFile")->FocusEdit();
+    std::optional<InNextDialog> attachment;
+    const InNextDialog pick([&](QDialog& files) {
+        File(mail)(files);
+        attachment.emplace([](QDialog& names) { QTest::keyClick(&names, Qt::Key_Return); });
+    });
+    Press(Qt::Key_F2);
+    const QString copy = form.fieldNamed(u"SourceDocumentOutlook")->GetEditText();
+    EXPECT_TRUE(copy.endsWith("/Ann Lee.txt")) << copy.toStdString();
+    form.close();
 }
 
 TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {

@@ -1,14 +1,17 @@
 #include "letters/resumes/import_source.h"
 
+#include "controls/dialogs/code_pickers.h"
 #include "core/files.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "database/logs.h"
 #include "database/stored_procedure.h"
+#include "platform/mime.h"
 #include "screens/openers.h"
 #include "screens/session/user.h"
 
+#include <QDir>
 #include <QFile>
 #include <QFileDialog>
 #include <QFileInfo>
@@ -95,14 +98,47 @@ void ImportSource::locateFile() {
     if (chosen.isEmpty()) return;
     TIniFile(WorkIniFile()).WriteString(Section, "last_file_folder", QFileInfo(chosen).absolutePath());
     SourceDocumentFile.SetEditText(chosen);
+    offerAttachments(chosen);
+}
+
+// Of a mail that lies there as a file mostly what hangs on it is meant. Who chooses none of it gets its own text.
+void ImportSource::offerAttachments(const QString& mail) {
+    QFile file(mail);
+    if (!file.open(QIODevice::ReadOnly) || !isMail(file.peek(1000))) return;
+    static const QSet<QString> documents{"doc", "docx", "odt", "pdf", "rtf", "txt", "htm", "html"};
+    const ReceivedMail read = readMail(file.readAll());
+    QStringList names;
+    for (const MailFile& one : read.files)
+        if (documents.contains(QFileInfo(one.name).suffix().toLower())) names.append(one.name);
+    const QString chosen = names.isEmpty() ? QString() : pickItem(&form_, "Attachment", names, names.first());
+    const auto found = std::ranges::find(read.files, chosen, &MailFile::name);
+    if (chosen.isEmpty() || found == read.files.end()) return;
+    if (const QString copy = CopyOfMailed(found->name, found->content); !copy.isEmpty()) {
+        SourceAsOutlook.SetChecked(true);
+        takeMailed(copy);
+    }
+}
+
+QString CopyOfMailed(const QString& name, const QByteArray& content) {
+    const QString folder = GetReadWritePathUser() + "Mail/"; // apart: whoever writes may call it WORK.ini
+    const QString safe = SafeFileName(name), path = folder + (safe.isEmpty() ? QString("Resume") : safe);
+    QDir().mkpath(folder);
+    const QString failure = ReplaceFile(path, content);
+    if (failure.isEmpty()) return path;
+    inform("Problem encountered while saving attachment. Please inspect folder permissions and try again.\r\n" + failure);
+    return {};
+}
+
+void ImportSource::takeMailed(const QString& file) {
+    if (file != mailed_) forgetMail();
+    mailed_ = file;
+    SourceDocumentOutlook.SetEditText(file);
 }
 
 void ImportSource::locateMail() {
     OpenScreen({.screen = "RESUMEFROMMAIL", .added = [this, form = QPointer(&form_)](const QString& file) {
                     if (!form) return void(QFile::remove(file)); // closed meanwhile
-                    if (file != mailed_) forgetMail();
-                    mailed_ = file;
-                    SourceDocumentOutlook.SetEditText(file);
+                    takeMailed(file);
                     form->BringForward();
                 }});
 }

@@ -9,6 +9,9 @@
 
 class TStoredProcedure;
 
+// A copy of what came by mail, to be read as a file; empty when it can't be written, which the user has been told.
+QString CopyOfMailed(const QString& name, const QByteArray& content);
+
 // The first step of a résumé's import: where the document lies, what its employee will be, and what becomes of the file.
 // All but the document is as the user chose it last.
 class ImportSource {
@@ -65,6 +68,8 @@ private:
     void fitToHandling();
     void locateFile();
     void locateMail();
+    void offerAttachments(const QString& mail);
+    void takeMailed(const QString& file);
     void forgetMail();
     void locateFolder();
 };
