@@ -35,7 +35,7 @@ public:
                 QuotedStr(order));
     }
 
-    void Run() {
+    void Run(const std::function<void()>& sent = {}) {
         QStringList without;
         for (const Candidate& each : candidates_)
             if (each.resume.isEmpty()) without.append(each.name);
@@ -46,7 +46,10 @@ public:
         EntryWork work{.event = "RS", .subject = subject(), .comment = comment(), .resumes = documents()};
         if (byFax_ && !wasFaxed(work.resumes->file)) return;
         work.links[order_.isEmpty() ? Employee : Order] = order_.isEmpty() ? candidates_.first().id : order_;
-        work.told = [follow = followUp()](const QString&) { Offer(follow); };
+        work.told = [follow = followUp(), sent](const QString&) {
+            if (sent) sent();
+            Offer(follow);
+        };
         ShowEntryEditor(work);
     }
 
@@ -144,5 +147,5 @@ private:
 
 void RegisterResumeSending() {
     RegisterRequest<SendResume>([](const SendResume& one) { ResumeSending({}, {one.employee}, one.byFax).Run(); });
-    RegisterRequest<SendResumes>([](const SendResumes& all) { ResumeSending(all.order, all.employees, all.byFax).Run(); });
+    RegisterRequest<SendResumes>([](const SendResumes& all) { ResumeSending(all.order, all.employees, all.byFax).Run(all.sent); });
 }

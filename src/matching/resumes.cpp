@@ -8,6 +8,8 @@
 #include "screens/requests.h"
 #include "screens/session/user.h"
 
+#include <QPointer>
+
 namespace {
 
 bool sendsMail = true; // what was chosen last holds until the program ends
@@ -46,8 +48,9 @@ void CandidateResumes::AskAndSend() {
 }
 
 void CandidateResumes::Send(bool byFax) {
-    Request(SendResumes{match_.order, grid_.CheckedValues("Employee ID", "Resume"), byFax});
-    grid_.SetCheckbox("Resume", false);
+    Request(SendResumes{match_.order, grid_.CheckedValues("Employee ID", "Resume"), byFax, [grid = QPointer(&grid_)] {
+                            if (grid) grid->SetCheckbox("Resume", false);
+                        }});
 }
 
 void CandidateResumes::ShowStatus() { OpenScreen({.screen = "RESUMESTATUS", .owner = match_.order, .context = "OM"}); }

@@ -451,7 +451,8 @@ TEST_F(MailedEntry, SendsResumes) {
 
     Configure(Key::SendResumesIndividually, "YES");
     Configure(Key::ResumeAgendaDelay, "1440");
-    Request(SendResumes{.order = order, .employees = {"00000007", "00000008"}});
+    int sent = 0;
+    Request(SendResumes{.order = order, .employees = {"00000007", "00000008"}, .sent = [&] { ++sent; }});
     TBForm& entry = *g_wq.CurrentForm();
     session.answers.expect("No recipient's email address has been set.");
     Click(entry, "Save");
@@ -461,12 +462,14 @@ TEST_F(MailedEntry, SendsResumes) {
     session.answers.expect("Nothing has been written into the history.");
     Click(entry, "Save");
     EXPECT_EQ(rowOf("COUNT(*)"), "0|");
+    EXPECT_EQ(sent, 0);
 
     tick(entry, "pdcbVisibleEmailTakenContact");
     session.answers.expect("refused@example.com");
     session.answers.expect("Schedule followup planner item?", Answer::Yes);
     Click(entry, "Save");
     ASSERT_EQ(taken(), QStringList{"contact"});
+    EXPECT_EQ(sent, 1);
     const ReceivedMail mail = readMail(server.taken().first());
     ASSERT_EQ(mail.files.size(), 2u);
     EXPECT_TRUE(plainText(mail.files[1].content).contains("on land"));

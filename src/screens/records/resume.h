@@ -3,6 +3,7 @@
 #include <QByteArray>
 #include <QStringList>
 
+#include <functional>
 #include <optional>
 
 // An employee has one active résumé. The ones before it, and originals that were imported, lie in his history.
@@ -52,5 +53,6 @@ struct SendResumes {
     QString order;
     QStringList employees;
     bool byFax = false;
+    std::function<void()> sent = {}; // and noted in the history
     using Result = void;
 };
