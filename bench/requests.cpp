@@ -5,6 +5,7 @@
 //     build/bench/bench_requests "Office Far" 'order|slip'
 //     build/bench/bench_requests "Office Far" slip all        and what is asked
 #include "terms/requests.h"
+#include "bench/closes_modal.h"
 #include "controls/grid/grid.h"
 #include "controls/house_style.h"
 #include "core/code_lists.h"
@@ -65,20 +66,6 @@ struct Says : MessagePresenter {
     }
     void show(const TMessageList& messages) override {
         for (const TMessageRecord& message : messages) ask({.text = message.MessageString});
-    }
-};
-
-// A modal window (an alert, a list to choose from) is closed as soon as it is painted.
-class ClosesModal : public QTimer {
-public:
-    ClosesModal() {
-        callOnTimeout([] {
-            QWidget* const modal = QApplication::activeModalWidget();
-            if (!modal) return;
-            std::cerr << "  (closes \"" << modal->windowTitle().toStdString() << "\")\n";
-            modal->close();
-        });
-        start(20);
     }
 };
 
@@ -243,7 +230,7 @@ int main(int argc, char** argv) {
     TDeskTop session;
     count("login", "", [&] { session.Login(); });
     std::optional<ClosesModal> closes;
-    if (QLatin1String(works[one - 1].name) != "slip") closes.emplace();
+    if (QLatin1String(works[one - 1].name) != "slip") closes.emplace(true);
     runHandler([&] { works[one - 1].run(works[one - 1].name); });
     closeAll();
     UsualQuestions::Remember();

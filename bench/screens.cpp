@@ -5,6 +5,7 @@
 //     build/bench/bench_screens            everything
 //     build/bench/bench_screens 'order|match'
 #include "shell/screens.h"
+#include "bench/closes_modal.h"
 #include "controls/grid/grid.h"
 #include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
@@ -30,27 +31,12 @@
 #include <QLineEdit>
 #include <QRegularExpression>
 #include <QTest>
-#include <QTimer>
 
 #include <cstdio>
 #include <ctime>
 #include <map>
 
 namespace {
-
-// A modal window is closed as soon as it is painted; the others when their work is done.
-class ClosesModal : public QTimer {
-public:
-    ClosesModal() {
-        callOnTimeout([] {
-            QWidget* const modal = QApplication::activeModalWidget();
-            if (!modal) return;
-            QApplication::processEvents();
-            modal->close();
-        });
-        start(0);
-    }
-};
 
 // Until everything is painted, and closes it again.
 void show(const std::function<void()>& opens, const std::function<void(TBForm&)>& work = {}) {

@@ -268,11 +268,11 @@ private:
 
     // --- Actions
 
-    void open(const char* job) {
+    void openItem(const char* job) {
         if (const Appointment* item = selected()) OpenScreen({.screen = "HT02", .record = item->item.key, .detail = QLatin1String(job)});
     }
-    void complete() { open(""); }
-    void edit() { open("OPENAPPOINTMENT"); }
+    void complete() { openItem(""); }
+    void edit() { openItem("OPENAPPOINTMENT"); }
     void activate() { // what is done already is not done twice
         if (const Appointment* item = selected()) item->completed ? edit() : complete();
     }

@@ -129,7 +129,7 @@ private:
         };
         offer("bdismiss", "&Dismiss", &TfrmReminder::dismiss);
         offer("bsnooze", "&Snooze", &TfrmReminder::snooze);
-        offer("bopen", "&Open", &TfrmReminder::open)->setEnabled(CanOpen("HT02"));
+        offer("bopen", "&Open", &TfrmReminder::openItem)->setEnabled(CanOpen("HT02"));
         offer("bCalendar", "&Calendar", &TfrmReminder::showCalendar);
         return row;
     }
@@ -153,7 +153,7 @@ private:
     void dismiss() { setAlarm("NULL"); }
     void snooze() { setAlarm(SQLDateTime(snoozes[snoozetime.GetItemIndex()].alarm(reminder_.start))); }
 
-    void open() {
+    void openItem() {
         close();
         if (!db1.DoesTableRowExist("Planner", QString("PlannerKey = ") + QuotedStr(reminder_.key)))
             return (void)ask({.text = "Cannot open this appointment item because it\r\nis no longer available in your calendar.\r\n\r\n",

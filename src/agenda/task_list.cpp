@@ -152,13 +152,15 @@ private:
         add(task ? "Delete Selected Task(s)" : "Delete Selected Appointment(s)", any && !isFixed(), &TfrmViewTasks::remove);
     }
 
-    void open(const QString& items, const char* job = "") { OpenScreen({.screen = "HT02", .record = items, .detail = QLatin1String(job)}); }
+    void openItems(const QString& items, const char* job = "") {
+        OpenScreen({.screen = "HT02", .record = items, .detail = QLatin1String(job)});
+    }
 
     void mnuSelectClick() override {
-        if (viewGridSQL().GetRowCount() > 0) open(RowKey());
+        if (viewGridSQL().GetRowCount() > 0) openItems(RowKey());
     }
-    void schedule() { open(RowKey(), "SCHEDULEAPPOINTMENT"); }
-    void edit() { open(RowKey(), "OPENAPPOINTMENT"); }
+    void schedule() { openItems(RowKey(), "SCHEDULEAPPOINTMENT"); }
+    void edit() { openItems(RowKey(), "OPENAPPOINTMENT"); }
 
     void complete() {
         QStringList items;
@@ -170,12 +172,12 @@ private:
             items.append(RowKey(row));
         }
         const bool together = !items.isEmpty() && cell("Agenda Type", rows.first()) != "Career"; // a candidate's step has its own words
-        open(together ? items.join(u',') : RowKey());
+        openItems(together ? items.join(u',') : RowKey());
     }
 
     void reschedule() {
         const QList<int> rows = checkedRows();
-        if (rows.isEmpty()) return open(RowKey(), "RESCHEDULETASK");
+        if (rows.isEmpty()) return openItems(RowKey(), "RESCHEDULETASK");
         const std::optional<DateChange> change = AskDateChange(ChangedDates::Tasks);
         if (!change) return;
         QStringList left;

@@ -282,7 +282,7 @@ private:
     }
 
     bool StoreChanges() {
-        const MailedTo chosen = EmailTab.Chosen(), before = EmailTab.Loaded();
+        const MailedTo chosen = EmailTab.Chosen(), before = EmailTab.Before();
         {
             Transaction transaction;
             if (!PutFields(false, {{"History_ID", work_.history}}, *this)) return false;

@@ -22,7 +22,7 @@ public:
     void Disable();                    // nobody is
 
     void Load(const MailedTo& mailed);
-    const MailedTo& Loaded() const { return loaded_; }
+    const MailedTo& Before() const { return loaded_; }
     MailedTo Chosen() const;
     bool IsSet() const { return Chosen() != MailedTo(); }
     bool Changed() const override { return Chosen() != loaded_; }

@@ -25,11 +25,13 @@ void storeBiography(const QString& employee, const QByteArray& document) {
 OutsideResume::OutsideResume() = default;
 OutsideResume::~OutsideResume() = default;
 
-void OutsideResume::Edit(const QString& employee) { edit(employee, ReadResume(employee), storeResume); }
-void OutsideResume::EditBiography(const QString& employee) { edit(employee, ReadBiography(employee), storeBiography); }
+void OutsideResume::Edit(const QString& employee) { edit(employee, ReadResume, storeResume); }
+void OutsideResume::EditBiography(const QString& employee) { edit(employee, ReadBiography, storeBiography); }
 
-void OutsideResume::edit(const QString& employee, const QByteArray& document, Store store) {
-    if (session_ || document.isEmpty() || !CheckBranchSecurity("EM", employee)) return;
+void OutsideResume::edit(const QString& employee, Read read, Store store) {
+    if (session_ || !CheckBranchSecurity("EM", employee)) return;
+    const QByteArray document = read(employee);
+    if (document.isEmpty()) return;
     const bool mayChange = MayWriteIn("EM01");
     auto session = std::make_unique<DocumentSession>(document, employee + ".rtf");
     if (!session->start(!mayChange)) return;

@@ -20,8 +20,9 @@ public:
     std::function<void()> OpenedOrClosed;
 
 private:
+    using Read = QByteArray (*)(const QString& employee);
     using Store = void (*)(const QString& employee, const QByteArray& document);
-    void edit(const QString& employee, const QByteArray& document, Store store);
+    void edit(const QString& employee, Read read, Store store);
 
     std::unique_ptr<DocumentSession> session_;
 };

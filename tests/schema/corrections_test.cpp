@@ -13,9 +13,9 @@ protected:
             UPDATE OrderAssignment SET Start_DateTime = '2026-01-05' WHERE Assignment_ID = 'A0000001'
             INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C0000002', 'Zeta')
             INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription) VALUES ('B0000002', 'C0000002', 'Zeta')
-            INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Branch_ID) VALUES ('D0000002', 'C0000002', 'Yard', 'CHI')
+            INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Branch_ID) VALUES ('D0000002', 'C0000002', 'Yard', 'SCH')
             INSERT INTO OrderMaster (Order_ID, Division_ID, Branch_ID, BillingProfileKey, WCState, WCCode, UCState)
-            VALUES ('O0000002', 'D0000002', 'CHI', 'B0000002', 'IL', '8810', 'IL')
+            VALUES ('O0000002', 'D0000002', 'SCH', 'B0000002', 'IL', '8810', 'IL')
             INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000002', 'Ben', 'Ray', 'CHI')
             INSERT INTO EmployeePRMaster (Employee_ID, CheckHandlingCode) VALUES ('E0000001', 'DD'), ('E0000002', 'MAIL')
             INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, RateRGPay, RateRGBill)
@@ -112,6 +112,10 @@ TEST_F(Corrections, ComeOutToTheCent) {
               (Rows{{"720.00", "582.28", "void"}, {"525.00", "381.35", ""}, {"520.00", "427.48", ""}, {"720.00", "557.28", ""}}));
     EXPECT_EQ(checks("E0000002"),
               (Rows{{"800.00", "644.20", ""}, {"800.00", "644.20", ""}, {"160.00", "139.84", ""}, {"800.00", "644.20", "void"}}));
+    EXPECT_EQ(client.rows("SELECT Branch, CONVERT(varchar(12), NET.Amount) FROM PRHistNet NET, PRHist CHK WHERE CHK.PRHistoryKey = "
+                          "NET.PRHistoryKey AND EmployeeKey = 'E0000001' ORDER BY CHK.PRHistoryKey, Branch"),
+              (Rows{{"CHI", "582.28"}, {"CHI", "381.35"}, {"CHI", "-189.08"}, {"SCH", "616.56"}, {"CHI", "557.28"}}))
+        << "of 520, Schaumburg paid 750 and Chicago took back 230";
     EXPECT_EQ(documents("B0000001"), (Rows{{"IVC", "2118.00"},
                                            {"CRM", "-180.00"},
                                            {"IVC", "67.50"},

@@ -358,6 +358,19 @@ TEST_F(Procedures, AnOrderTakesOverAWholeMatch) {
               (Rows{{"it's", "30", "80"}}));
 }
 
+// What was planned for others, and decisions about their health coverage, aren't made a second time.
+TEST_F(Procedures, ADuplicatedOrderTakesItsHistoryAlong) {
+    client.rows(R"(
+        INSERT INTO OrderMaster (Order_ID, Division_ID) VALUES ('O0000002', 'D0000001')
+        INSERT INTO History (History_ID, Event, Assignment_ID, Comment, SMTPOther, AutoPlanningStatus, Agenda_User, Healthcare_Date)
+        VALUES ('H0000001', 'PC', 'A0000001', 'it''s', 'cy@example.com', 'YES', 'demo', GETDATE()), ('H0000002', 'EM', 'A0000001', '', NULL, 'NO', NULL, NULL)
+        EXEC HISTORY_ORDER_COPY 'O0000001', 'O0000002')");
+    EXPECT_EQ(client.rows("SELECT Event, Employee_ID, Customer_Name, Assignment_ID, Comment, SMTPOther, AutoPlanningStatus, Agenda_User, "
+                          "Healthcare_Date FROM History WHERE Order_ID = 'O0000002' ORDER BY History_ID"),
+              (Rows{{"PC", "E0000001", "Acme", "NULL", "it's", "cy@example.com", "NO", "NULL", "NULL"},
+                    {"EM", "E0000001", "Acme", "NULL", "", "NULL", "NO", "NULL", "NULL"}}));
+}
+
 TEST_F(Procedures, RecipientsOfInvoicesAreReplacedTogetherOrNotAtAll) {
     const auto replace = [&](const std::string& recipients) {
         client.rows("EXEC CUST_BILL_PROFILE_RECIPIENTS_UPDATE '" + recipients + "', 'B0000001'");

@@ -1,15 +1,24 @@
+#include "controls/grid/grid.h"
 #include "controls/planner/planner_view.h"
 #include "core/sql.h"
+#include "employees/intake/duplicates.h"
 #include "employees/intake/quick_application.h"
 #include "matching/fill_match.h"
+#include "matching/outside_resume.h"
 #include "matching/text_search/search.h"
 #include "orders/search/search.h"
+#include "people/delete_employee.h"
+#include "people/employee_form.h"
+#include "schema/demo/cast.h"
+#include "screens/forms/list_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/session/field_session.h"
 #include "shell/screens.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 
 #include <QAbstractButton>
@@ -19,6 +28,7 @@
 #include <QLineEdit>
 #include <QPointer>
 #include <QTabBar>
+#include <QTableView>
 #include <QTextEdit>
 
 namespace {
@@ -53,6 +63,7 @@ class Branches : public testing::Test, public MessagePresenter {
 protected:
     Branches() {
         Configure(Key::BranchFilter, "USER");
+        Configure(Key::OnboardingProvider, "EF");
         RegisterAllScreens();
         LogIn(session.source(), "BOB");
         setMessagePresenter(this);
@@ -161,6 +172,85 @@ TEST_F(Branches, HisOwnRecordsOpen) {
     }
     db1.Execute("UPDATE EmployeeMaster SET Branch_ID = 'CHI' WHERE Employee_ID = " + QuotedStr(person));
     refuses([&] { OpenMaster(Employee, person); });
+}
+
+// A list that was read before somebody moved to another branch still names him, and reaches him no more.
+TEST_F(Branches, WhatALongOpenListNamesIsNoLongerHis) {
+    all("UPDATE SecurityGroupObject SET AccessLevel = 0");
+    QORSecurityManager.Initialize();
+    const QString order = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T'");
+    const auto move = [&](const char* branch) {
+        all(QString("UPDATE EmployeeMaster SET Branch_ID = '%1', UserOwner = 'BOB' WHERE Employee_ID IN ('%2', '%3') "
+                    "UPDATE OrderMaster SET Branch_ID = '%1', IsJobLibrary = 1 WHERE Order_ID = '%4'")
+                .arg(branch, cast::applicant, cast::knownApplicant, order));
+    };
+    const auto listed = [](const QStringList& columns, const QStringList& texts) -> TBaseViewGridForm& {
+        auto& list = dynamic_cast<TBaseViewGridForm&>(*g_wq.CurrentForm());
+        EXPECT_TRUE(list.viewGridSQL().SelectRow(columns, texts));
+        return list;
+    };
+    const struct {
+        const char* name;
+        std::function<std::function<void()>()> read; // gives back what is done later
+    } lists[] = {
+        {"approval queue",
+         [&] {
+             OpenScreen({.screen = "SANCTRA"});
+             return [&list = listed({"Type", "Employee ID"}, {"EM", cast::applicant})] {
+                 Choose(list.viewGridSQL().view(), "Approve Changes Without Review");
+             };
+         }},
+        {"onboarding",
+         [&] {
+             OpenScreen({.screen = "ONBOARDING"});
+             return [&list = listed({"Employee ID"}, {cast::applicant})] { Choose(list.viewGridSQL().view(), "Mark Request Over Due"); };
+         }},
+        {"duplicates",
+         [&] {
+             CheckForDuplicates(EmployeeRef::Read(cast::applicant));
+             return [&list = listed({"Employee ID"}, {cast::knownApplicant})] {
+                 list.fieldNamed(u"pdckMerge")->SetEditText("1");
+                 ClickButton(list, "bMerge");
+             };
+         }},
+        {"deleting him", [] { return [who = EmployeeRef::Read(cast::applicant)] { DeleteEmployee(who); }; }},
+        {"résumé outside", [] { return [] { OutsideResume().Edit(cast::applicant); }; }},
+    };
+    all(QString("INSERT INTO ONBOARDING_REQUESTS (Employee_ID, Last_Status, Last_Status_DateTime) VALUES ('%1', '100', GETDATE())")
+            .arg(cast::applicant));
+    const QString people = "SELECT COUNT(*) FROM EmployeeMaster WHERE ApprovalPending IS NOT NULL";
+    for (const auto& list : lists) {
+        SCOPED_TRACE(list.name);
+        move("SCH");
+        const auto act = list.read();
+        const QString before = all(people);
+        move("CHI");
+        told.clear();
+        runHandler(act);
+        EXPECT_EQ(told.join('|'), "You are not allowed to see this screen due to branch security settings");
+        EXPECT_EQ(all(people), before);
+        for (TBForm* form : g_wq.forms())
+            if (form) form->close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+    move("SCH");
+    told.clear();
+    {
+        const InNextDialog library([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            form.fieldNamed(u"rbAll")->SetEditText("1");
+            ASSERT_TRUE(form.findChild<TQORGridSQL*>()->SelectRow({"Order ID"}, {order}));
+            form.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + " 08:00 AM");
+            Type(form, "pdmeEstimateDate", DayText(13));
+            move("CHI");
+            Click(form, "Create Order Only");
+            EXPECT_TRUE(form.isVisible()) << "he may pick another one";
+            form.close();
+        });
+        OpenScreen({.screen = "JOBLIBRARY"});
+    }
+    EXPECT_EQ(told.join('|'), "You are not allowed to see this screen due to branch security settings");
 }
 
 TEST_F(Branches, SearchesAndMatchesFindHisOwn) {

@@ -122,12 +122,7 @@ private:
 
     QString newName(const char* kind) { return QString("%1 %2 of %3.").arg(kind).arg(++count_).arg(number_); }
     int any(int count) { return std::uniform_int_distribution(0, count - 1)(chance_); }
-    static TBaseScrollForm& open(const Opening& opening) {
-        OpenScreen(opening);
-        auto* form = OpenScreenWithID<TBaseScrollForm>(opening.screen);
-        if (!form) throw std::runtime_error(opening.screen.toStdString() + " was not opened.");
-        return *form;
-    }
+    static constexpr auto open = Open<TBaseScrollForm>;
     static void closeAll() {
         for (TBForm* form : g_wq.forms()) form->close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);

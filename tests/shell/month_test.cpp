@@ -51,12 +51,7 @@ protected:
         db1.SetActive(false);
         LogIn(session.source(), user);
     }
-    static TBForm& open(const Opening& opening) {
-        OpenScreen(opening);
-        TBForm* screen = OpenScreenWithID(opening.screen);
-        if (!screen) throw std::runtime_error(opening.screen.toStdString() + " was not opened.");
-        return *screen;
-    }
+    static constexpr auto open = Open<TBForm>;
     static void fill(TBForm& screen, std::initializer_list<std::pair<const char*, QString>> fields) {
         for (const auto& [field, text] : fields) Type(screen, field, text);
         Click(screen, "Save");

@@ -3,12 +3,15 @@
 #include "controls/fields/panel.h"
 #include "controls/widgets/side_menu.h"
 #include "screens/forms/form.h"
+#include "screens/openers.h"
 #include "support/print_text.h"
 
 #include <QAbstractButton>
 #include <QAction>
 #include <QTest>
 #include <gtest/gtest.h>
+
+#include <stdexcept>
 
 // What a person does in a window: types into fields, presses keys, clicks commands.
 
@@ -17,6 +20,15 @@ Form* OpenScreenWithID(const QString& screenID) {
     for (TBForm* form : g_wq.forms())
         if (form->GetScreenID() == screenID) return dynamic_cast<Form*>(form);
     return nullptr;
+}
+
+// Opens it; without a window there is nothing to test.
+template <class Form = TBForm>
+Form& Open(const Opening& opening) {
+    OpenScreen(opening);
+    auto* form = OpenScreenWithID<Form>(opening.screen);
+    if (!form) throw std::runtime_error(opening.screen.toStdString() + " was not opened.");
+    return *form;
 }
 
 // The window that a person looks at; the offscreen desktop doesn't move the focus by itself.

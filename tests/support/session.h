@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/fields/lookup_rules.h"
 #include "core/code_lists.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -58,6 +59,7 @@ void Configure(const Setting<T>& setting, const char* value) {
 // What the program does at its start, up to the first window.
 inline void LogIn(const QString& source, const QString& user) {
     db1.DSNConnect(source, user, "demo");
+    forgetLookups(); // another user may see other branches
     User = {};
     User.ID = user;
     User.Password = "demo";

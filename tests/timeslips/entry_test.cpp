@@ -95,13 +95,13 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
         slip.Left(0, Figure::PayUnits);
         return slip.all[0].billUnits.toDouble();
     };
-    slip.At(0, Figure::BillRate) = hours(30);
+    slip.At(0, Figure::BillRate) = hours(30.58);
     EXPECT_EQ(leave(0), 0);
     EXPECT_EQ(leave(8), 8);
     EXPECT_EQ(leave(9), 8) << "once";
     EXPECT_EQ(slip.all[3].payUnits, hours(8)) << "a second code gets the same, as long as it has none";
     EXPECT_EQ(slip.all[4].billUnits, hours(8));
-    EXPECT_EQ(slip.all[4].billRate, hours(0.75)) << "2.5 percent";
+    EXPECT_EQ(slip.all[4].billRate, hours(0.76)) << "2.5 percent, to the nearest cent";
     EXPECT_EQ(slip.all[5].payUnits, hours(1)) << "an amount";
 
     slip.followsAgain = true;

@@ -369,7 +369,9 @@ TEST(CardNumbers, AreRoundedAsTheOfficeDoes) {
         EXPECT_DOUBLE_EQ(RoundTo2Decimals(number), rounded);
     const struct {
         const char *format, *hours, *collected;
-    } cases[] = {{"1", "7.25", "7.25"}, {"2", "7.999", "8.00"}, {"3", "7.45", "7.45"}, {"3", "7.75", "Hours don't"}};
+    } cases[] = {{"1", "7.25", "7.25"},  {"2", "7.999", "8.00"}, {"2", "7.125", "7.12"}, // a half goes to the even one
+                 {"2", "7.375", "7.38"}, {"3", "7.45", "7.45"},  {"3", "7.75", "Hours don't"}};
     for (const auto& [format, hours, collected] : cases) EXPECT_TRUE(HoursCollected(format, hours).startsWith(collected)) << hours;
-    EXPECT_EQ(HundredthsOfMinutes("7.45"), "7.75");
+    for (const auto& [minutes, hundredths] : {std::pair{"7.45", "7.75"}, {"7.20", "7.33"}, {"7.10", "7.17"}, {"0.05", "0.08"}})
+        EXPECT_EQ(HundredthsOfMinutes(minutes), hundredths);
 }

@@ -19,7 +19,7 @@ CREATE PROCEDURE GL_CHECK_VOID @PRHistoryKey int, @EffectiveDate datetime, @Comm
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    DECLARE @New int
+    DECLARE @New int, @Posted varchar(200) = ',PR_DR_Account,PR_DR_Subaccount,PR_DR_Amount,PR_CR_Account,PR_CR_Subaccount,PR_CR_Amount,' -- by the ledger
     BEGIN TRANSACTION
     UPDATE PRHist SET VoidDateTime = @EffectiveDate WHERE PRHistoryKey = @PRHistoryKey AND CheckbookKey IS NOT NULL AND VoidDateTime IS NULL
     IF @@ROWCOUNT = 0 -- or a colleague was faster
@@ -31,21 +31,17 @@ BEGIN
     UPDATE GL_CHECKBOOK_REGISTER SET VoidDate = @EffectiveDate, VoidComment = @Comment WHERE PRHistoryKey = @PRHistoryKey
     IF @IsReissue = 1
     BEGIN
-        INSERT INTO PRHist (OriginalPRHistoryKey, EmployeeKey, BatchKey, PRTaxGroupKey, BranchKey, CheckbookKey, CheckNumber, CheckDate, HandlingCode, EMNameFirstLast, EMNameLastFirst, EMSSN, AssignmentKey)
-        SELECT OriginalPRHistoryKey, EmployeeKey, BatchKey, PRTaxGroupKey, BranchKey, CheckbookKey,
-               (SELECT RIGHT('000000000000000' + CONVERT(varchar(15), CONVERT(bigint, MAX(LAST.CheckNumber)) + 1), 15) FROM PRHist LAST WITH (UPDLOCK, HOLDLOCK) WHERE LAST.CheckbookKey = OLD.CheckbookKey),
-               @EffectiveDate, HandlingCode, EMNameFirstLast, EMNameLastFirst, EMSSN, AssignmentKey
-        FROM PRHist OLD WHERE PRHistoryKey = @PRHistoryKey
+        SELECT * INTO #New FROM PRHist WHERE PRHistoryKey = @PRHistoryKey
+        ALTER TABLE #New DROP COLUMN PRHistoryKey
+        UPDATE #New
+        SET CheckNumber = (SELECT RIGHT('000000000000000' + CONVERT(varchar(15), CONVERT(bigint, MAX(LAST.CheckNumber)) + 1), 15) FROM PRHist LAST WITH (UPDLOCK, HOLDLOCK) WHERE LAST.CheckbookKey = #New.CheckbookKey),
+            CheckDate = @EffectiveDate, VoidDateTime = NULL
+        INSERT INTO PRHist SELECT * FROM #New
         SET @New = SCOPE_IDENTITY()
         INSERT INTO PRHistPaid (PRHistoryKey, CheckMethod, DDPrenoteAmount) VALUES (@New, 'P', 0)
-        INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsKey, EarningsType, Amount, Units, Rate, CMName, WeekEnding, Frequency, BranchKey, Branch_ID_EM, JobBillCode, WCCode, StateUC, StateWith,
-                                AssignmentKey, CustomerKey, DivisionKey, BillingProfileKey, OrderKey, TimecardLineKey, PR_Corporation, PR_Department)
-        SELECT @New, LineKey, EarningsKey, EarningsType, Amount, Units, Rate, CMName, WeekEnding, Frequency, BranchKey, Branch_ID_EM, JobBillCode, WCCode, StateUC, StateWith,
-               AssignmentKey, CustomerKey, DivisionKey, BillingProfileKey, OrderKey, TimecardLineKey, PR_Corporation, PR_Department FROM PRHistEarn WHERE PRHistoryKey = @PRHistoryKey
-        INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DedEff, Amount, AmountRequired, IsArrears, Responsible, Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, Comment50, MagMedia01, BranchKey, PR_Corporation, PR_Department)
-        SELECT @New, LineKey, DeductionKey, DedEff, Amount, AmountRequired, IsArrears, Responsible, Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, Comment50, MagMedia01, BranchKey, PR_Corporation, PR_Department FROM PRHistDed WHERE PRHistoryKey = @PRHistoryKey
-        INSERT INTO PRHistHealthcare (Payroll_ID, Deduction_ID, WeekEnding, Employee_Amount, Employer_Amount, Origin)
-        SELECT @New, Deduction_ID, WeekEnding, Employee_Amount, Employer_Amount, Origin FROM PRHistHealthcare WHERE Payroll_ID = @PRHistoryKey
+        EXECUTE CopyRows 'PRHistEarn', 'PRHistoryKey', @PRHistoryKey, @New, @Posted
+        EXECUTE CopyRows 'PRHistDed', 'PRHistoryKey', @PRHistoryKey, @New, @Posted
+        EXECUTE CopyRows 'PRHistHealthcare', 'Payroll_ID', @PRHistoryKey, @New
         IF @ReissueFee > 0
             INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Source, Comment50, BranchKey)
             SELECT @New, (SELECT ISNULL(MAX(LineKey), 0) + 1 FROM PRHistDed WHERE PRHistoryKey = @New), ValueString, ValueString, @ReissueFee, @ReissueFee, 'E', 'R', 'Reissue fee', @FeeBranch

@@ -22,11 +22,12 @@ BEGIN
     WHILE @Entry IS NOT NULL
     BEGIN
         EXECUTE TakeNextKey 'History', @Key OUTPUT
-        INSERT INTO History (History_ID, Event, Event_Method, Event_Additional, InternetSMTPSubject, Comment, Actual_DateTime, Actual_User, MoodIndicator, AutoPlanningStatus,
-                             SalesClassification, IsPayrollRelated, Employee_ID, Contact_ID, Order_ID, AttachType, AttachBinary, IsAttachResume)
-        SELECT @Key, Event, Event_Method, Event_Additional, InternetSMTPSubject, Comment, Actual_DateTime, Actual_User, MoodIndicator, 'NO',
-               SalesClassification, IsPayrollRelated, Employee_ID, Contact_ID, @To, AttachType, AttachBinary, IsAttachResume
-        FROM History WHERE History_ID = @Entry
+        SELECT * INTO #Entry FROM History WHERE History_ID = @Entry
+        UPDATE #Entry
+        SET History_ID = @Key, Order_ID = @To, Assignment_ID = NULL, Division_ID = NULL, Customer_ID = NULL, CreateDatetime = GETDATE(), ModifyDatetime = GETDATE(),
+            AutoPlanningStatus = 'NO', Agenda_DateTime = NULL, Agenda_User = NULL, Healthcare_Reason = NULL, Healthcare_Date = NULL, Healthcare_Tax_Group_Company = NULL
+        INSERT INTO History SELECT * FROM #Entry
+        DROP TABLE #Entry
         SELECT @Entry = MIN(History_ID) FROM History WHERE Order_ID = @From AND History_ID > @Entry
     END
 END

@@ -65,17 +65,17 @@ private:
         if (!InitializeSaveVariables() || MissingRequired()) return;
         const WaitCursor wait;
         if (AnyChanges() && !PutFields(FWasNew, {{"Bank_RTN", PrimaryID()}}, *this)) return;
-        done();
+        finish();
     }
 
     void remove() {
         if (!MessageDeleteSingle()) return;
         db1.Execute("DELETE FROM BankMaster WHERE " + whereBank());
         inform("Delete successful");
-        done();
+        finish();
     }
 
-    void done() {
+    void finish() {
         recordChanges.Tell(table(), PrimaryID(), this);
         FWasNew = false;
         ClearChanges();

@@ -102,7 +102,7 @@ private:
 
     void prepare(Choice& choice) {
         TQORGridSQL& grid = choice.grid;
-        const auto mark = [this, &choice](bool on) {
+        const auto mark = [&choice](bool on) {
             choice.grid.SetCheckbox("Select", on);
             count(choice);
         };
@@ -116,8 +116,8 @@ private:
         };
         QAction *all = command("Select &All", "Ctrl+A", true), *none = command("&Unselect All", "Ctrl+U", false);
         grid.SetRowMenu([all, none](QMenu& menu) { menu.addActions({all, none}); });
-        connect(&grid, &TQORGridSQL::sqlDone, this, handler([this, &choice] { count(choice); }));
-        connect(&grid, &TQORGridSQL::checked, this, handler([this, &choice] { count(choice); }));
+        connect(&grid, &TQORGridSQL::sqlDone, this, handler([&choice] { count(choice); }));
+        connect(&grid, &TQORGridSQL::checked, this, handler([&choice] { count(choice); }));
         connect(&grid, &TQORGridSQL::doubleClicked, this, handler([this, &choice] {
             OpenScreen({.screen = choice.screen,
                         .record = choice.key.isEmpty() ? QString() : choice.grid.CellText(choice.key),

@@ -42,7 +42,7 @@ private:
         menu().SaveMenu()->setVisible(false);
         remove_ = menu().addItem("Remove<br>Selected<br>Employee", [this] { remove(); });
         connect(&gridAssigned, &TQORGridSQL::clicked, this, handler([this] { showEmployee(); }));
-        connect(&gridAssigned, &TQORGridSQL::doubleClicked, this, handler([this] { open(); }));
+        connect(&gridAssigned, &TQORGridSQL::doubleClicked, this, handler([this] { openAssignment(); }));
         recordChanges.Listen(this, "OrderAssignment ORDER_SCHEDULE", [this](const QString&, QObject*) { refresh(); });
     }
     void FormShow() override {
@@ -81,7 +81,7 @@ private:
         refresh();
     }
 
-    void open() {
+    void openAssignment() {
         if (cell("Employee ID").isEmpty()) return;
         const QString assignment = cell("Assignment ID");
         for (const TBForm* form : g_wq.forms())

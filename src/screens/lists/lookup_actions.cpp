@@ -18,7 +18,7 @@
 static const QString emailAddress = "Email Address", emailTick = "Email ?";
 
 void TvwL::openTask(const char* mode) {
-    if (const QString task = RowKey(); !task.isEmpty()) open("HT02", task, mode);
+    if (const QString task = RowKey(); !task.isEmpty()) openRecord("HT02", task, mode);
 }
 
 void TvwL::billingSummary() {

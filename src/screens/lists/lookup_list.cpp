@@ -198,7 +198,7 @@ void TvwL::EnableDisable() {
 void TvwL::mnuSelectClick() {
     if (viewGridSQL().GetRowCount() == 0 || QORSecurityManager.GetFormIDSecurity(QLatin1String(kind_.record)) >= TQORSecurityType::NoAccess)
         return;
-    if (!pick_ && kind_.kind == TQORContext::Link) return open(kind_.record, RowKey());
+    if (!pick_ && kind_.kind == TQORContext::Link) return openRecord(kind_.record, RowKey());
     if (!pick_) { // refused, or gone: the list stays for another row
         if (OpenMaster(kind_.kind, RowKey())) ActionDone(false);
         return;
@@ -211,13 +211,13 @@ void TvwL::mnuSelectClick() {
 }
 
 void TvwL::mnuNewClick() {
-    if (!pick_) return open(kind_.newRecord, {});
+    if (!pick_) return openRecord(kind_.newRecord, {});
     // What the caller wants doesn't exist yet: it is made now, and the caller is told its key then.
     OpenScreen({.screen = QLatin1String(kind_.newRecord), .owner = opening_.owner, .added = opening_.added});
     reject();
 }
 
-void TvwL::open(const char* screen, const QString& key, const char* detail) {
+void TvwL::openRecord(const char* screen, const QString& key, const char* detail) {
     const QString mode = *detail ? QString::fromLatin1(detail) : opening_.detail;
     if (Opens({.screen = QLatin1String(screen), .record = key, .owner = opening_.owner, .detail = mode})) ActionDone(false);
 }

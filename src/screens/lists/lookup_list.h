@@ -107,7 +107,7 @@ private:
     bool anyAddress() const;
     bool mayDeleteRows() const;
     void deleteRows();
-    void open(const char* screen, const QString& key, const char* detail = "");
+    void openRecord(const char* screen, const QString& key, const char* detail = "");
     void openTask(const char* mode);
 
     const LookupKind& kind_;

@@ -140,12 +140,12 @@ private:
         if (showsMatches())
             opened = StillExists(Order, key) && OpenScreen({.screen = "ZM01", .owner = key, .context = "OM"});
         else
-            opened = list_.rows == Link ? open(key) : OpenMaster(list_.rows, key);
+            opened = list_.rows == Link ? openLink(key) : OpenMaster(list_.rows, key);
         if (opened) ActionDone();
     }
 
     void mnuNewClick() override {
-        if (open({})) ActionDone();
+        if (openLink({})) ActionDone();
     }
 
     bool FormKeyDown(QKeyEvent& key) override { // as in every list of orders
@@ -215,7 +215,7 @@ private:
     }
 
     // A record that only this list's owner can get is told whose it is.
-    bool open(const QString& key) {
+    bool openLink(const QString& key) {
         return Opens({.screen = QLatin1String(list_.record),
                       .record = key,
                       .owner = list_.offersNew ? owner_ : QString(),

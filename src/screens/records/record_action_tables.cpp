@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr TQORContext customer = TQORContext::Customer, division = TQORContext::Division, order = TQORContext::Order;
+constexpr TQORContext customer = TQORContext::Customer, division = TQORContext::Division;
 
 constexpr RecordAction line{-1, "-", ""};
 

@@ -194,8 +194,9 @@ void RefreshPayrollMenu(TQORSmoothMenu& user) {
     const ResultSet states = db1.Query("EXECUTE MENU_STATUS_BO");
     for (const auto& [column, caption] : places) {
         const bool possible = !states.isEmpty() && column < states.columnCount() && states.value(0, column) == u"1";
-        const auto entry = std::find_if(std::begin(userMenu), std::end(userMenu),
-                                        [caption](const MenuEntry& each) { return QLatin1String(each.subItem) == QLatin1String(caption); });
+        const auto entry = std::find_if(std::begin(userMenu), std::end(userMenu), [caption = caption](const MenuEntry& each) {
+            return QLatin1String(each.subItem) == QLatin1String(caption);
+        });
         subItem(user, entry->item, caption)->setEnabled(possible && mayLookAt(QLatin1String(entry->screen)));
     }
 }

@@ -41,7 +41,7 @@ void offer(TQORSmoothMenu& menu, const char* item, const char* title, const char
     QObject::connect(popup, &QMenu::aboutToShow, popup, handler([=] {
                          for (QAction* old : popup->actions())
                              if (old->data().toString() == "recent") delete old;
-                         const auto add = [popup](QAction* action) { action->setData(QString("recent")); };
+                         const auto add = [](QAction* action) { action->setData(QString("recent")); };
                          bool any = false;
                          for (const Recent& search : read()) {
                              if (search.caption.isEmpty()) continue;
