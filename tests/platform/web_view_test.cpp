@@ -1,13 +1,16 @@
+#include "core/messages.h"
 #include "platform/web_view.h"
 
 #include <gmock/gmock.h>
 
 #include <QClipboard>
+#include <QDesktopServices>
 #include <QGuiApplication>
 #include <QMimeData>
 #include <QSignalSpy>
 #include <QTcpServer>
 #include <QTcpSocket>
+#include <QTest>
 
 using testing::HasSubstr;
 
@@ -34,7 +37,47 @@ struct Site : QTcpServer {
     QUrl address(const QString& path) const { return QUrl(QString("http://127.0.0.1:%1/%2").arg(serverPort()).arg(path)); }
 };
 
+// Stands for the user, and for the program that a link starts.
+struct Reader : QObject, MessagePresenter {
+    Q_OBJECT
+public:
+    explicit Reader(Answer answer) : answer(answer) {
+        setMessagePresenter(this);
+        QDesktopServices::setUrlHandler("strange", this, "start");
+    }
+    ~Reader() override {
+        QDesktopServices::unsetUrlHandler("strange");
+        setMessagePresenter(nullptr);
+    }
+    Answer ask(const Question& question) override {
+        asked = question.text;
+        return answer;
+    }
+    void show(const TMessageList&) override {}
+    Q_SLOT void start(const QUrl& url) { started = url.toString(); }
+    Answer answer;
+    QString asked, started;
+};
+
 } // namespace
+
+TEST(WebView, ALinkStartsAnotherProgramOnlyWhenAsked) {
+    for (const Answer answer : {Answer::No, Answer::Yes}) {
+        Reader reader(answer);
+        WebView view;
+        view.resize(300, 300);
+        view.load(QUrl("data:text/html,<a href='strange:run/me' style='display:block; height:300px'>Jobs</a>"));
+        view.show();
+        ASSERT_TRUE(QSignalSpy(&view, &WebView::arrived).wait(30'000));
+        bool isAsked = false;
+        for (int attempt = 0; attempt < 60 && !isAsked; ++attempt) { // it takes clicks when it has been drawn
+            QTest::mouseClick(view.focusProxy()->focusProxy(), Qt::LeftButton, {}, {100, 100});
+            isAsked = QTest::qWaitFor([&] { return !reader.asked.isEmpty(); }, 500);
+        }
+        EXPECT_THAT(reader.asked.toStdString(), HasSubstr("strange:run/me"));
+        EXPECT_EQ(reader.started, answer == Answer::Yes ? "strange:run/me" : "");
+    }
+}
 
 TEST(WebView, StartsWithTheFirstVisiblePage) {
     Site site;
@@ -58,3 +101,5 @@ TEST(WebView, StartsWithTheFirstVisiblePage) {
     ASSERT_TRUE(arrived.wait(30'000));
     EXPECT_FALSE(arrived[1][1].toBool());
 }
+
+#include "web_view_test.moc"

@@ -179,6 +179,9 @@ TEST_F(Packages, AreSignedWhereTheOfficeAsksForIt) {
     db1.Execute("UPDATE QORSysWorkstationFiles SET MD5Checksum = '" + digest("another one") + "' WHERE OSFileName = '27-S9SETUP.EXE'");
     session.answers.expect("isn't signed by its maker");
     EXPECT_FALSE(VerifyDownload(download, db1));
+    db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('SQL:E27-S9', ?)", {{good, true}});
+    session.answers.expect("isn't signed by its maker");
+    EXPECT_FALSE(packages.DoScriptApplies());
     SetApplicationPath({});
 }
 

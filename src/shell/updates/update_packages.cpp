@@ -254,6 +254,12 @@ bool UpdatePackages::DoScriptApplies() {
             showError(QString("The script \"%1\" could not be written: %2").arg(fileName, reason));
             return false;
         }
+        const ResultSet proof = database_.Query(QString("SELECT BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = ") +
+                                                QuotedStr(QString("SQL:") + name + signature));
+        if (!IsSigned(fileName, proof.isEmpty() ? QByteArray() : proof.bytes(0, 0).toByteArray())) {
+            showError(QString("The script \"%1\" isn't signed by its maker and was not run.").arg(name));
+            return false;
+        }
         if (runScript(fileName, QLatin1String(script.name))) continue;
         if (*script.letter == 'E') tellInstallFailed(folder_ + name + "-ScriptResults.txt");
         return false;
