@@ -60,7 +60,8 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
     client.rows(
         "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone, MobilePhone) VALUES "
         "('00000235', 'Jason', 'Rose', '6305550176', ''), ('00000300', 'Ann', 'Van Dyke', '2355550100', ''), "
-        "('00000301', 'Rose', 'Dyke', '', '3125550123'), ('00000302', 'Al', 'O''Dell', '', ''), ('00000303', 'Bo', 'Odell', '', '')"
+        "('00000301', 'Rose', 'Dyke', '', '3125550123'), ('00000302', 'Al', 'O''Dell', '', ''), ('00000303', 'Bo', 'Odell', '', ''), "
+        "('00000304', 'José', 'Núñez', '', ''), ('00000305', 'Joy', 'Nunez', '', ''), ('00000306', 'Eva', 'Álvarez', '', '')"
         " INSERT INTO CustomerMaster (Customer_ID, Customer_Name, Legal_Name) VALUES ('00000007', 'Rosemont Foods', 'Cook''s Corner Inc.')"
         " INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Phone) VALUES "
         "('00000008', '00000007', 'Kitchen', '8475550111')"
@@ -78,6 +79,9 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"EMPLOYEE", "+1 630.555", "Rose, Jason"},
         {"EMPLOYEE", "50%", ""},
         {"EMPLOYEE", "odell", "O'Dell, Al;Odell, Bo"},
+        {"EMPLOYEE", "nunez, jo", "Núñez, José;Nunez, Joy"},
+        {"EMPLOYEE", "Núñ", "Núñez, José;Nunez, Joy"},
+        {"EMPLOYEE", "alvarez", "Álvarez, Eva"},
         {"EMPLOYEE", "r_se", ""},
         {"CUSTOMER", "7", "Rosemont Foods"},
         {"CUSTOMER", "(847) 555-0111", "Rosemont Foods"},
@@ -89,6 +93,7 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"ALL", "ros", "Rose, Jason;Rosemont Foods;Rosemont Foods;Rossi, Mia"},
         {"ALL", "van dyke", "Van Dyke, Ann"},
         {"ALL", "odell", "O'Dell, Al;Odell, Bo"},
+        {"ALL", "nunez", "Núñez, José;Nunez, Joy"},
         {"ALL", "(312) 555-0123", "Dyke, Rose"},
         {"ALL", "#0123", "Dyke, Rose"},
         {"ALL", "/235", "Rose, Jason"},

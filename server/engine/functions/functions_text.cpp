@@ -63,6 +63,7 @@ void dataLength(sqlite3_context* c, int, sqlite3_value** v) {
 }
 void upper(sqlite3_context* c, int, sqlite3_value** v) { give(c, std::string_view(upperText(textOf(v[0])))); }
 void lower(sqlite3_context* c, int, sqlite3_value** v) { give(c, std::string_view(lowerText(textOf(v[0])))); }
+void unaccented(sqlite3_context* c, int, sqlite3_value** v) { give(c, std::string_view(unaccentedText(textOf(v[0])))); }
 void ltrim(sqlite3_context* c, int, sqlite3_value** v) { give(c, withoutStart(textOf(v[0]))); }
 void rtrim(sqlite3_context* c, int, sqlite3_value** v) { give(c, withoutEnd(textOf(v[0]))); }
 void trim(sqlite3_context* c, int, sqlite3_value** v) { give(c, withoutStart(withoutEnd(textOf(v[0])))); }
@@ -276,6 +277,7 @@ void addTextFunctions(sqlite3* database, SessionFacts& facts) {
         {"datalength", 1, strict<dataLength>},
         {"upper", 1, strict<upper>},
         {"lower", 1, strict<lower>},
+        {"unaccented", 1, strict<unaccented>},
         {"ltrim", 1, strict<ltrim>},
         {"rtrim", 1, strict<rtrim>},
         {"trim", 1, strict<trim>},

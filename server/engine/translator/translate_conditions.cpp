@@ -117,17 +117,20 @@ std::string Translator::between(const Expression& expression) {
 }
 
 std::string Translator::like(const Expression& expression) {
+    const Expression& left = *expression.arguments[0];
+    const bool isUnaccented = left.kind == Kind::Collate && upper(left.name).find("_AI") != std::string::npos;
     const auto textOf = [&](Piece piece) {
-        return piece.type.isText() ? piece.sql : converted(std::move(piece), {Type::VarChar, DataType::Max}).sql;
+        const std::string text = piece.type.isText() ? piece.sql : converted(std::move(piece), {Type::VarChar, DataType::Max}).sql;
+        return isUnaccented ? "unaccented(" + text + ")" : text;
     };
-    const Piece subject = value(*expression.arguments[0]);
+    const Piece subject = value(left);
     const std::string text = textOf(subject);
     const std::string pattern = textOf(value(*expression.arguments[1]));
     const bool escapes = expression.arguments.size() > 2;
     const std::string sql =
         "like(" + pattern + ", " + text + (escapes ? ", " + textOf(value(*expression.arguments[2])) : std::string()) + ")";
     if (expression.negated) return "(NOT " + sql + ")";
-    if (escapes || !subject.column || subject.type.isLong() || !beginsPlain(*expression.arguments[1])) return sql;
+    if (escapes || isUnaccented || !subject.column || subject.type.isLong() || !beginsPlain(*expression.arguments[1])) return sql;
     return "(" + text + " BETWEEN like_from(" + pattern + ") AND like_to(" + pattern + ") AND " + sql + ")";
 }
 

@@ -196,6 +196,7 @@ bool likeText(std::string_view text, std::string_view pattern, char32_t escape) 
 std::string upperText(std::string_view text) { return changed(text, upper); }
 
 std::string lowerText(std::string_view text) { return changed(text, lower); }
+std::string unaccentedText(std::string_view text) { return changed(text, base); }
 
 char32_t nextCharacter(const char*& at, const char* end) {
     const auto first = static_cast<unsigned char>(*at++);

@@ -15,6 +15,7 @@ bool likeText(std::string_view text, std::string_view pattern, char32_t escape =
 
 std::string upperText(std::string_view text);
 std::string lowerText(std::string_view text);
+std::string unaccentedText(std::string_view text); // in lower case
 
 // One character of UTF-8; a damaged byte counts as itself.
 char32_t nextCharacter(const char*& at, const char* end);

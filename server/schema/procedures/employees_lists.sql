@@ -28,10 +28,12 @@ BEGIN
         INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
                            UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Find + '%' -- of two words
                            UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE STUFF(@Last, 2, 0, '''') + '%' AND First_Name LIKE @First + '%' -- "odell"
+                           UNION SELECT Employee_ID FROM EmployeeMaster
+                                 WHERE Last_Name LIKE LEFT(@Last, 1) + '%' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' -- "nunez"
         IF CHARINDEX(',', @Find) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna whose last name nobody remembers
             INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
-        IF NOT EXISTS (SELECT * FROM #Found) -- "deangelo"
-            INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE REPLACE(Last_Name, '''', '') LIKE @Last + '%' AND First_Name LIKE @First + '%'
+        IF NOT EXISTS (SELECT * FROM #Found) -- "deangelo", "alvarez"
+            INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name LIKE @First + '%'
     END
     ELSE IF NOT EXISTS (SELECT * FROM #Found)
     BEGIN

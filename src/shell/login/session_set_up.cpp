@@ -91,9 +91,9 @@ bool TDeskTop::setUp(const Who& who) {
     tell("Reading Calvane workstation settings");
     if (CLOptions.DoRoaming) FetchRoamingSettings();
     QDir().mkpath(OwnTemplates());
-    const QString links = "elinks.ini";
-    if (!QFile::exists(FindFile(GetReadWritePathUser() + links)))
-        QFile::copy(FindFile(GetReadOnlyPathApplication() + links), GetReadWritePathUser() + links);
+    const QString links = "elinks.ini", ownLinks = GetReadWritePathUser() + links;
+    if (!QFile::exists(FindFile(ownLinks)) && QFile::copy(FindFile(GetReadOnlyPathApplication() + links), ownLinks))
+        QFile::setPermissions(ownLinks, QFile::ReadOwner | QFile::WriteOwner); // not those of the program's file: it gets his searches
     for (const char* old : {"Favorite Reports", "HTMLHelp"}) TIniFile(WorkIniFile()).EraseSection(old); // kept elsewhere now
     if (!StoreLocalConfig(Local::LastUser, User.ID.toUpper()) || !StoreLocalConfig(Local::LastDataSource, User.DataSourceName))
         TellUnwritable(WorkIniFile(), "The settings file can't be saved.");
