@@ -157,7 +157,7 @@ private:
     }
 
     Factors factors() const {
-        if (manualFactors()) return {amount(ManualRG), amount(ManualOT), amount(ManualDT)};
+        if (manualFactors()) return ForAllHours({amount(ManualRG), amount(ManualOT), amount(ManualDT)});
         const AgreedRates& agreed =
             MethodMarkupCustomer.GetChecked() || MethodMarginCustomer.GetChecked() ? standards_.profile : standards_.branch;
         return ForAllHours(byMargin() ? agreed.margins : agreed.markups);

@@ -115,6 +115,7 @@ TEST_F(Parts, RatesAreTriedOutInTheCalculator) {
             session.answers.expect("Did you mean 1.45, which is 45 % more", Answer::Yes);
             Type(window, "ManualRG", "45");
             EXPECT_EQ(shown("RateRGBill") + ' ' + shown("RateOTPay") + ' ' + shown("RateDTPay"), "21.75 22.50 30.00");
+            EXPECT_EQ(shown("RateDTBill"), "43.50") << "a markup is for all hours";
             choose("MethodMarginManual");
             EXPECT_EQ(shown("ManualRG"), "0.0000") << "a markup is no margin";
             session.answers.expect("A margin has to be less than 100 %.");

@@ -148,7 +148,7 @@ BEGIN
                                  AND (OTHER.TimecardKey < SLIP.TimecardKey OR OTHER.BatchKey <> SLIP.BatchKey)
     WHERE SLIP.BatchKey = @BatchKey
     UNION ALL
-    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'Units of ' + LINE.PayBillCode + ' have no rate'
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'Units of ' + LINE.PayBillCode + ' have no ' + CASE WHEN LINE.BillUnits <> 0 AND LINE.BillAmount = 0 THEN 'bill' ELSE 'pay' END + ' rate'
     FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
     WHERE SLIP.BatchKey = @BatchKey AND CODE.IsAmountOnly = 0
       AND ((LINE.PayUnits <> 0 AND LINE.PayAmount = 0) OR (LINE.VendorUnits <> 0 AND LINE.VendorAmount = 0) OR (LINE.BillUnits <> 0 AND LINE.BillAmount = 0))
