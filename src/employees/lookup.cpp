@@ -78,6 +78,7 @@ const LookupKind& TfrmEmpLookUp::kind() {
 
 void TfrmEmpLookUp::FormCreate() {
     TvwL::FormCreate();
+    ShowChangesOf("EmployeePRMaster"); // who is on the payroll has a payroll inquiry
     QAction* add = menu().MenuItemByCaption("New");
     add->setText("Add");
     const auto offer = [&](const char* caption, bool allowed, std::function<void()> onClick) {

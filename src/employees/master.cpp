@@ -181,6 +181,10 @@ void TfrmEmpMaster::FormCreate() {
     recordChanges.Listen(this, summed, [this](const QString&, QObject*) {
         if (!FWasNew) showHeader();
     });
+    recordChanges.Listen(this, "PRHist", [this](const QString&, QObject*) {
+        hasBeenPaid_ = EmployeeHasPayrollHistory(PrimaryID());
+        showPersonActions();
+    });
     connect(&header, &EmployeeHeader::clearHotList, this, handler([this] { clearHotList(); }));
     connect(&header, &EmployeeHeader::viewResumeStatus, this, handler([this] { viewResumeStatus(); }));
     if (!WizardMode()) return;

@@ -1,9 +1,11 @@
 #include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/ini_file.h"
+#include "core/sql.h"
 #include "database/custom_captions.h"
 #include "employees/fixture.h"
 #include "employees/summary.h"
+#include "screens/records/record_changes.h"
 #include "screens/session/security.h"
 #include "support/windows.h"
 
@@ -50,6 +52,19 @@ TEST_F(Employees, GoToContactsAndTheHotListByThoseWhoMayStoreThem) {
     };
     EXPECT_EQ(offered(1), "Add to Hot List,Create as Contact");
     EXPECT_EQ(offered(2), "");
+}
+
+TEST_F(Employees, HaveAPayrollInquiryFromTheirFirstCheckOn) {
+    const Opened inquiries({"EM18"});
+    User.IsPayrollView = true;
+    TBaseScrollForm& master = add("Ann", "Lee");
+    const QAction* inquiry = master.findChild<TQORSmoothMenu*>()->SubItemByCaption("Options", "Payroll Inquiry");
+    EXPECT_FALSE(inquiry->isEnabled());
+    db1.Execute(
+        "INSERT INTO PRHist (EmployeeKey, CheckDate) VALUES (" + QuotedStr(master.PrimaryID()) +
+        ", GETDATE()) INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Amount) SELECT PRHistoryKey, 1, 'RG', 10 FROM PRHist");
+    recordChanges.Tell("PRHist"); // as the run does
+    EXPECT_TRUE(QTest::qWaitFor([&] { return inquiry->isEnabled(); }));
 }
 
 // A code that doesn't exist takes the whole save back, and what was typed stays; one that was typed twice counts once.

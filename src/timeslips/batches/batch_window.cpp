@@ -11,6 +11,7 @@
 #include "database/configuration.h"
 #include "database/stored_procedure.h"
 #include "screens/forms/scroll_form.h"
+#include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
 #include "screens/session/settings.h"
 #include "screens/wait_cursor.h"
@@ -270,6 +271,7 @@ private:
     void RunBackOffice(const char* procedure) {
         const WaitCursor wait;
         db1.Execute(QString("EXECUTE ") + procedure);
+        recordChanges.Tell("PRHist"); // who has been paid
         Initialize(true);
     }
 };
