@@ -25,6 +25,7 @@
 #include "screens/session/command_line.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
+#include "screens/web_browser.h"
 
 #include <QGridLayout>
 #include <QGroupBox>
@@ -278,13 +279,21 @@ private:
 
 bool otherScreensAreOpen() {
     for (const TBForm* form : g_wq.forms())
-        if (form->isVisible() && !form->IsDocked()) return true;
+        if (form->isVisible() && !form->IsDocked() && !IsWebPage(*form)) return true;
     return false;
+}
+
+// Nobody could turn the pages of a guide behind the desk. F1 opens it in front of it.
+void closePages() {
+    const auto forms = g_wq.forms();
+    for (TBForm* form : forms)
+        if (form && !form->IsDocked() && IsWebPage(*form)) form->close();
 }
 
 void doAdmin() {
     if (otherScreensAreOpen()) return inform("All Calvane screens must be closed before\r\nswitching to Calvane Administration");
     if (!MayAdminister()) return;
+    closePages();
     LogCmd("Starting Calvane Administration");
     SERVER_ADMIN_LOGGING = ComputerName() + u'/' + db1.UserName();
     runHandler([] {

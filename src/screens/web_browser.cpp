@@ -37,3 +37,5 @@ void ShowWebBrowserForm(const QString& caption, const QString& address) {
     if (open) open->close();
     ShowScreen<TfrmWebBrowser>(address.toLower(), caption, address);
 }
+
+bool IsWebPage(const TBForm& form) { return dynamic_cast<const TfrmWebBrowser*>(&form); }

@@ -7,6 +7,7 @@
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
+#include "screens/web_browser.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -65,6 +66,7 @@ TEST_F(AdministrationWindow, OpensForWhoKnowsThePasswordAndPublishesWhatWasChang
     TQORDatabase server;
     server.ConnectSADSN(session.source(), "demo");
     server.Execute("EXECUTE sp_droprolemember 'CALVANE_ADMINISTRATOR', 'demo'"); // only his profile says it
+    ShowWebBrowserForm("Guide", "about:blank");                                  // who reads how it is done needn't close it first
     enter("demo", [&](TBForm& desk) {
         shoot(desk, "desk");
         const int used = desk.findChild<QWidget*>("data")->findChild<QProgressBar*>()->value();
