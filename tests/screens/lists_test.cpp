@@ -202,6 +202,30 @@ TEST(Lists, FollowWhatIsStored) {
     list->close();
 }
 
+// So does a lookup, also what its rows only name or count.
+TEST(Lists, FollowTheRecordsThatTheirRowsName) {
+    DemoSession session;
+    RegisterLookups();
+    const struct {
+        const char *screen, *changed, *change, *column, *shown;
+    } cases[] = {
+        {"CM01", "DivisionMaster", "UPDATE DivisionMaster SET Customer_ID = '00000001' WHERE Customer_ID = '00000002'", "Divisions", "0"},
+        {"DV01", "CustomerMaster", "UPDATE CustomerMaster SET Customer_Name = 'Zenith'", "Customer Name", "Zenith"},
+        {"CT02", "CustomerMaster", "UPDATE CustomerMaster SET Customer_Name = 'Nadir'", "Customer Name", "Nadir"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.screen);
+        ShowLookup({.screen = one.screen});
+        auto* list = g_wq.FindForm<TvwL>(one.screen);
+        search(*list, "00000002");
+        ASSERT_EQ(list->viewGridSQL().GetRowCount(), 1);
+        db1.Execute(one.change);
+        recordChanges.Tell(one.changed);
+        EXPECT_EQ_SOON(list->viewGridSQL().CellText(one.column), one.shown);
+        list->close();
+    }
+}
+
 // A colleague has deleted the row's record: whatever is chosen for it says so, and the row goes.
 TEST(Lists, TellThatARecordIsGone) {
     DemoSession session;

@@ -145,7 +145,10 @@ void TBaseViewGridForm::ShowCount(const QString& one, const QString& several, co
     status().showMessage(houseLocale.toString(rows) + u' ' + (rows == 1 ? one : several));
 }
 
-void TBaseViewGridForm::ShowChangesOf(const QString& tables) {
+void TBaseViewGridForm::ShowChangesOf(const QString& tables, const QString& others) {
+    recordChanges.Listen(this, others, [this](const QString&, QObject*) {
+        if (grid_->GetRowCount() < 1000) news_->start(0); // nobody waits for a long list because of what it only names
+    });
     recordChanges.Listen(this, tables, [this](const QString& key, QObject*) {
         if (grid_->GetRowCount() < 1000 || key.isEmpty() || !RefreshRow(key)) return news_->start(0);
         if (!one_.isEmpty()) ShowCount(one_, several_, none_);

@@ -42,7 +42,8 @@ protected:
     QString RowKey(int row = 0) const { return grid_->RowKey(row); }
     // "1,234 entries match your search criteria", and where there is none "No entry matches ..." or a better reason
     void ShowCount(const QString& one, const QString& several, const QString& none = {});
-    void ShowChangesOf(const QString& tables); // or of screens, see record_changes.h: the filled list follows
+    // Or of screens, see record_changes.h: the filled list follows. Records of other tables may be named or counted in its rows.
+    void ShowChangesOf(const QString& tables, const QString& others = {});
 
     void showEvent(QShowEvent* event) override;
 

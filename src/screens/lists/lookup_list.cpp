@@ -50,7 +50,7 @@ void TvwL::FormCreate() {
     }
     if (kind_.kind != TQORContext::Link || !kind_.actions.empty()) SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
     if (!pick_) KeepListOpenBox();
-    ShowChangesOf(QLatin1String(kind_.record) + u' ' + table());
+    ShowChangesOf(QLatin1String(kind_.record) + u' ' + table(), QLatin1String(kind_.others));
 }
 
 QString TvwL::table() const { return kind_.kind == TQORContext::Link ? QString::fromLatin1(kind_.table) : TableOf(kind_.kind); }

@@ -29,6 +29,7 @@ struct LookupKind {
     bool addsWhenPicking = false;         // F4 works there, too, though it isn't offered
     TQORContext kind = TQORContext::Link; // whose actions the rows offer
     const char* table = "";               // of its rows, where they are no such kind
+    const char* others = "";              // tables whose records the rows name or count
     std::span<const ListAction> actions = {};
 
     const char* found[2] = {"entry matches your search criteria", "entries match your search criteria"};
