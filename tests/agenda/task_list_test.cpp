@@ -2,6 +2,7 @@
 #include "controls/fields/date_edit.h"
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/house_style.h"
 #include "core/dates.h"
 #include "core/sql.h"
 #include "history/screens.h"
@@ -14,6 +15,7 @@
 #include <QCheckBox>
 #include <QMenu>
 #include <QRadioButton>
+#include <QTableView>
 
 // Two calls to make today, one that was forgotten, and a visit tomorrow.
 class Tasks : public testing::Test {
@@ -48,6 +50,13 @@ protected:
         for (int row = 1; row <= list.viewGridSQL().GetRowCount(); ++row) all.append(list.viewGridSQL().CellText("Subject", row));
         all.sort();
         return all;
+    }
+    static bool showsRed(const TBaseViewGridForm& list) { // for what is past due
+        const QImage rows = list.viewGridSQL().view().viewport()->grab().toImage();
+        for (int y = 0; y < rows.height(); ++y)
+            for (int x = 0; x < rows.width(); ++x)
+                if (rows.pixelColor(x, y) == house::missing) return true;
+        return false;
     }
     static void show(TBaseViewGridForm& list, const char* what) { list.findChild<QRadioButton*>(QLatin1String(what))->click(); }
     static void check(TBaseViewGridForm& list, const QStringList& which) {
@@ -95,6 +104,10 @@ TEST_F(Tasks, IncludePlannedContacts) {
     EXPECT_FALSE(subjects(list).contains("Contact Carl Poe"));
     list.findChild<QCheckBox*>("chkAutoPlanner")->click();
     EXPECT_TRUE(subjects(list).contains("Contact Carl Poe"));
+    EXPECT_FALSE(showsRed(list)) << "there is all day for it";
+    show(list, "rbAppointmentsAndTasks");
+    EXPECT_TRUE(subjects(list).contains("Forgotten"));
+    EXPECT_TRUE(showsRed(list));
 }
 
 // One is done by a double click; two of a kind are done at once, each with its own words and about its own person.

@@ -498,8 +498,9 @@ void TQORGridSQL::SetRowColour(std::function<QColor(int)> colour) { delegate_->r
 void TQORGridSQL::SetAgenda(int column) {
     delegate_->isAgenda = true;
     SetRowColour([this, column](int row) {
-        const QDateTime time = QORStrToDateTime(CellAt(column, row), QDateTime::currentDateTime());
-        return time < QDateTime::currentDateTime().addSecs(-1) ? house::missing : QColor();
+        const QDateTime now = QDateTime::currentDateTime(), time = QORStrToDateTime(CellAt(column, row), now);
+        const bool isDay = time.time() == QTime(0, 0); // which is over when the day is
+        return time < (isDay ? now.date().startOfDay() : now.addSecs(-1)) ? house::missing : QColor();
     });
 }
 
