@@ -10,6 +10,8 @@
 #include "screens/records/record_changes.h"
 #include "screens/session/user.h"
 
+#include <QCoreApplication>
+
 namespace {
 
 // What ties an appointment of the user's own calendar to an item of the planner.
@@ -48,6 +50,12 @@ public:
         recordChanges.Tell("Planner");
     }
 
+    // As soon as something is planned or deleted here, if the user wants it so.
+    void Follow() {
+        if (LocalConfig(Local::SynchNewAppointments)) addNew();
+        if (LocalConfig(Local::DeleteAppointments)) removeDeleted();
+    }
+
 private:
     // What the user reports as done becomes an entry.
     void transferCompleted() {
@@ -81,6 +89,11 @@ private:
             each.categories.append(completed);
             calendar_->save(each);
         }
+    }
+
+    void removeDeleted() {
+        for (const Appointment& each : calendar_->withCategory(ours))
+            if (!plannerOf(each).isEmpty() && !each.has(completed) && !itemOf(each)) calendar_->remove(each.id);
     }
 
     void removeOld() {
@@ -179,4 +192,7 @@ private:
 
 void RegisterCalendarSync() {
     RegisterOpener("CALENDARSYNC", [](const Opening&) { CalendarSync().Run(); });
+    recordChanges.Listen(qApp, "Planner", [](const QString&, QObject*) {
+        if (LocalConfig(Local::SynchNewAppointments) || LocalConfig(Local::DeleteAppointments)) CalendarSync().Follow();
+    });
 }

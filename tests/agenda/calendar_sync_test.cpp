@@ -1,12 +1,15 @@
 #include "agenda/screens.h"
+#include "core/local_settings.h"
 #include "core/sql.h"
 #include "platform/calendar.h"
 #include "screens/history/planned_item.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 #include "screens/session/user.h"
 #include "support/session.h"
 
 #include <QFile>
+#include <QTest>
 
 // Carl's telephone number stands in the user's address book, and tomorrow somebody visits Ann.
 class CalendarSync : public testing::Test {
@@ -76,6 +79,23 @@ TEST_F(CalendarSync, BringsWhatIsPlannedOnce) {
     openCalendar()->save(past);
     run();
     EXPECT_TRUE(outside().empty());
+}
+
+// What he plans and deletes here happens there, too, without being asked for.
+TEST_F(CalendarSync, FollowsThePlannerIfTheUserWantsIt) {
+    const auto want = [](const Local::YesNo& setting) { StoreLocalConfig({setting.section, setting.key}, "1"); };
+    const auto follow = [] {
+        recordChanges.Tell("Planner");
+        QTest::qWait(0);
+        return outside().size();
+    };
+    EXPECT_EQ(follow(), 0u);
+    want(Local::SynchNewAppointments);
+    EXPECT_EQ(follow(), 1u);
+    db1.Execute("DELETE FROM Planner");
+    EXPECT_EQ(follow(), 1u);
+    want(Local::DeleteAppointments);
+    EXPECT_EQ(follow(), 0u);
 }
 
 // The user ticks it as done and writes what came of it, on his telephone.
