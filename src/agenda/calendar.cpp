@@ -283,7 +283,7 @@ private:
         db1.Execute((item->managed ? "UPDATE Planner SET DatetimeActual = NULL, DatetimeAlarm = NULL WHERE PlannerKey = "
                                    : "DELETE FROM Planner WHERE PlannerKey = ") +
                     QuotedStr(item->item.key));
-        recordChanges.Tell("Planner");
+        recordChanges.Tell("Planner", item->item.key);
     }
 
     void add() { AddAppointment(user() == "*" ? User.ID : user(), QDateTime(pages.date(), lastseltime)); }

@@ -51,9 +51,9 @@ public:
     }
 
     // As soon as something is planned or deleted here, if the user wants it so.
-    void Follow() {
+    void Follow(const QString& planner) {
         if (LocalConfig(Local::SynchNewAppointments)) addNew();
-        if (LocalConfig(Local::DeleteAppointments)) removeDeleted();
+        if (LocalConfig(Local::DeleteAppointments) && !planner.isEmpty()) removeDeleted(planner);
     }
 
 private:
@@ -91,9 +91,12 @@ private:
         }
     }
 
-    void removeDeleted() {
-        for (const Appointment& each : calendar_->withCategory(ours))
-            if (!plannerOf(each).isEmpty() && !each.has(completed) && !itemOf(each)) calendar_->remove(each.id);
+    // Only the one that was deleted just now: others may be of another office.
+    void removeDeleted(const QString& planner) {
+        const std::optional<Appointment> each = calendar_->withLocation(placeOf(planner));
+        if (!each || each->has(completed)) return;
+        const std::optional<PlannedItem> item = ReadPlannedItem(planner);
+        if (!item || !item->actual.isValid()) calendar_->remove(each->id);
     }
 
     void removeOld() {
@@ -192,7 +195,7 @@ private:
 
 void RegisterCalendarSync() {
     RegisterOpener("CALENDARSYNC", [](const Opening&) { CalendarSync().Run(); });
-    recordChanges.Listen(qApp, "Planner", [](const QString&, QObject*) {
-        if (LocalConfig(Local::SynchNewAppointments) || LocalConfig(Local::DeleteAppointments)) CalendarSync().Follow();
+    recordChanges.Listen(qApp, "Planner", [](const QString& planner, QObject*) {
+        if (LocalConfig(Local::SynchNewAppointments) || LocalConfig(Local::DeleteAppointments)) CalendarSync().Follow(planner);
     });
 }

@@ -206,7 +206,7 @@ private:
                 items.append(RowKey(row));
         if (items.isEmpty()) return inform("Please select at least one item to delete");
         db1.Execute(QString("DELETE FROM Planner WHERE PlannerKey IN (%1)").arg(BuildSQLInList(items)));
-        recordChanges.Tell("Planner");
+        for (const QString& planner : items) recordChanges.Tell("Planner", planner);
     }
 };
 

@@ -84,17 +84,17 @@ TEST_F(CalendarSync, BringsWhatIsPlannedOnce) {
 // What he plans and deletes here happens there, too, without being asked for.
 TEST_F(CalendarSync, FollowsThePlannerIfTheUserWantsIt) {
     const auto want = [](const Local::YesNo& setting) { StoreLocalConfig({setting.section, setting.key}, "1"); };
-    const auto follow = [] {
-        recordChanges.Tell("Planner");
+    const auto follow = [this] {
+        recordChanges.Tell("Planner", planner);
         QTest::qWait(0);
         return outside().size();
     };
     EXPECT_EQ(follow(), 0u);
     want(Local::SynchNewAppointments);
     EXPECT_EQ(follow(), 1u);
-    db1.Execute("DELETE FROM Planner");
-    EXPECT_EQ(follow(), 1u);
     want(Local::DeleteAppointments);
+    EXPECT_EQ(follow(), 1u);
+    db1.Execute("DELETE FROM Planner");
     EXPECT_EQ(follow(), 0u);
 }
 
