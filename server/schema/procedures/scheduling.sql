@@ -166,7 +166,7 @@ BEGIN
     DECLARE @Order_ID char(8)
     SELECT @Order_ID = Order_ID FROM OrderAssignment WHERE Assignment_ID = @assignment_id
     SELECT OM.Branch_ID AS branch_id, DAYS.Start_DateTime AS start_datetime, DAYS.Assignment_ID AS assignment_id, DAYS.Order_ID AS order_id, @employee_id AS employee_id,
-           DAYS.Status AS status_flag, DAYS.Duration_Minutes AS duration_minutes, RTRIM(CM.Customer_Name) + ', ' + OM.Position_Title AS GridNote,
+           DAYS.Status AS status_flag, DAYS.Duration_Minutes AS duration_minutes, RTRIM(CM.Customer_Name) + CASE WHEN OM.Position_Title <> '' THEN ', ' + OM.Position_Title ELSE '' END AS GridNote,
            CASE DAYS.Status WHEN 3 THEN dbo.why_not_free(DAYS.Order_ID, 0, @employee_id, DAYS.Start_DateTime, DAYS.Duration_Minutes) END AS NotFree
     FROM (SELECT Order_ID, Assignment_ID, Start_DateTime, Duration_Minutes,
                  CASE WHEN Assignment_ID = @assignment_id THEN 0 WHEN Order_ID = @Order_ID THEN 1 ELSE 2 END AS Status
