@@ -151,12 +151,12 @@ TEST_F(Corrections, OutliveAVoidCheck) {
     };
     post(enter(-6, {ann}));
     post(enter(-6, {back}));
-    post(enter(-5, {ann}));
+    post(enter(-6, {ann})); // the same slip again, by mistake
     EXPECT_EQ(checks("E0000001").back()[0], "480.00");
     voidLast("E0000001", "1");
     EXPECT_EQ(client.value("SELECT HTDCost FROM DYNCLONE_SUMMARY_BILLINGCUSTOMER WHERE CustomerKey = 'C0000001'"), "480.0000");
     expectSound();
-    post(enter(-4, {ann}));
+    post(enter(-5, {ann}));
     EXPECT_EQ(checks("E0000001"), (Rows{{"600.00", "489.40", ""}, {"480.00", "396.52", "void"}, {"480.00", "396.52", ""}}));
 
     const std::string batch = std::to_string(enter(-3, {ben}));

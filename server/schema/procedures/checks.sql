@@ -51,24 +51,25 @@ BEGIN
     END
     ELSE
     BEGIN
-        -- What it paid is void. What it took back for a week, all in all, is owed still: the next check takes it, and the customer's side stays.
+        -- What it paid is void. What it took back for a week of a batch, all in all, is owed still: the next check takes it, and the
+        -- customer's side stays.
+        SELECT LINE.LineKey, LINE.TimecardKey, SLIP.BatchKey, SLIP.WeekEnding, EARN.Amount INTO #Paid
+        FROM PRHistEarn EARN INNER JOIN AIM_TimecardLine LINE ON LINE.LineKey = EARN.TimecardLineKey INNER JOIN AIM_Timecard SLIP ON SLIP.TimecardKey = LINE.TimecardKey
+        WHERE EARN.PRHistoryKey = @PRHistoryKey
         INSERT INTO PRWaitingLine (LineKey)
-        SELECT TimecardLineKey FROM PRHistEarn
-        WHERE PRHistoryKey = @PRHistoryKey AND TimecardLineKey IS NOT NULL
-          AND WeekEnding IN (SELECT WeekEnding FROM PRHistEarn WHERE PRHistoryKey = @PRHistoryKey GROUP BY WeekEnding HAVING SUM(Amount) < 0)
-        SELECT DISTINCT PAID.TimecardKey INTO #Void FROM PRHistEarn EARN INNER JOIN AIM_TimecardLine PAID ON PAID.LineKey = EARN.TimecardLineKey
-        WHERE EARN.PRHistoryKey = @PRHistoryKey AND PAID.LineKey NOT IN (SELECT LineKey FROM PRWaitingLine)
+        SELECT LineKey FROM #Paid PAID
+        WHERE (SELECT SUM(Amount) FROM #Paid TAKEN WHERE TAKEN.BatchKey = PAID.BatchKey AND TAKEN.WeekEnding = PAID.WeekEnding) < 0
+        DELETE FROM #Paid WHERE LineKey IN (SELECT LineKey FROM PRWaitingLine)
     END
     IF @IsReissue = 0 AND @VoidLineItems = 1
     BEGIN
         -- All lines of the slips that it paid, fees too, but none a second time. What isn't billed yet never will be.
         UPDATE AIM_TimecardLine SET BillUnits = 0, BillAmount = 0
-        WHERE TimecardKey IN (SELECT SLIP.TimecardKey FROM #Void GONE INNER JOIN AIM_Timecard SLIP ON SLIP.TimecardKey = GONE.TimecardKey
-                              INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey AND HEAD.BillingStatus <> '9')
+        WHERE TimecardKey IN (SELECT PAID.TimecardKey FROM #Paid PAID INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = PAID.BatchKey AND HEAD.BillingStatus <> '9')
         SELECT BILLED.DYNInvcNmbr, BILLED.TimecardLineKey, -BILLED.Amount AS Amount
         INTO #Back
         FROM EINVLineCastDYN BILLED INNER JOIN WorkDone WORK ON WORK.LineKey = BILLED.TimecardLineKey AND WORK.Sales * BILLED.Amount > 0
-        WHERE WORK.TimecardKey IN (SELECT TimecardKey FROM #Void)
+        WHERE WORK.TimecardKey IN (SELECT TimecardKey FROM #Paid)
         SELECT DYNInvcNmbr, SUM(Amount) AS Amount, CASE WHEN SUM(Amount) > 0 THEN 'DRM' ELSE 'CRM' END AS Kind INTO #Sum FROM #Back GROUP BY DYNInvcNmbr -- what a credit memo gave is owed again
         SELECT MEMO.Kind + RIGHT('0000000' + CONVERT(varchar(7), LAST.Number + ROW_NUMBER() OVER (PARTITION BY MEMO.Kind ORDER BY MEMO.DYNInvcNmbr)), 7) AS DocumentKey,
                CASE MEMO.Kind WHEN 'CRM' THEN 2 ELSE 3 END AS DocType, MEMO.DYNInvcNmbr, MEMO.Amount
