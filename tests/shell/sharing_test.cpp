@@ -201,8 +201,11 @@ TEST_F(Sharing, SavingAgainReplacesAndRefreshTakesTheirs) {
     Click(master, "Refresh");
     EXPECT_EQ(shown(master, "pdeFName"), "Luz");
     rename("Lucia");
+    colleague.Execute(QString("UPDATE EmployeeMaster SET Phone = '3125550199' WHERE Employee_ID = ") + QuotedStr(cast::hot));
     Type(master, "pdeFName", "Lulu");
+    Type(master, "pdmePhone", "3125550100");
     Click(master, "Save");
+    EXPECT_TRUE(listener.said.contains("Phone is now \"(312) 555-0199\"")) << listener.said.toStdString();
     Click(master, "Save");
     EXPECT_EQ(colleague.ExecuteCommand(stored), "Lulu");
 }

@@ -52,6 +52,11 @@ void TQORMaskEdit::Load(const QString& value) {
     valueShown();
 }
 
+QString TQORMaskEdit::LoadBeneath(const QString& value) {
+    const QString theirs = TQORxEdit::LoadBeneath(value);
+    return theirs.isEmpty() ? theirs : masked_->written(theirs);
+}
+
 QString TQORMaskEdit::GetEditText() const { return masked_->typed(); }
 
 void TQORMaskEdit::SetEditText(const QString& text) {

@@ -15,6 +15,7 @@ public:
     explicit TQORMaskEdit(QWidget* parent = nullptr) : TQORMaskEdit(none, parent) {}
 
     void Load(const QString& value) override;
+    QString LoadBeneath(const QString& value) override;
     QString GetEditText() const override; // without the pattern's signs
     void SetEditText(const QString& text) override;
     QString GetSQLText() const override;
