@@ -12,6 +12,7 @@
 #include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
+#include "screens/records/record_use.h"
 #include "screens/session/user.h"
 
 #include <QBoxLayout>
@@ -279,7 +280,7 @@ private:
 
     void remove() {
         const Appointment* item = selected();
-        if (!item) return;
+        if (!item || IsInUse(TQORContext::Link, {item->item.key}, "Planner")) return;
         db1.Execute((item->managed ? "UPDATE Planner SET DatetimeActual = NULL, DatetimeAlarm = NULL WHERE PlannerKey = "
                                    : "DELETE FROM Planner WHERE PlannerKey = ") +
                     QuotedStr(item->item.key));

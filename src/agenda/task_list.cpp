@@ -11,6 +11,7 @@
 #include "screens/forms/list_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
+#include "screens/records/record_use.h"
 
 #include <QCheckBox>
 #include <QHBoxLayout>
@@ -205,6 +206,7 @@ private:
             else
                 items.append(RowKey(row));
         if (items.isEmpty()) return inform("Please select at least one item to delete");
+        if (IsInUse(TQORContext::Link, items, "Planner")) return;
         db1.Execute(QString("DELETE FROM Planner WHERE PlannerKey IN (%1)").arg(BuildSQLInList(items)));
         for (const QString& planner : items) recordChanges.Tell("Planner", planner);
     }

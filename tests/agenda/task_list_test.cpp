@@ -5,6 +5,7 @@
 #include "controls/house_style.h"
 #include "core/dates.h"
 #include "core/sql.h"
+#include "database/row_lock.h"
 #include "history/screens.h"
 #include "screens/forms/list_form.h"
 #include "screens/openers.h"
@@ -183,6 +184,15 @@ TEST_F(Tasks, AreDeleted) {
     session.answers.expect("Please select at least one item to delete");
     choose(list, "Delete Selected Task(s)");
     check(list, {"Call Ann", "Call Bob"});
+    {
+        TQORDatabase colleague;
+        colleague.DSNConnect(session.source(), "demo", "demo");
+        RowLock writes(colleague);
+        ASSERT_TRUE(writes.Take("Planner", stored("PlannerKey", "'Call Bob'").value(0)));
+        session.answers.expect("is in use by demo in \"Complete Calendar Item\"");
+        choose(list, "Delete Selected Task(s)");
+        EXPECT_EQ(stored("Subject", "'Call Bob'").size(), 1);
+    }
     choose(list, "Delete Selected Task(s)");
     db1.Execute(QString("EXECUTE DELETE_PLANNER ") + stored("PlannerKey", "'Call Ann'").value(0));
     Click(list, "Refresh");
