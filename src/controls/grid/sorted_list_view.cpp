@@ -12,8 +12,10 @@
 #include <QApplication>
 #include <QHeaderView>
 #include <QKeyEvent>
+#include <QLabel>
 #include <QPainter>
 #include <QStyledItemDelegate>
+#include <QVBoxLayout>
 #include <algorithm>
 #include <numeric>
 
@@ -125,6 +127,15 @@ TQORSortedListView::TQORSortedListView(QWidget* parent) : QTableView(parent), mo
     connect(selectionModel(), &QItemSelectionModel::currentRowChanged, this, [this](const QModelIndex& now) {
         if (!filling_) Q_EMIT selectionChangedTo(now.row());
     });
+    auto* note = new QVBoxLayout(viewport()); // as in a grid
+    note->setContentsMargins(12, 28, 12, 12);
+    auto* empty = new QLabel("None");
+    empty->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
+    empty->setProperty("quiet", true);
+    empty->setAttribute(Qt::WA_TransparentForMouseEvents);
+    empty->hide();
+    note->addWidget(empty);
+    connect(model_, &QAbstractItemModel::modelReset, this, [this, empty] { empty->setVisible(RowCount() == 0); });
 }
 
 TQORSortedListView::~TQORSortedListView() = default;
