@@ -217,9 +217,9 @@ GO
 -- Orders and assignments.
 
 INSERT INTO #Fault SELECT 'orders', 'An order''s customer, division, profile and contacts don''t belong together', Order_ID
-FROM OrderMaster OM, DivisionMaster DM, CustomerBillingProfile BP, ContactMaster CT
-WHERE DM.Division_ID = OM.Division_ID AND BP.BillingProfileKey = OM.BillingProfileKey AND CT.Contact_ID = OM.TakenContactKey
-  AND (DM.Customer_ID <> OM.Customer_ID OR BP.CustomerKey <> OM.Customer_ID OR CT.Division_ID <> OM.Division_ID)
+FROM OrderMaster OM, DivisionMaster DM, CustomerBillingProfile BP, ContactMaster CT, DivisionMaster OFFICE
+WHERE DM.Division_ID = OM.Division_ID AND BP.BillingProfileKey = OM.BillingProfileKey AND CT.Contact_ID = OM.TakenContactKey AND OFFICE.Division_ID = CT.Division_ID
+  AND (DM.Customer_ID <> OM.Customer_ID OR BP.CustomerKey <> OM.Customer_ID OR OFFICE.Customer_ID <> OM.Customer_ID) -- somebody from another division may call
   AND (OM.End_Actual_Date IS NULL OR NOT EXISTS (SELECT * FROM #Moved WHERE Context = 'DV' AND RecordKey = OM.Division_ID OR Context = 'CT' AND RecordKey = CT.Contact_ID))
 INSERT INTO #Fault SELECT 'orders', 'An assignment has another customer or division than its order', Assignment_ID
 FROM OrderAssignment OA, OrderMaster OM WHERE OM.Order_ID = OA.Order_ID AND (OA.Customer_ID <> OM.Customer_ID OR OA.Division_ID <> OM.Division_ID)
