@@ -202,7 +202,7 @@ GO
 -- Customers.
 
 INSERT INTO #Fault SELECT 'customers', 'A customer has no division or no billing profile', Customer_ID FROM CustomerMaster CM
-WHERE NOT EXISTS (SELECT * FROM DivisionMaster DM WHERE DM.Customer_ID = CM.Customer_ID)
+WHERE NOT EXISTS (SELECT * FROM DivisionMaster DM WHERE DM.Customer_ID = CM.Customer_ID) AND NOT EXISTS (SELECT * FROM OrderMaster OM WHERE OM.Customer_ID = CM.Customer_ID) -- who was sold keeps his past
   OR NOT EXISTS (SELECT * FROM CustomerBillingProfile BP WHERE BP.CustomerKey = CM.Customer_ID)
 INSERT INTO #Fault SELECT 'customers', 'A division has another customer''s billing profile', Division_ID
 FROM DivisionMaster DM, CustomerBillingProfile BP WHERE BP.BillingProfileKey = DM.BillingProfileKey AND BP.CustomerKey <> DM.Customer_ID
