@@ -166,6 +166,7 @@ bool TfrmASAPCustomer::placeKnown() {
 
 void TfrmASAPCustomer::bSaveClick() {
     if (!InitializeSaveVariables() || MissingRequired() || !placeKnown()) return;
+    lookedFor_.clear(); // a colleague may have been quicker
     lookForHim();
     if (!lblOnFile.isHidden() && !confirm(lblOnFile.text() + ".\r\rAdd a new customer nevertheless?")) return;
     NewCustomer customer;
