@@ -96,9 +96,11 @@ void copyHtml(const QString& html) {
 QString chooseSaveFile(QWidget* parent, const QString& title, const QString& proposed, const QString& kinds) {
     QString kind;
     const QString chosen = QFileDialog::getSaveFileName(parent, title, proposed, kinds, &kind);
-    if (chosen.isEmpty() || !QFileInfo(chosen).suffix().isEmpty()) return chosen;
     static const QRegularExpression pattern("\\*\\.(\\w+)"); // "All Files (*)" has none
     const QRegularExpressionMatch found = pattern.match(kind);
+    const QString own = QFileInfo(chosen).suffix(); // "Hours 12.2026" has none that is offered
+    const bool isOffered = !own.isEmpty() && (!found.hasMatch() || kinds.contains("*." + own, Qt::CaseInsensitive));
+    if (chosen.isEmpty() || isOffered) return chosen;
     const QString ending = found.hasMatch() ? found.captured(1).toLower() : QFileInfo(proposed).suffix();
     if (ending.isEmpty()) return chosen;
     const QString whole = chosen + '.' + ending; // which he hasn't been asked about

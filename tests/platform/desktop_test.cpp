@@ -1,5 +1,6 @@
 #include "platform/desktop.h"
 #include "support/files.h"
+#include "support/row_menu.h"
 
 #include <gtest/gtest.h>
 
@@ -12,13 +13,13 @@
 
 namespace {
 
-struct Opener : QObject { // stands for the desktop's programs
+struct Programs : QObject { // stands for the desktop's programs
     Q_OBJECT
 public:
-    Opener() {
+    Programs() {
         for (const char* kind : kinds) QDesktopServices::setUrlHandler(kind, this, "open");
     }
-    ~Opener() override {
+    ~Programs() override {
         for (const char* kind : kinds) QDesktopServices::unsetUrlHandler(kind);
     }
     Q_SLOT void open(const QUrl& url) { opened << url.toString(QUrl::FullyEncoded); }
@@ -31,13 +32,13 @@ private:
 } // namespace
 
 TEST(Desktop, OpensAddressesButNoFilesAndPrograms) {
-    Opener opener;
+    Programs programs;
     EXPECT_TRUE(openAddress("www.example.com/a b"));
     EXPECT_TRUE(openAddress(" https://example.com/?q=O'Brien%20%26%20Sons "));
     EXPECT_TRUE(dial("+1 (555) 014-2000"));
     for (const char* refused : {"file:///etc/passwd", "/bin/sh", "smb://host/x", "javascript:alert(1)", ""})
         EXPECT_FALSE(openAddress(refused)) << refused;
-    EXPECT_EQ(opener.opened,
+    EXPECT_EQ(programs.opened,
               QStringList({"http://www.example.com/a%20b", "https://example.com/?q=O'Brien%20%26%20Sons", "tel:+15550142000"}));
 }
 
@@ -54,6 +55,18 @@ TEST(Desktop, PlaysSoundsWithThePlayerThatIsThere) {
     ASSERT_TRUE(heard.open(QIODevice::ReadOnly));
     EXPECT_EQ(QString::fromUtf8(heard.readAll()).trimmed(), sound);
     qputenv("PATH", path);
+}
+
+TEST(Desktop, FilesGetTheirEnding) {
+    const QTemporaryDir folder;
+    for (const auto& [typed, kinds, saved] : {std::tuple{"Hours", "PDF (*.pdf)", "Hours.pdf"},
+                                              {"Hours 12.2026", "PDF (*.pdf)", "Hours 12.2026.pdf"},
+                                              {"Hours.PDF", "PDF (*.pdf)", "Hours.PDF"},
+                                              {"list.csv", "Text Files (*.txt);;CSV (*.csv)", "list.csv"},
+                                              {"list.old", "All Files (*)", "list.old"}}) {
+        const InNextDialog dialog(File(folder.filePath(typed)));
+        EXPECT_EQ(chooseSaveFile(nullptr, "Save", folder.filePath("x.pdf"), kinds), folder.filePath(saved));
+    }
 }
 
 #include "desktop_test.moc"
