@@ -55,7 +55,6 @@ private:
     QLabel& lbTitle = widget("lbTitle", new QLabel);
     QLabel& lbSubtitle = widget("lbSubtitle", new QLabel);
     QLabel& lbExplain = widget("lbExplain", new QLabel);
-    QGroupBox& last = group(""); // the texts above have the whole width
     TQORLabel& lbLastTotal = field<TQORLabel>("lbLastTotal", "Last Total and Transfer Date");
 
     QGroupBox& tsRecastReprint = group(" Range ");
