@@ -248,6 +248,8 @@ TEST(Statements, Procedures) {
               "OUTPUT', 1, @N OUTPUT SELECT @N",
               "1"},
              {"DECLARE @R int EXEC @R = sp_executesql N'SELECT 7' SELECT @R", "7 / 0"},
+             {"DECLARE @R int EXEC @R = sp_executesql N'INSERT T SELECT * FROM T WHERE A = 1 / 0' SELECT @R", "error 8134 / 8134"},
+             {"DECLARE @R int EXEC @R = sp_executesql N'RAISERROR(''no'', 16, 1) SELECT 7' SELECT @R", "error 50000 / 7 / 0"},
              {"ALTER PROCEDURE Find AS SELECT 'new'", ""},
              {"Find", "new"},
              {"DROP PROCEDURE Find EXEC Find", "error 2812"},
@@ -449,24 +451,30 @@ TEST(Statements, Options) {
 }
 
 TEST(Statements, Definitions) {
-    check("CREATE TABLE T (A int IDENTITY(100, 1) PRIMARY KEY, B varchar(5))",
-          {
-              {"INSERT T VALUES ('x') SELECT @@IDENTITY, SCOPE_IDENTITY(), IDENT_CURRENT('T')", "(1) / 100|100|100"},
-              {"INSERT T (A, B) VALUES (5, 'x')", "error 544"},
-              {"SET IDENTITY_INSERT T ON INSERT T (A, B) VALUES (5, 'x') SET IDENTITY_INSERT T OFF SELECT A FROM T", "(1) / 5; 100"},
-              {"ALTER TABLE T ADD C int NOT NULL DEFAULT 7, D money SELECT * FROM T", "5|x|7|NULL; 100|x|7|NULL"},
-              {"ALTER TABLE T ADD CONSTRAINT CK CHECK (C > 10)", "error 547"},
-              {"ALTER TABLE T ALTER COLUMN C varchar(10) SELECT C + '!' FROM T", "7!; 7!"},
-              {"ALTER TABLE T DROP COLUMN D SELECT * FROM T WHERE A = 5", "5|x|7"},
-              {"CREATE UNIQUE INDEX I ON T (B)", "error 1505"},
-              {"UPDATE T SET B = A CREATE UNIQUE INDEX I ON T (B) INSERT T (B) VALUES ('5')", "(2) / error 2601"},
-              {"INSERT T (B) VALUES (NULL) INSERT T (B) VALUES (NULL)", "(1) / error 2601"},
-              {"CREATE TABLE Child (A int REFERENCES T) TRUNCATE TABLE T", "error 4712"},
-              {"DROP TABLE Child DROP INDEX T.I CREATE TABLE T (A int)", "error 2714"},
-              {"DROP TABLE T DROP TABLE T", "error 3701"},
-              {"CREATE TYPE YESNO FROM tinyint NOT NULL CREATE TABLE Y (F YESNO) INSERT Y VALUES (1) SELECT F FROM Y", "(1) / 1"},
-              {"CREATE TABLE Z (F Unknown)", "error 2715"},
-          });
+    check(
+        "CREATE TABLE T (A int IDENTITY(100, 1) PRIMARY KEY, B varchar(5))",
+        {
+            {"INSERT T VALUES ('x') SELECT @@IDENTITY, SCOPE_IDENTITY(), IDENT_CURRENT('T')", "(1) / 100|100|100"},
+            {"INSERT T (A, B) VALUES (5, 'x')", "error 544"},
+            {"SET IDENTITY_INSERT T ON INSERT T (A, B) VALUES (5, 'x') SET IDENTITY_INSERT T OFF SELECT A FROM T", "(1) / 5; 100"},
+            {"ALTER TABLE T ADD C int NOT NULL DEFAULT 7, D money SELECT * FROM T", "5|x|7|NULL; 100|x|7|NULL"},
+            {"ALTER TABLE T ADD CONSTRAINT CK CHECK (C > 10)", "error 547"},
+            {"ALTER TABLE T ALTER COLUMN C varchar(10) SELECT C + '!' FROM T", "7!; 7!"},
+            {"ALTER TABLE T DROP COLUMN D SELECT * FROM T WHERE A = 5", "5|x|7"},
+            {"CREATE UNIQUE INDEX I ON T (B)", "error 1505"},
+            {"UPDATE T SET B = A CREATE UNIQUE INDEX I ON T (B) INSERT T (B) VALUES ('5')", "(2) / error 2601"},
+            {"INSERT T (B) VALUES (NULL) INSERT T (B) VALUES (NULL)", "(1) / error 2601"},
+            {"CREATE TABLE Child (A int REFERENCES T) TRUNCATE TABLE T", "error 4712"},
+            {"SELECT C.CONSTRAINT_TYPE, K.COLUMN_NAME FROM INFORMATION_SCHEMA.TABLE_CONSTRAINTS C JOIN INFORMATION_SCHEMA.KEY_COLUMN_USAGE "
+             "K ON K.CONSTRAINT_NAME = C.CONSTRAINT_NAME ORDER BY 1 SELECT I.name, C.name FROM sys.indexes I JOIN sys.index_columns IC ON "
+             "IC.object_id = I.object_id AND IC.index_id = I.index_id JOIN sys.columns C ON C.object_id = I.object_id AND C.column_id = "
+             "IC.column_id WHERE I.is_primary_key = 0",
+             "FOREIGN KEY|A; PRIMARY KEY|A / I|B"},
+            {"DROP TABLE Child DROP INDEX T.I CREATE TABLE T (A int)", "error 2714"},
+            {"DROP TABLE T DROP TABLE T", "error 3701"},
+            {"CREATE TYPE YESNO FROM tinyint NOT NULL CREATE TABLE Y (F YESNO) INSERT Y VALUES (1) SELECT F FROM Y", "(1) / 1"},
+            {"CREATE TABLE Z (F Unknown)", "error 2715"},
+        });
 }
 
 // Else deleting a parent reads all rows that may belong to it.
@@ -534,6 +542,7 @@ TEST(Statements, EverySystemTableAnswers) {
                              "systypes",
                              "sysindexes",
                              "sys.indexes",
+                             "sys.index_columns",
                              "sys.foreign_keys",
                              "syscomments",
                              "sys.sql_modules",
@@ -546,6 +555,7 @@ TEST(Statements, EverySystemTableAnswers) {
                              "master..sysprocesses",
                              "INFORMATION_SCHEMA.TABLES",
                              "INFORMATION_SCHEMA.COLUMNS",
+                             "INFORMATION_SCHEMA.TABLE_CONSTRAINTS",
                              "INFORMATION_SCHEMA.VIEWS",
                              "INFORMATION_SCHEMA.PARAMETERS",
                              "INFORMATION_SCHEMA.ROUTINES"})

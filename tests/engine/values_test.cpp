@@ -34,6 +34,9 @@ TEST(Values, Dates) {
           "13:45:30', '2/29/2024 13:45')",
           {
               {"SELECT * FROM T", "2024-02-29 13:45:59.997|2024-02-29 13:46:00|2024-02-29"},
+              {"SELECT {fn CONVERT(D, SQL_VARCHAR)}, {fn IFNULL(NULL, A)} FROM T WHERE 'a%' LIKE 'a!%' {escape '!'}",
+               "Feb 29 2024  1:45PM|2024-02-29"},
+              {"SELECT DATEADD(mcs, 2000, S) FROM T SELECT DATEADD(mcs, 500, S) FROM T", "2024-02-29 13:46:00 / error 50000"},
               {"SELECT D + 1, D - 0.5, A FROM T", "2024-03-01 13:45:59.997|2024-02-29 01:45:59.997|2024-02-29"},
               {"SELECT DATEADD(year, 1, D), DATEADD(month, -1, D), DATEADD(wk, 1, S), DATEADD(day, 1, A) FROM T",
                "2025-02-28 13:45:59.997|2024-01-29 13:45:59.997|2024-03-07 13:46:00|2024-03-01"},

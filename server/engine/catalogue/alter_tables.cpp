@@ -128,6 +128,7 @@ TableColumn& alteredColumn(Table& table, const Step& change) {
 void alterColumn(sqlite3* database, Table& table, const Step& change, Catalogue& catalogue) {
     TableColumn& target = alteredColumn(table, change);
     TableColumn column = columnOf(change.definitions[0], catalogue);
+    if (!column.mask.empty()) target.mask = column.mask;
     const DataType before = target.type;
     target.type = column.type;
     target.nullable = column.nullable;

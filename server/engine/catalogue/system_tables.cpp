@@ -24,6 +24,11 @@ struct Definition {
     "WHEN 4 THEN 'F' ELSE 'C' END, k.object, o.created FROM sys_key k JOIN sys_object o ON o.id = k.object "                               \
     "WHERE k.kind NOT IN (2, 3)"
 
+// Each column of each key: k, its place in it, and c.
+#define KEY_COLUMNS                                                                                                                        \
+    "sys_key k, json_each('[\"' || replace(rtrim(k.columns, char(31)), char(31), '\",\"') || '\"]') place JOIN sys_column c "              \
+    "ON c.object = k.object AND c.name = place.value COLLATE NOCASE"
+
 constexpr std::array definitions{
     Definition{"sysobjects", "name nvarchar(128), id int, xtype char(2), uid smallint, parent_obj int, crdate datetime, type char(2)",
                "SELECT name, id, xtype, 1, parent, created, CASE xtype WHEN 'PK' THEN 'K' WHEN 'UQ' THEN 'K' ELSE xtype "
@@ -64,6 +69,11 @@ constexpr std::array definitions{
                "IN (0, 1, 2, 3)"},
     Definition{"indexes", "name nvarchar(128), object_id int, index_id int, is_unique bit, is_primary_key bit",
                "SELECT name, object, position, kind IN (0, 1, 3), kind = 0 FROM sys_key WHERE kind IN (0, 1, 2, 3)"},
+    Definition{"index_columns",
+               "object_id int, index_id int, index_column_id int, column_id int, key_ordinal tinyint, is_descending_key bit, "
+               "is_included_column bit",
+               "SELECT k.object, k.position, place.key + 1, c.position, place.key + 1, 0, 0 FROM " KEY_COLUMNS
+               " WHERE k.kind IN (0, 1, 2, 3)"},
     Definition{"foreign_keys", "name nvarchar(128), object_id int, parent_object_id int, referenced_object_id int, type char(2)",
                "SELECT k.name, k.object * 1000 + k.position + 1000000, k.object, o.id, 'F' FROM sys_key k JOIN sys_object "
                "o ON o.name = k.target WHERE k.kind = 4"},
@@ -114,6 +124,16 @@ constexpr std::array definitions{
                "THEN 'YES' ELSE 'NO' END, type_text(c.type), nullif(c.type >> 17, 0), nullif(c.type >> 5 & 63, 0), "
                "type_scale(c.type), nullif(c.user_type, '') FROM sys_column c JOIN sys_object o ON o.id = c.object WHERE "
                "o.kind IN ('U', 'V')"},
+    Definition{"information_schema.table_constraints",
+               "CONSTRAINT_CATALOG nvarchar(128), CONSTRAINT_SCHEMA nvarchar(128), CONSTRAINT_NAME nvarchar(128), TABLE_CATALOG "
+               "nvarchar(128), TABLE_SCHEMA nvarchar(128), TABLE_NAME nvarchar(128), CONSTRAINT_TYPE varchar(11)",
+               "SELECT db_name(), 'dbo', k.name, db_name(), 'dbo', o.name, CASE k.kind WHEN 0 THEN 'PRIMARY KEY' WHEN 1 THEN 'UNIQUE' "
+               "WHEN 4 THEN 'FOREIGN KEY' ELSE 'CHECK' END FROM sys_key k JOIN sys_object o ON o.id = k.object WHERE k.kind NOT IN (2, 3)"},
+    Definition{"information_schema.key_column_usage",
+               "CONSTRAINT_CATALOG nvarchar(128), CONSTRAINT_SCHEMA nvarchar(128), CONSTRAINT_NAME nvarchar(128), TABLE_CATALOG "
+               "nvarchar(128), TABLE_SCHEMA nvarchar(128), TABLE_NAME nvarchar(128), COLUMN_NAME nvarchar(128), ORDINAL_POSITION int",
+               "SELECT db_name(), 'dbo', k.name, db_name(), 'dbo', o.name, c.name, place.key + 1 FROM " KEY_COLUMNS
+               " JOIN sys_object o ON o.id = k.object WHERE k.kind IN (0, 1, 4)"},
     Definition{"information_schema.views",
                "TABLE_CATALOG nvarchar(128), TABLE_SCHEMA nvarchar(128), TABLE_NAME nvarchar(128), VIEW_DEFINITION nvarchar(4000), "
                "CHECK_OPTION varchar(7), IS_UPDATABLE varchar(2)",

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <unordered_map>
 #include <unordered_set>
 
 namespace engine {
@@ -108,7 +109,10 @@ ExpressionPtr Parser::predicate() {
             result->negated = negated;
             result->arguments.push_back(std::move(left));
             result->arguments.push_back(sum());
+            const bool odbc = isSymbol("{") && is("ESCAPE", 1); // LIKE '100!%' {escape '!'}
+            if (odbc) ++m_at;
             if (accept("ESCAPE")) result->arguments.push_back(sum());
+            if (odbc) expectSymbol("}");
             left = std::move(result);
         } else if (accept("BETWEEN")) {
             auto result = make(Kind::Between);
@@ -211,10 +215,34 @@ int Parser::variable(std::string_view name) {
     return it->second;
 }
 
+// {fn CONVERT(Units, SQL_INTEGER)}: the type comes last, and has a name of its own.
+ExpressionPtr Parser::odbcConversion() {
+    static const std::unordered_map<std::string, const char*> types{{"SQL_BIGINT", "bigint"},       {"SQL_BIT", "bit"},
+                                                                    {"SQL_CHAR", "char(30)"},       {"SQL_DATE", "date"},
+                                                                    {"SQL_DECIMAL", "decimal"},     {"SQL_DOUBLE", "float"},
+                                                                    {"SQL_FLOAT", "float"},         {"SQL_INTEGER", "int"},
+                                                                    {"SQL_LONGVARCHAR", "text"},    {"SQL_NUMERIC", "decimal"},
+                                                                    {"SQL_REAL", "real"},           {"SQL_SMALLINT", "smallint"},
+                                                                    {"SQL_TIME", "time"},           {"SQL_TIMESTAMP", "datetime"},
+                                                                    {"SQL_TINYINT", "tinyint"},     {"SQL_TYPE_DATE", "date"},
+                                                                    {"SQL_TYPE_TIME", "time"},      {"SQL_TYPE_TIMESTAMP", "datetime"},
+                                                                    {"SQL_VARCHAR", "varchar(30)"}, {"SQL_WVARCHAR", "nvarchar(30)"}};
+    auto result = make(Kind::Convert);
+    result->arguments.push_back(expression());
+    expectSymbol(",");
+    const auto known = types.find(upper(identifier()));
+    if (known == types.end()) refuse();
+    result->type = *typeFromText(known->second);
+    expectSymbol(")");
+    return result;
+}
+
 ExpressionPtr Parser::escape() {
     expectSymbol("{");
     if (accept("FN")) {
-        ExpressionPtr result = expression();
+        const bool converts = is("CONVERT"), replaces = isIdentifier() && upper(word()) == "IFNULL";
+        if (converts || replaces) m_at += 2;
+        ExpressionPtr result = converts ? odbcConversion() : replaces ? call("isnull", {}) : expression();
         expectSymbol("}");
         return result;
     }

@@ -60,7 +60,8 @@ private:
     std::string frameEdge();
     ExpressionPtr xmlValue(ExpressionPtr query);
     ExpressionPtr caseExpression();
-    ExpressionPtr escape(); // {fn ...}, {d '...'}, {ts '...'}
+    ExpressionPtr escape();
+    ExpressionPtr odbcConversion(); // {fn ...}, {d '...'}, {ts '...'}
     int variable(std::string_view name);
 
     // queries

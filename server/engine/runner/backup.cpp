@@ -58,12 +58,13 @@ void Runner::backUp(Step& step, Frame& frame) {
     const auto start = std::chrono::steady_clock::now();
     const std::string half = target.string() + ".part"; // so that an old backup stays until the new one is whole
     std::error_code ignored;
-    fs::remove(half, ignored);
     struct Remove {
         const std::string& file;
-        ~Remove() {
+        explicit Remove(const std::string& half) : file(half) { now(); }
+        ~Remove() { now(); }
+        void now() const {
             std::error_code missing;
-            fs::remove(file, missing);
+            for (const char* end : {"", "-journal"}) fs::remove(file + end, missing);
         }
     } const remove{half};
     sqlite3* opened = nullptr;

@@ -60,8 +60,10 @@ void Runner::pop() {
     }
     Frame& caller = *m_frames.back();
     for (const auto& [own, callers] : frame->outputs) assign(caller, callers, frame->variables[own], frame->program->variables[own].type);
-    if (frame->returnTo >= 0)
-        assign(caller, frame->returnTo, frame->returned.index() == 0 ? Value(std::int64_t{0}) : frame->returned, {Type::Int});
+    if (frame->returnTo >= 0) {
+        const std::int64_t plain = frame->transactions < 0 ? m_session.facts.error : 0; // a text gives its last error
+        assign(caller, frame->returnTo, frame->returned.index() == 0 ? Value(plain) : frame->returned, {Type::Int});
+    }
 }
 
 void Runner::leave() {

@@ -1,3 +1,4 @@
+#include "engine/errors.h"
 #include "engine/values/moment.h"
 #include "engine/values/text_order.h"
 
@@ -82,8 +83,12 @@ std::optional<Moment> dateAdd(DatePart part, std::int64_t number, Moment moment)
     case DatePart::Minute: step = 60'000; break;
     case DatePart::Second: step = 1000; break;
     case DatePart::Millisecond: step = 1; break;
-    case DatePart::Microsecond: return dateAdd(DatePart::Millisecond, number / 1000, moment);
-    case DatePart::Nanosecond: return dateAdd(DatePart::Millisecond, number / 1'000'000, moment);
+    case DatePart::Microsecond:
+    case DatePart::Nanosecond: {
+        const int inOne = part == DatePart::Microsecond ? 1000 : 1'000'000;
+        if (number % inOne) throw failure(50000, "The embedded server keeps times to the millisecond.");
+        return dateAdd(DatePart::Millisecond, number / inOne, moment);
+    }
     }
     if (!months) {
         std::int64_t product = 0, sum = 0;

@@ -166,7 +166,7 @@ GO
 
 -- The lines of the code-table file that workstations keep: a header for each table, its default entry, its entries.
 CREATE VIEW QORSysFileIOIni AS
-SELECT ROW_NUMBER() OVER (ORDER BY TableName, Kind, Code) AS LineNumber, Line AS Code, Description
+SELECT ROW_NUMBER() OVER (ORDER BY TableName, Kind, Code, Description) AS LineNumber, Line AS Code, Description
 FROM (SELECT DISTINCT TableName, 0 AS Kind, '' AS Code, '[' + UPPER(TableName) + ']' AS Line, '' AS Description FROM CodeList
       UNION ALL
       SELECT TableName, 1, Code, 'DEFAULT=' + RTRIM(Code) + '=00001', ISNULL(Description, '') FROM CodeList WHERE IsDefault = 1
