@@ -3,6 +3,7 @@
 #include "controls/widgets/side_menu.h"
 #include "core/ini_file.h"
 #include "core/sql.h"
+#include "database/row_lock.h"
 #include "matching/prospects/criteria.h"
 #include "matching/screens.h"
 #include "screens/records/recent_orders.h"
@@ -62,6 +63,14 @@ TEST_F(Prospects, AreFoundByCriteria) {
                                      "ZSListCriteria WHERE ZSListKey = " +
                                      list + " ORDER BY ZSCriteriaKey");
     EXPECT_EQ(rows.joinedRows("|"), (QStringList{"8|0|BETWEEN|60601|60699|", "24|1|CONTAINS|ABC||", "27|1|BEGINS|CHI||"}));
+    {
+        TQORDatabase colleague;
+        colleague.DSNConnect(session.source(), "ANNA", "demo");
+        RowLock criteria(colleague);
+        ASSERT_TRUE(criteria.Take("ZSList", list));
+        session.answers.expect("ANNA is just setting the criteria");
+        EXPECT_EQ(EditProspectList(list), "");
+    }
 
     OpenScreen({.screen = "SO01", .record = list});
     TBForm& window = *OpenScreenWithID("SO01");

@@ -2,6 +2,7 @@
 #include "controls/grid/grid.h"
 #include "core/dates.h"
 #include "criteria/criteria.h"
+#include "database/row_lock.h"
 #include "orders/screens.h"
 #include "orders/search/search.h"
 #include "screens/forms/list_form.h"
@@ -91,6 +92,14 @@ TEST_F(OrderSearch, CanAskForEverythingThatItOffers) {
 
 TEST_F(OrderSearch, IsMadeRunAndPruned) {
     const Opened orders({"OM01"});
+    {
+        TQORDatabase colleague;
+        colleague.DSNConnect(session.source(), "ANNA", "demo");
+        RowLock criteria(colleague);
+        ASSERT_TRUE(criteria.Take("OrderSearches", "90000000"));
+        session.answers.expect("ANNA is just setting the criteria");
+        EXPECT_FALSE(EditOrderSearch("90000000"));
+    }
     {
         const InNextDialog description([](QDialog& dialog) {
             Type(dynamic_cast<TBForm&>(dialog), "pdeDescription", "Clerks at O'Hara's");

@@ -7,6 +7,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "database/row_lock.h"
 #include "matching/prospects/criteria.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/records/recent_orders.h"
@@ -209,6 +210,11 @@ private:
 } // namespace
 
 QString EditProspectList(const QString& list) {
+    RowLock lock; // its criteria are replaced as a whole
+    if (!list.isEmpty() && !lock.Take("ZSList", list)) {
+        inform(lock.HolderName() + " is just setting the criteria of this list. Refresh shows whom they find.");
+        return {};
+    }
     TFormZentraSourceCriteria dialog(list);
     return dialog.ShowModal() == QDialog::Accepted ? dialog.list : QString();
 }

@@ -8,6 +8,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "criteria/criteria_list.h"
+#include "database/row_lock.h"
 #include "orders/search/search.h"
 #include "screens/lists/record_picks.h"
 #include "screens/openers.h"
@@ -176,5 +177,9 @@ private:
 } // namespace
 
 bool EditOrderSearch(const QString& search) {
-    return g_wq.NewWindow() >= 0 && TfrmOrderSearchCriteria(search).ShowModal() == QDialog::Accepted;
+    if (g_wq.NewWindow() < 0) return false;
+    RowLock lock; // its criteria are replaced as a whole
+    if (lock.Take("OrderSearches", search)) return TfrmOrderSearchCriteria(search).ShowModal() == QDialog::Accepted;
+    inform(lock.HolderName() + " is just setting the criteria of this order search. Refresh shows what they find.");
+    return false;
 }
