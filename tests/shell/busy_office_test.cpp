@@ -360,8 +360,17 @@ TEST(BusyOffice, DISABLED_Colleague) {
     Colleague(qEnvironmentVariableIntValue("NUMBER")).work(QDateTime::fromString(qEnvironmentVariable("UNTIL"), Qt::ISODateWithMs));
 }
 
+// OFFICE="Office" DURATION=600 COLLEAGUES=8: for ten minutes on another data source, which has the demo agency.
 TEST(BusyOffice, LosesNothingAndTellsEachConflict) {
-    DemoSession session;
+    const QString office = qEnvironmentVariable("OFFICE");
+    std::optional<DemoSession> session;
+    std::optional<Answers> answers;
+    if (office.isEmpty())
+        session.emplace();
+    else
+        answers.emplace(), LogIn(office, "demo");
+    const QString source = db1.DataSource();
+    const QTemporaryDir folder;
     db1.Execute("UPDATE EmployeeMaster SET Alert_Message = NULL, InternetPassword = '0' "
                 "UPDATE DivisionMaster SET Alert_Message = NULL "
                 "UPDATE OrderMaster SET Schedule = '0'");
@@ -374,16 +383,17 @@ TEST(BusyOffice, LosesNothingAndTellsEachConflict) {
     PutOnDays({cast::openOrder}, {1, QTime(8, 0), QTime(16, 0)}, dates);
 
     std::map<QString, int> counted{{slipsOfBatch, one(slipsOfBatch).toInt()}};
-    const QString until = QDateTime::currentDateTime().addSecs(10).toString(Qt::ISODateWithMs);
+    const int seconds = qEnvironmentVariable("DURATION", "10").toInt();
+    const QString until = QDateTime::currentDateTime().addSecs(seconds).toString(Qt::ISODateWithMs);
     std::vector<std::unique_ptr<QProcess>> clients;
     const int count = qEnvironmentVariable("COLLEAGUES", "20").toInt(); // 1: how long all of it takes alone
     for (int number = 0; number < count; ++number) {
         QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
         environment.insert("QT_LOGGING_RULES", "default.warning=false"); // of what the offscreen desktop can't do
-        environment.insert("SOURCE", session.source());
+        environment.insert("SOURCE", source);
         environment.insert("NUMBER", QString::number(number));
         environment.insert("UNTIL", until);
-        environment.insert("FOLDER", session.folder() + QString("/%1").arg(number));
+        environment.insert("FOLDER", folder.filePath(QString::number(number)));
         QDir().mkpath(environment.value("FOLDER"));
         clients.push_back(std::make_unique<QProcess>());
         clients.back()->setProcessEnvironment(environment);
@@ -394,7 +404,7 @@ TEST(BusyOffice, LosesNothingAndTellsEachConflict) {
     std::map<QString, std::vector<int>> took;
     int told = 0;
     for (const auto& client : clients) {
-        EXPECT_TRUE(client->waitForFinished(120000));
+        EXPECT_TRUE(client->waitForFinished((seconds + 110) * 1000));
         const QString said = client->readAll();
         EXPECT_EQ(client->exitCode(), 0) << said.toStdString();
         for (const QString& line : said.split('\n')) {

@@ -32,7 +32,7 @@ BEGIN
            SUM(CASE WHEN Start_Date >= @Today THEN Quantity_Needed ELSE 0 END) AS Opportunities,
            SUM(CASE WHEN Start_Date >= @Today THEN Quantity_Filled ELSE 0 END) AS Assigned,
            SUM(CASE WHEN Start_Date >= @Today AND Quantity_Filled < Quantity_Needed THEN Quantity_Needed - Quantity_Filled ELSE 0 END) AS Short,
-           SUM(Duration_Minutes) / 60.0 AS Hours
+           CONVERT(decimal(12, 2), SUM(Duration_Minutes) / 60.0) AS Hours
     FROM OrderDay WHERE Order_ID = @Order_ID
 END
 GO
