@@ -8,6 +8,7 @@
 
 #include <QElapsedTimer>
 #include <QRegularExpression>
+#include <QThread>
 #include <condition_variable>
 #include <mutex>
 #include <thread>
@@ -204,7 +205,7 @@ std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const st
     const QString complete = beginsHere ? beginning + u'\n' + asStatement(sql) : sql;
     const std::string text = complete.toStdString();
     auto row = runWork(
-        complete, [&](TRow& row) { row.execute(text, parameters); }, mode);
+        complete, [&](TRow& row) { row.execute(text, parameters); }, mode, beginsHere);
     static const QRegularExpression choice("^USE \\[((?:[^\\]]|\\]\\])+)\\]$");
     if (const auto chosen = choice.match(sql); chosen.hasMatch() && !row->failed) {
         use = sql;
@@ -213,7 +214,8 @@ std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const st
     return row;
 }
 
-std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode) {
+std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode,
+                                                        bool isWhole) {
     beUsable();
     begin();
     LogCmd(QString(">  command [%1]").arg(logged));
@@ -226,6 +228,11 @@ std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
             row->stop();
         },
         [&] { row->cancel(); });
+
+    if (isWhole && std::ranges::any_of(row->notices, [](const odbc::Notice& notice) { return IsDeadlock(notice); })) {
+        QThread::msleep(200); // the other one goes first, and nothing was lost with it
+        return runWork(logged, work, mode);
+    }
 
     const qint64 elapsed = timer.elapsed();
     QString mark = "  ";

@@ -20,7 +20,8 @@ struct TQORDatabase::Connection {
 
     // Runs on the worker; what the server said is logged, shown together and raised here.
     std::unique_ptr<TRow> run(const QString& sql, const std::vector<Value>& values = {}, Mode mode = Mode::Usual);
-    std::unique_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode = Mode::Usual);
+    std::unique_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode = Mode::Usual,
+                                  bool isWhole = false); // all that its transaction has done so far
     std::vector<ResultSet> ask(const QString& sql); // as ReadTogether has it
     void report(const odbc::Notices& notices, bool failed, Mode mode);
     QString whoHoldsUp(); // for somebody who has waited in vain

@@ -9,6 +9,8 @@ static constexpr int SQL_IGNORE_CODES[] = {944,   951,   1805,  1809,  1918,  19
 static constexpr int RaisesBelow = 100000;
 static constexpr int Deadlock = 1205;
 
+bool IsDeadlock(const odbc::Notice& notice) { return notice.number == Deadlock; }
+
 static bool isIgnored(const odbc::Notice& notice) {
     auto says = [&](const char* words) { return notice.text.find(words) != std::string::npos; };
     return std::ranges::find(SQL_IGNORE_CODES, notice.number) != std::end(SQL_IGNORE_CODES) ||
@@ -41,6 +43,8 @@ QString logLine(const odbc::Notice& notice) {
 // What a refusal means to somebody who doesn't know the tables.
 static QString explained(const odbc::Notice& notice) {
     const QString text = QString::fromStdString(notice.text);
+    constexpr int sameKey = 2627, sameInIndex = 2601;
+    if (notice.number == sameKey || notice.number == sameInIndex) return "This is stored already. Somebody else may have done it just now.";
     if (notice.number != 547) return {};
     if (text.contains(u"CHECK_DATELETODAY_", Qt::CaseInsensitive)) return "The date specified must be on or before today.";
     if (text.contains(u"DELETE statement conflicted with the REFERENCE"))
@@ -58,7 +62,7 @@ ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
         if (informs && notice.number == 0) continue; // PRINT texts, and what the driver notes about its own work
         if (notice.state.starts_with("08")) errors.lost = true;
         errors.shown.append(messageOf(notice, explained(notice)));
-        if (notice.number == Deadlock)
+        if (IsDeadlock(notice))
             errors.shown.last().MessageString =
                 "Somebody else was storing something at the same moment, and the two got in each other's way.\r\n\r\n"
                 "What you have typed is still here. Please try again.";

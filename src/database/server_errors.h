@@ -12,6 +12,7 @@ struct ServerErrors {
 };
 // Of two who waited for each other, the server has sent this one back: the same work succeeds when it is done again.
 bool IsDeadlock(const TQORDatabase& database, const EAbort& error);
+bool IsDeadlock(const odbc::Notice& notice);
 
 ServerErrors readNotices(const odbc::Notices& notices, bool failed);
 TMessageRecord messageOf(const odbc::Notice& notice, const QString& lead = {});

@@ -1,3 +1,4 @@
+#include "core/sql.h"
 #include "database/configuration.h"
 #include "database/logs.h"
 #include "database/read_together.h"
@@ -350,6 +351,21 @@ TEST_F(Database, WhatWillBeAskedGoesAlongWithTheFirstQuestion) {
     }
     EXPECT_EQ(requests([&] { EXPECT_EQ(db.ExecuteCommand(name), "Elm"); }), 1) << "nothing is kept for later";
     EXPECT_EQ(requests([&] { Transaction(db).commit(); }), 0);
+}
+
+TEST_F(Database, WhatWasAskedAboutOneRecordIsAskedTogetherAboutTheNext) {
+    connect(db1);
+    const auto asked = [](const QString& shelf, const QString& owner) {
+        return requests([&] {
+            const UsualQuestions usual("shelf", {shelf, owner});
+            for (const QString& key : {shelf, owner}) EXPECT_EQ(db1.ExecuteCommand("SELECT " + QuotedStr(key)), key);
+        });
+    };
+    EXPECT_EQ(asked("1", "2"), 2);
+    EXPECT_EQ(asked("3", "4"), 1);
+    asked("5", "5"); // tells nothing about which of the two is asked about
+    EXPECT_EQ(asked("6", "7"), 1);
+    db1.SetActive(false);
 }
 
 TEST_F(Database, SecretSettingsAreSealed) {

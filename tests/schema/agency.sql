@@ -497,8 +497,8 @@ GO
 
 -- Variety: what screens want to show beside the cases.
 
-INSERT INTO #Fault SELECT Subject, What, CONVERT(varchar(10), Found)
-FROM (          SELECT 'hours' AS Subject, 'Fewer than 30 people let their hours be managed' AS What, 30 AS Least, COUNT(*) AS Found FROM EmployeeMaster
+INSERT INTO #Fault SELECT Subject, What, CONVERT(varchar(10), Times)
+FROM (          SELECT 'hours' AS Subject, 'Fewer than 30 people let their hours be managed' AS What, 30 AS Least, COUNT(*) AS Times FROM EmployeeMaster
       WHERE IsManageSchedule = 1
       UNION ALL SELECT 'hours', 'Fewer than five people declare hours and work in them', 5, COUNT(DISTINCT Employee_ID)
                 FROM EMPLOYEE_MICRO_AVAILABILITY WHERE CurrentBitmask <> Bitmask
@@ -520,7 +520,7 @@ WHERE NOT EXISTS (SELECT * FROM EmployeeSkill S WHERE S.Employee_ID = R.Employee
       UNION ALL SELECT 'history', 'No call counts for the automatic planning', 1, COUNT(*) FROM History
 WHERE AutoPlanningStatus = 'YES' AND SalesClassification IS NOT NULL
       UNION ALL SELECT 'history', 'No mail with recipients is on record', 1, COUNT(*) FROM History WHERE IsSMTPEmployee = 1 OR IsSMTPContact = 1) ASKED
-WHERE Found < Least
+WHERE Times < Least
 GO
 INSERT INTO #Fault SELECT 'money', 'No old invoice is half paid', ''
 WHERE NOT EXISTS (SELECT * FROM AR_DOCUMENT WHERE PaidAmount > 0 AND PaidAmount < Amount AND DueDate < GETDATE())
@@ -749,5 +749,5 @@ INSERT INTO #Fault SELECT 'cases', 'cancelled isn''t as described', '00000010'
 WHERE NOT EXISTS (SELECT * FROM OrderMaster WHERE Order_ID = '00000010' AND Status = '4' AND End_Actual_Reason = 'CAN')
 GO
 
-SELECT Subject, Fault, COUNT(*) AS Found, MIN(Example) AS Example FROM #Fault GROUP BY Subject, Fault ORDER BY Subject, Fault
+SELECT Subject, Fault, COUNT(*) AS Times, MIN(Example) AS Example FROM #Fault GROUP BY Subject, Fault ORDER BY Subject, Fault
 GO

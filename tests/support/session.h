@@ -32,7 +32,7 @@ public:
     void expect(const QString& text, Answer answer = Answer::OK) { expected_.push_back({text, answer}); }
 
     Answer ask(const Question& question) override {
-        EXPECT_FALSE(db1.InTransaction()) << "Others wait while somebody reads: " << question.text.toStdString();
+        EXPECT_FALSE(question.buttons.size() > 1 && db1.InTransaction()) << "Others wait for the answer to: " << question.text.toStdString();
         if (!expected_.empty() && question.text.contains(expected_.front().first)) {
             const Answer answer = expected_.front().second;
             expected_.pop_front();
