@@ -220,7 +220,9 @@ PaperLook::Cells PaperRun::cells(const std::vector<PaperCell>& line, bool* isBla
         const Shown text = shown(cell.text);
         hasBlank |= text.values == Shown::Blank;
         hasFilled |= text.values == Shown::Filled;
-        all.push_back({cell.mark, text.text, cell.isField, shown(cell.label).text});
+        const QString label = shown(cell.label).text;
+        const bool isUnused = text.text.isEmpty() && label.isEmpty() && !cell.label.pieces.empty(); // the office has no name for it
+        all.push_back({cell.mark, text.text, cell.isField && !isUnused, label});
     }
     if (isBlank) *isBlank = hasBlank && !hasFilled;
     return all;
