@@ -57,7 +57,10 @@ QString ValueFormats::Shown(const QString& value, const QString& format) {
     if (format.isEmpty()) return value;
     if (const auto found = formats().constFind(format); found != formats().constEnd()) return (*found)(value);
     if (value.isEmpty()) return value;
-    if (format.startsWith('+')) return value + " - " + description(format.mid(1), value);
+    if (format.startsWith('+')) {
+        const QString text = description(format.mid(1), value);
+        return text == value ? value : value + " - " + text;
+    }
     if (format.startsWith('/')) // several codes stay as they are
         return value.contains('/') ? value : description(format.mid(1), value);
     return description(format, value);
@@ -67,5 +70,6 @@ QString ValueFormats::description(const QString& table, const QString& code) {
     const QString key = table + '*' + code;
     if (const auto found = known_.constFind(key); found != known_.constEnd()) return *found;
     const Code* kept = IOS(table).Find(code);
-    return known_[key] = kept ? kept->description.trimmed() : GetCodeDescription(code, table).trimmed();
+    const QString text = kept ? kept->description.trimmed() : GetCodeDescription(code, table).trimmed();
+    return known_[key] = text.isEmpty() ? code : text; // of a user who was deleted
 }
