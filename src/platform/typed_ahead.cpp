@@ -28,6 +28,7 @@ public:
 
     void Interrupt(QWidget& message, bool isQuestion) {
         unread_ = isQuestion && isCommand_ ? nullptr : &message;
+        ignored_ = 0;
         shown_ = last_ + (sinceLast_.isValid() ? sinceLast_.elapsed() : reading);
     }
 
@@ -38,18 +39,24 @@ public:
         const auto& key = *static_cast<QKeyEvent*>(event);
         const bool isModifier = key.key() >= Qt::Key_Shift && key.key() <= Qt::Key_Alt;
         if (!key.timestamp() || isModifier) return false;
-        if (runsOn(qint64(key.timestamp()))) return true;
+        const bool closes = QList<int>{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape}.contains(key.key()) && !key.isAutoRepeat();
+        // Behind a command it closes what one knows already; and who presses it again means it.
+        const bool isMeant = closes && (isCommand_ || key.key() == ignored_);
+        if (runsOn(qint64(key.timestamp()), isMeant)) {
+            ignored_ = key.key();
+            return true;
+        }
         isCommand_ = isCommand(key);
         return false;
     }
 
 private:
-    static constexpr qint64 reading = 400; // milliseconds that nobody is faster in
+    static constexpr qint64 reading = 400, seeing = 200; // milliseconds that nobody is faster in
 
     // Asked again while the key is on its way from the window to the field.
-    bool runsOn(qint64 time) {
+    bool runsOn(qint64 time, bool isMeant = false) {
         if (time == last_) return false;
-        const bool isSoon = time - last_ < reading || time - shown_ < reading;
+        const bool isSoon = isMeant ? time - shown_ < seeing : time - last_ < reading || time - shown_ < reading;
         if (time > last_) { // else it had to wait
             last_ = time;
             sinceLast_.start();
@@ -72,6 +79,7 @@ private:
     QElapsedTimer sinceLast_;
     qint64 last_ = 0, shown_ = 0;
     bool isCommand_ = false;
+    int ignored_ = 0; // the last key that ran into the message
 };
 
 TypingRun& typingRun() {

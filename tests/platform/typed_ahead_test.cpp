@@ -44,4 +44,31 @@ TEST(TypedAhead, a_message_is_answered_by_nobody_who_types_on) {
         press(answer, Qt::Key_Z, "z", later);
         EXPECT_TRUE(answer.text().endsWith('z')) << one.what;
     }
+
+    // Enter, pressed several times behind another key, until it closes the message.
+    const struct {
+        const char* what;
+        int keyBefore;
+        const char* textBefore;
+        QList<int> after;
+        qsizetype closedBy;
+    } quick[] = {{"of the typing", Qt::Key_Tab, "\t", {100, 250}, 2},
+                 {"hammered", Qt::Key_A, "a", {50, 50, 50, 100}, 4},
+                 {"behind a save", Qt::Key_F9, "", {250}, 1},
+                 {"not seen yet", Qt::Key_F9, "", {100, 150}, 2}};
+    for (const auto& one : quick) {
+        press(field, one.keyBefore, one.textBefore, later);
+        QDialog message(&window);
+        QLineEdit answer(&message);
+        qsizetype presses = 0, closedBy = 0;
+        QObject::connect(&answer, &QLineEdit::returnPressed, [&] { closedBy = closedBy ? closedBy : presses; });
+        message.setModal(true);
+        letBeRead(message, false);
+        message.show();
+        for (const int after : one.after) {
+            ++presses;
+            press(answer, Qt::Key_Return, "\r", after);
+        }
+        EXPECT_EQ(closedBy, one.closedBy) << one.what;
+    }
 }
