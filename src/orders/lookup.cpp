@@ -2,6 +2,7 @@
 
 #include "controls/fields/combo.h"
 #include "controls/widgets/side_menu.h"
+#include "controls/widgets/wrapping_box.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -130,17 +131,21 @@ private:
         auto& panel = widget("pnlTop", new QWidget);
         auto* rows = new QVBoxLayout(&panel);
         rows->setContentsMargins(0, 0, 0, 0);
-        auto* first = new QHBoxLayout;
-        auto* second = new QHBoxLayout;
-        second->setSpacing(14);
-        rows->addLayout(first);
-        rows->addLayout(second);
-        placeWhose(*first);
+        const auto row = [&]() -> WrappingBox& {
+            auto* holder = new QWidget;
+            rows->addWidget(holder);
+            auto* made = new WrappingBox(holder);
+            made->setContentsMargins(0, 0, 0, 0);
+            return *made;
+        };
+        placeWhose(row());
         makeViews();
-        placeBoxes(*second);
+        WrappingBox& second = row();
+        second.setSpacing(14);
+        placeBoxes(second);
     }
 
-    void placeWhose(QHBoxLayout& row) {
+    void placeWhose(WrappingBox& row) {
         pdcbUser.SetCodes("CFG_UserProfile");
         pdcbBranch.SetCodes("CFG_BranchProfile");
         const std::pair<const char*, QWidget*> controls[] = {{"rbAll", &rbAll},
@@ -157,7 +162,7 @@ private:
         }
         for (TQORCombo* combo : {&pdcbUser, &pdcbBranch}) {
             combo->AllowClear = false;
-            combo->setMinimumWidth(240);
+            combo->setMaximumWidth(190);
             combo->OnChange([this] { search(); });
         }
         for (QRadioButton* choice : {&rbAll, &rbUser, &rbBranch})
@@ -174,7 +179,7 @@ private:
         btnAssignmentView.setEnabled(purpose_.views != Purpose::Orders);
     }
 
-    void placeBoxes(QHBoxLayout& row) {
+    void placeBoxes(WrappingBox& row) {
         for (int i = 0; i < BoxCount; ++i) {
             boxes_[i] = new QCheckBox(boxes[i].second);
             boxes_[i]->setObjectName(boxes[i].first);

@@ -5,6 +5,7 @@
 #include <QLineEdit>
 #include <QTest>
 #include <QToolButton>
+#include <QVBoxLayout>
 #include <gtest/gtest.h>
 
 TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
@@ -39,4 +40,27 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     EXPECT_EQ(qobject_cast<QToolButton*>(QApplication::focusWidget())->defaultAction(), copy);
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
     EXPECT_EQ(QApplication::focusWidget(), &field);
+}
+
+TEST(SideMenu, a_row_goes_on_below_where_the_window_is_narrow) {
+    QWidget window;
+    auto* all = new QVBoxLayout(&window);
+    TQORSmoothMenu menu;
+    all->addWidget(&menu);
+    all->addStretch();
+    for (const char* caption : {"New Temp Order", "New Career Order", "New Job Library Order", "Email Selected"}) menu.addItem(caption);
+    menu.setRow(true);
+    window.show();
+    const QList<QToolButton*> buttons = menu.findChildren<QToolButton*>();
+    const struct { int width, lines; } cases[] = {{1000, 1}, {330, 2}, {1000, 1}};
+    for (const auto& one : cases) {
+        window.resize(one.width, 400);
+        for (int i = 0; i < 3; ++i) QApplication::processEvents(); // the lines want their height first
+        QSet<int> tops;
+        for (const QToolButton* button : buttons) {
+            tops.insert(button->y());
+            EXPECT_EQ(button->visibleRegion().boundingRect(), button->rect()) << one.width << button->text().toStdString();
+        }
+        EXPECT_EQ(tops.size(), one.lines) << one.width;
+    }
 }

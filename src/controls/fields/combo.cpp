@@ -67,8 +67,6 @@ private:
 class ComboBox : public QComboBox {
 public:
     explicit ComboBox(TQORCombo& field) : QComboBox(&field), filled(field), field_(field) {
-        setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);
-        setMinimumContentsLength(4);
         setMaxVisibleItems(15);
         setFocusPolicy(Qt::StrongFocus);
     }

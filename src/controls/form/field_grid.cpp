@@ -41,6 +41,20 @@ void FieldGrid::addHead(QLabel* head) {
     heads_.append(head);
 }
 
+void FieldGrid::addItem(QLayoutItem* item) {
+    items_.append(item);
+    invalidate();
+}
+
+QLayoutItem* FieldGrid::takeAt(int index) {
+    invalidate();
+    return index < items_.size() ? items_.takeAt(index) : nullptr;
+}
+
+void FieldGrid::setTwoColumns(bool two) {
+    if (std::exchange(two_, two) != two) invalidate();
+}
+
 int FieldGrid::fieldCount() const {
     return int(std::count_if(items_.begin(), items_.end(), [](const QLayoutItem* item) {
         return columnOf(item) != TQORPanel::ColBoth && columnOf(item) != TQORPanel::ColBeside;
@@ -156,13 +170,14 @@ void FieldGrid::setColumns(const FieldColumns& columns) {
     const FieldColumns own = this->columns(), before = columns_;
     columns_ = columns;
     std::copy(std::begin(own.box), std::end(own.box), ownBox_);
+    sizes_[true].reset();
     if (!own.caption[0] && !own.caption[1]) { // nothing but boxes: they stand at the left and in the middle
         columns_ = own;
         const int half = (widthOf(columns) - house::columnGap) / 2;
         for (int i : {0, 1}) columns_.edit[i] = std::max(own.edit[i], columns.edit[1] ? half : columns.edit[i]);
     }
     shared_ = std::max(widthOf(columns), widthOf(columns_));
-    if (columns_ != before) update();
+    if (columns_ != before) invalidate();
     for (const Row& row : rows()) {
         set(row.left, columns_.caption[0]);
         set(row.right, columns_.caption[1]);
@@ -171,11 +186,26 @@ void FieldGrid::setColumns(const FieldColumns& columns) {
 
 // --- Sizes
 
+void FieldGrid::invalidate() {
+    QLayout::invalidate();
+    ++changes;
+    sizes_[0].reset();
+    sizes_[1].reset();
+    expands_.reset();
+}
+
 Qt::Orientations FieldGrid::expandingDirections() const {
+    if (expands_) return *expands_;
     Qt::Orientations directions = Qt::Horizontal;
     for (const QLayoutItem* item : items_)
         if (!item->isEmpty() && growsDown(item)) directions |= Qt::Vertical;
+    expands_ = directions;
     return directions;
+}
+
+QSize FieldGrid::knownSize(bool minimum) const {
+    if (!sizes_[minimum]) sizes_[minimum] = size(minimum);
+    return *sizes_[minimum];
 }
 
 QSize FieldGrid::sizeOf(const Cell& cell, bool minimum) {
@@ -192,7 +222,7 @@ int FieldGrid::heightOf(const Row& row, bool minimum) {
 }
 
 void FieldGrid::setHalved(bool halved) {
-    if (std::exchange(halved_, halved) != halved) update();
+    if (std::exchange(halved_, halved) != halved) invalidate();
 }
 
 qsizetype FieldGrid::rowsAtLeft(const QList<Row>& rows) const {

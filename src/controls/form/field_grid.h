@@ -3,6 +3,7 @@
 #include "controls/fields/panel.h"
 
 #include <QLayout>
+#include <optional>
 
 class QLabel;
 
@@ -23,7 +24,7 @@ public:
     ~FieldGrid() override;
 
     void add(QWidget* widget); // a TQORPanel says where it stands; anything else takes the whole width
-    void setTwoColumns(bool two) { two_ = two; }
+    void setTwoColumns(bool two);
     int fieldCount() const;      // that could stand in either column
     void setHalved(bool halved); // its second half stands beside the first one: a group too high for the screen
     bool isHalved() const { return halved_; }
@@ -37,13 +38,16 @@ public:
     FieldColumns columns() const; // as its own fields need them
     void setColumns(const FieldColumns& columns);
 
-    void addItem(QLayoutItem* item) override { items_.append(item); }
+    void addItem(QLayoutItem* item) override;
     int count() const override { return int(items_.size()); }
     QLayoutItem* itemAt(int index) const override { return items_.value(index); }
-    QLayoutItem* takeAt(int index) override { return index < items_.size() ? items_.takeAt(index) : nullptr; }
+    QLayoutItem* takeAt(int index) override;
     Qt::Orientations expandingDirections() const override;
-    QSize sizeHint() const override { return size(false); }
-    QSize minimumSize() const override { return size(true); }
+    QSize sizeHint() const override { return knownSize(false); }
+    QSize minimumSize() const override { return knownSize(true); }
+    void invalidate() override;
+    // Grows whenever a group or a page anywhere wants another size: what was reckoned at the same count still holds.
+    static inline int changes = 0;
     void setGeometry(const QRect& rect) override;
 
 private:
@@ -60,6 +64,7 @@ private:
     bool inTable(const Cell& cell) const;
     QList<Span> tableColumns(int room) const;
     QSize size(bool minimum) const;
+    QSize knownSize(bool minimum) const;
     static int heightOf(const Row& row, bool minimum);
     qsizetype rowsAtLeft(const QList<Row>& rows) const;
     FieldColumns fitted(int room) const;
@@ -75,4 +80,6 @@ private:
     int ownBox_[2] = {0, 0}; // the widest check box of its own in each column, which is never cut
     int fieldRoom_ = QWIDGETSIZE_MAX;
     bool two_ = false, halved_ = false;
+    mutable std::optional<QSize> sizes_[2]; // asked for many times before anything is shown
+    mutable std::optional<Qt::Orientations> expands_;
 };

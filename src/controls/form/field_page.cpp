@@ -141,6 +141,20 @@ int FieldPage::stack(bool minimum, int spare, const Place& place) const {
     return std::max(0, std::max(tops[0], tops[1]) - house::rowGap);
 }
 
+void FieldPage::invalidate() {
+    QLayout::invalidate();
+    ++FieldGrid::changes;
+}
+
+QSize FieldPage::knownSize(bool minimum) const {
+    Known& known = known_[minimum];
+    if (known.at != FieldGrid::changes) {
+        const int at = FieldGrid::changes; // measuring may change something
+        known = {at, size(minimum)};
+    }
+    return known.size;
+}
+
 QSize FieldPage::size(bool minimum) const {
     int width = 0;
     for (const QLayoutItem* item : items_) {

@@ -25,8 +25,9 @@ public:
     QLayoutItem* itemAt(int index) const override { return items_.value(index); }
     QLayoutItem* takeAt(int index) override { return index < items_.size() ? items_.takeAt(index) : nullptr; }
     Qt::Orientations expandingDirections() const override { return Qt::Horizontal | Qt::Vertical; }
-    QSize sizeHint() const override { return size(false); }
-    QSize minimumSize() const override { return size(true); }
+    QSize sizeHint() const override { return knownSize(false); }
+    QSize minimumSize() const override { return knownSize(true); }
+    void invalidate() override;
     void setGeometry(const QRect& rect) override;
 
 private:
@@ -34,6 +35,7 @@ private:
     using Place = std::function<void(QLayoutItem* item, Side side, int top, int height)>;
     int stack(bool minimum, int spare, const Place& place) const; // the height that all take
     QSize size(bool minimum) const;
+    QSize knownSize(bool minimum) const;
     Side sideOf(const QLayoutItem* item) const;
     void split();
 
@@ -41,4 +43,9 @@ private:
     QList<const QLayoutItem*> right_, pairs_; // at the right; lists that stand beside one another
     Halves own_;                              // as its own groups need them
     bool sideBySide_ = false;
+    struct Known {
+        int at = -1;
+        QSize size;
+    };
+    mutable Known known_[2];
 };

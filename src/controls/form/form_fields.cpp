@@ -87,9 +87,11 @@ struct FormFields::Layout : QObject {
     }
 
     void align() {
+        if (aligned == FieldGrid::changes) return;
         FieldPage::Halves halves;
         for (FieldPage* page : pages) page->include(halves);
         for (FieldPage* page : pages) page->setColumns(halves);
+        aligned = FieldGrid::changes;
     }
 
     bool eventFilter(QObject* object, QEvent* event) override {
@@ -101,6 +103,7 @@ struct FormFields::Layout : QObject {
     QWidget* content;
     QTabWidget* tabs = nullptr;
     QList<FieldPage*> pages; // the first is the form itself, above the tabs
+    int aligned = -1;        // at that count of changes
     FieldGrid* current = nullptr;
     ButtonRow* buttons = nullptr;
     bool arranged = false, changed = false, looksForChanges = false;

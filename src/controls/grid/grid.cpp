@@ -145,6 +145,7 @@ QSize TQORGridSQL::sizeHint() const {
 void TQORGridSQL::applyLayout() {
     columns_->show(EnableTempBuddy);
     showSortOrder();
+    updateGeometry();
 }
 
 void TQORGridSQL::SetColumnCaption(const QString& caption, const QString& other) {
@@ -218,6 +219,7 @@ void TQORGridSQL::readRows() {
     model_->setRows(std::move(rows), layout_);
     if (showsAll) applyLayout();
     columns_->measure();
+    updateGeometry();
     filledBy_ = question();
     LogCmd(QString("finished populating grid with %1 rows").arg(GetRowCount()));
 }

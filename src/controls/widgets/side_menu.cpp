@@ -2,6 +2,7 @@
 
 #include "controls/house_style.h"
 #include "controls/widgets/scroll_area.h"
+#include "controls/widgets/wrapping_box.h"
 #include "core/handler.h"
 
 #include <QAction>
@@ -154,7 +155,7 @@ private:
 // One with more items than the window is high scrolls.
 TQORSmoothMenu::TQORSmoothMenu(QWidget* parent)
     : QWidget(parent), all_(new QVBoxLayout(this)), list_(new QWidget), area_(new FittingScrollArea(list_)),
-      layout_(new QVBoxLayout(list_)) {
+      layout_(new WrappingBox(list_, area_)) {
     setAttribute(Qt::WA_StyledBackground);
     all_->addWidget(area_, 1);
     layout_->setSpacing(1);
@@ -162,9 +163,6 @@ TQORSmoothMenu::TQORSmoothMenu(QWidget* parent)
     setRow(false);
     const auto makeRoom = [this](int, int most) { layout_->setContentsMargins(0, 0, isRow_ || most ? 0 : edge, 0); };
     connect(area_->verticalScrollBar(), &QScrollBar::rangeChanged, this, makeRoom);
-    connect(area_->horizontalScrollBar(), &QScrollBar::rangeChanged, this, [this](int, int most) { // below the items
-        area_->setMinimumHeight(isRow_ && most ? list_->sizeHint().height() + area_->horizontalScrollBar()->sizeHint().height() : 0);
-    });
 }
 
 QAction* TQORSmoothMenu::addItem(const QString& caption, std::function<void()> onClick) {
@@ -225,7 +223,7 @@ void TQORSmoothMenu::setRow(bool row) {
     all_->setContentsMargins(row ? QMargins(6, 4, 6, 4) : QMargins(edge, 10, 0, 10));
     layout_->setContentsMargins(0, 0, row ? 0 : edge, 0);
     area_->setVerticalScrollBarPolicy(row ? Qt::ScrollBarAlwaysOff : Qt::ScrollBarAsNeeded);
-    area_->setHorizontalScrollBarPolicy(row ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
+    area_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     area_->setSizePolicy(QSizePolicy::Preferred, row ? QSizePolicy::Fixed : QSizePolicy::Expanding);
     for (auto* button : list_->findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly))
         button->setSizePolicy(row ? QSizePolicy::Fixed : QSizePolicy::Expanding, QSizePolicy::Fixed);

@@ -29,6 +29,7 @@
 #include <QScopeGuard>
 #include <QScreen>
 #include <QScrollArea>
+#include <QScrollBar>
 #include <QTabBar>
 #include <QTabWidget>
 #include <QWindow>
@@ -141,9 +142,14 @@ void TBForm::place() {
     if (both) both->GiveRoomToFields();
     QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
     if (both) wanted.setWidth(std::max(wanted.width(), menu().width() + both->WidthForAll()));
-    if (fitInto(area.size()) && !testAttribute(Qt::WA_Resized)) wanted = sizeHint();
+    if (testAttribute(Qt::WA_Resized))
+        fitInto(wanted);
+    else if (fitInto(area.size()))
+        wanted = sizeHint();
     if (const auto* pages = findChild<QTabWidget*>("pages")) // their names don't ask for room by themselves
         wanted.rwidth() += std::max(0, pages->tabBar()->sizeHint().width() - pages->sizeHint().width());
+    if (wanted.height() > area.height()) wanted.rwidth() += scroll_->verticalScrollBar()->sizeHint().width(); // it will scroll
+    wanted = {(wanted.width() + 3) / 4 * 4, (wanted.height() + 3) / 4 * 4}; // whole pixels also at 125 and 150 %
     QRect place(QPoint(), wanted.boundedTo(area.size()));
     const QWidget* over = QApplication::activeWindow();
     place.moveCenter((over ? over->geometry() : area).center());
