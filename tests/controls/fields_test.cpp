@@ -3,6 +3,7 @@
 #include "controls/fields/date_edit.h"
 #include "controls/fields/date_range.h"
 #include "controls/fields/date_time.h"
+#include "controls/fields/key_edit.h"
 #include "controls/fields/link_edit.h"
 #include "controls/fields/masked_line_edit.h"
 #include "controls/fields/memo.h"
@@ -470,27 +471,44 @@ TEST(Fields, a_full_note_keeps_its_end_and_escape_keeps_the_note) {
 TEST(Fields, a_choice_that_is_taken_back_gives_back_what_it_replaced_elsewhere) {
     Form form;
     TQORCombo& state = form.field<TQORCombo>("state", "State", "State").items({"IL - Illinois", "TX - Texas", "WI - Wisconsin"});
+    TQORCheckbox& exempt = form.field<TQORCheckbox>("exempt", "Exempt", "Exempt");
+    TQORxEditKey& customer = form.field<TQORxEditKey>("customer", "Customer", "Customer_ID");
     TQORxEdit& county = form.field<TQORxEdit>("county", "County", "County");
     TQORxEdit& tax = form.field<TQORxEdit>("tax", "Tax", "Tax");
     TQORxEdit& note = form.field<TQORxEdit>("note", "Note", "Note");
-    state.OnChange([&] {
-        county.Clear();
-        tax.SetEditText(state.GetCDCode() + " tax");
-        note.Clear();
-    });
+    const auto fill = [&](TQORPanel& choice) {
+        return [&] {
+            county.Clear();
+            tax.SetEditText(choice.GetEditText() + " tax");
+            note.Clear();
+        };
+    };
+    state.OnChange(fill(state));
+    exempt.OnChange(fill(exempt));
+    customer.OnLeave(fill(customer));
     form.open();
-    state.Load("IL");
-    county.Load("Cook");
-    tax.SetEditText("none");
-    state.FocusEdit();
-    QTest::keyClicks(typed(state), "tw"); // one choice after the other
-    EXPECT_EQ(tax.GetEditText(), "WI tax");
-    note.SetEditText("typed since");
-    QTest::keyClick(typed(state), Qt::Key_Escape);
-    EXPECT_EQ(state.GetCDCode(), "IL");
-    EXPECT_EQ(county.GetEditText(), "Cook");
-    EXPECT_EQ(tax.GetEditText(), "none");
-    EXPECT_EQ(note.GetEditText(), "typed since");
+    const struct {
+        TQORPanel& choice;
+        const char *loaded, *typed, *fills;
+    } cases[] = {{state, "IL", "tw", "WI - Wisconsin tax"}, // one choice after the other
+                 {exempt, "0", " ", "1 tax"},
+                 {customer, "00000007", "8\r", "8 tax"}};
+    for (const auto& one : cases) {
+        one.choice.Load(one.loaded);
+        const QString before = one.choice.GetEditText();
+        county.Load("Cook");
+        tax.SetEditText("none");
+        one.choice.FocusEdit();
+        for (const char* key = one.typed; *key; ++key)
+            QTest::keyClick(typed(one.choice), *key == '\r' ? Qt::Key_Return : Qt::Key(std::toupper(*key)), Qt::NoModifier);
+        EXPECT_EQ(tax.GetEditText(), one.fills);
+        note.SetEditText("typed since");
+        QTest::keyClick(typed(one.choice), Qt::Key_Escape);
+        EXPECT_EQ(one.choice.GetEditText(), before);
+        EXPECT_EQ(county.GetEditText(), "Cook") << one.fills;
+        EXPECT_EQ(tax.GetEditText(), "none") << one.fills;
+        EXPECT_EQ(note.GetEditText(), "typed since") << one.fills;
+    }
 }
 
 TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {

@@ -17,7 +17,16 @@ TQORCheckbox::TQORCheckbox(Bare, QWidget* parent) : TQORPanel(parent) { A_QORNum
 void TQORCheckbox::setBox(QAbstractButton* box) {
     box_ = box;
     setEdit(box, false);
-    connect(box, &QAbstractButton::toggled, this, &TQORPanel::changed);
+    connect(box, &QAbstractButton::toggled, this, &TQORCheckbox::toggled);
+}
+
+void TQORCheckbox::toggled() {
+    if (CheckChange()) filled_.Forget(); // it was as loaded
+    filled_.Note([this] { Q_EMIT changed(); });
+}
+
+void TQORCheckbox::restore() {
+    filled_.TakeBack([this] { SetChecked(loadedState_); });
 }
 
 void TQORCheckbox::Load(const QString& value) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/fields/filled_fields.h"
 #include "controls/fields/panel.h"
 
 class QAbstractButton;
@@ -27,7 +28,7 @@ protected:
     enum Bare { bare };
     TQORCheckbox(Bare, QWidget* parent);
     void setBox(QAbstractButton* box);
-    void restore() override { SetChecked(loadedState_); }
+    void restore() override;
     void fillMenu(QMenu&) override {}
     QString usualStatus() const override { return "Checked = Yes, UnChecked = No"; }
     bool key(QKeyEvent& event) override;
@@ -37,7 +38,10 @@ protected:
     bool loadedState_ = false;
 
 private:
+    void toggled();
+
     QAbstractButton* box_ = nullptr;
+    FilledFields filled_{*this, true};
 };
 
 // One of several buttons that stand for the values of one column. Those of the same table and column in one group of

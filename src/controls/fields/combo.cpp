@@ -11,67 +11,20 @@
 #include <QAbstractItemView>
 #include <QComboBox>
 #include <QCoreApplication>
-#include <QHash>
 #include <QKeyEvent>
-#include <QPointer>
 #include <QScreen>
 #include <QScrollBar>
 #include <QStringListModel>
 #include <QStylePainter>
 #include <QWheelEvent>
 
-// What a stored choice fills in or empties elsewhere. Taking it back gives back what stood there, but for what was typed since.
-class FilledFields {
-public:
-    explicit FilledFields(TQORCombo& choice) : choice_(choice) {}
-
-    void Choose(bool isFirst, const std::function<void()>& choose) {
-        if (isFirst) filled_.clear();
-        const Texts before = texts();
-        choose();
-        for (const auto& [field, text] : before)
-            if (field && field->GetEditText() != text) {
-                const auto known = filled_.constFind(field);
-                const bool isOwn = known == filled_.cend() || known->second != text;
-                filled_[field] = {isOwn ? text : known->first, field->GetEditText()};
-            }
-    }
-
-    void TakeBack(const std::function<void()>& restore) {
-        Texts wanted = texts();
-        for (auto& [field, text] : wanted)
-            if (const auto known = filled_.constFind(field); known != filled_.cend() && known->second == text) text = known->first;
-        restore();
-        if (choice_.CheckChange()) return; // refused
-        for (const auto& [field, text] : wanted)
-            if (field && field->GetEditText() != text) field->SetEditText(text);
-        filled_.clear();
-    }
-
-private:
-    using Texts = QList<std::pair<QPointer<TQORPanel>, QString>>;
-    Texts texts() const {
-        Texts all;
-        if (choice_.A_QORTColumn.isEmpty() || !choice_.A_IncludeWhenSave) return all; // it may choose another record
-        for (TQORPanel* field : choice_.window()->findChildren<TQORPanel*>())
-            if (field != &choice_ && !field->IsReadOnly() && (field->takesTyping() || filled_.contains(field)))
-                all.append({field, field->GetEditText()});
-        return all;
-    }
-
-    TQORCombo& choice_;
-    QHash<TQORPanel*, std::pair<QString, QString>> filled_; // before and after
-};
-
 // Shows the field's text even before its list is filled, or when the list doesn't hold it.
 class ComboBox : public QComboBox {
 public:
-    explicit ComboBox(TQORCombo& field) : QComboBox(&field), filled(field), field_(field) {
+    explicit ComboBox(TQORCombo& field) : QComboBox(&field), field_(field) {
         setMaxVisibleItems(15);
         setFocusPolicy(Qt::StrongFocus);
     }
-
-    FilledFields filled;
 
     int widthOf(const QString& text) const { return KnownWidth(font(), text) + 40; } // with the arrow
     QSize minimumSizeHint() const override {                                         // fields beside it leave this room where they can
@@ -259,7 +212,8 @@ void TQORCombo::choose(int index, bool evenRequired) {
     if (text == text_) return;
     const bool isFirst = !CheckChange();
     showValue(index < 0 ? QString() : codeAt(index), text);
-    box_->filled.Choose(isFirst, [this] { Q_EMIT changed(); });
+    if (isFirst) filled_.Forget();
+    filled_.Note([this] { Q_EMIT changed(); });
 }
 
 int TQORCombo::GetItemIndex() const { return text_.isEmpty() ? -1 : int(Items().indexOf(text_)); }
@@ -288,7 +242,7 @@ void TQORCombo::SetRequired(bool required) {
 // --- Keys and mouse
 
 void TQORCombo::restore() {
-    box_->filled.TakeBack([this] {
+    filled_.TakeBack([this] {
         showValue(loadedCode_, loaded_);
         Q_EMIT changed();
     });
@@ -357,10 +311,10 @@ QString TQORCombo::usualStatus() const { return lookup_.table.isEmpty() ? "Choos
 bool TQORCombo::eventFilter(QObject* object, QEvent* event) {
     // While the list is open, Enter and Esc are its own.
     if (event->type() == QEvent::KeyPress && box_->view()->isVisible()) return false;
-    if (event->type() == QEvent::KeyPress) { // the box would keep what leads to the next page or closes the window
+    if (event->type() == QEvent::KeyPress) { // the box would keep the window's keys
         const auto* key = static_cast<QKeyEvent*>(event);
-        if (key->modifiers() & Qt::ControlModifier &&
-            (key->key() == Qt::Key_Tab || key->key() == Qt::Key_Backtab || key->key() == Qt::Key_F4)) {
+        const bool isTab = key->key() == Qt::Key_Tab || key->key() == Qt::Key_Backtab;
+        if (key->key() == Qt::Key_F4 || (isTab && key->modifiers() & Qt::ControlModifier)) {
             event->ignore();
             return true;
         }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/fields/filled_fields.h"
 #include "controls/fields/lookup_rules.h"
 #include "controls/fields/panel.h"
 
@@ -73,6 +74,7 @@ private:
     int defaultIndex() const;
 
     ComboBox* box_;
+    FilledFields filled_{*this};
     Lookup lookup_;
     QStringList own_;
     bool hasOwn_ = false;

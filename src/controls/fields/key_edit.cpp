@@ -77,6 +77,7 @@ void TQORxEditKey::Together(const std::function<void()>& load) {
 
 void TQORxEditKey::Load(const QString& value) {
     TQORxEdit::Load(value);
+    filled_.Forget();
     last_ = {};
     validKey_ = GetEditText();
     describe();
@@ -84,6 +85,7 @@ void TQORxEditKey::Load(const QString& value) {
 
 void TQORxEditKey::ClearChange() {
     TQORxEdit::Load(GetEditText()); // what is known of the key stays
+    filled_.Forget();
     validKey_ = GetEditText();
 }
 
@@ -106,10 +108,26 @@ QString TQORxEditKey::usualStatus() const {
     return QString("Enter ") + QLatin1String(rule->asked) + QLatin1String(looksUp() ? " - Press F2 for choices" : "");
 }
 
+int TQORxEditKey::typedLength() const { return looksUp() && keyRule(A_QORLookupTable) ? std::max(length(), 50) : length(); }
+
 void TQORxEditKey::accept() {
     if (const QString key = wholeKey(); key != line()->text()) line()->setText(key);
     validKey_ = GetEditText();
     describe();
+}
+
+void TQORxEditKey::tellLeft() {
+    if (!CheckChange()) return TQORxEdit::tellLeft();
+    filled_.Note([this] { TQORxEdit::tellLeft(); });
+}
+
+// Whoever follows the key hears of it at once: when it is left later, nothing is filled in again.
+void TQORxEditKey::restore() {
+    filled_.TakeBack([this] {
+        TQORxEdit::restore();
+        accept();
+        TQORxEdit::tellLeft();
+    });
 }
 
 void TQORxEditKey::explainRefusal() {
@@ -134,7 +152,7 @@ void TQORxEditKey::jumpNow() {
 }
 
 void TQORxEditKey::lookupNow() {
-    TQORxEdit::lookupNow();
+    filled_.Note([this] { TQORxEdit::lookupNow(); });
     if (window()->focusWidget() == line()) line()->selectAll();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/fields/filled_fields.h"
 #include "controls/fields/text_edit.h"
 
 class QLabel;
@@ -32,6 +33,8 @@ public:
 
 protected:
     void accept() override;
+    void tellLeft() override;
+    void restore() override;
     void refuse() override { SetEditText(validKey_); }
     void explainRefusal() override;
     void jumpNow() override;
@@ -39,6 +42,7 @@ protected:
     int fixedEditWidth() const override { return description_ ? std::min(TQORxEdit::editWidth(), 90) : 0; }
     void placeRest(const QRect& place) override;
     QString usualStatus() const override;
+    int typedLength() const override; // a name, for the lookup
 
 private:
     struct Result {
@@ -54,6 +58,7 @@ private:
     void fitDescription(); // the hover text holds all of it
 
     mutable Result last_;
+    FilledFields filled_{*this};
     QLabel* description_ = nullptr;
     QLabel* display_ = nullptr;
     QString validKey_;

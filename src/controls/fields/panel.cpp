@@ -243,7 +243,7 @@ bool TQORPanel::leave() {
     if (!mayChange() || refusing_) return !refusing_;
     if (Acceptable()) {
         accept();
-        return runHandler([this] { Q_EMIT left(); });
+        return runHandler([this] { tellLeft(); });
     }
     refusing_ = true;
     runHandler([this] { ValidDataValue() ? showError(rule_()) : explainRefusal(); });

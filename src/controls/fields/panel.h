@@ -135,6 +135,7 @@ protected:
     virtual bool escapeRestores() const { return true; }         // else it is the window's: a note is too long to lose
     virtual void enter() {}
     virtual void accept() {} // the valid value may be shown in its usual form
+    virtual void tellLeft() { Q_EMIT left(); }
     virtual void refuse() {} // an invalid value: the last valid one may come back
     virtual void explainRefusal();
     virtual void jumpNow() { onJump_(); }

@@ -35,14 +35,17 @@ private:
 // Keys and codes mostly fill their field: nothing could be typed beside what it holds.
 class TextLine : public ReplacingLineEdit {
 public:
-    using ReplacingLineEdit::ReplacingLineEdit;
-    bool isShort() const override { return maxLength() <= 10; }
+    TextLine(QWidget* parent, const int& length) : ReplacingLineEdit(parent), length_(length) {}
+    bool isShort() const override { return length_ <= 10; }
+
+private:
+    const int& length_;
 };
 
 } // namespace
 
 TQORxEdit::TQORxEdit(QWidget* parent) : TQORPanel(parent) {
-    setLine(new TextLine(this));
+    setLine(new TextLine(this, length_));
     line_->setValidator(new OneLine(*this, line_));
 }
 
@@ -58,7 +61,7 @@ void TQORxEdit::setLine(QLineEdit* line) {
 
 void TQORxEdit::Load(const QString& value) {
     const QString text = value.trimmed();
-    line_->setMaxLength(std::max(length_, int(text.size())));
+    line_->setMaxLength(std::max(typedLength(), int(text.size())));
     const bool isTyping = line_->hasFocus() && line_->text() == text; // who saves in the middle of a word goes on there
     if (line_->text() != text) line_->setText(text);
     loaded_ = GetEditText();
@@ -84,7 +87,7 @@ QString TQORxEdit::GetSQLText() const {
 
 void TQORxEdit::SetMaxLength(int characters) {
     length_ = characters > 0 ? characters : endless;
-    line_->setMaxLength(length_);
+    line_->setMaxLength(typedLength());
 }
 
 void TQORxEdit::SetColumnLength(int characters) {

@@ -33,6 +33,8 @@ protected:
     void showEnabled(bool enabled) override;
     bool key(QKeyEvent& event) override;
     QString usualStatus() const override;
+    virtual int typedLength() const { return length_; } // more than the column takes, where that leads to a record
+    int length() const { return length_; }
 
 private:
     QLineEdit* line_ = nullptr;
