@@ -52,7 +52,7 @@ constexpr std::pair<const char*, const char*> boxes[BoxCount] = {{"pdckCareer", 
                                                                  {"pdckActive", "Acti&ve"},
                                                                  {"pdckUnfilled", "U&nfilled"},
                                                                  {"pdckInquiry", "&Inquiry"},
-                                                                 {"pdckNotPosted", "&Not Posted"},
+                                                                 {"pdckNotPosted", "Not Poste&d"},
                                                                  {"pdckSubmitted", "&Submitted"},
                                                                  {"pdckPosted", "&Posted"},
                                                                  {"pdckRemoved", "&Removed"},
@@ -103,7 +103,7 @@ private:
     QRadioButton& rbBranch = *new QRadioButton("&Branch");
     TQORCombo& pdcbUser = *new TQORCombo;
     TQORCombo& pdcbBranch = *new TQORCombo;
-    QPushButton& btnOrderView = *new QPushButton("&Order View");
+    QPushButton& btnOrderView = *new QPushButton("Order Vie&w");
     QPushButton& btnAssignmentView = *new QPushButton("&Assignment View");
     std::array<QCheckBox*, BoxCount> boxes_{};
     bool assignments_, pick_ = false, temporaryOnly_ = false, searching_ = true; // not before it is shown

@@ -38,6 +38,8 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     menu.findChild<QToolButton*>()->setFocus();
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down);
     EXPECT_EQ(qobject_cast<QToolButton*>(QApplication::focusWidget())->defaultAction(), copy);
+    QTest::keyClick(QApplication::focusWidget(), 'a');
+    EXPECT_EQ(qobject_cast<QToolButton*>(QApplication::focusWidget())->text(), "Apply");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
     EXPECT_EQ(QApplication::focusWidget(), &field);
 }

@@ -16,6 +16,7 @@
 #include <QStyle>
 #include <QStyleOptionToolButton>
 #include <QStylePainter>
+#include <QTimer>
 #include <QToolButton>
 #include <QVBoxLayout>
 #include <QWidgetAction>
@@ -100,8 +101,16 @@ protected:
     }
     void keyPressEvent(QKeyEvent* event) override {
         const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-        if (defaultAction()->menu() && (enter || event->key() == Qt::Key_Space || event->key() == Qt::Key_Right)) return openMenu();
+        if (QMenu* menu = defaultAction()->menu(); menu && (enter || event->key() == Qt::Key_Space || event->key() == Qt::Key_Right)) {
+            QTimer::singleShot(0, menu, [menu] { // as soon as it is open
+                const QList<QAction*> all = menu->actions();
+                const auto first = std::ranges::find_if(all, [](QAction* one) { return one->isEnabled() && !one->isSeparator(); });
+                if (first != all.end() && !menu->activeAction()) menu->setActiveAction(*first);
+            });
+            return openMenu();
+        }
         if (enter) return animateClick();
+        if (SideButton* named = itemNamed(event->text())) return named->setFocus(Qt::TabFocusReason);
         const bool next = event->key() == Qt::Key_Down || event->key() == Qt::Key_Right;
         if (!next && event->key() != Qt::Key_Up && event->key() != Qt::Key_Left) return QToolButton::keyPressEvent(event);
         QToolButton::focusNextPrevChild(next);
@@ -144,6 +153,20 @@ protected:
 private:
     static constexpr int before = 10, after = 4;
     static constexpr int alignment = Qt::AlignVCenter | Qt::TextShowMnemonic | Qt::TextWordWrap;
+    // The next item that begins with the letter.
+    SideButton* itemNamed(const QString& letter) const {
+        if (letter.isEmpty() || !letter[0].isLetter()) return nullptr;
+        const QLayout* all = parentWidget()->layout();
+        const int here = all->indexOf(const_cast<SideButton*>(this));
+        for (int i = 1; i < all->count(); ++i) {
+            auto* other = dynamic_cast<SideButton*>(all->itemAt((here + i) % all->count())->widget());
+            if (other && other->isVisible() && other->isEnabled() &&
+                QString(other->defaultAction()->text()).remove(u'&').startsWith(letter, Qt::CaseInsensitive))
+                return other;
+        }
+        return nullptr;
+    }
+
     bool besideMe(const QWidget* widget) const { return widget && widget->parentWidget() == parentWidget(); }
     int behind() const { return defaultAction()->menu() && !inRow() ? after + 10 : after; } // the arrow stands apart from the text
     bool inRow() const { return sizePolicy().horizontalPolicy() != QSizePolicy::Expanding; }
@@ -215,7 +238,18 @@ QAction* TQORSmoothMenu::addSection(QAction* item, const QString& title) {
     return addMenuSection(*item->menu(), title);
 }
 
-void TQORSmoothMenu::addGap() { layout_->insertSpacing(layout_->count() - 1, 11); }
+// Gives its room before the items have to scroll.
+static void shapeGap(QSpacerItem& gap, bool inRow) {
+    constexpr int size = 11;
+    inRow ? gap.changeSize(size, 0, QSizePolicy::Fixed, QSizePolicy::Minimum)
+          : gap.changeSize(0, size, QSizePolicy::Minimum, QSizePolicy::Maximum);
+}
+
+void TQORSmoothMenu::addGap() {
+    auto* gap = new QSpacerItem(0, 0);
+    shapeGap(*gap, isRow_);
+    layout_->insertSpacerItem(layout_->count() - 1, gap);
+}
 
 void TQORSmoothMenu::setRow(bool row) {
     isRow_ = row;
@@ -227,6 +261,8 @@ void TQORSmoothMenu::setRow(bool row) {
     area_->setSizePolicy(QSizePolicy::Preferred, row ? QSizePolicy::Fixed : QSizePolicy::Expanding);
     for (auto* button : list_->findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly))
         button->setSizePolicy(row ? QSizePolicy::Fixed : QSizePolicy::Expanding, QSizePolicy::Fixed);
+    for (int i = 0; i < layout_->count() - 1; ++i) // behind them is what keeps them together
+        if (QSpacerItem* gap = layout_->itemAt(i)->spacerItem()) shapeGap(*gap, row);
     area_->updateGeometry(); // it doesn't follow its content by itself
 }
 

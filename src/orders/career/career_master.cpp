@@ -54,7 +54,7 @@ void TfrmOrderCareerMaster::FormCreate() {
 
 void TfrmOrderCareerMaster::MakeMenu() {
     TBaseForm::MakeMenu();
-    menu().insertAfter("Options", "ZentraMATCH", [this] { OpenScreen({.screen = "ZM01", .owner = PrimaryID(), .context = "OM"}); });
+    menu().insertAfter("Options", "&ZentraMATCH", [this] { OpenScreen({.screen = "ZM01", .owner = PrimaryID(), .context = "OM"}); });
     AddRecordActions(menu(), TQORContext::Order, options, [this] { return PrimaryID(); });
     option("&Duplicate Order", [this] {
         if (FormCloseQuery()) duplicate(); // the original may miss what was typed, the copy has it

@@ -71,7 +71,7 @@ void OrderDivision::lookUp() {
 
 void OrderDivision::changed() {
     const QString division = id.GetEditText();
-    if (division.isEmpty() && !id.CheckChange()) accepted_.clear(); // taken back: the same one may be chosen again
+    if (division.isEmpty() && !accepted_.isEmpty() && !id.CheckChange()) accept({}); // taken back: the same one may be chosen again
     if (division.isEmpty() || division == accepted_) return;
     const DivisionTerms terms = termsOf(division);
     if (!mayGoTo(terms)) return id.SetEditText(accepted_);

@@ -67,8 +67,8 @@ void TfrmOrderMaster::MakeMenu() {
     const auto about = [this](const char* screen) {
         return [this, screen] { OpenScreen({.screen = screen, .owner = PrimaryID(), .context = "OM"}); };
     };
-    menu().insertAfter("Options", "ZentraMATCH", about("ZM01"));
-    menu().insertAfter("ZentraMATCH", "Quick Assign", about("QUICKASSIGN"));
+    menu().insertAfter("Options", "&ZentraMATCH", about("ZM01"));
+    menu().insertAfter("ZentraMATCH", "&Quick Assign", about("QUICKASSIGN"));
     assignments.OfferAt(menu());
     AddRecordActions(menu(), TQORContext::Order, options, id);
     option("&Duplicate Order", [this] {

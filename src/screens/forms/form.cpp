@@ -32,6 +32,7 @@
 #include <QScrollBar>
 #include <QTabBar>
 #include <QTabWidget>
+#include <QToolButton>
 #include <QWindow>
 
 // The colour that the office has given to the screens of a kind.
@@ -318,9 +319,17 @@ static bool opensRowMenu(const QKeyEvent& key) {
     return QCoreApplication::sendEvent(at, &menu);
 }
 
+// As in other programs; a page leads to the menu of the main window.
+static bool entersMenu(const QKeyEvent& key, const TBForm& form, QWidget* menu) {
+    auto* first = menu && !form.IsDocked() ? menu->findChild<QToolButton*>() : nullptr;
+    if (key.keyCombination() != QKeyCombination(Qt::Key_F10) || !first) return false;
+    first->setFocus(Qt::TabFocusReason);
+    return true;
+}
+
 void TBForm::keyPressEvent(QKeyEvent* event) {
     bool handled = false;
-    runHandler([&] { handled = opensRowMenu(*event) || FormKeyDown(*event) || enters(*event); });
+    runHandler([&] { handled = opensRowMenu(*event) || FormKeyDown(*event) || enters(*event) || entersMenu(*event, *this, menu_); });
     event->setAccepted(handled); // and not QDialog's: Enter must not press a button that nobody chose
 }
 

@@ -42,6 +42,7 @@
 #include <QScopedValueRollback>
 #include <QShortcut>
 #include <QTimer>
+#include <QToolButton>
 #include <QWindow>
 
 static constexpr char look[] = R"(
@@ -305,6 +306,7 @@ bool TeDesk2::eventFilter(QObject* box, QEvent* event) {
 
 void TeDesk2::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_F1) return (void)runHandler([] { ShowManual(); });
+    if (event->key() == Qt::Key_F10) return mnuUser_.findChild<QToolButton*>()->setFocus(Qt::TabFocusReason);
     const bool tab = event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab;
     if (tab && event->modifiers() & Qt::ControlModifier && pcRoles_.count() > 1 && !pcRoles_.isAncestorOf(focusWidget()))
         return (void)QCoreApplication::sendEvent(&pcRoles_, event); // from the menus, too
