@@ -208,6 +208,7 @@ bool TfrmZentraMatchOrder::FormKeyDown(QKeyEvent& key) {
 void TfrmZentraMatchOrder::SetCriteria(bool atOnce) {
     AskQuickCriteria( // the window hears when its list was filled
         {.match = match_.key, .order = match_.order, .division = match_.division, .customer = match_.customer}, atOnce);
+    viewGridSQL.setFocus(); // from the menu to whom they have found
 }
 
 // --- Offers

@@ -134,6 +134,14 @@ bool TBForm::fitInto(const QSize& room) {
     return true;
 }
 
+// On a small screen long captions take two lines, and a wide list scrolls by itself, not with the whole page.
+static void narrow(const TBForm& form, QWidget& content, int room) {
+    for (TQORPanel* field : form.fields()) field->foldCaption();
+    for (QWidget* wide : content.findChildren<QWidget*>())
+        if (wide->minimumWidth() > room) wide->setMinimumWidth(room);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+}
+
 // As large as its fields want, over the window that the user works in, and with its title on the screen.
 void TBForm::place() {
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // what was loaded has changed sizes
@@ -141,6 +149,7 @@ void TBForm::place() {
     const QRect area = screen()->availableGeometry().adjusted(10, 35, -10, -15);
     auto* both = dynamic_cast<ListSplitter*>(scroll_->parentWidget());
     if (both) both->GiveRoomToFields();
+    if (sizeHint().width() > area.width()) narrow(*this, *content_, area.width() - (menu_ ? menu_->width() : 0) - 40);
     QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
     if (both) wanted.setWidth(std::max(wanted.width(), menu().width() + both->WidthForAll()));
     if (testAttribute(Qt::WA_Resized))
