@@ -511,6 +511,25 @@ TEST(Fields, a_choice_that_is_taken_back_gives_back_what_it_replaced_elsewhere) 
     }
 }
 
+TEST(Fields, a_tick_that_is_taken_back_fills_what_it_hides) {
+    Form form;
+    TQORxEdit& mailing = form.field<TQORxEdit>("mailing", "Mailing Address", "Address1");
+    TQORCheckbox& same = form.field<TQORCheckbox>("same", "Same Residence Address", "IsSame");
+    TQORxEdit& residence = form.field<TQORxEdit>("residence", "Residence Address", "ResidenceAddress1");
+    same.OnChange([&] {
+        residence.setVisible(!same.GetChecked());
+        if (same.GetChecked()) residence.SetEditText(mailing.GetEditText());
+    });
+    form.open();
+    mailing.SetEditText("1 Mail Street");
+    same.Load("1");
+    same.SetChecked(false);
+    residence.SetEditText("9 Home Road");
+    same.FocusEdit();
+    QTest::keyClick(typed(same), Qt::Key_Escape);
+    EXPECT_EQ(residence.GetEditText(), "1 Mail Street");
+}
+
 TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {
     Form form;
     TQORRadioButton& yes = form.field<TQORRadioButton>("yes", "Yes").selects(1);

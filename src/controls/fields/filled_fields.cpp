@@ -17,10 +17,14 @@ void FilledFields::TakeBack(const std::function<void()>& restore) {
     Texts wanted = texts();
     for (auto& [field, text] : wanted)
         if (const auto known = filled_.constFind(field); known != filled_.cend() && known->second == text) text = known->first;
+    QList<const TQORPanel*> shown;
+    for (const auto& [field, text] : wanted)
+        if (field->isVisible()) shown.append(field);
     restore();
     if (choice_.CheckChange()) return; // refused
     for (const auto& [field, text] : wanted)
-        if (field && field->GetEditText() != text) field->SetEditText(text);
+        if (field && field->GetEditText() != text && (field->isVisible() || !shown.contains(field))) // else the choice fills what it hides
+            field->SetEditText(text);
     filled_.clear();
 }
 
