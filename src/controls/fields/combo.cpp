@@ -76,6 +76,12 @@ protected:
 
     void wheelEvent(QWheelEvent* event) override { event->ignore(); } // it scrolls the page, not the value
 
+    // Qt would make its list for it, which most never open. That comes with today's style by itself.
+    void changeEvent(QEvent* event) override {
+        const bool hasList = findChild<QFrame*>(QString(), Qt::FindDirectChildrenOnly);
+        event->type() == QEvent::StyleChange && !hasList ? QWidget::changeEvent(event) : QComboBox::changeEvent(event);
+    }
+
 private:
     TQORCombo& field_;
 };
