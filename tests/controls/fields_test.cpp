@@ -695,9 +695,11 @@ TEST(Form, the_keyboard_follows_to_another_page) {
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
     choice.FocusEdit();
-    QKeyEvent close(QEvent::KeyPress, Qt::Key_F4, Qt::ControlModifier);
-    QCoreApplication::sendEvent(QApplication::focusWidget(), &close);
-    EXPECT_FALSE(close.isAccepted()) << "is the window's";
+    for (const Qt::KeyboardModifier with : {Qt::ControlModifier, Qt::NoModifier}) {
+        QKeyEvent press(QEvent::KeyPress, Qt::Key_F4, with);
+        QCoreApplication::sendEvent(QApplication::focusWidget(), &press);
+        EXPECT_FALSE(press.isAccepted()) << "is the window's";
+    }
     third.FocusEdit(); // as for a message about what is missing
     QApplication::processEvents();
     EXPECT_EQ(QApplication::focusWidget(), third.edit());

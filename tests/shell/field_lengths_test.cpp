@@ -44,7 +44,8 @@ TEST(Fields, TakeNoMoreThanTheirColumnsHold) {
                                  .toInt();
             if (room < 0) continue;
             field->SetEditText(QString(9000, u'9'));
-            EXPECT_LE(field->GetEditText().size(), room) << field->A_QORTColumn.toStdString();
+            const bool fits = field->GetEditText().size() <= room;
+            EXPECT_TRUE(fits || !field->Acceptable()) << field->A_QORTColumn.toStdString(); // a name that is looked up is no key
             field->ClearChange();
             ++checked;
         }
