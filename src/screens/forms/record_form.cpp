@@ -132,7 +132,8 @@ void TBaseForm::refuseForeignOwner() {
 QStringList TBaseForm::shownKeys() const {
     QStringList keys{FPrimaryID};
     for (const TQORPanel* field : fields())
-        if (qobject_cast<const TQORxEditKey*>(field)) keys.append(field->GetEditText());
+        if (qobject_cast<const TQORxEditKey*>(field) || field->A_QORTColumn.endsWith(u"_ID", Qt::CaseInsensitive))
+            keys.append(field->GetEditText());
     return keys;
 }
 
