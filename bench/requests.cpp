@@ -1,5 +1,6 @@
 // How often a client asks an office's server, and waits for the answer: that is what a recruiter far away feels. Each
-// work is done by a client that has just logged in, and once more by the same one.
+// work is done by a client that has just logged in, and once more by the same one. What a workstation asks together it has
+// learned in its last session (questions.dat): the second run counts.
 //
 //     build/bench/bench_requests "Office Far"                 from the shell of a desk with an office's server
 //     build/bench/bench_requests "Office Far" 'order|slip'
