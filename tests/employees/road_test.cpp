@@ -124,7 +124,8 @@ TEST_F(Employees, AreGoneAfterACancelledAdd) {
 
     TBForm& pastEmployer = *OpenScreenWithID("EM04");
     session.answers.expect("     Grace Hopper\rwill be deleted", Answer::No);
-    Click(pastEmployer, "Delete");
+    Front(pastEmployer);
+    Press(Qt::Key_F4, Qt::ControlModifier);
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), "1|");
     for (const char* there : {"1|", "0|"}) { // a colleague has found her already, and adds a school
         session.answers.expect("     Grace Hopper\rwill be deleted", Answer::Yes);

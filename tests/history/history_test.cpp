@@ -61,6 +61,10 @@ TEST_F(History, HoldsWhatWasNoted) {
     EXPECT_EQ(grid(view).CellText("Event"), "General comment");
     EXPECT_TRUE(text(view).contains("O'Brien called: \"50% more\"")) << text(view).toStdString();
     EXPECT_TRUE(text(view).contains("Lee, Ann"));
+    for (const char* next : {"first", "second"}) addEntry(next);
+    grid(view).RefreshSQL();
+    EXPECT_EQ(grid(view).CellText("Comment", 2) + grid(view).CellText("Comment", 3), "secondfirst") << "of the same minute";
+    db1.Execute("DELETE FROM History WHERE Comment IN ('first', 'second')");
     db1.Execute("UPDATE History SET InternetSMTPSubject = Comment, Comment = NULL");
     EXPECT_TRUE(text(open("HT05"), "MemoHistory").contains("O'Brien called")) << "a subject says it, too";
 }

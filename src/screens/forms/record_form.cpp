@@ -414,11 +414,12 @@ bool TBaseForm::FormKeyDown(QKeyEvent& key) {
         if (item && item->isEnabled()) item->trigger();
         return true;
     };
+    const auto leave = [&] { return menu().CloseMenu() ? click(menu().CloseMenu()) : (close(), true); };
     switch (key.keyCombination().toCombined()) {
     case Qt::Key_F5: bRefreshClick(); return true;
     case Qt::Key_F8: return click(menu().MenuItemByCaption("Calendar"));
     case Qt::Key_F9: return click(menu().MenuItemByCaption("Save"));
-    case int(Qt::CTRL) | Qt::Key_F4: return click(menu().CloseMenu());
+    case int(Qt::CTRL) | Qt::Key_F4: return leave();
     case int(Qt::SHIFT) | Qt::Key_F12: { // save and stay
         const bool closesAfterwards = std::exchange(FCloseWindow, false);
         click(menu().MenuItemByCaption("Save"));
@@ -426,7 +427,7 @@ bool TBaseForm::FormKeyDown(QKeyEvent& key) {
         return true;
     }
     case Qt::Key_Escape: // once in a screen's life: a second Esc after "Cancel" must not ask again
-        if (!std::exchange(escapeUsed_, true)) click(menu().CloseMenu());
+        if (!std::exchange(escapeUsed_, true)) leave();
         return true;
     default: return TBaseScrollForm::FormKeyDown(key);
     }
