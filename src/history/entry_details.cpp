@@ -6,10 +6,10 @@
 
 namespace {
 
-// To whom the entry was sent by e-mail, each followed by " / ".
+// To whom the entry was sent by e-mail.
 QString recipients(const ResultSet& entry, const QString& historyID) {
     QString names;
-    const auto add = [&names](const QString& name) { names += name + QString(" / "); };
+    const auto add = [&names](const QString& name) { names += (names.isEmpty() ? QString() : " / ") + name; };
     const auto sent = [&entry](QStringView flag) { return entry.value(0, flag) == QString("1"); };
     if (sent(u"IsSMTPEmployee")) add(entry.value(0, u"Employee_Name"));
     if (sent(u"IsSMTPCustomer")) add(entry.value(0, u"Customer_Name"));

@@ -42,7 +42,7 @@ private:
 
     void bSaveClick() override {
         const QString typed = pdePath.GetEditText();
-        const QString file = FindFile(QFileInfo(typed).fileName().isEmpty() ? typed + fileName : typed);
+        const QString file = FindFile(QFileInfo(typed).isDir() ? AddBackSlash(typed) + fileName : typed);
         if (QFileInfo(file).isFile()) {
             path = file;
             RememberFileOpenDlgFolder(folderKey, file);
