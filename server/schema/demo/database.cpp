@@ -97,8 +97,11 @@ std::string Database::newKey(const char* sequence) {
 int Database::newNumber(const char* sequence) { return next("LastNumber", sequence); }
 
 void Database::saveKeys() {
-    for (const auto& [key, last] : m_last)
-        run("UPDATE KeySequence SET " + key.first + " = " + std::to_string(last) + " WHERE SequenceName = '" + key.second + "'");
+    for (const auto& [key, last] : m_last) {
+        const std::string own = " WHERE SequenceName = '" + key.second + "'";
+        run("IF NOT EXISTS (SELECT * FROM KeySequence" + own + ") INSERT INTO KeySequence (SequenceName) VALUES ('" + key.second + "')");
+        run("UPDATE KeySequence SET " + key.first + " = " + std::to_string(last) + own);
+    }
     m_last.clear();
 }
 
