@@ -7,9 +7,12 @@
 
 #include <QAccessible>
 #include <QDesktopServices>
+#include <QLabel>
 #include <QPointer>
 #include <QPushButton>
 #include <QTabBar>
+
+#include <numeric>
 
 namespace {
 
@@ -81,6 +84,7 @@ private:
         EXPECT_EQ(silent(*window).join(' ').toStdString(), "") << "where Tab stops, and a screen reader has nothing to say";
         const QWidget* focus = window->focusWidget();
         EXPECT_TRUE(!focus || focus->focusPolicy() != Qt::NoFocus) << "typing goes into " << focus->objectName().toStdString();
+        EXPECT_EQ(twice(*window).join(' ').toStdString(), "") << "with a letter that leads to none of them";
         if (shots_.isEmpty()) return;
         search(*window);
         shoot(*window, name);
@@ -99,6 +103,21 @@ private:
                 QAccessible::queryAccessibleInterface(stop)->text(QAccessible::Name).isEmpty())
                 stops += stop->metaObject()->className() + ('-' + stop->objectName());
         return stops;
+    }
+
+    static QStringList twice(const QWidget& window) {
+        QMap<QString, QStringList> texts;
+        for (const QWidget* one : window.findChildren<QWidget*>()) {
+            if (one->window() != &window || !one->isVisible()) continue;
+            const auto* button = qobject_cast<const QAbstractButton*>(one);
+            const auto* label = qobject_cast<const QLabel*>(one);
+            const QKeySequence key = button                    ? button->shortcut()
+                                     : label && label->buddy() ? QKeySequence::mnemonic(label->text())
+                                                               : QKeySequence();
+            if (!key.isEmpty()) texts[key.toString()] += button ? button->text() : label->text();
+        }
+        texts.removeIf([](const auto& letter) { return letter.value().size() < 2; });
+        return std::accumulate(texts.begin(), texts.end(), QStringList());
     }
 
     // Lookups wait for a name.
