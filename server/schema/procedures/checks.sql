@@ -31,13 +31,12 @@ BEGIN
     UPDATE GL_CHECKBOOK_REGISTER SET VoidDate = @EffectiveDate, VoidComment = @Comment WHERE PRHistoryKey = @PRHistoryKey
     IF @IsReissue = 1
     BEGIN
-        SELECT * INTO #New FROM PRHist WHERE PRHistoryKey = @PRHistoryKey
-        ALTER TABLE #New DROP COLUMN PRHistoryKey
-        UPDATE #New
-        SET CheckNumber = (SELECT RIGHT('000000000000000' + CONVERT(varchar(15), CONVERT(bigint, MAX(LAST.CheckNumber)) + 1), 15) FROM PRHist LAST WITH (UPDLOCK, HOLDLOCK) WHERE LAST.CheckbookKey = #New.CheckbookKey),
-            CheckDate = @EffectiveDate, VoidDateTime = NULL
-        INSERT INTO PRHist SELECT * FROM #New
-        SET @New = SCOPE_IDENTITY()
+        EXECUTE CopyRows 'PRHist', 'PRHistoryKey', @PRHistoryKey, NULL, ',CheckNumber,VoidDateTime,'
+        SET @New = @@IDENTITY
+        UPDATE PRHist
+        SET CheckNumber = (SELECT RIGHT('000000000000000' + CONVERT(varchar(15), CONVERT(bigint, MAX(LAST.CheckNumber)) + 1), 15) FROM PRHist LAST WITH (UPDLOCK, HOLDLOCK) WHERE LAST.CheckbookKey = PRHist.CheckbookKey),
+            CheckDate = @EffectiveDate
+        WHERE PRHistoryKey = @New
         INSERT INTO PRHistPaid (PRHistoryKey, CheckMethod, DDPrenoteAmount) VALUES (@New, 'P', 0)
         EXECUTE CopyRows 'PRHistEarn', 'PRHistoryKey', @PRHistoryKey, @New, @Posted
         EXECUTE CopyRows 'PRHistDed', 'PRHistoryKey', @PRHistoryKey, @New, @Posted

@@ -1,15 +1,19 @@
 -- What goes along when an order is duplicated or takes over a match.
 
 -- What hangs on one record, for another one as well: all columns that there are, but those that begin anew (',RatePay,RateBill,').
+-- A record that the server itself numbers gets the next number, which @@IDENTITY tells.
 CREATE PROCEDURE CopyRows @Table varchar(128), @Owner varchar(128), @From varchar(40), @To varchar(40), @Except varchar(1000) = '' AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Columns varchar(max) = ''
-    SELECT @Columns = @Columns + ', ' + COLUMN_NAME
+    DECLARE @Columns varchar(max)
+    SELECT @Columns = STRING_AGG(CONVERT(varchar(max), COLUMN_NAME), ', ')
     FROM INFORMATION_SCHEMA.COLUMNS
     WHERE TABLE_NAME = @Table AND COLUMN_NAME <> @Owner AND CHARINDEX(',' + COLUMN_NAME + ',', @Except) = 0
       AND COLUMNPROPERTY(OBJECT_ID(@Table), COLUMN_NAME, 'IsIdentity') + COLUMNPROPERTY(OBJECT_ID(@Table), COLUMN_NAME, 'IsComputed') = 0
-    EXECUTE ('INSERT INTO ' + @Table + ' (' + @Owner + @Columns + ') SELECT ''' + @To + '''' + @Columns + ' FROM ' + @Table + ' WHERE ' + @Owner + ' = ''' + @From + '''')
+    IF COLUMNPROPERTY(OBJECT_ID(@Table), @Owner, 'IsIdentity') = 1
+        EXECUTE ('INSERT INTO ' + @Table + ' (' + @Columns + ') SELECT ' + @Columns + ' FROM ' + @Table + ' WHERE ' + @Owner + ' = ''' + @From + '''')
+    ELSE
+        EXECUTE ('INSERT INTO ' + @Table + ' (' + @Owner + ', ' + @Columns + ') SELECT ''' + @To + ''', ' + @Columns + ' FROM ' + @Table + ' WHERE ' + @Owner + ' = ''' + @From + '''')
 END
 GO
 
