@@ -6,17 +6,16 @@
 CREATE PROCEDURE FillEmployeeRow @Table varchar(128), @Owner varchar(128), @Same varchar(500), @New_ID char(8), @Employee_ID char(8), @First char(3), @Only varchar(1000) = '%', @Except varchar(1000) = '' AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Values varchar(max) = '', @Then char(3) = CASE @First WHEN 'NEW' THEN 'OLD' ELSE 'NEW' END
-    SELECT @Values = @Values + ', ' + COLUMN_NAME + ' = '
+    DECLARE @Values varchar(max), @Then char(3) = CASE @First WHEN 'NEW' THEN 'OLD' ELSE 'NEW' END
+    SELECT @Values = STRING_AGG(CONVERT(varchar(max), COLUMN_NAME) + ' = '
                      + CASE WHEN DATA_TYPE = 'bit' THEN 'CASE WHEN ' + @First + '.' + COLUMN_NAME + ' = 1 THEN 1 ELSE ' + @Then + '.' + COLUMN_NAME + ' END'
                             WHEN DATA_TYPE IN ('char', 'varchar') THEN 'ISNULL(NULLIF(' + @First + '.' + COLUMN_NAME + ', ''''), ' + @Then + '.' + COLUMN_NAME + ')'
                             WHEN DATA_TYPE IN ('int', 'money', 'decimal') THEN 'ISNULL(NULLIF(' + @First + '.' + COLUMN_NAME + ', 0), ' + @Then + '.' + COLUMN_NAME + ')'
-                            ELSE 'ISNULL(' + @First + '.' + COLUMN_NAME + ', ' + @Then + '.' + COLUMN_NAME + ')' END
+                            ELSE 'ISNULL(' + @First + '.' + COLUMN_NAME + ', ' + @Then + '.' + COLUMN_NAME + ')' END, ', ')
     FROM INFORMATION_SCHEMA.COLUMNS
     WHERE TABLE_NAME = @Table AND COLUMN_NAME <> @Owner AND COLUMNPROPERTY(OBJECT_ID(@Table), COLUMN_NAME, 'IsIdentity') = 0
       AND EXISTS (SELECT * FROM STRING_SPLIT(@Only, ',') WHERE COLUMN_NAME LIKE value)
       AND NOT EXISTS (SELECT * FROM STRING_SPLIT(@Except, ',') WHERE COLUMN_NAME LIKE value)
-    SET @Values = SUBSTRING(@Values, 3, 20000)
     EXECUTE ('UPDATE OLD SET ' + @Values + ' FROM ' + @Table + ' OLD, ' + @Table + ' NEW WHERE OLD.' + @Owner + ' = ''' + @Employee_ID
              + ''' AND NEW.' + @Owner + ' = ''' + @New_ID + ''' AND ' + @Same)
 END
@@ -107,8 +106,8 @@ BEGIN
     EXECUTE MoveEmployeeRows 'ZMColumnData', 'Employee_ID', 'OLD.ZentraMATCHKey = NEW.ZentraMATCHKey AND OLD.Column_Number = NEW.Column_Number', @New_ID, @Employee_ID, 'OLD'
 
     -- All other rows that name him go along as they are, whatever tables there may be.
-    DECLARE @Moves varchar(max) = ''
-    SELECT @Moves = @Moves + ' UPDATE ' + C.TABLE_NAME + ' SET ' + C.COLUMN_NAME + ' = ''' + @Employee_ID + ''' WHERE ' + C.COLUMN_NAME + ' = ''' + @New_ID + ''''
+    DECLARE @Moves varchar(max)
+    SELECT @Moves = STRING_AGG(CONVERT(varchar(max), 'UPDATE ') + C.TABLE_NAME + ' SET ' + C.COLUMN_NAME + ' = ''' + @Employee_ID + ''' WHERE ' + C.COLUMN_NAME + ' = ''' + @New_ID + '''', ' ')
     FROM INFORMATION_SCHEMA.COLUMNS C INNER JOIN INFORMATION_SCHEMA.TABLES T ON T.TABLE_NAME = C.TABLE_NAME
     WHERE T.TABLE_TYPE = 'BASE TABLE' AND C.COLUMN_NAME IN ('Employee_ID', 'EmployeeKey') AND C.TABLE_NAME <> 'EmployeeMaster'
     EXECUTE (@Moves)
