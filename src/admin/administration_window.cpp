@@ -6,6 +6,7 @@
 #include "controls/widgets/hover_label.h"
 #include "controls/widgets/log_status.h"
 #include "controls/widgets/side_menu.h"
+#include "core/afterwards.h"
 #include "core/constants.h"
 #include "core/dates.h"
 #include "core/deferred_command.h"
@@ -32,7 +33,6 @@
 #include <QLabel>
 #include <QMouseEvent>
 #include <QProgressBar>
-#include <QTimer>
 
 namespace {
 
@@ -198,12 +198,12 @@ private:
         TBaseScrollForm::FormShow();
         showDatabase();
         if (CLOptions.Unattended())
-            QTimer::singleShot(0, this, handler([this] {
-                                   OpenScreen({.screen = "UPDATES"});
-                                   close();
-                               }));
+            afterwards(this, [this] {
+                OpenScreen({.screen = "UPDATES"});
+                close();
+            });
         else
-            QTimer::singleShot(0, this, handler([this] { warnOfFullLog(); }));
+            afterwards(this, [this] { warnOfFullLog(); });
     }
 
     void showDatabase() {

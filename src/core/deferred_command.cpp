@@ -1,6 +1,6 @@
 #include "core/deferred_command.h"
 
-#include "core/handler.h"
+#include "core/afterwards.h"
 
 #include <QPointer>
 
@@ -9,8 +9,7 @@ static std::function<void(DeferredCommand, const QString&)> theRoutine;
 
 void FormDestroyCommandWithFlag(const QString& text, DeferredCommand command) {
     if (!theReceiver) return;
-    const auto run = handler([routine = theRoutine, command, text] { routine(command, text); });
-    QMetaObject::invokeMethod(theReceiver, run, Qt::QueuedConnection);
+    afterwards(theReceiver, [routine = theRoutine, command, text] { routine(command, text); });
 }
 
 void setDeferredCommandReceiver(QObject* receiver, std::function<void(DeferredCommand, const QString&)> receive) {

@@ -6,7 +6,7 @@
 #include "controls/fields/number_edit.h"
 #include "controls/fields/phone_edit.h"
 #include "controls/widgets/side_menu.h"
-#include "core/handler.h"
+#include "core/afterwards.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -306,6 +306,6 @@ void RegisterDivisionMaster() {
         if (!opening.record.isEmpty() && !CheckBranchSecurity("DV", opening.record)) return;
         const bool opens = !FindRecord<TfrmDivMaster>(opening);
         auto* master = ShowRecord<TfrmDivMaster>(opening, opening.record, opening.owner);
-        if (master && opens) QMetaObject::invokeMethod(master, handler([master] { master->Alert(); }), Qt::QueuedConnection);
+        if (master && opens) afterwards(master, [master] { master->Alert(); });
     });
 }

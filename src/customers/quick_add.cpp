@@ -5,7 +5,7 @@
 #include "controls/fields/number_edit.h"
 #include "controls/fields/phone_edit.h"
 #include "controls/widgets/warning_label.h"
-#include "core/handler.h"
+#include "core/afterwards.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "customers/quick_add_next.h"
@@ -24,7 +24,6 @@
 
 #include <QApplication>
 #include <QGroupBox>
-#include <QTimer>
 
 namespace {
 
@@ -182,11 +181,11 @@ void TfrmASAPCustomer::bSaveClick() {
     if (!customer.contactID.isEmpty())
         OpenScreen({.screen = "WELCOMELETTER", .owner = customer.contactID, .detail = pdcmbLinqoSiteID.GetCDCode(), .context = "CT"});
     // Once this window is gone, however it was told to save.
-    QTimer::singleShot(0, qApp, handler([customer, added = added_, forDivision = forDivision_] {
-                           if (forDivision) return added(customer.divisionID);
-                           if (added) added(customer.customerID);
-                           ContinueWithNewCustomer(customer);
-                       }));
+    afterwards(qApp, [customer, added = added_, forDivision = forDivision_] {
+        if (forDivision) return added(customer.divisionID);
+        if (added) added(customer.customerID);
+        ContinueWithNewCustomer(customer);
+    });
     TBaseOKCancelForm::bSaveClick();
 }
 

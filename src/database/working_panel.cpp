@@ -1,5 +1,6 @@
 #include "database/working_panel.h"
 
+#include "core/afterwards.h"
 #include "database/during_work.h"
 
 #include <QApplication>
@@ -25,6 +26,7 @@ void allowDuringWork(QWidget* widget) {
 bool WorkingPanel::possible() { return qobject_cast<QApplication*>(qApp) && QThread::currentThread() == qApp->thread(); }
 
 WorkingPanel::WorkingPanel(std::function<void()> cancel) : cancel_(std::move(cancel)), outer_(std::exchange(innermost, this)) {
+    ++statementsAwaited;
     dialog_ = QApplication::activeModalWidget();
     since_.start();
     qApp->installEventFilter(this);
@@ -43,6 +45,7 @@ static bool begins(const QKeyEvent& key) {
 }
 
 WorkingPanel::~WorkingPanel() {
+    --statementsAwaited;
     innermost = outer_;
     qApp->removeEventFilter(this);
     if (panel_) QApplication::restoreOverrideCursor();

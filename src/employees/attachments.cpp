@@ -2,6 +2,7 @@
 
 #include "controls/fields/key_edit.h"
 #include "controls/widgets/side_menu.h"
+#include "core/afterwards.h"
 #include "core/files.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -103,7 +104,7 @@ private:
         stCredentialInfo.setText(credentialID() + " - " + credential);
         setWindowTitle(QString("Attachments - %1, %2").arg(EmployeeName(employeeID()), credential));
         mnuRefreshClick();
-        if (fromLink_ && !viewGridSQL().GetRowCount()) QMetaObject::invokeMethod(this, handler([this] { add(); }), Qt::QueuedConnection);
+        if (fromLink_ && !viewGridSQL().GetRowCount()) afterwards(this, [this] { add(); });
     }
 
     void mnuRefreshClick() override {

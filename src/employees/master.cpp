@@ -7,6 +7,7 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/phone_edit.h"
 #include "controls/widgets/side_menu.h"
+#include "core/afterwards.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -376,7 +377,7 @@ void LoadEmployeeMasterForm(const QString& employeeID, const QString& page, cons
     auto* master = ShowRecord<TfrmEmpMaster>(asked, employeeID.isEmpty() ? EmployeeRef{} : EmployeeRef::Read(employeeID), contactID);
     if (!master) return;
     if (!page.isEmpty()) master->openPage(page);
-    if (opens) QMetaObject::invokeMethod(master, handler([master] { master->Alert(); }), Qt::QueuedConnection);
+    if (opens) afterwards(master, [master] { master->Alert(); });
 }
 
 void LoadDirectedAdd() {

@@ -3,7 +3,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/key_edit.h"
-#include "core/handler.h"
+#include "core/afterwards.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -22,7 +22,6 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QPushButton>
-#include <QTimer>
 
 #include <algorithm>
 
@@ -126,7 +125,7 @@ private:
         otherChanged();
         branchChanged();
         showAdvanced();
-        if (atOnce_) QTimer::singleShot(0, this, handler([this] { bSaveClick(); }));
+        if (atOnce_) afterwards(this, [this] { bSaveClick(); });
     }
 
     // False: there are none yet.

@@ -3,7 +3,7 @@
 #include "admin/screens.h"
 #include "agenda/screens.h"
 #include "controls/dialogs/label_groups.h"
-#include "core/handler.h"
+#include "core/afterwards.h"
 #include "customers/screens.h"
 #include "employees/screens.h"
 #include "history/screens.h"
@@ -35,7 +35,6 @@
 #include "timeslips/screens.h"
 
 #include <QApplication>
-#include <QTimer>
 
 void RegisterAllScreens() {
     RegisterOpener("PROGRAMS", [](const Opening&) { LoadExternalPrograms(); });
@@ -67,7 +66,7 @@ void RegisterAllScreens() {
 
     RegisterRequest<ReportFailure>([](const ReportFailure& failure) {
         const auto send = [failure] { BugReport(failure.title, SendReport::Now, {failure.reason}); };
-        QTimer::singleShot(0, qApp, handler(send)); // what has failed goes on first
+        afterwards(qApp, send); // what has failed goes on first
     });
 
     RegisterEmployeeScreens();

@@ -1,3 +1,4 @@
+#include "core/afterwards.h"
 #include "database/waiting.h"
 #include "database/working_panel.h"
 
@@ -42,6 +43,8 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     QTimer timer;
     QObject::connect(&timer, &QTimer::timeout, [&] { ++ticks; });
     timer.start(10);
+    bool laterCame = false;
+    afterwards(&window, [&] { laterCame = ++ticks; });
 
     auto click = [&](QWidget& button) { // by the window system, as a person does
         QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {}, button.mapTo(&window, button.rect().center()));
@@ -86,7 +89,7 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     EXPECT_EQ(typedDuring, QString());
     EXPECT_EQ(saves, 0);
     EXPECT_EQ(ticksDuring, 0);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return ticks > 0 && edit.text() == u"ab"; }))
+    EXPECT_TRUE(QTest::qWaitFor([&] { return ticks > 1 && laterCame && edit.text() == u"ab"; }))
         << "what was typed and was due meanwhile comes afterwards";
     EXPECT_FALSE(window.findChild<QPushButton*>("cancelWork"));
 }

@@ -4,6 +4,7 @@
 #include "controls/fields/edit_menu.h"
 #include "controls/fields/replacing_line_edit.h"
 #include "controls/house_style.h"
+#include "core/afterwards.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -19,7 +20,6 @@
 #include <QStatusTipEvent>
 #include <QStyle>
 #include <QTabWidget>
-#include <QTimer>
 #include <QToolButton>
 
 static constexpr int captionGap = 10, buttonGap = 2, wordGap = 6;
@@ -305,9 +305,9 @@ bool TQORPanel::answer(QEvent& event) {
         if (Acceptable())
             leave();
         else
-            QTimer::singleShot(0, this, handler([this] {
-                                   if (isVisible() && !Acceptable()) leave();
-                               }));
+            afterwards(this, [this] {
+                if (isVisible() && !Acceptable()) leave();
+            });
         return false;
     }
     case QEvent::ContextMenu: return rightClick(static_cast<QContextMenuEvent&>(event).globalPos()), true;

@@ -5,6 +5,7 @@
 #include "controls/fields/text_edit.h"
 #include "controls/form/custom_fields.h"
 #include "controls/form/field_dialog.h"
+#include "core/afterwards.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/database.h"
@@ -14,7 +15,6 @@
 #include <QMouseEvent>
 #include <QPlainTextEdit>
 #include <QPushButton>
-#include <QTimer>
 
 namespace {
 
@@ -202,7 +202,7 @@ private:
 std::function<void()> modeRefresh;
 
 // The field itself goes with the refresh, so that waits until its click is over.
-void refreshSoon(QWidget* field) { QTimer::singleShot(0, field->window(), handler(modeRefresh)); }
+void refreshSoon(QWidget* field) { afterwards(field->window(), modeRefresh); }
 
 // A field that is dropped among others of the page comes between them. From then on all of that side keep their places.
 void drop(QWidget* field, int movedRight) {

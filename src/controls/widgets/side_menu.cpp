@@ -3,6 +3,7 @@
 #include "controls/house_style.h"
 #include "controls/widgets/scroll_area.h"
 #include "controls/widgets/wrapping_box.h"
+#include "core/afterwards.h"
 #include "core/handler.h"
 
 #include <QAction>
@@ -91,8 +92,7 @@ protected:
         auto* other = dynamic_cast<SideButton*>(QApplication::widgetAt(at));
         if (!other || other == this || !other->isEnabled()) return false;
         static_cast<QMenu*>(menu)->close();
-        const auto answer = [other] { other->defaultAction()->menu() ? other->openMenu() : other->click(); };
-        QMetaObject::invokeMethod(other, answer, Qt::QueuedConnection);
+        afterwards(other, [other] { other->defaultAction()->menu() ? other->openMenu() : other->click(); });
         return true;
     }
     void mousePressEvent(QMouseEvent* event) override {

@@ -1,5 +1,6 @@
 #include "controls/widgets/context_browser.h"
 #include "controls/widgets/side_menu.h"
+#include "core/afterwards.h"
 #include "core/files.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -20,7 +21,6 @@
 
 #include <QAction>
 #include <QMenu>
-#include <QTimer>
 
 namespace {
 
@@ -94,10 +94,10 @@ private:
         if (!list_.isEmpty()) return refresh();
         EnableDisable();
         if (IsDocked()) return viewGridSQL().view().setFocus();
-        QTimer::singleShot(0, this, handler([this] {
-                               manage();
-                               if (isVisible()) activateWindow(); // it wasn't yet when the question came
-                           }));
+        afterwards(this, [this] {
+            manage();
+            if (isVisible()) activateWindow(); // it wasn't yet when the question came
+        });
     }
 
     void EnableDisable() override {

@@ -6,6 +6,7 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/number_edit.h"
 #include "controls/widgets/side_menu.h"
+#include "core/afterwards.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -318,7 +319,7 @@ void TfrmZMAssignOffer::showEvent(QShowEvent* event) {
     choose(first);
     buttons[first]->FocusEdit();
     if (offer_.fromQuickView && first == Accepts && schedule_.start.isValid())
-        QMetaObject::invokeMethod(&days.open, &QPushButton::click, Qt::QueuedConnection); // he chose a day there
+        afterwards(this, [this] { days.open.click(); }); // he chose a day there
 }
 
 void TfrmZMAssignOffer::choose(Response response) {

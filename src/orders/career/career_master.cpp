@@ -1,7 +1,7 @@
 #include "orders/career/career_master.h"
 
 #include "controls/widgets/side_menu.h"
-#include "core/handler.h"
+#include "core/afterwards.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/record_facts.h"
@@ -174,7 +174,7 @@ static void openOrder(const Opening& opening) {
     auto* order = ShowRecord<TfrmOrderCareerMaster>(opening, opening.record, TfrmOrderCareerMaster::Beginning{.division = opening.owner});
     if (!order) return;
     if (!opening.detail.isEmpty()) order->openPage(opening.detail);
-    if (opens) QMetaObject::invokeMethod(order, handler([order] { order->Alert(); }), Qt::QueuedConnection);
+    if (opens) afterwards(order, [order] { order->Alert(); });
 }
 
 void RegisterCareerOrders() {

@@ -2,8 +2,8 @@
 
 #include "controls/fields/link_edit.h"
 #include "controls/widgets/side_menu.h"
+#include "core/afterwards.h"
 #include "core/dates.h"
-#include "core/handler.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
@@ -213,7 +213,7 @@ static void openOrder(const Opening& opening) {
     else if (!opening.detail.isEmpty())
         order->openPage(opening.detail);
     if (opening.detail == "Control") order->fieldNamed(u"pdmeEndDate")->FocusEdit(); // it is about to end
-    if (opens) QMetaObject::invokeMethod(order, handler([order] { order->Alert(); }), Qt::QueuedConnection);
+    if (opens) afterwards(order, [order] { order->Alert(); });
 }
 
 void RegisterOrderMaster() {

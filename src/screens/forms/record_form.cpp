@@ -3,6 +3,7 @@
 #include "controls/captions/screen_labels.h"
 #include "controls/fields/key_edit.h"
 #include "controls/widgets/side_menu.h"
+#include "core/afterwards.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/questions.h"
@@ -25,7 +26,6 @@
 #include <QScopedValueRollback>
 #include <QStatusBar>
 #include <QThread>
-#include <QTimer>
 
 TBaseForm::TBaseForm(const char* screenID, RecordTable record, const QString& recordKey, const QString& ownerKey)
     : TBaseScrollForm(screenID), record_(record), ownerKey_(ownerKey), custom_(*this, GetScreenID()) {
@@ -245,7 +245,7 @@ void TBaseForm::changeEvent(QEvent* event) {
 
 void TBaseForm::showEvent(QShowEvent* event) {
     TBaseScrollForm::showEvent(event);
-    if (stale_) QTimer::singleShot(0, this, handler([this] { catchUp(); }));
+    if (stale_) afterwards(this, [this] { catchUp(); });
 }
 
 void TBaseForm::catchUp() {

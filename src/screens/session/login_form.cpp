@@ -1,6 +1,7 @@
 #include "screens/session/login_form.h"
 
 #include "controls/house_style.h"
+#include "core/afterwards.h"
 #include "core/handler.h"
 #include "core/local_settings.h"
 #include "core/messages.h"
@@ -16,7 +17,6 @@
 #include <QLineEdit>
 #include <QPainter>
 #include <QPushButton>
-#include <QTimer>
 
 namespace {
 // The blue side with the program's name.
@@ -179,7 +179,7 @@ void TLoginForm::showEvent(QShowEvent* event) {
     static_cast<QLineEdit*>(focusFirst_)->selectAll();
     focusFirst_ = nullptr;
     if (std::exchange(shown_, true) || sources_->count() > 0 || !setup_->isVisibleTo(this)) return;
-    QTimer::singleShot(0, this, handler([this] { offerSetup(); }));
+    afterwards(this, [this] { offerSetup(); });
 }
 
 void TLoginForm::offerSetup() {

@@ -3,6 +3,7 @@
 #include "controls/captions/screen_labels.h"
 #include "controls/captions/spoken_names.h"
 #include "controls/widgets/side_menu.h"
+#include "core/afterwards.h"
 #include "core/constants.h"
 #include "core/dates.h"
 #include "core/files.h"
@@ -350,10 +351,10 @@ bool TeDesk2::CloseSession() {
 void TeDesk2::showEvent(QShowEvent* event) {
     QMainWindow::showEvent(event);
     if (std::exchange(shown_, true)) return;
-    QTimer::singleShot(0, this, handler([this] {
-                           afterLogin();
-                           if (ShouldShowTipOfTheDay()) ShowTipOfTheDay();
-                       }));
+    afterwards(this, [this] {
+        afterLogin();
+        if (ShouldShowTipOfTheDay()) ShowTipOfTheDay();
+    });
 }
 
 void TeDesk2::afterLogin() {

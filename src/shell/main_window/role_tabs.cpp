@@ -1,6 +1,6 @@
 #include "shell/main_window/role_tabs.h"
 
-#include "core/handler.h"
+#include "core/afterwards.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -12,7 +12,6 @@
 
 #include <QApplication>
 #include <QRegularExpression>
-#include <QTimer>
 #include <QVBoxLayout>
 
 namespace {
@@ -83,7 +82,7 @@ public:
 
 protected:
     void showEvent(QShowEvent*) override {
-        if (!screen()) QTimer::singleShot(0, this, handler([this] { open(); }));
+        if (!screen()) afterwards(this, [this] { open(); });
     }
 
 private:

@@ -3,6 +3,7 @@
 #include "admin/administrator.h"
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
+#include "core/afterwards.h"
 #include "core/constants.h"
 #include "core/dates.h"
 #include "core/deferred_command.h"
@@ -27,7 +28,6 @@
 #include <QPushButton>
 #include <QRadioButton>
 #include <QStatusBar>
-#include <QTimer>
 
 namespace {
 
@@ -113,7 +113,7 @@ private:
     void FormShow() override {
         TBForm::FormShow();
         CheckDB();
-        if (CLOptions.Unattended()) QTimer::singleShot(0, this, handler([this] { unattended(); }));
+        if (CLOptions.Unattended()) afterwards(this, [this] { unattended(); });
     }
 
     // What the database has, against what it demands of the clients.

@@ -8,6 +8,7 @@
 #include "controls/grid/grid.h"
 #include "controls/grid/grid_model.h"
 #include "controls/widgets/side_menu.h"
+#include "core/afterwards.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"
@@ -200,9 +201,7 @@ private:
         else if (!isNew())
             showPerson();
         focusFirst();
-        if (entry_.isCareer && isNew())
-            QMetaObject::invokeMethod(
-                this, [this] { runHandler([this] { chooseOrder(); }); }, Qt::QueuedConnection);
+        if (entry_.isCareer && isNew()) afterwards(this, [this] { chooseOrder(); });
     }
 
     void propose() {
