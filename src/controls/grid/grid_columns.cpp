@@ -116,10 +116,16 @@ void GridColumns::fit() {
         view_.setColumnWidth(i, width);
         others += width;
     }
-    // The widest column gives some of its room before a scroll bar is needed.
+    // The widest column gives some of its room before a scroll bar is needed, and the next one where that isn't enough.
     const int rest = room - others, own = leastWidth(elastic), missing = own - rest;
-    if (widest != elastic && missing > 0 && missing * 10 <= view_.columnWidth(widest) * 4 && !layout_.isUsers) {
-        view_.setColumnWidth(widest, view_.columnWidth(widest) - missing);
+    int next = elastic;
+    for (int i = 0; i < layout_.columns.size(); ++i)
+        if (i != elastic && i != widest && !view_.isColumnHidden(i) && (next == elastic || leastWidth(i) > leastWidth(next))) next = i;
+    const auto spare = [&](int column) { return column == elastic ? 0 : view_.columnWidth(column) * 4 / 10; };
+    if (widest != elastic && missing > 0 && missing <= spare(widest) + spare(next) && !layout_.isUsers) {
+        const int first = std::min(missing, spare(widest));
+        view_.setColumnWidth(widest, view_.columnWidth(widest) - first);
+        view_.setColumnWidth(next, view_.columnWidth(next) - (missing - first));
         return view_.setColumnWidth(elastic, own);
     }
     view_.setColumnWidth(elastic, rest * 10 >= own * 6 ? rest : own);
