@@ -32,6 +32,10 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return added == 2; }));
     for (const auto key : {Qt::Key_Return, Qt::Key_Space}) QTest::keyClick(menu.findChild<QToolButton*>(), key);
     EXPECT_TRUE(QTest::qWaitFor([&] { return added == 4; }));
+    QTest::mouseClick(menu.findChild<QToolButton*>(), Qt::LeftButton);
+    QTest::mouseDClick(menu.findChild<QToolButton*>(), Qt::LeftButton); // its second half
+    QTest::mouseRelease(menu.findChild<QToolButton*>(), Qt::LeftButton);
+    EXPECT_EQ(added, 5);
 
     QAction* copy = menu.insertAfter("New", "Copy", [] {});
     QApplication::processEvents();

@@ -99,6 +99,7 @@ protected:
         if (defaultAction()->menu() && event->button() == Qt::LeftButton) return openMenu();
         QToolButton::mousePressEvent(event);
     }
+    void mouseDoubleClickEvent(QMouseEvent*) override {} // meant once: the second click would act on what the first has left
     void keyPressEvent(QKeyEvent* event) override {
         const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
         if (QMenu* menu = defaultAction()->menu(); menu && (enter || event->key() == Qt::Key_Space || event->key() == Qt::Key_Right)) {

@@ -217,7 +217,7 @@ private:
             if (info.isNull())
                 throw std::runtime_error(printer.isEmpty()
                                              ? "No printer is set up on this workstation."
-                                             : "The printer \"" + printer.toStdString() + "\" isn't set up on this workstation any more.");
+                                             : "The printer \"" + printer.toStdString() + "\" can't be reached, or isn't set up any more.");
             QPrinter device(info, QPrinter::HighResolution);
             device.setDocName(title);
             LongWork work("Printing", document.pageCount());
