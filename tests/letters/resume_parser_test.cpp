@@ -107,6 +107,20 @@ TEST(ResumeParser, ReadsAddressesAsTheyAreWrittenInCanada) {
     }
 }
 
+TEST(ResumeParser, ReadsAddressesAbroadButNoCodeOfTheirs) {
+    ResumeWords words;
+    words.firstNames = {"ann"};
+    for (const auto& [address, wanted] : {std::pair{"Adresse\tGartenstraße 12, 70563 Stuttgart", "Gartenstraße 12|Stuttgart"},
+                                          {"28, avenue Jean Jaurès\n69007 Lyon", "28, avenue Jean Jaurès|Lyon"},
+                                          {"Flat 3, 14 Larkhall Rise, London SW4 6LD", "Flat 3, 14 Larkhall Rise|London"},
+                                          {"22 Larkfield Road, Leeds LS6 2QT, United Kingdom", "22 Larkfield Road|Leeds"},
+                                          {"elgin il", "|Elgin"}}) {
+        const ReadPerson person = ParseResume(QString("Ann Marlowe\n%1\nann@example.com\n").arg(QString::fromUtf8(address)), words).person;
+        EXPECT_EQ(person.street + '|' + person.town, QString::fromUtf8(wanted));
+        EXPECT_EQ(person.postalCode, "");
+    }
+}
+
 TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
     const Session session;
     const ResumeWords words = OfficeResumeWords();
@@ -145,6 +159,8 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
                                       {"Tuyet Pham - Assembler", "Tuyet|Pham"},
                                       {"Tuyet Pham | Naperville, IL", "Tuyet|Pham"},
                                       {"Assembler\nTuyet Pham", "Tuyet|Pham"},
+                                      {"Hi,\nmy name is Tuyet Pham and I saw your ad", "Tuyet|Pham"},
+                                      {"T U Y E T   Q.   P H A M", "Tuyet|Pham"},
                                       {"tuyet pham", "Tuyet|Pham"},
                                       {"Tuyet Pham (708) 555-0143", "Tuyet|Pham"},
                                       {"Confidential Resume\nTuyet Pham", "Tuyet|Pham"}}) {
@@ -187,6 +203,16 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
              {"Bluebird, Montréal\nPacker\nmars 2019 - présent\n\nAcme\nWelder\nagosto 2014 a junio 2018",
               "Bluebird|Packer|2019-03|;Acme|Welder|2014-08|2018-06"},
              {"Packer, Bluebird, 2019", "Bluebird|Packer|2019-01|2019-01"},
+             {"Organization: Acme\nDesignation: Lathe hand\nDuration: March 2012 to April 2018\n\nOrganization: Bluebird\n"
+              "Designation: Packer\nDuration: May 2018 to till date",
+              "Bluebird|Packer|2018-05|;Acme|Lathe hand|2012-03|2018-04"},
+             {"I work at Bluebird in Omaha as a packer, since May 2018. Before that I was a lathe hand at Acme from 2012 to 2018.",
+              "Bluebird|Packer|2018-05|;Acme|Lathe Hand|2012-01|2018-01"},
+             {"depuis mai 2018 : Packer, Bluebird\n03/2012 - heute\tAcme GmbH, Stuttgart\nMachine Operator",
+              "Bluebird|Packer|2018-05|;Acme GmbH|Machine Operator|2012-03|"},
+             {"Packer @ Bluebird\nMay 2018 - now\n1998 - 2017   ACME, Omaha\nBookkeeper.  A/R, A/P and payroll for 22 people",
+              "Bluebird|Packer|2018-05|;ACME|Bookkeeper|1998-01|2017-01"},
+             {"bluebird, omaha\ncustomer service\nmay 2018 to now", "Bluebird|Customer Service|2018-05|"},
              {"Sr. Packer II, Bluebird Co., Omaha, 5/18-12/23", "Bluebird Co.|Sr. Packer II|2018-05|2023-12"},
          }) {
         QStringList found;

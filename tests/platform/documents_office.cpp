@@ -98,15 +98,16 @@ TEST_F(Office, ReadsManyFilesAtOnce) {
 TEST_F(Office, KeepsHeadingsAndListsOfAPdf) {
     QTextDocument page;
     page.setHtml("<h1>Ann &amp; Co</h1><p><b>Skills</b></p><ul><li>Welding of " + QString("thick and thin ").repeated(9) +
-                 "sheets</li><li>Filing</li></ul><p>217-555-0142<br>ann@example.com</p>");
+                 "sheets</li><li>Filing</li></ul><p>217-555-0142<br>ann@example.com</p><p>• Typed<br>Driver</p>");
     writeFile(folder.filePath("ann.rtf"), toRtf(page));
     writeFile(folder.filePath("ann.pdf"), convertDocument(folder.filePath("ann.rtf"), "pdf").content);
     QTextDocument read;
     loadRichText(read, readRichTextFile(folder.filePath("ann.pdf")).content);
-    EXPECT_EQ(read.blockCount(), 6) << qPrintable(read.toPlainText()); // the long line is one again
+    EXPECT_EQ(read.blockCount(), 8) << qPrintable(read.toPlainText()); // the long line is one again
     EXPECT_GT(read.find("Ann & Co").charFormat().fontPointSize(), read.find("Skills").charFormat().fontPointSize());
     EXPECT_GT(read.find("Skills").charFormat().fontWeight(), read.find("Welding").charFormat().fontWeight());
     EXPECT_TRUE(read.find("sheets").currentList() && read.find("Filing").currentList() && !read.find("217").currentList());
+    EXPECT_TRUE(read.find("Typed").currentList() && !read.find("Driver").currentList());
 }
 
 TEST_F(Office, GoesOnBehindAFileThatEndsIt) {

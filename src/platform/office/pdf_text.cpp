@@ -119,11 +119,11 @@ QList<Line> linesOf(const QString& pages) {
 }
 
 // A paragraph goes on at the same place because the next word had no room. A capital rather begins the next line of an
-// address, but for an item of a list there is no doubt.
-bool goesOn(const Line& line, const Line& next, double left, bool isItem, const QList<Line>& all) {
+// address, but below the text of an item, beside its mark, there is no doubt.
+bool goesOn(const Line& line, const Line& next, double left, bool isHanging, const QList<Line>& all) {
     const double low = std::min(line.place.height(), next.place.height()), down = next.place.top() - line.place.top();
     if (std::abs(next.place.left() - left) > 3 || down <= 0 || down > 1.7 * low) return false;
-    if (isItem) return true;
+    if (isHanging) return true;
     static const QRegularExpression open(" (?:of|and|the|an?|at|in|for|to|with|by)$");
     const QString text = next.text();
     if (line.text().count(u' ') < 3 || (!text.at(0).isLower() && !open.match(line.text()).hasMatch())) return false;
@@ -140,10 +140,11 @@ QByteArray richText(const QList<Line>& lines) {
     QTextCursor cursor(&document);
     QTextList* list = nullptr;
     double left = 0; // of the paragraph's second line
+    bool isHanging = false;
     for (qsizetype i = 0; i < lines.size(); ++i) {
         const Line& line = lines[i];
         QList<Run> runs = line.runs;
-        if (i > 0 && goesOn(lines[i - 1], line, left, list != nullptr, lines)) {
+        if (i > 0 && goesOn(lines[i - 1], line, left, isHanging, lines)) {
             cursor.insertText(" ");
         } else {
             const auto mark = bullet.match(line.text());
@@ -151,12 +152,12 @@ QByteArray richText(const QList<Line>& lines) {
             if (const double gap = i > 0 ? line.place.top() - lines[i - 1].place.bottom() : 0; gap > line.place.height() / 2)
                 paragraph.setTopMargin(std::min(gap, 3 * line.place.height()) / 1.5);
             if (i > 0) cursor.insertBlock(paragraph, {});
-            left = line.place.left();
+            isHanging = mark.hasMatch() && line.second > 0;
+            left = isHanging ? line.second : line.place.left();
             if (mark.hasMatch()) {
                 qsizetype rest = mark.capturedLength();
                 while (!runs.isEmpty() && rest >= runs.first().text.size()) rest -= runs.takeFirst().text.size();
                 if (!runs.isEmpty()) runs.first().text.remove(0, rest);
-                if (line.second > 0) left = line.second;
                 if (list)
                     list->add(cursor.block());
                 else

@@ -57,7 +57,7 @@ std::optional<ResumeSection> sectionOf(const QList<DraftLine>& drafts, qsizetype
         if (FindLastDate(text)) ++dates;
         const QStringList parts = PartsOf(text);
         const bool namesDegree = std::ranges::any_of(parts, [&](const QString& part) { return WordsIn(part, words.degrees) == 3; });
-        if (WordsIn(text, words.schools) || WordsIn(text, words.degrees) == 3 || (parts.size() > 2 && namesDegree)) ++schools;
+        if (NamesSchool(text, words) || WordsIn(text, words.degrees) == 3 || (parts.size() > 2 && namesDegree)) ++schools;
         if (tellsContact(text)) ++contacts;
         for (const QString& part : parts) ++(part.count(' ') > 4 ? longOnes : shortOnes);
     }

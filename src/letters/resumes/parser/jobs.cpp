@@ -76,10 +76,10 @@ private:
     // "Since May 2019 I have been working as a cook at the Blue Door in Joliet."
     bool readSentences(qsizetype i) {
         static const QString employer = "(\\p{Lu}[^\\s,.;]*(?:\\s+(?:(?:of|by|and|&|the|de|la)\\s+)?\\p{Lu}[^\\s,.;]*)*)",
-                             title = "\\b(?:as|was|am|been|became)\\s+(?:an?|the)\\s+(\\S+(?:\\s+\\S+){0,4}?)";
-        static const Pattern sentences("(?<=[a-z)]{2}[.!])\\s+(?=[A-Z])"),
+                             title = "\\b(?:as|was|am|been|became)\\s+(?:an?|the)\\s+([^\\s,;]+(?:\\s+[^\\s,;]+){0,4}?)";
+        static const Pattern sentences("(?<=[a-z\\d)]{2}[.!])\\s+(?=[A-Z])"),
             titleFirst(title + "\\s+(?:at|with|for|in)\\s+(?:the\\s+)?" + employer),
-            employerFirst("\\b(?:at|with|for)\\s+(?:the\\s+)?" + employer + "\\s+" + title +
+            employerFirst("\\b(?:at|with|for)\\s+(?:the\\s+)?" + employer + "\\s+(?:in\\s+\\p{Lu}\\S*\\s+)?" + title +
                           "(?=\\s+(?:from|since|until|in|between)\\b|[.,;]|$)");
         bool found = false;
         for (const QString& sentence : lines_[i].text.split(sentences)) {
@@ -110,7 +110,8 @@ private:
 
     // "Company: Acme", or beside it in a table; the head of a table is none.
     static QRegularExpressionMatch labelled(const QString& text) {
-        static const Pattern label("^(?:\\d+[.)]\\s*)?((?:[a-z']+ ){0,3}(?:company|employer|organi[sz]ation|position|title|role|occupation)"
+        static const Pattern label("^(?:\\d+[.)]\\s*)?((?:[a-z']+ ){0,3}(?:company|employer|organi[sz]ation|position(?! "
+                                   "wanted)|designation|title|role|occupation|job)"
                                    "(?: [a-z]+){0,3})\\s*(?::\\s*|\\t(?=[^\\t]+$))(.+)$",
                                    AnyCase);
         const auto match = label.match(text.trimmed());
@@ -122,7 +123,7 @@ private:
         if (i < 0 || i >= lines_.size()) return false;
         const ResumeLine& line = lines_[i];
         static const Pattern sentence("[a-z]{2}\\.$|[a-z]{3}\\. [A-Z]|\\S+(?:\\s+\\S+){10}"),
-            other("^(?:responsibilities|duties|description)\\b|@|\\d{3}[ .-]\\d{4}", AnyCase);        // or how he is reached
+            other("^(?:responsibilities|duties|description)\\b|\\S@|\\d{3}[ .-]\\d{4}", AnyCase);     // or how he is reached
         const bool isCompany = line.text.count(' ') < 5 && WordsIn(line.text, words_.companies) == 3; // "Marlowe Inc."
         return line.part == part && !line.isBullet && !FindPeriod(line.text) && (isCompany || !sentence.match(line.text).hasMatch()) &&
                (!other.match(line.text).hasMatch() || labelled(line.text).hasMatch());
@@ -150,8 +151,10 @@ private:
             const QString& next = lines_[i + down].text;
             if (lines_[i + down].afterBlank && !job.parts.isEmpty()) break; // another one begins
             if (static const Pattern name("^(?:(?:[\\p{Lu}(&\"][^\\s]*|\\S{1,3})(?:\\s+|$))+$");
-                !labelled(next).hasMatch() && !next.contains(':') && !name.match(next).hasMatch() && line.text != line.text.toLower())
+                !labelled(next).hasMatch() && !next.contains(':') && !name.match(next).hasMatch() && line.text != line.text.toLower()) {
+                takeTitleOf(job, i + down, line.part);
                 break;
+            }
             take(job, next);
             job.last = i + down;
         }
@@ -166,8 +169,9 @@ private:
 
     void takeTitleOf(Found& job, qsizetype i, int part) const { // "Cook. Soups and sauces for 200 guests."
         if (i >= lines_.size() || lines_[i].part != part || lines_[i].isBullet || FindPeriod(lines_[i].text)) return;
-        const QString first = lines_[i].text.section(". ", 0, 0);
-        if (first != lines_[i].text && first.count(' ') < 4 && WordsIn(first, words_.titles) == 3) job.title = first;
+        static const Pattern sentence("^[^.]+(?=\\.(?:\\s|$))");
+        const QString first = sentence.match(lines_[i].text).captured();
+        if (!first.isEmpty() && first.count(' ') < 4 && WordsIn(first, words_.titles) == 3) job.title = first;
     }
 
     bool isComplete(const Found& job) const {
@@ -179,9 +183,10 @@ private:
 
     void take(Found& job, const QString& text) const {
         static const Pattern ofEmployer("company|employer|organi", AnyCase), otherLabel("^[A-Za-z][A-Za-z ]{2,20}:(?:\\s|$)"),
-            at("\\s(?:at|with)\\s");
+            at("\\s(?:at|with|@)\\s");
         if (const auto match = labelled(text); match.hasMatch()) {
-            (ofEmployer.match(match.captured(1)).hasMatch() ? job.employer : job.title) = PartsOf(match.captured(2)).value(0);
+            QString& told = ofEmployer.match(match.captured(1)).hasMatch() ? job.employer : job.title;
+            if (told.isEmpty()) told = PartsOf(match.captured(2)).value(0);
             return;
         }
         if (otherLabel.match(text).hasMatch()) return;
@@ -226,6 +231,7 @@ private:
         QList<int> leaning;
         for (const QString& part : parts) {
             int company = WordsIn(part, words_.companies);
+            if (WordsIn(part, words_.titles) == 3) company = qMin(company, 1); // "Customer Service"
             if (part.contains('&') || part.contains("'s ")) company = qMax(company, 2);
             leaning.append(2 * (WordsIn(part, words_.titles) - company));
         }

@@ -49,9 +49,11 @@ Period FindPeriod(const QString& text, qsizetype from) {
         until = "(?:\\s*(?:-|\\bto\\b:?|\\bun?till?\\b|\\bthrough\\b|\\bthru\\b|\\x{E0}|\\bau?\\b|\\bal\\b|\\bhasta\\b)\\s*|\\t|\\s(?=\\d{"
                 "1,2}/\\d|" +
                 month + " ))",
-        today = "(?:the )?(?:present(?: day)?|now|current(?:ly)?|today|date|ongoing|pr\\x{E9}sent|aujourd'hui|presente|actual(?:idad)?)\\b";
+        today = "(?:the |till )?(?:present(?: "
+                "day)?|heute|now|current(?:ly)?|today|date|ongoing|pr\\x{E9}sent|aujourd'hui|presente|actual(?:idad)?)\\b";
     static const Pattern period("(?:\\bfrom:?\\s*)?(?<![\\d/.-])(?:(" + date + ")" + until + "(?:to:?\\s*)?(?:(" + date + ")|" + today +
-                                    "|'?(\\d\\d)(?![\\d/]))|(" + month + ")\\s*(?:-|to)\\s*(" + date + ")|since (" + date + "))(?!\\d)",
+                                    "|'?(\\d\\d)(?![\\d/]))|(" + month + ")\\s*(?:-|to)\\s*(" + date + ")|(?:since|depuis|desde|seit) (" +
+                                    date + "))(?!\\d)",
                                 AnyCase);
     const auto match = period.match(text, from);
     if (!match.hasMatch()) return {};
@@ -203,7 +205,7 @@ QString cleaned(QString line) {
     line.remove(invisible);
     if (rule.match(line).hasMatch()) return {};
     line.remove(marks).replace(dashes, "-");
-    static const Pattern spaced("^\\s*(?:\\S )+\\S(?:(?:\\t|\\s{2,})(?:\\S )+\\S)*\\s*$"), wide("\\t|\\s{2,}");
+    static const Pattern spaced("^\\s*(?:\\S )+\\S(?:(?:\\t|\\s{2,})(?:\\S\\.|(?:\\S )+\\S))*\\s*$"), wide("\\t|\\s{2,}");
     if (line.count(' ') > 4 && spaced.match(line).hasMatch()) { // J O H N
         QStringList words = line.trimmed().split(wide);
         for (QString& word : words) word.remove(' ');
@@ -252,7 +254,8 @@ QString withTownApart(const QString& line, const ResumeWords& words) {
 
 bool isHeadOfTable(const DocumentLine& line, const DocumentLine& next) {
     const qsizetype gaps = line.text.count('\t');
-    return gaps > 0 && next.text.count('\t') == gaps && line.isStrong && !next.isStrong && !FindPeriod(line.text) && FindPeriod(next.text);
+    return gaps > 1 && next.text.contains('\t') && next.text.count('\t') <= gaps && line.isStrong && !next.isStrong &&
+           !FindPeriod(line.text) && FindPeriod(next.text);
 }
 
 } // namespace

@@ -51,7 +51,9 @@ private:
             if (isNameInTwoLines(i)) text += ' ' + lines_[++i].text;
             static const Pattern label("^(?:name|candidate|applicant|resume of|r\\x{E9}sum\\x{E9} of|curriculum vitae of|from)\\b:?\\s*",
                                        AnyCase),
+                told("\\b[Mm]y name is ((?:\\p{Lu}[\\p{L}.'-]*\\s*){2,4})"),
                 lastFirst("^([\\w.' -]+), ([\\w-]+)((?: [\\w-]+)?)(?: [A-Z]\\.?)?(?=$|\\t)", Pattern::UseUnicodePropertiesOption);
+            if (const auto name = told.match(text); name.hasMatch()) text = "Name: " + name.captured(1);
             const bool isLabelled = label.match(text).hasMatch();
             text.remove(label);
             if (const auto turned = lastFirst.match(text); turned.hasMatch() && isLastFirst(turned, i < 3))
@@ -199,7 +201,8 @@ private:
             else if (line < 3 && (isNearContact(line) || (line == 0 && lines_.last().part > 0)))
                 points += 15;
         }
-        if (!isHead(lines_[line])) points -= lines_[line].section == ResumeSection::Skills ? 10 : 20; // some begin with a list of skills
+        if (!isHead(lines_[line]) && !isLargest(line))
+            points -= lines_[line].section == ResumeSection::Skills ? 10 : 20; // some begin with a list of skills
         if (points <= best) return;
         best = points;
         isTurned_ = parts[0] != begin && begin != begin.toUpper();
@@ -289,15 +292,18 @@ private:
         if (comma > 0) person_.unit = text.mid(comma + 1).trimmed();
     }
 
-    // "22 Larkfield Road, Leeds LS6 2QT, United Kingdom". Its code stays away: here it would be another town's.
+    // "22 Larkfield Road, Leeds LS6 2QT, United Kingdom", "Gartenstr. 12, 70563 Stuttgart". Its code stays away: here it would be
+    // another town's.
     void findForeignAddress() {
-        static const Pattern code("\\s*\\b[\\w-]*\\d[\\w-]*\\b\\s*"), digit("\\d");
+        static const Pattern code("\\s*\\b[\\w-]*\\d[\\w-]*\\b\\s*"), digit("\\d"), label("^\\p{L}+:?\\t(?=.*\\d)"),
+            townAbroad("^\\d{4,5} \\p{Lu}[\\p{L}. -]+$|^\\p{Lu}[\\p{L} -]+ [A-Z]{1,2}\\d[A-Z\\d]? \\d[A-Z]{2}$");
         for (qsizetype i = 0; i < lines_.size() && i < nameLine_ + 10; ++i) {
             if (!isHead(lines_[i]) || FindPeriod(lines_[i].text)) continue;
-            QStringList parts = PartsOf(lines_[i].text);
+            QStringList parts = PartsOf(QString(lines_[i].text).remove(label));
             const auto country =
                 std::find_if(parts.begin(), parts.end(), [](const QString& part) { return IsCountry(QString(part).remove(code)); });
-            if (country == parts.end()) continue;
+            const auto isTown = [this](const QString& part) { return townAbroad.match(part).hasMatch() && !WordsIn(part, words_.streets); };
+            if (country == parts.end() && std::ranges::none_of(parts, isTown)) continue;
             parts.erase(country, parts.end());
             QString above = i > 0 && i - 1 != nameLine_ ? lines_[i - 1].text : QString();
             if (parts.isEmpty()) { // the country has a line of its own
@@ -318,8 +324,11 @@ private:
     static bool isPlace(const QRegularExpressionMatch& match) {
         const QString town = match.captured(1), state = match.captured(2);
         static const Pattern comma("[,(]");
+        static const QSet<QString> isWord{"al", "de", "hi", "in", "la", "ma", "me", "oh", "ok", "on", "or", "pa"};
         const bool isApart = match.captured().left(match.capturedStart(2) - match.capturedStart()).contains(comma);
-        return town.count(' ') < 4 && (isApart || (state.size() == 2 && state == state.toUpper()));
+        return town.count(' ') < 4 &&
+               (isApart || (state.size() == 2 &&
+                            (state == state.toUpper() || (match.captured() == match.captured().toLower() && !isWord.contains(state)))));
     }
 
     void findStreet(const QString& text, qsizetype line) {

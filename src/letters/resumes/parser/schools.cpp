@@ -5,20 +5,12 @@
 using Pattern = QRegularExpression;
 static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 
-static bool isSchool(const QString& text, const ResumeWords& words) {
-    static const Pattern stem(
-        "\\b(?:univer|uniwer|\\x{FC}niver|colleg|coll\\x{E8}g|coleg|institut|academ|akadem|polyt|polit[e\\x{E9}]|hochschul|"
-        "schul|\\x{E9}cole|ecole|escuela|escola|scuola|szko|lyc[e\\x{E9}]|lic[e\\x{E9}][ou]|gymnas|gimnaz)",
-        AnyCase | Pattern::UseUnicodePropertiesOption); // wherever he went to school
-    return WordsIn(text, words.schools) || stem.match(text).hasMatch();
-}
-
 static QString schoolIn(const QString& line, const ResumeWords& words) {
     static const Pattern before("^.*\\b(?:at|from)\\s+(?=[A-Z])"),
         year("\\s+(?:in\\s+)?(?:19|20)\\d\\d\\.?$|^(?:19|20)\\d\\d(?:\\s*-\\s*(?:19|20)\\d\\d)?\\s+"),
         paper("diploma|equivalen|degree", AnyCase), goesOn("\\s(?:and|in|where|when|from|since|with|to|until)\\s(?=\\p{Ll}|\\d)");
     for (QString part : PartsOf(line)) {
-        if (!isSchool(part, words) || words.schools.contains(part.toLower()) || paper.match(part).hasMatch()) continue;
+        if (!NamesSchool(part, words) || words.schools.contains(part.toLower()) || paper.match(part).hasMatch()) continue;
         if (const auto match = before.match(part);
             match.hasMatch() && !WordsIn(match.captured(), words.schools) && WordsIn(part.mid(match.capturedEnd()), words.schools))
             part = part.mid(match.capturedEnd());

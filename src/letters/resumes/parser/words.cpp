@@ -1,6 +1,7 @@
 #include "letters/resumes/parser/words.h"
 
 #include <QFile>
+#include <QRegularExpression>
 
 ResumeWords::ResumeWords() {
     static const QHash<QString, ResumeSection> sections{{"jobs", ResumeSection::Jobs},     {"schools", ResumeSection::Schools},
@@ -37,4 +38,12 @@ int WordsIn(const QString& text, const QSet<QString>& words) {
             if (words.contains(some)) best = qMax(best, i + length == parts.size() ? 3 : 1);
         }
     return best;
+}
+
+bool NamesSchool(const QString& text, const ResumeWords& words) {
+    static const QRegularExpression stem(
+        "\\b(?:univer|uniwer|\\x{FC}niver|colleg|coll\\x{E8}g|coleg|institut|academ|akadem|polyt|polit[e\\x{E9}]|hochschul|"
+        "schul|\\x{E9}cole|ecole|escuela|escola|scuola|szko|lyc[e\\x{E9}]|lic[e\\x{E9}][ou]|gymnas|gimnaz)",
+        QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
+    return WordsIn(text, words.schools) || stem.match(text).hasMatch();
 }

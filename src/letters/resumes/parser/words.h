@@ -19,3 +19,5 @@ struct ResumeWords {
 
 // How much a list says about a text: 3 when its end is one of the words, 1 when one stands anywhere, 0 otherwise.
 int WordsIn(const QString& text, const QSet<QString>& words);
+
+bool NamesSchool(const QString& text, const ResumeWords& words); // wherever it is
