@@ -89,6 +89,8 @@ void writeLetter(const Opening& about) {
     const WaitCursor wait;
     const Conversion text = readRichTextFile(chosen);
     if (!text) return showError("The template can't be read: " + text.error);
+    if (choosesItsWords(chosen))
+        inform("This template chooses some of its words by IF fields.\r\rThey stay out of the letter: please write them there.");
     // An earlier letter may still be open, and holds what was written into it.
     const QString letter = NonExistingFileName(GetReadWritePathConfigUserDSN(db1) + "Template Letter.rtf");
     const QByteArray merged = MergeRecordValues(text.content, keysAbout(about.context, about.owner));

@@ -110,6 +110,22 @@ TEST_F(Office, KeepsHeadingsAndListsOfAPdf) {
     EXPECT_TRUE(read.find("Typed").currentList() && !read.find("Driver").currentList());
 }
 
+TEST_F(Office, NoticesWordsThatGetLostWithTheirCondition) {
+    writeFile(folder.filePath("a.fodt"),
+              R"(<?xml version="1.0"?><office:document xmlns:office="urn:oasis:names:tc:opendocument:xmlns:office:1.0"
+              xmlns:ooow="http://openoffice.org/2004/writer"
+              xmlns:t="urn:oasis:names:tc:opendocument:xmlns:text:1.0" office:mimetype="application/vnd.oasis.opendocument.text">
+              <office:body><office:text><t:p>Dear <t:conditional-text t:condition="ooow:x EQ 1" t:string-value-if-true="Mr."
+              t:string-value-if-false="Ms.">Mr.</t:conditional-text></t:p></office:text></office:body></office:document>)");
+    writeFile(folder.filePath("a.docx"), convertDocument(folder.filePath("a.fodt"), "docx").content);
+    writeFile(folder.filePath("a.rtf"), R"({\rtf1 {\field{\*\fldinst {\lang1033  IF x = 1 "Mr." "Ms." }}{\fldrslt Mr.}}})");
+    writeFile(folder.filePath("a.doc"), "\xD0\xCF\x11\xE0 Dear \x13 IF x = 1 \"Mr.\" \"Ms.\" \x14Mr.\x15");
+    writeFile(folder.filePath("b.rtf"), R"({\rtf1 IF {\field{\*\fldinst MERGEFIELD EmployeeFirstName}{\fldrslt IF x}}})");
+    for (const char* name : {"a.docx", "a.rtf", "a.doc"}) EXPECT_TRUE(choosesItsWords(folder.filePath(name))) << name;
+    EXPECT_FALSE(choosesItsWords(folder.filePath("b.rtf")));
+    EXPECT_FALSE(choosesItsWords(testFile("platform/files/resume.rtf")));
+}
+
 TEST_F(Office, GoesOnBehindAFileThatEndsIt) {
     QStringList files;
     for (const char* text : {"bad", "Ann", "bad", "bad", "Bo"}) {

@@ -94,7 +94,7 @@ void ImportSource::locateFile() {
         &form_, "Select a résumé file", folder,
         "Résumé Files (*.doc *.docx *.html *.pdf *.txt *.rtf);;PDF Files (*.pdf);;All Word Documents (*.doc *.docx);;"
         "Word Documents (*.docx);;Word 97-2003 Documents (*.doc);;Rich Text Format (*.rtf);;Text Files (*.txt);;"
-        "Web Pages (*.html);;All Files (*)");
+        "Web Pages (*.html);;OpenDocument Texts (*.odt);;Mails (*.eml);;All Files (*)");
     if (chosen.isEmpty()) return;
     TIniFile(WorkIniFile()).WriteString(Section, "last_file_folder", QFileInfo(chosen).absolutePath());
     SourceDocumentFile.SetEditText(chosen);

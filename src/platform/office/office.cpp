@@ -7,11 +7,13 @@
 #include "platform/office/pdf_text.h"
 #include "platform/rich_text/rich_text.h"
 #include "platform/text_file.h"
+#include "platform/workbooks/zip_reader.h"
 
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QProcess>
+#include <QRegularExpression>
 #include <QStringDecoder>
 #include <QTemporaryDir>
 
@@ -145,3 +147,12 @@ std::vector<Conversion> readRichTextFiles(const QStringList& files) {
 }
 
 Conversion readRichTextFile(const QString& file) { return readRichTextFiles({file}).front(); }
+
+bool choosesItsWords(const QString& file) {
+    QFile source(file);
+    QByteArray text = source.open(QIODevice::ReadOnly) ? source.readAll() : QByteArray();
+    if (text.startsWith("PK\x03\x04")) text = ZipReader(text).file("word/document.xml");
+    static const QRegularExpression condition(
+        "(?:<w:instrText[^>]*>|w:instr=\"|\\x13|\\\\fldinst\\b[^}]{0,200}?\\s)\\s*IF\\s"); // 13: in a .doc
+    return condition.match(QString::fromLatin1(text)).hasMatch();
+}

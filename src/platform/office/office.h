@@ -28,3 +28,6 @@ Conversion convertDocument(const QString& file, const QString& format); // "rtf"
 // processor converted. What a file holds counts, not its name.
 std::vector<Conversion> readRichTextFiles(const QStringList& files);
 Conversion readRichTextFile(const QString& file);
+
+// By IF fields, as Word has them. Their words are lost when the document is converted.
+bool choosesItsWords(const QString& file);
