@@ -10,6 +10,8 @@
 #include "screens/records/record_changes.h"
 #include "screens/wait_cursor.h"
 
+#include <algorithm>
+
 int CandidateList::Current() const { return grid_.GetRow(); }
 int CandidateList::Last() const { return grid_.GetRowCount(); }
 
@@ -27,9 +29,9 @@ void CandidateList::Add() {
 }
 
 // All of these rows, or none.
-void CandidateList::removeTogether(int first, int last) {
+void CandidateList::removeTogether(std::span<const Candidate> candidates) {
     QStringList people;
-    for (int row = first; row <= last; ++row) people += grid_.CellText("Employee ID", row);
+    for (const Candidate& candidate : candidates) people += candidate.employee;
     const QuietErrors quiet;
     Transaction transaction;
     for (const char* table : {"ZMDetail", "ZMColumnData"})
@@ -39,15 +41,15 @@ void CandidateList::removeTogether(int first, int last) {
 }
 
 // One entry tells of all of them, with as many names as it holds.
-void CandidateList::noteRemoved(int first, int last) {
-    const int count = last - first + 1;
-    if (count < 1) return;
+void CandidateList::noteRemoved(std::vector<Candidate> gone) {
+    if (gone.empty()) return;
+    std::ranges::sort(gone, {}, &Candidate::row);
     constexpr int room = 255;
-    QString entry = count == 1 ? QString("Removed Employee") : QString("Removed %1 Employees").arg(houseLocale.toString(count));
-    for (int row = first; row <= last; ++row) {
-        const QString person = QString(row == first ? " - %1 (%2)" : ", %1 (%2)")
-                                   .arg(grid_.CellText("Employee Name", row), grid_.CellText("Employee ID", row));
-        const bool fits = entry.size() + person.size() + (row < last ? 5 : 0) <= room;
+    QString entry = gone.size() == 1 ? QString("Removed Employee") : QString("Removed %1 Employees").arg(houseLocale.toString(gone.size()));
+    for (const auto& [employee, row] : gone) {
+        const QString person =
+            QString(row == gone.front().row ? " - %1 (%2)" : ", %1 (%2)").arg(grid_.CellText("Employee Name", row), employee);
+        const bool fits = entry.size() + person.size() + (row < gone.back().row ? 5 : 0) <= room;
         entry += fits ? person : " ...";
         if (!fits) break;
     }
@@ -55,30 +57,35 @@ void CandidateList::noteRemoved(int first, int last) {
 }
 
 // A thousand at a time, so that many can be watched and stopped. Who is gone stays gone. When a thousand fail they go
-// one by one, up to him who can't: he is named.
+// one by one, up to him who can't: he is named. The database has them by their numbers, and is quicker so.
 void CandidateList::Remove(int first, int last) {
     if (first > last) std::swap(first, last);
     if (first < 1) return;
     const WaitCursor wait;
+    std::vector<Candidate> people;
+    for (int row = first; row <= last; ++row) people.push_back({grid_.CellText("Employee ID", row), row});
+    std::ranges::sort(people, {}, &Candidate::employee);
+    size_t gone = 0;
     QString failure;
-    int from = first;
     {
-        int atOnce = 1000;
-        LongWork work("Removing candidates", (last - first) / atOnce + 1);
-        while (from <= last && failure.isEmpty()) {
-            const int to = std::min(last, from + atOnce - 1);
-            const QString name = grid_.CellText("Employee Name", from);
+        size_t atOnce = 1000;
+        LongWork work("Removing candidates", int((people.size() - 1) / atOnce + 1));
+        while (gone < people.size() && failure.isEmpty()) {
+            const auto next = std::span(people).subspan(gone, std::min(atOnce, people.size() - gone));
+            const QString name = grid_.CellText("Employee Name", next.front().row);
             if (!work.Step(name)) break;
             try {
-                removeTogether(from, to);
-                from = to + 1;
+                removeTogether(next);
+                gone += next.size();
             } catch (const ESQLError& error) {
-                if (from == to) failure = "Error deleting employee " + name + " from the ZentraMATCH temp tables\r\r" + error.text;
+                if (next.size() == 1) failure = "Error deleting employee " + name + " from the ZentraMATCH temp tables\r\r" + error.text;
+                std::ranges::sort(next, {}, &Candidate::row);
                 atOnce = 1;
             }
         }
     }
-    noteRemoved(first, from - 1);
+    people.resize(gone);
+    noteRemoved(std::move(people));
     if (!failure.isEmpty()) showError(failure);
     refresh_();
     grid_.SetRow(std::min(first, Last())); // who took the place of the first one

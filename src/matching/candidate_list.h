@@ -2,6 +2,8 @@
 
 #include <QString>
 #include <functional>
+#include <span>
+#include <vector>
 
 class TQORGridSQL;
 
@@ -25,8 +27,12 @@ public:
     QString RangeCaption() const; // "Remove 6 candidates from  [Ford, Sharon]  to  [Rose, Jason]"
 
 private:
-    void removeTogether(int first, int last);
-    void noteRemoved(int first, int last);
+    struct Candidate {
+        QString employee;
+        int row;
+    };
+    void removeTogether(std::span<const Candidate> candidates);
+    void noteRemoved(std::vector<Candidate> gone);
 
     TQORGridSQL& grid_;
     const QString& match_;
