@@ -89,17 +89,19 @@ TEST_F(Corrections, ComeOutToTheCent) {
                 std::to_string(friday) + ", 'E0000001', 'ADVANCE', '3', 50)");
     EXPECT_EQ(post(friday),
               "Ann Smith has a deduction (ADVANCE), but no pay in this batch; The slip is below zero: -120.00 to pay, -180.00 to bill");
-    EXPECT_EQ(post(enter(-6, {hours(ann, 3)})), "") << "but only at eleven";
+    EXPECT_EQ(post(enter(-6, {hours(ann, 3)})), "120.00 that Ann Smith was paid too much before will be held back") << "but only at eleven";
     EXPECT_EQ(checks("E0000001"), (Rows{{"720.00", "582.28", ""}})) << "nobody gets a check below zero";
 
-    EXPECT_EQ(post(enter(-5, {ann, {"A0000002", "REG", 40, 20, 30, 8}})), "REG: 40.00 units are paid, 48.00 are billed");
+    EXPECT_EQ(post(enter(-5, {ann, {"A0000002", "REG", 40, 20, 30, 8}})),
+              "75.00 that Ann Smith was paid too much before will be held back; REG: 40.00 units are paid, 48.00 are billed");
     EXPECT_EQ(post(enter(-5, {{"A0000002", "REG", 0, 20, 30, -8}})),
               "REG: 0.00 units are paid, -8.00 are billed; The slip is below zero: 0.00 to pay, -240.00 to bill");
     EXPECT_EQ(post(enter(-5, {hours(ann, -8), hours(ben, 8)})), // it was Ben who worked on Monday
               "48.00 regular hours in the week, over all assignments; The slip is below zero: -120.00 to pay, -180.00 to bill");
     EXPECT_EQ(post(enter(-5, {hours(ann, -10), {"A0000003", "REG", 10, 15, 24}})), // and Ann was at Zeta's
-              "The slip is below zero: -150.00 to pay, -225.00 to bill");
-    EXPECT_EQ(post(enter(-4, {{"A0000001", "BON", 1, 40, 60}, {"A0000003", "REG", 40, 15, 24}, ben, fee})), "")
+              "120.00 that Ann Smith was paid too much before will be held back; The slip is below zero: -150.00 to pay, -225.00 to bill");
+    EXPECT_EQ(post(enter(-4, {{"A0000001", "BON", 1, 40, 60}, {"A0000003", "REG", 40, 15, 24}, ben, fee})),
+              "120.00 that Ann Smith was paid too much before will be held back")
         << "a raise, agreed on too late";
     client.rows(R"(
         DECLARE @Wrong int, @Lost int, @Today datetime = CONVERT(date, GETDATE())

@@ -175,6 +175,12 @@ BEGIN
       AND NOT EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
                       WHERE SLIP.BatchKey = @BatchKey AND SLIP.EmployeeKey = ASKED.EmployeeKey AND LINE.PayAmount > 0)
     UNION ALL
+    SELECT @BatchKey, NULL, 'W', CONVERT(varchar(20), -SUM(LINE.PayAmount)) + ' that ' + RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' was paid too much before will be held back'
+    FROM PRWaitingLine WAITING INNER JOIN AIM_TimecardLine LINE ON LINE.LineKey = WAITING.LineKey
+         INNER JOIN AIM_Timecard SLIP ON SLIP.TimecardKey = LINE.TimecardKey INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SLIP.EmployeeKey
+    WHERE SLIP.EmployeeKey IN (SELECT EmployeeKey FROM AIM_Timecard WHERE BatchKey = @BatchKey)
+    GROUP BY SLIP.EmployeeKey, EM.First_Name, EM.Last_Name
+    UNION ALL
     SELECT @BatchKey, WEEK.TimecardKey, 'W', CONVERT(varchar(20), CONVERT(money, WEEK.Hours)) + ' regular hours in the week, over all assignments'
     FROM (SELECT OWN.TimecardKey,
                  (SELECT SUM(LINE.PayUnits + LINE.VendorUnits)
