@@ -162,7 +162,7 @@ TEST_F(Scheduling, TakesAPersonsHoursAndGivesThemBack) {
         EXPECT_EQ(hours(), "6-20");
         Click(form, "Assign Employee to Unfilled Matching Days");
         EXPECT_EQ(week(), QStringList({"Mon 8:00 1 of 1", "Tue 8:00 1 of 1"}));
-        session.answers.expect("No open day lies in the hours");
+        session.answers.expect("No day of this order is open to");
         Click(form, "Assign Employee to Unfilled Matching Days");
         Press(Qt::Key_Escape);
     });

@@ -185,13 +185,14 @@ TEST(Availability, LeavesAWeekItsHours) {
         int works, wants;  // hours a week
         const char* days;  // from Monday on, Saturday for half a day: which he could take
         const char* after; // and which are left, once he is on the first of them
+        const char* alone; // one more, whichever it is: so his calendar shows them
     };
     const Case cases[] = {
-        {"works for nobody else", 0, 20, "111111 111111", "211111 111111"},
-        {"has three days left", 16, 40, "111000 111000", "211000 111000"},
-        {"has two and a half", 20, 40, "110001 110001", "210001 110001"},
-        {"has half a day", 16, 20, "000001 000001", "000002 000001"},
-        {"has less than that", 16, 19, "000000 000000", "000000 000000"},
+        {"works for nobody else", 0, 20, "111111 111111", "211111 111111", "211111 111111"},
+        {"has three days left", 16, 40, "111000 111000", "211000 111000", "211111 111111"},
+        {"has two and a half", 20, 40, "110001 110001", "210001 110001", "211111 111111"},
+        {"has half a day", 16, 20, "000001 000001", "000002 000001", "000002 000001"},
+        {"has less than that", 16, 19, "000000 000000", "000000 000000", "000000 000000"},
     };
     const TestDatabase seed;
     Client client(seed.file());
@@ -246,8 +247,33 @@ TEST(Availability, LeavesAWeekItsHours) {
             client.rows(begin + "SET @Start = DATEADD(hour, " + std::to_string(first * 24 + 8) +
                         ", @Monday) EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT " + assignment + ", 'O0000001', @Start");
         EXPECT_EQ(overlay(), c.after);
+        std::string calendar;
+        for (const auto& day : client.rows("EXEC ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR " + assignment + ", " + employee))
+            calendar += std::string(calendar.size() == 6 ? " " : "") + (day[5] == "0" ? '2' : day.back() == "NULL" ? '1' : '0');
+        EXPECT_EQ(calendar, c.alone);
         client.rows("EXEC GRID_SCHEDULE_OVERLAY 'O0000001', " + employee + ", " + assignment);
         EXPECT_EQ(client.value("SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Assignment_ID = " + assignment),
                   std::to_string(std::count(wanted.begin(), wanted.end(), '1')));
     }
+}
+
+// Nobody is wanted on the days after an order's end, also by who has its calendar open.
+TEST(Availability, EndsWithTheOrder) {
+    const TestDatabase seed;
+    Client client(seed.file());
+    hireAnn(client);
+    const std::string begin = "DECLARE @Day datetime, @Start datetime SET @Day = DATEADD(day, 1, CONVERT(date, GETDATE())) ";
+    std::string days;
+    for (int day = 1; day <= 3; ++day)
+        days += "SET @Start = DATEADD(hour, 8, @Day) EXEC ORDER_SCHEDULE_INSERT 'O0000001', @Day, @Start, 480, 1 SET @Day = DATEADD(day, "
+                "1, @Day) ";
+    client.rows(begin + days +
+                "UPDATE OrderMaster SET End_Actual_Date = DATEADD(day, 1, CONVERT(date, GETDATE())) WHERE Order_ID = 'O0000001'");
+    EXPECT_EQ(client.rows("EXEC GRID_SCHEDULE_OVERLAY 'O0000001', 'E0000001'").size(), 1u);
+    const auto assign = [&](int hours) {
+        client.rows(begin + "SET @Start = DATEADD(hour, " + std::to_string(hours) +
+                    ", @Day) EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000001', 'O0000001', @Start");
+    };
+    assign(8);
+    EXPECT_ANY_THROW(assign(32));
 }

@@ -146,7 +146,8 @@ SELECT Order_ID, 1, ISNULL(Start_DateTime, DATEADD(hour, 8, Start_Date)), ISNULL
 GO
 
 -- Why an employee isn't free for an offered shift; NULL when he is. Matches, quick view, offers and calendars all ask here. Who
--- works by the week for others takes as many shifts of a week, from its first one on, as he has hours left.
+-- works by the week for others takes as many shifts of a week, from its first one on, as he has hours left. Without @IsOfMatch
+-- the shift is looked at alone, as if no other were offered.
 CREATE FUNCTION dbo.why_not_free (@Order_ID char(8), @IsOfMatch int, @Employee_ID char(8), @Start datetime, @Minutes int) RETURNS varchar(100) AS
 BEGIN
     DECLARE @Reason varchar(100), @Other char(8), @Monday datetime, @Left int, @Earlier datetime, @Length int

@@ -115,7 +115,8 @@ BEGIN
     SET XACT_ABORT ON
     DECLARE @Needed int, @Employee_ID char(8), @Fault varchar(200)
     BEGIN TRANSACTION
-    SELECT @Needed = Quantity_Needed FROM ORDER_SCHEDULE WITH (UPDLOCK, HOLDLOCK) WHERE Order_ID = @Order_ID AND Start_DateTime = @Start
+    SELECT @Needed = Quantity_Needed FROM ORDER_SCHEDULE WITH (UPDLOCK, HOLDLOCK)
+    WHERE Order_ID = @Order_ID AND Start_DateTime = @Start AND Start_Date <= ISNULL((SELECT End_Actual_Date FROM OrderMaster WHERE Order_ID = @Order_ID), Start_Date)
     SELECT @Employee_ID = Employee_ID FROM OrderAssignment
     WHERE Assignment_ID = @Assignment_ID AND Order_ID = @Order_ID AND (End_Actual_Date IS NULL OR @Start < DATEADD(day, 1, End_Actual_Date))
     SELECT @Employee_ID = Employee_ID FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID = @Employee_ID
@@ -167,7 +168,7 @@ BEGIN
     SELECT @Order_ID = Order_ID FROM OrderAssignment WHERE Assignment_ID = @assignment_id
     SELECT OM.Branch_ID AS branch_id, DAYS.Start_DateTime AS start_datetime, DAYS.Assignment_ID AS assignment_id, DAYS.Order_ID AS order_id, @employee_id AS employee_id,
            DAYS.Status AS status_flag, DAYS.Duration_Minutes AS duration_minutes, RTRIM(CM.Customer_Name) + CASE WHEN OM.Position_Title <> '' THEN ', ' + OM.Position_Title ELSE '' END AS GridNote,
-           CASE DAYS.Status WHEN 3 THEN dbo.why_not_free(DAYS.Order_ID, 0, @employee_id, DAYS.Start_DateTime, DAYS.Duration_Minutes) END AS NotFree
+           CASE DAYS.Status WHEN 3 THEN dbo.why_not_free(DAYS.Order_ID, NULL, @employee_id, DAYS.Start_DateTime, DAYS.Duration_Minutes) END AS NotFree
     FROM (SELECT Order_ID, Assignment_ID, Start_DateTime, Duration_Minutes,
                  CASE WHEN Assignment_ID = @assignment_id THEN 0 WHEN Order_ID = @Order_ID THEN 1 ELSE 2 END AS Status
           FROM EmployeeShift WHERE Employee_ID = @employee_id
@@ -200,7 +201,7 @@ BEGIN
                 WHEN D.Quantity_Filled >= D.Quantity_Needed THEN 3
                 WHEN dbo.why_not_free(@Order_ID, 0, @Employee_ID, D.Start_DateTime, D.Duration_Minutes) IS NULL THEN 1 ELSE 0 END AS Status, D.Duration_Minutes
     INTO #Day
-    FROM OrderDay D WHERE D.Order_ID = @Order_ID AND D.Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
+    FROM WantedDay D WHERE D.Order_ID = @Order_ID AND D.Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
     IF @Assignment_ID IS NOT NULL
         INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID)
         SELECT OA.Order_ID, D.Start_DateTime, OA.Assignment_ID FROM #Day D, OrderAssignment OA

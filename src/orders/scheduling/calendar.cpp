@@ -62,9 +62,12 @@ void TfrmAdvancedScheduleManager::FormShow() {
     const auto isHere = [this](const PlannerItem& day) {
         return day.start.date().month() == Day().month() && day.start.date().year() == Day().year();
     };
-    if (month.items().empty() || std::ranges::any_of(month.items(), isHere)) return;
-    const auto away = [this](const PlannerItem& day) { return std::abs(Day().daysTo(day.start.date())); };
-    month.setDate(std::ranges::min_element(month.items(), {}, away)->start.date()); // the nearest one
+    if (std::ranges::any_of(month.items(), isHere)) return;
+    for (const PlannerItem& day : month.items()) // in their order
+        if (day.start.date() > Day()) {
+            month.setDate(day.start.date());
+            break;
+        }
     showDay();
 }
 

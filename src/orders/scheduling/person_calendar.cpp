@@ -99,7 +99,15 @@ private:
     }
     QString Total() const override {
         const qsizetype days = assignedDays();
-        return QString("%1 has been assigned to %L2 %3 in this assignment").arg(name_).arg(days).arg(days == 1 ? "day" : "days");
+        return QString("%1 has been assigned to %L2 %3 in this assignment%4")
+            .arg(name_)
+            .arg(days)
+            .arg(days == 1 ? "day" : "days", days == 0 && !isAnyOpen() ? "; none is open any more" : "");
+    }
+    bool isAnyOpen() const {
+        return std::ranges::any_of(month.items(), [](const PlannerItem& item) {
+            return item.data.toInt() == Vacant && item.start.date() >= QDate::currentDate();
+        });
     }
 
     const PlannerItem* itemOfDay(Standing standing) const {
@@ -136,7 +144,9 @@ private:
         const qsizetype before = assignedDays();
         const bool assigned = assignToMatchingDays();
         Refresh();
-        if (assigned && assignedDays() == before) inform("No open day lies in the hours when " + name_ + " is available.");
+        if (assigned && assignedDays() == before)
+            inform(isAnyOpen() ? "No open day lies in the hours when " + name_ + " is available."
+                               : "No day of this order is open to " + name_ + " any more.");
     }
     void remove() {
         if (const PlannerItem* his = itemOfDay(Assigned))
