@@ -234,6 +234,16 @@ TEST_F(WorkedOrder, IsFilledEndedAndPaidBetterFromItsList) {
     EXPECT_EQ(rows("Employee_ID, RateRGPay, RateOTPay, RateDTPay, RateRGBill, RateOTBill, End_Actual_Reason, DNSBCode"),
               QStringList({people[0] + "|18.5000|27.7500|37.0000|27.5000|41.2500|QT|3|",
                            people[1] + "|20.0000|30.0000|40.0000|29.7500|41.2500||0|"}));
+
+    session.answers.expect("one person is still assigned to it", Answer::Yes); // nobody stays behind
+    const InNextDialog end([](QDialog& dialog) {
+        auto& asked = dynamic_cast<TBForm&>(dialog);
+        asked.fieldNamed(u"pdcbEndReason")->SetEditText("QT");
+        Click(asked, "Save");
+    });
+    form.fieldNamed(u"pdmeEndDate")->SetEditText(DayText(11));
+    Click(form, "Save");
+    EXPECT_EQ(rows("CONVERT(varchar(10), End_Actual_Date, 101)")[1], DayText(11) + '|');
 }
 
 TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {

@@ -96,34 +96,16 @@ QStringList AssignmentList::selected(const char* column) const {
 
 // --- Changes of all that are ticked
 
-void AssignmentList::changed() {
-    clearSelection();
-    recordChanges.Tell("OrderAssignment"); // the order's screen refreshes the list, too
-    recordChanges.Tell("EmployeeMaster");
-    grid.setFocus();
-}
-
-static bool areFree(const QStringList& assignments) {
-    return !IsInUse(TQORContext::Assignment, assignments) && !IsBeingTyped(TQORContext::Assignment, assignments);
-}
-
 bool AssignmentList::change(const QString& settings, const QStringList& assignments) {
-    if (assignments.isEmpty() || !areFree(assignments)) return false;
-    const WaitCursor wait;
-    db1.Execute(QString("UPDATE OrderAssignment SET %1 WHERE Assignment_ID IN (%2)").arg(settings, BuildSQLInList(assignments)));
-    HistoryStartJob("1");
-    changed();
+    if (!ChangeAssignments(assignments, settings)) return false;
+    grid.setFocus();
     return true;
 }
 
 void AssignmentList::deleteSoftBooked() {
     const QStringList assignments = selected("Soft Booked");
-    if (!confirm("Delete the selected soft-booked assignments?") || !areFree(assignments)) return;
-    const WaitCursor wait;
-    Transaction transaction;
-    for (const QString& assignment : assignments) db1.Execute("EXECUTE DELETE_ASSIGNMENT " + QuotedStr(assignment));
-    transaction.commit();
-    changed();
+    if (!confirm("Delete the selected soft-booked assignments?") || !DeleteAssignments(assignments)) return;
+    grid.setFocus();
 }
 
 void AssignmentList::bookHard() {

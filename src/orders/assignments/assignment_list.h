@@ -32,7 +32,6 @@ private:
     void select(const char* column);                                      // ticks where it says "Yes"
     QStringList selected(const char* column = "Active") const;            // the ticked ones where it says "Yes"
     bool change(const QString& settings, const QStringList& assignments); // false: nothing was chosen, or somebody is at work
-    void changed();
 
     QAction* atSide_ = nullptr;
 };

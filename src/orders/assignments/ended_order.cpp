@@ -1,12 +1,28 @@
 #include "orders/assignments/ended_order.h"
 
+#include "core/dates.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
+#include "orders/assignments/mass_changes.h"
 #include "screens/openers.h"
+#include "screens/records/record_actions.h"
 
 void OfferToCloseOrder(const QString& orderID, const QString& question) {
     if (!IsClosedOrder(orderID) &&
         !db1.DoesTableRowExist("OrderAssignment", "Order_ID = " + QuotedStr(orderID) + " AND End_Actual_Date IS NULL") && confirm(question))
         OpenScreen({.screen = "OM01", .record = orderID, .detail = "Control"});
+}
+
+void OfferToEndAssignments(const QString& orderID) {
+    const ResultSet open = db1.Query("SELECT OA.Assignment_ID, OM.End_Actual_Date FROM OrderAssignment OA, OrderMaster OM WHERE "
+                                     "OM.Order_ID = OA.Order_ID AND OM.End_Actual_Date IS NOT NULL AND OA.End_Actual_Date IS NULL "
+                                     "AND OM.Order_ID = " +
+                                     QuotedStr(orderID));
+    if (open.isEmpty()) return;
+    const QString left = QString("This order is closed, but %1 still assigned to it.")
+                             .arg(open.rowCount() == 1 ? "one person is" : QString("%L1 people are").arg(open.rowCount()));
+    if (!MayWriteIn("OA02")) return inform(left);
+    if (!confirm(left + "\r\rWould you like to end these assignments, too?")) return;
+    if (const auto end = AskEnd(QORStrToDate(open.value(0, 1)))) ChangeAssignments(open.texts(), *end);
 }

@@ -8,8 +8,13 @@
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
+#include "core/sql.h"
 #include "platform/calculator.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/records/record_changes.h"
+#include "screens/records/record_use.h"
+#include "screens/session/user.h"
+#include "screens/wait_cursor.h"
 
 #include <QGroupBox>
 #include <QLabel>
@@ -105,7 +110,7 @@ private:
 
 class TfrmCloseAssignments : public TBaseOKCancelForm {
 public:
-    TfrmCloseAssignments() : TBaseOKCancelForm("CE01") {}
+    explicit TfrmCloseAssignments(const QDate& proposed) : TBaseOKCancelForm("CE01"), proposed_(proposed) {}
     QString Settings() const {
         return QString("End_Actual_Date = %1, End_Actual_Reason = %2, End_Actual_Comment = %3, DNSBCode = %4")
             .arg(pdmeActualDate.GetSQLText(), pdcbEndReason.GetSQLText(), pdmemoComment.GetSQLText(),
@@ -113,6 +118,7 @@ public:
     }
 
 private:
+    const QDate proposed_;
     QLabel& lblAll = widget("lblAll", new QLabel("Close All of the Selected Assignments with the following information:"));
     TQORxDate& pdmeActualDate = field<TQORxDate>("pdmeActualDate", "End Actual Date").required().left();
     TQORCombo& pdcbEndReason = field<TQORCombo>("pdcbEndReason", "End Reason").codes("io_TerminationCode").required().right();
@@ -122,7 +128,7 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         pdcbEndReason.AllowClear = false;
-        pdmeActualDate.SetDate(QDate::currentDate());
+        pdmeActualDate.SetDate(proposed_);
     }
     void bSaveClick() override {
         for (const auto& [field, text] : {std::pair<TQORPanel*, const char*>{&pdmeActualDate, "date"}, {&pdcbEndReason, "reason"}})
@@ -151,8 +157,8 @@ std::optional<RateChange> AskRateChange() {
     return dialog.Change();
 }
 
-std::optional<QString> AskEnd() {
-    TfrmCloseAssignments dialog;
+std::optional<QString> AskEnd(const QDate& proposed) {
+    TfrmCloseAssignments dialog(proposed);
     if (dialog.ShowModal() != QDialog::Accepted) return {};
     return dialog.Settings();
 }
@@ -161,4 +167,32 @@ std::optional<QString> AskPurchaseOrder(const QString& before) {
     TfrmChangePONumber dialog(before);
     if (dialog.ShowModal() != QDialog::Accepted) return {};
     return dialog.Number();
+}
+
+static bool areFree(const QStringList& assignments) {
+    return !assignments.isEmpty() && !IsInUse(TQORContext::Assignment, assignments) && !IsBeingTyped(TQORContext::Assignment, assignments);
+}
+
+static void tellChanged() {
+    recordChanges.Tell("OrderAssignment"); // the order's screen refreshes its list, too
+    recordChanges.Tell("EmployeeMaster");
+}
+
+bool ChangeAssignments(const QStringList& assignments, const QString& settings) {
+    if (!areFree(assignments)) return false;
+    const WaitCursor wait;
+    db1.Execute(QString("UPDATE OrderAssignment SET %1 WHERE Assignment_ID IN (%2)").arg(settings, BuildSQLInList(assignments)));
+    HistoryStartJob("1");
+    tellChanged();
+    return true;
+}
+
+bool DeleteAssignments(const QStringList& assignments) {
+    if (!areFree(assignments)) return false;
+    const WaitCursor wait;
+    Transaction transaction;
+    for (const QString& assignment : assignments) db1.Execute("EXECUTE DELETE_ASSIGNMENT " + QuotedStr(assignment));
+    transaction.commit();
+    tellChanged();
+    return true;
 }

@@ -2,7 +2,7 @@
 
 #include "terms/rates.h"
 
-#include <QString>
+#include <QDate>
 #include <optional>
 
 // What is asked before several assignments of an order are changed together. Nothing: cancelled.
@@ -19,5 +19,9 @@ struct RateChange {
 };
 std::optional<RateChange> AskRateChange();
 
-std::optional<QString> AskEnd(); // the settings for an UPDATE
+std::optional<QString> AskEnd(const QDate& proposed = QDate::currentDate()); // the settings for an UPDATE
 std::optional<QString> AskPurchaseOrder(const QString& before);
+
+// All of them, or none; those who show them hear of it. False: there are none, or somebody is at work on one, which the user is told.
+bool ChangeAssignments(const QStringList& assignments, const QString& settings);
+bool DeleteAssignments(const QStringList& assignments);

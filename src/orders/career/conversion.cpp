@@ -3,6 +3,7 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
+#include "orders/assignments/ended_order.h"
 #include "orders/career/offer_answer.h"
 #include "screens/history/new_entry.h"
 #include "screens/records/record_changes.h"
@@ -80,5 +81,6 @@ void ConvertedWork::Stored(bool) {
 
 void ConvertedWork::Finish() {
     const WorkToConvert done = std::exchange(work_, {});
-    if (!done.assignment.isEmpty() && done.ending.wanted) AskToEndTemporaryOrder(done.order);
+    if (!done.ending.wanted) return;
+    done.assignment.isEmpty() ? OfferToEndAssignments(done.order) : AskToEndTemporaryOrder(done.order);
 }

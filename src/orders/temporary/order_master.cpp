@@ -8,6 +8,7 @@
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
+#include "orders/assignments/ended_order.h"
 #include "orders/screens.h"
 #include "orders/temporary/order_counts.h"
 #include "screens/lists/record_picks.h"
@@ -188,6 +189,7 @@ void TfrmOrderMaster::AfterSave(bool added) {
     if (added) openPage("Main");
     if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Order, PrimaryID());
     NewOrd(PrimaryID(), "T-" + owner.Terms().customerName + " / " + owner.Terms().name);
+    if (pdmeEndDate.HasValue()) OfferToEndAssignments(PrimaryID());
 }
 
 bool TfrmOrderMaster::DeleteRecord() {
