@@ -5,6 +5,7 @@
 #include "controls/form/form_fields.h"
 #include "controls/widgets/late_label.h"
 #include "core/handler.h"
+#include "core/messages.h"
 #include "screens/session/settings.h"
 #include "terms/rate_calculator.h"
 
@@ -63,9 +64,25 @@ void PayBillRates::Clear() {
     rows_[RG].pay.FocusEdit();
 }
 
-void PayBillRates::Loaded(const QString&) {
+void PayBillRates::Loaded(const QString& key) {
     before_ = Get();
+    stored_ = key.isEmpty() ? Rates{} : before_;
     ShowMargin();
+}
+
+bool PayBillRates::Refuses() {
+    const Rates now = Get();
+    if (now == stored_ || now[RG].pay <= Currency{} || now[RG].bill != Currency{} ||
+        confirm("The regular bill rate is 0.00, so nobody is billed for these hours.\r\rSave it all the same?"))
+        return false;
+    rows_[RG].bill.FocusEdit();
+    return true;
+}
+
+void PayBillRates::Stored(bool) {
+    const Rates now = Get();
+    beganToBill_ = stored_[RG].bill == Currency{} && now[RG].bill != Currency{};
+    stored_ = now;
 }
 
 void PayBillRates::follow(RateLeft left) {

@@ -26,7 +26,11 @@ public:
     void Clear();
     void ShowMargin(); // also when the terms have changed
 
+    bool BeganToBill() const { return beganToBill_; } // with the last save: nobody was billed before
+
     void Loaded(const QString& key) override;
+    bool Refuses() override; // asks whether somebody shall work for nothing
+    void Stored(bool added) override;
 
 protected:
     bool eventFilter(QObject* edit, QEvent* event) override;
@@ -43,5 +47,6 @@ private:
     std::function<RateTerms()> terms_;
     std::array<Row, 3> rows_;
     LateLabel& verdict_;
-    Rates before_{};
+    Rates before_{}, stored_{};
+    bool beganToBill_ = false;
 };

@@ -190,6 +190,30 @@ TEST_F(Orders, AreAskedForAPurchaseOrderOnlyWhenTheyAreSaved) {
     EXPECT_TRUE(form.close()) << "without a question";
 }
 
+TEST_F(Orders, AreBilledAtNothingOnlyAfterAQuestion) {
+    const QString assignment = one("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL");
+    const QString working = one("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '" + assignment + "'");
+    const auto save = [&](const char* regular, const char* overtime) {
+        TBaseScrollForm& form = open({.screen = "OM01", .record = working});
+        Type(form, "pdnumBillRate", regular);
+        Type(form, "pdnumOTBillRate", overtime);
+        Click(form, "Save");
+        return row("RateRGBill, RateOTBill", working);
+    };
+    save("29", "44");
+    session.answers.expect("The regular bill rate is 0.00", Answer::No);
+    EXPECT_EQ(save("0", "0"), "29.0000|44.0000|");
+    session.answers.expect("The regular bill rate is 0.00", Answer::Yes);
+    EXPECT_EQ(save("0", "0"), "0.0000|0.0000|");
+
+    const QString where = " WHERE Assignment_ID = '" + assignment + "'";
+    db1.Execute("UPDATE OrderAssignment SET RateRGPay = 21, RateRGBill = 0, RateOTBill = NULL, RateDTBill = 66" + where);
+    session.answers.expect("One person is still billed at 0.00", Answer::Yes);
+    save("30", "45");
+    EXPECT_EQ(db1.Query("SELECT RateRGPay, RateRGBill, RateOTBill, RateDTBill FROM OrderAssignment" + where).joined(0, "|"),
+              "21.0000|30.0000|45.0000|66.0000|");
+}
+
 TEST_F(Orders, GoToAnotherCustomerOnlyAfterAQuestion) {
     const QString other = one("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID <> (SELECT Customer_ID FROM OrderMaster "
                               "WHERE Order_ID = '" +

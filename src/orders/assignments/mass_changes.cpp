@@ -11,6 +11,7 @@
 #include "core/sql.h"
 #include "platform/calculator.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
 #include "screens/records/record_use.h"
 #include "screens/session/user.h"
@@ -195,4 +196,22 @@ bool DeleteAssignments(const QStringList& assignments) {
     transaction.commit();
     tellChanged();
     return true;
+}
+
+void OfferToBillAssignments(const QString& orderID) {
+    const QStringList rates{"RateRGPay", "RateOTPay", "RateDTPay", "RateRGBill", "RateOTBill", "RateDTBill"};
+    const QString ofOrder = "Order_ID = " + QuotedStr(orderID);
+    const QStringList unbilled =
+        db1.Query("SELECT Assignment_ID FROM OrderAssignment WHERE End_Actual_Date IS NULL AND ISNULL(RateRGBill, 0) = 0 AND " + ofOrder)
+            .texts();
+    if (unbilled.isEmpty()) return;
+    const QString left = QString("%1 still billed at 0.00 on this order.")
+                             .arg(unbilled.size() == 1 ? "One person is" : QString("%L1 people are").arg(unbilled.size()));
+    if (!MayWriteIn("OA02")) return inform(left);
+    if (!confirm(left + "\r\rWould you like to fill in the rates of the order?")) return;
+    const ResultSet agreed = db1.Query("SELECT " + rates.join(", ") + " FROM OrderMaster WHERE " + ofOrder);
+    QStringList settings;
+    for (int i = 0; i < rates.size(); ++i)
+        if (!agreed.isNull(0, i)) settings += QString("%1 = ISNULL(NULLIF(%1, 0), %2)").arg(rates[i], agreed.value(0, i));
+    ChangeAssignments(unbilled, settings.join(", "));
 }

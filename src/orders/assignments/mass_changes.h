@@ -25,3 +25,6 @@ std::optional<QString> AskPurchaseOrder(const QString& before);
 // All of them, or none; those who show them hear of it. False: there are none, or somebody is at work on one, which the user is told.
 bool ChangeAssignments(const QStringList& assignments, const QString& settings);
 bool DeleteAssignments(const QStringList& assignments);
+
+// An assignment keeps the rates that its order had when it was made. Where nobody is billed, it may have those of today.
+void OfferToBillAssignments(const QString& orderID);

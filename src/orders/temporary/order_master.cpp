@@ -9,6 +9,7 @@
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "orders/assignments/ended_order.h"
+#include "orders/assignments/mass_changes.h"
 #include "orders/screens.h"
 #include "orders/temporary/order_counts.h"
 #include "screens/lists/record_picks.h"
@@ -189,6 +190,7 @@ void TfrmOrderMaster::AfterSave(bool added) {
     if (added) openPage("Main");
     if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Order, PrimaryID());
     NewOrd(PrimaryID(), "T-" + owner.Terms().customerName + " / " + owner.Terms().name);
+    if (!added && rates.BeganToBill()) OfferToBillAssignments(PrimaryID());
     if (pdmeEndDate.HasValue()) OfferToEndAssignments(PrimaryID());
 }
 
