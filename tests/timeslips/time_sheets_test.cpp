@@ -142,7 +142,7 @@ const QList<Case> workbooks = {
     {"Format 11",
      {"Work Date=03/16/2024; Company=Acme; Employee Name=Doe; Assignment Number=#N; Pay Code=DT; Units=2.5", "Units=2.5",
       "Work Date=03/16/2024; Employee Name=Doe; Pay Code=st; Units=1", "Work Date=03/16/2024; Pay Code=ST; Units=0"},
-     {"Doe|03/16/2024|Acme|||#N|2.5|1|DOUBLE", "Doe|03/16/2024|0|||0|1|1|st"}},
+     {"Doe|03/16/2024|Acme|||#N|2.5|1|DT", "Doe|03/16/2024|0|||0|1|1|st"}},
     {"Orlenby",
      {"EmpID='#E; Emp=Doe; Date=03/16/2024; ClientID='#C; Ref=REF1; Duration=0; Type=HOUR",
       "EmpID='#E; Emp=Doe; Date=03/16/2024; ClientID='#C; Ref=REF2; Duration=3; Type=HOUR"},
@@ -203,23 +203,22 @@ const QList<Case> workbooks = {
       "w/e_date=03/16/2024; EMP_SSN='987654321; EMPLOYEE_NAME=Roe; ZandowE_ASSMT_NBR=#N; CLIENT_NAME=Acme; DT_HRS=1",
       "EMP_SSN=Totals; ST_HRS=40"},
      {"Doe|03/16/2024|Acme|20||#N|40|1|REG|30|PO 7", "Doe|03/16/2024|Acme|125.5||#N|1|1|EXPEN|125.5|PO 7",
-      "Roe|03/16/2024|Acme||Unable to match employee to assignment.|0|1|0|DOUBLE||"}},
+      "Roe|03/16/2024|Acme||Unable to match employee to assignment.|0|1|0|DT||"}},
     {"Dalvenor",
      {"A1=Acme; A4=WEEK ENDING 3/16/2024; NAME=Doe; Assignment Number=#N; ACTUAL RATE=10.333; FEE RATE=15; REG "
       "HOURS=7.15; OT "
       "HOURS=2",
       "NAME=Roe; Assignment Number=99999999; ACTUAL RATE=10; FEE RATE=15; REG HOURS=1"},
-     {"Doe|03/16/2024|Gossamet Mills|10.33||#N|7.15|1|HOUR|15|", "Doe|03/16/2024|Gossamet Mills|15.495||#N|2|1|OVER|22.5|",
-      "Roe|03/16/2024|Acme|10||99999999|1|1|HOUR|15|"}},
+     {"Doe|03/16/2024|Gossamet Mills|10.33||#N|7.15|1|REG|15|", "Doe|03/16/2024|Gossamet Mills|15.495||#N|2|1|OT|22.5|",
+      "Roe|03/16/2024|Acme|10||99999999|1|1|REG|15|"}},
     {"Brelloc",
      {"Status=Approved; Week Ending=03/16/2024; Client=Acme; Associate=Doe; System#=#N; Regular Hours=0; OT Hours=2.01"},
-     {"Doe|03/16/2024|Acme|||#N|2.01|1|OVER"}},
+     {"Doe|03/16/2024|Acme|||#N|2.01|1|OT"}},
     {"Corlith",
      {"Employee Name=Doe; Assignment Number=#N; HOUR=8.09; OVER=1; Pay Code=NONE; Units=3; Weekending=03/16/2024; "
       "Notes=late\non Monday; "
       "Pay Rate=20; Bill Rate=30"},
-     {"Doe|03/16/2024|Gossamet Mills|20|late on Monday|#N|8.09|1|HOUR|30|",
-      "Doe|03/16/2024|Gossamet Mills|21|late on Monday|#N|1|1|OVER|33|",
+     {"Doe|03/16/2024|Gossamet Mills|20|late on Monday|#N|8.09|1|REG|30|", "Doe|03/16/2024|Gossamet Mills|21|late on Monday|#N|1|1|OT|33|",
       "Doe|03/16/2024|Gossamet Mills|20|late on Monday|#N|3|1|NONE|30|"}}};
 
 } // namespace
@@ -294,7 +293,7 @@ TEST_F(TimeSheets, ComeAsTextToo) {
         QString text, lines;
     } files[] = {
         {"/m.csv", "03/16/2024,8,#E,REG," + billing + "\r\n3/16/2024,2.5,#E,reg," + billing + "\r\n",
-         "TIMEACT|#E|03/16/2024|Gossamet Mills|||#N|8|1|HOUR\nTIMEACT|#E|03/16/2024|Gossamet Mills|||#N|2.5|1|OVER"},
+         "TIMEACT|#E|03/16/2024|Gossamet Mills|||#N|8|1|REG\nTIMEACT|#E|03/16/2024|Gossamet Mills|||#N|2.5|1|OT"},
         {"/k.Csv",
          "CERTIFIED_BATCH,ASSIGNMENT_ID,PAYCODE,UNITS,PAY_RATE,BILL_RATE,WEEKENDING,INVOICE_1,INVOICE_2,INVOICE_3\n"
          "Y,99999,REG,8,10.00,,03/16/2024,one,,three\n",
@@ -302,7 +301,7 @@ TEST_F(TimeSheets, ComeAsTextToo) {
         {"/b.txt",
          "!TIMEACT\tEMP\tDATE\tJOB\tPROJ\tPITEM\tDURATION\tBILLINGSTATUS\nnote\nTIMEACT\t\"Doe, "
          "Jane\"\t3/16/24\tAcme\t7 \trg \t8.0\t1\nTIMEACT\tRoe\t3/16/24\tAcme\t7\thol\t8\t1\n",
-         "TIMEACT|Doe, Jane|3/16/24|Acme|||7|8.0|1|HOUR\nTIMEACT|Roe|3/16/24|Acme|||7|8|1|HOL"},
+         "TIMEACT|Doe, Jane|3/16/24|Acme|||7|8.0|1|REG\nTIMEACT|Roe|3/16/24|Acme|||7|8|1|HOL"},
         {"/c.txt", "!TIMEACT\tEMP\tDATE\tJOB\tPROJ\tPITEM\tDURATION\tBILLINGSTATUS\nTIMEACT\t\"Doe\t3/16/24\tAcme\t7\trg\t8\t\n",
          "Line 2 has fewer than 8 fields"},
         {"/s.csv",

@@ -229,7 +229,9 @@ TimeSheetRows::Value TimeSheetRows::chosen(const QString& text, const QString& c
         const bool fits = equals < 0           ? true
                           : when.endsWith('*') ? now.startsWith(when.chopped(1), letters)
                                                : now.compare(when, letters) == 0;
-        if (fits) return then == "none" ? Value() : then != "same" ? then : letters == Qt::CaseSensitive ? now : now.toUpper();
+        if (!fits) continue;
+        if (then.startsWith('{')) return single(then);
+        return then == "none" ? Value() : then != "same" ? then : letters == Qt::CaseSensitive ? now : now.toUpper();
     }
     return {};
 }
