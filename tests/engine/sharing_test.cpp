@@ -4,6 +4,7 @@
 
 #include <csignal>
 #include <set>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <vector>
 
@@ -139,6 +140,32 @@ TEST(Sharing, ABackupIsWholeWhileOthersWrite) {
         EXPECT_EQ(answer(*session, to + rest), expected) << rest;
     EXPECT_EQ(answer(*session, "BACKUP DATABASE Other TO DISK = 'x' BEGIN TRAN " + to + copy.file() + "' ROLLBACK"),
               "error 911 / error 3021");
+}
+
+// What follows must not be stored as if there were no transaction, nor be kept when it is rolled back.
+TEST(Sharing, AFullDiskEndsTheTransaction) {
+    const Server server;
+    const auto session = server.open();
+    answer(*session, "CREATE TABLE T (K int, Filler varchar(max))");
+    const auto whenFull = [&](const auto& work) {
+        rlimit before;
+        getrlimit(RLIMIT_FSIZE, &before);
+        const auto usual = std::signal(SIGXFSZ, SIG_IGN);
+        const rlimit full{std::filesystem::file_size(server.file() + "-wal"), before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        work();
+        setrlimit(RLIMIT_FSIZE, &before);
+        std::signal(SIGXFSZ, usual);
+    };
+    const std::string insert = "INSERT T VALUES (1, REPLICATE(CAST('x' AS varchar(max)), 5000000)) ";
+    for (const char* rest : {"COMMIT INSERT T VALUES (2, '')", "BEGIN TRY COMMIT END TRY BEGIN CATCH ROLLBACK END CATCH"}) {
+        whenFull([&] { answer(*session, "BEGIN TRAN " + insert + rest); });
+        EXPECT_EQ(answer(*session, "SELECT @@TRANCOUNT, COUNT(*) FROM T"), "0|0") << rest;
+    }
+    session->setAutocommit(false);
+    answer(*session, insert);
+    whenFull([&] { EXPECT_THROW(session->endTransaction(true), engine::Error); });
+    EXPECT_FALSE(session->inTransaction());
 }
 
 TEST(Sharing, ASecondSessionOfTheThreadIsNotLeftWaiting) {

@@ -117,7 +117,7 @@ void Runner::handle(const Error& error, Frame& frame, std::size_t at) {
         throw located;
     }
     // These undo the transaction, or leave it to a CATCH that can do nothing else with it.
-    const bool undoes = (m_session.facts.xactAbort && !message.raised) || endsBatch(message.number);
+    const bool undoes = (m_session.facts.xactAbort && !message.raised) || endsBatch(message.number) || m_session.hasLostTransaction();
     message.ends = message.ends || undoes || message.severity >= 20;
     if (undoes && m_session.inTransaction()) m_session.doomed = true;
     // The innermost TRY around the step, in this frame or one that called it.

@@ -401,13 +401,20 @@ void ServerSession::save(const std::string& name) {
     m_savepoints.push_back({name, catalogue->temporaries()});
 }
 
+bool ServerSession::hasLostTransaction() const { return m_begun && sqlite3_get_autocommit(db); }
+
 void ServerSession::endTransaction(bool commits) {
     if (facts.transactionCount == 0) return;
     if (!commits) {
         rollback();
         return;
     }
-    while (facts.transactionCount > 0) commit();
+    try {
+        while (facts.transactionCount > 0) commit();
+    } catch (const Error&) {
+        if (hasLostTransaction()) rollback();
+        throw;
+    }
 }
 
 Error ServerSession::stopped() const {

@@ -78,6 +78,7 @@ public:
     void beforeChange();                                                // a statement that writes follows
     void beginUnseen(); // where the program ends each transaction itself, the first statement begins it
     bool inTransaction() const override { return facts.transactionCount > 0; }
+    bool hasLostTransaction() const; // SQLite takes it back by itself when the disk is full
     void schemaChanged(); // by this session
     void refreshSchema(); // if another one has changed it
 
