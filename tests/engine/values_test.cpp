@@ -53,6 +53,7 @@ TEST(Values, Dates) {
                "CONVERT(varchar, D, "
                "108) FROM T",
                "Feb 29 2024  1:45PM|02/29/2024|2024-02-29 13:45:59|13:45:59"},
+              {"SELECT CONVERT(varchar, D, 126), CONVERT(varchar, D, 127) FROM T", "2024-02-29T13:45:59.997|2024-02-29T13:45:59.997"},
               {"SELECT DATEADD(day, DATEDIFF(day, 0, D), 0), DATEADD(month, DATEDIFF(month, 0, D) + 1, -1) FROM T",
                "2024-02-29 00:00:00.000|2024-02-29 00:00:00.000"},
               {"SELECT YEAR(D) * 100 + MONTH(D), DAY(EOMONTH(D, 1)), ISDATE('2/30/2024'), ISDATE('2024-02-28') FROM T", "202402|31|0|1"},

@@ -104,6 +104,7 @@ void Parser::orderBy(Query& query) {
     }
     if (is("FOR") && is("BROWSE", 1)) m_at += 2;
     if (is("FOR") && is("XML", 1)) xml(query);
+    if (is("FOR") && is("JSON", 1)) throw failure(50000, "FOR JSON is not supported by the embedded server.");
     if (!is("OPTION")) return;
     ++m_at;
     for (int ahead = 1; !isSymbol(")", ahead) && token(ahead).kind != Token::Kind::End; ++ahead)

@@ -37,14 +37,17 @@ struct SessionFile::Content {
     std::atomic<std::uint32_t> writes;
 };
 
-// The locks lie behind the content, one byte each.
+// One byte for each session, where every version of the program looks for it: else an update would take those who are
+// still at work for killed ones, and free what they hold.
 namespace {
 
-struct flock lockOf(short type, std::size_t base, int slot) {
+constexpr off_t firstLock = 320016;
+
+struct flock lockOf(short type, int slot) {
     struct flock lock {};
     lock.l_type = type;
     lock.l_whence = SEEK_SET;
-    lock.l_start = static_cast<off_t>(base) + slot;
+    lock.l_start = firstLock + slot;
     lock.l_len = 1;
     return lock;
 }
@@ -76,11 +79,11 @@ SessionFile::SessionFile(const std::string& database) {
     }
     m_content = static_cast<Content*>(memory);
     for (int slot = 0; slot < slots; ++slot) {
-        struct flock lock = lockOf(F_WRLCK, sizeof(Content), slot);
+        struct flock lock = lockOf(F_WRLCK, slot);
         // A slot whose owner was killed waits until its rows are gone: see takeDead.
         if (m_content->slot[slot].process.load() != 0 || ::fcntl(m_file, F_OFD_SETLK, &lock) != 0) continue;
         if (m_content->slot[slot].process.load() != 0) {
-            lock = lockOf(F_UNLCK, sizeof(Content), slot);
+            lock = lockOf(F_UNLCK, slot);
             ::fcntl(m_file, F_OFD_SETLK, &lock);
             continue;
         }
@@ -112,7 +115,7 @@ void SessionFile::introduce(const std::string& login, const std::string& host, c
 
 bool SessionFile::isLocked(int slot) const {
     if (slot == m_number - firstNumber) return true;
-    struct flock lock = lockOf(F_WRLCK, sizeof(Content), slot);
+    struct flock lock = lockOf(F_WRLCK, slot);
     return ::fcntl(m_file, F_OFD_GETLK, &lock) != 0 || lock.l_type != F_UNLCK;
 }
 

@@ -401,8 +401,10 @@ Piece Translator::call(const Expression& expression) {
         }
     std::optional<DataType> type = functionType(name, types);
     if (!type) type = engineFunctionType(name);
-    if (name == "format" || name == "rollup" || name == "cube")
-        throw failure(50000, upper(name) + " is not supported by the embedded server.");
+    static const std::unordered_set<std::string> missing{"checksum",        "cube",      "format",   "greatest",
+                                                         "grouping",        "hashbytes", "least",    "percentile_cont",
+                                                         "percentile_disc", "rollup",    "translate"};
+    if (missing.contains(name)) throw failure(50000, upper(name) + " is not supported by the embedded server.");
     if (!type) throw failure(195, "'" + name + "' is not a recognized built-in function name.");
     static const std::unordered_map<std::string, unsigned> dates{{"dateadd", 4},  {"datediff", 6}, {"datediff_big", 6},
                                                                  {"datepart", 2}, {"datename", 2}, {"day", 1},

@@ -255,8 +255,8 @@ std::optional<std::string> styledText(Moment moment, int style, int decimals) {
     case 23: return format("%04d-%02d-%02d", date.year, date.month, date.day);
     case 26:
     case 27:
-        return format("%04d-%02d-%02dT%02d:%02d:%02d%s%s", date.year, date.month, date.day, hour, minute, second,
-                      milli ? behind('.').c_str() : "", style == 127 ? "Z" : "");
+        return format("%04d-%02d-%02dT%02d:%02d:%02d%s", date.year, date.month, date.day, hour, minute, second,
+                      milli ? behind('.').c_str() : "");
     default: return std::nullopt;
     }
 }
