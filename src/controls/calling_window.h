@@ -12,15 +12,17 @@ class CallingWindow {
 public:
     CallingWindow() : window_(Now()) {}
     ~CallingWindow() {
-        if (!window_ || !window_->isVisible()) return;
-        returning_ = window_;
-        typeAheadInto(*window_);
-        window_->activateWindow();
+        if (window_ && window_->isVisible()) GoBackTo(*window_);
     }
     CallingWindow(const CallingWindow&) = delete;
     CallingWindow& operator=(const CallingWindow&) = delete;
 
     QWidget* get() const { return window_; }
+    static void GoBackTo(QWidget& window) {
+        returning_ = &window;
+        typeAheadInto(window);
+        window.activateWindow();
+    }
     static QWidget* Now() {
         QWidget* active = QApplication::activeWindow();
         return active && active->isVisible() ? active : returning_.data();

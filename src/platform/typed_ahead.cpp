@@ -100,8 +100,9 @@ public:
             if (active && active == QApplication::activeModalWidget()) return late_.start(1000); // a message: it is read first
             goOn(active ? xcb_window_t(active->effectiveWinId()) : from_);                       // the desktop keeps the keyboard there
         });
-        connect(&lost_, &QTimer::timeout, this, [this] { // with the window that it was for
+        connect(&lost_, &QTimer::timeout, this, [this] {
             isAway_ = false;
+            if (!isThere(away_.event)) sendElsewhere();
             next();
         });
     }
@@ -110,14 +111,14 @@ public:
     void waitFor(QWidget& window) {
         const QWidget* active = QApplication::activeWindow();
         if (&window == active) return;
-        if (active) from_ = xcb_window_t(active->effectiveWinId());
+        if (const QWidget* before = active ? active : to_.data()) from_ = xcb_window_t(before->effectiveWinId());
         if (to_) to_->removeEventFilter(this);
         to_ = &window;
         window.installEventFilter(this);
         connect(&window, &QObject::destroyed, this, &TypedAhead::next); // it never came
         if (!window.isVisible()) return;
         late_.start(1000);
-        if (!active) // the one above it has just gone, and letters would fall between the two
+        if (!window.isMinimized()) // the one above it goes, and letters would fall between the two
             xcb_set_input_focus(connection_, XCB_INPUT_FOCUS_PARENT, xcb_window_t(window.winId()), XCB_CURRENT_TIME);
     }
 
@@ -132,6 +133,7 @@ public:
         const int kind = key.response_type & 0x7f;
         if (kind != XCB_KEY_PRESS && kind != XCB_KEY_RELEASE) return false;
         const bool isBack = key.response_type & 0x80 && std::exchange(isAway_, false);
+        if (isBack) lost_.stop();
         const bool isEarly = to_ && !isForMessage(key.event);
         if (isEarly || (!to_ && !isBack && (isAnswered_ || isAway_ || !held_.empty()))) {
             isBack ? held_.push_front(key) : held_.push_back(key);
@@ -152,10 +154,17 @@ public:
 
 private:
     // That one came up in between.
-    bool isForMessage(xcb_window_t id) const {
-        return id != from_ && std::ranges::any_of(QApplication::topLevelWidgets(), [&](const QWidget* window) {
-                   return window != to_ && window->isVisible() && window->internalWinId() == id;
-               });
+    bool isForMessage(xcb_window_t id) const { return id != from_ && id != to_->internalWinId() && isThere(id); }
+    static bool isThere(xcb_window_t id) {
+        return std::ranges::any_of(QApplication::topLevelWidgets(),
+                                   [id](const QWidget* window) { return window->isVisible() && window->internalWinId() == id; });
+    }
+    void sendElsewhere() { // the window has closed before its key came
+        held_.push_front(away_);
+        if (to_) return;
+        const QWidget* active = QApplication::activeWindow();
+        if (!active) held_.clear(); // he works in another program by now
+        for (auto& key : held_) key.event = xcb_window_t(active->effectiveWinId());
     }
     void goOn(xcb_window_t window) {
         late_.stop();
@@ -169,7 +178,7 @@ private:
     }
     void next() {
         if (to_ || isAnswered_ || isAway_ || held_.empty()) return;
-        xcb_key_press_event_t key = held_.front();
+        xcb_key_press_event_t& key = away_ = held_.front();
         held_.pop_front();
         key.response_type &= 0x7f;
         xcb_send_event(connection_, false, key.event, XCB_EVENT_MASK_NO_EVENT, reinterpret_cast<const char*>(&key));
@@ -181,6 +190,7 @@ private:
     xcb_connection_t* connection_;
     xcb_window_t from_ = 0;
     QPointer<QWidget> to_;
+    xcb_key_press_event_t away_{};
     std::deque<xcb_key_press_event_t> held_, kept_;
     bool isAnswered_ = false, isAway_ = false;
     QTimer late_, lost_;

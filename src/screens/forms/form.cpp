@@ -288,8 +288,7 @@ void TBForm::closeEvent(QCloseEvent* event) {
     }
     event->accept();
     if (cameFrom_ && cameFrom_->isVisible() && g_wq.CurrentForm() == this) {
-        typeAheadInto(*cameFrom_);
-        cameFrom_->activateWindow();
+        CallingWindow::GoBackTo(*cameFrom_);
         if (auto* form = qobject_cast<TBForm*>(cameFrom_)) g_wq.ShowForm(form); // it is the current one again
     }
     if (testAttribute(Qt::WA_DeleteOnClose)) g_wq.NilForm(this); // who looks for it now must not find a closed one
