@@ -4,11 +4,15 @@
 #include <QFile>
 #include <QFont>
 #include <QHash>
+#include <QKeyEvent>
 #include <QLabel>
+#include <QMenu>
 #include <QPalette>
 #include <QProxyStyle>
 #include <QStyle>
 #include <QWidget>
+
+#include <algorithm>
 
 static void initResources() { Q_INIT_RESOURCE(controls); } // the resources lie in a static library
 
@@ -41,6 +45,26 @@ QString inTipLines(const QString& text) {
 
 namespace {
 
+// A letter goes to the next item of a menu that begins with it, where none are underlined.
+class LettersInMenus : public QObject {
+    bool eventFilter(QObject* object, QEvent* event) override {
+        auto* menu = event->type() == QEvent::KeyPress ? qobject_cast<QMenu*>(object) : nullptr;
+        const QString letter = menu ? static_cast<QKeyEvent*>(event)->text() : QString();
+        if (letter.isEmpty() || !letter[0].isLetterOrNumber()) return false;
+        const QList<QAction*> items = menu->actions();
+        if (std::ranges::any_of(items, [](const QAction* item) { return item->text().contains(u'&'); })) return false;
+        const qsizetype at = items.indexOf(menu->activeAction());
+        for (qsizetype i = 1; i <= items.size(); ++i) {
+            QAction* item = items[(at + i) % items.size()];
+            if (item->isSeparator() || !item->isEnabled() || !item->isVisible() || !item->text().startsWith(letter, Qt::CaseInsensitive))
+                continue;
+            menu->setActiveAction(item);
+            break;
+        }
+        return true;
+    }
+};
+
 class HouseStyle : public QProxyStyle {
 public:
     HouseStyle() : QProxyStyle("Fusion") {}
@@ -53,7 +77,11 @@ public:
     void polish(QWidget* widget) override {
         QProxyStyle::polish(widget);
         if (auto* label = qobject_cast<QLabel*>(widget); label && label->textFormat() == Qt::AutoText) label->setTextFormat(Qt::PlainText);
+        if (qobject_cast<QMenu*>(widget)) widget->installEventFilter(&letters_);
     }
+
+private:
+    LettersInMenus letters_;
 };
 
 } // namespace
