@@ -154,7 +154,10 @@ public:
 
 private:
     // That one came up in between.
-    bool isForMessage(xcb_window_t id) const { return id != from_ && id != to_->internalWinId() && isThere(id); }
+    bool isForMessage(xcb_window_t id) const {
+        const QWidget* message = QApplication::activeModalWidget();
+        return message && message != to_ && id != from_ && id == message->internalWinId();
+    }
     static bool isThere(xcb_window_t id) {
         return std::ranges::any_of(QApplication::topLevelWidgets(),
                                    [id](const QWidget* window) { return window->isVisible() && window->internalWinId() == id; });
