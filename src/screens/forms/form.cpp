@@ -294,6 +294,11 @@ void TBForm::closeEvent(QCloseEvent* event) {
     if (testAttribute(Qt::WA_DeleteOnClose)) g_wq.NilForm(this); // who looks for it now must not find a closed one
 }
 
+void TBForm::done(int result) {
+    if (isModal() && cameFrom_ && cameFrom_->isVisible()) typeAheadInto(*cameFrom_); // while it is there: no letter falls between the two
+    QDialog::done(result);
+}
+
 void TBForm::showEvent(QShowEvent* event) { // all that lies in it has had its own
     QDialog::showEvent(event);
     opening_.reset();

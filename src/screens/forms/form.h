@@ -66,6 +66,7 @@ protected:
     QWidget& content() { return *content_; }
 
     void closeEvent(QCloseEvent* event) override;
+    void done(int result) override;
     void keyPressEvent(QKeyEvent* event) override;
     void changeEvent(QEvent* event) override;
     void showEvent(QShowEvent* event) override;
