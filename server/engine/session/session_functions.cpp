@@ -215,39 +215,15 @@ void spreadEnd(sqlite3_context* context) {
     sqlite3_result_double(context, root ? std::sqrt(variance) : variance);
 }
 
-template <const char* (*pick)(const Message&, std::int64_t&)>
+template <auto field>
 void caught(sqlite3_context* context, int, sqlite3_value**) {
     const ServerSession& session = sessionOf(context);
     if (session.caught.empty()) return;
-    std::int64_t number = 0;
-    if (const char* text = pick(session.caught.back(), number))
-        give(context, std::string_view(text));
-    else
-        sqlite3_result_int64(context, number);
-}
-
-const char* number(const Message& m, std::int64_t& n) {
-    n = m.number;
-    return nullptr;
-}
-const char* severity(const Message& m, std::int64_t& n) {
-    n = m.severity;
-    return nullptr;
-}
-const char* state(const Message& m, std::int64_t& n) {
-    n = m.state;
-    return nullptr;
-}
-const char* line(const Message& m, std::int64_t& n) {
-    n = m.line;
-    return nullptr;
-}
-const char* message(const Message& m, std::int64_t&) { return m.text.c_str(); }
-
-void procedure(sqlite3_context* context, int, sqlite3_value**) {
-    const ServerSession& session = sessionOf(context);
-    if (!session.caught.empty() && !session.caught.back().procedure.empty())
-        give(context, std::string_view(session.caught.back().procedure));
+    const auto& value = session.caught.back().*field;
+    if constexpr (std::is_same_v<decltype(value), const int&>)
+        sqlite3_result_int(context, value);
+    else if (field != &Message::procedure || !value.empty())
+        give(context, std::string_view(value));
 }
 
 void transactionState(sqlite3_context* context, int, sqlite3_value**) {
@@ -279,12 +255,12 @@ void registerSessionFunctions(ServerSession& session) {
         {"is_updated", 1, lenient<isUpdated>, false},
         {"current_row", 2, strict<currentRow>, false},
         {"cursor_status", 2, strict<cursorStatus>, false},
-        {"error_number", 0, lenient<caught<number>>, false},
-        {"error_severity", 0, lenient<caught<severity>>, false},
-        {"error_state", 0, lenient<caught<state>>, false},
-        {"error_line", 0, lenient<caught<line>>, false},
-        {"error_message", 0, lenient<caught<message>>, false},
-        {"error_procedure", 0, lenient<procedure>, false},
+        {"error_number", 0, lenient<caught<&Message::number>>, false},
+        {"error_severity", 0, lenient<caught<&Message::severity>>, false},
+        {"error_state", 0, lenient<caught<&Message::state>>, false},
+        {"error_line", 0, lenient<caught<&Message::line>>, false},
+        {"error_message", 0, lenient<caught<&Message::text>>, false},
+        {"error_procedure", 0, lenient<caught<&Message::procedure>>, false},
         {"xact_state", 0, lenient<transactionState>, false},
         {"rowcount_big", 0, lenient<rowCountBig>, false},
         {"xml_element", 2, strict<xmlElement>},
