@@ -7,6 +7,7 @@
 
 namespace engine {
 
+// The indexes of every database lie in this order. In another one older files would no longer find their rows.
 int compareText(std::string_view a, std::string_view b);
 inline bool equalText(std::string_view a, std::string_view b) { return compareText(a, b) == 0; }
 
