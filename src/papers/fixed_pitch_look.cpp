@@ -49,8 +49,9 @@ public:
         for (std::size_t i = 0; i < cells.size(); ++i) {
             const Cell& cell = cells[i];
             const PaperColumn& column = columns[std::min(i, columns.size() - 1)];
-            const int label = column.label ? column.label : column.width, width = column.label ? column.width : 0;
-            if (cell.isField) line.add(cell.label.leftJustified(label, ' ', true) + ": ", label + 2);
+            int label = column.label ? column.label : column.width, width = column.label ? column.width : 0;
+            if (const int more = int(cell.label.size()) - label; cell.isField && more > 0) label += more, width -= std::min(more, width);
+            if (cell.isField) line.add(cell.label.leftJustified(label) + ": ", label + 2);
             if (i + 1 == cells.size() || cell.mark == PaperCell::Wrapped)
                 return wrap(line, cell.text, cell.mark == PaperCell::Wrapped ? Columns : edgeColumns_);
             line.add(cell.text, cell.isField ? width : label + 2 + width, 1);

@@ -23,7 +23,7 @@ TEST(Catalogue, IsDrawn) {
         run.give("FirstDay", DateText(today.addDays(-40)));
         run.give("LastDay", DateText(today));
         run.give("Department", "100");
-        run.give("Day", DateText(today));
+        run.give("Day", DateText(today.month() < 7 ? QDate(today.year() - 1, 12, 31) : today)); // of a year with months in it
         EXPECT_TRUE(run.draw(reports.value(row, 0)));
         EXPECT_GT(document.pageCount(), 0);
         if (const QString folder = qEnvironmentVariable("SHOTS"); !folder.isEmpty())

@@ -259,9 +259,12 @@ TEST(Reporter, ShowsTheAccountingSummary) {
     const TReportData* summary = catalogue.Find(4);
     ASSERT_TRUE(summary);
     ReportParameters asked(*summary, catalogue);
-    asked.fieldNamed(u"pdDay")->SetEditText(DateText(QDate::currentDate()));
-    RunReport(*summary, {.values = asked.values(), .printsAtOnce = true});
-    EXPECT_EQ(pagesOfPreview("Accounting Summary for Department"), 1);
+    const QDate today = QDate::currentDate();
+    for (const auto& [day, pages] : {std::pair(today.month() < 7 ? QDate(today.year() - 1, 12, 31) : today, 1), {today.addYears(-9), 0}}) {
+        asked.fieldNamed(u"pdDay")->SetEditText(DateText(day));
+        RunReport(*summary, {.values = asked.values(), .printsAtOnce = true});
+        EXPECT_EQ(pagesOfPreview("Accounting Summary for Department"), pages) << qPrintable(DateText(day));
+    }
 }
 
 // A double click on what parts the trees from the report gives them their usual width again.

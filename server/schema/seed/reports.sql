@@ -54,15 +54,15 @@ INSERT INTO CFG_Reports (Report_ID, Report_Number, Title, Description, Data_Used
 ')),
     (4, 'LNTACCSUM', 'Accounting Summary', 'What a department has billed in the month and in the year up to a day', 'Invoices, credit memos', 'Customer', 'L', '01/02/2026', CONVERT(varbinary(max),
 'paper LNTACCSUM Accounting Summary
-  rows SELECT Description, CASE :Day WHEN ''12/29/1899'' THEN CONVERT(varchar(10), GETDATE(), 101) ELSE :Day END AS Until FROM GL_DEPARTMENT WHERE Department = :Department;
-    footer
-      text 80 20>
-        | ~ Accounting Summary | ~ Page {page}
-    text 70 30>
-      | # Accounting Summary | ~ {Today}
-      | * {Description} | ~ Up to {Until}
-      |
-    rows SELECT CM.Customer_Name, SUM(CASE WHEN MONTH(LINE.InvoiceDate) = MONTH(:Until) THEN LINE.Amount ELSE 0 END) AS OfMonth, SUM(CASE WHEN LINE.DYNDocType = 1 THEN LINE.Amount ELSE 0 END) AS Invoices, SUM(CASE WHEN LINE.DYNDocType = 2 THEN LINE.Amount ELSE 0 END) AS Credits, SUM(LINE.Amount) AS OfYear FROM EINVLineCastDYN LINE, CFG_BranchProfile BRANCH, CustomerMaster CM WHERE BRANCH.Branch_ID = LINE.OMProfitCenterKey AND CM.Customer_ID = LINE.CustomerKey AND BRANCH.Department = :Department AND YEAR(LINE.InvoiceDate) = YEAR(:Until) AND LINE.InvoiceDate < DATEADD(day, 1, :Until) AND BRANCH.Branch_ID IN (SELECT BranchKey FROM SecurityFilterUserBranches) GROUP BY CM.Customer_Name ORDER BY CM.Customer_Name;
+  rows SELECT CASE :Day WHEN ''12/29/1899'' THEN CONVERT(varchar(10), GETDATE(), 101) ELSE :Day END AS Until;
+    rows SELECT DEPARTMENT.Description, CM.Customer_Name, SUM(CASE WHEN MONTH(LINE.InvoiceDate) = MONTH(:Until) THEN LINE.Amount ELSE 0 END) AS OfMonth, SUM(CASE WHEN LINE.DYNDocType = 1 THEN LINE.Amount ELSE 0 END) AS Invoices, SUM(CASE WHEN LINE.DYNDocType = 2 THEN LINE.Amount ELSE 0 END) AS Credits, SUM(LINE.Amount) AS OfYear FROM EINVLineCastDYN LINE, CFG_BranchProfile BRANCH, CustomerMaster CM, GL_DEPARTMENT DEPARTMENT WHERE BRANCH.Branch_ID = LINE.OMProfitCenterKey AND CM.Customer_ID = LINE.CustomerKey AND BRANCH.Department = :Department AND DEPARTMENT.Department = BRANCH.Department AND YEAR(LINE.InvoiceDate) = YEAR(:Until) AND LINE.InvoiceDate < DATEADD(day, 1, :Until) AND BRANCH.Branch_ID IN (SELECT BranchKey FROM SecurityFilterUserBranches) GROUP BY DEPARTMENT.Description, CM.Customer_Name ORDER BY CM.Customer_Name;
+      footer
+        text 80 20>
+          | ~ Accounting Summary | ~ Page {page}
+      text 70 30>
+        | # Accounting Summary | ~ {Today}
+        | * {Description} | ~ Up to {Until}
+        |
       list 36 16> 16> 16> 16>
         | Customer | Net of the Month | Invoices of the Year | Credit Memos | Net of the Year
         | {Customer_Name} | {OfMonth:money} | {Invoices:money} | {Credits:money} | {OfYear:money}
