@@ -91,10 +91,10 @@ private:
         TBaseOKCancelForm::bSaveClick();
     }
 
-    // False when no printer took it.
+    // False when it was cancelled, or no printer took it.
     bool printAtOnce() {
         PageDocument document;
-        if (!draw(document)) return true; // cancelled
+        if (!draw(document)) return false;
         if (document.pageCount() > 0) return print(document, paper_, keys_);
         inform("There is nothing to print.");
         return true;
