@@ -174,6 +174,12 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
     }
 }
 
+TEST(ResumeParser, AsksTheMailWhichNameIsTheLast) {
+    const Session session;
+    const ReadPerson person = ParseResume("Nguyen Thi Mai\nmai.nguyen2@example.com\n(630) 555-0144\n", OfficeResumeWords()).person;
+    EXPECT_EQ(person.firstName + '|' + person.lastName, "Thi Mai|Nguyen");
+}
+
 TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
     const Session session;
     const ResumeWords words = OfficeResumeWords();
@@ -210,6 +216,8 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
               "Bluebird|Packer|2018-05|;Acme|Lathe Hand|2012-01|2018-01"},
              {"depuis mai 2018 : Packer, Bluebird\n03/2012 - heute\tAcme GmbH, Stuttgart\nMachine Operator",
               "Bluebird|Packer|2018-05|;Acme GmbH|Machine Operator|2012-03|"},
+             {"Ready for night shifts\n\n2018 to date\nBluebird Foods\nPacker\n\n2012 to 2018\nAcme Inc.\nLathe Hand",
+              "Bluebird Foods|Packer|2018-01|;Acme Inc.|Lathe Hand|2012-01|2018-01"},
              {"Packer @ Bluebird\nMay 2018 - now\n1998 - 2017   ACME, Omaha\nBookkeeper.  A/R, A/P and payroll for 22 people",
               "Bluebird|Packer|2018-05|;ACME|Bookkeeper|1998-01|2017-01"},
              {"bluebird, omaha\ncustomer service\nmay 2018 to now", "Bluebird|Customer Service|2018-05|"},

@@ -12,6 +12,11 @@ QString plainLetters(const QString& text) { // "Exp\u00E9rience" is in no list
     return text.normalized(QString::NormalizationForm_D).remove(accents);
 }
 
+bool mayBeHeading(const QString& text, int mostWords = 5) {
+    static const Pattern other("[\\d,.@|\\t]|:.");
+    return text.size() > 2 && text.count(' ') < mostWords && text.at(0).isUpper() && !other.match(text).hasMatch();
+}
+
 std::optional<ResumeHeading> headingOf(const QString& line, const ResumeWords& words) {
     const auto listed = [&](QString text) -> std::optional<ResumeSection> {
         text = plainLetters(text.toLower()).replace("i've", "i have").trimmed();
@@ -25,9 +30,8 @@ std::optional<ResumeHeading> headingOf(const QString& line, const ResumeWords& w
     if (const auto match = behind.match(line); match.hasMatch())
         if (const auto section = listed(match.captured(1))) return ResumeHeading{*section, match.captured(2)};
 
-    static const Pattern other("[\\d,.@|\\t]|:.");
+    if (!mayBeHeading(line, 4)) return {};
     const QStringList all = QString(line).remove(':').split(' ', Qt::SkipEmptyParts);
-    if (all.size() > 4 || !line.at(0).isUpper() || other.match(line).hasMatch()) return {};
     std::optional<ResumeSection> section;
     bool isLast = false;
     for (qsizetype i = 0; i < all.size(); ++i)
@@ -66,11 +70,6 @@ std::optional<ResumeSection> sectionOf(const QList<DraftLine>& drafts, qsizetype
     if (schools > 0 && schools >= periods) return ResumeSection::Schools;
     if (periods > 0) return ResumeSection::Jobs;
     return 2 * longOnes > shortOnes ? ResumeSection::Summary : ResumeSection::Skills;
-}
-
-bool mayBeHeading(const QString& text, int mostWords = 5) {
-    static const Pattern other("[\\d,.@|\\t]|:.");
-    return text.size() > 2 && text.count(' ') < mostWords && text.at(0).isUpper() && !other.match(text).hasMatch();
 }
 
 // Some have their text beside them, and all other lines are indented.
@@ -141,8 +140,7 @@ private:
         const bool isLoud = title == title.toUpper() && title != title.toLower();
         const bool standsOut = isLoud || line.isStrong || line.size > usual_ || !line.labelLook.isEmpty();
         if (line.isItem || title.contains('\t')) return {};
-        const bool isApart = draft.afterBlank && i + 1 < drafts_.size() && drafts_[i + 1].afterBlank; // alone between two gaps
-        if (!standsOut) return title.endsWith(':') ? ":" : isApart && isTitle(i, false) ? "apart" : "";
+        if (!standsOut) return title.endsWith(':') ? ":" : "";
         return (line.labelLook.isEmpty() ? line.look : line.labelLook) + (isLoud ? " capitals" : "") + (title.endsWith(':') ? " :" : "");
     }
 

@@ -131,7 +131,7 @@ private:
 
     int headerLines(qsizetype line) const { // above the first period, as above all others
         int count = 0;
-        while (count < 3 && isHeader(line - count - 1, lines_[line].part)) ++count;
+        while (count < 3 && !lines_[line - count].afterBlank && isHeader(line - count - 1, lines_[line].part)) ++count;
         return count;
     }
 

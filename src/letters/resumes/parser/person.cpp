@@ -14,6 +14,11 @@ QString lettersOf(const QString& text) { // as they stand in an address for mail
     return letters;
 }
 
+QString withoutLabel(QString address) {
+    static const Pattern label("^(?:(?:mailing |home |street )?address:?|street:)\\s*", AnyCase);
+    return address.remove(label);
+}
+
 class PersonFinder {
 public:
     PersonFinder(const QList<ResumeLine>& lines, const ResumeWords& words) : lines_(lines), words_(words) {}
@@ -136,6 +141,11 @@ private:
         return lettersOf(word).size() > 2 && lettersOf(person_.email.section('.', 0, -2)).contains(lettersOf(word));
     }
 
+    bool endsEmail(const QString& word) const { // "mai.nguyen"
+        static const Pattern end("[._-]([A-Za-z]+)\\d*@");
+        return end.match(person_.email).captured(1).toLower() == lettersOf(word);
+    }
+
     // Where the last name begins.
     qsizetype lastNameOf(QStringList& parts) const {
         const auto isLoud = [](const QString& word) { return word.size() > 1 && word == word.toUpper() && word != word.toLower(); };
@@ -145,8 +155,9 @@ private:
             parts = parts.mid(loud) + parts.mid(0, loud);
             return parts.size() - loud;
         }
-        if (parts.size() > 2 && isLastName(parts[0]) && !isFirstName(parts[0]) && !isLastName(parts.last()) && !isFirstName(parts.last()) &&
-            !inEmail(parts.last())) { // "Nguyễn Thị Ánh"
+        const bool mayBeTurned = isLastName(parts[0]) && !isFirstName(parts[0]);
+        const bool isUnusual = parts.size() > 2 && !isLastName(parts.last()) && !isFirstName(parts.last()) && !inEmail(parts.last());
+        if (mayBeTurned && (isUnusual || endsEmail(parts[0]))) { // "Nguyễn Thị Ánh"
             parts.append(parts.takeFirst());
             return parts.size() - 1;
         }
@@ -186,7 +197,8 @@ private:
         const qsizetype from = lastNameOf(parts);
         const QString last = parts.mid(from).join(' ');
         const bool hasInitial = parts[0].size() == 1 || (parts[0].size() == 2 && parts[0].endsWith('.')); // "J. R. Marlowe"
-        const QString first = hasInitial || belongTogether(parts.mid(0, from)) ? parts.mid(0, from).join(' ') : parts[0];
+        const bool isTurned = parts[0] != begin && begin != begin.toUpper();
+        const QString first = hasInitial || isTurned || belongTogether(parts.mid(0, from)) ? parts.mid(0, from).join(' ') : parts[0];
         const bool isKnown = inEmail(last);
         const bool isUsual = parts.size() == 2 && isFirstName(first) && isLastName(last); // "Tom Baker"
         if (!isKnown && !isUsual && (WordsIn(text, words_.titles) || WordsIn(text, words_.companies) || paper.match(text).hasMatch()))
@@ -205,7 +217,7 @@ private:
             points -= lines_[line].section == ResumeSection::Skills ? 10 : 20; // some begin with a list of skills
         if (points <= best) return;
         best = points;
-        isTurned_ = parts[0] != begin && begin != begin.toUpper();
+        isTurned_ = isTurned;
         nameLine_ = line;
         QStringList written = AsName(first + ' ' + last).split(' ');
         for (QString& word : written)
@@ -282,10 +294,9 @@ private:
 
     // Whatever stands right before the town and has a number: "Highway 12, Mile 4", "N4502 County Road K".
     void takeStreet(QString text) {
-        static const Pattern other("@|\\d{3}\\)?[ ./-]*\\d{3}[ .-]?\\d{4}|www|//", AnyCase), digit("\\d"), end("[\\s,|-]+$"),
-            label("^(?:(?:mailing |home |street )?address:?|street:)\\s*", AnyCase);
+        static const Pattern other("@|\\d{3}\\)?[ ./-]*\\d{3}[ .-]?\\d{4}|www|//", AnyCase), digit("\\d"), end("[\\s,|-]+$");
         text = text.section('|', -1).isEmpty() ? text : text.section('|', -1, -1, QString::SectionSkipEmpty);
-        text = text.remove(label).remove(end).replace('\t', ", ").trimmed();
+        text = withoutLabel(text).remove(end).replace('\t', ", ").trimmed();
         if (!digit.match(text).hasMatch() || other.match(text).hasMatch() || FindPeriod(text) || text.size() > 50) return;
         const qsizetype comma = text.size() > 30 ? text.lastIndexOf(',', 30) : -1; // there are two lines for it
         person_.street = text.left(comma).trimmed();
@@ -332,7 +343,7 @@ private:
     }
 
     void findStreet(const QString& text, qsizetype line) {
-        static const Pattern label("^(?:(?:mailing |home |street )?address:?|street:)\\s*", AnyCase), between("\\t|\\||,|\\s-\\s|:\\s"),
+        static const Pattern between("\\t|\\||,|\\s-\\s|:\\s"),
             street(
                 "^(?:\\d+[A-Z]?(?:-\\d+)?(?: [NSEW] \\d+)?(?: [\\p{L}\\d][\\w.'-]*){1,6}|p\\.? ?o\\.? box \\w+|(?:r\\.?r\\.?|rural route) "
                 "?#?\\d+(?: box \\w+)?)$",
@@ -347,7 +358,7 @@ private:
             const QString one = "(?:(?:" + units.join('|') + ")\\b\\.?\\s*#?\\w{1,5}|#\\s*\\w{1,5})";
             return Pattern("\\s+(" + one + "(?:\\s+" + one + ")?)$", AnyCase);
         }();
-        const QStringList parts = QString(text).remove(label).remove(french).split(between);
+        const QStringList parts = withoutLabel(text).remove(french).split(between);
         for (qsizetype i = 0; i < parts.size(); ++i) {
             QString found = parts[i].simplified();
             if (number.match(found).hasMatch() || FindPeriod(found)) continue;
