@@ -184,10 +184,13 @@ void TQORDatabase::Connection::beUsable() {
     RowLock::RetakeAll(database);
 }
 
-static const QString beginning = "BEGIN TRANSACTION";
+// With a lock that only tells whose it is, since few may look at the server's list of connections.
+QString TQORDatabase::Connection::beginning() const {
+    return QString("BEGIN TRANSACTION EXECUTE sp_getapplock %1, 'Shared', 'Transaction', 0").arg(QuotedStr("Work of " + user.toUpper()));
+}
 
 void TQORDatabase::Connection::begin() {
-    if (std::exchange(begins, false)) run(beginning);
+    if (std::exchange(begins, false)) run(beginning());
 }
 
 QString TQORDatabase::Connection::asStatement(const QString& sql) {
@@ -202,7 +205,7 @@ std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const st
     for (const Value& value : values) parameters.push_back({value.bytes, value.binary, value.null});
     const bool beginsHere = begins && values.empty();
     if (beginsHere) begins = false;
-    const QString complete = beginsHere ? beginning + u'\n' + asStatement(sql) : sql;
+    const QString complete = beginsHere ? beginning() + u'\n' + asStatement(sql) : sql;
     const std::string text = complete.toStdString();
     auto row = runWork(
         complete, [&](TRow& row) { row.execute(text, parameters); }, mode, beginsHere);
@@ -249,12 +252,14 @@ std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
     return row;
 }
 
-// Most logins may see nobody but themselves at an office's server.
 QString TQORDatabase::Connection::whoHoldsUp() {
     TRow row(handle, database.FQueryTimeout);
     worker.run(
         [&] {
-            row.execute("SELECT DISTINCT loginame FROM master..sysprocesses WHERE open_tran > 0 AND spid <> @@SPID AND loginame <> ''");
+            row.execute(
+                "SELECT User_ID FROM CFG_UserProfile WHERE APPLOCK_TEST('public', 'Work of ' + UPPER(User_ID), 'Exclusive', 'Session') = 0 "
+                "AND User_ID <> " +
+                QuotedStr(user).toStdString());
         },
         [&] { row.cancel(); });
     const QStringList names = row.sets.empty() ? QStringList() : row.sets[0].texts();

@@ -22,9 +22,10 @@ struct TQORDatabase::Connection {
     std::unique_ptr<TRow> run(const QString& sql, const std::vector<Value>& values = {}, Mode mode = Mode::Usual);
     std::unique_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode = Mode::Usual,
                                   bool isWhole = false); // all that its transaction has done so far
-    std::vector<ResultSet> ask(const QString& sql); // as ReadTogether has it
+    std::vector<ResultSet> ask(const QString& sql);      // as ReadTogether has it
     void report(const odbc::Notices& notices, bool failed, Mode mode);
-    QString whoHoldsUp(); // for somebody who has waited in vain
+    QString beginning() const; // of a transaction
+    QString whoHoldsUp();      // for somebody who has waited in vain
 
     void connect(const QString& text, bool trustedAllowed, bool noMessage);
     void disconnect();

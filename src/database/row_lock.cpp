@@ -27,6 +27,7 @@ bool RowLock::Take(const QString& table, const QString& record, const QString& b
     table_ = table.left(30);
     record_ = record.trimmed().isEmpty() ? "table" : record.left(50);
     belongsTo_ = belongsTo;
+    holder_ = "another user";
     const QString row = QString("Table_Name = %1 AND Lock_Type = 'R' AND ID = %2").arg(QuotedStr(table_), QuotedStr(record_));
     const QString host = database_.GetHostID();
 
@@ -36,19 +37,18 @@ bool RowLock::Take(const QString& table, const QString& record, const QString& b
                 "SELECT %1, 'R', %2, %3, %4, GETDATE(), %5 WHERE NOT EXISTS (SELECT * FROM CFG_Lock WHERE %6) "
                 "SELECT Host_ID, User_ID, Lock_DateTime FROM CFG_Lock WHERE %6")
             .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(host), QuotedStr(database_.UserName()), NULLorQuotedStr(belongsTo_), row);
-    for (int attempt = 0; attempt < 3; ++attempt) { // who has it may give it back between the two statements
+    for (int attempt = 0; attempt < 3; ++attempt) { // who has it may give it back between the two statements, or be gone
         ResultSet holder;
         try {
             QuietErrors quiet(database_);
-            holder = database_.Query(take);
+            holder = database_.Query(attempt == 1 ? "EXECUTE CLEAR_ABANDONED_LOCKS " + take : take);
         } catch (const ESQLError&) {
         }
         if (holder.isEmpty()) continue;
         holder_ = holder.value(0, 1);
         since_ = holder.value(0, 2);
-        return held_ = holder.value(0, 0) == host;
+        if (held_ = holder.value(0, 0) == host; held_ || attempt > 0) return held_;
     }
-    holder_ = "another user";
     return false;
 }
 

@@ -40,12 +40,11 @@ TEST_F(Maintenance, KeepsTheInsurancesForWorkersCompensation) {
         EXPECT_EQ(rowOf("SELECT DescriptionShort FROM WCPolicy WHERE WCPolicyKey = 'IL1'"), "O'Fallon 100%|");
 
         // Somebody else is at it.
-        db1.Execute("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES "
-                    "('WCPolicy', 'R', 'IL1', '999', 'BOB')");
+        OtherDesk bob("WCPolicy", "IL1", "BOB");
         session.answers.expect("is in use by BOB");
         Click(form, "Edit");
         EXPECT_TRUE(form.fieldNamed(u"pdeCompany")->edit()->property("readOnly").toBool());
-        db1.Execute("DELETE FROM CFG_Lock");
+        bob.lock.Release();
 
         session.answers.expect("Delete this policy ?", Answer::Yes);
         Click(form, "Delete");

@@ -279,6 +279,8 @@ TEST_F(Database, OneWorkstationHoldsARecord) {
         EXPECT_FALSE(theirs.Take("EmployeeMaster", "12345"));
     }
     EXPECT_TRUE(theirs.Take("EmployeeMaster", "12345"));
+    other.Execute("UPDATE CFG_Lock SET Host_ID = '999'");
+    EXPECT_TRUE(mine.Take("EmployeeMaster", "12345")) << "whoever had it is gone";
 }
 
 TEST_F(Database, ConfigurationKeysAreRead) {

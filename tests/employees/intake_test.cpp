@@ -172,12 +172,10 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     auto& merge = *found.findChild<QPushButton*>("bMerge");
     EXPECT_FALSE(merge.isEnabled());
     tick(found, "pdckMerge");
-    db1.Execute(
-        QString("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeMaster', 'R', '%1', '999', 'ANNA')")
-            .arg(known));
+    OtherDesk anna("EmployeeMaster", known);
     session.answers.expect("is in use by ANNA");
     merge.click();
-    db1.Execute("DELETE FROM CFG_Lock WHERE Host_ID = '999'");
+    anna.lock.Release();
     for (const Answer answer : {Answer::Cancel, Answer::No}) { // what was typed out of sight is asked for
         session.answers.expect(QString("new record of Maya Brown into that of\r\r     Maya Brown, ") + known, Answer::Yes);
         session.answers.expect("Changes have not been saved", answer);

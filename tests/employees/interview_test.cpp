@@ -83,9 +83,7 @@ TEST_F(Interview, ALongAnswerHasAWindowOfItsOwn) {
 // Whoever can't save changes no answer.
 TEST_F(Interview, IsOnlyReadWhileAColleagueHoldsIt) {
     db1.Execute(QString("INSERT INTO EmployeeInterview (Employee_ID, Question_ID, Answer_Text) VALUES ('%1', '1', 'Near')").arg(employee));
-    db1.Execute(
-        QString("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeInterview', 'R', '%1', '999', 'ANNA')")
-            .arg(employee));
+    const OtherDesk anna("EmployeeInterview", employee);
     session.answers.expect("is in use by ANNA");
     TBaseScrollForm& form = open();
     EXPECT_TRUE(form.fieldNamed(u"Memo1")->IsReadOnly());

@@ -140,9 +140,7 @@ TEST_F(Morning, OfAReaderChangesNothing) {
 
 // Two people on one employee: the second one is told, and can't change a thing on any page.
 TEST_F(Morning, OfTwoPeopleBelongsToTheFirst) {
-    db1.Execute(QString("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES "
-                        "('EmployeeMaster', 'R', '%1', '999', 'ANNA')")
-                    .arg(known));
+    const OtherDesk anna("EmployeeMaster", known);
     session.answers.expect("is in use by ANNA");
     LoadEmployeeMasterForm(known);
     TBaseScrollForm& second = master("EM01");

@@ -127,16 +127,16 @@ TEST_F(Employees, AreGoneAfterACancelledAdd) {
     Front(pastEmployer);
     Press(Qt::Key_F4, Qt::ControlModifier);
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), "1|");
+    std::optional<OtherDesk> anna;
     for (const char* there : {"1|", "0|"}) { // a colleague has found her already, and adds a school
         session.answers.expect("     Grace Hopper\rwill be deleted", Answer::Yes);
         if (*there == '1') {
-            db1.Execute("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Belongs_To) "
-                        "SELECT 'EmployeeEducation', 'R', Employee_ID + ' 999', '999', 'ANNA', 'EM' + Employee_ID FROM EmployeeMaster");
+            anna.emplace("EmployeeEducation", "0001", "ANNA", "EM" + db1.ExecuteCommand("SELECT Employee_ID FROM EmployeeMaster"));
             session.answers.expect("is in use by ANNA");
         }
         Click(pastEmployer, "Delete");
         EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), QString(there));
-        db1.Execute("DELETE FROM CFG_Lock WHERE Host_ID = '999'");
+        anna.reset();
     }
     EXPECT_TRUE(allScreensClosed());
 }

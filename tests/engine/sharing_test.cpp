@@ -179,8 +179,8 @@ TEST(Sharing, ASecondSessionOfTheThreadIsNotLeftWaiting) {
 
 TEST(Sharing, LocksOfAKilledProcessAreGone) {
     const Server server;
-    answer(*server.open(), "CREATE TABLE CFG_Lock (Host_ID varchar(30), Table_Name varchar(30), ID varchar(50) PRIMARY KEY)");
-    const char* lock = "INSERT CFG_Lock VALUES (@@SPID, 'T', '1')";
+    const char *lock = "DECLARE @R int EXEC @R = sp_getapplock 'A', 'Exclusive', 'Session', 0 SELECT @R",
+               *isFree = "SELECT APPLOCK_TEST('public', 'A', 'Shared', 'Session')";
     const Child child = start([&](int pipe) {
         const auto session = server.open();
         answer(*session, lock);
@@ -191,12 +191,47 @@ TEST(Sharing, LocksOfAKilledProcessAreGone) {
     ASSERT_EQ(::read(child.pipe, &number, sizeof number), ssize_t(sizeof number));
     const auto other = server.open();
     EXPECT_NE(other->number(), number);
-    EXPECT_EQ(answer(*other, lock), "error 2627");
+    EXPECT_EQ(answer(*other, lock), "-1");
+    EXPECT_EQ(answer(*other, isFree), "0");
     ::kill(child.process, SIGKILL);
     ::waitpid(child.process, nullptr, 0);
-    EXPECT_EQ(answer(*other, lock), "(1)");
+    EXPECT_EQ(answer(*other, isFree), "1");
+    EXPECT_EQ(answer(*other, lock), "0");
     EXPECT_EQ(answer(*other, "SELECT COUNT(*) FROM master..sysprocesses"), "1");
+    EXPECT_EQ(server.open()->number(), number) << "its number is free, too";
     ::close(child.pipe);
+}
+
+TEST(Sharing, LocksByNameEndWithTheirOwner) {
+    const Server server;
+    const auto one = server.open(), other = server.open();
+    const std::string get = "DECLARE @R int EXEC @R = sp_getapplock ", tell = " SELECT @R";
+    const auto seen = [&](const char* mode) {
+        return answer(*other, std::string("SELECT APPLOCK_TEST('public', 'A', '") + mode + "', 'Session')");
+    };
+    struct Case {
+        std::string text;
+        const char *answer, *shared, *exclusive; // whether the other one could have it then
+    };
+    for (const Case& c : std::initializer_list<Case>{
+             {get + "'A', 'Shared'" + tell, "error 1227 / NULL", "1", "1"},
+             {get + "'A', 'Update', 'Session'" + tell, "error 50000 / NULL", "1", "1"},
+             {"BEGIN TRAN " + get + "@Resource = 'A', @LockMode = 'Shared'" + tell, "0", "1", "0"},
+             {get + "'A', 'Exclusive', 'Session'" + tell, "0", "0", "0"},
+             {"SELECT APPLOCK_MODE('public', 'A', 'Transaction'), APPLOCK_MODE('Public', 'a', 'Session'), APPLOCK_TEST('public', 'A', "
+              "'Exclusive', "
+              "'Session')",
+              "Exclusive|NoLock|1", "0", "0"},
+             {"COMMIT", "", "0", "0"},
+             {"EXEC sp_releaseapplock 'A'", "error 1223", "0", "0"},
+             {"EXEC sp_releaseapplock 'A', 'Session'", "", "1", "1"},
+             {"BEGIN TRAN BEGIN TRAN " + get + "'A', 'Exclusive' COMMIT" + tell, "0", "0", "0"},
+             {"ROLLBACK", "", "1", "1"},
+         }) {
+        EXPECT_EQ(answer(*one, c.text), c.answer) << c.text;
+        EXPECT_EQ(seen("Shared"), c.shared) << c.text;
+        EXPECT_EQ(seen("Exclusive"), c.exclusive) << c.text;
+    }
 }
 
 TEST(Sharing, WhoMayOpenTheFileMayLogIn) {

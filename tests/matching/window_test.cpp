@@ -172,8 +172,7 @@ TEST_F(MatchWindow, StaysAsItIsForWhoMayOnlyRead) {
 
 TEST_F(MatchWindow, LeavesItsCriteriaToWhoIsAtThem) {
     TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
-    db1.Execute("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('ZentraMATCH', 'R', " +
-                QuotedStr(window.Key()) + ", '999', 'BOB')");
+    const OtherDesk bob("ZentraMATCH", window.Key(), "BOB");
     session.answers.expect("is just setting the criteria");
     Click(window, "Set Criteria");
 }

@@ -266,13 +266,10 @@ TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
         Type(dates, "qorndelta", "7");
     });
     tickAll();
-    db1.Execute(
-        QString("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) SELECT 'OrderAssignment', 'R', MIN(Assignment_ID), "
-                "'999', 'ANNA' FROM OrderAssignment WHERE Order_ID = '%1'")
-            .arg(order));
+    OtherDesk anna("OrderAssignment", one("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Order_ID = '" + order + "'"));
     session.answers.expect("is in use by ANNA");
     update("Change Selected PO Number", [](TBForm& number) { Type(number, "pdeNumber", "PO 76"); });
-    db1.Execute("DELETE FROM CFG_Lock WHERE Host_ID = '999'");
+    anna.lock.Release();
     session.answers.expect("Selected Assignments Updated.");
     update("Change Selected PO Number", [](TBForm& number) { Type(number, "pdeNumber", "PO 77"); });
     tickAll();
@@ -428,7 +425,7 @@ TEST_F(WorkedOrder, AsksBeforeAnAcceptedOfferIsLostWithItsDays) {
     offer(people[0], [&](TBForm& form) {
         takeDay(form);
         EXPECT_EQ(rows("Employee_ID, IsOffered"), QStringList(people[0] + "|1|"));
-        db1.Execute("EXECUTE CLEAR_ABANDONED_OFFERS"); // somebody else logs in
+        db1.Execute("EXECUTE CLEAR_ABANDONED_LOCKS"); // somebody else logs in
         EXPECT_EQ(one(booked), "1");
         session.answers.expect("Changes have not been saved.", Answer::Cancel);
         form.close();
@@ -440,7 +437,7 @@ TEST_F(WorkedOrder, AsksBeforeAnAcceptedOfferIsLostWithItsDays) {
 
     offer(people[1], [&](TBForm& form) { // this client dies
         takeDay(form);
-        db1.Execute("DELETE FROM CFG_Lock EXECUTE CLEAR_ABANDONED_OFFERS");
+        db1.Execute("UPDATE CFG_Lock SET Host_ID = '999' EXECUTE CLEAR_ABANDONED_LOCKS");
         EXPECT_EQ(one(booked), "0");
         session.answers.expect("Changes have not been saved.", Answer::No);
         form.close();

@@ -101,8 +101,7 @@ TEST_F(Orders, AreOpenedAndSavedWithFewStatements) {
 }
 
 TEST_F(Orders, AreOnlyReadWhileAColleagueHasThemOpen) {
-    db1.Execute("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('OrderMaster', 'R', '" + order +
-                "', '999', 'ANNA')");
+    OtherDesk anna("OrderMaster", order);
     session.answers.expect("is in use by ANNA");
     TBaseScrollForm& form = stored();
     auto& clearRates = *form.findChild<QPushButton*>("btnRateClear");
@@ -111,7 +110,7 @@ TEST_F(Orders, AreOnlyReadWhileAColleagueHasThemOpen) {
     QTest::keyClick(form.fieldNamed(u"pdnumPayRate")->edit(), Qt::Key_Asterisk, Qt::KeypadModifier);
     EXPECT_EQ(shown(form, "pdnumPayRate"), pay);
 
-    db1.Execute("DELETE FROM CFG_Lock WHERE User_ID = 'ANNA'");
+    anna.lock.Release();
     Click(form, "Refresh");
     EXPECT_TRUE(clearRates.isEnabled());
 }

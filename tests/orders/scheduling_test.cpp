@@ -234,9 +234,7 @@ TEST_F(Scheduling, LeadsFromADayToItsOrdersWithTheKeyboard) {
 
 TEST_F(Scheduling, IsLeftToWhoeverPlansTheOrderAlready) {
     plan(1, {0});
-    db1.Execute("INSERT INTO CFG_Lock (Host_ID, Table_Name, ID, Lock_Type, User_ID, Lock_DateTime) "
-                "VALUES (0, 'Advanced schedule for order', " +
-                QuotedStr(order) + ", 'R', 'ANNA', GETDATE())");
+    const OtherDesk anna("Advanced schedule for order", order);
     session.answers.expect("is in use by ANNA");
     EXPECT_THROW(Request(ScheduleDays{order, people[0], {}, monday}), EAbort);
     const InNextDialog calendar([&](QDialog& window) { // may be looked at

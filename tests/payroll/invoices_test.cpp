@@ -141,8 +141,7 @@ TEST_F(Invoicing, ArePrintedAndKept) {
 TEST_F(Invoicing, GoOutFromOneDeskAtATime) {
     const QStringList before = waiting("PRT", "DET");
     on("PRT: Print", "DET", [&](TBForm& window, TQORGridSQL&) {
-        db1.Execute("INSERT INTO CFG_Lock (Table_Name, ID, Host_ID, User_ID, Lock_DateTime) VALUES ('Invoice group', "
-                    "'PRT DET 1', '999', 'ANNA', GETDATE())");
+        const OtherDesk anna("Invoice group", "PRT DET 1");
         session.answers.expect("Invoice group PRT DET 1 is in use by ANNA since ");
         Click(window, "Print");
     });

@@ -58,7 +58,7 @@ TEST(LostServer, AnotherUserMayHaveTheRecordByNow) {
 
     TQORDatabase other;
     other.DSNConnect(session.source(), "BOB", "demo");
-    other.Execute("UPDATE CFG_Lock SET Host_ID = '999', User_ID = 'BOB'");
+    other.Execute("UPDATE CFG_Lock SET Host_ID = @@SPID, User_ID = 'BOB'");
     for (const char* waits : {"first", "again"}) {
         SCOPED_TRACE(waits);
         session.answers.expect("is in use by BOB");

@@ -5,6 +5,7 @@
 #include "core/messages.h"
 #include "core/paths.h"
 #include "database/configuration.h"
+#include "database/row_lock.h"
 #include "database/screen_rows.h"
 #include "screens/forms/form.h"
 #include "screens/session/security.h"
@@ -32,7 +33,8 @@ public:
     void expect(const QString& text, Answer answer = Answer::OK) { expected_.push_back({text, answer}); }
 
     Answer ask(const Question& question) override {
-        EXPECT_FALSE(question.buttons.size() > 1 && db1.InTransaction()) << "Others wait for the answer to: " << question.text.toStdString();
+        EXPECT_FALSE(question.buttons.size() > 1 && db1.InTransaction())
+            << "Others wait for the answer to: " << question.text.toStdString();
         if (!expected_.empty() && question.text.contains(expected_.front().first)) {
             const Answer answer = expected_.front().second;
             expected_.pop_front();
@@ -75,6 +77,16 @@ inline void LogIn(const QString& source, const QString& user) {
                             "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber")
                       .texts());
 }
+
+// Somebody at another desk who has a record open.
+struct OtherDesk {
+    TQORDatabase desk;
+    RowLock lock{desk};
+    OtherDesk(const QString& table, const QString& record, const QString& user = "ANNA", const QString& belongsTo = {}) {
+        desk.DSNConnect(db1.DataSource(), user, "demo");
+        EXPECT_TRUE(lock.Take(table, record, belongsTo));
+    }
+};
 
 // What only the database's owner may do: a test's own tables, triggers and procedures, which its user may use.
 inline void Define(const QString& sql) {

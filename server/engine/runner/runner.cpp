@@ -209,7 +209,6 @@ std::shared_ptr<Compiled> Runner::compiled(Frame& frame, std::shared_ptr<Compile
     frame.program->dropLong();
     fresh->options = options;
     fresh->version = catalogue.version();
-    for (const Compiled::Used& used : fresh->used) fresh->readsLocks = fresh->readsLocks || equalsNoCase(used.name.object, lockTable);
     if (!kept || !kept->busy) kept = fresh;
     return fresh;
 }
@@ -251,7 +250,6 @@ std::optional<Batch::Result> Runner::select(Step& step, Frame& frame) {
     std::shared_ptr<Compiled> query = compiled(frame, step.compiled, [&] {
         return translateSelect(*step.query, *frame.program, *m_session.catalogue, m_session.translatorOptions());
     });
-    if (query->readsLocks) m_session.sweep();
     Running running(m_session, query, frame);
     if (query->variables.empty()) {
         m_rows = std::make_unique<RunnerRows>(std::move(running), m_session.rowLimit);

@@ -175,7 +175,6 @@ void Runner::store(Step& step, Frame& frame) {
         mayDo(verbOf(step.kind), change->target->name, frame);
         change->allowedTo = m_session.facts.user;
     }
-    if (change->readsLocks) m_session.sweep();
     const Table& table = *change->target;
     if (step.report && step.report->kind == Kind::Select && !table.triggers.empty())
         throw failure(334, "The target table '" + table.name +

@@ -9,6 +9,7 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <thread>
 #include <unordered_set>
 #include <utility>
 
@@ -114,7 +115,7 @@ namespace {
 std::string argumentOf(const std::vector<std::pair<std::string, Value>>& arguments, const char* name, std::size_t at) {
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const auto& [given, value] = arguments[i];
-        if (given.empty() ? i == at : equalsNoCase(given, name)) return textIn(value);
+        if (given.empty() ? i == at : equalsNoCase(given, name)) return textIn(convert(value, typeOfValue(value), {Type::VarChar, 8000}));
     }
     return {};
 }
@@ -209,6 +210,7 @@ bool Runner::systemProcedure(const std::string& name, const Step& step, Frame& f
         for (const Argument& argument : step.arguments)
             arguments.emplace_back(argument.name, argument.isDefault ? Value() : evaluate(*argument.value, {}, frame));
     };
+    std::int64_t result = 0;
     Logins logins(m_session);
     if (name == "sp_addlogin") {
         read();
@@ -236,10 +238,31 @@ bool Runner::systemProcedure(const std::string& name, const Step& step, Frame& f
     } else if (name == "sp_addsrvrolemember" || name == "sp_dropsrvrolemember") {
         read();
         logins.administrator(argumentOf(arguments, "@loginame", 0), name == "sp_addsrvrolemember");
+    } else if (name == "sp_getapplock") {
+        read();
+        const NamedLocks::Owner owner = lockOwner(argumentOf(arguments, "@LockOwner", 2));
+        if (owner == NamedLocks::Owner::Transaction && !m_session.inTransaction())
+            throw failure(1227, "The statement or function must be executed in the context of a user transaction.");
+        const std::string timeout = argumentOf(arguments, "@LockTimeout", 3);
+        std::chrono::milliseconds patience = timeout.empty() ? m_session.lockTimeout : std::chrono::milliseconds(std::stoll(timeout));
+        if (patience.count() < 0) patience = std::chrono::hours(24 * 365);
+        result = m_session.locks->take(lockName(argumentOf(arguments, "@DbPrincipal", 4), argumentOf(arguments, "@Resource", 0)),
+                                       lockMode(argumentOf(arguments, "@LockMode", 1)), owner, patience, [&] {
+                                           m_session.checkStop();
+                                           std::this_thread::sleep_for(std::chrono::milliseconds(10));
+                                       });
+    } else if (name == "sp_releaseapplock") {
+        read();
+        const std::string resource = argumentOf(arguments, "@Resource", 0), principal = argumentOf(arguments, "@DbPrincipal", 2);
+        if (!m_session.locks->release(lockName(principal, resource), lockOwner(argumentOf(arguments, "@LockOwner", 1))))
+            throw failure(1223, "Process ID " + std::to_string(m_session.number()) +
+                                    " cannot release the application lock (Database Principal: '" +
+                                    (principal.empty() ? "public" : principal) + "', Resource: '" + resource +
+                                    "') because it is not currently held.");
     } else if (!hasNothingToDo(name)) {
         return false;
     }
-    if (step.variable >= 0) assign(frame, step.variable, std::int64_t{0}, {Type::Int});
+    if (step.variable >= 0) assign(frame, step.variable, result, {Type::Int});
     return true;
 }
 

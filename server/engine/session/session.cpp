@@ -88,10 +88,10 @@ void ServerSession::openFile(const Login& login) {
         execute(db, "COMMIT");
     }
     file = std::make_unique<SessionFile>(login.file);
+    locks = std::make_unique<NamedLocks>(*file);
     facts.number = file->number();
     sqlite3_wal_hook(db, afterCommit, this);
     m_schemaSeen = file->schemaVersion();
-    sweep();
 }
 
 void ServerSession::checkLogin(const Login& login) {
@@ -134,26 +134,8 @@ ServerSession::~ServerSession() {
     cursors.clear();
     if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
     setBegun(false);
-    try { // its number may soon be another's
-        releaseLocks(facts.number);
-    } catch (const Error&) {
-    }
     catalogue.reset();
     sqlite3_close_v2(db);
-}
-
-void ServerSession::releaseLocks(int session) {
-    Name name;
-    name.object = lockTable;
-    if (!catalogue->table(name)) return;
-    Statement any(db, std::string("SELECT 1 FROM main.") + lockTable + " WHERE Host_ID = ?");
-    if (!any.bind(1, std::to_string(session)).step()) return;
-    any.reset();
-    Statement(db, std::string("DELETE FROM main.") + lockTable + " WHERE Host_ID = ?").bind(1, std::to_string(session)).step();
-}
-
-void ServerSession::sweep() {
-    for (const int dead : file->takeDead()) releaseLocks(dead);
 }
 
 TranslatorOptions ServerSession::translatorOptions() const {
@@ -355,8 +337,9 @@ void ServerSession::commit() {
         setBegun(false);
         m_savepoints.clear();
     }
-    --facts.transactionCount;
-    if (facts.transactionCount == 0 && std::exchange(m_schemaTouched, false)) {
+    if (--facts.transactionCount > 0) return;
+    locks->endTransaction();
+    if (std::exchange(m_schemaTouched, false)) {
         file->schemaChanged();
         m_schemaSeen = file->schemaVersion();
     }
@@ -385,6 +368,7 @@ void ServerSession::rollback(const std::string& name) {
     doomed = false;
     facts.transactionCount = 0;
     m_savepoints.clear();
+    locks->endTransaction();
     const Catalogue::Temporaries before = std::exchange(m_temporariesBefore, {});
     afterRollback(&before);
     variables.restore();

@@ -2,6 +2,7 @@
 
 #include "engine/catalogue/catalogue.h"
 #include "engine/runner/row_tables.h"
+#include "engine/session/named_locks.h"
 #include "engine/session/session_facts.h"
 #include "engine/session/session_file.h"
 #include "engine/translator/translator.h"
@@ -18,8 +19,6 @@ struct sqlite3;
 struct sqlite3_context;
 
 namespace engine {
-
-inline constexpr const char* lockTable = "CFG_Lock"; // Host_ID holds the session's number
 
 struct Frame;
 class Runner;
@@ -87,13 +86,13 @@ public:
     void startClock();
     void checkStop() const; // throws when the batch was cancelled or its time is over
     Error stopped() const;
-    void sweep();                                              // takes away what killed processes have locked
     Error errorOf(const Compiled* compiled, const char* verb); // what SQLite says, with SQL Server's number
 
     SessionFacts facts;
     sqlite3* db = nullptr;
     std::string path; // of the file, the same for all its sessions
     std::unique_ptr<SessionFile> file;
+    std::unique_ptr<NamedLocks> locks;
     std::unique_ptr<Catalogue> catalogue;
 
     std::int64_t rowLimit = 0; // SET ROWCOUNT
@@ -120,7 +119,6 @@ public:
 private:
     void openFile(const Login& login);
     void checkLogin(const Login& login);
-    void releaseLocks(int session);
     void setBegun(bool begun);
 
     std::vector<Message> m_messages;

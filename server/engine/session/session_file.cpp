@@ -37,19 +37,26 @@ struct SessionFile::Content {
     std::atomic<std::uint32_t> writes;
 };
 
-// One byte for each session, where every version of the program looks for it: else an update would take those who are
-// still at work for killed ones, and free what they hold.
+// The locks are one byte each: first those of the sessions, where every version of the program looks for them, else an
+// update would take those who are still at work for killed ones; far behind them those with a name.
 namespace {
 
-constexpr off_t firstLock = 320016;
+constexpr std::uint64_t firstLock = 320016;
 
-struct flock lockOf(short type, int slot) {
+struct flock lockOf(short type, std::uint64_t at) {
     struct flock lock {};
     lock.l_type = type;
     lock.l_whence = SEEK_SET;
-    lock.l_start = firstLock + slot;
+    lock.l_start = static_cast<off_t>(at);
     lock.l_len = 1;
     return lock;
+}
+
+struct flock lockOf(SessionFile::Mode mode, std::string_view name) {
+    std::uint64_t hash = 14695981039346656037U; // FNV-1a, the same in every process
+    for (const char c : name) hash = (hash ^ static_cast<unsigned char>(c)) * 1099511628211U;
+    using enum SessionFile::Mode;
+    return lockOf(mode == None ? F_UNLCK : mode == Shared ? F_RDLCK : F_WRLCK, (hash >> 2) + (std::uint64_t{1} << 62));
 }
 
 } // namespace
@@ -79,14 +86,8 @@ SessionFile::SessionFile(const std::string& database) {
     }
     m_content = static_cast<Content*>(memory);
     for (int slot = 0; slot < slots; ++slot) {
-        struct flock lock = lockOf(F_WRLCK, slot);
-        // A slot whose owner was killed waits until its rows are gone: see takeDead.
-        if (m_content->slot[slot].process.load() != 0 || ::fcntl(m_file, F_OFD_SETLK, &lock) != 0) continue;
-        if (m_content->slot[slot].process.load() != 0) {
-            lock = lockOf(F_UNLCK, slot);
-            ::fcntl(m_file, F_OFD_SETLK, &lock);
-            continue;
-        }
+        struct flock lock = lockOf(F_WRLCK, firstLock + slot);
+        if (::fcntl(m_file, F_OFD_SETLK, &lock) != 0) continue;
         m_number = firstNumber + slot;
         m_content->slot[slot].process = ::getpid();
         return;
@@ -115,7 +116,7 @@ void SessionFile::introduce(const std::string& login, const std::string& host, c
 
 bool SessionFile::isLocked(int slot) const {
     if (slot == m_number - firstNumber) return true;
-    struct flock lock = lockOf(F_WRLCK, slot);
+    struct flock lock = lockOf(F_WRLCK, firstLock + slot);
     return ::fcntl(m_file, F_OFD_GETLK, &lock) != 0 || lock.l_type != F_UNLCK;
 }
 
@@ -129,14 +130,14 @@ std::vector<SessionFile::Other> SessionFile::living() const {
     return result;
 }
 
-std::vector<int> SessionFile::takeDead() {
-    std::vector<int> result;
-    for (int i = 0; i < slots; ++i) {
-        std::int64_t process = m_content->slot[i].process.load();
-        if (process != 0 && !isLocked(i) && m_content->slot[i].process.compare_exchange_strong(process, 0))
-            result.push_back(firstNumber + i);
-    }
-    return result;
+bool SessionFile::lock(std::string_view name, Mode mode) {
+    struct flock lock = lockOf(mode, name);
+    return ::fcntl(m_file, F_OFD_SETLK, &lock) == 0;
+}
+
+bool SessionFile::isFree(std::string_view name, Mode mode) const {
+    struct flock lock = lockOf(mode, name);
+    return ::fcntl(m_file, F_OFD_GETLK, &lock) == 0 && lock.l_type == F_UNLCK;
 }
 
 std::uint64_t SessionFile::schemaVersion() const { return m_content->schemaVersion.load(std::memory_order_acquire); }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -23,7 +24,11 @@ public:
     int number() const { return m_number; }
     void introduce(const std::string& login, const std::string& host, const std::string& application);
     std::vector<Other> living() const;
-    std::vector<int> takeDead(); // numbers whose process ended without saying so, each told once
+
+    // Locks by name, for sp_getapplock. What the session has itself is never in its way.
+    enum class Mode : std::uint8_t { None, Shared, Exclusive };
+    bool lock(std::string_view name, Mode mode); // None: gives it back
+    bool isFree(std::string_view name, Mode mode) const;
 
     std::uint64_t schemaVersion() const; // of all processes
     void schemaChanged();

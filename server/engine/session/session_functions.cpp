@@ -231,6 +231,17 @@ void transactionState(sqlite3_context* context, int, sqlite3_value**) {
     sqlite3_result_int(context, !session.inTransaction() ? 0 : session.doomed ? -1 : 1);
 }
 
+void heldMode(sqlite3_context* context, int, sqlite3_value** values) {
+    const auto mode = sessionOf(context).locks->modeOf(lockName(textOf(values[0]), textOf(values[1])), lockOwner(textOf(values[2])));
+    using enum NamedLocks::Mode;
+    give(context, std::string_view(mode == None ? "NoLock" : mode == Shared ? "Shared" : "Exclusive"));
+}
+
+void isLockFree(sqlite3_context* context, int, sqlite3_value** values) {
+    lockOwner(textOf(values[3]));
+    give(context, int{sessionOf(context).file->isFree(lockName(textOf(values[0]), textOf(values[1])), lockMode(textOf(values[2])))});
+}
+
 void rowCountBig(sqlite3_context* context, int, sqlite3_value**) { sqlite3_result_int64(context, sessionOf(context).facts.rowCount); }
 
 } // namespace
@@ -263,6 +274,8 @@ void registerSessionFunctions(ServerSession& session) {
         {"error_procedure", 0, lenient<caught<&Message::procedure>>, false},
         {"xact_state", 0, lenient<transactionState>, false},
         {"rowcount_big", 0, lenient<rowCountBig>, false},
+        {"applock_mode", 3, strict<heldMode>, false},
+        {"applock_test", 4, strict<isLockFree>, false},
         {"xml_element", 2, strict<xmlElement>},
         {"one_deeper", 2, strict<oneDeeper>},
     };

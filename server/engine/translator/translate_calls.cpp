@@ -104,6 +104,8 @@ std::optional<DataType> engineFunctionType(const std::string& name) {
         {"ident_current", {Type::Decimal, 0, 38, 0}},
         {"is_srvrolemember", number},
         {"has_perms_by_name", number},
+        {"applock_mode", {Type::NVarChar, 32}},
+        {"applock_test", {Type::SmallInt}},
         {"is_member", number},
         {"is_rolemember", number},
         {"suser_id", number},

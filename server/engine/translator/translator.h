@@ -46,8 +46,7 @@ struct Compiled {
     std::vector<Used> used;
     std::uint64_t version = 0;
     int options = 0;
-    std::string allowedTo;   // the user whose permission was looked at last
-    bool readsLocks = false; // the lock table: locks of dead processes go first
+    std::string allowedTo; // the user whose permission was looked at last
 
     sqlite3_stmt* statement = nullptr;
     bool busy = false;

@@ -37,7 +37,6 @@ GO
 CREATE PROCEDURE CLEAR_ABANDONED_OFFERS AS
 BEGIN
     SET NOCOUNT ON
-    DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = 'A-' + RIGHT(CONVERT(varchar(10), @@SPID), 6) -- an offer's that was never saved
     DECLARE @Assignment char(8)
     SELECT @Assignment = MIN(Assignment_ID) FROM AbandonedOffer
     WHILE @Assignment IS NOT NULL

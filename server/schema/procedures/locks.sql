@@ -1,8 +1,52 @@
--- Locks by name.
+-- Whoever holds a record also holds a lock of the server's own, named after his connection. The server frees that one whenever
+-- the connection ends, and everybody may ask for it. Times tell nothing about who is gone: clocks are set back.
+CREATE TRIGGER CFG_Lock_Held ON CFG_Lock AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Connection varchar(40) = 'Connection ' + CONVERT(varchar(10), @@SPID)
+    IF APPLOCK_MODE('public', @Connection, 'Session') = 'NoLock' EXECUTE sp_getapplock @Connection, 'Exclusive', 'Session', 0
+END
+GO
 
+CREATE VIEW AbandonedLock AS
+SELECT Host_ID, Table_Name, ID FROM CFG_Lock
+WHERE APPLOCK_TEST('public', 'Connection ' + Host_ID, 'Exclusive', 'Session') = 1 AND APPLOCK_MODE('public', 'Connection ' + Host_ID, 'Session') = 'NoLock'
+GO
+
+-- Locks of connections that are gone would keep records closed for ever, and people booked by offers that nobody finishes.
+-- Whoever logs in or meets a lock calls this.
+CREATE PROCEDURE CLEAR_ABANDONED_LOCKS AS
+BEGIN
+    SET NOCOUNT ON
+    DELETE FROM CFG_Lock WHERE EXISTS (SELECT * FROM AbandonedLock WHERE Host_ID = CFG_Lock.Host_ID AND Table_Name = CFG_Lock.Table_Name AND ID = CFG_Lock.ID)
+    IF @@TRANCOUNT = 0 EXECUTE CLEAR_ABANDONED_OFFERS
+END
+GO
+
+-- Who holds records, and whether his connection has ended.
+CREATE PROCEDURE RECORD_LOCK_HOLDERS AS
+SELECT User_ID, Host_ID, COUNT(*) AS Records, MIN(Lock_DateTime) AS Since,
+       CASE WHEN Host_ID IN (SELECT Host_ID FROM AbandonedLock) THEN 1 ELSE 0 END AS IsGone
+FROM CFG_Lock
+GROUP BY User_ID, Host_ID
+ORDER BY IsGone DESC, User_ID, Host_ID
+GO
+
+-- Removes the locks of one user, of one of his connections, or all.
+CREATE PROCEDURE QORWKS_CLIENT_CLEAR_LOCKS @LockCount int = NULL OUTPUT, @User_ID varchar(128) = NULL, @Host_ID varchar(30) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    DELETE FROM CFG_Lock WHERE (@User_ID IS NULL OR User_ID = @User_ID) AND (@Host_ID IS NULL OR Host_ID = @Host_ID)
+    SET @LockCount = @@ROWCOUNT
+    SELECT @LockCount AS LockCount, @User_ID AS User_ID, @Host_ID AS Host_ID
+END
+GO
+
+-- Locks by name.
 CREATE PROCEDURE LOCK_ACQUIRE @LockName varchar(30), @ID varchar(50) AS
 BEGIN
     SET NOCOUNT ON
+    EXECUTE CLEAR_ABANDONED_LOCKS
     INSERT INTO CFG_Lock (Host_ID, Table_Name, ID, User_ID, Lock_DateTime)
     SELECT @@SPID, @LockName, @ID, dbo.LoginUser(), GETDATE()
     WHERE NOT EXISTS (SELECT * FROM CFG_Lock WITH (UPDLOCK, HOLDLOCK) WHERE Table_Name = @LockName AND ID = @ID)

@@ -1,34 +1,10 @@
 -- What a workstation asks while it logs in.
 
--- Locks of connections that are gone would keep records closed for ever. Times tell nothing about them: clocks are set back.
--- What bears the number of this new connection is an older one's; about others most logins know nothing.
 CREATE PROCEDURE QORWKS_CLIENT_DBCONNECT AS
 BEGIN
     SET NOCOUNT ON
-    DELETE FROM CFG_Lock
-    WHERE Host_ID = CONVERT(varchar(30), @@SPID)
-       OR HAS_PERMS_BY_NAME(NULL, NULL, 'VIEW SERVER STATE') = 1 AND Host_ID NOT IN (SELECT CONVERT(varchar(30), spid) FROM master..sysprocesses)
-    EXECUTE CLEAR_ABANDONED_OFFERS
-END
-GO
-
--- Who holds records, and whether his connection has ended. That it hasn't is also said where one may not know.
-CREATE PROCEDURE RECORD_LOCK_HOLDERS AS
-SELECT User_ID, Host_ID, COUNT(*) AS Records, MIN(Lock_DateTime) AS Since,
-       CASE WHEN HAS_PERMS_BY_NAME(NULL, NULL, 'VIEW SERVER STATE') = 1 AND Host_ID NOT IN (SELECT CONVERT(varchar(30), spid) FROM master..sysprocesses)
-            THEN 1 ELSE 0 END AS IsGone
-FROM CFG_Lock
-GROUP BY User_ID, Host_ID
-ORDER BY IsGone DESC, User_ID, Host_ID
-GO
-
--- Removes the locks of one user, of one of his connections, or all.
-CREATE PROCEDURE QORWKS_CLIENT_CLEAR_LOCKS @LockCount int = NULL OUTPUT, @User_ID varchar(128) = NULL, @Host_ID varchar(30) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    DELETE FROM CFG_Lock WHERE (@User_ID IS NULL OR User_ID = @User_ID) AND (@Host_ID IS NULL OR Host_ID = @Host_ID)
-    SET @LockCount = @@ROWCOUNT
-    SELECT @LockCount AS LockCount, @User_ID AS User_ID, @Host_ID AS Host_ID
+    EXECUTE CLEAR_ABANDONED_LOCKS
+    DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = 'A-' + RIGHT(CONVERT(varchar(10), @@SPID), 6) -- of an offer that an older connection of this number never saved
 END
 GO
 

@@ -42,11 +42,11 @@ static QString below(TQORContext kind, const QString& keys) {
 // Who has locked one of them, or something below them.
 static ResultSet locks(TQORContext kind, const QStringList& keys, const char* whose, const QString& table = {}) {
     if ((kind == TQORContext::Link && table.isEmpty()) || keys.isEmpty()) return {};
-    return db1.Query(QString("SELECT ID, User_ID, Table_Name, Belongs_To FROM CFG_Lock WHERE Host_ID %1 %2 AND "
-                             "(Belongs_To IN (%3) OR (Table_Name = %4 AND ID IN (%5)) OR Belongs_To IN (SELECT ''%6))")
-                         .arg(QLatin1String(whose), QuotedStr(db1.GetHostID()), BuildSQLInList(named(kind, keys)),
-                              QuotedStr(table.isEmpty() ? TableOf(kind) : table.left(30)), BuildSQLInList(keys),
-                              below(kind, BuildSQLInList(keys))));
+    return db1.Query(
+        QString("EXECUTE CLEAR_ABANDONED_LOCKS SELECT ID, User_ID, Table_Name, Belongs_To FROM CFG_Lock WHERE Host_ID %1 %2 AND "
+                "(Belongs_To IN (%3) OR (Table_Name = %4 AND ID IN (%5)) OR Belongs_To IN (SELECT ''%6))")
+            .arg(QLatin1String(whose), QuotedStr(db1.GetHostID()), BuildSQLInList(named(kind, keys)),
+                 QuotedStr(table.isEmpty() ? TableOf(kind) : table.left(30)), BuildSQLInList(keys), below(kind, BuildSQLInList(keys))));
 }
 
 // "Ann Smith at Acme" for what CFG_Lock calls "OA00000012".
