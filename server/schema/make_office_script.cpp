@@ -208,8 +208,8 @@ GO
         const std::string index = wordOf(statement, unique ? 4 : 3), table = wordOf(statement, unique ? 6 : 5);
         const bool findsWords = std::any_of(m_batches.begin(), m_batches.end(),
                                             [&](const std::string& batch) { return batch.ends_with("KEY INDEX " + index); });
-        if (findsWords)
-            return "IF NOT EXISTS (SELECT * FROM sys.fulltext_indexes WHERE object_id = OBJECT_ID(" + quoted(table) + ")) " + statement;
+        if (findsWords) // it can't go while the words hang on it
+            return "IF NOT EXISTS (SELECT * FROM sys.indexes WHERE name = " + quoted(index) + ") " + statement;
         return "DROP INDEX IF EXISTS " + index + " ON " + table + '\n' + statement;
     }
 

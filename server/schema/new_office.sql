@@ -18,6 +18,28 @@ BEGIN
     RETURN
 END
 
+IF EXISTS (SELECT * FROM CFG_UserProfile)
+BEGIN
+    RAISERROR('Nothing was done: this office has begun already. "Administration" changes it.', 16, 1)
+    RETURN
+END
+
+-- The login of its administrator. "sa" is the server's own account; the embedded server gets it here, with the same password.
+SET XACT_ABORT ON
+IF NOT EXISTS (SELECT * FROM master..syslogins WHERE name = 'sa')
+BEGIN
+    EXECUTE sp_addlogin 'sa', @Password
+    EXECUTE ('sp_addsrvrolemember ''sa'', ''sysadmin''')
+END
+IF NOT EXISTS (SELECT * FROM master..syslogins WHERE name = @User) EXECUTE sp_addlogin @User, @Password
+SET @Command = 'CREATE USER [' + @User + '] FOR LOGIN [' + @User + '] WITH DEFAULT_SCHEMA = dbo'
+IF NOT EXISTS (SELECT * FROM sysusers WHERE name = @User) EXECUTE (@Command)
+EXECUTE sp_addrolemember 'CALVANE_USER', @User
+EXECUTE sp_addrolemember 'CALVANE_ADMINISTRATOR', @User
+EXECUTE sp_addrolemember 'CALVANE_PAYROLL', @User
+EXECUTE sp_addrolemember 'CALVANE_SSN', @User
+
+BEGIN TRANSACTION
 -- The company that pays, its ledger and the account of its checks. Further companies get rows like these.
 INSERT INTO GL_CORPORATION (Corporation, Description) VALUES (1, @Company)
 INSERT INTO GL_DEPARTMENT (Department, Description) VALUES (100, @BranchName)
@@ -39,22 +61,10 @@ UPDATE CodePRStateUC SET IsDefault = 1 WHERE Code = @State
 UPDATE USERROLE SET BranchKey = @BranchID
 INSERT INTO USERROLEBRANCH (UserRoleKey, BranchKey) SELECT UserRoleKey, @BranchID FROM USERROLE
 
--- Its administrator. "sa" is the server's own account; the embedded server gets it here, with the same password.
 INSERT INTO CFG_UserProfile (User_ID, First_Name, Last_Name, Title, Branch_ID, LabelGroup, DefaultRoleTab, IsAdministrator, IsChangeRoles, IsPersonalRoles, IsPayrollEdit,
                              IsPayrollView, IsBillingEdit, IsBillingView, IsHistoryEdit, IsPrintDossier, IsPrintReporter, IsFullSSNVisible)
 VALUES (@User, @FirstName, @LastName, 'Administrator', @BranchID, 'DEFAULT', 'Management', 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1)
 INSERT INTO SecurityGroupMember (GroupName, User_ID) VALUES ('Everything', @User)
 INSERT INTO PHYSICAL_SS_BRANCH_PRIVILEGE (UserKey, BranchKey) VALUES (@User, @BranchID)
-IF NOT EXISTS (SELECT * FROM master..syslogins WHERE name = 'sa')
-BEGIN
-    EXECUTE sp_addlogin 'sa', @Password
-    EXECUTE ('sp_addsrvrolemember ''sa'', ''sysadmin''')
-END
-IF NOT EXISTS (SELECT * FROM master..syslogins WHERE name = @User) EXECUTE sp_addlogin @User, @Password
-SET @Command = 'CREATE USER [' + @User + '] FOR LOGIN [' + @User + '] WITH DEFAULT_SCHEMA = dbo'
-EXECUTE (@Command)
-EXECUTE sp_addrolemember 'CALVANE_USER', @User
-EXECUTE sp_addrolemember 'CALVANE_ADMINISTRATOR', @User
-EXECUTE sp_addrolemember 'CALVANE_PAYROLL', @User
-EXECUTE sp_addrolemember 'CALVANE_SSN', @User
+COMMIT TRANSACTION
 GO

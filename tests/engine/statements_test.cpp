@@ -433,6 +433,19 @@ TEST(Statements, TriggersOnCascades) {
               "C alone; B gone; A gone; B moved");
 }
 
+// A trigger's change of its own table doesn't call the trigger again, but the others of the table, and these may.
+TEST(Statements, TriggersThatCallOneAnother) {
+    const Server server;
+    const auto session = server.open();
+    for (const char* text : {"SET NOCOUNT ON CREATE TABLE T (K int, A int, B int) INSERT T VALUES (1, 0, 0)",
+                             "CREATE TRIGGER TA ON T AFTER UPDATE AS IF TRIGGER_NESTLEVEL(OBJECT_ID('TA')) > 1 RETURN UPDATE T SET A = A + 1",
+                             "CREATE TRIGGER TB ON T AFTER UPDATE AS UPDATE T SET B = B + 1"})
+        EXPECT_EQ(answer(*session, text, true), "");
+    EXPECT_EQ(answer(*session, "UPDATE T SET K = 2 SELECT K, A, B, TRIGGER_NESTLEVEL() FROM T"), "2|2|3|0");
+    EXPECT_EQ(answer(*session, "ALTER TRIGGER TA ON T AFTER UPDATE AS UPDATE T SET A = A + 1", true), "");
+    EXPECT_EQ(answer(*session, "UPDATE T SET K = 3"), "error 217");
+}
+
 TEST(Statements, Options) {
     check("CREATE TABLE T (A varchar(5), B int) INSERT T VALUES ('x', 1), (NULL, 2)",
           {

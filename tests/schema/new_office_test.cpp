@@ -27,15 +27,20 @@ TEST(NewOffice, WorksInEveryState) {
     const TestDatabase office(TestDatabase::Content::Office);
     Client server(office.file(), "");
     EXPECT_THROW(server.rows(filledIn({{"@Company", "Lone Star"}})), engine::Error) << "half of it is missing";
-    server.rows(filledIn({{"@Company", "Lone Star Staffing, Inc."},
-                          {"@Phone", "(512) 555-0100"},
-                          {"@State", "TX"},
-                          {"@BranchID", "AUS"},
-                          {"@BranchName", "Austin"},
-                          {"@User", "PAULA"},
-                          {"@FirstName", "Paula"},
-                          {"@LastName", "Reyes"},
-                          {"@Password", "demo"}}));
+    const std::string whole = filledIn({{"@Company", "Lone Star Staffing, Inc."},
+                                        {"@Phone", "(512) 555-0100"},
+                                        {"@State", "TX"},
+                                        {"@BranchID", "AUS"},
+                                        {"@BranchName", "Austin"},
+                                        {"@User", "PAULA"},
+                                        {"@FirstName", "Paula"},
+                                        {"@LastName", "Reyes"},
+                                        {"@Password", "demo"}});
+    server.rows("INSERT INTO GL_CHECKBOOK (CheckbookKey) VALUES ('PAYROLL')");
+    EXPECT_THROW(server.rows(whole), engine::Error);
+    server.rows("DELETE FROM GL_CHECKBOOK");
+    server.rows(whole); // what has failed in the middle has left nothing, and may run again
+    EXPECT_THROW(server.rows(whole), engine::Error) << "it would begin twice";
 
     Client paula(office.file(), "PAULA");
     paula.rows("UPDATE CFG_BranchProfile SET GeoLocationKey = 78701 "
@@ -112,7 +117,11 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
                 "EmployeeMaster ON DELETE CASCADE, SocialSecurityNumber varchar(9)) "
                 "ALTER TABLE EmployeeMaster DROP COLUMN HotComment INSERT INTO GivenByScript VALUES ('TRIGGER', 'IO_SkillChart_Old', 4)");
     server.rows("CREATE TRIGGER IO_SkillChart_Old ON IO_SkillChart AFTER UPDATE AS RAISERROR('Old', 16, 1)");
+    const std::string own = "CREATE TRIGGER IO_Salutation_Ours ON IO_Salutation AFTER UPDATE AS\nPRINT 'Ours'";
+    server.rows(own);
     run(server);
+    EXPECT_EQ(server.value("SELECT definition FROM sys.sql_modules WHERE object_id = OBJECT_ID('IO_Salutation_Ours')"), own);
+    server.rows("DROP TRIGGER IO_Salutation_Ours");
     EXPECT_EQ(server.rows("SELECT * FROM IO_SkillChart"), ours);
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM IO_Salutation"), "0");
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM HistoryTemplate"), "4");

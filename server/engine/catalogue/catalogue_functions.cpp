@@ -59,6 +59,19 @@ void objectName(sqlite3_context* context, int, sqlite3_value** values) {
     if (found.bind(1, sqlite3_value_int64(values[0])).step()) give(context, std::string_view(found.text(0)));
 }
 
+// How many triggers have called one another, or how often this one stands among them.
+void triggerLevel(sqlite3_context* context, int count, sqlite3_value** values) {
+    const ServerSession& session = sessionOf(context);
+    auto level = static_cast<std::int64_t>(session.triggers.size());
+    if (count > 0) {
+        Statement found(session.db, "SELECT name FROM sys_object WHERE id = ?");
+        level = found.bind(1, sqlite3_value_int64(values[0])).step()
+                    ? std::count(session.triggers.begin(), session.triggers.end(), std::string(found.text(0)))
+                    : 0;
+    }
+    sqlite3_result_int64(context, level);
+}
+
 std::shared_ptr<const Table> tableOf(ServerSession& session, sqlite3_value* value) {
     if (sqlite3_value_type(value) == SQLITE_TEXT) return session.catalogue->table(nameOf(textOf(value)));
     Statement found(session.db, "SELECT name FROM sys_object WHERE id = ? AND kind = 'U'");
@@ -309,6 +322,8 @@ void registerCatalogueFunctions(ServerSession& session) {
         {"object_id", 2, strict<objectId>, false},
         {"object_name", 1, strict<objectName>, false},
         {"object_name", 2, strict<objectName>, false},
+        {"trigger_nestlevel", 0, triggerLevel, false},
+        {"trigger_nestlevel", 1, triggerLevel, false},
         {"col_length", 2, strict<columnLength>, false},
         {"col_name", 2, strict<columnName>, false},
         {"columnproperty", 3, strict<columnProperty>, false},

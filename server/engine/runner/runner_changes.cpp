@@ -65,7 +65,7 @@ std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Ste
     std::optional<Error> raised;
     for (const std::string& name : table->triggers) {
         const std::shared_ptr<const Module> module = m_session.catalogue->module(name);
-        if (!module || std::find(m_session.triggers.begin(), m_session.triggers.end(), name) != m_session.triggers.end()) continue;
+        if (!module || (!m_session.triggers.empty() && m_session.triggers.back() == name)) continue; // others may call it again
         if (!(kind == Kind::Insert ? module->onInsert : kind == Kind::Update ? module->onUpdate : module->onDelete)) continue;
         const Seeing seeing(m_session, table, changes);
         m_session.triggers.push_back(name);

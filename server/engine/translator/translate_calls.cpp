@@ -94,6 +94,7 @@ std::optional<DataType> engineFunctionType(const std::string& name) {
         {"@@TOTAL_WRITE", number},
         {"object_id", number},
         {"object_name", text},
+        {"trigger_nestlevel", number},
         {"col_length", {Type::SmallInt}},
         {"col_name", text},
         {"columnproperty", number},

@@ -1,4 +1,4 @@
--- New keys. One statement takes the next one, so that two clients never get the same.
+-- New keys. One statement takes the next one, so that two clients never get the same, not even the first.
 
 CREATE PROCEDURE TakeNextKey @SequenceName varchar(50), @Key char(8) OUTPUT AS
 BEGIN
@@ -6,7 +6,7 @@ BEGIN
     SET XACT_ABORT ON
     DECLARE @Last int
     BEGIN TRANSACTION
-    UPDATE KeySequence SET LastKey = LastKey + 1 WHERE SequenceName = @SequenceName
+    UPDATE KeySequence WITH (HOLDLOCK) SET LastKey = LastKey + 1 WHERE SequenceName = @SequenceName
     IF @@ROWCOUNT = 0
         INSERT INTO KeySequence (SequenceName, LastKey) VALUES (@SequenceName, 1)
     SELECT @Last = LastKey FROM KeySequence WHERE SequenceName = @SequenceName
@@ -30,7 +30,7 @@ BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
     BEGIN TRANSACTION
-    UPDATE KeySequence SET LastNumber = LastNumber + 1 WHERE SequenceName = @SequenceName
+    UPDATE KeySequence WITH (HOLDLOCK) SET LastNumber = LastNumber + 1 WHERE SequenceName = @SequenceName
     IF @@ROWCOUNT = 0
         INSERT INTO KeySequence (SequenceName, LastNumber) VALUES (@SequenceName, 1)
     SELECT LastNumber AS NextNumber FROM KeySequence WHERE SequenceName = @SequenceName

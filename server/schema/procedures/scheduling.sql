@@ -193,7 +193,7 @@ BEGIN
     BEGIN TRANSACTION
     IF @Assignment_ID IS NOT NULL
     BEGIN
-        SELECT @All = COUNT(*) FROM ORDER_SCHEDULE WITH (UPDLOCK, HOLDLOCK) WHERE Order_ID = @Order_ID
+        SELECT @All = MAX(Quantity_Needed) FROM ORDER_SCHEDULE WITH (UPDLOCK, HOLDLOCK) WHERE Order_ID = @Order_ID
         SELECT @All = COUNT(*) FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID = @Employee_ID
     END
     SELECT D.Start_DateTime,

@@ -154,8 +154,8 @@ BEGIN
     DECLARE @CountsSoft bit, @Held int
     SET @CountsSoft = CASE WHEN EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Calvane\OM\Lookup\IncludeSoftBookIntoCounts' AND ValueString = 'Yes') THEN 1 ELSE 0 END
     -- Of two that come at once, the second waits here, and counts the first in its next statement.
-    SELECT @Held = COUNT(*) FROM OrderMaster WITH (UPDLOCK) WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted)
-    SELECT @Held = COUNT(*) FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID IN (SELECT Employee_ID FROM inserted UNION SELECT Employee_ID FROM deleted)
+    SELECT @Held = MAX(Quantity_Active_Count) FROM OrderMaster WITH (UPDLOCK) WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted)
+    SELECT @Held = MAX(Assignment_Active_Count) FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID IN (SELECT Employee_ID FROM inserted UNION SELECT Employee_ID FROM deleted)
     UPDATE OrderMaster
     SET Quantity_Active_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft <= @CountsSoft),
         Assignment_Active_SoftBooked_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 1)
