@@ -182,8 +182,11 @@ static bool tryConnect(TQORDatabase& connection, const ServerPlace& place, const
     return connection.Active();
 }
 
-static QString reasonOf(const TQORDatabase& connection) {
-    return connection.lastErrors.isEmpty() ? QString() : u'\n' + connection.lastErrors.first().MessageString;
+static QString reasonOf(const TQORDatabase& connection, const ServerPlace& place) {
+    const QString reason = connection.lastErrors.value(0).MessageString;
+    if (!reason.startsWith("Unable to connect")) return reason.isEmpty() ? reason : u'\n' + reason;
+    // FreeTDS says no more of a name that nobody has, a closed port and a certificate that isn't the right one.
+    return QString("\nNo SQL Server answers there by this name%1.").arg(place.encrypts ? ", or its encryption isn't what was chosen" : "");
 }
 
 QStringList DatabasesOfServer(ServerPlace place, const QString& user, const QString& password, const Tell& tell) {
@@ -191,7 +194,7 @@ QStringList DatabasesOfServer(ServerPlace place, const QString& user, const QStr
     place.database = "master";
     if (tryConnect(connection, place, user, password))
         return connection.Query("SELECT RTRIM(NAME) FROM SysDatabases ORDER BY NAME").texts();
-    tell(QString("Login failed.  Please use different settings.") + reasonOf(connection));
+    tell(QString("Login failed.  Please use different settings.") + reasonOf(connection, place));
     return {};
 }
 
@@ -203,6 +206,6 @@ bool IsSqlOK(const ServerPlace& place, const QString& user, const QString& passw
                       !connection.ExecuteCommand("SELECT OBJECT_ID('QORWKS_CLIENT_DBCONNECT')").isEmpty();
     tell(good ? QString("Success: Verified %1 database \"%2\" on this machine.").arg(EXE_NAME, place.database)
               : QString("No valid %1 database was found on this machine for your username and password").arg(EXE_NAME) +
-                    reasonOf(connection));
+                    reasonOf(connection, place));
     return good;
 }

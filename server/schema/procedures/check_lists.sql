@@ -36,7 +36,7 @@ SELECT EARN.PRHistoryKey, EARN.LineKey, 'Earnings' AS Kind, ISNULL(CODE.Descript
 FROM PRHistEarn EARN LEFT JOIN CodePayBill CODE ON CODE.Code = EARN.EarningsKey
 UNION ALL
 SELECT DED.PRHistoryKey, DED.LineKey, CASE LEFT(KIND.Classification, 1) WHEN 'O' THEN 'Deduction' ELSE 'Tax' END, ISNULL(KIND.Description50, DED.DeductionKey), DED.Comment50,
-       DED.WeekEnding, NULL, NULL, DED.Amount, CASE DED.Responsible WHEN 'M' THEN 'Employer' ELSE 'Employee' END
+       DED.WeekEnding, CONVERT(decimal(19, 4), NULL), NULL, DED.Amount, CASE DED.Responsible WHEN 'M' THEN 'Employer' ELSE 'Employee' END
 FROM PRHistDed DED LEFT JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = DED.DeductionKey
 GO
 
