@@ -1,4 +1,4 @@
--- The catalogue of reports. Their papers are written as src/screens/papers describes.
+-- The catalogue of reports. Their papers are written as src/papers/README.md describes.
 
 INSERT INTO CFG_REPORT_GROUP (Group_ID, Description, Display_Order, Is_Expanded) VALUES (1, 'Orders and Assignments', 1, 1), (2, 'Hours and Money', 2, 1)
 
