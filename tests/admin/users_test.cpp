@@ -85,11 +85,14 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         session.answers.expect("Please enter a new password");
         Click(form, "Save");
         Type(form, "edNewPassword", "it's [secret]");
-        check(form, "IsPayrollView", true);
+        for (const char* right : {"IsPayrollView", "IsPayrollEdit"}) check(form, right, true);
         shoot(form, "user");
         Click(form, "Save");
         EXPECT_EQ(form.windowTitle(), "Manage User - Helen O'Hara");
         EXPECT_TRUE(enters("HELEN", "it's [secret]"));
+        EXPECT_EQ(rowOf("SELECT IS_ROLEMEMBER('CALVANE_ADMINISTRATOR', 'HELEN'), IS_ROLEMEMBER('CALVANE_PAYROLL', 'HELEN'), "
+                        "IS_ROLEMEMBER('CALVANE_SSN', 'HELEN')"),
+                  "0|1|0|");
 
         Click(form, "Edit");
         Type(form, "edNewPassword", "another");
@@ -120,7 +123,7 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
     });
     EXPECT_EQ(rowOf("SELECT Active, IsPayrollView, IsPayrollEdit, TeamKey, LabelGroup FROM "
                     "CFG_UserProfile WHERE User_ID = 'HELEN'"),
-              "0|1|0|TEAMLESS|DEFAULT|");
+              "0|1|1|TEAMLESS|DEFAULT|");
 
     db1.Execute("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M0000001', 'GRACE'), ('M0000002', 'FRANK')");
     open("USERS", [&](TBForm& form) {

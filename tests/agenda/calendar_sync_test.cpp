@@ -76,6 +76,11 @@ TEST_F(CalendarSync, BringsWhatIsPlannedOnce) {
     run();
     EXPECT_EQ(outside().size(), 1u) << "its comment stands nowhere else";
     past.body.remove("Bring the contract");
+    past.start = past.end = QDate::currentDate().startOfDay();
+    openCalendar()->save(past);
+    run();
+    EXPECT_EQ(outside().size(), 1u) << "it was today";
+    past.start = past.end = past.start.addSecs(-60);
     openCalendar()->save(past);
     run();
     EXPECT_TRUE(outside().empty());

@@ -480,7 +480,7 @@ TEST_F(MailedEntry, SendsResumes) {
                   .join(u' '),
               "RSemail.rtf RS00000007 RS00000008");
     EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MIN(ContactKey)", "ResumeStatus"), "2|00000009|00000003|");
-    EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MAX(EmployeeKey)", "Planner"), "2|00000009|00000008|");
+    EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MAX(EmployeeKey), MIN(ContactKey)", "Planner"), "2|00000009|00000008|00000003|");
 
     // Somebody asks what became of them.
     const Opened lists({"RESUMESTATUS"});

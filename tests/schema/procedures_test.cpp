@@ -289,6 +289,9 @@ TEST_F(Procedures, WhoEntersHimselfAgainIsFound) {
         const std::string names = std::string("'") + one.last + "', '" + one.first + "'";
         EXPECT_EQ(client.rows("EXEC GRID_vwEmpDuplicates '1', " + names + ", 'E0000002'").size(), one.found) << names << one.cell;
     }
+    client.rows("UPDATE EmployeeMaster SET ApprovalPending = GETDATE()");
+    EXPECT_EQ(client.rows("EXEC GRID_vwEmpDuplicates '1', 'O''Brien', 'Ann', 'E0000002'").size(), 0u) << "he has just entered himself, too";
+    EXPECT_EQ(client.rows("EXEC GRID_vwEmpDuplicates '1', 'O''Brien', 'Ann', 'E0000002', 1").size(), 1u);
 }
 
 // What he tells today holds, what he doesn't tell stays, and all that hangs on the new record goes to the old one.

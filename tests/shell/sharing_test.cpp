@@ -17,6 +17,8 @@
 #include "screens/forms/maintenance_form.h"
 #include "screens/lists/owned_rows.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
+#include "screens/records/record_use.h"
 #include "screens/records/resume.h"
 #include "screens/session/command_line.h"
 #include "shell/screens.h"
@@ -371,6 +373,27 @@ TEST_F(Sharing, NobodyIsDeletedWhileSomebodyTypesAboutHim) {
     EXPECT_EQ(db1.ExecuteCommand(there), "1");
 }
 
+TEST_F(Sharing, ARecordIsInUseWithWhatHangsOnIt) {
+    using enum TQORContext;
+    const struct {
+        TQORContext kind;
+        const char *owner, *letters, *table, *key;
+    } cases[] = {{Employee, "Employee_ID", "OA", "OrderAssignment", "Assignment_ID"},
+                 {Order, "Order_ID", "OA", "OrderAssignment", "Assignment_ID"},
+                 {Division, "Division_ID", "OM", "OrderMaster", "Order_ID"},
+                 {Division, "Division_ID", "CT", "ContactMaster", "Contact_ID"},
+                 {Customer, "Customer_ID", "OM", "OrderMaster", "Order_ID"},
+                 {Customer, "Customer_ID", "DV", "DivisionMaster", "Division_ID"},
+                 {Customer, "CustomerKey", "BP", "CustomerBillingProfile", "BillingProfileKey"}};
+    for (const auto& [kind, owner, letters, table, key] : cases) {
+        const ResultSet row = db1.Query(QString("SELECT TOP 1 %1, %2 FROM %3").arg(owner, key, table));
+        EXPECT_FALSE(IsInUse(kind, {row.value(0, 0)})) << table;
+        RowLock lock(colleague);
+        ASSERT_TRUE(lock.Take(table, row.value(0, 1), letters + row.value(0, 1)));
+        EXPECT_TRUE(IsInUse(kind, {row.value(0, 0)})) << table;
+    }
+}
+
 // An applicant turns out to be somebody whom colleagues know and work on.
 TEST_F(Sharing, AMergeWaitsForWhoTypesAndKeepsWhatIsOpen) {
     const auto merge = [&] {
@@ -397,8 +420,12 @@ TEST_F(Sharing, AMergeWaitsForWhoTypesAndKeepsWhatIsOpen) {
     EXPECT_TRUE(listener.said.contains("You are still typing in")) << listener.said.toStdString();
     EXPECT_EQ(db1.ExecuteCommand(left), "1");
     Click(availability, "Save");
+    QObject listens;
+    QStringList told;
+    recordChanges.Listen(&listens, "EmployeeMaster", [&](const QString& key, QObject*) { told += key; });
     merge();
     EXPECT_EQ(db1.ExecuteCommand(left), "0") << listener.said.toStdString();
+    EXPECT_SOON(told.contains(cast::applicant) && told.contains(cast::knownApplicant)); // who shows them
     EXPECT_EQ(
         db1.ExecuteCommand(QString("SELECT Comment FROM EmployeeAvailability WHERE Employee_ID = ") + QuotedStr(cast::knownApplicant)),
         "Mornings only");

@@ -225,6 +225,24 @@ TEST_F(Batches, AreMadeAndDescribed) {
     EXPECT_EQ(rowOf(about), before);
 }
 
+TEST_F(Batches, ChooseAmongTheGroupsOfTheirBranch) {
+    db1.Execute("UPDATE OrderMaster SET UserDefined3 = CASE Branch_ID WHEN 'CHI' THEN 'Night' ELSE 'Day' END");
+    const InNextDialog choose([](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        {
+            const InNextDialog pick([](QDialog& groups) {
+                EXPECT_EQ(groups.findChild<QAbstractItemView*>()->model()->rowCount(), 1);
+                QTest::keyClick(&groups, Qt::Key_Return);
+            });
+            form.fieldNamed(u"rbGroup")->SetEditText("1");
+        }
+        Click(form, "Select");
+    });
+    const auto group = ChooseExpectedGroup("CHI");
+    ASSERT_TRUE(group);
+    EXPECT_EQ(group->kind + ' ' + group->key, "GR Night");
+}
+
 TEST_F(Batches, GetTheMissingSlipsOfAWeek) {
     ExpectedGroup week{.kind = "CM", .key = "00000001", .name = "Customer:  Lakeshore"};
     week.first = Day(-1);
