@@ -197,7 +197,10 @@ bool TfrmZentraMatchOrder::FormKeyDown(QKeyEvent& key) {
     case Qt::Key_F6: followUp_.ViewHistory(); return true;
     case Qt::Key_F7: shift ? followUp_.Open("HT05") : followUp_.AddHistory(); return true;
     case Qt::Key_F8: followUp_.AddCalendar(); return true;
-    case Qt::Key_F10: list_.BeginRange(); return true;
+    case Qt::Key_F10:
+        if (viewGridSQL.GetRowCount() == 0) return TBaseScrollForm::FormKeyDown(key); // to the menu, as elsewhere
+        list_.BeginRange();
+        return true;
     case Qt::Key_F12:
         if (MaySave()) list_.RemoveRange();
         return true;

@@ -5,7 +5,7 @@ CREATE VIEW HistoryOfRecord AS
 SELECT H.Actual_DateTime AS [Date],
        EVENT.Description AS Event,
        CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'Resume' ELSE 'Attchmnt' END AS Attachment,
-       LEFT(COALESCE(NULLIF(H.Comment, ''), H.InternetSMTPSubject), 250) AS Comment, -- a short entry is often a subject alone
+       LEFT(COALESCE(NULLIF(H.Comment, ''), NULLIF(H.InternetSMTPSubject, ''), H.Event_Additional), 250) AS Comment, -- a short entry is often a subject alone, or an answer
        H.Actual_User AS [User],
        H.Employee_Name AS [Employee Name],
        H.Customer_Name AS [Customer Name],

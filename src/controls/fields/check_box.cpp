@@ -9,6 +9,7 @@
 #include <QSignalBlocker>
 
 #include <algorithm>
+#include <functional>
 
 TQORCheckbox::TQORCheckbox(QWidget* parent) : TQORCheckbox(bare, parent) { setBox(new QCheckBox(this)); }
 
@@ -57,30 +58,68 @@ void TQORCheckbox::mouseReleaseEvent(QMouseEvent* event) {
 
 namespace {
 
-// One that is chosen stays so when it is clicked again, and nobody hears of a change.
+// One that is chosen stays so when it is clicked again, and nobody hears of a change. The keyboard takes all of a group as
+// one: Tab comes to the chosen one and goes on behind the last, arrows choose another.
 class LastingRadioButton : public QRadioButton {
 public:
-    using QRadioButton::QRadioButton;
+    LastingRadioButton(QWidget* parent, std::function<QList<QAbstractButton*>()> group) : QRadioButton(parent), group_(std::move(group)) {}
 
 protected:
     void nextCheckState() override { setChecked(true); }
+
+    void focusInEvent(QFocusEvent* event) override {
+        QRadioButton::focusInEvent(event);
+        if (isChecked() || (event->reason() != Qt::TabFocusReason && event->reason() != Qt::BacktabFocusReason)) return;
+        const QList<QAbstractButton*> group = group_();
+        const auto chosen = std::ranges::find_if(group, &QAbstractButton::isChecked);
+        if (chosen != group.end()) (*chosen)->setFocus(Qt::OtherFocusReason);
+    }
+
+    bool focusNextPrevChild(bool next) override {
+        const QList<QAbstractButton*> group = group_();
+        QWidget* last = group.isEmpty() ? this : next ? group.last() : group.first();
+        if (last == this) return QRadioButton::focusNextPrevChild(next);
+        last->setFocus(Qt::OtherFocusReason);
+        return static_cast<LastingRadioButton*>(last)->QRadioButton::focusNextPrevChild(next);
+    }
+
+    void keyPressEvent(QKeyEvent* event) override {
+        const bool forth = event->key() == Qt::Key_Right || event->key() == Qt::Key_Down;
+        if (!forth && event->key() != Qt::Key_Left && event->key() != Qt::Key_Up) return QRadioButton::keyPressEvent(event);
+        const QList<QAbstractButton*> group = group_();
+        if (group.size() < 2) return;
+        QAbstractButton* other = group[(group.indexOf(this) + (forth ? 1 : group.size() - 1)) % group.size()];
+        other->setFocus(Qt::OtherFocusReason);
+        other->click();
+    }
+
+private:
+    std::function<QList<QAbstractButton*>()> group_; // those that can be chosen
 };
 
 } // namespace
 
 TQORRadioButton::TQORRadioButton(QWidget* parent) : TQORCheckbox(bare, parent) {
-    auto* button = new LastingRadioButton(this);
+    auto* button = new LastingRadioButton(this, [this] {
+        QList<QAbstractButton*> boxes;
+        for (TQORRadioButton* one : group())
+            if (one->isVisible() && one->box()->isEnabled()) boxes.append(one->box());
+        return boxes;
+    });
     button->setAutoExclusive(false); // each box has a parent of its own
     connect(button, &QAbstractButton::toggled, this, [this](bool checked) {
-        if (checked) uncheckOthers();
+        if (!checked) return;
+        for (TQORRadioButton* other : group())
+            if (other != this) other->SetStateWithNoEvent(false);
     });
     setBox(button); // who hears of the change finds one of them checked
 }
 
-void TQORRadioButton::uncheckOthers() {
-    if (!parentWidget()) return;
-    for (auto* other : parentWidget()->findChildren<TQORRadioButton*>(QString(), Qt::FindDirectChildrenOnly))
-        if (other != this && other->A_QORTable == A_QORTable && other->A_QORTColumn == A_QORTColumn) other->SetStateWithNoEvent(false);
+QList<TQORRadioButton*> TQORRadioButton::group() const {
+    QList<TQORRadioButton*> all;
+    if (parentWidget()) all = parentWidget()->findChildren<TQORRadioButton*>(QString(), Qt::FindDirectChildrenOnly);
+    all.removeIf([this](const TQORRadioButton* one) { return one->A_QORTable != A_QORTable || one->A_QORTColumn != A_QORTColumn; });
+    return all;
 }
 
 void TQORRadioButton::Load(const QString& value) {

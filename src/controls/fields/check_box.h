@@ -64,5 +64,5 @@ protected:
     QString usualStatus() const override { return "Clicked = Yes, UnClicked = No"; }
 
 private:
-    void uncheckOthers();
+    QList<TQORRadioButton*> group() const; // itself among them
 };
