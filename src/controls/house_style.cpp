@@ -1,5 +1,6 @@
 #include "controls/house_style.h"
 
+#include <QAbstractButton>
 #include <QApplication>
 #include <QFile>
 #include <QFont>
@@ -45,20 +46,31 @@ QString inTipLines(const QString& text) {
 
 namespace {
 
-// A letter goes to the next item of a menu that begins with it, where none are underlined.
-class LettersInMenus : public QObject {
+// What keys do for people who are faster than a picture of it.
+class QuickKeys : public QObject {
     bool eventFilter(QObject* object, QEvent* event) override {
-        auto* menu = event->type() == QEvent::KeyPress ? qobject_cast<QMenu*>(object) : nullptr;
-        const QString letter = menu ? static_cast<QKeyEvent*>(event)->text() : QString();
-        if (letter.isEmpty() || !letter[0].isLetterOrNumber()) return false;
-        const QList<QAction*> items = menu->actions();
-        if (std::ranges::any_of(items, [](const QAction* item) { return item->text().contains(u'&'); })) return false;
-        const qsizetype at = items.indexOf(menu->activeAction());
+        if (auto* menu = event->type() == QEvent::KeyPress ? qobject_cast<QMenu*>(object) : nullptr)
+            return findItem(*menu, static_cast<QKeyEvent*>(event)->text());
+        if (event->type() != QEvent::Shortcut || static_cast<QShortcutEvent*>(event)->isAmbiguous()) return false;
+        const auto* caption = qobject_cast<QLabel*>(object);
+        auto* button = qobject_cast<QAbstractButton*>(caption ? caption->buddy() : object);
+        if (!button) return false;
+        if (button->isCheckable() && button->focusPolicy() != Qt::NoFocus) button->setFocus(Qt::ShortcutFocusReason);
+        button->click(); // at once: Qt would wait a moment, and a save behind it would store what was chosen before
+        return true;
+    }
+    // A letter goes to the next item that begins with it, where none are underlined.
+    static bool findItem(QMenu& menu, const QString& letter) {
+        const QList<QAction*> items = menu.actions();
+        if (letter.isEmpty() || !letter[0].isLetterOrNumber() ||
+            std::ranges::any_of(items, [](const QAction* item) { return item->text().contains(u'&'); }))
+            return false;
+        const qsizetype at = items.indexOf(menu.activeAction());
         for (qsizetype i = 1; i <= items.size(); ++i) {
             QAction* item = items[(at + i) % items.size()];
             if (item->isSeparator() || !item->isEnabled() || !item->isVisible() || !item->text().startsWith(letter, Qt::CaseInsensitive))
                 continue;
-            menu->setActiveAction(item);
+            menu.setActiveAction(item);
             break;
         }
         return true;
@@ -77,11 +89,12 @@ public:
     void polish(QWidget* widget) override {
         QProxyStyle::polish(widget);
         if (auto* label = qobject_cast<QLabel*>(widget); label && label->textFormat() == Qt::AutoText) label->setTextFormat(Qt::PlainText);
-        if (qobject_cast<QMenu*>(widget)) widget->installEventFilter(&letters_);
+        if (qobject_cast<QMenu*>(widget) || qobject_cast<QAbstractButton*>(widget) || qobject_cast<QLabel*>(widget))
+            widget->installEventFilter(&keys_);
     }
 
 private:
-    LettersInMenus letters_;
+    QuickKeys keys_;
 };
 
 } // namespace

@@ -110,7 +110,7 @@ protected:
             });
             return openMenu();
         }
-        if (enter) return animateClick();
+        if (enter) return click();
         if (SideButton* named = itemNamed(event->text())) return named->setFocus(Qt::TabFocusReason);
         const bool next = event->key() == Qt::Key_Down || event->key() == Qt::Key_Right;
         if (!next && event->key() != Qt::Key_Up && event->key() != Qt::Key_Left) return QToolButton::keyPressEvent(event);

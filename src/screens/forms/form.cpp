@@ -316,7 +316,7 @@ static bool enters(const QKeyEvent& key) {
     if ((key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) || key.isAutoRepeat() || key.modifiers() & ~Qt::KeypadModifier)
         return false;
     QWidget* view = QApplication::focusWidget();
-    if (auto* button = qobject_cast<QPushButton*>(view)) return button->animateClick(), true;
+    if (auto* button = qobject_cast<QPushButton*>(view)) return button->click(), true;
     auto* list = view ? qobject_cast<TQORGridSQL*>(view->parentWidget()) : nullptr;
     if (!list || list->GetRow() < 1) return false;
     Q_EMIT list->doubleClicked();
