@@ -544,6 +544,31 @@ TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {
     EXPECT_TRUE(yes.GetChecked());
 }
 
+// Tab takes them as one, arrows choose; a letter does so before the next key.
+TEST(Fields, one_of_several_is_chosen_by_keys) {
+    applyHouseStyle(*qApp);
+    Form form;
+    TQORxEdit& before = form.field<TQORxEdit>("before", "Before");
+    TQORRadioButton& yes = form.field<TQORRadioButton>("yes", "&Yes").selects(1);
+    TQORRadioButton& no = form.field<TQORRadioButton>("no", "&No").selects(0);
+    TQORRadioButton& later = form.field<TQORRadioButton>("later", "&Later").selects(2);
+    TQORxEdit& after = form.field<TQORxEdit>("after", "After");
+    form.open();
+    for (TQORRadioButton* choice : {&yes, &no, &later}) choice->Load("0");
+    const auto press = [](Qt::Key key, Qt::KeyboardModifiers with = {}) { QTest::keyClick(QApplication::focusWidget(), key, with); };
+    before.FocusEdit();
+    press(Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), typed(no));
+    press(Qt::Key_Right);
+    EXPECT_TRUE(later.GetChecked() && !no.GetChecked());
+    press(Qt::Key_Right);
+    EXPECT_TRUE(yes.GetChecked());
+    press(Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), typed(after));
+    press(Qt::Key_L, Qt::AltModifier);
+    EXPECT_TRUE(later.GetChecked() && !yes.GetChecked());
+}
+
 TEST(Fields, the_start_of_a_range_can_be_typed) {
     TDateRange range;
     range.SetRange({2026, 12, 1}, {2026, 12, 31});
