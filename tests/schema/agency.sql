@@ -279,9 +279,9 @@ WHERE DATEPART(weekday, WeekEnding) <> (SELECT CONVERT(int, CONVERT(varchar(5), 
 GO
 -- Corrections come in a later batch.
 INSERT INTO #Fault SELECT 'timeslips', 'A week is entered twice', AssignmentKey FROM AIM_Timecard GROUP BY BatchKey, AssignmentKey, WeekEnding HAVING COUNT(*) > 1
--- Weeks whose batches are posted are complete. Orders with single days count only where there are shifts.
+-- Weeks whose batches are all posted are complete. Orders with single days count only where there are shifts.
 INSERT INTO #Fault SELECT 'timeslips', 'Somebody worked a posted week without a slip', OA.Assignment_ID
-FROM OrderAssignment OA, (SELECT DISTINCT SLIP.WeekEnding FROM AIM_Timecard SLIP, AIM_Batch HEAD WHERE HEAD.BatchKey = SLIP.BatchKey AND HEAD.PayrollStatus = '9') WORKED
+FROM OrderAssignment OA, (SELECT SLIP.WeekEnding FROM AIM_Timecard SLIP, AIM_Batch HEAD WHERE HEAD.BatchKey = SLIP.BatchKey GROUP BY SLIP.WeekEnding HAVING MIN(CASE WHEN HEAD.PayrollStatus IN ('9', 'N/A') THEN 1 ELSE 0 END) = 1) WORKED
 WHERE OA.IsBookedSoft = 0 AND OA.Start_DateTime < DATEADD(day, -6, WORKED.WeekEnding) AND ISNULL(OA.End_Actual_Date, WORKED.WeekEnding) >= WORKED.WeekEnding
   AND NOT EXISTS (SELECT * FROM AIM_Timecard SLIP WHERE SLIP.AssignmentKey = OA.Assignment_ID AND SLIP.WeekEnding = WORKED.WeekEnding)
   AND (NOT EXISTS (SELECT * FROM ORDER_SCHEDULE DAYS WHERE DAYS.Order_ID = OA.Order_ID)
