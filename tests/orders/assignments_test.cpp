@@ -349,6 +349,9 @@ TEST_F(WorkedOrder, GetsNobodyWhomAColleagueHasJustAssigned) {
                     people[0] + "' FROM OrderMaster");
         session.answers.expect("Somebody else has just assigned this employee.", Answer::No);
         Click(form, "Save");
+        db1.Execute("UPDATE OrderMaster SET Quantity_Needed = 0 WHERE Order_ID = '" + order + "'");
+        session.answers.expect("Others have just filled this order.", Answer::No);
+        Click(form, "Save");
         EXPECT_TRUE(form.isVisible());
         db1.Execute("UPDATE OrderMaster SET End_Actual_Reason = 'CAN' WHERE Order_ID = '" + order + "'");
         session.answers.expect("You can't assign someone to a closed order.");

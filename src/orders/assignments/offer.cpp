@@ -12,6 +12,7 @@
 #include "core/messages.h"
 #include "core/questions.h"
 #include "core/sql.h"
+#include "core/text.h"
 #include "database/billing_codes.h"
 #include "database/configuration.h"
 #include "database/read_together.h"
@@ -131,6 +132,8 @@ private:
     TQORxEdit& AssignmentNumber = field<TQORxEdit>("AssignmentNumber", "", "AssignmentNumber").hidden();
     TQORxEdit& isOffered = field<TQORxEdit>("isOffered", "", "IsOffered").numeric().hidden(); // until his answer is saved
 
+    TQORxEdit& places = field<TQORxEdit>("places", "", "Places").table("OrderMaster").notSaved().hidden(); // that the order had left
+
     const OfferAssignment offer_;
     AssignmentFindings findings_;
     const QString unsavedKey_; // of the pay codes, until there is an assignment. The login removes what an older client left there
@@ -140,6 +143,7 @@ private:
     OrderSchedule schedule_;
     Response response_ = Other;
     int knownAssignments_ = offer_.openAssignments.value_or(findings_.OpenAssignments()); // to the user
+    QString news_;                                                                        // of a colleague, that keep it from being saved
     bool createdForCalendar_ = false, saved_ = false;
 
     OtherPayCodes::Keys payCodes() const { return {offer_.order, unsavedKey_, vendor.HasVendor()}; }
@@ -217,7 +221,8 @@ void TfrmZMAssignOffer::LoadNew() {
                   "End_Estimate_Comment, RateRGPay, RateRGBill, RateOTPay, RateOTBill, RateDTPay, RateDTBill, "
                   "User_Owner AS OwnerUser, CommissionUser, CommissionPlan, UCState AS EmployeeTaxState, "
                   "LocalTaxCode AS EmployeeTaxLocal, TempToHire_Billing, Career_Fee, InvoiceField01Data, "
-                  "InvoiceField02Data, InvoiceField03Data, ACAFee_Amount, ACAFee_IsPercentOrAmount" +
+                  "InvoiceField02Data, InvoiceField03Data, ACAFee_Amount, ACAFee_IsPercentOrAmount, "
+                  "Quantity_Needed - Quantity_Active_Count AS Places" +
                   QString(db1.Config(Key::StartDateFromOrder) ? ", Start_DateTime" : "") +
                   " FROM OrderMaster WHERE Order_ID = " + QuotedStr(offer_.order));
     pdeEmployeeID.Load(offer_.employee);
@@ -368,14 +373,9 @@ int TfrmZMAssignOffer::otherAssignments() const {
 }
 
 bool TfrmZMAssignOffer::saveAssignment() {
-    for (int known = knownAssignments_; !Save(); known = knownAssignments_) {
-        if (knownAssignments_ == known) return false;
-        const bool toThisOrder =
-            db1.DoesTableRowExist("OrderAssignment", QString("Order_ID = %1 AND Employee_ID = %2 AND End_Actual_Date IS NULL")
-                                                         .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee)));
-        if (!confirm(QString("Somebody else has just assigned this employee%1.\r\rContinue with assignment offer ?")
-                         .arg(toThisOrder ? " to this order" : "")))
-            return false;
+    while (!Save()) {
+        if (news_.isEmpty()) return false;
+        if (!confirm(std::exchange(news_, {}) + ".\r\rContinue with assignment offer ?")) return false;
     }
     return true;
 }
@@ -387,12 +387,22 @@ QString TfrmZMAssignOffer::NewKey() {
 
 bool TfrmZMAssignOffer::SaveRecord() {
     if (FWasNew) {
-        // Two can't assign him at once from here on: the second one waits, and sees what the first has done.
-        db1.QueryAll(QString("SELECT Order_ID FROM OrderMaster WITH (UPDLOCK) WHERE Order_ID = %1\n"
-                             "SELECT Employee_ID FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID = %2")
-                         .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee)));
+        // Two can't assign him or take the last place at once from here on: the second one waits, and sees what the first has done.
+        const auto held =
+            db1.QueryAll(QString("SELECT Quantity_Needed - Quantity_Active_Count FROM OrderMaster WITH (UPDLOCK) WHERE Order_ID = %1\n"
+                                 "SELECT Employee_ID FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID = %2")
+                             .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee)));
         if (const int now = otherAssignments(); now > knownAssignments_) {
             knownAssignments_ = now;
+            const bool toThisOrder =
+                db1.DoesTableRowExist("OrderAssignment", QString("Order_ID = %1 AND Employee_ID = %2 AND End_Actual_Date IS NULL")
+                                                             .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee)));
+            news_ = QString("Somebody else has just assigned this employee") + (toThisOrder ? " to this order" : "");
+            return false;
+        }
+        if (QORStrToInt(places.GetEditText()) > 0 && QORStrToInt(held.front().value(0, 0)) <= 0) {
+            places.Load({});
+            news_ = "Others have just filled this order";
             return false;
         }
         if (createdForCalendar_ && !TakeLock()) return false; // tells it from one whose client has died
