@@ -20,8 +20,8 @@ void OfferToEndAssignments(const QString& orderID) {
                                      "AND OM.Order_ID = " +
                                      QuotedStr(orderID));
     if (open.isEmpty()) return;
-    const QString left = QString("This order is closed, but %1 still assigned to it.")
-                             .arg(open.rowCount() == 1 ? "one person is" : QString("%L1 people are").arg(open.rowCount()));
+    const QString left = QString("Order %1 is closed, but %2 still assigned to it.")
+                             .arg(orderID, open.rowCount() == 1 ? "one person is" : QString("%L1 people are").arg(open.rowCount()));
     if (!MayWriteIn("OA02")) return inform(left);
     if (!confirm(left + "\r\rWould you like to end these assignments, too?")) return;
     if (const auto end = AskEnd(QORStrToDate(open.value(0, 1)))) ChangeAssignments(open.texts(), *end);
