@@ -187,7 +187,7 @@ private:
             next.managed = text(Managed) == "1";
             PlannerItem& item = next.item;
             item.key = text(PlannerKey);
-            item.start = QDateTime(date, QORStrToDateTime(text(StartTime)).time());
+            item.start = OnTheWall(date, QORStrToDateTime(text(StartTime)).time());
             item.end = PlannerView::later(item.start, text(Duration).toInt());
             item.caption = ReQuote(text(Subject));
             item.color = next.completed ? completedColor : own && !text(AlarmDate).isEmpty() ? alarmColor : normalColor;

@@ -25,6 +25,7 @@
 #include <QStatusBar>
 #include <QTimer>
 #include <QWindow>
+#include <algorithm>
 
 namespace {
 
@@ -184,12 +185,13 @@ void RemindOfNext() {
     if (QORSecurityManager.GetFormIDSecurity(QLatin1String(screenID)) >= TQORSecurityType::NoAccess) return;
     const QuietErrors quiet; // it is tried again soon
     const QDateTime now = QDateTime::currentDateTime();
-    const QString month = SQLDate(QDate(now.date().year(), now.date().month(), 1)); // what is older is forgotten
+    // What is older than this month is forgotten, but on its first days not what rang while the office was closed.
+    const QString oldest = SQLDate(std::min(QDate(now.date().year(), now.date().month(), 1), now.date().addDays(-7)));
     const ResultSet due =
         db1.Query(QString("SELECT PlannerKey, DatetimeActual, DatetimeAlarm, Subject, Comment FROM Planner "
                           "WHERE UserOwner = %1 AND IsCompleted = 0 AND DatetimeActual IS NOT NULL AND DatetimeAlarm <= %2 "
                           "AND (DatetimeActual >= %3 OR DatetimeAlarm >= %3) ORDER BY DatetimeActual, PlannerKey")
-                      .arg(QuotedStr(User.ID), SQLDateTime(now), month));
+                      .arg(QuotedStr(User.ID), SQLDateTime(now), oldest));
     for (int row = 0; row < due.rowCount(); ++row) {
         const QString key = due.value(row, 0).trimmed();
         const QDateTime alarm = QORStrToDateTime(due.value(row, 2));

@@ -155,8 +155,9 @@ QDate WithYearNear(const QDate& typed, const QDate& before, const QDate& today, 
     const QDate beside(before.year(), typed.month(), typed.day());
     if (beside.isValid() && std::abs(beside.daysTo(before)) <= quarter)
         return std::abs(beside.daysTo(today)) < std::abs(typed.daysTo(today)) ? beside : typed;
-    if (today.daysTo(typed.addYears(1)) <= quarter) return typed.addYears(1);
-    return mayBePast && typed.addYears(-1).daysTo(today) <= quarter ? typed.addYears(-1) : typed;
+    const QDate next(typed.year() + 1, typed.month(), typed.day()), last(typed.year() - 1, typed.month(), typed.day()); // none of 2/29
+    if (next.isValid() && today.daysTo(next) <= quarter) return next;
+    return mayBePast && last.isValid() && last.daysTo(today) <= quarter ? last : typed;
 }
 
 DateAndTime SplitDateTime(const QString& text) {
@@ -169,7 +170,13 @@ DateAndTime SplitDateTime(const QString& text) {
 
 QDateTime QORStrToDateTime(const QString& text, const QDateTime& otherwise) {
     const auto [date, time] = SplitDateTime(text);
-    return time.isValid() ? QDateTime(date, time) : otherwise;
+    return time.isValid() ? OnTheWall(date, time) : otherwise;
+}
+
+QDateTime OnTheWall(const QDate& date, const QTime& time) {
+    const QDateTime local(date, time);
+    if (local.isValid() || !date.isValid() || !time.isValid()) return local;
+    return QDateTime(date, time, Qt::OffsetFromUTC, date.startOfDay().offsetFromUtc());
 }
 
 bool InvalidDate(const QString& text, bool checkTime) {

@@ -16,6 +16,8 @@ QString DateTimeText(const QDateTime& dateTime); // 03/04/2005 08:30 AM
 // No date gives an empty text; text that is no date gives the default. The texts of empty masks are no dates.
 QDate QORStrToDate(const QString& text, const QDate& otherwise = {}); // also of a date with a time
 QDateTime QORStrToDateTime(const QString& text, const QDateTime& otherwise = {});
+// People work at 2 AM also in the night in which their clocks leave that hour out; a QDateTime of these two wouldn't be valid.
+QDateTime OnTheWall(const QDate& date, const QTime& time);
 // The two parts of a date-time text; no valid time means that it is none. Much faster than a QDateTime.
 struct DateAndTime {
     QDate date;

@@ -1,5 +1,6 @@
 #include "screens/appointment_time.h"
 
+#include "core/dates.h"
 #include "core/local_settings.h"
 
 #include <algorithm>
@@ -26,7 +27,7 @@ int minuteOfDay(const QDateTime& moment) { return moment.time().msecsSinceStartO
 static QDateTime plusMinutes(const QDateTime& moment, int minutes) {
     const int all = minuteOfDay(moment) + minutes;
     const int days = all >= 0 ? all / minutesOfDay : (all + 1) / minutesOfDay - 1;
-    return {moment.date().addDays(days), QTime(0, 0).addSecs((all - days * minutesOfDay) * 60)};
+    return OnTheWall(moment.date().addDays(days), QTime(0, 0).addSecs((all - days * minutesOfDay) * 60));
 }
 
 QStringList AlarmChoices() {

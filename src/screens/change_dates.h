@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/dates.h"
+
 #include <QDateTime>
 #include <optional>
 
@@ -7,7 +9,7 @@
 struct DateChange {
     QDate day; // invalid: days counts
     int days = 0;
-    QDateTime apply(const QDateTime& old) const { return day.isValid() ? QDateTime(day, old.time()) : old.addDays(days); }
+    QDateTime apply(const QDateTime& old) const { return day.isValid() ? OnTheWall(day, old.time()) : old.addDays(days); }
 };
 
 enum class ChangedDates { EstimatedEnds, Tasks };

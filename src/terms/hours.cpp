@@ -14,7 +14,7 @@ QString none(qsizetype count) { return QString(count, unavailable); }
 
 // Times are those on the wall, whatever daylight saving does.
 QDateTime timeOf(const QDate& day, qsizetype quarter) { return day.startOfDay(Qt::UTC).addSecs(900 * quarter); }
-QDateTime onTheWall(const QDateTime& time) { return {time.date(), time.time()}; }
+QDateTime onTheWall(const QDateTime& time) { return OnTheWall(time.date(), time.time()); }
 qsizetype quarterOf(const QDateTime& time) { return time.time().msecsSinceStartOfDay() / 900000; }
 
 } // namespace

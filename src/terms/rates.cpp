@@ -15,6 +15,12 @@ Rates FollowingRates(Rates now, const Rates& before, RateLeft left, const RateBa
         if (before[RG].pay == Currency{} && now[RG].pay != Currency{}) {
             PayFromRegular(now);
             bill(now);
+        } else if (left == RateLeft::RegularPay && now[RG].pay != before[RG].pay) { // a raise is one for overtime, too
+            Rates old = before, raised = now;
+            PayFromRegular(old);
+            PayFromRegular(raised);
+            for (const RateBand band : {OT, DT})
+                if (before[band].pay == old[band].pay) now[band].pay = raised[band].pay;
         } else if (left == RateLeft::RegularBill && now[RG].bill != before[RG].bill) {
             for (const RateBand band : {OT, DT})
                 if (before[band].bill == billLikeRegular(before, band)) now[band].bill = billLikeRegular(now, band);

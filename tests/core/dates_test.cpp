@@ -28,6 +28,15 @@ TEST(Dates, AreReadAsMonthDayYear) {
     EXPECT_FALSE(QORStrToDateTime("  :     ").isValid());
 }
 
+TEST(Dates, HaveAllHoursAlsoWhenTheClocksChange) {
+    const QByteArray zone = qgetenv("TZ");
+    qputenv("TZ", "America/Chicago");
+    for (const char* time : {"03/14/2027 02:00 AM", "03/14/2027 02:59 AM", "03/14/2027 03:00 AM", "11/07/2027 01:30 AM"})
+        EXPECT_EQ(DateTimeText(QORStrToDateTime(time)), time);
+    EXPECT_LT(QORStrToDateTime("03/14/2027 01:59 AM"), QORStrToDateTime("03/14/2027 02:30 AM"));
+    zone.isNull() ? qunsetenv("TZ") : qputenv("TZ", zone);
+}
+
 TEST(Dates, WithoutAYearStayBesideWhatStoodThereAtNewYear) {
     const QDate january(2027, 1, 4), december(2026, 12, 28), old(2024, 9, 25);
     const struct {
@@ -45,6 +54,7 @@ TEST(Dates, WithoutAYearStayBesideWhatStoodThereAtNewYear) {
         {{2027, 12, 27}, {2027, 1, 3}, january, {2026, 12, 27}, true},
         {{2026, 1, 4}, {}, december, {2027, 1, 4}},
         {{2026, 1, 15}, {2026, 2, 1}, december, {2026, 1, 15}},
+        {{2028, 2, 29}, {}, january, {2028, 2, 29}, true}, // never the 28th
     };
     for (const auto& one : cases)
         EXPECT_EQ(WithYearNear(one.typed, one.before, one.today, one.mayBePast), one.result) << one.typed.toString().toStdString();

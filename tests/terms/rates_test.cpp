@@ -30,12 +30,12 @@ TEST(Rates, FollowWhatIsEntered) {
         const char* after;
     } cases[] = {
         {"the first pay gives all", none, RateLeft::RegularPay, {}, {20}, "20.00/29.00 30.00/42.00 40.00/52.00"},
-        {"a later one stands alone",
+        {"a raise keeps overtime at one and a half, not what was agreed otherwise",
          none,
          RateLeft::RegularPay,
-         {20, 29, 30, 42, 40, 52},
-         {22, 29, 30, 42, 40, 52},
-         "22.00/29.00 30.00/42.00 40.00/52.00"},
+         {20, 29, 30, 42, 38, 52},
+         {22, 29, 30, 42, 38, 52},
+         "22.00/29.00 33.00/42.00 38.00/52.00"},
         {"the first bill without an agreed one",
          none,
          RateLeft::RegularBill,

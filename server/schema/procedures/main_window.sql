@@ -21,7 +21,7 @@ BEGIN
     UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderCareer CAREER, OrderMaster OM
                               WHERE OM.Order_ID = CAREER.Order_ID AND CAREER.StartDate >= @Month AND (@User_ID = '*' OR OM.User_Owner = @User_ID)), RangeMarker1 = 2 WHERE Figure = 4
     SELECT ISNULL(SUM(Hours), 0) AS Hours, ISNULL(SUM(GrossProfit), 0) AS GrossProfit INTO #Worked FROM SlipFigures
-    WHERE WeekEnding >= DATEADD(day, -7, @Week) AND WeekEnding < @Week AND (@User_ID = '*' OR OwnerUser = @User_ID)
+    WHERE WeekEnding >= DATEADD(day, -7, CONVERT(date, GETDATE())) AND WeekEnding < CONVERT(date, GETDATE()) AND (@User_ID = '*' OR OwnerUser = @User_ID)
     UPDATE #Grid SET Value = (SELECT Hours FROM #Worked), RangeMarker1 = 2000 WHERE Figure = 5
     UPDATE #Grid SET Value = (SELECT GrossProfit FROM #Worked), RangeMarker1 = 20000 WHERE Figure = 6
     UPDATE #Grid SET RangeHigh = CASE WHEN Value > RangeMarker1 THEN Value ELSE RangeMarker1 END * 1.25

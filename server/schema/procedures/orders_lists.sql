@@ -171,7 +171,7 @@ BEGIN
     WHERE (@User_ID IS NULL OR Owner = @User_ID)
       AND (@Branch_ID IS NULL OR Branch = @Branch_ID)
       AND (ISNULL(@BatchBranch, '') = '' OR Branch = @BatchBranch)
-      AND (@ExpiredOnly = 0 OR [Estimated End] < GETDATE())
+      AND (@ExpiredOnly = 0 OR [Estimated End] < CONVERT(date, GETDATE()))
       AND (@SoftBooked = 1 AND [Soft Booked] = 'Yes' OR @HardBooked = 1 AND [Soft Booked] = '')
     EXECUTE ('SELECT Active, Name, [Customer / Division], [Email ?], Position, Start, [Estimated End], [Soft Booked], [Pay Rate], [Bill Rate], Phone, [Email Address], Branch, Owner, '
              + @OwnColumn + '[Order ID], [Assignment ID], [Employee Key], [Assignment Key] FROM #Grid ORDER BY ' + @SortOrder)

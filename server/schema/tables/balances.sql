@@ -13,8 +13,8 @@ SELECT EM.Employee_ID AS EmployeeKey, PAID.YTDEarnings, PAID.YTDHours, PAID.HTDE
 FROM EmployeeMaster EM
      CROSS APPLY (SELECT MAX(CHK.CheckDate) AS LastCheck,
                          SUM(CASE WHEN HOURLY.Code IS NULL THEN 0 ELSE EARN.Amount END) AS HTDEarnings, SUM(CASE WHEN HOURLY.Code IS NULL THEN 0 ELSE EARN.Units END) AS HTDHours,
-                         SUM(CASE WHEN HOURLY.Code IS NULL OR YEAR(CHK.CheckDate) < YEAR(GETDATE()) THEN 0 ELSE EARN.Amount END) AS YTDEarnings,
-                         SUM(CASE WHEN HOURLY.Code IS NULL OR YEAR(CHK.CheckDate) < YEAR(GETDATE()) THEN 0 ELSE EARN.Units END) AS YTDHours,
+                         SUM(CASE WHEN HOURLY.Code IS NULL OR YEAR(CHK.CheckDate) <> YEAR(GETDATE()) THEN 0 ELSE EARN.Amount END) AS YTDEarnings,
+                         SUM(CASE WHEN HOURLY.Code IS NULL OR YEAR(CHK.CheckDate) <> YEAR(GETDATE()) THEN 0 ELSE EARN.Units END) AS YTDHours,
                          SUM(CASE WHEN HOURLY.Code IS NOT NULL AND CHK.CheckDate >= HIRED.Anniversary THEN EARN.Amount ELSE 0 END) AS ACTDEarnings,
                          SUM(CASE WHEN HOURLY.Code IS NOT NULL AND CHK.CheckDate >= HIRED.Anniversary THEN EARN.Units ELSE 0 END) AS ACTDHours
                   FROM PRHist CHK INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey

@@ -105,7 +105,7 @@ void TQORDateTime::refuse() {
 
 QString TQORDateTime::GetSQLText() const {
     if (!time().isValid() || (dateEnabled_ && !date().isValid())) return "NULL";
-    return SQLDateTime(QDateTime(date().isValid() ? date() : MIN_DATE, time()));
+    return SQLDateTime(OnTheWall(date().isValid() ? date() : MIN_DATE, time()));
 }
 
 void TQORDateTime::SetEnableDateField(bool enabled) {

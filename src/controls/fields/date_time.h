@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/fields/panel.h"
+#include "core/dates.h"
 
 #include <QDateTime>
 
@@ -27,7 +28,7 @@ public:
 
     QDate date() const;
     QTime time() const;
-    QDateTime dateTime() const { return {date(), time()}; }
+    QDateTime dateTime() const { return OnTheWall(date(), time()); }
     void SetDate(const QDate& date);
     void SetTime(const QTime& time);
     void SetEnableDateField(bool enabled); // without a day the time alone is stored, on the first of January 1900

@@ -96,8 +96,9 @@ QDate MaskedLineEdit::typedDay(const Near& near) const {
     if (InvalidDate(day)) return {};
     const QDate today = QDate::currentDate(), date = QORStrToDate(day);
     if (day.count(u'/') < 2) {
-        const QDate beside = WithYearNear(date, near.before, today, near.mayBePast);
-        return near.isPast && beside > today ? beside.addYears(-1) : beside;
+        QDate beside = WithYearNear(date, near.before, today, near.mayBePast);
+        for (int year = beside.year(); near.isPast && (!beside.isValid() || beside > today);) beside = QDate(--year, date.month(), date.day());
+        return beside;
     }
     return near.isPast && date > today && day.size() < 10 ? date.addYears(-100) : date;
 }

@@ -1,6 +1,7 @@
 #include "controls/planner/planner_days.h"
 
 #include "controls/planner/planner_look.h"
+#include "core/dates.h"
 #include "core/house_locale.h"
 #include "core/local_settings.h"
 
@@ -169,7 +170,7 @@ QDateTime PlannerDays::timeAt(QPoint position) {
     if (!body().contains(position) || at.x() < axisWidth || at.y() >= 96 * quarterHeight) return {};
     int column = 0;
     while (column + 1 < m_span && at.x() >= left(column + 1)) ++column;
-    return QDateTime(firstDay().addDays(column), QTime(0, 0).addSecs(at.y() / quarterHeight * 15 * 60));
+    return OnTheWall(firstDay().addDays(column), QTime(0, 0).addSecs(at.y() / quarterHeight * 15 * 60));
 }
 
 void PlannerDays::moveCursor(int key) {

@@ -1,6 +1,7 @@
 #include "controls/planner/planner_view.h"
 
 #include "controls/house_style.h"
+#include "core/dates.h"
 
 #include <QAbstractTextDocumentLayout>
 #include <QHelpEvent>
@@ -86,7 +87,7 @@ void PlannerView::selectItem(int index) {
 }
 
 void PlannerView::setDate(QDate day) {
-    if (day.isValid()) setTime(QDateTime(day, m_time.time()));
+    if (day.isValid()) setTime(OnTheWall(day, m_time.time()));
 }
 
 void PlannerView::setTime(const QDateTime& time) {
@@ -134,7 +135,7 @@ int PlannerView::minutesBetween(const QDateTime& from, const QDateTime& to) {
 QDateTime PlannerView::later(const QDateTime& time, int minutes) {
     const int day = 24 * 60, all = QTime(0, 0).secsTo(time.time()) / 60 + minutes;
     const int days = all >= 0 ? all / day : -((day - 1 - all) / day);
-    return QDateTime(time.date().addDays(days), QTime(0, 0).addSecs((all - days * day) * 60));
+    return OnTheWall(time.date().addDays(days), QTime(0, 0).addSecs((all - days * day) * 60));
 }
 
 void PlannerView::pickItem(int index) {

@@ -1,5 +1,6 @@
 #include "orders/scheduling/shift_plan.h"
 
+#include "core/dates.h"
 #include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -62,7 +63,7 @@ QString removal(const PlannedDays& whose, const QDate& day) {
 
 QString entry(const PlannedDays& whose, const ShiftPlan& plan, const QDate& day) {
     const QString values =
-        QString("%1, %2, %3, %4").arg(QuotedStr(whose.order), SQLDate(day), SQLDateTime({day, plan.from}), QString::number(plan.Minutes()));
+        QString("%1, %2, %3, %4").arg(QuotedStr(whose.order), SQLDate(day), SQLDateTime(OnTheWall(day, plan.from)), QString::number(plan.Minutes()));
     if (!whose.ofMatch) return QString("EXECUTE ORDER_SCHEDULE_INSERT %1, %2\n").arg(values).arg(plan.needed);
     return QString("INSERT INTO ZM_CUSTOM_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes) "
                    "VALUES (%1)\n")
@@ -72,7 +73,7 @@ QString entry(const PlannedDays& whose, const ShiftPlan& plan, const QDate& day)
 // Its people work the new hours.
 QString change(const PlannedDays& whose, const ShiftPlan& plan, const QDate& day) {
     return QString("UPDATE ORDER_SCHEDULE SET Start_DateTime = %1, Duration_Minutes = %2, Quantity_Needed = %3")
-               .arg(SQLDateTime({day, plan.from}))
+               .arg(SQLDateTime(OnTheWall(day, plan.from)))
                .arg(plan.Minutes())
                .arg(plan.needed) +
            ofDay(whose, day);
