@@ -86,10 +86,14 @@ TEST_F(Moves, TakeAlongWhatIsOpenAndLeaveWhatIsPast) {
 
 // Hours that come in late are billed to the customer for whom they were worked.
 TEST_F(Moves, LeaveLateHoursWithTheFormerCustomer) {
-    client.rows("UPDATE OrderMaster SET Division_ID = 'D0000002' WHERE Order_ID = 'O0000001' "
-                "INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey) VALUES (4, 2, 'A0000002'), (5, 2, 'A0000001')");
+    client.rows("UPDATE AIM_Timecard SET EmployeeKey = 'E0000001', WeekEnding = '02/01/2026' WHERE TimecardKey = 1 "
+                "UPDATE OrderMaster SET Division_ID = 'D0000002' WHERE Order_ID = 'O0000001' "
+                "INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey, EmployeeKey) "
+                "VALUES (4, 2, 'A0000002', 'E0000002'), (5, 2, 'A0000001', 'E0000001'), (6, 2, 'A0000001', 'E0000001') "
+                "UPDATE AIM_Timecard SET WeekEnding = CASE TimecardKey WHEN 6 THEN '02/01/2026' ELSE '02/08/2026' END WHERE TimecardKey > 3");
     EXPECT_EQ(client.value("SELECT STRING_AGG(ISNULL(RIGHT(BillingProfileKey, 1), '-'), '') FROM AIM_Timecard WHERE TimecardKey > 3"),
-              "1-");
+              "1-1")
+        << "the last one corrects a week that was billed before";
 }
 
 TEST_F(Moves, LeaveWhatWasEarnedWithWhoEarnedIt) {

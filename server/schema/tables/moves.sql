@@ -175,5 +175,11 @@ BEGIN
              INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
         WHERE (OA.Customer_ID <> OM.Customer_ID OR SLIP.BillingProfileKey IS NOT NULL)
           AND NOT EXISTS (SELECT * FROM deleted BEFORE WHERE BEFORE.TimecardKey = SLIP.TimecardKey AND BEFORE.AssignmentKey = SLIP.AssignmentKey)
+    IF UPDATE(WeekEnding) -- a correction is for whom the week was
+        UPDATE AIM_Timecard SET BillingProfileKey = WEEK.BillingProfileKey
+        FROM AIM_Timecard SLIP
+             INNER JOIN inserted CHANGED ON CHANGED.TimecardKey = SLIP.TimecardKey
+             INNER JOIN AIM_Timecard WEEK ON WEEK.EmployeeKey = SLIP.EmployeeKey AND WEEK.WeekEnding = SLIP.WeekEnding AND WEEK.AssignmentKey = SLIP.AssignmentKey
+        WHERE SLIP.BillingProfileKey IS NULL AND WEEK.BillingProfileKey IS NOT NULL
 END
 GO
