@@ -44,9 +44,11 @@ void addResponders(const QString& match) {
 
 void store(const MatchFilling& build) {
     QString sql;
-    if (!build.keepsList)
+    if (!build.keepsList) // candidates of branches that this user doesn't see stay for those who do
         sql = "DELETE FROM ZMDetail WHERE ZentraMATCHKey = %1 "
-              "DELETE FROM ZMColumnData WHERE ZentraMATCHKey = %1 ";
+              "AND EXISTS (SELECT * FROM EmployeeMaster EM WHERE EM.Employee_ID = ZMDetail.Employee_ID) "
+              "DELETE FROM ZMColumnData WHERE ZentraMATCHKey = %1 "
+              "AND Employee_ID NOT IN (SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = %1) ";
     sql += "INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID, PercentMatch) "
            "SELECT %1, Employee_ID, PercentMatch FROM #ZMDetailTemp "
            "WHERE Employee_ID NOT IN (SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = %1) "

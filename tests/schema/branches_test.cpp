@@ -19,7 +19,7 @@ const std::map<std::string, std::string> kinds{{"@Employee_ID", "EMPLOYEEMASTER"
 // They tell how many records there are, of which he knows fewer, or that there is somebody whom he doesn't know.
 const std::vector<std::string> counts{"GRID_INVOICE_PRINT_EX",     "GRID_LOOKUP_CUSTOMER",       "GRID_ORDER_SCHEDULE_ALL",
                                       "GRID_PERFORMANCE_SNAPSHOT", "GRID_vwCustomerOrderCareer", "GRID_vwDivisionOrderCareer",
-                                      "GRID_vwEmpDuplicates"};
+                                      "GRID_vwEmpDuplicates",      "GRID_vwZentraMATCHAudit"};
 
 // What a list is given for a parameter that it insists on.
 std::string valueFor(const std::string& parameter) {
@@ -62,6 +62,8 @@ TEST(Branches, ListsShowNobodyOfAnotherBranch) {
         UPDATE ContactMaster SET Last_Name = 'Foreign' WHERE Division_ID IN (SELECT Division_ID FROM DivisionMaster WHERE Branch_ID <> 'SCH')
         UPDATE History SET Employee_Name = 'Foreign' WHERE Employee_ID IN (SELECT Employee_ID FROM EmployeeMaster WHERE Branch_ID <> 'SCH')
         UPDATE History SET Contact_Name = 'Foreign' WHERE Contact_ID IN (SELECT Contact_ID FROM ContactMaster WHERE Last_Name = 'Foreign')
+        INSERT INTO ZMAuditTrail (ZentraMATCHKey, Change_DateTime, Change_User, Action_Performed)
+        SELECT ZentraMATCHKey, GETDATE(), 'ANNA', 'Removed Employee - Foreign, M (00000012)' FROM ZentraMATCHSearches
         UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\BranchFilter')");
     Client bob(database.file(), "BOB");
 

@@ -260,7 +260,12 @@ TEST_F(Branches, SearchesAndMatchesFindHisOwn) {
                 "59, 0, '=', '0')");
     EXPECT_TRUE(FillMatch({.match = "M1"}));
     EXPECT_NE(all("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = 'M1'"), "0");
-    EXPECT_EQ(all("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = 'M1' AND Employee_ID" + others), "0");
+    const QString foreign = "SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = 'M1' AND Employee_ID" + others;
+    EXPECT_EQ(all(foreign), "0");
+    db1.Execute(QString("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) VALUES ('M1', %1)")
+                    .arg(QuotedStr(all("SELECT MIN(Employee_ID) FROM EmployeeMaster WHERE Branch_ID <> 'SCH'"))));
+    EXPECT_TRUE(FillMatch({.match = "M1"}));
+    EXPECT_EQ(all(foreign), "1") << "a colleague's candidate stays in the list that both use";
 
     const QString texts = AddUpdateRecentSearch({.words = "warehouse", .places = "/ACTRES/"});
     EXPECT_TRUE(ExecuteSearch(texts));

@@ -191,7 +191,7 @@ std::string Translator::condition(const Expression& expression) {
     case Kind::Exists: {
         checkOrder(*expression.query);
         std::vector<Column> columns;
-        return "EXISTS (" + query(*expression.query, scope, {}, columns) + ")";
+        return "EXISTS (" + query(*expression.query, scope, {.exists = true}, columns) + ")";
     }
     case Kind::Contains: return contains(expression);
     case Kind::Call:

@@ -264,6 +264,12 @@ void Translator::addStar(Items& items, const std::string& wanted, const Query& q
 Translator::Items Translator::items(const Query& query, const Shape& shape, std::vector<Column>& columns, std::vector<int>* variables) {
     Items items;
     m_mask.clear(); // conditions may compare what they don't show
+    if (shape.exists && query.items.size() == 1 && query.items[0].expression->kind == Kind::Star && !scope->sources.empty() &&
+        query.items[0].expression->qualifier.object.empty() && !query.distinct && !scope->grouped && query.order.empty()) {
+        columns.emplace_back();
+        items.sql.emplace_back("1"); // to name all columns costs time with each new text
+        return items;
+    }
     for (const Item& item : query.items) {
         if (item.expression->kind == Kind::Star) {
             addStar(items, item.expression->qualifier.object, query, shape, columns);

@@ -63,6 +63,7 @@ public:
         bool single = false;                          // a value: more than one row is an error
         bool recurs = false;                          // a further column counts the depth of the recursion
         bool elements = false;                        // the rows of FOR XML
+        bool exists = false;                          // only whether there is a row
         std::shared_ptr<const Table>* base = nullptr; // a further column names the row of this table
     };
 

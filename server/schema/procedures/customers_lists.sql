@@ -129,7 +129,8 @@ BEGIN
     FROM ContactMaster CONTACT, DivisionMaster DIVISION
     WHERE DIVISION.Division_ID = CONTACT.Division_ID
       AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
-      AND (DIVISION.Customer_ID = @Customer_ID OR @Customer_ID IS NULL AND DIVISION.Division_ID = @Division_ID OR @Customer_ID IS NULL AND @Division_ID IS NULL)
+      AND DIVISION.Division_ID IN (SELECT Division_ID FROM DivisionMaster
+                                   WHERE Customer_ID = @Customer_ID OR @Customer_ID IS NULL AND (Division_ID = @Division_ID OR @Division_ID IS NULL))
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

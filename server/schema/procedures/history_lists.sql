@@ -96,10 +96,14 @@ BEGIN
 END
 GO
 
+-- Whom a colleague has removed is named only to who sees all branches.
 CREATE PROCEDURE GRID_vwZentraMATCHAudit @SortOrder varchar(100), @Key char(8) = NULL AS
 BEGIN
     SET NOCOUNT ON
-    SELECT Change_DateTime AS [Date], Change_User AS [User], Action_Performed AS Changes INTO #Grid FROM ZMAuditTrail WHERE ZentraMATCHKey = @Key
+    SELECT Change_DateTime AS [Date], Change_User AS [User],
+           CASE WHEN Action_Performed LIKE 'Removed% - %' AND Change_User <> dbo.LoginUser() AND NOT EXISTS (SELECT * FROM SeesAllBranches)
+                THEN LEFT(Action_Performed, CHARINDEX(' - ', Action_Performed) - 1) ELSE Action_Performed END AS Changes
+    INTO #Grid FROM ZMAuditTrail WHERE ZentraMATCHKey = @Key
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
