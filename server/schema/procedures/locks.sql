@@ -8,9 +8,12 @@ BEGIN
 END
 GO
 
+-- Where the server shows who is connected, nobody of them is asked for: not every server takes a refusal well.
 CREATE VIEW AbandonedLock AS
 SELECT Host_ID, Table_Name, ID FROM CFG_Lock
-WHERE APPLOCK_TEST('public', 'Connection ' + Host_ID, 'Exclusive', 'Session') = 1 AND APPLOCK_MODE('public', 'Connection ' + Host_ID, 'Session') = 'NoLock'
+WHERE CASE WHEN Host_ID IN (SELECT CONVERT(varchar(30), spid) FROM master..sysprocesses WHERE spid <> @@SPID) THEN 0
+           WHEN APPLOCK_MODE('public', 'Connection ' + Host_ID, 'Session') <> 'NoLock' THEN 0
+           ELSE APPLOCK_TEST('public', 'Connection ' + Host_ID, 'Exclusive', 'Session') END = 1
 GO
 
 -- Locks of connections that are gone would keep records closed for ever, and people booked by offers that nobody finishes.
