@@ -41,7 +41,8 @@ bool RowLock::Take(const QString& table, const QString& record, const QString& b
         ResultSet holder;
         try {
             QuietErrors quiet(database_);
-            holder = database_.Query(attempt == 1 ? "EXECUTE CLEAR_ABANDONED_LOCKS " + take : take);
+            if (attempt == 1) database_.Execute("EXECUTE CLEAR_ABANDONED_LOCKS"); // what was read with the first try is old by now
+            holder = database_.Query(take);
         } catch (const ESQLError&) {
         }
         if (holder.isEmpty()) continue;
