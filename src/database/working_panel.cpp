@@ -32,10 +32,15 @@ WorkingPanel::WorkingPanel(std::function<void()> cancel) : cancel_(std::move(can
     qApp->installEventFilter(this);
 }
 
+static bool takesText(const QWidget* widget) {
+    return widget && widget->testAttribute(Qt::WA_InputMethodEnabled) && !widget->inherits("QAbstractItemView");
+}
+
 // A key that begins something, rather than going on with a text: who presses it again while he waits means the same work.
-static bool begins(const QKeyEvent& key) {
-    const QWidget* focus = QApplication::focusWidget();
-    const bool types = focus && focus->testAttribute(Qt::WA_InputMethodEnabled) && !focus->inherits("QAbstractItemView");
+static bool begins(const QEvent& event) {
+    if (event.type() != QEvent::KeyPress && event.type() != QEvent::KeyRelease) return false;
+    const auto& key = static_cast<const QKeyEvent&>(event);
+    const bool types = takesText(QApplication::focusWidget());
     switch (key.key()) {
     case Qt::Key_Return:
     case Qt::Key_Enter:
@@ -50,8 +55,8 @@ WorkingPanel::~WorkingPanel() {
     qApp->removeEventFilter(this);
     if (panel_) QApplication::restoreOverrideCursor();
     delete panel_;
-    for (auto& [receiver, event] : keys_)
-        if (receiver && !(stopped_ && begins(static_cast<QKeyEvent&>(*event)))) QCoreApplication::postEvent(receiver, event.release());
+    for (auto& [receiver, event] : input_)
+        if (receiver && !(stopped_ && begins(*event))) QCoreApplication::postEvent(receiver, event.release());
 }
 
 void WorkingPanel::breathe() {
@@ -100,13 +105,13 @@ bool WorkingPanel::isAllowed(const QWidget* widget) const {
     return false;
 }
 
-bool WorkingPanel::isAllowedAt(QWindow* window, const QPointF& position) const {
-    for (QWidget* top : QApplication::topLevelWidgets())
+static const QWidget* widgetAt(const QWindow* window, const QEvent* click) {
+    for (const QWidget* top : QApplication::topLevelWidgets())
         if (top->windowHandle() == window) {
-            const QWidget* child = top->childAt(position.toPoint());
-            return isAllowed(child ? child : top);
+            const QWidget* child = top->childAt(static_cast<const QMouseEvent*>(click)->position().toPoint());
+            return child ? child : top;
         }
-    return false;
+    return nullptr;
 }
 
 bool WorkingPanel::eventFilter(QObject* receiver, QEvent* event) {
@@ -124,8 +129,10 @@ bool WorkingPanel::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonRelease:
     case QEvent::MouseButtonDblClick:
-        if (window) return !isAllowedAt(window, static_cast<QMouseEvent*>(event)->position());
-        return !widget || !isAllowed(widget);
+        if (window) widget = const_cast<QWidget*>(widgetAt(window, event));
+        if (widget && isAllowed(widget)) return false;
+        if (window && takesText(widget)) input_.emplace_back(receiver, event->clone()); // what he types next is meant for there
+        return true;
     case QEvent::Wheel: return true;
     case QEvent::ShortcutOverride:
     case QEvent::KeyPress:
@@ -137,8 +144,8 @@ bool WorkingPanel::eventFilter(QObject* receiver, QEvent* event) {
         }
         if (static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape && panel_) {
             if (event->type() == QEvent::KeyPress) stop();
-        } else if (!panel_ || !begins(*static_cast<QKeyEvent*>(event))) {
-            keys_.emplace_back(receiver, event->clone());
+        } else if (!panel_ || !begins(*event)) {
+            input_.emplace_back(receiver, event->clone());
         }
         return true;
     }

@@ -10,10 +10,9 @@
 
 class QFrame;
 class QWidget;
-class QWindow;
 
-// While it lives, breathe() lets windows repaint and holds back what else would happen: keys wait, clicks outside the
-// Cancel button and closing are ignored, timers come later. After a second it shows "Working ..." with Cancel; commands
+// While it lives, breathe() lets windows repaint and holds back what else would happen: keys and clicks into fields wait,
+// other clicks outside the Cancel button and closing are ignored, timers come later. After a second it shows "Working ..." with Cancel; commands
 // are ignored from then on, too. Only a message that comes up meanwhile can be answered.
 class WorkingPanel : public QObject {
 public:
@@ -30,7 +29,6 @@ protected:
 private:
     void showPanel();
     bool isAllowed(const QWidget* widget) const;
-    bool isAllowedAt(QWindow* window, const QPointF& position) const;
     void stop();
 
     std::function<void()> cancel_;
@@ -39,5 +37,5 @@ private:
     QElapsedTimer since_;
     QPointer<QFrame> panel_;
     bool stopped_ = false;
-    std::vector<std::pair<QPointer<QObject>, std::unique_ptr<QEvent>>> keys_;
+    std::vector<std::pair<QPointer<QObject>, std::unique_ptr<QEvent>>> input_;
 };

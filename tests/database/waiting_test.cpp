@@ -25,10 +25,11 @@ struct CountingWindow : QWidget {
 // soon.
 TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     CountingWindow window;
-    QLineEdit edit(&window);
+    QLineEdit edit(&window), next(&window);
     QPushButton save("Save", &window);
     QVBoxLayout layout(&window);
     layout.addWidget(&edit);
+    layout.addWidget(&next);
     layout.addWidget(&save);
     window.resize(500, 300);
     window.show();
@@ -63,7 +64,9 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
         act([&] {
             click(save);
             for (char letter : {'a', 'b'}) QTest::keyClick(window.windowHandle(), letter);
-            typedDuring = edit.text();
+            click(next);
+            QTest::keyClick(window.windowHandle(), 'c');
+            typedDuring = edit.text() + next.text();
             if (qEnvironmentVariableIsSet("SHOTS")) window.grab().save(qEnvironmentVariable("SHOTS") + "/working.png");
             if (auto* cancel = window.findChild<QPushButton*>("cancelWork")) {
                 sawCancel = true;
@@ -89,7 +92,7 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     EXPECT_EQ(typedDuring, QString());
     EXPECT_EQ(saves, 0);
     EXPECT_EQ(ticksDuring, 0);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return ticks > 1 && laterCame && edit.text() == u"ab"; }))
+    EXPECT_TRUE(QTest::qWaitFor([&] { return ticks > 1 && laterCame && edit.text() == u"ab" && next.text() == u"c"; }))
         << "what was typed and was due meanwhile comes afterwards";
     EXPECT_FALSE(window.findChild<QPushButton*>("cancelWork"));
 }
