@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
-static constexpr int LongValue = 8000;      // bytes; longer ones are sent and read in pieces
+static constexpr int LongValue = 8000;      // bytes; longer ones are read in pieces
 static constexpr int PieceSize = 64 * 1024; // bytes
 static constexpr int BlockSize = 128 * 1024;
 static constexpr int MostRows = 500; // read by one call
@@ -39,9 +39,9 @@ bool TRow::bind(const std::vector<Parameter>& parameters, int firstMark) {
         const SQLSMALLINT type = parameter.digits   ? SQL_DECIMAL
                                  : parameter.binary ? (isLong ? SQL_LONGVARBINARY : SQL_VARBINARY)
                                                     : (isLong ? SQL_LONGVARCHAR : SQL_VARCHAR);
-        if (!parameter.null) indicators_[i] = isLong ? SQL_LEN_DATA_AT_EXEC(size) : size;
-        // A long value is asked for during the execution, by the number that stands here in place of its address.
-        const SQLPOINTER value = isLong ? SQLPOINTER(i + 1) : SQLPOINTER(parameter.bytes.constData());
+        if (!parameter.null) indicators_[i] = size;
+        // Whole, however long: FreeTDS can't ask for the last value of a procedure during its execution.
+        const SQLPOINTER value = SQLPOINTER(parameter.bytes.constData());
         if (!check(SQLBindParameter(statement_, SQLUSMALLINT(firstMark + i), SQL_PARAM_INPUT, parameter.binary ? SQL_C_BINARY : SQL_C_CHAR,
                                     type, SQLULEN(parameter.digits ? parameter.digits : std::max<qsizetype>(size, 1)),
                                     SQLSMALLINT(parameter.decimals), value, size, &indicators_[i])))
@@ -50,9 +50,8 @@ bool TRow::bind(const std::vector<Parameter>& parameters, int firstMark) {
     return true;
 }
 
-void TRow::start(const std::string& sql, const std::vector<Parameter>& parameters) {
+void TRow::start(const std::string& sql) {
     result = SQLExecDirect(statement_, reinterpret_cast<SQLCHAR*>(const_cast<char*>(sql.data())), SQLINTEGER(sql.size()));
-    if (result == SQL_NEED_DATA && !sendLongValues(parameters)) return;
     readResults(result);
 }
 
@@ -62,7 +61,7 @@ void TRow::stop() {
 
 void TRow::execute(const std::string& sql, const std::vector<Parameter>& parameters) {
     if (failed || sql.find_first_not_of(" \t\r\n") == std::string::npos || !bind(parameters, 1)) return;
-    start(sql, parameters);
+    start(sql);
 }
 
 void TRow::call(const std::string& sql, const std::vector<Parameter>& parameters) {
@@ -71,25 +70,8 @@ void TRow::call(const std::string& sql, const std::vector<Parameter>& parameters
     if (failed || !bind(parameters, 2) ||
         !check(SQLBindParameter(statement_, 1, SQL_PARAM_OUTPUT, SQL_C_SLONG, SQL_INTEGER, 0, 0, &value, sizeof value, &length)))
         return;
-    start(sql, parameters);
+    start(sql);
     returned = length == SQL_NULL_DATA ? 0 : value; // there once every result has been read
-}
-
-bool TRow::sendLongValues(const std::vector<Parameter>& parameters) {
-    SQLPOINTER token = nullptr;
-    while ((result = SQLParamData(statement_, &token)) == SQL_NEED_DATA) {
-        const QByteArray& bytes = parameters[reinterpret_cast<std::uintptr_t>(token) - 1].bytes;
-        for (qsizetype sent = 0; sent < bytes.size(); sent += PieceSize) {
-            if (cancelled_) { // what has been sent so far must not be stored
-                SQLCancel(statement_);
-                failed = true;
-                return false;
-            }
-            if (!check(SQLPutData(statement_, SQLPOINTER(bytes.constData() + sent), std::min<qsizetype>(PieceSize, bytes.size() - sent))))
-                return false;
-        }
-    }
-    return true;
 }
 
 void TRow::describeProcedure(const std::string& name) {

@@ -36,8 +36,7 @@ public:
 private:
     bool check(SQLRETURN code); // takes the notices; false for an error
     bool bind(const std::vector<Parameter>& parameters, int firstMark);
-    void start(const std::string& sql, const std::vector<Parameter>& parameters);
-    bool sendLongValues(const std::vector<Parameter>& parameters);
+    void start(const std::string& sql);
     void readResults(SQLRETURN code);
     void readSet(int columns);
     struct Bound {
