@@ -350,6 +350,11 @@ TEST_F(Database, WhatWillBeAskedGoesAlongWithTheFirstQuestion) {
         EXPECT_EQ(db.ExecuteCommand(name), "Elm") << "what was read before is old";
         together.Expect({name});
         EXPECT_EQ(count(), "1");
+        EXPECT_EQ(db.ExecuteCommand("UPDATE Shelf SET Name = 'Fir' SELECT 1"), "1");
+        EXPECT_EQ(db.ExecuteCommand(name), "Fir") << "also before a question that writes, as one for a lock does";
+        db.Execute("UPDATE Shelf SET Name = 'Elm'");
+        together.Expect({name});
+        EXPECT_EQ(count(), "1");
     }
     EXPECT_EQ(requests([&] { EXPECT_EQ(db.ExecuteCommand(name), "Elm"); }), 1) << "nothing is kept for later";
     EXPECT_EQ(requests([&] { Transaction(db).commit(); }), 0);
