@@ -55,7 +55,8 @@ std::vector<ResultSet> TQORDatabase::Connection::ask(const QString& sql) {
     if (readers == 0 || level > 0) return std::move(run(sql)->sets);
     asked.append(sql);
     forgetOldAnswers();
-    if (!onlyReads(sql)) askAgain(); // a lock that was taken just now: what was read before may be a colleague's old text
+    static const QRegularExpression writes("(^|\\s)(INSERT|UPDATE|DELETE)\\s", QRegularExpression::CaseInsensitiveOption);
+    if (sql.contains(writes)) askAgain(); // a lock that was taken just now: what was read before may be a colleague's old text
     if (const auto known = answers.find(sql); known != answers.end()) return std::move(answers.extract(known).mapped());
     expected.removeAll(sql);
     // What has failed together is asked again, so it may be no procedure that writes.
