@@ -8,6 +8,8 @@
 #include <string_view>
 #include <vector>
 
+#include <sys/stat.h>
+
 // make_database FILE script.sql Table.tsv ...: makes a database, or adds to one, from scripts whose batches end at lines
 // "GO", and from the rows of tables, with a tab between their columns.
 
@@ -101,6 +103,7 @@ int main(int count, char** arguments) {
         std::fprintf(stderr, "make_database FILE script.sql ...\n");
         return 2;
     }
+    ::umask(077); // whoever else shall work with it gets the file from its owner
     try {
         engine::Login login;
         login.file = arguments[1];

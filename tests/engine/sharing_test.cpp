@@ -132,12 +132,15 @@ TEST(Sharing, ABackupIsWholeWhileOthersWrite) {
     ::waitpid(child.process, nullptr, 0);
     ::close(child.pipe);
     const auto session = server.open();
+    constexpr auto owner = std::filesystem::perms::owner_read | std::filesystem::perms::owner_write;
+    std::filesystem::permissions(server.file(), owner);
     for (const auto& [rest, expected] :
          std::initializer_list<std::pair<std::string, const char*>>{{copy.file() + "'", "error 50000"}, // there is one already
                                                                     {copy.file() + "' WITH INIT, STATS = 10", ""},
                                                                     {server.file() + "' WITH INIT", "error 3242"},
                                                                     {"C:\\Backup\\a.bak'", "error 3201"}})
         EXPECT_EQ(answer(*session, to + rest), expected) << rest;
+    EXPECT_EQ(std::filesystem::status(copy.file()).permissions(), owner) << "as private as the database";
     EXPECT_EQ(answer(*session, "BACKUP DATABASE Other TO DISK = 'x' BEGIN TRAN " + to + copy.file() + "' ROLLBACK"),
               "error 911 / error 3021");
 }
