@@ -90,6 +90,10 @@ TEST_F(MessageComposer, WritesToBothAddressesOfAPerson) {
     session.answers.expect("Replace the message", Answer::No);
     mail.fieldNamed(u"qorcmbEmailTemplate")->SetEditText("Thank you for your order");
     EXPECT_EQ(mail.fieldNamed(u"qorcmbEmailTemplate")->GetEditText(), "No Template - Manual Entry");
+    session.answers.expect("Replace the message", Answer::Yes);
+    mail.fieldNamed(u"qorcmbEmailTemplate")->SetEditText("Thank you for your order");
+    EXPECT_EQ(mail.fieldNamed(u"notesubject")->GetEditText(), "Thank you for your order");
+    mail.fieldNamed(u"qorcmbEmailTemplate")->SetEditText("No Template - Manual Entry"); // his own words come back
     Click(mail, "Send");
 
     const QList<QByteArray> sent = server.taken();
@@ -125,6 +129,17 @@ TEST_F(MessageComposer, KnowsTheOrderAndWhatIsMissing) {
     EXPECT_EQ(readMail(server.taken()[1]).body.trimmed(), "Dora, be our Welder!");
     EXPECT_EQ(reached, QStringList({"00000003", "00000004"}));
     EXPECT_EQ(history("Contact_ID + Order_ID"), "0000000300000009|0000000400000009") << "it is read at the order, too";
+
+    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000007', 'Ann', 'Lee') "
+                "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, Division_ID) "
+                "VALUES ('00000011', '00000009', '00000007', '00000001', '00000002')");
+    OpenScreen({.screen = "EMAIL", .record = "00000007", .owner = "00000011", .detail = "ann@example.com", .context = "EM"});
+    TBForm& toAnn = *g_wq.CurrentForm();
+    toAnn.fieldNamed(u"notesubject")->SetEditText("Monday");
+    Type(toAnn, "noteBody", "Come at eight");
+    toAnn.fieldNamed(u"cbAddToHistory")->SetEditText("1");
+    Click(toAnn, "Send");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT Assignment_ID FROM History WHERE Employee_ID = '00000007'"), "00000011");
 }
 
 // Nobody waits for it once for each of 500 people.

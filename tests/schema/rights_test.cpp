@@ -30,12 +30,12 @@ TEST(Rights, AreAskedByWhatHasNoScreenOfItsOwn) {
         << "who pays nobody can't have a check issued again";
     EXPECT_THROW(grace.rows("UPDATE EmployeePRMaster SET SocialSecurityNumber = '***-**-" + last + "'"), engine::Error);
 
-    const std::string name = "a";
-    EXPECT_GT(found(grace, name), 0u);
+    const char* const searches[] = {"a", ")A"}; // people and assignments
+    for (const char* search : searches) EXPECT_GT(found(grace, search), 0u);
     EXPECT_FALSE(grace.rows("EXECUTE GRID_LOOKUP_HOTLIST '1'").empty());
     owner.rows("UPDATE SecurityGroupObject SET AccessLevel = 3 WHERE GroupName = 'Front Desk' AND Object_ID IN ('EM02', 'CM01', 'DV01', "
                "'CT02', 'OM02')");
-    EXPECT_EQ(found(grace, name), 0u);
+    for (const char* search : searches) EXPECT_EQ(found(grace, search), 0u) << search;
     EXPECT_TRUE(grace.rows("EXECUTE GRID_LOOKUP_HOTLIST '1'").empty());
     EXPECT_EQ(grace.value("SELECT COUNT(*) FROM dbo.PendingPlanItem('*', 1, 1, NULL, 0) WHERE [Employee ID] > '' AND [User] <> 'GRACE'"),
               "0");

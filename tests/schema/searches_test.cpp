@@ -66,7 +66,10 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         " INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Phone) VALUES "
         "('00000008', '00000007', 'Kitchen', '8475550111')"
         " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone, InternetSMTPEmail) VALUES "
-        "('00000009', '00000008', 'Mia', 'Rossi', '8475550112', 'm_rossi@example.com')");
+        "('00000009', '00000008', 'Mia', 'Rossi', '8475550112', 'm_rossi@example.com')"
+        " INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType) VALUES ('00000010', '00000007', '00000008', 'T')"
+        " INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, Division_ID, Start_DateTime, End_Estimate_Date, "
+        "End_Actual_Date) VALUES ('00000011', '00000010', '00000235', '00000007', '00000008', '1/5/2026 8:00 AM', '2/5/2026', '3/5/2026')");
     const struct {
         const char *list, *typed, *found;
     } cases[] = {
@@ -99,6 +102,10 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"ALL", "/235", "Rose, Jason"},
         {"ALL", "235", "Rose, Jason"},
         {"ALL", "#x", ""},
+        {"ALL", ")S1/5/2026", "Rose, Jason"},
+        {"ALL", ")E2/5/2026", "Rose, Jason"},
+        {"ALL", ")F3/5/2026", "Rose, Jason"},
+        {"ALL", ")F2/5/2026", ""},
     };
     for (const auto& test : cases) {
         const std::string list = test.list;
