@@ -4,7 +4,6 @@
 #include "driver/texts.h"
 
 #include <algorithm>
-#include <unistd.h>
 #include <utility>
 
 // Running texts: their parameters, their results one after the other.
@@ -127,8 +126,9 @@ SQLRETURN Statement::takeEvent() {
 
 SQLRETURN Statement::run(std::string_view sql, std::vector<Parameter> values) {
     close();
-    // A database that was moved away is a server that went down: what is done now would be lost without a word.
-    if (access(connection.login.file.c_str(), F_OK) != 0) return fail("08S01", "Communication link failure");
+    // A database that was moved away, or replaced by its backup, is a server that went down: what is done now would be
+    // lost without a word.
+    if (!connection.session->isOpen()) return fail("08S01", "Communication link failure");
     const Running mark(*this);
     const bool answers =
         std::any_of(values.begin(), values.end(), [](const Parameter& p) { return p.direction != Parameter::Direction::In; });

@@ -107,6 +107,7 @@ public:
     virtual void endTransaction(bool commit) = 0;
     virtual bool inTransaction() const = 0;
     virtual int number() const = 0; // @@SPID
+    virtual bool isOpen() const = 0; // false once the file was moved away, or another took its place
     virtual const std::string& database() const = 0;
 
     // What the catalogue knows of a table, and of a view, procedure or function; nothing when there is none.

@@ -261,6 +261,20 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     EXPECT_THROW(db.Query("SELECT * FROM Shelf"), ESQLError) << "who has left doesn't come back by himself";
 }
 
+// An administrator has left a client open while he brought the database back.
+TEST_F(Database, ABackupInItsPlaceIsNoticed) {
+    makeTable();
+    const std::string file = server.file(), backup = file + ".backup";
+    db.Execute(QString::fromStdString("BACKUP DATABASE [" + server.source() + "] TO DISK = '" + backup + "'"));
+    for (const char* end : {"-wal", "-shm", "-sessions"}) std::filesystem::remove(file + end);
+    std::filesystem::rename(backup, file);
+    EXPECT_THROW(db.Execute("INSERT INTO Shelf (ID) VALUES (1)"), ESQLError) << "it would be lost with the old file";
+    db.Execute("INSERT INTO Shelf (ID) VALUES (2)");
+    TQORDatabase other;
+    connect(other);
+    EXPECT_EQ(other.ExecuteCommand("SELECT MAX(ID) FROM Shelf"), "2");
+}
+
 TEST_F(Database, OneWorkstationHoldsARecord) {
     TQORDatabase other;
     connect(other);

@@ -268,6 +268,12 @@ std::shared_ptr<const Module> ServerSession::module(const std::string& name) {
     return catalogue->module(name);
 }
 
+bool ServerSession::isOpen() const {
+    int moved = 0;
+    sqlite3_file_control(db, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
+    return !moved;
+}
+
 std::vector<Message> ServerSession::takeMessages() { return std::exchange(m_messages, {}); }
 
 void ServerSession::cancel() {

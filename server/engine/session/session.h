@@ -49,6 +49,7 @@ public:
     void setAutocommit(bool on) override { m_autocommit = on; }
     void endTransaction(bool commit) override;
     int number() const override { return facts.number; }
+    bool isOpen() const override;
     const std::string& database() const override { return facts.database; }
     std::shared_ptr<const Table> table(const std::string& name) override;
     std::shared_ptr<const Module> module(const std::string& name) override;
