@@ -14,8 +14,10 @@
 #include "controls/house_style.h"
 #include "support/heard.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QClipboard>
+#include <QComboBox>
 #include <QContextMenuEvent>
 #include <QGroupBox>
 #include <QLabel>
@@ -542,6 +544,20 @@ TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {
     yes.OnChange([] { ADD_FAILURE() << "nothing has changed"; });
     QTest::mouseClick(typed(yes), Qt::LeftButton);
     EXPECT_TRUE(yes.GetChecked());
+}
+
+TEST(Fields, a_save_takes_what_is_marked_in_an_open_list) {
+    Form form;
+    TQORCombo& choice = form.field<TQORCombo>("choice", "Choice").items({"One", "Two"});
+    form.open();
+    choice.Load("One");
+    choice.FocusEdit();
+    auto* box = qobject_cast<QComboBox*>(typed(choice));
+    box->showPopup();
+    QTest::keyClick(box->view(), Qt::Key_Down);
+    QTest::keyClick(box->view(), Qt::Key_F9);
+    EXPECT_EQ(choice.GetEditText(), "Two");
+    EXPECT_FALSE(box->view()->isVisible());
 }
 
 // Tab takes them as one, arrows choose; a letter does so before the next key.

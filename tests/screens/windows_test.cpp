@@ -129,6 +129,11 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
 
     type(places.value(0, 0));
     EXPECT_EQ(form.address.place().cityState(), row(0)) << "the only place of the code";
+    for (const char* more : {"-1234", "5678"}) {
+        type(places.value(0, 0) + more);
+        EXPECT_EQ(form.address.postalCode.GetEditText() + form.address.postalPlus.GetEditText(),
+                  places.value(0, 0) + QString(more).right(4));
+    }
     {
         const InNextDialog pick([&](QDialog& list) {
             EXPECT_EQ(list.findChild<TQORGridSQL*>()->GetRowCount(), 2);

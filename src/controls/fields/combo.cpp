@@ -53,7 +53,8 @@ protected:
         QComboBox::showPopup();
     }
 
-    // Letters mark an item of the open list as they choose one of the closed. Tab takes what is marked, and goes on.
+    // Letters mark an item of the open list as they choose one of the closed. Tab takes what is marked, and goes on;
+    // so does the window with a key like F9.
     bool eventFilter(QObject* object, QEvent* event) override {
         if (object != view() || event->type() != QEvent::KeyPress) return QComboBox::eventFilter(object, event);
         const auto* press = static_cast<QKeyEvent*>(event);
@@ -62,10 +63,11 @@ protected:
             return true;
         }
         const int key = press->key();
-        if (key != Qt::Key_Tab && key != Qt::Key_Backtab) return false;
-        QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+        const bool isTab = key == Qt::Key_Tab || key == Qt::Key_Backtab;
+        if (!isTab && (key < Qt::Key_F1 || key > Qt::Key_F12)) return false;
+        QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier), command(QEvent::KeyPress, key, press->modifiers());
         QCoreApplication::sendEvent(view(), &enter);
-        focusNextPrevChild(key == Qt::Key_Tab);
+        isTab ? void(focusNextPrevChild(key == Qt::Key_Tab)) : void(QCoreApplication::sendEvent(this, &command));
         return true;
     }
 

@@ -109,9 +109,10 @@ private:
         tsPrint.setVisible(!range_);
         grpOrientation.setVisible(!range_);
         lbExplain.setVisible(!range_ || range_ == &ranges[0]);
-        lbExplain.setText("Invoices are grouped together by the handling code and the type of form\nspecified in the template so that "
-                          "there is no need to change paper forms\nduring the printing of the group of invoices. If the Billing "
-                          "Profile’s delivery\ncode is set to EML - Email Invoice, the invoices will be sent via email.");
+        lbExplain.setText(
+            "Invoices are grouped together by the handling code and the type\nof form specified in the template so that there is "
+            "no need to\nchange paper forms during the printing of the group of invoices.\nIf the Billing Profile’s delivery "
+            "code is set to EML - Email\nInvoice, the invoices will be sent via email.");
     }
 
     // --- A range

@@ -6,15 +6,46 @@
 #include "core/messages.h"
 #include "core/text.h"
 
+#include <QRegularExpression>
+
 #include <string>
 
 // The control's name: "pdePostal", or "pdeResidencePostal" in the residence address.
 static std::string named(const PostalAddress::Columns& columns, const char* name) { return std::string("pde") + columns.names + name; }
 
+namespace {
+
+// As on an envelope: 60622-1234, or with a blank, as in Canada.
+class PostalCodeEdit : public TQORxEdit {
+public:
+    using TQORxEdit::TQORxEdit;
+
+    QString GetEditText() const override {
+        const QString typed = TQORxEdit::GetEditText();
+        return typed.size() <= length() ? typed : typed.section(u'-', 0, 0).remove(u' ').left(withPlus(typed) ? 5 : length());
+    }
+    // What stands behind the code has a field of its own.
+    void Separate(TQORxEdit& postalPlus) {
+        const QString typed = TQORxEdit::GetEditText(), code = GetEditText();
+        if (typed == code) return;
+        if (withPlus(typed)) postalPlus.SetEditText(typed.right(4));
+        SetEditText(code);
+    }
+
+private:
+    int typedLength() const override { return 10; }
+    static bool withPlus(const QString& typed) {
+        static const QRegularExpression both("^\\d{5}[- ]?\\d{4}$");
+        return both.match(typed).hasMatch();
+    }
+};
+
+} // namespace
+
 PostalAddress::PostalAddress(FormFields& form, const Columns& columns)
     : FormPart(form), address1(form.field<TQORxEdit>(named(columns, "Address1").c_str(), "Address 1", columns.address1)),
       address2(form.field<TQORxEdit>(named(columns, "Address2").c_str(), "Address 2", columns.address2)),
-      postalCode(form.field<TQORxEdit>(named(columns, "Postal").c_str(), "Postal Code", columns.postalCode)
+      postalCode(form.field<PostalCodeEdit>(named(columns, "Postal").c_str(), "Postal Code", columns.postalCode)
                      .lookup([this] { lookup(); })
                      .onLeave([this] { resolve(); })),
       postalPlus(form.field<TQORxEdit>(named(columns, "PostalPlus").c_str(), "Plus 4", columns.postalPlus)),
@@ -96,11 +127,13 @@ void PostalAddress::show(const PostalPlace& place) {
 }
 
 void PostalAddress::lookup() {
+    static_cast<PostalCodeEdit&>(postalCode).Separate(postalPlus);
     if (const auto place = LookupPostalCode(postalCode.GetEditText())) SetPlace(*place);
     postalCode.FocusEdit();
 }
 
 void PostalAddress::resolve() {
+    static_cast<PostalCodeEdit&>(postalCode).Separate(postalPlus);
     const QString code = postalCode.GetEditText();
     if (code == resolved_) return;
     if (code.isEmpty()) return SetPlace({});
