@@ -106,6 +106,8 @@ private:
     bool mayEdit() const { return paySide() || entry_.editBilling; }
     bool isChanged() const { return mayEdit() && (otherPerson_ || slip_.IsChanged() || AnyChangesInsertModeOnly()); }
 
+    void ShowChanged(bool) override { TBaseOKCancelForm::ShowChanged(isChanged()); } // also by a figure of a line
+
     // --- The window
 
     Field<TQORNumEdit> figure(const char* caption, SlipLines::Figure which) {
@@ -370,6 +372,7 @@ private:
         const QScopedValueRollback loading(isLoading_, true); // an open cell holds what stood there before
         lines.model().setRows(ResultSet::ofTexts(names, rows), lines.Layout());
         lines.SetRow(1);
+        ShowChanged(false);
     }
 
     void showLine(int index) {
@@ -391,6 +394,7 @@ private:
         lines.SetCellText("Pay Extended", FixedText(line.PayAmount()));
         lines.SetCellText("Bill Extended", FixedText(line.BillAmount()));
         showTimeWorked();
+        ShowChanged(true);
     }
 
     void left(SlipLines::Figure which) {
