@@ -32,7 +32,10 @@ public:
         shown_ = last_ + (sinceLast_.isValid() ? sinceLast_.elapsed() : reading);
     }
 
-    bool RunsIntoAlert(qint64 time) { return unread_ && comesUnasked(*unread_) && runsOn(time); }
+    bool RunsIntoAlert(qint64 time) { // a capital letter comes together with its shift key
+        if (time != last_) ranIntoAlert_ = unread_ && comesUnasked(*unread_) && runsOn(time);
+        return ranIntoAlert_;
+    }
 
     bool eventFilter(QObject*, QEvent* event) override {
         if (event->type() != QEvent::KeyPress) return false;
@@ -78,7 +81,7 @@ private:
     QPointer<QWidget> unread_;
     QElapsedTimer sinceLast_;
     qint64 last_ = 0, shown_ = 0;
-    bool isCommand_ = false;
+    bool isCommand_ = false, ranIntoAlert_ = false;
     int ignored_ = 0; // the last key that ran into the message
 };
 
