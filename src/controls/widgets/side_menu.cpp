@@ -11,6 +11,7 @@
 #include <QKeyEvent>
 #include <QLabel>
 #include <QMenu>
+#include <QPointer>
 #include <QRegularExpression>
 #include <QScreen>
 #include <QScrollBar>
@@ -67,8 +68,18 @@ public:
         setDown(true);
         menu->installEventFilter(this);
         fitMenu(*menu);
-        menu->exec(at);
+        const QPointer self(this);
+        const bool chosen = menu->exec(at);
+        if (!self) return;
         menu->removeEventFilter(this);
+        if (chosen) giveBack();
+    }
+
+    // Whoever came here by keys goes on where he was, once he has chosen something.
+    static void FollowKeyboard() {
+        static const auto follows = connect(qApp, &QApplication::focusChanged, qApp, [](QWidget* old, QWidget* now) {
+            if (old && dynamic_cast<SideButton*>(now) && !dynamic_cast<SideButton*>(old)) before_ = old;
+        });
     }
 
     QSize sizeHint() const override {
@@ -110,7 +121,11 @@ protected:
             });
             return openMenu();
         }
-        if (enter) return click();
+        if (enter) {
+            const QPointer self(this);
+            click();
+            return self ? giveBack() : void();
+        }
         if (SideButton* named = itemNamed(event->text())) return named->setFocus(Qt::TabFocusReason);
         const bool next = event->key() == Qt::Key_Down || event->key() == Qt::Key_Right;
         if (!next && event->key() != Qt::Key_Up && event->key() != Qt::Key_Left) return QToolButton::keyPressEvent(event);
@@ -152,6 +167,11 @@ protected:
     }
 
 private:
+    void giveBack() {
+        if (before_ && before_->window() == window() && window()->focusWidget() == this) before_->setFocus(Qt::OtherFocusReason);
+    }
+    inline static QPointer<QWidget> before_;
+
     static constexpr int before = 10, after = 4;
     static constexpr int alignment = Qt::AlignVCenter | Qt::TextShowMnemonic | Qt::TextWordWrap;
     // The next item that begins with the letter.
@@ -185,6 +205,7 @@ TQORSmoothMenu::TQORSmoothMenu(QWidget* parent)
     layout_->setSpacing(1);
     layout_->addStretch();
     setRow(false);
+    SideButton::FollowKeyboard();
     const auto makeRoom = [this](int, int most) { layout_->setContentsMargins(0, 0, isRow_ || most ? 0 : edge, 0); };
     connect(area_->verticalScrollBar(), &QScrollBar::rangeChanged, this, makeRoom);
 }
