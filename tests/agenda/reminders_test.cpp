@@ -51,7 +51,7 @@ protected:
 
 TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
     add("Later", midnight, 9);
-    add("First", midnight.addDays(-1));
+    add("First", midnight.addDays(-1), -600); // it was yesterday, perhaps in another month
     add("Done", midnight);
     add("Not yet", midnight.addDays(1));
     add("Of another", midnight, 5, "jsmith");

@@ -364,6 +364,13 @@ TEST_F(CardImport, AsksSupervisorsToApprove) {
     }
 }
 
+TEST(CardDays, WithoutAYearAreThoseOfTheLastWeeks) {
+    const QDate today = QDate::currentDate();
+    for (const int day : {-80, -7, 0, 6}) EXPECT_EQ(DayWorked(today.addDays(day).toString("M/d")), today.addDays(day));
+    EXPECT_EQ(DayWorked("12/29/2019"), QDate(2019, 12, 29));
+    EXPECT_FALSE(DayWorked("Monday").isValid());
+}
+
 TEST(CardNumbers, AreRoundedAsTheOfficeDoes) {
     for (const auto& [number, rounded] : {std::pair{2.345, 2.35}, {2.3449, 2.34}, {2.3449995, 2.35}, {-1.235, -1.22}})
         EXPECT_DOUBLE_EQ(RoundTo2Decimals(number), rounded);

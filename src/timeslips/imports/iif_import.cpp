@@ -201,7 +201,7 @@ private:
             if (InvalidDate(line.fields[Date]))
                 line.error = "The value in DATE is not a valid date.";
             else
-                line.fields[DateOK] = line.fields[Date] = DateText(QORStrToDate(line.fields[Date]));
+                line.fields[DateOK] = line.fields[Date] = DateText(DayWorked(line.fields[Date]));
             if (uses_.payRates) checkAmount(line, Item, PayRateOK, "pay rate value in ITEM");
             if (uses_.billRates) checkAmount(line, BItem, BillRateOK, "bill rate value in BITEM");
             if (uses_.invoiceFields) checkInvoiceFields(line);

@@ -343,7 +343,7 @@ private:
             if (InvalidDate(line.fields[WeekEnding]))
                 errors.append("The given date is not a valid week ending date.");
             else
-                line.fields[WeekEndingOK] = line.fields[WeekEnding] = DateText(QORStrToDate(line.fields[WeekEnding]));
+                line.fields[WeekEndingOK] = line.fields[WeekEnding] = DateText(DayWorked(line.fields[WeekEnding]));
             line.error = errors.join("\n\r\t");
         }
     }

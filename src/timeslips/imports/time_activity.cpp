@@ -1,5 +1,7 @@
 #include "timeslips/imports/time_activity.h"
 
+#include "core/dates.h"
+
 #include <cmath>
 
 QString InterchangeHeader(int fields) {
@@ -17,6 +19,12 @@ QStringList InterchangeFields(const QString& line) {
 }
 
 QString ShortText(double number) { return QString::number(number, 'g', 15); }
+
+QDate DayWorked(const QString& text) {
+    if (InvalidDate(text, true)) return {};
+    const QDate day = QORStrToDate(text);
+    return text.count(u'/') > 1 ? day : WithYearNear(day, {}, QDate::currentDate(), true);
+}
 
 double RoundTo2Decimals(double number) {
     const long long hundredMillionths = std::llround(number * 1e8); // what binary fractions miss is gone here

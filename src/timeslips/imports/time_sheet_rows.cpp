@@ -13,8 +13,6 @@
 
 [[noreturn]] static void fail(const QString& text) { throw std::runtime_error(text.toStdString()); }
 
-static QDate dayOf(const QString& text) { return InvalidDate(text, true) ? QDate() : QORStrToDate(text); }
-
 // --- The sheet
 
 int SheetGrid::ColumnOf(const TimeSheetLayout::Header& header, int from) const {
@@ -96,14 +94,14 @@ bool TimeSheetRows::does(const Step& step) {
 bool TimeSheetRows::leavesOut(const Step& step) {
     const QString text = value(step.value).value_or(QString());
     if (step.name == "blank") return text.isEmpty();
-    if (step.name == "no date") return !dayOf(text).isValid();
+    if (step.name == "no date") return !DayWorked(text).isValid();
     return text.left(7).toUpper() != "TIMEACT";
 }
 
 void TimeSheetRows::set(const QString& name, const QString& text) {
     Value now = value(text);
     if (name == "DATE" && layout_.mode != TimeSheetLayout::Copy) {
-        const QDate day = dayOf(now.value_or(QString()));
+        const QDate day = DayWorked(now.value_or(QString()));
         if (!day.isValid()) fail(QString("Row %1: '%2' is not a valid date").arg(row_ + 1).arg(now.value_or(QString())));
         now = DateText(day);
     }
@@ -260,7 +258,7 @@ TimeSheetRows::Value TimeSheetRows::combined(const QString& text) {
     }
     static const QRegularExpression daysBefore("^(.*) -(\\d)d$");
     if (const auto match = daysBefore.match(text); match.hasMatch()) {
-        const QDate day = dayOf(single(match.captured(1)).value_or(QString()));
+        const QDate day = DayWorked(single(match.captured(1)).value_or(QString()));
         return day.isValid() ? Value(DateText(day.addDays(-match.captured(2).toInt()))) : Value();
     }
     return single(text);
