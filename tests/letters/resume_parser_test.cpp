@@ -200,6 +200,9 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
              {"01.05.2018 - 31.12.2023 Bluebird, packer", "Bluebird|Packer|2018-05|2023-12"},
              {"Job 1\nCompany name: Bluebird\nJob title: Packer\nDates employed: May 2018 - Dec 2023\nReason for leaving: moved",
               "Bluebird|Packer|2018-05|2023-12"},
+             {"Dates\tFrom May 2018 to present\nOccupation or position held\tPacker\nMain activities\tPacked and loaded 14 trucks a day\n"
+              "Name of employer\tBluebird, Omaha\nDates\t2012 - 2018\nOccupation or position held\tLathe hand\nName of employer\tAcme",
+              "Bluebird|Packer|2018-05|;Acme|Lathe hand|2012-01|2018-01"},
              {"Employer\tBluebird\nPosition\tPacker\nFrom\tMay 2018\tTo\tDec 2023", "Bluebird|Packer|2018-05|2023-12"},
              {"Bluebird | Packer | Omaha, Nebraska | May '18 – Dec '23", "Bluebird|Packer|2018-05|2023-12"},
              {"Bluebird\nPacker\nMay 2018\nDecember 2023", "Bluebird|Packer|2018-05|2023-12"},

@@ -158,6 +158,9 @@ private:
             take(job, next);
             job.last = i + down;
         }
+        if (job.title.isEmpty() != job.employer.isEmpty()) // a form's other line may stand further below
+            for (qsizetype n = i + 1; n < lines_.size() && lines_[n].part == line.part && !FindPeriod(lines_[n].text); ++n)
+                if (labelled(lines_[n].text).hasMatch()) take(job, lines_[n].text);
         found_.append(job);
     }
 
