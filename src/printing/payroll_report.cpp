@@ -6,6 +6,8 @@
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
 
+#include <QPointer>
+
 namespace {
 
 // Which assignments payroll wants to check on paper.
@@ -38,12 +40,13 @@ private:
         const bool isRange = rbAllInRange.GetChecked();
         if (!start.isValid() || (isRange && !end.isValid())) return showError("Invalid Date");
         const QString from = start.toString("MM'/'dd'/'yyyy");
-        hide();
         OpenScreen({.screen = "DOSSIER",
                     .owner = isRange ? from + '*' + end.toString("MM'/'dd'/'yyyy") + " 23:59"
                                      : from + ' ' + pdmeStartDate.time().toString("HH:mm"),
-                    .detail = isRange ? "frmOAProcessAllInRange" : "frmOAProcessNewChanged"});
-        TBaseOKCancelForm::bSaveClick();
+                    .detail = isRange ? "frmOAProcessAllInRange" : "frmOAProcessNewChanged",
+                    .added = [form = QPointer(this)](const QString&) { // until then he may choose other days
+                        if (form) form->close();
+                    }});
     }
 };
 

@@ -34,7 +34,8 @@ bool isThere(const Paper& paper, const QString& record) {
 // Asks what shall be printed, and whether it is looked at first.
 class TfrmDossierOptions : public TBaseOKCancelForm {
 public:
-    TfrmDossierOptions(const Paper& paper, const QString& keys) : paper_(paper), keys_(keys.split('*')) {
+    TfrmDossierOptions(const Paper& paper, const QString& keys, std::function<void(const QString&)> printed)
+        : paper_(paper), keys_(keys.split('*')), printed_(std::move(printed)) {
         PageDocument none;
         PaperRun run(DossierPapers(), none);
         giveKeys(run);
@@ -88,6 +89,7 @@ private:
         else if (!printAtOnce())
             return;
         again.dismiss();
+        if (printed_) printed_(keys_.first());
         TBaseOKCancelForm::bSaveClick();
     }
 
@@ -111,6 +113,7 @@ private:
 
     const Paper& paper_;
     const QStringList keys_;
+    const std::function<void(const QString& key)> printed_;
     QString preview_;
     std::vector<std::pair<QString, TQORCheckbox*>> options_;
     TQORCheckbox* cbPreview = nullptr;
@@ -139,6 +142,6 @@ void RegisterPrintingScreens() {
         if (!User.IsPrintDossier) return;
         if (!isThere(*paper, keys.section('*', 0, 0))) return;
         if (printedByTemplate(paper->name, keys.split('*'))) return;
-        ShowScreen<TfrmDossierOptions>(paper->name + keys, *paper, keys);
+        ShowScreen<TfrmDossierOptions>(paper->name + keys, *paper, keys, opening.added);
     });
 }

@@ -10,6 +10,7 @@
 #include "support/windows.h"
 
 #include <QAbstractButton>
+#include <QPointer>
 #include <QTemporaryDir>
 
 // Where a paper's last key comes from.
@@ -166,4 +167,23 @@ TEST(Dossiers, AreLookedAtFirst) {
 
     session.answers.expect("This record no longer exists.");
     OpenScreen({.screen = "DOSSIER", .owner = "99999999", .detail = "frmEmployeeMaster"});
+}
+
+// Whoever closes the second dialog has his days still in the first.
+TEST(Dossiers, OfProcessingComeFromTwoDialogs) {
+    DemoSession session;
+    RegisterPrintingScreens();
+    OpenScreen({.screen = "OA01"});
+    const QPointer days = g_wq.CurrentForm();
+    for (const bool prints : {false, true}) {
+        QTest::keyClick(days, Qt::Key_F9);
+        TBForm& options = *g_wq.CurrentForm();
+        ASSERT_NE(&options, days);
+        options.fieldNamed(u"cbPreview")->SetEditText("1");
+        if (prints)
+            QTest::keyClick(&options, Qt::Key_F9);
+        else
+            options.close();
+        EXPECT_EQ(days && days->isVisible(), !prints);
+    }
 }
