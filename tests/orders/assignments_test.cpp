@@ -223,6 +223,7 @@ TEST_F(WorkedOrder, IsFilledEndedAndPaidBetterFromItsList) {
         end.fieldNamed(u"pdckNotToReturn")->SetEditText("1");
     });
     EXPECT_EQ(form.fieldNamed(u"pdlblActive")->GetEditText(), "1");
+    EXPECT_TRUE(list.CheckedValues("Assignment ID", "Select").isEmpty()) << "the next change would hit them, too";
     tickAll();
     update("Change Selected Pay / Bill Rates", [](TBForm& rates) {
         rates.findChild<QAbstractButton*>("rbAdjust")->click();

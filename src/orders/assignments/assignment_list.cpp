@@ -98,6 +98,7 @@ QStringList AssignmentList::selected(const char* column) const {
 
 bool AssignmentList::change(const QString& settings, const QStringList& assignments) {
     if (!ChangeAssignments(assignments, settings)) return false;
+    clearSelection();
     grid.setFocus();
     return true;
 }
@@ -105,6 +106,7 @@ bool AssignmentList::change(const QString& settings, const QStringList& assignme
 void AssignmentList::deleteSoftBooked() {
     const QStringList assignments = selected("Soft Booked");
     if (!confirm("Delete the selected soft-booked assignments?") || !DeleteAssignments(assignments)) return;
+    clearSelection();
     grid.setFocus();
 }
 
