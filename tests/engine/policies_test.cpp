@@ -88,8 +88,9 @@ TEST(Policies, LeaveDefinitionsToTheOwner) {
              {"ALTER VIEW People AS SELECT 1 AS A", "error 262"},
              {"ALTER TABLE Person ADD X int", "error 1088"},
              {"DROP TABLE Log", "error 1088"},
+             {"TRUNCATE TABLE Skill", "error 1088"}, // though she may delete what she sees of it
              {"CREATE INDEX I ON Person (Name)", "error 1088"},
-             {"SELECT * INTO #T FROM Person CREATE INDEX I ON #T (Name) ALTER TABLE #T ADD X int DROP TABLE #T", "(2)"},
+             {"SELECT * INTO #T FROM Person CREATE INDEX I ON #T (Name) ALTER TABLE #T ADD X int TRUNCATE TABLE #T DROP TABLE #T", "(2)"},
              {"DECLARE @T TABLE (A int) INSERT INTO @T VALUES (1) SELECT * FROM @T", "(1) / 1"},
          })
         EXPECT_EQ(answer(*ann, c.text), c.answer) << c.text;

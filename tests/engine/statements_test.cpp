@@ -666,7 +666,6 @@ TEST(Statements, Permissions) {
     const auto ann = engine::Session::open(login);
     const char* const refused[] = {"UPDATE Profile SET IsAdministrator = 1",
                                    "DELETE Profile",
-                                   "TRUNCATE TABLE Profile",
                                    "INSERT Profile VALUES ('bob', 1)",
                                    "EXEC Promote",
                                    "EXEC Sneak",

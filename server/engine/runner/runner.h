@@ -114,7 +114,7 @@ private:
     std::optional<Batch::Result> select(Step& step, Frame& frame);
     std::optional<Batch::Result> change(Step& step, Frame& frame);
     void store(Step& step, Frame& frame);
-    void truncate(const Step& step, const Frame& frame);
+    void truncate(const Step& step);
     void mayDo(const std::string& action, const std::string& object, const Frame& frame) const;
     void readFirst(const std::shared_ptr<Compiled>& change, Frame& frame);
     std::int64_t insertFromProcedure(Step& step, Frame& frame);

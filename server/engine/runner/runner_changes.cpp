@@ -119,14 +119,14 @@ void Runner::mayDo(const std::string& action, const std::string& object, const F
     if (m_place == Place::Batch && frame.transactions < 0) Permissions(m_session).check(action, object);
 }
 
-void Runner::truncate(const Step& step, const Frame& frame) {
+void Runner::truncate(const Step& step) {
     const std::shared_ptr<const Table> table = m_session.catalogue->table(step.name);
     if (!table || table->system)
         throw failure(4701,
                       "Cannot find the object \"" + step.name.object + "\" because it does not exist or you do not have permissions.");
     if (m_session.catalogue->isReferenced(*table))
         throw failure(4712, "Cannot truncate table '" + table->name + "' because it is being referenced by a FOREIGN KEY constraint.");
-    if (!table->temporary) mayDo("DELETE", table->name, frame);
+    if (!table->temporary) Permissions(m_session).checkDefinition(step); // it asks neither triggers nor policies
     m_session.beforeChange();
     if (sqlite3_exec(m_session.db, ("DELETE FROM " + table->sqlName).c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) {
         Compiled context;
@@ -149,7 +149,7 @@ void Runner::readFirst(const std::shared_ptr<Compiled>& change, Frame& frame) {
 
 std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     if (step.kind == Kind::Truncate) {
-        truncate(step, frame);
+        truncate(step);
         return std::nullopt;
     }
     if (step.source)
