@@ -8,14 +8,16 @@
 
 static const QString editing = "0", approved = "1", proofed = "7", wrong = "8", handedOver = "351", none = "N/A";
 
-static BatchStatus read(int batch, const char* hint = "") {
-    const ResultSet row =
-        db1.Query(QString("SELECT PayrollStatus, BillingStatus, BatchType FROM AIM_Batch %1 WHERE BatchKey = %2").arg(hint).arg(batch));
+static QString question(int batch, const char* hint = "") {
+    return QString("SELECT PayrollStatus, BillingStatus, BatchType FROM AIM_Batch %1 WHERE BatchKey = %2").arg(hint).arg(batch);
+}
+
+static BatchStatus statusIn(const ResultSet& row) {
     const bool isCareer = row.value(0, 2) == "C";
     return {isCareer ? none : row.value(0, 0).toUpper(), row.value(0, 1).toUpper(), isCareer};
 }
 
-BatchStatus BatchStatus::Read(int batch) { return read(batch); }
+BatchStatus BatchStatus::Read(int batch) { return statusIn(db1.Query(question(batch))); }
 
 BatchRights BatchRights::OfUser() {
     return {HasPrivilege(db1, "AIM-TIMESLIP-STATUS"), QORSecurityManager.HasObjectSecurity("ApproveTimecardPayroll"),
@@ -81,8 +83,12 @@ bool IsProofed(int batch) {
     return (status.isCareer ? status.billing : status.payroll) == proofed;
 }
 
-BatchStatus ReopenBatch(int batch) {
-    const BatchStatus status = read(batch, "WITH (UPDLOCK, HOLDLOCK)"); // a proof comes before the change, or sees it
+BatchStatus ReopenBatch(int batch, const QString& change, QString* answer) {
+    // A proof comes before the change, or sees it.
+    std::vector<ResultSet> sets = db1.QueryAll(question(batch, "WITH (UPDLOCK, HOLDLOCK)") + '\n' + change);
+    sets.resize(2);
+    const BatchStatus status = statusIn(sets[0]);
+    if (answer) *answer = sets[1].value(0, 0);
     const QStringList closed{approved, proofed, wrong};
     if (closed.contains(status.payroll)) setStatus(batch, editing, "PR");
     if (closed.contains(status.billing)) setStatus(batch, editing, "RM");

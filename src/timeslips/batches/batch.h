@@ -50,8 +50,8 @@ bool ProcessBatch(int batch); // proofs it: true without errors
 bool IsProofed(int batch);    // without errors
 
 // Before it is changed, in the same transaction: what is proofed or approved has to be proofed again. Gives the
-// status that it had.
-BatchStatus ReopenBatch(int batch);
+// status that it had. The change may go along in the same request; if that status forbids it, the caller takes it back.
+BatchStatus ReopenBatch(int batch, const QString& change = {}, QString* answer = nullptr);
 
 enum class ApproveFor { Payroll, Invoicing, Both };
 struct ApprovalWords {

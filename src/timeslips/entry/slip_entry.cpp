@@ -500,11 +500,17 @@ private:
     bool store(bool isEmpty) { // false: the back office has taken the batch since it was opened
         const WaitCursor wait;
         Transaction transaction;
-        const BatchActions may = MayDo(ReopenBatch(entry_.batch), {});
-        if ((paySide() && !may.editPayroll) || (entry_.editBilling && !may.editBilling)) return false;
+        BatchStatus before;
+        const auto isTaken = [&] {
+            const BatchActions may = MayDo(before, {});
+            return (paySide() && !may.editPayroll) || (entry_.editBilling && !may.editBilling);
+        };
         int key = key_;
+        const bool isRemoved = !isNew() && (isEmpty || otherPerson_);
         ResultSet fromFile; // a customer's own numbers stay with his hours, whoever worked them
-        if (!isNew() && (isEmpty || otherPerson_)) {
+        if (isRemoved) {
+            before = ReopenBatch(entry_.batch);
+            if (isTaken()) return false;
             fromFile = db1.Query(
                 "SELECT PONumber, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data, (SELECT Customer_ID FROM OrderAssignment "
                 "WHERE Assignment_ID = AssignmentKey) FROM AIM_Timecard WHERE TimecardKey = " +
@@ -513,7 +519,8 @@ private:
             key = -1;
         }
         if (!isEmpty) {
-            key = StoreSlip(key, head(), slip_);
+            key = StoreSlip(key, head(), slip_, isRemoved ? nullptr : &before);
+            if (isTaken()) return false;
             if (fromFile.rowCount())
                 db1.ExecuteWith("UPDATE AIM_Timecard SET PONumber = NULLIF(?, ''), InvoiceField01Data = NULLIF(?, ''), "
                                 "InvoiceField02Data = NULLIF(?, ''), InvoiceField03Data = NULLIF(?, '') WHERE TimecardKey = ? "

@@ -23,9 +23,22 @@ static QString statement(int slip, const SlipHead& head, const SlipLine& line, c
     return "EXECUTE QORAIM_CARD_WRITE " + values.join(", ");
 }
 
-int StoreSlip(int slip, const SlipHead& head, const SlipLines& lines) {
-    for (const SlipLine& line : lines.all)
-        if ((line.key && slip >= 0) || line.IsUsed()) // the first line makes a new slip
-            slip = db1.ExecuteCommand(statement(slip, head, line, lines.vendor)).toInt();
+int StoreSlip(int slip, const SlipHead& head, const SlipLines& lines, BatchStatus* before) {
+    QStringList writes; // that go together
+    const auto send = [&] {
+        const QString all = std::exchange(writes, {}).join('\n');
+        QString key;
+        if (before)
+            *std::exchange(before, nullptr) = ReopenBatch(head.batch, all, &key);
+        else
+            key = db1.ExecuteCommand(all);
+        slip = key.toInt();
+    };
+    for (const SlipLine& line : lines.all) {
+        if (!(line.key && slip >= 0) && !line.IsUsed()) continue;
+        writes.append(statement(slip, head, line, lines.vendor));
+        if (slip < 0) send(); // the first line makes a new slip
+    }
+    if (!writes.isEmpty()) send();
     return slip;
 }

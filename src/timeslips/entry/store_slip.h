@@ -1,5 +1,6 @@
 #pragma once
 
+#include "timeslips/batches/batch.h"
 #include "timeslips/entry/slip_lines.h"
 
 #include <QDate>
@@ -14,5 +15,6 @@ struct SlipHead {
     int days = 0, weeks = 0;
 };
 
-// Writes the lines that are used and those that were stored before. Goes into the caller's transaction.
-int StoreSlip(int slip, const SlipHead& head, const SlipLines& lines); // slip: -1 for a new one
+// Writes the lines that are used and those that were stored before. Goes into the caller's transaction. Reopens the batch
+// on the way where its status is asked for.
+int StoreSlip(int slip, const SlipHead& head, const SlipLines& lines, BatchStatus* before); // slip: -1 for a new one
