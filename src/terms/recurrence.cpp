@@ -30,8 +30,14 @@ QList<QDate> Recurrence::Days(const QDate& first, const QDate& last) const {
     return days;
 }
 
-int Recurrence::DaysFor(int occurrences) const {
-    return occurrences * (pattern == Weekdays ? 7 : pattern == Weekly ? 7 * every : pattern == Monthly ? 31 * every : every);
+QDate Recurrence::LastDay(const QDate& first, int occurrences) const {
+    if (pattern == Monthly) // 31 days each would soon hold one more than was asked for
+        if (const QList<QDate> days = Days(first, first.addDays(Longest)); occurrences <= days.size()) return days[occurrences - 1];
+    return first.addDays(occurrences * (pattern == Weekdays  ? 7
+                                        : pattern == Weekly  ? 7 * every
+                                        : pattern == Monthly ? 31 * every
+                                                             : every) -
+                         1);
 }
 
 // --- Their fields
@@ -56,7 +62,7 @@ RecurrenceFields::RecurrenceFields(FormFields& form)
       monthly_(form.field<TQORRadioButton>("rbMonthly", "&Monthly", "Pattern").notSaved().beside().onChange([this] { follow(); })),
       every_(form.field<TQORNumEdit>("neEvery", "Every").whole().range(1, 999).notSaved().left().onChange([this] { follow(); })),
       onWeekdays_(form.field<TQORCheckbox>("cbWeekdays", "Every wee&kday").notSaved().right().onChange([this] { follow(); })),
-      dayOfMonth_(form.field<TQORNumEdit>("neDayOfMonth", "D&ay").whole().range(1, 31).notSaved().right()),
+      dayOfMonth_(form.field<TQORNumEdit>("neDayOfMonth", "D&ay").whole().range(1, 31).notSaved().right().onChange([this] { follow(); })),
       week_(form.group("On These Days")), days_(boxes(form)), range_(form.group("Range of Recurrence")),
       ranged_(form.field<TQORCheckbox>("cbRange", "Only These Days")
                   .notSaved()
@@ -133,7 +139,7 @@ void RecurrenceFields::follow() {
     for (TQORCheckbox* day : days_) day->SetEn(recurs);
     last_.SetEn(recurs);
     if (endsAfter_.GetChecked() || !lastChosen_)
-        last_.SetDate(first_.GetDate().addDays(Pattern().DaysFor(std::clamp(int(occurrences_.GetValue()), 1, MostOccurrences)) - 1));
+        last_.SetDate(Pattern().LastDay(first_.GetDate(), std::clamp(int(occurrences_.GetValue()), 1, MostOccurrences)));
 }
 
 QDate RecurrenceFields::First() const { return first_.GetDate(); }

@@ -22,7 +22,7 @@ struct Recurrence {
 
     static constexpr int Longest = 365; // days after the first
     QList<QDate> Days(const QDate& first, const QDate& last) const;
-    int DaysFor(int occurrences) const; // that they take
+    QDate LastDay(const QDate& first, int occurrences) const; // for it to happen so often
 };
 
 // The fields that say so, with their first and last day.

@@ -26,3 +26,20 @@ TEST(Recurrence, ChoosesItsDays) {
     }
     EXPECT_EQ(Recurrence{EveryDays}.Days(wednesday, wednesday.addYears(3)).size(), 366);
 }
+
+TEST(Recurrence, EndsAfterSoManyTimes) {
+    using enum Recurrence::Pattern;
+    const struct {
+        QDate first;
+        int dayOfMonth, every, times;
+        QDate last;
+    } cases[] = {
+        {{2027, 2, 1}, 1, 1, 2, {2027, 3, 1}},     {{2027, 1, 15}, 15, 1, 12, {2027, 12, 15}}, {{2027, 12, 20}, 5, 1, 1, {2028, 1, 5}},
+        {{2027, 12, 29}, 29, 2, 2, {2028, 2, 29}}, {{2027, 1, 31}, 31, 1, 2, {2027, 3, 31}},
+    };
+    for (const auto& [first, dayOfMonth, every, times, last] : cases) {
+        const Recurrence monthly{Monthly, every, {}, dayOfMonth};
+        EXPECT_EQ(monthly.LastDay(first, times), last) << first.toString(Qt::ISODate).toStdString();
+        EXPECT_EQ(monthly.Days(first, last).size(), times) << first.toString(Qt::ISODate).toStdString();
+    }
+}
