@@ -404,7 +404,8 @@ TEST(BusyOffice, LosesNothingAndTellsEachConflict) {
     std::map<QString, std::vector<int>> took;
     int told = 0;
     for (const auto& client : clients) {
-        EXPECT_TRUE(client->waitForFinished((seconds + 110) * 1000));
+        // All are heard meanwhile: whoever finds nobody listening stops in the middle of his work.
+        EXPECT_TRUE(QTest::qWaitFor([&] { return client->state() == QProcess::NotRunning; }, (seconds + 110) * 1000));
         const QString said = client->readAll();
         EXPECT_EQ(client->exitCode(), 0) << said.toStdString();
         for (const QString& line : said.split('\n')) {
