@@ -30,9 +30,10 @@ QList<QDate> Recurrence::Days(const QDate& first, const QDate& last) const {
     return days;
 }
 
+// Monthly it ends before the next time: 31 days for each would soon hold one more than was asked for.
 QDate Recurrence::LastDay(const QDate& first, int occurrences) const {
-    if (pattern == Monthly) // 31 days each would soon hold one more than was asked for
-        if (const QList<QDate> days = Days(first, first.addDays(Longest)); occurrences <= days.size()) return days[occurrences - 1];
+    if (pattern == Monthly)
+        if (const QList<QDate> days = Days(first, first.addDays(Longest)); occurrences < days.size()) return days[occurrences].addDays(-1);
     return first.addDays(occurrences * (pattern == Weekdays  ? 7
                                         : pattern == Weekly  ? 7 * every
                                         : pattern == Monthly ? 31 * every
