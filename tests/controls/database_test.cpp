@@ -17,6 +17,7 @@
 #include "support/heard.h"
 #include "support/test_database.h"
 
+#include <QAccessible>
 #include <QApplication>
 #include <QClipboard>
 #include <QComboBox>
@@ -71,6 +72,7 @@ TEST_F(Lookups, show_codes_also_when_they_are_no_longer_offered) {
     EXPECT_FALSE(combo.Items().contains("Q1 - Old plan"));
     combo.Load("q1");
     EXPECT_EQ(combo.GetEditText(), "Q1 - Old plan");
+    EXPECT_EQ(combo.findChild<QComboBox*>()->accessibleDescription(), "Q1 - Old plan") << "read aloud";
     combo.LoadNothing();
     EXPECT_EQ(combo.GetSQLText(), "'Q2'");
     EXPECT_FALSE(combo.GetDataValueChanged()) << "a default is no change";
@@ -315,6 +317,15 @@ TEST_F(Grid, ticks_with_mouse_and_space_where_there_is_a_box) {
     QTest::keyClick(&grid.view(), Qt::Key_Space);
     EXPECT_EQ(grid.ColumnCheckCount(), 2);
     EXPECT_EQ(grid.CellText("Select", 3), "NOCHECK");
+
+    const QAccessibleTableInterface* spoken = QAccessible::queryAccessibleInterface(&grid.view())->tableInterface();
+    const auto isRead = [&](int row) {
+        const QAccessible::State state = spoken->cellAt(row, 0)->state();
+        return std::pair(bool(state.checkable), bool(state.checked));
+    };
+    EXPECT_EQ(isRead(0), std::pair(true, grid.CellText("Select", 1) == "1"));
+    EXPECT_EQ(isRead(1), std::pair(true, grid.CellText("Select", 2) == "1"));
+    EXPECT_EQ(isRead(2), std::pair(false, false)) << "no box";
 }
 
 TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {

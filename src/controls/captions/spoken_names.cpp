@@ -34,7 +34,7 @@ static QString wordsBefore(const QWidget* widget) {
 static QString nameOf(const QWidget* stop) {
     if (!stop->toolTip().isEmpty()) return stop->toolTip();
     for (const QWidget* at = stop; at; at = at->parentWidget()) {
-        if (at->isWindow()) return at->windowTitle();
+        if (at->isWindow() || !at->windowTitle().isEmpty()) return at->windowTitle(); // a tab may hold a whole form
         const QVariant ofField = at->property("errorLabel");
         const auto* group = qobject_cast<const QGroupBox*>(at);
         const QString name = ofField.isValid() ? ofField.toString() : group ? group->title() : wordsBefore(at);

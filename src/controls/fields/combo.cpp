@@ -173,6 +173,7 @@ int TQORCombo::editWidth() const { return longest_.isEmpty() ? 200 : std::clamp(
 void TQORCombo::showValue(const QString& code, const QString& text) {
     code_ = code;
     text_ = text;
+    box_->setAccessibleDescription(text); // its list may not be filled yet
     box_->update();
     updateGeometry();
     valueShown();

@@ -148,6 +148,12 @@ QVariant GridModel::data(const QModelIndex& index, int role) const {
     return {};
 }
 
+// A box is read aloud as one, ticked or not.
+Qt::ItemFlags GridModel::flags(const QModelIndex& index) const {
+    const Qt::ItemFlags usual = QAbstractTableModel::flags(index);
+    return index.isValid() && data(index, Qt::CheckStateRole).isValid() ? usual | Qt::ItemIsUserCheckable : usual;
+}
+
 QVariant GridModel::headerData(int section, Qt::Orientation orientation, int role) const {
     if (orientation != Qt::Horizontal || section >= columns_.size()) return {};
     if (role == Qt::DisplayRole) return columns_[section].heading();

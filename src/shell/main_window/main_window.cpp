@@ -168,11 +168,13 @@ QWidget* TeDesk2::topBar() {
     bar->addWidget(home);
     bar->addWidget(&lblApprovals_);
     bar->addStretch();
-    bar->addWidget(new QLabel("Role"));
-    bar->addWidget(&pdcbUserRole_);
-    bar->addSpacing(10);
-    bar->addWidget(new QLabel("Open Screens"));
-    bar->addWidget(&pdcbOpenScreens_);
+    for (const auto& [caption, box] : {std::pair{"Role", &pdcbUserRole_}, {"Open Screens", &pdcbOpenScreens_}}) {
+        auto* label = new QLabel(caption);
+        label->setBuddy(box); // screen readers say it before what is chosen
+        bar->addWidget(label);
+        bar->addWidget(box);
+        if (box == &pdcbUserRole_) bar->addSpacing(10);
+    }
 
     connect(home, &QPushButton::clicked, this, handler([this] {
                 for (TBForm* form : g_wq.forms()) g_wq.MinimizeForm(form);
