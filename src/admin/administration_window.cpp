@@ -151,7 +151,7 @@ private:
         };
         auto* grid = new QGridLayout(&entries);
         grid->setContentsMargins(0, 0, 0, 0);
-        grid->setHorizontalSpacing(24);
+        grid->setHorizontalSpacing(12); // four columns fit a screen at 150 percent, too
         QBoxLayout* column = nullptr;
         QString title;
         int groups = 0;

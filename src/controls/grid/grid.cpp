@@ -29,6 +29,7 @@
 #include <QScreen>
 #include <QScrollBar>
 #include <QTableView>
+#include <QTimer>
 #include <QVBoxLayout>
 
 static constexpr int rowHeight = 25;
@@ -82,6 +83,13 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
     view_->installEventFilter(this);
 
     new GridPinned(*view_, *model_);
+
+    auto* fit = new QTimer(this); // once the texts of new rows are there, too
+    fit->setSingleShot(true);
+    fit->callOnTimeout(this, [this] { columns_->measure(); });
+    connect(model_, &GridModel::rowsInserted, fit, [this, fit] {
+        if (!typing_) fit->start(0);
+    });
 
     auto* note = new QVBoxLayout(view_->viewport());
     note->setContentsMargins(12, 28, 12, 12);

@@ -11,6 +11,7 @@
 #include <QPainter>
 #include <QScrollBar>
 #include <QTextDocument>
+#include <QTextOption>
 #include <QTimer>
 #include <algorithm>
 
@@ -309,8 +310,20 @@ void PlannerDays::paintPiece(QPainter& painter, const Piece& piece) {
     const QRect box = wordsBox(piece);
     if (box.isEmpty()) {
         QRect line = seenBox(piece).adjusted(7, 0, -1, 0);
-        const bool upright = line.width() < 36 && line.height() > line.width(); // read from top to bottom
-        if (upright) {
+        const QString text = item.caption.isEmpty() ? plainLines(item.text).join("  ") : item.caption;
+        const bool narrow = line.width() < 36 && line.height() > line.width();
+        if (narrow && line.width() >= 28) { // word below word
+            QFont tiny = font();
+            tiny.setPixelSize(9);
+            painter.setFont(tiny);
+            painter.setPen(look::text);
+            painter.setClipRect(line.adjusted(-2, 0, 1, 0), Qt::IntersectClip);
+            QTextOption wrapped;
+            wrapped.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+            painter.drawText(QRectF(line.adjusted(-2, 2, 1, 0)), text, wrapped);
+            return painter.restore();
+        }
+        if (narrow) { // read from top to bottom
             painter.translate(line.topRight() + QPoint(1, 3));
             painter.rotate(90);
             line = QRect(0, 0, line.height() - 4, line.width());
@@ -319,7 +332,6 @@ void PlannerDays::paintPiece(QPainter& painter, const Piece& piece) {
         small.setPixelSize(std::clamp(line.height() - 3, 8, std::max(8, QFontInfo(font()).pixelSize() - 1)));
         painter.setFont(small);
         painter.setPen(look::text);
-        const QString text = item.caption.isEmpty() ? plainLines(item.text).join("  ") : item.caption;
         painter.drawText(line, Qt::AlignVCenter | Qt::AlignLeft, QFontMetrics(small).elidedText(text, Qt::ElideRight, line.width()));
     } else if (box.height() < 2 * fontMetrics().lineSpacing() && !item.caption.isEmpty()) { // not its first word alone
         QFont bold = font();
