@@ -264,7 +264,7 @@ TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
     tickAll();
     update("Change Selected Estimated End Dates", [](TBForm& dates) {
         dates.findChild<QAbstractButton*>("rbDelta")->click();
-        Type(dates, "qorndelta", "7");
+        Type(dates, "qorndelta", "4"); // eleven days are two weeks
     });
     tickAll();
     OtherDesk anna("OrderAssignment", one("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Order_ID = '" + order + "'"));
@@ -276,7 +276,7 @@ TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
     tickAll();
     session.answers.expect("Delete the selected soft-booked assignments?", Answer::Yes);
     update("Delete Selected Soft Booked");
-    const QString end = '|' + DayText(14) + "|200.00|PO 77|";
+    const QString end = '|' + DayText(13, 4) + "|200.00|PO 77|";
     EXPECT_EQ(rows("Employee_ID, CONVERT(varchar(10), End_Estimate_Date, 101), ScheduleHoursTotal, PurchaseOrder"),
               QStringList({people[0] + end, people[2] + end}));
 }

@@ -25,6 +25,7 @@ protected:
         else
             qputenv("ODBCINI", before);
     }
+    const TestDatabase server; // whether its driver is there is remembered from the first question on
     QTemporaryDir folder;
     QByteArray before = qgetenv("ODBCINI");
 };
@@ -45,9 +46,7 @@ TEST_F(DataSources, AreWrittenReplacedAndRemoved) {
 
 // A driver that knows neither port nor certificate takes the road that was chosen for it.
 TEST_F(DataSources, SayHowTheServerIsReached) {
-    const QByteArray drivers = qgetenv("ODBCSYSINI");
-    qputenv("ODBCSYSINI", folder.path().toUtf8());
-    std::ofstream(folder.filePath("odbcinst.ini").toStdString()) << "[FreeTDS]\nDriver = libtdsodbc.so\n";
+    std::ofstream(qgetenv("ODBCSYSINI").toStdString() + "/odbcinst.ini", std::ios::app) << "[Roads]\nDriver = libtdsodbc.so\n";
     qputenv("FREETDSCONF", folder.filePath(".freetds.conf").toUtf8());
     const auto textOf = [&](const char* name) {
         QFile file(folder.filePath(name));
@@ -58,12 +57,12 @@ TEST_F(DataSources, SayHowTheServerIsReached) {
         ServerPlace place;
         const char *source, *own;
     } cases[] = {
-        {{"FreeTDS", "SALES01", "Payroll", true}, "Server=SALES01 Port=1433 Encryption=require ", ""},
-        {{"FreeTDS", "SALES01,1533", "Payroll"}, "Server=SALES01,1533 Database", ""},
-        {{"FreeTDS", "SALES01", "Payroll", true, "/ca.pem"},
+        {{"Roads", "SALES01", "Payroll", true}, "Server=SALES01 Port=1433 Encryption=require ", ""},
+        {{"Roads", "SALES01,1533", "Payroll"}, "Server=SALES01,1533 Database", ""},
+        {{"Roads", "SALES01", "Payroll", true, "/ca.pem"},
          "Servername=Road2 Database",
          " [Road2] host = SALES01 port = 1433 encryption = require ca file = /ca.pem"},
-        {{"FreeTDS", "SALES01\\PAY", "Payroll", true, TrustedHere},
+        {{"Roads", "SALES01\\PAY", "Payroll", true, TrustedHere},
          "Servername=Road3 Database",
          " [Road3] host = SALES01 instance = PAY encryption = require ca file = system"},
         {{"Another for SQL Server", "SALES01", "Payroll", true}, "Server=SALES01 Encrypt=yes TrustServerCertificate=yes", ""},
@@ -81,7 +80,6 @@ TEST_F(DataSources, SayHowTheServerIsReached) {
         EXPECT_EQ(textOf(".freetds.conf"), "[other] host = old");
     }
     qunsetenv("FREETDSCONF");
-    drivers.isNull() ? qunsetenv("ODBCSYSINI") : qputenv("ODBCSYSINI", drivers);
 }
 
 TEST_F(DataSources, TheLoginAsksForWhatIsMissing) {
@@ -119,7 +117,6 @@ TEST_F(DataSources, TheSetUpOpensStepByStep) {
 }
 
 TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
-    const TestDatabase server;
     Tfrmodbc form("demo", "wrong");
     form.findChild<QComboBox*>("Machines")->setEditText("(local)");
     form.findChild<QComboBox*>("databases")->setEditText(QString::fromStdString(server.file()));
