@@ -143,6 +143,8 @@ private:
         if (!shown.parameters.empty() || shown.canSuppressDetails) {
             parameters_ = new ReportParameters(shown, catalogue_);
             ControlScroller.layout()->addWidget(parameters_);
+            const bool beginsWithPeriod = !shown.canSuppressDetails && shown.parameters.front().control == "DATE_RANGE";
+            options.setTitle(beginsWithPeriod ? "" : "Options"); // a period has a heading of its own
             options.show();
         }
         allowRuns(true); // it can be asked for all that it needs
