@@ -100,8 +100,9 @@ public:
         for (QTimer* timer : {&late_, &lost_}) timer->setSingleShot(true);
         connect(&late_, &QTimer::timeout, this, [this] {
             const QWidget* active = QApplication::activeWindow();
-            if (active && active == QApplication::activeModalWidget()) return late_.start(1000); // a message: it is read first
-            goOn(active ? xcb_window_t(active->effectiveWinId()) : from_);                       // the desktop keeps the keyboard there
+            const bool isMessage = active && active == QApplication::activeModalWidget() && active->internalWinId() != from_;
+            if (isMessage) return late_.start(1000);                       // it is read first
+            goOn(active ? xcb_window_t(active->effectiveWinId()) : from_); // the desktop keeps the keyboard there
         });
         connect(&lost_, &QTimer::timeout, this, [this] {
             isAway_ = false;
