@@ -95,6 +95,7 @@ private:
     void AfterLoad() override {
         TBaseFormDirectedAdd::AfterLoad();
         if (FWasNew) chooseUsualShift();
+        if (isVisible()) showSchedule(); // refreshed
     }
 
     void FormShow() override {

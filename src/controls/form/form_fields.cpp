@@ -95,7 +95,9 @@ struct FormFields::Layout : QObject {
     }
 
     bool eventFilter(QObject* object, QEvent* event) override {
-        if (event->type() == QEvent::LayoutRequest) align();
+        // A group that is hidden has no say in where the columns stand.
+        if (event->type() == QEvent::LayoutRequest || event->type() == QEvent::ShowToParent || event->type() == QEvent::HideToParent)
+            align();
         if (event->type() == QEvent::KeyPress && tabs && object == tabs->tabBar()) walksTabs = true;
         return false;
     }
