@@ -2,6 +2,7 @@
 
 #include "platform/rich_text/rich_text.h"
 
+#include <QRegularExpression>
 #include <QTextBlock>
 #include <QTextDocument>
 #include <QTextList>
@@ -26,6 +27,9 @@ public:
 private:
     static QList<DocumentLine> rowsOf(const QTextTable& table) {
         QList<DocumentLine> lines;
+        static const QRegularExpression digit("\\d"), since("^\\s*(?:start|from|begin)", QRegularExpression::CaseInsensitiveOption),
+            until("^\\s*(?:end|to|until)\\b", QRegularExpression::CaseInsensitiveOption);
+        int ends = -1; // the column that says until when
         for (int row = 0; row < table.rows(); ++row) {
             QList<QList<DocumentLine>> cells;
             bool isOneLine = true;
@@ -35,7 +39,13 @@ private:
                 QList<DocumentLine> texts = LinesOf(cell.begin());
                 while (!texts.isEmpty() && texts.first().text.trimmed().isEmpty()) texts.removeFirst();
                 while (!texts.isEmpty() && texts.last().text.trimmed().isEmpty()) texts.removeLast();
+                if (texts.isEmpty() && column == ends && !cells.isEmpty() && cells.last()[0].text.contains(digit)) {
+                    texts = {cells.last()[0]}; // he still works there
+                    texts[0].text = "present";
+                }
                 if (texts.isEmpty()) continue;
+                if (until.match(texts[0].text).hasMatch() && !cells.isEmpty() && since.match(cells.last()[0].text).hasMatch())
+                    ends = column;
                 isOneLine = isOneLine && texts.size() == 1 && !texts[0].isItem;
                 cells.append(texts);
             }

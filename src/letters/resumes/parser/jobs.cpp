@@ -63,8 +63,10 @@ private:
             }
             qsizetype from = 0;
             while (const Period period = FindPeriod(line.text, from)) {
-                if (line.isBullet && period.at > 0 && period.at + period.length + 1 < line.text.size() &&
-                    WordsIn(PartsOf(line.text.left(period.at)).value(0), words_.titles) != 3)
+                static const Pattern since("^(?:since|depuis|desde|seit)\\b", AnyCase);
+                const int titled = WordsIn(PartsOf(line.text.left(period.at)).value(0), words_.titles);
+                const bool goesOn = period.at + period.length + 1 < line.text.size();
+                if (line.isBullet && period.at > 0 && (goesOn ? titled != 3 : !titled && since.match(line.text.mid(period.at)).hasMatch()))
                     break; // what he did in that time
                 if (above < 0) above = headerLines(i);
                 add(i, from, period, above);
@@ -140,6 +142,7 @@ private:
         Found job{period, {}, {}, {}, i, i};
         if (from == 0)
             for (int up = 1; up <= above && isHeader(i - up, line.part); ++up) job.first = i - up;
+        if (job.first < i && isTitleAbove(job.first, i)) --job.first; // the first job had none
         for (qsizetype n = job.first; n < i; ++n) take(job, lines_[n].text);
         take(job, line.text.mid(from, period.at - from));
         if (!isComplete(job)) take(job, line.text.mid(period.at + period.length));
@@ -162,6 +165,13 @@ private:
             for (qsizetype n = i + 1; n < lines_.size() && lines_[n].part == line.part && !FindPeriod(lines_[n].text); ++n)
                 if (labelled(lines_[n].text).hasMatch()) take(job, lines_[n].text);
         found_.append(job);
+    }
+
+    bool isTitleAbove(qsizetype first, qsizetype period) const {
+        for (qsizetype i = first; i <= period; ++i)
+            if (WordsIn(lines_[i].text, words_.titles) || lines_[i].afterBlank) return false;
+        const bool isFree = found_.isEmpty() || found_.last().last < first - 1;
+        return isFree && isHeader(first - 1, lines_[first].part) && WordsIn(lines_[first - 1].text, words_.titles) == 3;
     }
 
     bool isAbove(qsizetype line, int above) const { // the next period
@@ -204,8 +214,9 @@ private:
         }
         for (qsizetype i = 0; i < parts.size(); ++i) {
             QString part = parts[i];
-            static const Pattern from("\\s+from$", AnyCase), townAndState("^[\\w.' ]+ [A-Z]{2}$"),
-                heads("^(?:company|position|from|to|dates?|title|remote|\\d+ (?:years?|yrs?|months?|mos?)\\b.*)$", AnyCase),
+            static const Pattern from("\\s+from$", AnyCase), townAndState("^[\\w.' ]+ [A-Z]{2}$"), amount("\\$\\s?\\d"),
+                heads("^(?:company|employer|position|job|from|to|start|end|dates?|title|remote|\\d+ (?:years?|yrs?|months?|mos?)\\b.*)$",
+                      AnyCase),
                 department("^(?:department of .*|.* (?:unit|department))$", AnyCase);
             if (department.match(part).hasMatch()) {
                 job.department = part;
@@ -216,10 +227,11 @@ private:
                 job.parts.append(part.chopped(town_.size() + 1)); // "Lake Foundry Erie, PA"
                 continue;
             }
-            const bool beforeState = i + 1 < parts.size() && !StateCode(parts[i + 1]).isEmpty() && !WordsIn(part, words_.titles) &&
-                                     (i > 0 || !job.parts.isEmpty() || parts.size() == 2) && !WordsIn(part, words_.companies);
+            const bool beforeState = i + 1 < parts.size() && (!StateCode(parts[i + 1]).isEmpty() || IsCountry(parts[i + 1])) &&
+                                     !WordsIn(part, words_.titles) && (i > 0 || !job.parts.isEmpty() || parts.size() == 2) &&
+                                     !WordsIn(part, words_.companies);
             if (beforeState || !StateCode(part).isEmpty() || IsCountry(part) || part.compare(town_, Qt::CaseInsensitive) == 0 ||
-                heads.match(part).hasMatch() || part.split(' ').size() > 7)
+                heads.match(part).hasMatch() || amount.match(part).hasMatch() || part.split(' ').size() > 7)
                 continue;
             if (townAndState.match(part).hasMatch() && !StateCode(part.right(2)).isEmpty()) {
                 part.chop(3);

@@ -15,7 +15,7 @@ static const QString month =
     "juil(?:let)?|aug(?:ust)?|ao[\\x{FB}u]t|sept?(?:ember|embre|iembre)?|oct(?:ober|obre|ubre)?|nov(?:ember|embre|iembre)?|"
     "dec(?:ember|embre)?|d\\x{E9}c(?:embre)?|enero|abril|mayo|junio|julio|agosto|dic(?:iembre)?)\\b\\.?";
 static const QString year = "(?:19|20)\\d\\d";
-static const QString date = "(?:" + month + "(?: \\d{1,2})?,?(?: of)? (?:" + year + "|'\\d\\d(?!\\d))|" + month + "[-/](?:" + year +
+static const QString date = "(?:" + month + "(?: \\d{1,2})?,?(?: of| del?)? (?:" + year + "|'\\d\\d(?!\\d))|" + month + "[-/](?:" + year +
                             "|\\d\\d(?!\\d))|(?:early|mid|late|spring|summer|fall|autumn|winter)(?:[ -]|,? of )" + year +
                             "|\\d{1,2}\\.\\d{1,2}\\." + year + "|\\d{1,2}/\\d{1,2}/(?:" + year + "|\\d\\d(?!\\d))|\\d{1,2}[-/.]" + year +
                             "|" + year + "[-/.](?:0[1-9]|1[0-2])(?!\\d)|" + year + "|(?:0?[1-9]|1[0-2])/\\d\\d(?![\\d/]))";
@@ -143,7 +143,9 @@ bool IsCountry(const QString& text) {
             names.remove(own);
         return names;
     }();
-    return all.contains(text.trimmed().toLower());
+    static const Pattern accents("\\p{Mn}"); // "M\u00E9xico"
+    const QString name = text.trimmed().toLower();
+    return all.contains(name) || all.contains(name.normalized(QString::NormalizationForm_D).remove(accents));
 }
 
 // --- Lines
@@ -172,9 +174,10 @@ QString AsName(const QString& text) {
 }
 
 QStringList PartsOf(const QString& text) {
-    static const Pattern between("\\t|\\||,(?!\\s*(?:inc|llc|l\\.l\\.c|llp|ltd|corp|co|pc|plc|s\\.a|gmbh)\\b)|;|:\\s|\\s-+\\s|\\s-$|^-\\s|["
-                                 "()]|(?<=[a-z]{4})\\.(?:\\s+(?=(?-i:[A-Z]))|\\s*$)|(?-i:(?<=\\s[A-Z]{2})\\.\\s+(?=[A-Z][a-z]))",
-                                 AnyCase);
+    static const Pattern between(
+        "\\t|\\||,(?!\\d{3}\\b|\\s*(?:inc|llc|l\\.l\\.c|llp|ltd|corp|co|pc|plc|s\\.a|gmbh)\\b)|;|:\\s|\\s-+\\s|\\s-$|^-\\s|["
+        "()]|(?<=[a-z]{4})\\.(?:\\s+(?=(?-i:[A-Z]))|\\s*$)|(?-i:(?<=\\s[A-Z]{2})\\.\\s+(?=[A-Z][a-z]))",
+        AnyCase);
     QStringList parts;
     for (const QString& part : text.split(between)) {
         const QString plain = part.trimmed();
@@ -226,7 +229,7 @@ bool isTorn(const QString& line, const QString& next) {
 
 // A paragraph in lines of its own, as plain texts have them.
 bool isSentence(const QString& line, const QString& next) {
-    static const Pattern end("[.:!?]$"), own("^(?:\\x{2022}|[*+>-])\\s|\\t|\\s-\\s|\\|");
+    static const Pattern end("(?:[.:!?]|\\b" + year + ")$"), own("^(?:\\x{2022}|[*+>-])\\s|\\t|\\s-\\s|\\|");
     return line.size() > 65 && line.count(' ') > 8 && !next.isEmpty() && !own.match(line).hasMatch() && !own.match(next).hasMatch() &&
            !FindPeriod(next) && (next.at(0).isLower() || (next.count(' ') > 3 && !end.match(line).hasMatch()));
 }

@@ -273,7 +273,8 @@ private:
             for (qsizetype n = 0; n < order.size() && person_.town.isEmpty(); ++n) {
                 const ResumeLine& line = lines_[order[n]];
                 if (n >= 14 && line.section != ResumeSection::Contact) continue;
-                static const Pattern labels("\\b(?:city|town|state|province|zip|(?:zip|postal) code): *", AnyCase); // of a form
+                static const Pattern labels("\\b(?:city|town|state|province|zip|(?:zip|postal) code): *|^(?:city|town)\\t",
+                                            AnyCase); // of a form
                 const auto match = town.match(QString(line.text).remove(labels));
                 if (!match.hasMatch() || match.captured(3).isEmpty() == withCode || (!withCode && !isPlace(match))) continue;
                 if (!withCode && FindPeriod(line.text)) continue; // where he worked

@@ -47,7 +47,7 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
     QStringList around; // the lines of each
     const auto complete = [&] {
         for (qsizetype i = 0; i < schools.size(); ++i) {
-            if (const Period date = FindLastDate(around[i])) schools[i].date = date.end;
+            if (schools[i].date.isEmpty()) schools[i].date = FindLastDate(around[i]).end;
             schools[i].field = fieldIn(around[i], words);
         }
     };
@@ -60,7 +60,7 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
         if (line.part != part) isNameFirst = !name.isEmpty();
         part = line.part;
         if (!name.isEmpty()) {
-            schools.append({name, {}, {}, true});
+            schools.append({name, FindLastDate(line.text).end, {}, true}); // beside it: what follows may have dates of its own
             around.append(above + line.text);
             above.clear();
         } else if (!schools.isEmpty() &&
