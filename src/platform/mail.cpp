@@ -229,7 +229,8 @@ static QString draftProgram() {
 
 static QString writeDraft(const MailMessage& message) {
     const QByteArray draft = "X-Unsent: 1\r\n" + composeMail(message, storedMailAccount().address);
-    auto* file = new QTemporaryFile(QDir::tempPath() + "/XXXXXX.eml", qApp); // the program reads it when it likes
+    auto* file =
+        new QTemporaryFile(QDir::tempPath() + '/' + qApp->applicationName() + "-XXXXXX.eml", qApp); // the program reads it when it likes
     if (!file->open() || file->write(draft) != draft.size() || !file->flush())
         throw MailError("The mail can't be shown: " + file->errorString());
     file->close();

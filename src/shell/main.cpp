@@ -1,5 +1,6 @@
 #include "controls/house_style.h"
 #include "core/paths.h"
+#include "platform/left_copies.h"
 #include "screens/message_dialog.h"
 #include "screens/session/settings.h"
 #include "shell/client.h"
@@ -31,5 +32,6 @@ int main(int argc, char** argv) {
     applyHouseStyle(application);
     InstallHouseMessages(Settings.productName);
     SetReportHandler(ErrorHandlerBugReport);
+    removeLeftCopies();
     return RunClient(parameters);
 }

@@ -37,7 +37,8 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     shoot(browser, "mail_browser");
     list(browser, "lvAttachments")->setCurrentItem(list(browser, "lvAttachments")->topLevelItem(0));
     Click(browser, "Import as Resume");
-    EXPECT_EQ(taken, GetReadWritePathUser() + "Mail/WORK.ini");
+    EXPECT_EQ(QFileInfo(taken).fileName(), "WORK.ini");
+    EXPECT_NE(QFileInfo(taken).path() + '/', GetReadWritePathUser());
     QFile file(taken);
     EXPECT_TRUE(file.open(QIODevice::ReadOnly) && file.readAll().trimmed() == "Ten years at sea");
 
@@ -45,5 +46,5 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     ASSERT_EQ(list(again, "lvEmails")->topLevelItemCount(), 25);
     list(again, "lvEmails")->setCurrentItem(list(again, "lvEmails")->topLevelItem(0));
     QTest::mouseDClick(again.findChild<QPlainTextEdit*>("memoItem")->viewport(), Qt::LeftButton);
-    EXPECT_EQ(taken, GetReadWritePathUser() + "Mail/Application");
+    EXPECT_EQ(QFileInfo(taken).fileName(), "Application");
 }

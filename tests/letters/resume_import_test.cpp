@@ -1,4 +1,5 @@
 #include "controls/fields/text_edit.h"
+#include "core/paths.h"
 #include "letters/screens.h"
 #include "platform/mime.h"
 #include "platform/rich_text/rich_text.h"
@@ -151,22 +152,34 @@ TEST_F(ResumeImport, LeavesWhatCameByMailWhereItIs) {
 }
 
 TEST_F(ResumeImport, OffersWhatHangsOnAStoredMail) {
-    OpenScreen({.screen = "EM35"});
-    TBForm& form = *g_wq.CurrentForm();
-    const QString mail = file("fw.eml", writeMail({.headers = {{"Subject", "FW: welder"}},
-                                                   .text = "look at him",
-                                                   .files = {{"logo.png", "x"}, {"Ann Lee.txt", "Ann Lee, welder"}}}));
-    Front(form);
-    form.fieldNamed(u"SourceDocumentFile")->FocusEdit();
-    std::optional<InNextDialog> attachment;
-    const InNextDialog pick([&](QDialog& files) {
-        File(mail)(files);
-        attachment.emplace([](QDialog& names) { QTest::keyClick(&names, Qt::Key_Return); });
-    });
-    Press(Qt::Key_F2);
-    const QString copy = form.fieldNamed(u"SourceDocumentOutlook")->GetEditText();
-    EXPECT_TRUE(copy.endsWith("/Ann Lee.txt")) << copy.toStdString();
-    form.close();
+    const auto mail = [](const char* text, const std::vector<MailFile>& files) {
+        return writeMail({.headers = {{"Subject", "FW: welder"}}, .text = text, .files = files});
+    };
+    const MailFile logo{"logo.png", "x"}, written{"Ann Lee.txt", "Ann Lee, welder"};
+    const std::pair<std::vector<MailFile>, const char*> cases[] = {
+        {{logo, written}, "/Ann Lee.txt"},
+        {{{"Bewerbung M\u00FCller.eml", mail("see below", {logo, written})}}, "/Ann Lee.txt"},
+        {{{"Bewerbung M\u00FCller.eml", mail("Ann Lee, welder", {logo})}}, "/Bewerbung M\u00FCller.eml"}}; // all is in its text
+    for (const auto& [files, offered] : cases) {
+        QFile::remove(WorkIniFile());
+        OpenScreen({.screen = "EM35"});
+        TBForm& form = *g_wq.CurrentForm();
+        const QString stored = file("fw.eml", mail("look at him", files));
+        Front(form);
+        form.fieldNamed(u"SourceDocumentFile")->FocusEdit();
+        std::optional<InNextDialog> attachment;
+        const InNextDialog pick([&](QDialog& chooser) {
+            File(stored)(chooser);
+            attachment.emplace([](QDialog& names) { QTest::keyClick(&names, Qt::Key_Return); });
+        });
+        Press(Qt::Key_F2);
+        const QString copy = form.fieldNamed(u"SourceDocumentOutlook")->GetEditText();
+        EXPECT_TRUE(copy.endsWith(offered)) << copy.toStdString();
+        const QPointer<TBForm> window(&form);
+        form.close();
+        EXPECT_SOON(!window);
+        EXPECT_FALSE(QFileInfo::exists(QFileInfo(copy).path())) << "it goes with the window";
+    }
 }
 
 TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {

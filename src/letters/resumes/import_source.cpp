@@ -18,6 +18,7 @@
 #include <QGroupBox>
 #include <QPointer>
 #include <QStandardPaths>
+#include <QTemporaryDir>
 
 static constexpr const char* Section = "RESUME_IMPORT"; // of WORK.ini
 
@@ -108,11 +109,17 @@ void ImportSource::offerAttachments(const QString& mail) {
     static const QSet<QString> documents{"doc", "docx", "odt", "pdf", "rtf", "txt", "htm", "html"};
     const ReceivedMail read = readMail(file.readAll());
     QStringList names;
-    for (const MailFile& one : read.files)
-        if (documents.contains(QFileInfo(one.name).suffix().toLower())) names.append(one.name);
+    std::vector<const MailFile*> files; // a forwarded mail is offered last: some write all into its text
+    for (const bool isMail : {false, true})
+        for (const MailFile& one : read.files) {
+            const QString kind = QFileInfo(one.name).suffix().toLower();
+            if (isMail ? kind != "eml" : !documents.contains(kind)) continue;
+            files.push_back(&one);
+            names.append(names.contains(one.name) ? QString("%1 (%2)").arg(one.name).arg(files.size()) : one.name);
+        }
     const QString chosen = names.isEmpty() ? QString() : pickItem(&form_, "Attachment", names, names.first());
-    const auto found = std::ranges::find(read.files, chosen, &MailFile::name);
-    if (chosen.isEmpty() || found == read.files.end()) return;
+    if (chosen.isEmpty()) return;
+    const MailFile* found = files[std::size_t(names.indexOf(chosen))];
     if (const QString copy = CopyOfMailed(found->name, found->content); !copy.isEmpty()) {
         SourceAsOutlook.SetChecked(true);
         takeMailed(copy);
@@ -120,13 +127,18 @@ void ImportSource::offerAttachments(const QString& mail) {
 }
 
 QString CopyOfMailed(const QString& name, const QByteArray& content) {
-    const QString folder = GetReadWritePathUser() + "Mail/"; // apart: whoever writes may call it WORK.ini
-    const QString safe = SafeFileName(name), path = folder + (safe.isEmpty() ? QString("Resume") : safe);
-    QDir().mkpath(folder);
+    QTemporaryDir folder;
+    const QString safe = SafeFileName(name), path = folder.filePath(safe.isEmpty() ? QString("Resume") : safe);
     const QString failure = ReplaceFile(path, content);
+    folder.setAutoRemove(!failure.isEmpty());
     if (failure.isEmpty()) return path;
     inform("Problem encountered while saving attachment. Please inspect folder permissions and try again.\r\n" + failure);
     return {};
+}
+
+static void forgetCopy(const QString& file) {
+    QFile::remove(file);
+    QDir().rmdir(QFileInfo(file).path());
 }
 
 void ImportSource::takeMailed(const QString& file) {
@@ -137,15 +149,14 @@ void ImportSource::takeMailed(const QString& file) {
 
 void ImportSource::locateMail() {
     OpenScreen({.screen = "RESUMEFROMMAIL", .added = [this, form = QPointer(&form_)](const QString& file) {
-                    if (!form) return void(QFile::remove(file)); // closed meanwhile
+                    if (!form) return forgetCopy(file); // closed meanwhile
                     takeMailed(file);
                     form->BringForward();
                 }});
 }
 
 void ImportSource::forgetMail() {
-    if (!mailed_.isEmpty()) QFile::remove(mailed_);
-    mailed_.clear();
+    if (!mailed_.isEmpty()) forgetCopy(std::exchange(mailed_, {}));
 }
 
 void ImportSource::locateFolder() {

@@ -41,6 +41,7 @@ OfficeProfile::OfficeProfile() {
         if (lock_->tryLock()) break;
     }
     QDir().mkpath(folder_ + "/user");
+    QDir(folder_ + "/user/backup").removeRecursively(); // copies that it has made of documents, and left when it was ended
     QFile file(folder_ + "/user/registrymodifications.xcu");
     const bool isSafe = file.open(QIODevice::ReadOnly) && file.readAll().contains("ooInetProxyType"); // older ones lack it
     file.close();
