@@ -63,9 +63,9 @@ private:
         TBaseOKCancelForm::FormShow();
         PrintPreview1.setFocus();
     }
-    void showWholeWidth() { // of a wide page; an upright one has room
+    void showWholeWidth() {
         const QSize paper = document_->paper();
-        if (paper.width() <= paper.height() || PrintPreview1.zoom() != 100) return;
+        if (PrintPreview1.zoom() != 100) return;
         const double inches = double(paper.width()) / PageDocument::unitsPerInch;
         const int room = PrintPreview1.viewport()->width() - 40;
         PrintPreview1.setZoom(std::min(100, int(room * 100 / (inches * logicalDpiX()))));

@@ -51,6 +51,7 @@ static std::array<TQORCheckbox*, 7> boxes(FormFields& form) {
     for (int day = 0; day < 7; ++day) {
         const auto box = form.field<TQORCheckbox>(names[day], names[day]).notSaved();
         days[day] = &static_cast<TQORCheckbox&>(day == 0 || day == 4 ? box.wide() : box.beside());
+        days[day]->setMinimumWidth(100); // straight columns
     }
     return days;
 }

@@ -113,18 +113,22 @@ TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
     EXPECT_SOON(list(rosa).SelectRow({"History Key"}, {first}) && list(rosa).CellText("Check Number").contains("VOID"));
     EXPECT_EQ_SOON(offers(rosa, "Change Void Date"), true);
     EXPECT_FALSE(offers(rosa, "Void Check") || offers(rosa, "Reissue Check") || offers(rosa, "Print Check Stub"));
+    const QString yesterday = DateText(QDate::currentDate().addDays(-1));
     {
-        const InNextDialog later([](QDialog& dialog) {
+        const InNextDialog later([&](QDialog& dialog) {
             Type(form(dialog), "EffectiveDateEdit", "03/04/2020");
             form(dialog).fieldNamed(u"EffectiveDateEdit")->FocusEdit();
             Press(Qt::Key_Escape);
             EXPECT_EQ(shown(form(dialog), "EffectiveDateEdit"), DateText(QDate::currentDate())) << "as proposed";
             Type(form(dialog), "EffectiveDateEdit", "01/02/2020");
+            session.answers.expect("before the day that it was written for");
+            Press(Qt::Key_F9);
+            Type(form(dialog), "EffectiveDateEdit", yesterday);
             Press(Qt::Key_F9);
         });
         Click(rosa, "Change Void Date");
     }
-    EXPECT_EQ(rowOf("SELECT CONVERT(varchar(10), VoidDateTime, 101) FROM PRHist WHERE PRHistoryKey = " + first), "01/02/2020|");
+    EXPECT_EQ(rowOf("SELECT CONVERT(varchar(10), VoidDateTime, 101) FROM PRHist WHERE PRHistoryKey = " + first), yesterday + "|");
     expectSound();
 }
 

@@ -74,7 +74,8 @@ TEST_F(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
     EXPECT_EQ(client.rows("SELECT Gross, CheckAmount FROM PRHist"), (Rows{{"628.1300", "490.2600"}}));
     EXPECT_EQ(client.value("SELECT Balance FROM DYNCLONE_SUMMARY_BILLINGPROFILE"), "942.1900");
 
-    const char* reissue = "EXEC GL_CHECK_VOID 1, '2026-12-30', 'Lost', 1, 0, NULL, 25, 'CHI'";
+    const char* reissue = "DECLARE @Today datetime = CONVERT(date, GETDATE()) EXEC GL_CHECK_VOID 1, @Today, 'Lost', 1, 0, NULL, 25, 'CHI'";
+    EXPECT_THROW(client.rows("EXEC GL_CHECK_VOID 1, '1/1/2020', 'Lost', 0, 0"), engine::Error) << "before it was written";
     client.rows(reissue);
     EXPECT_THROW(client.rows(reissue), engine::Error) << "once";
     EXPECT_EQ(client.rows("SELECT OriginalPRHistoryKey, CheckAmount FROM PRHist WHERE VoidDateTime IS NULL"), (Rows{{"1", "465.2600"}}));

@@ -124,7 +124,8 @@ void Slips::addPlacements() {
         if (order.start > agency_.week(week, 6) || (order.id == cast::careerOnSlip && week < -1)) continue;
         const Moment ending = agency_.week(week, 6);
         if (const int current = (week - agency_.firstWeek()) / 4 + 1; current != month) {
-            open("C", ending, week < firstOpenWeek, "Placements until " + dateText(agency_.week(std::min(week + 3, -1), 6)));
+            const Moment last = agency_.week(std::min(week + 3, -1), 6);
+            open("C", last, week < firstOpenWeek, "Placements until " + dateText(last));
             month = current;
         }
         addSlip(*order.placed, ending, 0, nullptr, &order);

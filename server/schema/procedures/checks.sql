@@ -20,6 +20,7 @@ BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
     DECLARE @New int, @Posted varchar(200) = ',PR_DR_Account,PR_DR_Subaccount,PR_DR_Amount,PR_CR_Account,PR_CR_Subaccount,PR_CR_Amount,' -- by the ledger
+    IF @EffectiveDate < CONVERT(date, GETDATE()) AND @EffectiveDate < (SELECT CheckDate FROM PRHist WHERE PRHistoryKey = @PRHistoryKey) THROW 50000, 'A check can''t be void before the day that it was written for.', 1
     BEGIN TRANSACTION
     UPDATE PRHist SET VoidDateTime = @EffectiveDate WHERE PRHistoryKey = @PRHistoryKey AND CheckbookKey IS NOT NULL AND VoidDateTime IS NULL
     IF @@ROWCOUNT = 0 -- or a colleague was faster
@@ -88,6 +89,7 @@ GO
 CREATE PROCEDURE GL_CHECK_VOID_ADJUST @PRHistoryKey int, @NewVoidDate datetime AS
 BEGIN
     SET NOCOUNT ON
+    IF @NewVoidDate < CONVERT(date, GETDATE()) AND @NewVoidDate < (SELECT CheckDate FROM PRHist WHERE PRHistoryKey = @PRHistoryKey) THROW 50000, 'A check can''t be void before the day that it was written for.', 1
     UPDATE PRHist SET VoidDateTime = @NewVoidDate WHERE PRHistoryKey = @PRHistoryKey AND VoidDateTime IS NOT NULL
     UPDATE GL_CHECKBOOK_REGISTER SET VoidDate = @NewVoidDate WHERE PRHistoryKey = @PRHistoryKey AND VoidDate IS NOT NULL
 END

@@ -185,7 +185,9 @@ BEGIN
            B.Value AS [ChangeColumn B],
            C.Value AS [ChangeColumn C],
            EM.City + CASE WHEN EM.StateCode <> '' THEN ', ' + EM.StateCode ELSE '' END AS City,
-           CASE WHEN FREE.First_Date_Available IS NOT NULL THEN 'Available ' + CONVERT(varchar(10), FREE.First_Date_Available, 101) END AS Available,
+           CASE WHEN FREE.First_Date_Available > GETDATE() THEN 'Available ' + CONVERT(varchar(10), FREE.First_Date_Available, 101)
+                WHEN EM.CALC_Estimated_End > GETDATE() THEN 'Available after ' + CONVERT(varchar(10), EM.CALC_Estimated_End, 101)
+                WHEN FREE.First_Date_Available IS NOT NULL AND EM.Assignment_Active_Count = 0 THEN 'Available now' END AS Available,
            EM.Assignment_Active_Count AS Assigned,
            EM.Assignment_Active_SoftBooked_Count AS [In Processing],
            (SELECT COUNT(*) FROM OrderCareer CAREER WHERE CAREER.Employee_ID = EM.Employee_ID) AS Placed,

@@ -37,7 +37,6 @@ void FieldGrid::add(QWidget* widget) {
 
 void FieldGrid::addHead(QLabel* head) {
     addChildWidget(head);
-    head->setIndent(11); // as the text of the edits below it
     heads_.append(head);
 }
 
@@ -127,6 +126,7 @@ void FieldGrid::nameCells() {
             TQORPanel* field = fieldOf(cell[i]);
             if (field->A_QORErrorLabel.isEmpty()) field->A_QORErrorLabel = row + u' ' + heads_[i]->text();
             if (const auto* line = qobject_cast<QLineEdit*>(field->edit())) heads_[i]->setAlignment(line->alignment());
+            if (!qobject_cast<QLabel*>(field->edit())) heads_[i]->setIndent(11); // as the text of the edits below it
         }
     }
 }
@@ -324,7 +324,8 @@ QList<FieldGrid::Span> FieldGrid::tableColumns(int room) const {
     for (const QLabel* head : heads_) widths.append(head->sizeHint().width() + 2 * house::rowGap);
     for (const Cell& cell : cells()) {
         if (!inTable(cell)) continue;
-        captions = std::max(captions, fieldOf(cell.first())->sizeHint().width() - fieldOf(cell.first())->editWidth());
+        if (const TQORPanel* field = fieldOf(cell.first()); field->captionFirst())
+            captions = std::max(captions, field->sizeHint().width() - field->editWidth());
         widths.resize(std::max(widths.size(), cell.size()));
         for (qsizetype i = 0; i < cell.size(); ++i) widths[i] = std::max(widths[i], fieldOf(cell[i])->editWidth());
     }

@@ -3,6 +3,7 @@
 #include "controls/house_style.h"
 #include "controls/planner/planner_look.h"
 #include "controls/planner/planner_view.h"
+#include "controls/widgets/wrapping_box.h"
 #include "core/handler.h"
 
 #include <QHBoxLayout>
@@ -43,7 +44,7 @@ private:
 } // namespace
 
 PlannerLegend::PlannerLegend(Qt::Orientation direction, const QString& title) {
-    m_entries = new QBoxLayout(direction == Qt::Vertical ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight, this);
+    m_entries = direction == Qt::Vertical ? new QVBoxLayout(this) : static_cast<QBoxLayout*>(new WrappingBox(this));
     m_entries->setContentsMargins(0, 0, 0, 0);
     m_entries->setSpacing(direction == Qt::Vertical ? house::rowGap : house::columnGap);
     auto* head = new QLabel(title);

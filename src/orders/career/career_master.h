@@ -68,10 +68,10 @@ private:
     QWidget& tsMain = page("Main");
     QGroupBox& divisionGroup = group("Division");
     OrderDivision owner{*this, memoDivision};
-    ContactBox caller{*this, {"Caller ID", "TakenContactKey", "TakenComment"}, owner.id};
+    ContactBox caller{*this, "Caller ID", "TakenContactKey", owner.id};
     TQORxFax& pdeFacsimile = field<TQORxFax>("pdeFacsimile", "Facsimile", "TakenContactFacsimile").table("OrderCareer").left();
     TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "Email Address", "TakenContactEmail").table("OrderCareer").mail().right();
-    ContactBox supervisor{*this, {"Supervisor Name", "SupervisorContactKey", "SupervisorComment"}, owner.id, &caller};
+    ContactBox supervisor{*this, "Supervisor Name", "SupervisorContactKey", owner.id, &caller};
     ReceivableLine& receivables = widget("receivables", new ReceivableLine);
 
     QGroupBox& jobGroup = group("Position");
@@ -87,6 +87,9 @@ private:
     SalaryOffer salary{*this};
     QGroupBox& codesGroup = group("Codes");
     JobCodes codes{*this};
+    QGroupBox& remarksGroup = group("Comments on Contacts");
+    TQORxEdit& pdeTakenComment = field<TQORxEdit>("pdeTakenComment", "Caller Comment", "TakenComment").wide();
+    TQORxEdit& pdeSupervisorComment = field<TQORxEdit>("pdeSupervisorComment", "Supervisor Comment", "SupervisorComment").wide();
 
     QWidget& tsAdditional = page("Additional");
     QGroupBox& wantedGroup = group("Candidate");

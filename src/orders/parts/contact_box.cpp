@@ -2,7 +2,6 @@
 
 #include "controls/fields/key_edit.h"
 #include "controls/form/form_fields.h"
-#include "controls/house_style.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/database.h"
@@ -12,25 +11,13 @@
 #include <string>
 #include <utility>
 
-namespace {
-
-// Leaves the room to the contact's name and telephone number.
-class Remark : public TQORxEdit {
-public:
-    using TQORxEdit::TQORxEdit;
-    int editWidth() const override { return house::shortEdit * 3 / 5; }
-};
-
-} // namespace
-
-ContactBox::ContactBox(FormFields& form, const Names& names, const TQORPanel& division, const ContactBox* usual)
-    : FormPart(form), key(form.field<TQORxEditKey>((std::string("pde") + names.key).c_str(), names.caption, names.key)
+ContactBox::ContactBox(FormFields& form, const char* caption, const char* column, const TQORPanel& division, const ContactBox* usual)
+    : FormPart(form), key(form.field<TQORxEditKey>((std::string("pde") + column).c_str(), caption, column)
                               .keyOf("CONTACTMASTER-NAMEPHONE")
                               .wide()
                               .lookup([this, &division] { LookUpContactNamePerCustomer(key, division.GetEditText()); })
                               .jump([this] { OpenScreen({.screen = "CT03", .record = key.GetEditText()}); })),
       division_(division) {
-    form.field<Remark>((std::string("pde") + names.comment).c_str(), "Comment", names.comment).beside();
     if (usual)
         QObject::connect(&key, &TQORPanel::entered, &key, handler([this, usual] {
             if (isNew_ && key.GetEditText().isEmpty()) key.SetEditText(usual->key.GetEditText());

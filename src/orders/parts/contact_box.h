@@ -5,15 +5,12 @@
 class TQORPanel;
 class TQORxEditKey;
 
-// A contact of the order's division who has a part in it, and a comment.
-//     ContactBox report{*this, {"Report ID", "StartContactKey", "StartComment"}, division.id, &caller};
+// A contact of the order's division who has a part in it.
+//     ContactBox report{*this, "Report ID", "StartContactKey", division.id, &caller};
 class ContactBox : public FormPart {
 public:
-    struct Names {
-        const char *caption, *key, *comment;
-    };
     // On a new order the box proposes the usual one when somebody goes there.
-    ContactBox(FormFields& form, const Names& names, const TQORPanel& division, const ContactBox* usual = nullptr);
+    ContactBox(FormFields& form, const char* caption, const char* column, const TQORPanel& division, const ContactBox* usual = nullptr);
 
     TQORxEditKey& key;
     void FollowDivision(); // the order has another: who belongs to the former one stays there

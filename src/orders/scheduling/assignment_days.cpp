@@ -32,6 +32,7 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false);
+        gridAssignment.SetEmptyText("No day is scheduled");
         menu().addItem("Print Grid", [this] { gridAssignment.PrintGridClick(); });
     }
 

@@ -40,6 +40,7 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false);
+        gridAssigned.SetEmptyText("Nobody works on this day");
         remove_ = menu().addItem("Remove<br>Selected<br>Employee", [this] { remove(); });
         connect(&gridAssigned, &TQORGridSQL::clicked, this, handler([this] { showEmployee(); }));
         connect(&gridAssigned, &TQORGridSQL::doubleClicked, this, handler([this] { openAssignment(); }));

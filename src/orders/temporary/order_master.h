@@ -71,9 +71,9 @@ private:
     QWidget& tsMain = page("Main");
     QGroupBox& divisionGroup = group("Division");
     OrderDivision owner{*this, memoDivision, [this] { return isKnownToTempBuddy(); }};
-    ContactBox caller{*this, {"Caller ID", "TakenContactKey", "TakenComment"}, owner.id};
-    ContactBox report{*this, {"Report ID", "StartContactKey", "StartComment"}, owner.id, &caller};
-    ContactBox supervisor{*this, {"Supervisor ID", "SupervisorContactKey", "SupervisorComment"}, owner.id, &caller};
+    ContactBox caller{*this, "Caller ID", "TakenContactKey", owner.id};
+    ContactBox report{*this, "Report ID", "StartContactKey", owner.id, &caller};
+    ContactBox supervisor{*this, "Supervisor ID", "SupervisorContactKey", owner.id, &caller};
     ReceivableLine& receivables = widget("receivables", new ReceivableLine);
 
     QGroupBox& jobGroup = group("Job");
@@ -93,6 +93,11 @@ private:
     ScheduledDays days{*this, ScheduledDays::WithPlaces};
     TQORLabel& pdlblInProcessing =
         field<TQORLabel>("pdlblInProcessing", "Assignments In Processing:", "Assignment_Active_SoftBooked_Count").notSaved().wide();
+
+    QGroupBox& remarksGroup = group("Comments on Contacts");
+    TQORxEdit& pdeTakenComment = field<TQORxEdit>("pdeTakenComment", "Caller Comment", "TakenComment").wide();
+    TQORxEdit& pdeStartComment = field<TQORxEdit>("pdeStartComment", "Report Comment", "StartComment").wide();
+    TQORxEdit& pdeSupervisorComment = field<TQORxEdit>("pdeSupervisorComment", "Supervisor Comment", "SupervisorComment").wide();
 
     QWidget& tsRates = page("Pay / Bill");
     QGroupBox& billingGroup = group("Billing");

@@ -54,6 +54,7 @@ private:
         setWindowTitle("Check Details - " + description_);
         header.ShowStored(check_);
         for (TQORGridSQL* grid : {&viewGridCheckDetails, &viewGridSQLEarnings, &viewGridSQLTaxes, &viewGridSQLDeductions}) {
+            grid->SetEmptyText("Nothing on this check");
             grid->SetQORSQLParameters(check_);
             grid->RefreshSQL();
         }

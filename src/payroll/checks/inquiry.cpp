@@ -72,6 +72,8 @@ private:
         option("Move Check History To Different Employee", [this] { MoveCheckHistory(employee()); })->setEnabled(MayWriteIn("EX22"));
 
         viewGridSQL.SetRowMenu([this](QMenu& popup) { popup.addActions({details_, void_, changeDate_, reissue_, printStub_}); });
+        viewGridSQL.SetEmptyText("No check on file");
+        gridDeductions.SetEmptyText("No deduction on file");
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { fitCommands(); }));
         connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { openDetails(); }));
         recordChanges.Listen(this, "PRHist", [this](const QString&, QObject*) { Load(); });

@@ -34,6 +34,7 @@ public:
           ofRow_{&button(form, "Edit", name, "Edit", [this] { editRow(); }), &button(form, "Delete", name, "Delete", [this] { remove(); })},
           edit_(std::move(edit)), changed_(std::move(onChange)) {
         list_.SetSortAllowed(false);
+        list_.SetEmptyText("Add enters the first line");
         enable();
         QObject::connect(&list_, &TQORGridSQL::doubleClicked, &list_, handler([this] { editRow(); }));
     }

@@ -46,6 +46,7 @@ private:
         TBaseOKCancelForm::FormCreate();
         menu().addItem("New", [this] { edit({}); });
         viewGridSQL.SaveCurrentRow({"Identification"});
+        viewGridSQL.SetEmptyText("New makes the first template");
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { selectRow(); }));
     }
 

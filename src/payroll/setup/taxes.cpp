@@ -140,6 +140,7 @@ TaxList::TaxList(FormFields& form, const TaxKind& kind, const QString& employeeI
       delete_(form.button(("btnDelete" + QByteArray(kind.caption)).constData(), "Delete...", [this] { remove(); })) {
     list_.SetQORSQLParameters(QuotedStr(employee_));
     list_.SaveCurrentRow({"Code"});
+    list_.SetEmptyText(QString("No %1 tax on file").arg(QString(kind.caption).toLower()));
     for (const auto& [button, verb] : {std::pair(&add_, "Add"), std::pair(&edit_, "Edit"), std::pair(&delete_, "Delete")})
         button->setToolTip(QString("%1 %2 Tax").arg(verb, kind.caption));
     QObject::connect(&list_, &TQORGridSQL::doubleClicked, &list_, handler([this] {

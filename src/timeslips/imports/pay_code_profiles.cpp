@@ -98,6 +98,8 @@ private:
         addMapping_ = button(*right, "Add", [this] { editMapping({}, {}); });
         deleteMapping_ = button(*right, "Delete", [this] { deleteMapping(); });
         editMapping_ = button(*right, "Edit", [this] { editSelected(); });
+        ImportFormatGrid.SetEmptyText("Add makes the first profile");
+        PayCodeDataMappingGrid.SetEmptyText("Add says what a code in the file means");
         connect(&ImportFormatGrid, &TQORGridSQL::clicked, this, handler([this] { showMappings(); }));
         connect(&PayCodeDataMappingGrid, &TQORGridSQL::doubleClicked, this, handler([this] { editSelected(); }));
     }
