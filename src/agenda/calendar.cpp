@@ -71,6 +71,9 @@ private:
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
         recordChanges.Listen(this, "Planner", [this](const QString&, QObject*) { ForceDayView(); });
+        recordChanges.Listen(this, DayOver, [this](const QString& day, QObject*) {
+            if (DateText(pages.date()) == day) pages.setDate(QDate::currentDate());
+        });
         menu().addItem("Close", [this] { bExitClick(); });
         menu().addItem("Refresh", [this] { ForceDayView(); });
         pages.addLegend(completedColor, "Completed");

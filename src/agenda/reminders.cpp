@@ -39,6 +39,8 @@ struct Reminder {
 
 // The alarms that have rung, by appointment. One that is closed without an answer stays quiet until its time changes.
 QHash<QString, QDateTime> rung;
+// Until when each is to be quiet: in the hour that the autumn has twice, the stored time may seem to be past already.
+QHash<QString, QDateTime> snoozed;
 
 struct Snooze {
     const char* text;
@@ -152,7 +154,11 @@ private:
         recordChanges.Tell("Planner");
     }
     void dismiss() { setAlarm("NULL"); }
-    void snooze() { setAlarm(SQLDateTime(snoozes[snoozetime.GetItemIndex()].alarm(reminder_.start))); }
+    void snooze() {
+        const QDateTime alarm = snoozes[snoozetime.GetItemIndex()].alarm(reminder_.start);
+        snoozed.insert(reminder_.key, alarm);
+        setAlarm(SQLDateTime(alarm));
+    }
 
     void openItem() {
         close();
@@ -195,6 +201,8 @@ void RemindOfNext() {
     for (int row = 0; row < due.rowCount(); ++row) {
         const QString key = due.value(row, 0).trimmed();
         const QDateTime alarm = QORStrToDateTime(due.value(row, 2));
+        const QDateTime until = snoozed.value(key);
+        if (until > now && DateTimeText(until) == DateTimeText(alarm)) continue; // nobody has set another time since
         if (rung.value(key) == alarm || g_wq.FindForm<TfrmReminder>(key)) continue;
         const Reminder next{key, QORStrToDateTime(due.value(row, 1)), ReQuote(due.value(row, 3)).trimmed(),
                             ReQuote(due.value(row, 4)).trimmed()};

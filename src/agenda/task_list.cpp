@@ -41,6 +41,9 @@ private:
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
         recordChanges.Listen(this, "Planner", [this](const QString&, QObject*) { Reload(); });
+        recordChanges.Listen(this, DayOver, [this](const QString& day, QObject*) {
+            DateText(PlannerMonthIndex_.date()) == day ? SetMyDate(QDate::currentDate()) : Reload(); // what is overdue turns red
+        });
         TQORGridSQL& grid = viewGridSQL();
         const bool extra = db1.Config(Key::ShowExtraNumbers);
         grid.SetQORSQLProcedure(extra ? "GRID_PLANNER_PENDING_EXTRA_NUMBERS" : "GRID_PLANNER_PENDING");

@@ -5,6 +5,7 @@
 #include "core/sql.h"
 #include "history/screens.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -79,6 +80,17 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     go(calendar, QDate(2026, 3, 4), PlannerPages::Monthly);
     EXPECT_EQ(pages(calendar).month().items().size(), 4u) << "April's first days are on the page of March";
     EXPECT_EQ(&open(), &calendar);
+}
+
+TEST_F(Calendar, GoesOnToTheNextDayAtMidnight) {
+    TBForm& calendar = open();
+    const QDate today = QDate::currentDate();
+    for (const int shown : {-1, 5}) {
+        go(calendar, today.addDays(shown), PlannerPages::Weekly);
+        recordChanges.Tell(DayOver, DateText(today.addDays(-1)));
+        QCoreApplication::processEvents();
+        EXPECT_EQ(pages(calendar).date(), today.addDays(std::max(shown, 0)));
+    }
 }
 
 TEST_F(Calendar, TakesAndChangesAppointments) {

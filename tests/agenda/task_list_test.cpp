@@ -3,12 +3,14 @@
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/house_style.h"
+#include "controls/planner/planner_month_index.h"
 #include "core/dates.h"
 #include "core/sql.h"
 #include "database/row_lock.h"
 #include "history/screens.h"
 #include "screens/forms/list_form.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -92,6 +94,18 @@ TEST_F(Tasks, ListsWhatIsToBeDone) {
     show(list, "rbPastDue");
     EXPECT_EQ(subjects(list), QStringList({"Forgotten"}));
     EXPECT_EQ(&open(), &list);
+}
+
+// The program stays open overnight.
+TEST_F(Tasks, AreTodaysAfterMidnight) {
+    TBaseViewGridForm& list = open();
+    const auto dayOver = [&list](int shown) {
+        Q_EMIT list.findChild<PlannerMonthIndex*>()->daySelected(today.addDays(shown));
+        recordChanges.Tell(DayOver, DateText(today.addDays(-1)));
+        return subjects(list);
+    };
+    EXPECT_EQ(dayOver(-1), QStringList({"Call Ann", "Call Bob"}));
+    EXPECT_EQ(dayOver(-3), QStringList({"Forgotten"})) << "a day that somebody has chosen";
 }
 
 // Whom somebody has to look after is planned by itself, and stands in the list for who wants to see it there.

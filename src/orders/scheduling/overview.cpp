@@ -114,6 +114,9 @@ private:
         connect(&month, &PlannerView::itemActivated, this, list);
         connect(&month, &PlannerView::timeActivated, this, list); // Enter, on a day that was reached with the arrows
         recordChanges.Listen(this, "ORDER_SCHEDULE", [this](const QString&, QObject*) { fill(); });
+        recordChanges.Listen(this, DayOver, [this](const QString& day, QObject*) {
+            if (DateText(month.date()) == day) show(QDate::currentDate());
+        });
         whose_.Select(User.branch_id, User.ID);
     }
     void FormShow() override {

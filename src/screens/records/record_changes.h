@@ -6,6 +6,10 @@
 #include <QTimer>
 #include <functional>
 
+// Midnight is news, too, under this name instead of a table's: who shows the day that is over as today goes on to the next
+// one. The key is its DateText.
+inline constexpr const char* DayOver = "DAYOVER";
+
 // News of stored records: whoever shows one, or a list of them, hears that it has changed. Only windows of this
 // program hear it, each at its next quiet moment.
 //

@@ -16,6 +16,7 @@
 #include "screens/forms/form.h"
 #include "screens/help.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
 #include "screens/session/settings.h"
 #include "screens/session/user.h"
@@ -45,6 +46,7 @@
 #include <QTimer>
 #include <QToolButton>
 #include <QWindow>
+#include <utility>
 
 static constexpr char look[] = R"(
     TeDesk2 > QWidget > #pnlTop { background: white; border-bottom: 1px solid #d9dee3; }
@@ -69,16 +71,24 @@ class Today : public QLabel { // a session may last past midnight
 public:
     Today() {
         setObjectName("quiet");
-        setText(DateText(QDate::currentDate()));
+        setText(DateText(day_));
         startTimer(60 * 1000);
     }
 
 protected:
-    void timerEvent(QTimerEvent*) override { setText(DateText(QDate::currentDate())); }
+    void timerEvent(QTimerEvent*) override {
+        const QDate today = QDate::currentDate();
+        setText(DateText(today));
+        if (today == day_ || QApplication::activeModalWidget()) return; // a question is about what is listed behind it
+        recordChanges.Tell(DayOver, DateText(std::exchange(day_, today)));
+    }
     bool event(QEvent* event) override {
         if (event->type() == QEvent::ToolTip) setToolTip(QLocale::c().toString(QDateTime::currentDateTime(), "dddd  h:mm AP"));
         return QLabel::event(event);
     }
+
+private:
+    QDate day_ = QDate::currentDate();
 };
 
 } // namespace
