@@ -22,7 +22,7 @@
 #include "screens/requests.h"
 #include "support/demo.h"
 #include "terms/requests.h"
-#include "timeslips/batches/batch.h"
+#include "timeslips/batch.h"
 #include "timeslips/batches/batch_window.h"
 
 #include <QAbstractButton>

@@ -6,8 +6,8 @@
 #include "controls/fields/text_edit.h"
 #include "core/dates.h"
 #include "core/messages.h"
-#include "screens/appointment_time.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/history/appointment_time.h"
 #include "screens/history/planned_item.h"
 #include "screens/session/user.h"
 

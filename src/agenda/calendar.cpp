@@ -9,10 +9,10 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "screens/forms/record_use.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/record_use.h"
 #include "screens/session/user.h"
 
 #include <QBoxLayout>

@@ -9,9 +9,9 @@
 #include "database/configuration.h"
 #include "screens/change_dates.h"
 #include "screens/forms/list_form.h"
+#include "screens/forms/record_use.h"
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/record_use.h"
 
 #include <QCheckBox>
 #include <QHBoxLayout>

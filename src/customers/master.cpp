@@ -13,10 +13,10 @@
 #include "customers/outside_links.h"
 #include "screens/code_trees.h"
 #include "screens/forms/record_form.h"
+#include "screens/forms/show_record.h"
 #include "screens/openers.h"
 #include "screens/records/named_fields.h"
 #include "screens/records/record_actions.h"
-#include "screens/records/show_record.h"
 #include "screens/services/time_sheet_service.h"
 
 #include <QAction>

@@ -5,7 +5,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
-#include "screens/planner_links.h"
+#include "screens/records/planner_links.h"
 
 #include <QPushButton>
 

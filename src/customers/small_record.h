@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/records/show_record.h"
+#include "screens/forms/show_record.h"
 
 // The base of the small records that hang off a customer or a division: several of one owner may be open, and one new
 // one for each.

@@ -5,11 +5,11 @@
 #include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "screens/forms/record_form.h"
+#include "screens/forms/show_record.h"
 #include "screens/openers.h"
 #include "screens/places/postal_address.h"
 #include "screens/records/named_fields.h"
 #include "screens/records/record_actions.h"
-#include "screens/records/show_record.h"
 
 #include <QAction>
 #include <QGroupBox>

@@ -5,9 +5,9 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "customers/small_record.h"
+#include "screens/forms/show_record.h"
 #include "screens/lists/record_picks.h"
 #include "screens/records/record_context.h"
-#include "screens/records/show_record.h"
 
 #include <QGroupBox>
 

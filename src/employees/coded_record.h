@@ -1,8 +1,8 @@
 #pragma once
 
 #include "people/employee_form.h"
+#include "screens/forms/show_record.h"
 #include "screens/lists/coded_record.h"
-#include "screens/records/show_record.h"
 
 using TEmployeeCodeForm = TCodedRecord<TBaseEmployeeForm>;
 

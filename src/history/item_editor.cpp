@@ -6,7 +6,7 @@
 #include "database/database.h"
 #include "history/entry_form.h"
 #include "history/planned_time.h"
-#include "screens/appointment_time.h"
+#include "screens/history/appointment_time.h"
 #include "screens/history/planned_item.h"
 #include "screens/records/record_save.h"
 #include "screens/session/user.h"

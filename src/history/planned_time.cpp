@@ -3,7 +3,7 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/date_time.h"
 #include "core/dates.h"
-#include "screens/appointment_time.h"
+#include "screens/history/appointment_time.h"
 #include "screens/history/planned_item.h"
 
 PlannedTime::PlannedTime(TQORDateTime& start, TQORDateTime& end, TQORCombo& alarm) : start_(start), end_(end), alarm_(alarm) {

@@ -7,8 +7,8 @@
 #include "core/paths.h"
 #include "database/record_facts.h"
 #include "platform/office/document_session.h"
+#include "screens/history/resume.h"
 #include "screens/records/record_actions.h"
-#include "screens/records/resume.h"
 #include "screens/session/user.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include "controls/fields/check_box.h"
 #include "controls/grid/grid.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/history/resume.h"
 #include "screens/openers.h"
-#include "screens/records/resume.h"
 #include "screens/requests.h"
 #include "screens/session/user.h"
 

@@ -1,9 +1,9 @@
 #include "controls/fields/memo.h"
 #include "orders/order_satellite.h"
 #include "orders/screens.h"
+#include "screens/forms/show_record.h"
 #include "screens/lists/code_list_record.h"
 #include "screens/lists/coded_record.h"
-#include "screens/records/show_record.h"
 
 // What an order asks of the people who work on it: requirements that they have met, and skills.
 

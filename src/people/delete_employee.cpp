@@ -5,8 +5,8 @@
 #include "database/database.h"
 #include "database/record_facts.h"
 #include "people/employee_form.h"
+#include "screens/forms/record_use.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/record_use.h"
 #include "screens/session/security.h"
 #include "screens/wait_cursor.h"
 

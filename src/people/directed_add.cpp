@@ -4,7 +4,7 @@
 #include "core/screen_table.h"
 #include "database/outside_services.h"
 #include "people/delete_employee.h"
-#include "screens/records/record_use.h"
+#include "screens/forms/record_use.h"
 #include "screens/requests.h"
 
 #include <QAction>

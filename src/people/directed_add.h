@@ -1,7 +1,7 @@
 #pragma once
 
 #include "people/employee_form.h"
-#include "screens/records/show_record.h"
+#include "screens/forms/show_record.h"
 
 #include <QHash>
 

@@ -9,6 +9,7 @@
 #include "printing/dossiers.h"
 #include "printing/screens.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/forms/record_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_context.h"
 #include "screens/requests.h"
@@ -140,7 +141,7 @@ void RegisterPrintingScreens() {
         const QString keys = isTwofold ? opening.record + '*' + opening.owner : opening.owner;
         LogCmd("PrintDossier - FormName: " + opening.detail + ", FormKey: " + keys);
         if (!User.IsPrintDossier) return;
-        if (!isThere(*paper, keys.section('*', 0, 0))) return;
+        if (!isThere(*paper, keys.section('*', 0, 0)) || !TBaseForm::StoredFirst(opening.owner)) return;
         if (printedByTemplate(paper->name, keys.split('*'))) return;
         ShowScreen<TfrmDossierOptions>(paper->name + keys, *paper, keys, opening.added);
     });

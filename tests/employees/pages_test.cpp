@@ -1,6 +1,6 @@
 #include "controls/fields/check_box.h"
 #include "employees/fixture.h"
-#include "screens/records/resume.h"
+#include "screens/history/resume.h"
 #include "screens/requests.h"
 #include "support/files.h"
 #include "support/row_menu.h"

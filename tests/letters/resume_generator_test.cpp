@@ -2,7 +2,7 @@
 #include "letters/resumes/resume_template.h"
 #include "letters/screens.h"
 #include "platform/rich_text/rich_text.h"
-#include "screens/records/resume.h"
+#include "screens/history/resume.h"
 #include "screens/requests.h"
 #include "support/person.h"
 #include "support/session.h"

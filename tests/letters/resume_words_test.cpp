@@ -1,7 +1,7 @@
 #include "controls/grid/grid.h"
 #include "letters/screens.h"
+#include "screens/history/resume.h"
 #include "screens/openers.h"
-#include "screens/records/resume.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"

@@ -1,11 +1,14 @@
 #include "controls/fields/check_box.h"
+#include "controls/fields/text_edit.h"
+#include "controls/widgets/side_menu.h"
 #include "platform/office/office.h"
-#include "platform/rich_text/rich_text.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
+#include "platform/rich_text/rich_text.h"
 #include "printing/dossiers.h"
 #include "printing/screens.h"
+#include "screens/forms/record_form.h"
 #include "support/demo.h"
 #include "support/windows.h"
 
@@ -167,6 +170,31 @@ TEST(Dossiers, AreLookedAtFirst) {
 
     session.answers.expect("This record no longer exists.");
     OpenScreen({.screen = "DOSSIER", .owner = "99999999", .detail = "frmEmployeeMaster"});
+}
+
+// Only what is stored gets printed: whoever has typed something is asked first.
+TEST(Dossiers, ShowARecordAsItIsStored) {
+    struct PersonForm : TBaseForm {
+        PersonForm() : TBaseForm("EM01", {"EmployeeMaster", "Employee_ID"}, "00000003") { FFormName = "frmEmployeeMaster"; }
+        TQORxEdit& firstName = field<TQORxEdit>("pdeFName", "First Name", "First_Name");
+        void print() { menu().MenuItemByCaption("Print")->trigger(); }
+    };
+    DemoSession session;
+    RegisterPrintingScreens();
+    const auto stored = [] { return db1.ExecuteCommand("SELECT First_Name FROM EmployeeMaster WHERE Employee_ID = '00000003'"); };
+    const QString before = stored();
+    auto* form = new PersonForm;
+    ASSERT_TRUE(form->Open());
+    form->firstName.SetEditText("Zoe");
+    for (const Answer answer : {Answer::Cancel, Answer::No, Answer::Yes}) {
+        session.answers.expect("Save your changes first?", answer);
+        form->print();
+        EXPECT_EQ(g_wq.CurrentForm() == form, answer == Answer::Cancel);
+        EXPECT_EQ(stored(), answer == Answer::Yes ? "Zoe" : before);
+        if (answer != Answer::Cancel) g_wq.CurrentForm()->close();
+    }
+    form->print(); // nothing is left to ask about
+    EXPECT_NE(g_wq.CurrentForm(), form);
 }
 
 // Whoever closes the second dialog has his days still in the first.

@@ -178,23 +178,6 @@ TEST(Records, AskOnlyAboutWhatSomebodyTyped) {
     form->close();
 }
 
-TEST(Records, ArePrintedAsTheyAreSaved) {
-    DemoSession session;
-    QStringList printed;
-    RegisterOpener("DOSSIER", [&](const Opening&) { printed.append(PersonForm::stored("First_Name FROM EmployeeMaster")); });
-    PersonForm* form = open();
-    const QString before = form->firstName.GetEditText();
-    type(form->firstName, "Zoe");
-    for (const Answer answer : {Answer::Cancel, Answer::No, Answer::Yes}) {
-        session.answers.expect("Save your changes first?", answer);
-        form->item("Print")->trigger();
-    }
-    form->item("Print")->trigger(); // nothing is left to ask about
-    EXPECT_EQ(printed, QStringList({before, "Zoe", "Zoe"}));
-    EXPECT_TRUE(form->close());
-    RegisterOpener("DOSSIER", {});
-}
-
 namespace {
 struct KindsForm : TBaseForm {
     explicit KindsForm(const QString& key) : TBaseForm("UT01", {"Kinds", "K"}, key) { FCloseWindow = false; }

@@ -1,4 +1,4 @@
-#include "screens/records/resume.h"
+#include "screens/history/resume.h"
 
 #include "platform/rich_text/rich_text.h"
 #include "support/session.h"

@@ -22,7 +22,7 @@
 #include "support/windows.h"
 #include "terms/hours.h"
 #include "terms/requests.h"
-#include "timeslips/batches/batch.h"
+#include "timeslips/batch.h"
 
 #include <QElapsedTimer>
 #include <QLineEdit>

@@ -18,7 +18,7 @@
 #include "support/played_office.h"
 #include "support/windows.h"
 #include "terms/hours.h"
-#include "timeslips/batches/batch.h"
+#include "timeslips/batch.h"
 
 #include <QFile>
 

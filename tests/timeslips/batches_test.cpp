@@ -8,7 +8,7 @@
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
-#include "timeslips/batches/batch.h"
+#include "timeslips/batch.h"
 #include "timeslips/batches/batch_properties.h"
 #include "timeslips/batches/expected_slips.h"
 #include "timeslips/batches/payroll_export.h"

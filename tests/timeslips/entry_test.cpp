@@ -5,7 +5,7 @@
 #include "support/person.h"
 #include "support/windows.h"
 #include "terms/requests.h"
-#include "timeslips/batches/batch.h"
+#include "timeslips/batch.h"
 #include "timeslips/entry/pending_deduction.h"
 #include "timeslips/entry/slip_entry.h"
 #include "timeslips/entry/slip_lines.h"

@@ -9,10 +9,10 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "screens/forms/record_form.h"
+#include "screens/forms/show_record.h"
 #include "screens/lists/record_picks.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_summary.h"
-#include "screens/records/show_record.h"
 #include "screens/requests.h"
 #include "terms/requests.h"
 

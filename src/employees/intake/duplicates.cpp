@@ -11,9 +11,9 @@
 #include "employees/row_actions.h"
 #include "people/employee_form.h"
 #include "screens/forms/list_form.h"
+#include "screens/forms/record_use.h"
+#include "screens/history/resume.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/record_use.h"
-#include "screens/records/resume.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 

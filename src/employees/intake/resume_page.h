@@ -1,7 +1,7 @@
 #pragma once
 
 #include "employees/pages/text_page.h"
-#include "screens/records/resume.h"
+#include "screens/history/resume.h"
 
 // The résumé that somebody brings along, stored with him.
 class ResumePage : public TextPage {

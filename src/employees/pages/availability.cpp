@@ -8,7 +8,7 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "employees/pages/availability_day.h"
-#include "screens/planner_links.h"
+#include "screens/records/planner_links.h"
 #include "screens/records/record_changes.h"
 #include "screens/wait_cursor.h"
 

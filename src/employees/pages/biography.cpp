@@ -9,7 +9,7 @@
 #include "employees/pages/picture.h"
 #include "employees/pages/quick_view.h"
 #include "platform/rich_text/page_edit.h"
-#include "screens/records/resume.h"
+#include "screens/history/resume.h"
 #include "screens/session/user.h"
 
 #include <QHBoxLayout>

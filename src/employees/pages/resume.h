@@ -1,7 +1,7 @@
 #pragma once
 
 #include "employees/pages/text_page.h"
-#include "screens/records/resume.h"
+#include "screens/history/resume.h"
 
 #include <vector>
 

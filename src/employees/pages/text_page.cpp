@@ -8,7 +8,7 @@
 #include "platform/rich_text/editor.h"
 #include "platform/rich_text/page_edit.h"
 #include "platform/rich_text/rich_text.h"
-#include "screens/records/resume.h"
+#include "screens/history/resume.h"
 #include "screens/session/security.h"
 #include "screens/session/user.h"
 

@@ -12,8 +12,8 @@
 #include "platform/office/office.h"
 #include "screens/forms/modal_screen.h"
 #include "screens/forms/scroll_form.h"
+#include "screens/history/resume.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/resume.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 

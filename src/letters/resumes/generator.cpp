@@ -13,10 +13,10 @@
 #include "platform/rich_text/page_edit.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/history/resume.h"
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
 #include "screens/records/record_context.h"
-#include "screens/records/resume.h"
 #include "screens/requests.h"
 #include "screens/wait_cursor.h"
 

@@ -19,9 +19,9 @@
 #include "platform/rich_text/rich_text.h"
 #include "screens/code_trees.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/history/resume.h"
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/resume.h"
 #include "screens/wait_cursor.h"
 
 #include <QDateTime>

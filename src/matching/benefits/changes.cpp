@@ -5,8 +5,8 @@
 #include "database/record_facts.h"
 #include "matching/benefits/plan_fields.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/forms/record_use.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/record_use.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "matching/screens.h"
 #include "matching/text_search/results.h"
 #include "matching/text_search/windows.h"
 #include "screens/forms/list_form.h"

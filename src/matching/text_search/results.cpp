@@ -7,8 +7,8 @@
 #include "core/sql.h"
 #include "matching/search_words.h"
 #include "matching/text_search/windows.h"
+#include "screens/history/resume.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/resume.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

@@ -11,9 +11,9 @@
 #include "core/sql.h"
 #include "platform/calculator.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/forms/record_use.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/record_use.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 

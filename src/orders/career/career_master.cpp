@@ -6,10 +6,10 @@
 #include "database/configuration.h"
 #include "database/record_facts.h"
 #include "orders/screens.h"
+#include "screens/forms/show_record.h"
 #include "screens/records/recent_orders.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/show_record.h"
 #include "screens/requests.h"
 #include "screens/session/user.h"
 

@@ -7,7 +7,7 @@
 #include "database/database.h"
 #include "screens/lists/record_picks.h"
 #include "screens/openers.h"
-#include "screens/records/record_alert.h"
+#include "screens/record_alert.h"
 #include "screens/records/record_changes.h"
 #include "screens/records/record_summary.h"
 

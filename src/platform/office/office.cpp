@@ -7,7 +7,7 @@
 #include "platform/office/pdf_text.h"
 #include "platform/rich_text/rich_text.h"
 #include "platform/text_file.h"
-#include "platform/workbooks/zip_reader.h"
+#include "platform/zip_reader.h"
 
 #include <QDir>
 #include <QFile>

@@ -2,7 +2,7 @@
 
 #include "core/dates.h"
 #include "platform/office/office.h"
-#include "platform/workbooks/zip_reader.h"
+#include "platform/zip_reader.h"
 
 #include <QFile>
 #include <QFileInfo>

@@ -21,6 +21,7 @@ class TQORSmoothMenu;
 // it is constructed, then Open() or ShowModal() creates what follows from them and shows it.
 class TBForm : public QDialog, public FormFields {
     Q_OBJECT
+    Q_PROPERTY(QString screenID READ GetScreenID)
 
 public:
     explicit TBForm(const char* screenID = "UT01"); // UT01: without an id of its own

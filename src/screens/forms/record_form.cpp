@@ -11,10 +11,10 @@
 #include "database/read_together.h"
 #include "database/record_facts.h"
 #include "database/server_errors.h"
+#include "screens/forms/record_use.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/record_use.h"
 #include "screens/session/command_line.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
@@ -84,15 +84,14 @@ void TBaseForm::MakeMenu() {
     m.addSubItem(history, "Add", [this] { bAddHistoryClick(); })->setShortcut(Qt::Key_F7);
     m.addSubItem(history, "Quick Add", [this] { bAddHistoryQuickClick(); })->setShortcut(Qt::SHIFT | Qt::Key_F7);
     m.addItem("Calendar", [this] { bCalendarClick(); });
-    m.addItem("Print", [this] {
-        if (StoredFirst(FPrimaryID)) bPrintClick();
-    });
+    m.addItem("Print", [this] { bPrintClick(); });
     m.addItem("Audit Trail", [this] { bAuditTrailClick(); });
 }
 
 bool TBaseForm::StoredFirst(const QString& record) {
     auto* form = dynamic_cast<TBaseForm*>(g_wq.CurrentForm());
-    if (!form || form->FPrimaryID != record || !form->FbLocked || !form->AnythingToLose()) return true;
+    const bool isOpen = form && !form->FPrimaryID.isEmpty() && (record + u'*').startsWith(form->FPrimaryID + u'*');
+    if (!isOpen || !form->FbLocked || !form->AnythingToLose()) return true;
     const Answer first =
         ask({.text = "Save your changes first?\r\rOnly what is saved gets printed.", .buttons = {Answer::Yes, Answer::No, Answer::Cancel}});
     if (first != Answer::Yes) return first == Answer::No;

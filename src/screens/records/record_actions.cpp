@@ -7,7 +7,6 @@
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
-#include "screens/forms/record_form.h"
 #include "screens/openers.h"
 #include "screens/session/security.h"
 #include "screens/session/user.h"
@@ -27,7 +26,6 @@ bool run(TQORContext kind, const RecordAction& action, const QString& key) {
         const bool career = kind == TQORContext::Order && isCareerOrder(key);
         return OpenScreen({.screen = career ? "OM08" : QString::fromLatin1(action.screen), .record = key});
     }
-    if (QLatin1String(action.screen) == "DOSSIER" && !TBaseForm::StoredFirst(key)) return false;
     const TQORContext owner = action.of == TQORContext::Link ? kind : action.of;
     return OpenScreen({.screen = QLatin1String(action.screen),
                        .owner = RelatedKey(kind, key, owner),

@@ -2,7 +2,6 @@
 
 #include "controls/fields/lookup_rules.h"
 #include "core/handler.h"
-#include "screens/forms/form.h"
 
 #include <QCoreApplication>
 #include <utility>
@@ -10,8 +9,7 @@
 RecordChanges recordChanges;
 
 void RecordChanges::Tell(const QString& table, const QString& key, QObject* by) {
-    const auto* form = qobject_cast<TBForm*>(by);
-    const News one{table.toUpper(), form ? form->GetScreenID().toUpper() : QString(), key, by};
+    const News one{table.toUpper(), by ? by->property("screenID").toString().toUpper() : QString(), key, by};
     if (!news_.contains(one)) news_.append(one);
     if (!table.isEmpty()) forgetLookups(table); // a new code is offered at once
     if (!timer_) {                              // a timer waits while a statement runs; a queued call would not

@@ -13,7 +13,7 @@
 #include "screens/openers.h"
 #include "screens/session/command_line.h"
 #include "screens/wait_cursor.h"
-#include "timeslips/batches/batch.h"
+#include "timeslips/batch.h"
 #include "timeslips/batches/batch_properties.h"
 #include "timeslips/batches/batch_window.h"
 #include "timeslips/batches/payroll_export.h"

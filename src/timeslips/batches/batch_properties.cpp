@@ -12,7 +12,7 @@
 #include "screens/forms/dialog_form.h"
 #include "screens/session/settings.h"
 #include "screens/session/user.h"
-#include "timeslips/batches/batch.h"
+#include "timeslips/batch.h"
 
 namespace {
 

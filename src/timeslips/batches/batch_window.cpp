@@ -15,7 +15,7 @@
 #include "screens/session/command_line.h"
 #include "screens/session/settings.h"
 #include "screens/wait_cursor.h"
-#include "timeslips/batches/batch.h"
+#include "timeslips/batch.h"
 #include "timeslips/batches/batch_properties.h"
 #include "timeslips/batches/expected_slips.h"
 #include "timeslips/batches/proof_reports.h"

@@ -7,7 +7,7 @@
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/session/settings.h"
-#include "timeslips/batches/batch.h"
+#include "timeslips/batch.h"
 
 #include <QScopedValueRollback>
 

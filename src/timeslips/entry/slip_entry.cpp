@@ -18,7 +18,7 @@
 #include "screens/forms/dialog_form.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/wait_cursor.h"
-#include "timeslips/batches/batch.h"
+#include "timeslips/batch.h"
 #include "timeslips/entry/assignment_selection.h"
 #include "timeslips/entry/deductions_page.h"
 #include "timeslips/entry/selection_panel.h"

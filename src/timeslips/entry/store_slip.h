@@ -1,6 +1,6 @@
 #pragma once
 
-#include "timeslips/batches/batch.h"
+#include "timeslips/batch.h"
 #include "timeslips/entry/slip_lines.h"
 
 #include <QDate>

@@ -1,4 +1,4 @@
-#include "screens/planner_links.h"
+#include "screens/records/planner_links.h"
 
 #include "controls/planner/planner_pages.h"
 #include "core/handler.h"

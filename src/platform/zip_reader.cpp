@@ -1,4 +1,4 @@
-#include "platform/workbooks/zip_reader.h"
+#include "platform/zip_reader.h"
 
 #include <QtEndian>
 

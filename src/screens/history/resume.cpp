@@ -1,4 +1,4 @@
-#include "screens/records/resume.h"
+#include "screens/history/resume.h"
 
 #include "core/full_text.h"
 #include "core/sql.h"

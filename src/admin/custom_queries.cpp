@@ -1,4 +1,4 @@
-#include "screens/custom_queries.h"
+#include "admin/custom_queries.h"
 
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"

@@ -1,4 +1,4 @@
-#include "screens/session/external_programs.h"
+#include "shell/external_programs.h"
 
 #include "core/handler.h"
 #include "core/ini_file.h"

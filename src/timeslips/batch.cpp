@@ -1,4 +1,4 @@
-#include "timeslips/batches/batch.h"
+#include "timeslips/batch.h"
 
 #include "core/sql.h"
 #include "database/configuration.h"

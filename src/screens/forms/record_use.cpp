@@ -1,4 +1,4 @@
-#include "screens/records/record_use.h"
+#include "screens/forms/record_use.h"
 
 #include "core/messages.h"
 #include "core/sql.h"

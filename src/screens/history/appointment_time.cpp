@@ -1,4 +1,4 @@
-#include "screens/appointment_time.h"
+#include "screens/history/appointment_time.h"
 
 #include "core/dates.h"
 #include "core/local_settings.h"
