@@ -169,6 +169,14 @@ TEST(Lists, SearchOpenAndDelete) {
     ASSERT_EQ(opened.size(), 3);
     EXPECT_EQ(opened[2].screen, "HT03");
 
+    list = lookup("CM01");
+    search(*list, name);
+    list->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(list));
+    for (const Qt::Key key : {Qt::Key_Down, Qt::Key_Return}) QTest::keyClick(list->findChild<QLineEdit*>("pdeCriteria"), key);
+    ASSERT_EQ(opened.size(), 4) << "the only one is chosen with the arrows, too";
+    EXPECT_EQ(opened[3].record, id);
+
     list = lookup("AV02");
     session.answers.expect("Display all rows?", Answer::Yes);
     search(*list, "");

@@ -37,6 +37,7 @@ protected:
     void NewItem(const QString& screen = {});      // offers "New", F4: grey for who may not write in that screen
     void KeepListOpenBox();                        // offers "Keep List Open"
     void StepRowsFrom(QWidget& box);               // Up and Down in a search box move in the list
+    bool rowChosen = false;                        // in that way
     bool Opens(const Opening& record);             // false: it is gone, or the user may not see it; he has been told
     void ActionDone(bool accepted = true);         // a record was opened: the list closes, unless it is kept open
     QString RowKey(int row = 0) const { return grid_->RowKey(row); }

@@ -144,7 +144,7 @@ void TvwL::search(bool askBeforeAll) {
     viewGridSQL().SetQORSQLParameters(parameters(text));
     viewGridSQL().RefreshSQL();
     found_ = text;
-    foundRow_ = viewGridSQL().GetRow();
+    rowChosen = false;
     const char* none = text.isEmpty() ? kind_.none : "";
     if (viewGridSQL().GetRowCount() == 0 && text.size() == 8 && DigitsOnly(text) == text &&
         IsOfAnotherBranch(ContextLetters(kind_.kind), text))
@@ -235,8 +235,7 @@ void TvwL::deleteRows() {
 bool TvwL::FormKeyDown(QKeyEvent& key) {
     if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) && find_ && focusWidget() == find_) {
         const QString text = find_->text().trimmed();
-        const int row = viewGridSQL().GetRow();
-        if (text == found_ && row > 0 && ((pick_ && !text.isEmpty()) || row != foundRow_))
+        if (text == found_ && viewGridSQL().GetRow() > 0 && ((pick_ && !text.isEmpty()) || rowChosen))
             mnuSelectClick(); // who is needed elsewhere, or was chosen with the arrows, has been found already
         else
             search(true);

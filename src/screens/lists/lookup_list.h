@@ -117,7 +117,6 @@ private:
     Picked picked_;
     QLineEdit* find_ = nullptr;
     QString found_;               // what the rows were searched by
-    int foundRow_ = 0;            // where the list stood then
     QCheckBox* narrow_ = nullptr; // hidden items too, or mine only
 };
 
