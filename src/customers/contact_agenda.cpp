@@ -14,7 +14,7 @@ ContactAgenda::ContactAgenda(FormFields& form, std::function<bool()> mayChange)
     : FormPart(form), mayChange_(std::move(mayChange)),
       grid_(form.widget("viewGridSQLAgenda", new TQORGridSQL("GRID_QORCT_GET_CALENDAR"))) {
     grid_.SetAgenda(1);
-    grid_.SetEmptyText("Nothing is planned with this contact");
+    grid_.SetEmptyText("Nothing is planned with this contact yet: F8 adds something");
     grid_.SetRowMenu([this](QMenu& items) { fillRowMenu(items); });
     QObject::connect(&grid_, &TQORGridSQL::doubleClicked, &grid_, handler([this] { Open(); }));
     recordChanges.Listen(&grid_, "Planner", [this](const QString&, QObject*) { refresh(); });

@@ -73,7 +73,7 @@ private:
                                        .onLeave([this] { customerLeft(); });
     TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required();
     TQORxEditKey& pdeIndustry_Code =
-        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").lookup([this] {
+        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").wide().lookup([this] {
             LookUpCode(CodeTree::Industry, pdeIndustry_Code);
         });
     TQORxEditKey& DefBillProfile =

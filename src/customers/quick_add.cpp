@@ -116,6 +116,7 @@ void TfrmASAPCustomer::FormCreate() {
     TBaseOKCancelForm::FormCreate();
     FCheckForChanges = true;
     address.postalCode.SetRequired(true);
+    pdePhone_Extension.A_QORErrorLabel = "Extension";
 
     LoadNothing();
     User.SelectUser(pdcbUser_Service);

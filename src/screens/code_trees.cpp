@@ -16,6 +16,7 @@
 #include <QFile>
 #include <QHeaderView>
 #include <QKeyEvent>
+#include <QStatusBar>
 #include <QTabWidget>
 #include <QTreeWidget>
 #include <QTreeWidgetItemIterator>
@@ -107,9 +108,11 @@ private:
         TBaseOKCancelForm::FormShow();
         const WaitCursor wait;
         load();
+        tree.setCurrentItem(tree.topLevelItem(0));
         auto& pages = *content().findChild<QTabWidget*>("pages");
         connect(&pages, &QTabWidget::currentChanged, this, handler([this] { tabChanged(); }));
         tabChanged();
+        if (skills_) status().showMessage("A double-click or Enter adds a skill");
         if (initial_.isEmpty() || show(list_ ? initial_.toUpper() : initial_)) return;
         dfFind.SetEditText(initial_); // no code: a word
         find();
@@ -238,7 +241,9 @@ private:
 
     void addSkill() {
         const QString id = "Skill ID";
-        if (chosen.code.isEmpty() || skills_->SelectRow({id}, {chosen.code})) return;
+        if (chosen.code.isEmpty()) return;
+        status().showMessage(QString("%1 - %2 is in the list").arg(chosen.code, chosen.description)); // which lies behind
+        if (skills_->SelectRow({id}, {chosen.code})) return;
         const int last = skills_->GetRowCount();
         const int row = last > 0 && skills_->CellText(id, last).isEmpty() ? last : skills_->AddBlankRow();
         skills_->SetRow(row);

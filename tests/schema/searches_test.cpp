@@ -66,7 +66,7 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         " INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Phone) VALUES "
         "('00000008', '00000007', 'Kitchen', '8475550111')"
         " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone, InternetSMTPEmail) VALUES "
-        "('00000009', '00000008', 'Mia', 'Rossi', '8475550112', 'm_rossi@example.com')"
+        "('00000009', '00000008', 'Mia', 'Rossi', '8475550112', 'm_rossi@example.com'), ('00000012', '00000008', 'Zoë', 'D''Amé', '', '')"
         " INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType) VALUES ('00000010', '00000007', '00000008', 'T')"
         " INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, Division_ID, Start_DateTime, End_Estimate_Date, "
         "End_Actual_Date) VALUES ('00000011', '00000010', '00000235', '00000007', '00000008', '1/5/2026 8:00 AM', '2/5/2026', '3/5/2026')");
@@ -85,6 +85,9 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"EMPLOYEE", "nunez, jo", "Núñez, José;Nunez, Joy"},
         {"EMPLOYEE", "Núñ", "Núñez, José;Nunez, Joy"},
         {"EMPLOYEE", "alvarez", "Álvarez, Eva"},
+        {"EMPLOYEE", "eva alvarez", "Álvarez, Eva"},
+        {"EMPLOYEE", "jose nunez", "Núñez, José"},
+        {"EMPLOYEE", "jose", "Núñez, José"},
         {"EMPLOYEE", "r_se", ""},
         {"CUSTOMER", "7", "Rosemont Foods"},
         {"CUSTOMER", "(847) 555-0111", "Rosemont Foods"},
@@ -93,10 +96,14 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"CUSTOMER", "m_rossi@", "Rosemont Foods"},
         {"CUSTOMER", "847 555-0112", "Rosemont Foods"},
         {"CONTACT", "847 555-0112", "Mia Rossi"},
+        {"CONTACT", "zoe", "Zoë D'Amé"},
+        {"CONTACT", "zoe dame", "Zoë D'Amé"},
         {"ALL", "ros", "Rose, Jason;Rosemont Foods;Rosemont Foods;Rossi, Mia"},
         {"ALL", "van dyke", "Van Dyke, Ann"},
         {"ALL", "odell", "O'Dell, Al;Odell, Bo"},
         {"ALL", "nunez", "Núñez, José;Nunez, Joy"},
+        {"ALL", "jose nunez", "Núñez, José"},
+        {"ALL", "zoe dame", "D'Amé, Zoë"},
         {"ALL", "(312) 555-0123", "Dyke, Rose"},
         {"ALL", "#0123", "Dyke, Rose"},
         {"ALL", "/235", "Rose, Jason"},

@@ -103,9 +103,10 @@ BEGIN
     WHERE DIVISION.Division_ID = CONTACT.Division_ID
       AND CM.Customer_ID = DIVISION.Customer_ID
       AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
-      AND (ISNULL(@Find, '') = '' OR REPLACE(CONTACT.Last_Name, '''', '') LIKE REPLACE(@Find, '''', '') + '%' OR CONTACT.First_Name LIKE @Find + '%'
+      AND (ISNULL(@Find, '') = '' OR REPLACE(CONTACT.Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE REPLACE(@Find, '''', '') + '%'
+           OR CONTACT.First_Name COLLATE Latin1_General_CI_AI LIKE @Find + '%'
            OR CONTACT.Contact_ID = @Key OR CM.Customer_ID IN (SELECT Customer_ID FROM dbo.CustomerNamed(@Find))
-           OR CONTACT.Last_Name LIKE @Last AND CONTACT.First_Name LIKE @First
+           OR REPLACE(CONTACT.Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE REPLACE(@Last, '''', '') AND CONTACT.First_Name COLLATE Latin1_General_CI_AI LIKE @First
            OR @Phone <> '%' AND (CONTACT.Phone LIKE @Phone OR CONTACT.MobilePhone LIKE @Phone))
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END

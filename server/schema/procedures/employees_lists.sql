@@ -31,9 +31,12 @@ BEGIN
                            UNION SELECT Employee_ID FROM EmployeeMaster
                                  WHERE Last_Name LIKE LEFT(@Last, 1) + '%' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' -- "nunez"
         IF CHARINDEX(',', @Find) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna whose last name nobody remembers
-            INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
-        IF NOT EXISTS (SELECT * FROM #Found) -- "deangelo", "alvarez"
-            INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name LIKE @First + '%'
+            INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster
+                               WHERE Last_Name LIKE LEFT(@First, 1) + '%' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
+        IF NOT EXISTS (SELECT * FROM #Found) -- "deangelo", "alvarez", "eva alvarez"
+            INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster
+                               WHERE REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%'
+                                  OR REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND @First <> ''
     END
     ELSE IF NOT EXISTS (SELECT * FROM #Found)
     BEGIN

@@ -47,11 +47,17 @@ BEGIN
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE STUFF(@Last, 2, 0, '''') + '%' AND First_Name LIKE @First + '%'
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @Text + '%'
     IF @By = '' AND CHARINDEX(',', @Text) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna alone
-        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
-                     UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @First + '%' AND First_Name LIKE @Last + '%'
-    IF @By = '' AND NOT EXISTS (SELECT * FROM #Found) -- "deangelo", "alvarez"
-        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name LIKE @First + '%'
-                     UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE REPLACE(Last_Name, '''', '') LIKE @Last + '%' AND First_Name LIKE @First + '%'
+        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster
+                           WHERE Last_Name LIKE LEFT(@First, 1) + '%' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
+                     UNION SELECT 'T', Contact_ID FROM ContactMaster
+                           WHERE Last_Name LIKE LEFT(@First, 1) + '%' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
+    IF @By = '' AND NOT EXISTS (SELECT * FROM #Found) -- "deangelo", "alvarez", "eva alvarez"
+        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster
+                           WHERE REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%'
+                              OR REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND @First <> ''
+                     UNION SELECT 'T', Contact_ID FROM ContactMaster
+                           WHERE REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%'
+                              OR REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND @First <> ''
     IF @By = '~'
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE UserDefined1 LIKE @Part OR UserDefined2 LIKE @Part OR UserDefined3 LIKE @Part OR UserDefined4 LIKE @Part OR UserDefined5 LIKE @Part
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE User_Defined_1 LIKE @Part OR User_Defined_2 LIKE @Part OR User_Defined_3 LIKE @Part

@@ -41,7 +41,7 @@ protected:
     bool Opens(const Opening& record);             // false: it is gone, or the user may not see it; he has been told
     void ActionDone(bool accepted = true);         // a record was opened: the list closes, unless it is kept open
     QString RowKey(int row = 0) const { return grid_->RowKey(row); }
-    // "1,234 entries match your search criteria", and where there is none "No entry matches ..." or a better reason
+    // "1,234 entries match your search criteria", and where there is none what to do, "No entry matches ..." or a better reason
     void ShowCount(const QString& one, const QString& several, const QString& none = {});
     // Or of screens, see record_changes.h: the filled list follows. Records of other tables may be named or counted in its rows.
     void ShowChangesOf(const QString& tables, const QString& others = {});

@@ -38,7 +38,6 @@ public:
 protected:
     void MakeMenu() override {
         Base::MakeMenu();
-        codes_.grid.SetEmptyText(QString("No %1s on file").arg(QLatin1String(list_.one)));
         const QString entry = QLatin1String(list_.entry);
         this->option(QString("Add New ") + entry, [this] { changed(AddCodeRow(codes_.grid, list_.rows)); });
         this->option(QString("Add Many %1s").arg(entry), [this] { changed(AddManyCodes(codes_.grid, list_.rows)); })
@@ -82,6 +81,7 @@ protected:
         const int rows = codes_.grid.GetRowCount();
         this->status().showMessage(QString("%1 %2%3 on file").arg(rows).arg(QLatin1String(list_.one), QLatin1String(rows == 1 ? "" : "s")));
         const bool may = this->FbLocked && this->MaySave();
+        codes_.grid.SetEmptyText(may ? "None yet: Options adds some" : QString("No %1s on file").arg(QLatin1String(list_.one)));
         for (QAction* action : this->menu().OptionsMenu()->menu()->actions())
             action->setEnabled(may && (rows || !ofRows_.contains(action)));
         if (QAction* remove = this->menu().MenuItemByCaption("Delete")) remove->setEnabled(remove->isEnabled() && rows);

@@ -145,11 +145,11 @@ void TvwL::search(bool askBeforeAll) {
     viewGridSQL().RefreshSQL();
     found_ = text;
     rowChosen = false;
-    const char* none = text.isEmpty() ? kind_.none : "";
+    QString none = text.isEmpty() ? QLatin1String(kind_.none) : QString("No ") + QLatin1String(kind_.found[0]);
     if (viewGridSQL().GetRowCount() == 0 && text.size() == 8 && DigitsOnly(text) == text &&
         IsOfAnotherBranch(ContextLetters(kind_.kind), text))
         none = "This record belongs to another branch";
-    ShowCount(QLatin1String(kind_.found[0]), QLatin1String(kind_.found[1]), QLatin1String(none));
+    ShowCount(QLatin1String(kind_.found[0]), QLatin1String(kind_.found[1]), none);
     if (!find_) return;
     find_->setFocus();
     find_->selectAll(); // the next name takes its place
