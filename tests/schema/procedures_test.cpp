@@ -276,6 +276,39 @@ TEST_F(Procedures, ThePlacesOfADayAreFilledOnce) {
     EXPECT_EQ(told, 40);
 }
 
+// Who gives somebody work keeps others from that order and that person until his transaction ends, and from nothing else.
+TEST_F(Procedures, WhoIsBeingAssignedGetsNoOtherWorkMeanwhile) {
+    client.rows("EXEC ORDER_SCHEDULE_INSERT 'O0000001', '2027-03-01', '2027-03-01 8:00 AM', 480, 2");
+    Client other(seed.file());
+    other.rows("SET LOCK_TIMEOUT 0 SET XACT_ABORT ON");
+    const struct {
+        const char* work;
+        bool waits;
+    } cases[] = {{"EXEC HOLD_ORDER_AND_EMPLOYEE 'O0000001', 'E0000002'", true},
+                 {"EXEC HOLD_ORDER_AND_EMPLOYEE 'O0000002', 'E0000001'", true},
+                 {"EXEC HOLD_ORDER_AND_EMPLOYEE 'O0000002', 'E0000002'", false},
+                 {"EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000001', 'O0000001', '2027-03-01 8:00 AM'", true},
+                 {"EXEC GRID_SCHEDULE_OVERLAY 'O0000001', 'E0000001', 'A0000001'", true},
+                 {"EXEC GRID_SCHEDULE_OVERLAY 'O0000001', 'E0000001'", false}}; // only looks
+    for (const bool isHeld : {true, false}) {
+        if (isHeld) client.rows("BEGIN TRANSACTION EXEC HOLD_ORDER_AND_EMPLOYEE 'O0000001', 'E0000001'");
+        for (const auto& one : cases) {
+            std::string said;
+            try {
+                other.rows(std::string("BEGIN TRANSACTION ") + one.work);
+            } catch (const engine::Error& error) {
+                said = error.what();
+            }
+            EXPECT_EQ(said.starts_with("Somebody else is assigning"), isHeld && one.waits) << one.work << ": " << said;
+            EXPECT_EQ(other.value("SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE"),
+                      !isHeld && std::string(one.work).find("A0000001") != std::string::npos ? "1" : "0")
+                << one.work;
+            other.rows("IF @@TRANCOUNT > 0 ROLLBACK TRANSACTION");
+        }
+        if (isHeld) client.rows("COMMIT TRANSACTION");
+    }
+}
+
 // People mistype their names, and the telephone that they give today may have been their other one.
 TEST_F(Procedures, WhoEntersHimselfAgainIsFound) {
     client.rows("UPDATE EmployeeMaster SET First_Name = 'Ann', Last_Name = 'O''Brien', Phone = '3125550101' "

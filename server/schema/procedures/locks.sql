@@ -60,3 +60,18 @@ GO
 CREATE PROCEDURE LOCK_RELEASE @LockName varchar(30), @ID varchar(50) AS
 DELETE FROM CFG_Lock WHERE Table_Name = @LockName AND ID = @ID AND Host_ID = CONVERT(varchar(30), @@SPID)
 GO
+
+-- Whoever gives somebody a place of an order, or changes the time that he works there, calls this first in his transaction.
+-- The next one waits here until it ends, and his next statement sees what has been done. Nobody waits for an order who holds an
+-- employee, so no two wait for each other. Who has waited too long gets less than 0, and may write nothing.
+CREATE PROCEDURE HOLD_ORDER_AND_EMPLOYEE @Order_ID varchar(8), @Employee_ID varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Places varchar(40), @Time varchar(40), @Result int
+    SELECT @Places = 'Places of order ' + ISNULL(@Order_ID, ''), @Time = 'Time of employee ' + ISNULL(@Employee_ID, '')
+    EXECUTE @Result = sp_getapplock @Places, 'Exclusive'
+    IF @Result >= 0 EXECUTE @Result = sp_getapplock @Time, 'Exclusive'
+    IF @Result < 0 RAISERROR('Somebody else is assigning people to this order, or this employee elsewhere. Please try again in a moment.', 16, 1)
+    RETURN @Result
+END
+GO

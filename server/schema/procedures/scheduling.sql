@@ -108,19 +108,22 @@ WHERE D.Division_ID = @Division_ID AND D.Start_Date BETWEEN @From AND @To
 ORDER BY D.Start_DateTime, D.Order_ID
 GO
 
--- Puts an assignment on a day of its order. Locks the day, then the employee: whoever comes second sees what the first did.
+-- Puts an assignment on a day of its order. Neither the day nor the assignment's end changes meanwhile.
 CREATE PROCEDURE ORDER_ASSIGNMENT_SCHEDULE_INSERT @Assignment_ID varchar(8), @Order_ID varchar(8), @Start datetime AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    DECLARE @Needed int, @Employee_ID char(8), @Fault varchar(200)
+    DECLARE @Needed int, @Employee_ID char(8), @Fault varchar(200), @Held int
+    SELECT @Employee_ID = Employee_ID FROM OrderAssignment WHERE Assignment_ID = @Assignment_ID
     BEGIN TRANSACTION
+    EXECUTE @Held = HOLD_ORDER_AND_EMPLOYEE @Order_ID, @Employee_ID
+    SET @Employee_ID = NULL -- unless he still works there
     SELECT @Needed = Quantity_Needed FROM ORDER_SCHEDULE WITH (UPDLOCK, HOLDLOCK)
     WHERE Order_ID = @Order_ID AND Start_DateTime = @Start AND Start_Date <= ISNULL((SELECT End_Actual_Date FROM OrderMaster WHERE Order_ID = @Order_ID), Start_Date)
-    SELECT @Employee_ID = Employee_ID FROM OrderAssignment
+    SELECT @Employee_ID = Employee_ID FROM OrderAssignment WITH (UPDLOCK)
     WHERE Assignment_ID = @Assignment_ID AND Order_ID = @Order_ID AND (End_Actual_Date IS NULL OR @Start < DATEADD(day, 1, End_Actual_Date))
     SELECT @Employee_ID = Employee_ID FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID = @Employee_ID
-    IF NOT EXISTS (SELECT * FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Order_ID = @Order_ID AND Start_DateTime = @Start AND Assignment_ID = @Assignment_ID)
+    IF @Held >= 0 AND NOT EXISTS (SELECT * FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Order_ID = @Order_ID AND Start_DateTime = @Start AND Assignment_ID = @Assignment_ID)
     BEGIN
         SET @Fault = CASE WHEN @Needed IS NULL THEN 'This day is no longer in the schedule of the order.'
                           WHEN @Employee_ID IS NULL THEN 'This assignment has ended or was deleted.'
@@ -189,10 +192,11 @@ CREATE PROCEDURE GRID_SCHEDULE_OVERLAY @Order_ID varchar(8), @Employee_ID varcha
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    DECLARE @All int
+    DECLARE @All int, @Held int
     BEGIN TRANSACTION
     IF @Assignment_ID IS NOT NULL
     BEGIN
+        EXECUTE @Held = HOLD_ORDER_AND_EMPLOYEE @Order_ID, @Employee_ID
         SELECT @All = MAX(Quantity_Needed) FROM ORDER_SCHEDULE WITH (UPDLOCK, HOLDLOCK) WHERE Order_ID = @Order_ID
         SELECT @All = COUNT(*) FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID = @Employee_ID
     END
@@ -202,9 +206,9 @@ BEGIN
                 WHEN dbo.why_not_free(@Order_ID, 0, @Employee_ID, D.Start_DateTime, D.Duration_Minutes) IS NULL THEN 1 ELSE 0 END AS Status, D.Duration_Minutes
     INTO #Day
     FROM WantedDay D WHERE D.Order_ID = @Order_ID AND D.Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
-    IF @Assignment_ID IS NOT NULL
+    IF @Held >= 0
         INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID)
-        SELECT OA.Order_ID, D.Start_DateTime, OA.Assignment_ID FROM #Day D, OrderAssignment OA
+        SELECT OA.Order_ID, D.Start_DateTime, OA.Assignment_ID FROM #Day D, OrderAssignment OA WITH (UPDLOCK)
         WHERE D.Status = 1 AND OA.Assignment_ID = @Assignment_ID AND OA.Order_ID = @Order_ID AND OA.Employee_ID = @Employee_ID
           AND (OA.End_Actual_Date IS NULL OR D.Start_DateTime < DATEADD(day, 1, OA.End_Actual_Date))
     COMMIT TRANSACTION

@@ -250,6 +250,13 @@ private:
         days.open.setEnabled(FbLocked && MaySave() && !pdmeActualDate.GetDate().isValid() && CanRequest<ScheduleDays>());
     }
 
+    bool SaveRecord() override {
+        const std::initializer_list<TQORPanel*> when = {&time.start, &time.end, &pdmeActualDate, &pdckSoftAssignment};
+        if (std::ranges::any_of(when, &TQORPanel::GetDataValueChanged)) // who is just giving him other work learns of it
+            db1.Execute(QString("EXECUTE HOLD_ORDER_AND_EMPLOYEE %1, %2").arg(QuotedStr(order()), QuotedStr(employee())));
+        return TBaseForm::SaveRecord();
+    }
+
     void AfterSave(bool) override {
         recordChanges.Tell("EmployeeMaster", employee(), this); // knows how many assignments he has
         if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Assignment, PrimaryID());

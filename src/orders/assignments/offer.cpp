@@ -169,7 +169,6 @@ private:
     ScheduleDays calendar();
 
     bool BeforeSave() override;
-    int otherAssignments() const;
     bool saveAssignment();
     QString NewKey() override;
     bool SaveRecord() override;
@@ -364,14 +363,6 @@ ScheduleDays TfrmZMAssignOffer::calendar() {
 // The talk takes minutes, in which a colleague may have closed the order or given him other work.
 bool TfrmZMAssignOffer::BeforeSave() { return !FWasNew || OrderTakesPeople(offer_.order); }
 
-int TfrmZMAssignOffer::otherAssignments() const {
-    return db1
-        .ExecuteCommand(QString("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND Employee_ID "
-                                "= %1 AND Assignment_ID <> %2")
-                            .arg(QuotedStr(offer_.employee), QuotedStr(PrimaryID())))
-        .toInt();
-}
-
 bool TfrmZMAssignOffer::saveAssignment() {
     while (!Save()) {
         if (news_.isEmpty()) return false;
@@ -388,19 +379,17 @@ QString TfrmZMAssignOffer::NewKey() {
 bool TfrmZMAssignOffer::SaveRecord() {
     if (FWasNew) {
         // Two can't assign him or take the last place at once from here on: the second one waits, and sees what the first has done.
-        const auto held =
-            db1.QueryAll(QString("SELECT Quantity_Needed - Quantity_Active_Count FROM OrderMaster WITH (UPDLOCK) WHERE Order_ID = %1\n"
-                                 "SELECT Employee_ID FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID = %2")
-                             .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee)));
-        if (const int now = otherAssignments(); now > knownAssignments_) {
+        const auto held = db1.QueryAll(QString("EXECUTE HOLD_ORDER_AND_EMPLOYEE %1, %2\n"
+                                               "SELECT COUNT(*), COUNT(CASE WHEN Order_ID = %1 THEN 1 END) FROM OrderAssignment "
+                                               "WHERE End_Actual_Date IS NULL AND Employee_ID = %2\n"
+                                               "SELECT Quantity_Needed - Quantity_Active_Count FROM OrderMaster WHERE Order_ID = %1")
+                                           .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee)));
+        if (const int now = QORStrToInt(held.at(0).value(0, 0)); now > knownAssignments_) {
             knownAssignments_ = now;
-            const bool toThisOrder =
-                db1.DoesTableRowExist("OrderAssignment", QString("Order_ID = %1 AND Employee_ID = %2 AND End_Actual_Date IS NULL")
-                                                             .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee)));
-            news_ = QString("Somebody else has just assigned this employee") + (toThisOrder ? " to this order" : "");
+            news_ = QString("Somebody else has just assigned this employee") + (held[0].value(0, 1) == "0" ? "" : " to this order");
             return false;
         }
-        if (QORStrToInt(places.GetEditText()) > 0 && QORStrToInt(held.front().value(0, 0)) <= 0) {
+        if (QORStrToInt(places.GetEditText()) > 0 && QORStrToInt(held.at(1).value(0, 0)) <= 0) {
             places.Load({});
             news_ = "Others have just filled this order";
             return false;
