@@ -12,7 +12,7 @@ TBaseCustomerForm::TBaseCustomerForm(const char* screenID, RecordTable record, c
           })) {}
 
 void TBaseCustomerForm::BeforeLoad() {
-    if (ownerKey().isEmpty())
+    if (ownerKey().isEmpty() && *record().owner)
         setOwnerKey(db1.ExecuteCommand(QString("SELECT %1 FROM %2 WHERE %3").arg(record().owner, table(), whereRecord())));
 }
 

@@ -75,11 +75,11 @@ void TfrmOrderCareerMaster::SecurityChanged() {
 
 // --- Loading
 
-bool TfrmOrderCareerMaster::ReadRecord() {
-    return GetFields("SELECT *, OrderCareer.Order_ID AS CareerRow FROM OrderMaster LEFT JOIN OrderCareer ON "
-                     "OrderCareer.Order_ID = OrderMaster.Order_ID "
-                     "WHERE OrderMaster.Order_ID = " +
-                     QuotedStr(PrimaryID()));
+QString TfrmOrderCareerMaster::RecordQuestion() const {
+    return "SELECT *, OrderCareer.Order_ID AS CareerRow FROM OrderMaster LEFT JOIN OrderCareer ON "
+           "OrderCareer.Order_ID = OrderMaster.Order_ID "
+           "WHERE OrderMaster.Order_ID = " +
+           QuotedStr(PrimaryID());
 }
 
 void TfrmOrderCareerMaster::AfterLoad() {

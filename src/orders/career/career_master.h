@@ -172,7 +172,7 @@ private:
 
     void FormCreate() override;
     void MakeMenu() override;
-    bool ReadRecord() override;
+    QString RecordQuestion() const override;
     void LoadNew() override;
     void AfterLoad() override;
     void FormShow() override;

@@ -137,7 +137,7 @@ QStringList TBaseForm::shownKeys() const {
 }
 
 UsualQuestions TBaseForm::usualQuestions() const {
-    return {GetScreenID(), AskedAbout(), FPrimaryID.isEmpty() ? QStringList() : QStringList{SelectStatement(table(), whereRecord())}};
+    return {GetScreenID(), AskedAbout(), FPrimaryID.isEmpty() ? QStringList() : QStringList{RecordQuestion()}};
 }
 
 void TBaseForm::Load() {
@@ -198,7 +198,8 @@ QString TBaseForm::whereRecord() const {
     return where;
 }
 
-bool TBaseForm::ReadRecord() { return GetFields(SelectStatement(table(), whereRecord())); }
+QString TBaseForm::RecordQuestion() const { return SelectStatement(table(), whereRecord()); }
+bool TBaseForm::ReadRecord() { return GetFields(RecordQuestion()); }
 
 void TBaseForm::SetButtons(bool record) {
     static constexpr struct {

@@ -35,6 +35,7 @@ protected:
     // Hooks, in the order in which they run. The parts have their turn after LoadNew, before BeforeSave, after
     // SaveRecord and before AfterSave.
     virtual void BeforeLoad() {}               // the record's key may still be found out here
+    virtual QString RecordQuestion() const;    // that finds its columns
     virtual bool ReadRecord();                 // fills the fields; false: there is no such record
     virtual void RecordGone();                 // somebody has deleted it: says so, closes and aborts
     virtual void LoadNew() {}                  // the defaults of a new one
