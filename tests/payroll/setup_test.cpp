@@ -78,7 +78,6 @@ TEST_F(PayrollSetup, HidesWholeNumbersAndStoredMasters) {
     TQORDatabase owner;
     owner.ConnectSADSN(session.source(), "demo");
     EXPECT_EQ(owner.Query("SELECT UserDefined1, SocialSecurityNumber FROM EmployeePRMaster").joined(0, "|"), "Safe|900123456|");
-    form.close();
     User.IsPayrollEdit = false;
     session.answers.expect("permission which is required to view an employee's payroll master");
     EXPECT_FALSE(open("00000002"));
