@@ -64,7 +64,7 @@ void RowLock::RetakeAll(TQORDatabase& database) {
 void RowLock::CheckOut(const QString& table, const QString& record, int delaySeconds, int maxAttempts) {
     for (int attempt = 1; !Take(table, record); ++attempt) {
         if (attempt >= maxAttempts) {
-            const QString since = QLocale::c().toString(QORStrToDateTime(since_), "h:m AP MMM d"); // 3:45 PM Jan 4
+            const QString since = QLocale::c().toString(QORStrToDateTime(since_), "h:mm AP MMM d"); // 3:05 PM Jan 4
             const QString text = QString("%1 %2%3 is in use by %4 since %5.")
                                      .arg(table_, DigitsOnly(record_) == record_ ? "number " : QString(), record_, holder_, since);
             inform(text);

@@ -98,6 +98,7 @@ private:
     const bool isCareerOrder_;
     const Topic* topic_ = topics;
     ResultSet hours_;
+    QLabel* weekly_ = nullptr;
     OutsideResume outside_;
 
     // --- The list of the match that it was opened from
@@ -180,6 +181,7 @@ private:
     void placeCalendars() {
         calendar.addLegend(PlannerMark::Works, "Scheduled");
         calendar.addLegend(PlannerMark::Available, "Available");
+        calendar.side().addWidget(weekly_ = new QLabel("Has weekly hours:\nsee Options, Availability\nin the employee's master"));
         connect(&calendar, &PlannerPages::itemsWanted, this, handler([this] { fillCalendar(); }));
         std::function<void(const PlannerItem&)> editHours;
         if (CanRequest<EditAvailableHours>() && MayWriteIn("EM01"))
@@ -246,6 +248,7 @@ private:
 
     void readCalendar() {
         hours_ = db1.Query(QString("EXECUTE EM_SELECT_MICRO_AVAIL %1,0").arg(QuotedStr(employee_)));
+        weekly_->setVisible(hours_.isEmpty() && db1.DoesTableRowExist("EmployeeAvailability", "Employee_ID = " + QuotedStr(employee_)));
         calendar.setDate(calendar.date());
     }
 

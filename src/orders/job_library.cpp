@@ -47,10 +47,10 @@ private:
 
     QGroupBox& whichGroup = group("Orders");
     TQORRadioButton& rbUser = choice("rbUser", "Specific &User's Orders", "Whose", false);
-    TQORCombo& pdcbUser = owner("pdcbUser", "cfg_userprofile");
     TQORRadioButton& rbBranch = choice("rbBranch", "Specific &Branch's Orders", "Whose", true);
-    TQORCombo& pdcbBranch = owner("pdcbBranch", "cfg_branchprofile");
     TQORRadioButton& rbAll = choice("rbAll", "A&ll Orders", "Whose", true);
+    TQORCombo& pdcbUser = owner("pdcbUser", "cfg_userprofile");
+    TQORCombo& pdcbBranch = owner("pdcbBranch", "cfg_branchprofile");
     TQORRadioButton& rbTemp = choice("rbTemp", "Temp Orders", "Types", false);
     TQORRadioButton& rbCareer = choice("rbCareer", "Career Orders", "Types", true);
     TQORRadioButton& rbBoth = choice("rbBoth", "Temp and Career Orders", "Types", true);

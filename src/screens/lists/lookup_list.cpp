@@ -145,7 +145,10 @@ void TvwL::search(bool askBeforeAll) {
     viewGridSQL().RefreshSQL();
     found_ = text;
     rowChosen = false;
-    QString none = text.isEmpty() ? QLatin1String(kind_.none) : QString("No ") + QLatin1String(kind_.found[0]);
+    const QAction* add = menu().MenuItemByCaption("New"); // what an empty list says leads there
+    QString none = !text.isEmpty()          ? QString("No ") + QLatin1String(kind_.found[0])
+                   : add && add->isEnabled() ? QString(QLatin1String(kind_.none))
+                                             : QString();
     if (viewGridSQL().GetRowCount() == 0 && text.size() == 8 && DigitsOnly(text) == text &&
         IsOfAnotherBranch(ContextLetters(kind_.kind), text))
         none = "This record belongs to another branch";

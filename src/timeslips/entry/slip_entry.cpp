@@ -30,7 +30,10 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QScopedValueRollback>
+#include <QScreen>
 #include <QStatusBar>
+
+#include <algorithm>
 
 namespace {
 
@@ -132,7 +135,7 @@ private:
 
         lblComment.setProperty("warning", true);
         lines.SetEmptyText(entry_.isCareer ? "The fee appears with the order" : "The lines appear with the employee and his assignment");
-        lines.setMinimumHeight(360);
+        lines.setMinimumHeight(std::clamp(screen()->availableSize().height() - 350, 150, 360)); // their sums stay in sight
 
         for (TQORPanel* field : fields()) {
             field->edit()->installEventFilter(this);
