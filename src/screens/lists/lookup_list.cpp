@@ -146,7 +146,7 @@ void TvwL::search(bool askBeforeAll) {
     found_ = text;
     rowChosen = false;
     const QAction* add = menu().MenuItemByCaption("New"); // what an empty list says leads there
-    QString none = !text.isEmpty()          ? QString("No ") + QLatin1String(kind_.found[0])
+    QString none = !text.isEmpty()           ? QString("No ") + QLatin1String(kind_.found[0])
                    : add && add->isEnabled() ? QString(QLatin1String(kind_.none))
                                              : QString();
     if (viewGridSQL().GetRowCount() == 0 && text.size() == 8 && DigitsOnly(text) == text &&
