@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <map>
 #include <regex>
 #include <thread>
 
@@ -378,6 +379,16 @@ TEST_F(Procedures, AnOrderIsClosedByItsEnd) {
                                "End_Actual_Date, GETDATE())), '-')) FROM OrderMaster"),
                   after)
             << change;
+    }
+}
+
+TEST_F(Procedures, APlacementCountsInTheMonthInWhichItBegins) {
+    client.rows("INSERT INTO OrderCareer (Order_ID) VALUES ('O0000001')");
+    for (const int month : {-1, 0, 1}) {
+        client.rows("UPDATE OrderCareer SET StartDate = DATEADD(month, DATEDIFF(month, 0, GETDATE()) + " + std::to_string(month) + ", 0)");
+        std::map<std::string, std::string> figures;
+        for (const auto& row : client.rows("EXECUTE GRID_PERFORMANCE_SNAPSHOT 'Description'")) figures[row[0]] = row[1];
+        EXPECT_EQ(figures["Placements this month"], month == 0 ? "1.0000" : "0.0000") << month;
     }
 }
 

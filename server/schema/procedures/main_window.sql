@@ -19,7 +19,7 @@ BEGIN
                      RangeMarker1 = (SELECT COUNT(*) / 12.0 FROM OrderMaster
                                      WHERE Taken_DateTime >= DATEADD(week, -12, @Week) AND Taken_DateTime < @Week AND (@User_ID = '*' OR User_Taken = @User_ID)) WHERE Figure = 3
     UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderCareer CAREER, OrderMaster OM
-                              WHERE OM.Order_ID = CAREER.Order_ID AND CAREER.StartDate >= @Month AND (@User_ID = '*' OR OM.User_Owner = @User_ID)), RangeMarker1 = 2 WHERE Figure = 4
+                              WHERE OM.Order_ID = CAREER.Order_ID AND CAREER.StartDate >= @Month AND CAREER.StartDate < DATEADD(month, 1, @Month) AND (@User_ID = '*' OR OM.User_Owner = @User_ID)), RangeMarker1 = 2 WHERE Figure = 4
     SELECT ISNULL(SUM(Hours), 0) AS Hours, ISNULL(SUM(GrossProfit), 0) AS GrossProfit INTO #Worked FROM SlipFigures
     WHERE WeekEnding >= DATEADD(day, -7, CONVERT(date, GETDATE())) AND WeekEnding < CONVERT(date, GETDATE()) AND (@User_ID = '*' OR OwnerUser = @User_ID)
     UPDATE #Grid SET Value = (SELECT Hours FROM #Worked), RangeMarker1 = 2000 WHERE Figure = 5
