@@ -86,7 +86,7 @@ TEST_F(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
     const auto planned = [&] {
         return client.rows(R"(
             SELECT DATEDIFF(day, GETDATE(), CT.Auto_Planning_Next_Date), DATEDIFF(day, GETDATE(), DatetimeSuggested), Subject
-            FROM ContactMaster CT, Planner WHERE ContactKey = Contact_ID AND IsCompleted = 0)");
+            FROM ContactMaster CT, Planner WHERE ContactKey = Contact_ID AND IsCompleted = 0 ORDER BY Contact_ID)");
     };
     client.rows("UPDATE ContactMaster SET Auto_Planning = '30'");
     EXPECT_EQ(planned(), (Rows{{"0", "0", "Contact Bo Lee"}}));
@@ -107,6 +107,10 @@ TEST_F(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
     EXPECT_EQ(pastDue(), 1u);
     client.rows("UPDATE ContactMaster SET Inactive = 1");
     EXPECT_EQ(planned(), Rows{});
+    client.rows(R"(
+        INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) SELECT 'T0000002', Division_ID, 'Cy', 'Ray' FROM ContactMaster
+        UPDATE ContactMaster SET Inactive = 0, Auto_Planning = '7')");
+    EXPECT_EQ(planned(), (Rows{{"7", "7", "Contact Bo Lee"}, {"0", "0", "Contact Cy Ray"}}));
 }
 
 // What the program notes by itself is no contact, and what decides about money can be traced.

@@ -36,33 +36,38 @@ BEGIN
 END
 GO
 
--- The next date of a contact, and the open item for it. A code of IO_ContactAutoPlan is a number of days, L (by the sales level) or N.
--- A date that somebody has chosen stays until the plan changes or the contact has been looked after.
-CREATE PROCEDURE PLAN_CONTACT @Contact_ID char(8), @KeepsDate bit = 0 AS
+-- The next dates of the contacts in #Planned, and the open items for them. A code of IO_ContactAutoPlan is a number of days, L (by the
+-- sales level) or N. A date that somebody has chosen stays until the plan changes or the contact has been looked after.
+CREATE PROCEDURE PLAN_CONTACTS AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Days int, @Last datetime, @Next datetime, @Owner varchar(36), @Name varchar(60), @Item char(8)
-    SELECT @Owner = CT.UserOwner, @Name = RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name), @Next = CT.Auto_Planning_Next_Date,
-           @Days = CASE WHEN CT.Inactive = 1 THEN NULL WHEN CT.Auto_Planning = 'L' THEN 365 / NULLIF(SALES.Auto_Planning_Count, 0)
-                        WHEN CT.Auto_Planning LIKE '[1-9]%' AND CT.Auto_Planning NOT LIKE '%[^0-9]%' THEN CONVERT(int, CT.Auto_Planning) END
-    FROM ContactMaster CT JOIN DivisionMaster DM ON DM.Division_ID = CT.Division_ID LEFT JOIN IO_DivisionLevel SALES ON SALES.Code = DM.Sales_Level
-    WHERE CT.Contact_ID = @Contact_ID
-    SELECT @Last = MAX(Actual_DateTime) FROM History WHERE Contact_ID = @Contact_ID AND AutoPlanningStatus = 'YES'
-    SET @Next = CASE WHEN @Days IS NULL THEN NULL WHEN @Last IS NULL OR @KeepsDate = 1 THEN ISNULL(@Next, CONVERT(date, GETDATE())) ELSE DATEADD(day, @Days, CONVERT(date, @Last)) END
-    UPDATE ContactMaster SET Auto_Planning_Next_Date = @Next WHERE Contact_ID = @Contact_ID
+    UPDATE ContactMaster
+    SET Auto_Planning_Next_Date = CASE WHEN FOLLOWED.Days IS NULL THEN NULL
+                                       WHEN FOLLOWED.LastMet IS NULL OR FOLLOWED.KeepsDate = 1 THEN ISNULL(CT.Auto_Planning_Next_Date, CONVERT(date, GETDATE()))
+                                       ELSE DATEADD(day, FOLLOWED.Days, CONVERT(date, FOLLOWED.LastMet)) END
+    FROM ContactMaster CT
+         INNER JOIN (SELECT C.Contact_ID, P.KeepsDate, (SELECT MAX(Actual_DateTime) FROM History WHERE Contact_ID = C.Contact_ID AND AutoPlanningStatus = 'YES') AS LastMet,
+                            CASE WHEN C.Inactive = 1 THEN NULL WHEN C.Auto_Planning = 'L' THEN 365 / NULLIF(SALES.Auto_Planning_Count, 0)
+                                 WHEN C.Auto_Planning LIKE '[1-9]%' AND C.Auto_Planning NOT LIKE '%[^0-9]%' THEN CONVERT(int, C.Auto_Planning) END AS Days
+                     FROM #Planned P JOIN ContactMaster C ON C.Contact_ID = P.Contact_ID JOIN DivisionMaster DM ON DM.Division_ID = C.Division_ID
+                          LEFT JOIN IO_DivisionLevel SALES ON SALES.Code = DM.Sales_Level) FOLLOWED ON FOLLOWED.Contact_ID = CT.Contact_ID
 
-    SELECT @Item = MIN(PlannerKey) FROM Planner WHERE ContactKey = @Contact_ID AND EventCode = 'PF' AND IsCompleted = 0
-    IF @Next IS NULL
-        DELETE FROM Planner WHERE PlannerKey = @Item AND IsTimeless = 1
-    ELSE IF @Item IS NOT NULL
-        UPDATE Planner SET DatetimeSuggested = @Next, UserOwner = @Owner WHERE PlannerKey = @Item AND IsTimeless = 1
-    ELSE
-    BEGIN
-        EXECUTE TakeNextKey 'Planner', @Item OUTPUT
-        INSERT INTO Planner (PlannerKey, UserOwner, EventCode, Subject, DatetimeSuggested, IsTimeless, CustomerKey, DivisionKey, ContactKey)
-        SELECT @Item, @Owner, 'PF', 'Contact ' + @Name, @Next, 1, DM.Customer_ID, DM.Division_ID, @Contact_ID
-        FROM ContactMaster CT JOIN DivisionMaster DM ON DM.Division_ID = CT.Division_ID WHERE CT.Contact_ID = @Contact_ID
-    END
+    SELECT CT.Contact_ID, CT.Auto_Planning_Next_Date AS NextDate, CT.UserOwner,
+           (SELECT MIN(PlannerKey) FROM Planner WHERE ContactKey = CT.Contact_ID AND EventCode = 'PF' AND IsCompleted = 0) AS Item
+    INTO #Items FROM ContactMaster CT WHERE CT.Contact_ID IN (SELECT Contact_ID FROM #Planned)
+    DELETE FROM Planner WHERE IsTimeless = 1 AND PlannerKey IN (SELECT Item FROM #Items WHERE NextDate IS NULL)
+    UPDATE Planner SET DatetimeSuggested = I.NextDate, UserOwner = I.UserOwner
+    FROM Planner P INNER JOIN #Items I ON I.Item = P.PlannerKey WHERE P.IsTimeless = 1 AND I.NextDate IS NOT NULL
+
+    DECLARE @New int, @LastKey char(8)
+    SELECT @New = COUNT(*) FROM #Items WHERE Item IS NULL AND NextDate IS NOT NULL
+    IF @New = 0 RETURN
+    EXECUTE TakeNextKey 'Planner', @LastKey OUTPUT, @New
+    INSERT INTO Planner (PlannerKey, UserOwner, EventCode, Subject, DatetimeSuggested, IsTimeless, CustomerKey, DivisionKey, ContactKey)
+    SELECT RIGHT('00000000' + CONVERT(varchar(8), @LastKey + 1 - ROW_NUMBER() OVER (ORDER BY CT.Contact_ID DESC)), 8), CT.UserOwner, 'PF',
+           'Contact ' + RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name), I.NextDate, 1, DM.Customer_ID, DM.Division_ID, CT.Contact_ID
+    FROM #Items I JOIN ContactMaster CT ON CT.Contact_ID = I.Contact_ID JOIN DivisionMaster DM ON DM.Division_ID = CT.Division_ID
+    WHERE I.Item IS NULL AND I.NextDate IS NOT NULL
 END
 GO
 
@@ -71,16 +76,12 @@ GO
 CREATE TRIGGER ContactMaster_Plan ON ContactMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Contact char(8), @KeepsDate bit
-    IF UPDATE(Auto_Planning) OR UPDATE(Inactive) OR UPDATE(UserOwner) OR UPDATE(Division_ID)
-        SELECT @Contact = MIN(Contact_ID) FROM inserted
-    WHILE @Contact IS NOT NULL
-    BEGIN
-        SET @KeepsDate = CASE WHEN EXISTS (SELECT * FROM inserted N, deleted O
-                                           WHERE N.Contact_ID = @Contact AND O.Contact_ID = @Contact AND O.Auto_Planning = N.Auto_Planning AND O.Inactive = N.Inactive) THEN 1 ELSE 0 END
-        EXECUTE PLAN_CONTACT @Contact, @KeepsDate
-        SELECT @Contact = MIN(Contact_ID) FROM inserted WHERE Contact_ID > @Contact
-    END
+    IF NOT (UPDATE(Auto_Planning) OR UPDATE(Inactive) OR UPDATE(UserOwner) OR UPDATE(Division_ID)) RETURN
+    CREATE TABLE #Planned (Contact_ID char(8) COLLATE DATABASE_DEFAULT, KeepsDate bit)
+    INSERT INTO #Planned (Contact_ID, KeepsDate)
+    SELECT N.Contact_ID, CASE WHEN O.Auto_Planning = N.Auto_Planning AND O.Inactive = N.Inactive THEN 1 ELSE 0 END
+    FROM inserted N LEFT JOIN deleted O ON O.Contact_ID = N.Contact_ID
+    EXECUTE PLAN_CONTACTS
 END
 GO
 
@@ -88,60 +89,44 @@ GO
 CREATE TRIGGER DivisionMaster_Plan ON DivisionMaster AFTER UPDATE AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Contact char(8)
     IF NOT UPDATE(Sales_Level) RETURN
-    SELECT CT.Contact_ID INTO #Followed
+    CREATE TABLE #Planned (Contact_ID char(8) COLLATE DATABASE_DEFAULT, KeepsDate bit)
+    INSERT INTO #Planned (Contact_ID, KeepsDate)
+    SELECT CT.Contact_ID, 0
     FROM ContactMaster CT, inserted N, deleted O
     WHERE N.Division_ID = CT.Division_ID AND O.Division_ID = N.Division_ID AND CT.Auto_Planning = 'L' AND ISNULL(O.Sales_Level, '') <> ISNULL(N.Sales_Level, '')
-    SELECT @Contact = MIN(Contact_ID) FROM #Followed
-    WHILE @Contact IS NOT NULL
-    BEGIN
-        EXECUTE PLAN_CONTACT @Contact
-        SELECT @Contact = MIN(Contact_ID) FROM #Followed WHERE Contact_ID > @Contact
-    END
+    EXECUTE PLAN_CONTACTS
 END
 GO
 
 CREATE TRIGGER History_Plan ON History AFTER INSERT, UPDATE, DELETE AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Contact char(8)
-    CREATE TABLE #Met (Contact_ID char(8) COLLATE DATABASE_DEFAULT)
-    INSERT INTO #Met (Contact_ID)
-    SELECT DISTINCT ISNULL(N.Contact_ID, O.Contact_ID)
+    CREATE TABLE #Planned (Contact_ID char(8) COLLATE DATABASE_DEFAULT, KeepsDate bit)
+    INSERT INTO #Planned (Contact_ID, KeepsDate)
+    SELECT DISTINCT ISNULL(N.Contact_ID, O.Contact_ID), 0
     FROM (SELECT History_ID, Contact_ID, Actual_DateTime FROM inserted WHERE AutoPlanningStatus = 'YES') N
          FULL JOIN (SELECT History_ID, Contact_ID, Actual_DateTime FROM deleted WHERE AutoPlanningStatus = 'YES') O
          ON O.History_ID = N.History_ID AND O.Contact_ID = N.Contact_ID AND O.Actual_DateTime = N.Actual_DateTime
     WHERE N.History_ID IS NULL OR O.History_ID IS NULL
-    SELECT @Contact = MIN(Contact_ID) FROM #Met
-    WHILE @Contact IS NOT NULL
-    BEGIN
-        EXECUTE PLAN_CONTACT @Contact
-        SELECT @Contact = MIN(Contact_ID) FROM #Met WHERE Contact_ID > @Contact
-    END
+    IF @@ROWCOUNT > 0 EXECUTE PLAN_CONTACTS
 END
 GO
 
 CREATE TRIGGER Planner_Plan ON Planner AFTER UPDATE AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Contact char(8)
     IF UPDATE(DatetimeSuggested) OR UPDATE(DatetimeActual)
         UPDATE ContactMaster SET Auto_Planning_Next_Date = ISNULL(ITEM.DatetimeActual, ITEM.DatetimeSuggested)
         FROM ContactMaster CT, inserted ITEM
         WHERE CT.Contact_ID = ITEM.ContactKey AND ITEM.EventCode = 'PF' AND ITEM.IsCompleted = 0
           AND CT.Auto_Planning_Next_Date <> ISNULL(ITEM.DatetimeActual, ITEM.DatetimeSuggested)
     IF NOT UPDATE(IsCompleted) AND NOT UPDATE(EventCode) RETURN
-    CREATE TABLE #Done (ContactKey char(8) COLLATE DATABASE_DEFAULT)
-    INSERT INTO #Done (ContactKey)
-    SELECT O.ContactKey FROM deleted O, inserted N
+    CREATE TABLE #Planned (Contact_ID char(8) COLLATE DATABASE_DEFAULT, KeepsDate bit)
+    INSERT INTO #Planned (Contact_ID, KeepsDate)
+    SELECT DISTINCT O.ContactKey, 0 FROM deleted O, inserted N
     WHERE N.PlannerKey = O.PlannerKey AND O.EventCode = 'PF' AND (N.IsCompleted <> O.IsCompleted OR ISNULL(N.EventCode, '') <> 'PF')
-    SELECT @Contact = MIN(ContactKey) FROM #Done
-    WHILE @Contact IS NOT NULL
-    BEGIN
-        EXECUTE PLAN_CONTACT @Contact
-        SELECT @Contact = MIN(ContactKey) FROM #Done WHERE ContactKey > @Contact
-    END
+    IF @@ROWCOUNT > 0 EXECUTE PLAN_CONTACTS
 END
 GO
 
