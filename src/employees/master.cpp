@@ -295,8 +295,7 @@ void TfrmEmpMaster::showPersonActions() {
     contact->setEnabled(CanOpen("CT03"));
     const auto item = [this](const char* caption) { return menu().SubItemByCaption(QString("Options"), QLatin1String(caption)); };
     item("Create as Contact")->setVisible(!isContact);
-    item("Create as Contact")
-        ->setEnabled(CanOpen("CT03") && QORSecurityManager.GetFormIDSecurity("CT03") <= TQORSecurityType::ReadWriteChange);
+    item("Create as Contact")->setEnabled(CanOpen("CT03") && MayWriteIn("CT03"));
     item("Add to Hot List")
         ->setEnabled(CanOpen("HOTLIST") && MaySave() && (control.pdcbStatus.GetCDCode() == "1" || !RemoveInactivesFromHotList()));
     item("Payroll Inquiry")->setEnabled(CanOpen("EM18") && User.IsPayrollView && hasBeenPaid_);

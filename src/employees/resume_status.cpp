@@ -76,10 +76,7 @@ private:
     }
 
     // Whoever may change the record that the résumés belong to.
-    bool mayChange() const {
-        const char* master = context_ == Employee ? "EM01" : "OM01";
-        return QORSecurityManager.GetFormIDSecurity(QLatin1String(master)) <= TQORSecurityType::ReadWriteChange;
-    }
+    bool mayChange() const { return MayWriteIn(context_ == Employee ? "EM01" : "OM01"); }
 
     QString cell(const char* caption) const { return viewGridSQL().CellText(QLatin1String(caption)); }
     QString where() const { return QString(" WHERE InternalID = ") + cell("Internal ID"); }

@@ -2,7 +2,7 @@
 
 #include "controls/widgets/side_menu.h"
 #include "database/record_facts.h"
-#include "screens/session/security.h"
+#include "screens/records/record_actions.h"
 #include "screens/session/user.h"
 
 #include <QAction>
@@ -13,7 +13,7 @@ void GreyAction(QMenu& menu, const char* caption) {
         if (QORConvertMenuCaption(action->text()) == QLatin1String(caption)) action->setEnabled(false);
 }
 
-bool MayChangeEmployees() { return QORSecurityManager.GetFormIDSecurity("EM01") <= TQORSecurityType::ReadWriteChange; }
+bool MayChangeEmployees() { return MayWriteIn("EM01"); }
 
 void GreyEmployeeActions(QMenu& menu, const QString& status, bool hasPayroll) {
     if (status != "1" && RemoveInactivesFromHotList()) GreyAction(menu, "add to hot list");

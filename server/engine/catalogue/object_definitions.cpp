@@ -115,13 +115,19 @@ void Catalogue::createModule(const Step& definition, bool ansiNulls, bool quoted
     if (kind == "P" || kind == "FN") saveParameters(*module(definition.name.object));
 }
 
+// The object, without the columns that were listed for it.
+static std::int64_t withoutColumns(sqlite3* database, const std::string& name) {
+    Statement object(database, "SELECT id FROM sys_object WHERE name = ?");
+    object.bind(1, name).step();
+    const std::int64_t id = object.integer(0);
+    Statement(database, "DELETE FROM sys_column WHERE object = ?").bind(1, id).step();
+    return id;
+}
+
 // Parameters are listed among the columns, as SYSCOLUMNS has them: increment says whether it gives a value back, seed
 // whether it may be left out.
 void Catalogue::saveParameters(const Module& module) {
-    Statement object(m_database, "SELECT id FROM sys_object WHERE name = ?");
-    object.bind(1, module.name.object).step();
-    const std::int64_t id = object.integer(0);
-    Statement(m_database, "DELETE FROM sys_column WHERE object = ?").bind(1, id).step();
+    const std::int64_t id = withoutColumns(m_database, module.name.object);
     Statement insert(m_database, "INSERT INTO sys_column VALUES(?, ?, ?, ?, ?, 1, 0, ?, ?, '', '', '', '')");
     int position = 0;
     for (const ModuleParameter& parameter : module.parameters)
@@ -136,10 +142,7 @@ void Catalogue::saveParameters(const Module& module) {
 }
 
 void Catalogue::saveColumns(const std::string& view, const std::vector<Column>& columns) {
-    Statement object(m_database, "SELECT id FROM sys_object WHERE name = ?");
-    object.bind(1, view).step();
-    const std::int64_t id = object.integer(0);
-    Statement(m_database, "DELETE FROM sys_column WHERE object = ?").bind(1, id).step();
+    const std::int64_t id = withoutColumns(m_database, view);
     Statement insert(m_database, "INSERT INTO sys_column VALUES(?, ?, ?, ?, ?, ?, 0, 1, 1, '', '', '', '')");
     int position = 0;
     for (const Column& column : columns)

@@ -104,28 +104,12 @@ ExpressionPtr Parser::predicate() {
         }
         const bool negated = is("NOT") && (is("LIKE", 1) || is("IN", 1) || is("BETWEEN", 1));
         if (negated) ++m_at;
-        if (accept("LIKE")) {
-            auto result = make(Kind::Like);
-            result->negated = negated;
-            result->arguments.push_back(std::move(left));
-            result->arguments.push_back(sum());
-            const bool odbc = isSymbol("{") && is("ESCAPE", 1); // LIKE '100!%' {escape '!'}
-            if (odbc) ++m_at;
-            if (accept("ESCAPE")) result->arguments.push_back(sum());
-            if (odbc) expectSymbol("}");
-            left = std::move(result);
-        } else if (accept("BETWEEN")) {
-            auto result = make(Kind::Between);
-            result->negated = negated;
-            result->arguments.push_back(std::move(left));
-            result->arguments.push_back(sum());
-            expect("AND");
-            result->arguments.push_back(sum());
-            left = std::move(result);
-        } else if (accept("IN")) {
-            auto result = make(Kind::InList);
-            result->negated = negated;
-            result->arguments.push_back(std::move(left));
+        const Kind kind = accept("LIKE") ? Kind::Like : accept("BETWEEN") ? Kind::Between : accept("IN") ? Kind::InList : Kind::Null;
+        if (kind == Kind::Null) return left;
+        auto result = make(kind);
+        result->negated = negated;
+        result->arguments.push_back(std::move(left));
+        if (kind == Kind::InList) {
             expectSymbol("(");
             if (is("SELECT") || (isSymbol("(") && is("SELECT", 1))) {
                 result->kind = Kind::InQuery;
@@ -135,10 +119,19 @@ ExpressionPtr Parser::predicate() {
                 while (acceptSymbol(","));
             }
             expectSymbol(")");
-            left = std::move(result);
         } else {
-            return left;
+            result->arguments.push_back(sum());
         }
+        if (kind == Kind::Between) {
+            expect("AND");
+            result->arguments.push_back(sum());
+        } else if (kind == Kind::Like) {
+            const bool odbc = isSymbol("{") && is("ESCAPE", 1); // LIKE '100!%' {escape '!'}
+            if (odbc) ++m_at;
+            if (accept("ESCAPE")) result->arguments.push_back(sum());
+            if (odbc) expectSymbol("}");
+        }
+        left = std::move(result);
     }
 }
 

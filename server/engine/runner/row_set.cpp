@@ -76,34 +76,34 @@ void RowSet::add(sqlite3_value* value, bool real) {
     }
 }
 
-Value RowSet::value(std::size_t row, std::size_t column) const {
+std::string_view RowSet::cell(std::size_t row, std::size_t column) const {
     const std::size_t cell = row * m_columns + column;
-    const char* const at = m_bytes.data() + m_cells[cell];
     const std::size_t end = cell + 1 < m_cells.size() ? m_cells[cell + 1] : m_bytes.size();
-    const std::size_t size = end - m_cells[cell] - 1;
+    return std::string_view(m_bytes.data(), end).substr(m_cells[cell]);
+}
+
+Value RowSet::value(std::size_t row, std::size_t column) const {
+    const std::string_view held = cell(row, column), content = held.substr(1);
     const auto number = [&]<class T>(T result) {
-        std::memcpy(&result, at + 1, sizeof result);
+        std::memcpy(&result, content.data(), sizeof result);
         return Value(result);
     };
-    switch (*at) {
+    switch (held[0]) {
     case Integer: return number(std::int64_t());
     case Real: return number(double());
-    case Text: return std::string(at + 1, size);
-    case Bytes: return Blob(at + 1, at + 1 + size);
+    case Text: return std::string(content);
+    case Bytes: return Blob(content.begin(), content.end());
     default: return {};
     }
 }
 
 void RowSet::give(sqlite3_context* context, std::size_t row, std::size_t column) const {
-    const std::size_t cell = row * m_columns + column;
-    const char* const at = m_bytes.data() + m_cells[cell];
-    const std::size_t end = cell + 1 < m_cells.size() ? m_cells[cell + 1] : m_bytes.size();
-    const std::size_t size = end - m_cells[cell] - 1;
-    switch (*at) {
+    const std::string_view held = cell(row, column), content = held.substr(1);
+    switch (held[0]) {
     case Integer: sqlite3_result_int64(context, std::get<std::int64_t>(value(row, column))); break;
     case Real: sqlite3_result_double(context, std::get<double>(value(row, column))); break;
-    case Text: sqlite3_result_text64(context, at + 1, size, SQLITE_TRANSIENT, SQLITE_UTF8); break;
-    case Bytes: sqlite3_result_blob64(context, at + 1, size, SQLITE_TRANSIENT); break;
+    case Text: sqlite3_result_text64(context, content.data(), content.size(), SQLITE_TRANSIENT, SQLITE_UTF8); break;
+    case Bytes: sqlite3_result_blob64(context, content.data(), content.size(), SQLITE_TRANSIENT); break;
     default: sqlite3_result_null(context);
     }
 }

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 struct sqlite3_context;
@@ -31,6 +32,7 @@ public:
 
 private:
     void add(char kind, const void* data, std::size_t size);
+    std::string_view cell(std::size_t row, std::size_t column) const; // its kind, and what it holds
 
     std::size_t m_columns;
     std::string m_bytes;

@@ -41,6 +41,7 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QPushButton>
+#include <QScopedValueRollback>
 
 namespace {
 
@@ -449,9 +450,8 @@ void TfrmZMAssignOffer::browse() {
         ask({.text = "Assignment offer information has not been saved.\r"
                      "Would you like to save the information first ?",
              .buttons = {Answer::Yes, Answer::No}}) == Answer::Yes) {
-        const bool closes = std::exchange(FCloseWindow, false);
+        const QScopedValueRollback stays(FCloseWindow, false);
         bSaveClick();
-        FCloseWindow = closes;
     }
     OpenScreen({.screen = "VW74", .owner = offer_.employee, .context = "EM"});
 }

@@ -95,9 +95,8 @@ bool TBaseForm::StoredFirst(const QString& record) {
     const Answer first =
         ask({.text = "Save your changes first?\r\rOnly what is saved gets printed.", .buttons = {Answer::Yes, Answer::No, Answer::Cancel}});
     if (first != Answer::Yes) return first == Answer::No;
-    const bool closesAfterwards = std::exchange(form->FCloseWindow, false);
+    const QScopedValueRollback stays(form->FCloseWindow, false);
     form->bSaveClick();
-    form->FCloseWindow = closesAfterwards;
     return form->FSavingSuccess;
 }
 
@@ -401,11 +400,8 @@ bool TBaseForm::FormCloseQuery() {
     case SaveAnswer::No: return true;
     case SaveAnswer::Yes: break;
     }
-    const bool closesAfterwards = std::exchange(FCloseWindow, false);
-    closing_ = true;
+    const QScopedValueRollback stays(FCloseWindow, false), closing(closing_, true);
     bSaveClick();
-    closing_ = false;
-    FCloseWindow = closesAfterwards;
     return FSavingSuccess;
 }
 
@@ -421,10 +417,8 @@ bool TBaseForm::FormKeyDown(QKeyEvent& key) {
     case Qt::Key_F9: return click(menu().MenuItemByCaption("Save"));
     case int(Qt::CTRL) | Qt::Key_F4: return leave();
     case int(Qt::SHIFT) | Qt::Key_F12: { // save and stay
-        const bool closesAfterwards = std::exchange(FCloseWindow, false);
-        click(menu().MenuItemByCaption("Save"));
-        FCloseWindow = closesAfterwards;
-        return true;
+        const QScopedValueRollback stays(FCloseWindow, false);
+        return click(menu().MenuItemByCaption("Save"));
     }
     case Qt::Key_Escape: // once in a screen's life: a second Esc after "Cancel" must not ask again
         if (!std::exchange(escapeUsed_, true)) leave();
