@@ -45,8 +45,8 @@ public:
         line->addWidget(text_);
         line->addWidget(bar_);
         line->addStretch();
-        text_->setFixedWidth(190);
-        bar_->setFixedWidth(240);
+        text_->setFixedWidth(160);
+        bar_->setFixedWidth(130);
         bar_->setTextVisible(false);
     }
     void Ask() {
@@ -93,11 +93,11 @@ private:
     Logo& imgLogo = widget("imgLogo", new Logo([this](bool ctrl) { FIsQaOrPreRelease = ctrl && AskForEarlyReleases(this); }));
     QGroupBox& database = group("Database");
     TQORLabel& lblDatabase = field<TQORLabel>("lblDatabase", "Database");
-    TQORLabel& lblServer = field<TQORLabel>("lblServer", "Server");
+    TQORLabel& lblServer = field<TQORLabel>("lblServer", "Server").right();
     TQORLabel& lblVersion = field<TQORLabel>("lblVersion", "Database Version");
-    TQORLabel& lblStatistics = field<TQORLabel>("lblStatistics", "Statistics Last Updated");
-    Allocation& data = widget("data", new Allocation("Data"));
-    Allocation& log = widget("log", new Allocation("Log"));
+    TQORLabel& lblStatistics = field<TQORLabel>("lblStatistics", "Statistics Last Updated").right();
+    Allocation &data = *new Allocation("Data"), &log = *new Allocation("Log");
+    QWidget& files = widget("files", new QWidget);
     QWidget& entries = widget("entries", new QWidget);
 
     // An entry without a screen is work of the desk itself.
@@ -109,6 +109,10 @@ private:
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
         menu().addItem("Close", [this] { bExitClick(); });
+        auto* both = new QHBoxLayout(&files);
+        both->setContentsMargins(0, 0, 0, 0);
+        both->addWidget(&data);
+        both->addWidget(&log);
         addEntries();
         followChanges();
     }
@@ -149,6 +153,7 @@ private:
             {"Database Administration", "Update All Snapshot Gauges", "", &TfrmAdmin::updateGauges},
             {"Database Administration", "Show Internal Log", "INTERNALLOG"},
         };
+        entries.setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Expanding); // as wide as the page
         auto* grid = new QGridLayout(&entries);
         grid->setContentsMargins(0, 0, 0, 0);
         grid->setHorizontalSpacing(12); // four columns fit a screen at 150 percent, too

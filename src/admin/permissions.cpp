@@ -3,6 +3,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/check_list.h"
 #include "controls/form/form_fields.h"
+#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 
 namespace {
@@ -77,6 +78,7 @@ void Permissions::AddTo(TQORSmoothMenu& menu) {
 
 void Permissions::Allow(bool changes) {
     list_.AllowChecking = changes;
+    setHouseMark(&list_, "quiet", !changes);
     for (QAction* one : list_.actions()) one->setEnabled(changes);
 }
 

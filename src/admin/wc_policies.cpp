@@ -53,7 +53,7 @@ private:
     QGroupBox& agentGroup = group("Agent");
     TQORxEdit& pdeAgentName = field<TQORxEdit>("pdeAgentName", "Agent Name", "AgentName");
     TQORxPhone& pdeAgentPhone = field<TQORxPhone>("pdeAgentPhone", "Agent Phone", "Phone");
-    TQORxEdit& pdeAgentExtension = field<TQORxEdit>("pdeAgentExtension", "Ext", "PhoneExtension");
+    TQORxEdit& pdeAgentExtension = field<TQORxEdit>("pdeAgentExtension", "Ext", "PhoneExtension").right();
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this};

@@ -69,7 +69,7 @@ TEST_F(AdministrationWindow, OpensForWhoKnowsThePasswordAndPublishesWhatWasChang
     ShowWebBrowserForm("Guide", "about:blank");                                  // who reads how it is done needn't close it first
     enter("demo", [&](TBForm& desk) {
         shoot(desk, "desk");
-        const int used = desk.findChild<QWidget*>("data")->findChild<QProgressBar*>()->value();
+        const int used = desk.findChild<QProgressBar*>()->value();
         EXPECT_TRUE(used > 5 && used < 95) << used;
         const InNextDialog tables([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);

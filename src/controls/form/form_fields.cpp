@@ -167,6 +167,7 @@ void FormFields::customizable(QWidget* widget) {
 
 QGroupBox& FormFields::group(const char* title, const QStringList& heads) {
     auto* box = new QGroupBox(QString::fromUtf8(title).trimmed());
+    box->setProperty("untitled", box->title().isEmpty());
     layout_->addGroup(box);
     box->setObjectName(QString("gb") + box->title().remove(u' '));
     customizable(box);

@@ -48,7 +48,7 @@ private:
     QTabWidget& ReportPageControl = *new QTabWidget;
     QAction *find_ = nullptr, *preview_ = nullptr, *print_ = nullptr;
 
-    inline static const QList<int> usualWidths{300, 600};
+    inline static const QList<int> usualWidths{280, 600};
     QSplitter* both_ = nullptr; // the trees and the chosen report
     ReportCatalogue catalogue_;
     ReportParameters* parameters_ = nullptr; // of the shown report
@@ -76,7 +76,7 @@ private:
 
         ReportPageControl.addTab(&MyFavoritesTree, "Favorites");
         ReportPageControl.addTab(&ReportTreeView, "All Reports");
-        ReportPageControl.setMinimumWidth(300);
+        ReportPageControl.setMinimumWidth(200); // at 150 percent a small screen has no more
         placeBeside(ReportPageControl);
         both_ = qobject_cast<QSplitter*>(ReportPageControl.parentWidget());
         both_->setStretchFactor(0, 0); // what a report asks needs the room
@@ -143,8 +143,7 @@ private:
         if (!shown.parameters.empty() || shown.canSuppressDetails) {
             parameters_ = new ReportParameters(shown, catalogue_);
             ControlScroller.layout()->addWidget(parameters_);
-            const bool beginsWithPeriod = !shown.canSuppressDetails && shown.parameters.front().control == "DATE_RANGE";
-            options.setTitle(beginsWithPeriod ? "" : "Options"); // a period has a heading of its own
+            options.setTitle(parameters_->heading());
             options.show();
         }
         allowRuns(true); // it can be asked for all that it needs
@@ -171,7 +170,7 @@ private:
     void bSaveClick() override { run(false); } // it stays open
 
     void run(bool printsAtOnce) {
-        menu().setFocus(); // what is being typed counts
+        if (!InitializeSaveVariables()) return; // what is being typed counts
         const TReportData& chosen = report();
         if (parameters_ && parameters_->InvalidField()) return;
         RunReport(chosen, {.values = parameters_ ? parameters_->values() : QStringList(),

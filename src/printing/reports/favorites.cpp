@@ -1,6 +1,7 @@
 #include "printing/reports/favorites.h"
 
 #include "controls/fields/text_edit.h"
+#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
@@ -95,7 +96,10 @@ private:
     QTreeWidgetItem* chosen_ = nullptr;
     inline static QString lastPath_; // of the folder that was chosen last; each save gives the folders new keys
 
-    void FormCreate() override { load(lastPath_); }
+    void FormCreate() override {
+        load(lastPath_);
+        connect(&FavTree, &QTreeWidget::itemActivated, this, handler([this] { choose(); }));
+    }
     void FormShow() override { FavTree.setFocus(); }
 
     void choose() {

@@ -151,7 +151,10 @@ ReportParameters::Reader ReportParameters::control(const TReportParameterData& p
 }
 
 ReportParameters::Reader ReportParameters::dateRange(const TReportParameterData& parameter) {
-    group(parameter.prompt.toUtf8().constData());
+    if (readers_.empty() && !suppress_)
+        heading_ = parameter.prompt;
+    else
+        group(parameter.prompt.toUtf8().constData());
     range_ = &widget(("pd" + parameter.name).toLatin1().constData(), new TDateRange);
     group(""); // what follows stands apart
     const bool isStart = parameter.type == "DATE_RANGE_START";

@@ -16,6 +16,7 @@ public:
     QStringList values() const; // in the order of the parameters
     QString asked() const;      // "Weeks 12/28/2026 - 01/03/2027, Branch Main": what is left open isn't named
     bool suppressesDetails() const;
+    const QString& heading() const { return heading_; } // above all of them
 
 private:
     using Reader = std::function<QString()>;
@@ -28,6 +29,7 @@ private:
     Reader dropDown(const TReportParameterData& parameter, const ReportCatalogue& catalogue);
     Reader lookUp(const TReportParameterData& parameter);
 
+    QString heading_ = "Options"; // or the first period's own
     TQORCheckbox* suppress_ = nullptr;
     TDateRange* range_ = nullptr; // of the parameter before, which waits for its end
     std::vector<Reader> readers_;

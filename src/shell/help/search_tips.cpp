@@ -15,6 +15,7 @@ class SearchTips : public TBForm {
         setWindowTitle("Search Tips");
         auto& page = widget("Tips", new QTextBrowser);
         page.setFrameShape(QFrame::NoFrame);
+        page.setStyleSheet("background: white; border: none;"); // a page to read, not a field that is closed
         QFile file(FindFile(GetReadOnlyPathApplication() + "SearchTips.html"));
         if (file.open(QIODevice::ReadOnly)) page.setHtml(QString::fromUtf8(file.readAll()));
         status().hide();
