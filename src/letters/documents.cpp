@@ -13,7 +13,9 @@
 #include "screens/wait_cursor.h"
 
 #include <QApplication>
+#include <QDateTime>
 #include <QDir>
+#include <QDirIterator>
 #include <QFile>
 #include <QFileSystemWatcher>
 
@@ -57,25 +59,39 @@ QString chooseTemplate(const QString& context) {
 }
 
 // The letter's file goes with its window, unless something was saved in it: then it is the user's. The word processor
-// locks a file while it shows it.
+// leaves out a mark that it doesn't know, and locks a file while it shows it.
+constexpr const char* unsaved = "{\\*\\unsavedletter}";
+
+bool isShown(const QFileInfo& letter) { return QFile::exists(letter.path() + "/.~lock." + letter.fileName() + '#'); }
+
+void removeUnsaved(const QFileInfo& letter) {
+    QFile file(letter.filePath());
+    if (file.open(QIODevice::ReadOnly) && file.readAll().contains(unsaved)) file.remove();
+}
+
+// Those that outlived the client. One that was written just now may still be on its way to the word processor.
+void removeLeftLetters() {
+    for (QDirIterator all(GetReadWritePathUser(), {"Template Letter*.rtf"}, QDir::Files, QDirIterator::Subdirectories); all.hasNext();)
+        if (const QFileInfo letter(all.next()); !isShown(letter) && letter.lastModified().secsTo(QDateTime::currentDateTime()) > 30)
+            removeUnsaved(letter);
+}
+
 class OpenLetter : public QObject {
 public:
-    OpenLetter(const QString& file, const QByteArray& text) : QObject(qApp), file_(file), text_(text) {
+    explicit OpenLetter(const QString& file) : QObject(qApp), file_(file) {
         watcher_.addPath(file_.path());
         connect(&watcher_, &QFileSystemWatcher::directoryChanged, this, [this] { look(); });
     }
 
 private:
     void look() {
-        const bool isShown = QFile::exists(file_.path() + "/.~lock." + file_.fileName() + '#');
-        if (!std::exchange(wasShown_, isShown) || isShown) return;
-        QFile letter(file_.filePath());
-        if (letter.open(QIODevice::ReadOnly) && letter.readAll() == text_) letter.remove();
+        const bool isOpen = isShown(file_);
+        if (!std::exchange(wasShown_, isOpen) || isOpen) return;
+        removeUnsaved(file_);
         deleteLater();
     }
 
     const QFileInfo file_;
-    const QByteArray text_;
     QFileSystemWatcher watcher_;
     bool wasShown_ = false;
 };
@@ -93,12 +109,13 @@ void writeLetter(const Opening& about) {
         inform("This template chooses some of its words by IF fields.\r\rThey stay out of the letter: please write them there.");
     // An earlier letter may still be open, and holds what was written into it.
     const QString letter = NonExistingFileName(GetReadWritePathConfigUserDSN(db1) + "Template Letter.rtf");
-    const QByteArray merged = MergeRecordValues(text.content, keysAbout(about.context, about.owner));
+    QByteArray merged = MergeRecordValues(text.content, keysAbout(about.context, about.owner));
+    merged.insert(merged.lastIndexOf('}'), unsaved);
     const QString failure = ReplaceFile(letter, merged);
     if (!failure.isEmpty()) return showError("The letter could not be written: " + failure);
     // With the user's own settings, unlike a stored document: this one is his.
     if (officeCanEdit()) {
-        new OpenLetter(letter, merged);
+        new OpenLetter(letter);
         RunProgram("soffice", {letter});
     } else
         showError(officeMissing() + "\r\rThe letter is in the file\r" + letter);
@@ -106,4 +123,7 @@ void writeLetter(const Opening& about) {
 
 } // namespace
 
-void RegisterDocuments() { RegisterOpener("LETTER", writeLetter); }
+void RegisterDocuments() {
+    removeLeftLetters();
+    RegisterOpener("LETTER", writeLetter);
+}

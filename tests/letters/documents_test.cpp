@@ -10,6 +10,7 @@
 #include "support/windows.h"
 #include "terms/requests.h"
 
+#include <QDateTime>
 #include <QDir>
 #include <QFileInfo>
 #include <QTemporaryDir>
@@ -109,12 +110,12 @@ TEST_F(Documents, AreFinishedInTheWordProcessor) {
 // One that was only looked at or printed leaves nothing on the disk; what was written into it stays.
 TEST_F(Documents, GoWithTheirWindowUnlessTheyWereSaved) {
     const Office office;
-    for (int count : {1, 2}) {
+    for (int count : {1, 2, 3}) {
         const InNextDialog pick([](QDialog& list) { QTest::keyClick(&list, Qt::Key_Return); });
         OpenScreen({.screen = "LETTER", .owner = assignment, .context = "OA"});
         EXPECT_SOON(office.Opened().size() == count);
     }
-    const QFileInfo read(office.Opened().value(0)), written(office.Opened().value(1));
+    const QFileInfo read(office.Opened().value(0)), written(office.Opened().value(1)), left(office.Opened().value(2));
     writeFile(written.filePath(), "Dear Ann");
     bool isShown = false;
     const auto openOrClose = [&] { // as the word processor marks the files that it shows
@@ -125,6 +126,13 @@ TEST_F(Documents, GoWithTheirWindowUnlessTheyWereSaved) {
         }
     };
     EXPECT_SOON((openOrClose(), !QFile::exists(read.filePath())));
+    for (const QFileInfo& letter : {written, left}) {
+        QFile file(letter.filePath());
+        EXPECT_TRUE(file.open(QIODevice::ReadWrite) &&
+                    file.setFileTime(QDateTime::currentDateTime().addDays(-1), QFile::FileModificationTime));
+    }
+    RegisterLetterScreens(); // the next start, after a bad end
+    EXPECT_FALSE(QFile::exists(left.filePath()));
     EXPECT_EQ(contentOf(written.filePath()), "Dear Ann");
 }
 
