@@ -171,7 +171,7 @@ TEST_F(Invoicing, RangesGoOutAgain) {
     const struct {
         const char *first, *last;
         bool accepted;
-    } cases[] = {{"", "IVC0000003", false}, {"b", "a", false}, {"ivc0000001", "IVC0000003", true}};
+    } cases[] = {{"", "IVC0000003", false}, {"b", "a", false}, {"ivc1", "IVC0000003", true}};
     on(
         "", "",
         [&](TBForm& form, TQORGridSQL& groups) {

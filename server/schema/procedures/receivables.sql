@@ -92,6 +92,9 @@ CREATE PROCEDURE DYN_EINV_RANGESET @Action varchar(10), @First varchar(20), @Las
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
+    -- An office may print "IVC925" for IVC0000925.
+    SELECT @First = ISNULL((SELECT MIN(DocumentKey) FROM AR_DOCUMENT WHERE DocumentKey = LEFT(@First, 3) + RIGHT('0000000' + SUBSTRING(@First, 4, 7), 7)), @First),
+           @Last = ISNULL((SELECT MIN(DocumentKey) FROM AR_DOCUMENT WHERE DocumentKey = LEFT(@Last, 3) + RIGHT('0000000' + SUBSTRING(@Last, 4, 7), 7)), @Last)
     IF NOT EXISTS (SELECT * FROM EINVLineCastDYN WHERE DYNDocType = 1 AND DYNInvcNmbr BETWEEN @First AND @Last)
     BEGIN
         RAISERROR('There is no invoice from %s to %s.', 16, 1, @First, @Last)
@@ -108,7 +111,7 @@ BEGIN
              LEFT JOIN AIM_TimecardLine WORK ON WORK.LineKey = LINE.TimecardLineKey
              LEFT JOIN AIM_Timecard SLIP ON SLIP.TimecardKey = WORK.TimecardKey
              LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
-             LEFT JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+             LEFT JOIN OrderMaster OM ON OM.Order_ID = ISNULL(SLIP.OrderKey, OA.Order_ID)
         WHERE LINE.DYNInvcNmbr BETWEEN @First AND @Last
     UPDATE EINVLineCastDYN SET IsPrintNeeded = (SELECT ISNULL(MAX(IsPrintNeeded), 0) + 1 FROM EINVLineCastDYN) WHERE DYNDocType = 1 AND DYNInvcNmbr BETWEEN @First AND @Last
     COMMIT TRANSACTION

@@ -26,6 +26,7 @@
 #include <QMenu>
 #include <QPointer>
 #include <QPrinter>
+#include <QRegularExpression>
 
 namespace {
 
@@ -135,8 +136,12 @@ private:
             if (number->GetEditText().isEmpty()) return number->FocusEdit();
         }
         const QString first = dfInvoiceBegin.GetEditText(), last = dfInvoiceEnd.GetEditText();
-        const bool areNumbers = first.toInt() > 0 && last.toInt() > 0; // 9 comes before 10, though not as a text
-        if (first > last && !areNumbers) return dfInvoiceBegin.FocusEdit();
+        const auto numberOf = [](QString text) { // 9 comes before 10, and IVC9 before IVC0000010, though not as a text
+            static const QRegularExpression other("\\D");
+            return text.remove(other).toLongLong();
+        };
+        const bool areNumbers = numberOf(first) > 0 && numberOf(last) > 0;
+        if (areNumbers ? numberOf(first) > numberOf(last) : first > last) return dfInvoiceBegin.FocusEdit();
         db1.Execute(QString("EXECUTE DYN_EINV_RANGESET '%1', %2, %3, %4")
                         .arg(range_->detail, dfInvoiceBegin.GetSQLText(), dfInvoiceEnd.GetSQLText(), QuotedStr(db1.UserName())));
         ClearChanges();
