@@ -18,6 +18,7 @@
 bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
     if (object == view_) switch (event->type()) {
         case QEvent::FocusIn:
+            if (GetRowCount() > 0 && GetRow() == 0) SetRow(1); // Qt would take it without marking it
             if (typing_ && static_cast<QFocusEvent*>(event)->reason() != Qt::MouseFocusReason) typing_->begin();
             return false;
         case QEvent::KeyPress: return keyPressed(static_cast<QKeyEvent&>(*event));

@@ -128,7 +128,7 @@ private:
     }
 
     static void count(Choice& choice) {
-        choice.box.setTitle(QString(" %1:  %2 Selected ").arg(choice.title).arg(choice.grid.ColumnCheckCount("Select")));
+        choice.box.setTitle(QString("%1:  %2 Selected").arg(choice.title).arg(choice.grid.ColumnCheckCount("Select")));
         choice.grid.setEnabled(choice.grid.GetRowCount() > 0);
     }
 

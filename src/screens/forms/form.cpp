@@ -134,11 +134,14 @@ bool TBForm::fitInto(const QSize& room) {
     return true;
 }
 
-// On a small screen long captions take two lines, and a wide list scrolls by itself, not with the whole page.
+// On a small screen long captions take two lines, the names of the pages stand closer, and a wide list scrolls by itself,
+// not with the whole page.
 static void narrow(const TBForm& form, QWidget& content, int room) {
     for (TQORPanel* field : form.fields()) field->foldCaption();
     for (QWidget* wide : content.findChildren<QWidget*>())
         if (wide->minimumWidth() > room) wide->setMinimumWidth(room);
+    if (const auto* pages = content.findChild<QTabWidget*>("pages"); pages && pages->tabBar()->sizeHint().width() > room)
+        pages->tabBar()->setStyleSheet("QTabBar::tab { padding: 7px }");
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
 }
 

@@ -86,7 +86,7 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     status_->setWordWrap(true);
     status_->setAlignment(Qt::AlignTop);
     status_->setContentsMargins(0, 5, 0, 0); // the first one stands beside the button's word
-    status_->setFixedSize(320, 68);          // four lines
+    status_->setFixedSize(520, 47);          // three lines
     status_->setStyleSheet("color: #4a77a8;");
 
     auto* grid = new QGridLayout;
@@ -97,7 +97,7 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     auto explain = [&](const char* text) {
         auto* label = new QLabel(QLatin1String(text));
         label->setWordWrap(true);
-        label->setFixedWidth(420);
+        label->setFixedWidth(620); // so that all fits below one another on a small screen
         label->setStyleSheet("color: #696969;");
         if (row > 0) grid->setRowMinimumHeight(row++, 6);
         grid->addWidget(label, row++, 0, 1, 2);
