@@ -137,6 +137,8 @@ TEST(Statements, Changes) {
                "(2)"},
               {"SELECT Last_Name FROM Employee ORDER BY Employee_ID", "Chicago!; JONES!; Brown"},
               {"DELETE Employee FROM Branch B WHERE Employee.Branch_ID = B.Branch_ID AND Employee.Pay > 15", "(1)"},
+              {"UPDATE Employee SET Pay = B.Pay FROM Employee A, Employee B WHERE A.Employee_ID > B.Employee_ID", "error 8154"},
+              {"UPDATE Employee SET Pay = B.Pay FROM Employee, Employee B WHERE Employee.Employee_ID > B.Employee_ID AND 1 = 0", "(0)"},
               {"DELETE FROM Employee FROM Employee E, Branch B WHERE E.Branch_ID = B.Branch_ID", "(1)"},
               {"CREATE TABLE N (K int PRIMARY KEY, V int) INSERT N VALUES (1, 3), (2, 2), (3, 1) UPDATE N SET V = "
                "(SELECT COUNT(*) FROM N O WHERE O.V <= N.V) * 10 SELECT V FROM N ORDER BY K",

@@ -192,8 +192,12 @@ std::string Translator::changed(const Step& step, Target& target) {
         sql = fromList(step.from);
         for (const SourceInfo& source : scope->sources)
             if (equalsNoCase(source.alias, step.name.object)) found = &source;
-        for (const SourceInfo& source : scope->sources)
-            if (!found && (source.table || source.base) && equalsNoCase(source.name, step.name.object)) found = &source;
+        if (!found)
+            for (const SourceInfo& source : scope->sources) {
+                if (!(source.table || source.base) || !equalsNoCase(source.name, step.name.object)) continue;
+                if (found) throw failure(8154, "The table '" + step.name.object + "' is ambiguous.");
+                found = &source;
+            }
     } else if (isQuery(step.name)) {
         Source source;
         source.name = step.name;

@@ -177,9 +177,9 @@ BEGIN
           AND NOT EXISTS (SELECT * FROM deleted BEFORE WHERE BEFORE.TimecardKey = SLIP.TimecardKey AND BEFORE.AssignmentKey = SLIP.AssignmentKey)
     IF UPDATE(WeekEnding) -- a correction is for whom the week was
         UPDATE AIM_Timecard SET BillingProfileKey = WEEK.BillingProfileKey
-        FROM AIM_Timecard SLIP
-             INNER JOIN inserted CHANGED ON CHANGED.TimecardKey = SLIP.TimecardKey
-             INNER JOIN AIM_Timecard WEEK ON WEEK.EmployeeKey = SLIP.EmployeeKey AND WEEK.WeekEnding = SLIP.WeekEnding AND WEEK.AssignmentKey = SLIP.AssignmentKey
-        WHERE SLIP.BillingProfileKey IS NULL AND WEEK.BillingProfileKey IS NOT NULL
+        FROM AIM_Timecard
+             INNER JOIN inserted CHANGED ON CHANGED.TimecardKey = AIM_Timecard.TimecardKey
+             INNER JOIN AIM_Timecard WEEK ON WEEK.EmployeeKey = CHANGED.EmployeeKey AND WEEK.WeekEnding = CHANGED.WeekEnding AND WEEK.AssignmentKey = CHANGED.AssignmentKey
+        WHERE AIM_Timecard.BillingProfileKey IS NULL AND WEEK.BillingProfileKey IS NOT NULL
 END
 GO
