@@ -72,6 +72,7 @@ void TfrmZentraMatchOrder::placeLists() {
     below->setVisible(hasOrder());
     (match_.isCareerOrder ? static_cast<QWidget&>(Memo1) : viewGridSQLAgenda).hide(); // only one of them has a place
 
+    Memo1.setPlaceholderText("What speaks against the current candidate stands here");
     name_.setMinimumWidth(150);
     status().addWidget(&name_);
     status().addWidget(&line_, 1);

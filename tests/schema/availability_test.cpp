@@ -277,3 +277,25 @@ TEST(Availability, EndsWithTheOrder) {
     assign(8);
     EXPECT_ANY_THROW(assign(32));
 }
+
+// What the line below a match and the quick view tell; days count from today.
+TEST(Availability, IsToldAsToACustomer) {
+    const TestDatabase seed;
+    Client client(seed.file());
+    hireAnn(client);
+    const auto told = [&](const char* free, const char* worksUntil, const char* ended) {
+        client.rows(std::string("DELETE FROM EmployeeAvailability INSERT INTO EmployeeAvailability (Employee_ID, First_Date_Available) "
+                                "VALUES ('E0000001', CONVERT(date, GETDATE() + ") +
+                    free +
+                    ")) UPDATE OrderAssignment SET End_Estimate_Date = "
+                    "CONVERT(date, GETDATE() + " +
+                    worksUntil + "), End_Actual_Date = " + ended);
+        return client.value("SELECT ISNULL(REPLACE(REPLACE(dbo.when_available('E0000001'), CONVERT(varchar(10), GETDATE() + 9, 101), '9'), "
+                            "CONVERT(varchar(10), GETDATE() + 5, 101), '5'), '')");
+    };
+    EXPECT_EQ(told("-30", "5", "NULL"), "Available after 5");
+    EXPECT_EQ(told("9", "5", "NULL"), "Available from 9");
+    EXPECT_EQ(told("-30", "-5", "NULL"), "") << "nobody knows when he will have done";
+    EXPECT_EQ(told("-30", "5", "GETDATE() - 1"), "Available now");
+    EXPECT_EQ(told("9", "5", "GETDATE() - 1"), "Available from 9");
+}

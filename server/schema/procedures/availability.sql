@@ -96,6 +96,17 @@ FROM OrderAssignment OA
 WHERE OA.Schedule_Weekly_Hours > 0 AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OA.Order_ID)
 GO
 
+-- As one tells it to a customer.
+CREATE FUNCTION dbo.when_available (@Employee_ID char(8)) RETURNS varchar(30) AS
+BEGIN
+    RETURN (SELECT CASE WHEN FREE.First_Date_Available > GETDATE() AND FREE.First_Date_Available > ISNULL(EM.CALC_Estimated_End, 0) THEN 'Available from ' + CONVERT(varchar(10), FREE.First_Date_Available, 101)
+                        WHEN EM.Assignment_Active_Count > 0 AND EM.CALC_Estimated_End > GETDATE() THEN 'Available after ' + CONVERT(varchar(10), EM.CALC_Estimated_End, 101)
+                        WHEN FREE.First_Date_Available IS NOT NULL AND EM.Assignment_Active_Count = 0 THEN 'Available now' END
+            FROM EmployeeMaster EM LEFT JOIN EmployeeAvailability FREE ON FREE.Employee_ID = EM.Employee_ID
+            WHERE EM.Employee_ID = @Employee_ID)
+END
+GO
+
 -- The hours that an employee has left for an order from one day to another. What he gives to this order already isn't taken
 -- off. Who declares no single days has the hours a week that he wants. Other orders without single days take their weekly hours.
 CREATE FUNCTION dbo.hours_available (@OrderKey varchar(8), @DateBegin datetime, @DateEnd datetime, @EmployeeKey varchar(8)) RETURNS float AS

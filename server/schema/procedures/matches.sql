@@ -185,9 +185,7 @@ BEGIN
            B.Value AS [ChangeColumn B],
            C.Value AS [ChangeColumn C],
            EM.City + CASE WHEN EM.StateCode <> '' THEN ', ' + EM.StateCode ELSE '' END AS City,
-           CASE WHEN FREE.First_Date_Available > GETDATE() THEN 'Available ' + CONVERT(varchar(10), FREE.First_Date_Available, 101)
-                WHEN EM.CALC_Estimated_End > GETDATE() THEN 'Available after ' + CONVERT(varchar(10), EM.CALC_Estimated_End, 101)
-                WHEN FREE.First_Date_Available IS NOT NULL AND EM.Assignment_Active_Count = 0 THEN 'Available now' END AS Available,
+           dbo.when_available(EM.Employee_ID) AS Available,
            EM.Assignment_Active_Count AS Assigned,
            EM.Assignment_Active_SoftBooked_Count AS [In Processing],
            (SELECT COUNT(*) FROM OrderCareer CAREER WHERE CAREER.Employee_ID = EM.Employee_ID) AS Placed,
@@ -215,7 +213,6 @@ BEGIN
          INNER JOIN EmployeeMaster EM ON EM.Employee_ID = DETAIL.Employee_ID
          LEFT JOIN OrderMaster OM ON OM.Order_ID = @Order_ID
          LEFT JOIN EmployeePRMaster PR ON PR.Employee_ID = EM.Employee_ID
-         LEFT JOIN EmployeeAvailability FREE ON FREE.Employee_ID = EM.Employee_ID
          LEFT JOIN CodeEmployeeClassification KIND ON KIND.Code = EM.Classification
          LEFT JOIN CodeSMSCarrier CARRIER ON CARRIER.Code = EM.SMSCarrier
          LEFT JOIN ZMResponse ANSWER ON ANSWER.ZentraMATCHKey = DETAIL.ZentraMATCHKey AND ANSWER.Employee_ID = DETAIL.Employee_ID
