@@ -11,6 +11,7 @@
 
 #include <QAbstractScrollArea>
 #include <QApplication>
+#include <QComboBox>
 #include <QContextMenuEvent>
 #include <QKeyEvent>
 #include <QLabel>
@@ -91,6 +92,8 @@ void TQORPanel::SetRequired(bool required) {
 
 void TQORPanel::markMissing(bool missing) {
     for (QWidget* part : {static_cast<QWidget*>(caption_), edit_}) setHouseMark(part, "missing", missing);
+    if (!qobject_cast<QComboBox*>(edit_)) // a day and its time
+        for (QLineEdit* part : edit_->findChildren<QLineEdit*>()) setHouseMark(part, "missing", missing);
 }
 
 bool TQORPanel::takesTyping() const { return edit_->isEnabled() && !edit_->property("readOnly").toBool(); }
