@@ -75,6 +75,28 @@ private:
     std::condition_variable changed_;
 };
 
+// What this program can't work with; empty: nothing.
+static QString whyRefused(const odbc::Handle& connection, const TQORDatabase::Versions& versions, bool mayBeTrusted) {
+    SQLINTEGER integrated = 0;
+    if (!SQL_SUCCEEDED(SQLGetConnectAttr(connection, IntegratedSecurity, &integrated, 0, nullptr))) integrated = 0;
+    if (integrated && !mayBeTrusted)
+        return "Calvane does not support Windows NT authentication.  Please check \n"
+               "your Data Source (ODBC) configuration.";
+    if (versions.odbc < QLatin1String(LeastODBC))
+        return QString("A newer version of ODBC is needed.  The current version is %1 - version %2 is needed.")
+            .arg(versions.odbc, QLatin1String(LeastODBC));
+    const std::string driver = odbc::info(connection, SQL_DRIVER_NAME);
+    if (versions.driver < QLatin1String(LeastDriver) && !driver.starts_with("libtdsodbc")) // FreeTDS counts its versions from 1
+        return QString("A newer version of the data source driver %1 is needed.\n"
+                       "The current version is %2 - version %3  is needed.")
+            .arg(QString::fromStdString(driver), versions.driver, QLatin1String(LeastDriver));
+    if (versions.server < QLatin1String(LeastServer))
+        return QString("A newer version of SQL Server is needed.\n"
+                       "The current version is %1 - version %2 is needed.")
+            .arg(versions.server, QLatin1String(LeastServer));
+    return {};
+}
+
 void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, bool noMessage) {
     disconnect();
     hostId.clear(); // another connection has another number
@@ -102,32 +124,14 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     report(notices, failed, Mode::Usual);
     handle = std::move(attempt->handle);
 
-    auto refuse = [&](const QString& message) {
-        disconnect();
-        if (noMessage) return;
-        showError(message);
-        throw ESQLError();
-    };
-    SQLINTEGER integrated = 0;
-    if (!SQL_SUCCEEDED(SQLGetConnectAttr(handle, IntegratedSecurity, &integrated, 0, nullptr))) integrated = 0;
-    if (integrated && !mayBeTrusted)
-        return refuse("Calvane does not support Windows NT authentication.  Please check \n"
-                      "your Data Source (ODBC) configuration.");
     const auto version = [this](SQLUSMALLINT of) { return QString::fromStdString(odbc::info(handle, of)).trimmed(); };
     versions = {version(SQL_DBMS_VER), version(SQL_ODBC_VER), version(SQL_DRIVER_VER)};
-    if (versions.odbc < QLatin1String(LeastODBC))
-        return refuse(QString("A newer version of ODBC is needed.  The current version is %1 - version %2 is "
-                              "needed.")
-                          .arg(versions.odbc, QLatin1String(LeastODBC)));
-    // FreeTDS counts its versions from 1.
-    if (versions.driver < QLatin1String(LeastDriver) && !odbc::info(handle, SQL_DRIVER_NAME).starts_with("libtdsodbc"))
-        return refuse(QString("A newer version of the data source driver %1 is needed.\n"
-                              "The current version is %2 - version %3  is needed.")
-                          .arg(QString::fromStdString(odbc::info(handle, SQL_DRIVER_NAME)), versions.driver, QLatin1String(LeastDriver)));
-    if (versions.server < QLatin1String(LeastServer))
-        return refuse(QString("A newer version of SQL Server is needed.\n"
-                              "The current version is %1 - version %2 is needed.")
-                          .arg(versions.server, QLatin1String(LeastServer)));
+    if (const QString reason = whyRefused(handle, versions, mayBeTrusted); !reason.isEmpty()) {
+        disconnect();
+        if (noMessage) return;
+        showError(reason);
+        throw ESQLError();
+    }
 
     serverName = QString::fromStdString(odbc::info(handle, SQL_SERVER_NAME));
     databaseName = QString::fromStdString(odbc::info(handle, SQL_DATABASE_NAME));

@@ -2,6 +2,7 @@
 #include "engine/parser/parser_core.h"
 
 #include <algorithm>
+#include <string_view>
 #include <utility>
 
 namespace engine {
@@ -91,37 +92,42 @@ void Parser::statement() {
         step.query = query();
         return;
     }
+    static constexpr struct {
+        std::string_view word;
+        void (Parser::*read)();
+    } statements[] = {{"INSERT", &Parser::insert},
+                      {"UPDATE", &Parser::update},
+                      {"DELETE", &Parser::deletion},
+                      {"IF", &Parser::ifStatement},
+                      {"WHILE", &Parser::whileStatement},
+                      {"BEGIN", &Parser::beginStatement},
+                      {"DECLARE", &Parser::declare},
+                      {"SET", &Parser::set},
+                      {"RETURN", &Parser::returnStatement},
+                      {"RAISERROR", &Parser::raiseError},
+                      {"DROP", &Parser::drop},
+                      {"GRANT", &Parser::permission},
+                      {"REVOKE", &Parser::permission},
+                      {"BACKUP", &Parser::backup},
+                      {"OPEN", &Parser::cursorStatement},
+                      {"FETCH", &Parser::cursorStatement},
+                      {"CLOSE", &Parser::cursorStatement},
+                      {"DEALLOCATE", &Parser::cursorStatement}};
     const std::string& first = word();
-    if (first == "SELECT" || (first == "WITH" && isIdentifier(1))) {
+    if (const auto known = std::ranges::find(statements, first, [](const auto& one) { return one.word; }); known != std::end(statements)) {
+        (this->*known->read)();
+    } else if (first == "SELECT" || (first == "WITH" && isIdentifier(1))) {
         selectStatement();
-    } else if (first == "INSERT") {
-        insert();
-    } else if (first == "UPDATE") {
-        update();
-    } else if (first == "DELETE") {
-        deletion();
-    } else if (first == "IF") {
-        ifStatement();
-    } else if (first == "WHILE") {
-        whileStatement();
-    } else if (first == "BEGIN") {
-        beginStatement();
-    } else if (first == "DECLARE") {
-        declare();
-    } else if (first == "SET") {
-        set();
     } else if (first == "EXEC" || first == "EXECUTE") {
         execute(true);
     } else if (first == "COMMIT" || first == "ROLLBACK" || first == "SAVE") {
         transaction(std::string(first));
-    } else if (first == "RETURN") {
-        returnStatement();
+    } else if (first == "CREATE" || first == "ALTER") {
+        create(first == "ALTER");
     } else if (first == "PRINT") {
         Step& step = add(Kind::Print);
         ++m_at;
         step.expression = expression();
-    } else if (first == "RAISERROR") {
-        raiseError();
     } else if (first == "THROW") {
         Step& step = add(Kind::Throw);
         ++m_at;
@@ -142,12 +148,6 @@ void Parser::statement() {
         add(Kind::Jump);
         ++m_at;
         m_gotos.emplace_back(here() - 1, lower(identifier()));
-    } else if (first == "CREATE") {
-        create(false);
-    } else if (first == "ALTER") {
-        create(true);
-    } else if (first == "DROP") {
-        drop();
     } else if (first == "TRUNCATE") {
         Step& step = add(Kind::Truncate);
         ++m_at;
@@ -157,10 +157,6 @@ void Parser::statement() {
         Step& step = add(Kind::Use);
         ++m_at;
         step.word = identifier();
-    } else if (first == "GRANT" || first == "REVOKE") {
-        permission();
-    } else if (first == "BACKUP") {
-        backup();
     } else if (first == "RESTORE") {
         throw failure(50000, "RESTORE is not supported: end all programs that use the database, copy the backup beside it, remove the "
                              "files whose names begin with the database's own and '-', and give the copy the database's name.");
@@ -170,8 +166,6 @@ void Parser::statement() {
         step.flag = is("DELAY");
         if (!accept("DELAY")) expect("TIME");
         step.expression = primary();
-    } else if (first == "OPEN" || first == "FETCH" || first == "CLOSE" || first == "DEALLOCATE") {
-        cursorStatement();
     } else if (first == "CHECKPOINT") {
         add(Kind::Checkpoint);
         ++m_at;

@@ -286,42 +286,34 @@ void Runner::waitFor(const Step& step, Frame& frame) {
 std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
     SessionFacts& facts = m_session.facts;
     if (step.locks) m_session.beforeChange(); // SQLite locks the whole file
-    const auto quiet = [&]() -> std::optional<Batch::Result> {
+    const auto done = [&](std::optional<Batch::Result> result = {}) {
         facts.error = 0;
-        return std::nullopt;
+        return result;
     };
     const auto uncounted = [&] { // @@ROWCOUNT forgets what was before
         facts.rowCount = 0;
-        return quiet();
+        return done();
     };
     switch (step.kind) {
     case Kind::Nothing:
-    case Kind::Checkpoint: return quiet();
+    case Kind::Checkpoint: return done();
     case Kind::Statistics: {
         const std::shared_ptr<const Table> table = m_session.catalogue->table(step.name);
         if (!table || table->system) throw failure(208, "Invalid object name '" + step.name.object + "'.");
         m_session.beforeChange();
         engine::execute(m_session.db, "ANALYZE " + table->sqlName);
-        return quiet();
+        return done();
     }
     case Kind::Jump: frame.at = static_cast<std::size_t>(step.target); return std::nullopt;
     case Kind::JumpUnless: {
         if (!holds(step, frame)) frame.at = static_cast<std::size_t>(step.target);
         return uncounted();
     }
-    case Kind::Select: {
-        const auto result = select(step, frame);
-        facts.error = 0;
-        return result;
-    }
+    case Kind::Select: return done(select(step, frame));
     case Kind::Insert:
     case Kind::Update:
     case Kind::Delete:
-    case Kind::Truncate: {
-        const auto result = change(step, frame);
-        facts.error = 0;
-        return result;
-    }
+    case Kind::Truncate: return done(change(step, frame));
     case Kind::Declare: {
         VariableDefinition& variable = frame.program->variables[step.variable];
         m_session.catalogue->resolveDeclared(variable.type, variable.typeName);
@@ -329,12 +321,12 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
             frame.variables[step.variable] = evaluate(*step.expression, variable.type, frame);
             facts.rowCount = 1;
         }
-        return quiet();
+        return done();
     }
     case Kind::Set:
         frame.variables[step.variable] = evaluate(*step.expression, frame.program->variables[step.variable].type, frame);
         facts.rowCount = 1;
-        return quiet();
+        return done();
     case Kind::Return:
         if (step.expression) frame.returned = evaluate(*step.expression, frame.program->returns, frame);
         leave();
@@ -359,7 +351,7 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
         raise(step, frame);
         return std::nullopt;
     case Kind::Throw: throwError(step, frame);
-    case Kind::WaitFor: waitFor(step, frame); return quiet();
+    case Kind::WaitFor: waitFor(step, frame); return done();
     case Kind::Commit: m_session.commit(); return uncounted();
     case Kind::Begin:
     case Kind::Rollback:
@@ -400,14 +392,10 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
     case Kind::OpenCursor:
     case Kind::FetchCursor:
     case Kind::CloseCursor:
-    case Kind::DeallocateCursor: {
-        const auto result = cursor(step, frame);
-        facts.error = 0;
-        return result;
-    }
-    case Kind::Login: login(step, frame); return quiet();
+    case Kind::DeallocateCursor: return done(cursor(step, frame));
+    case Kind::Login: login(step, frame); return done();
     case Kind::Backup: backUp(step, frame); return uncounted();
-    default: define(step, frame); return quiet();
+    default: define(step, frame); return done();
     }
 }
 

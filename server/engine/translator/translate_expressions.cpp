@@ -3,6 +3,7 @@
 #include "engine/values/conversions.h"
 #include "engine/values/type_rules.h"
 
+#include <algorithm>
 #include <array>
 #include <utility>
 
@@ -455,11 +456,19 @@ Piece Translator::arithmetic(const Expression& expression) {
         result.type = {Type::VarBinary, std::min(left.type.length + right.type.length, 8000)};
         return result;
     }
-    const char* const verb = expression.kind == Kind::Subtract   ? "subtract"
-                             : expression.kind == Kind::Multiply ? "multiply"
-                             : expression.kind == Kind::Divide   ? "divide"
-                             : expression.kind == Kind::Modulo   ? "modulo"
-                                                                 : nullptr;
+    static constexpr struct {
+        Kind kind;
+        char sign;
+        const char* refusesTexts = nullptr; // what an error calls it
+    } operations[] = {{Kind::Add, '+'},
+                      {Kind::Subtract, '-', "subtract"},
+                      {Kind::Multiply, '*', "multiply"},
+                      {Kind::Divide, '/', "divide"},
+                      {Kind::Modulo, '%', "modulo"},
+                      {Kind::BitAnd, '&'},
+                      {Kind::BitOr, '|'},
+                      {Kind::BitXor, '^'}};
+    const auto& [kind, operation, verb] = *std::ranges::find_if(operations, [&](const auto& one) { return one.kind == expression.kind; });
     if (verb && left.type.isText() && right.type.isText())
         throw failure(8117, "Operand data type " + typeName(left.type.type) + " is invalid for " + verb + " operator.");
     // One text among numbers becomes the other's type.
@@ -469,17 +478,6 @@ Piece Translator::arithmetic(const Expression& expression) {
         right = converted(std::move(right), left.type.isNumber() ? left.type : DataType{Type::Int});
     Piece result;
     result.nullable = left.nullable || right.nullable;
-    char operation = '+';
-    switch (expression.kind) {
-    case Kind::Subtract: operation = '-'; break;
-    case Kind::Multiply: operation = '*'; break;
-    case Kind::Divide: operation = '/'; break;
-    case Kind::Modulo: operation = '%'; break;
-    case Kind::BitAnd: operation = '&'; break;
-    case Kind::BitOr: operation = '|'; break;
-    case Kind::BitXor: operation = '^'; break;
-    default: break;
-    }
     // Beside a decimal, a whole number that stands in the text counts with its own digits.
     const auto digits = [&](const Expression& side, Piece& piece, const Piece& other) {
         if (other.type.type != Type::Decimal || piece.type.type != Type::Int) return;

@@ -48,6 +48,8 @@ QTextListFormat::Style listStyle(int numbering) {
     }
 }
 
+struct Columns;
+
 class Builder {
 public:
     Builder(QTextDocument& document, const Content& content) : content_(content), cursor_(&document) {
@@ -58,6 +60,7 @@ public:
 
 private:
     void addTable(const Table& table);
+    QTextTableFormat tableFormat(const Table& table, const Columns& columns) const;
     void addRuns(const Paragraph& paragraph);
     void addPicture(const Run& run);
     QTextBlockFormat blockFormat(const Lines& lines) const;
@@ -143,29 +146,38 @@ int roomIn(const Cell& cell, int width, int height, int padding) {
 }
 
 // Rows of a text may divide the width each in its own way; a table here has columns, so cells span several.
-void Builder::addTable(const Table& table) {
-    constexpr int near = 60;
-    std::set<int> edges;
-    size_t widest = 1;
-    bool haveEdges = true;
-    for (const Row& row : table.rows) {
-        widest = std::max(widest, row.cells.size());
-        int last = row.leftEdge;
-        for (const Cell& cell : row.cells) {
-            haveEdges = haveEdges && cell.rightEdge > last;
-            last = cell.rightEdge;
-            const auto at = edges.lower_bound(last - near);
-            if (at == edges.end() || *at > last + near) edges.insert(last);
-        }
-    }
-    haveEdges = haveEdges && edges.size() <= 64;
-    const std::vector<int> columns(edges.begin(), edges.end());
-    const int columnCount = int(haveEdges ? columns.size() : widest);
-    const auto columnOf = [&](int edge) { // the column that ends here
-        const auto at = std::lower_bound(columns.begin(), columns.end(), edge - near);
-        return int(std::min(at - columns.begin(), std::ptrdiff_t(columns.size()) - 1));
-    };
+struct Columns {
+    std::vector<int> edges; // at the right of each; none, if the cells don't tell theirs
+    int count = 1;
 
+    explicit Columns(const Table& table) {
+        std::set<int> found;
+        bool haveEdges = true;
+        for (const Row& row : table.rows) {
+            count = std::max(count, int(row.cells.size()));
+            int last = row.leftEdge;
+            for (const Cell& cell : row.cells) {
+                haveEdges = haveEdges && cell.rightEdge > last;
+                last = cell.rightEdge;
+                const auto at = found.lower_bound(last - near);
+                if (at == found.end() || *at > last + near) found.insert(last);
+            }
+        }
+        if (!haveEdges || found.empty() || found.size() > 64) return;
+        edges.assign(found.begin(), found.end());
+        count = int(edges.size());
+    }
+
+    int endingAt(int edge) const {
+        const auto at = std::lower_bound(edges.begin(), edges.end(), edge - near);
+        return int(std::min(at - edges.begin(), std::ptrdiff_t(edges.size()) - 1));
+    }
+
+private:
+    static constexpr int near = 60;
+};
+
+QTextTableFormat Builder::tableFormat(const Table& table, const Columns& columns) const {
     QTextTableFormat format;
     const bool borders = std::any_of(table.rows.begin(), table.rows.end(), [](const Row& row) { return row.borders; });
     format.setBorder(borders ? 1 : 0);
@@ -181,24 +193,29 @@ void Builder::addTable(const Table& table) {
     if (heights.count(0) < heights.size()) format.setProperty(rowHeights, heights);
     format.setCellSpacing(0);
     format.setTopMargin(cursor_.blockFormat().bottomMargin()); // which doesn't count before a table
-    if (haveEdges) {
-        QList<QTextLength> widths;
-        int last = table.rows.front().leftEdge;
-        for (int edge : columns) {
-            widths << QTextLength(QTextLength::FixedLength, toPixels(std::clamp(edge - last, 60, 31680)));
-            last = edge;
-        }
-        format.setColumnWidthConstraints(widths);
+    QList<QTextLength> widths;
+    int last = table.rows.front().leftEdge;
+    for (const int edge : columns.edges) {
+        widths << QTextLength(QTextLength::FixedLength, toPixels(std::clamp(edge - last, 60, 31680)));
+        last = edge;
     }
-    QTextTable* const made = cursor_.insertTable(int(table.rows.size()), columnCount, format);
-    std::vector<int> above(size_t(columnCount), 0); // the row in which the cell that reaches down began
+    format.setColumnWidthConstraints(widths);
+    return format;
+}
+
+void Builder::addTable(const Table& table) {
+    const Columns columns(table);
+    const QTextTableFormat format = tableFormat(table, columns);
+    QTextTable* const made = cursor_.insertTable(int(table.rows.size()), columns.count, format);
+    std::vector<int> above(size_t(columns.count), 0); // the row in which the cell that reaches down began
     for (int r = 0; r < int(table.rows.size()); ++r) {
         const Row& row = table.rows[size_t(r)];
         int column = 0;
-        for (size_t c = 0; c < row.cells.size() && column < columnCount; ++c) {
+        for (size_t c = 0; c < row.cells.size() && column < columns.count; ++c) {
             const Cell& cell = row.cells[c];
-            int last = haveEdges ? std::max(columnOf(cell.rightEdge), column) : column;
-            if (c + 1 == row.cells.size() && !haveEdges) last = columnCount - 1;
+            const int last = !columns.edges.empty()      ? std::max(columns.endingAt(cell.rightEdge), column)
+                             : c + 1 == row.cells.size() ? columns.count - 1
+                                                         : column;
             const bool text =
                 std::any_of(cell.content.begin(), cell.content.end(), [](const Paragraph& p) { return p.table || !p.runs.empty(); });
             if (cell.joinsAbove && r > 0 && !text) {
