@@ -283,7 +283,7 @@ TEST_F(Procedures, ThePlacesOfADayAreFilledOnce) {
 
 // Who gives somebody work keeps others from that order and that person until his transaction ends, and from nothing else.
 TEST_F(Procedures, WhoIsBeingAssignedGetsNoOtherWorkMeanwhile) {
-    client.rows("EXEC ORDER_SCHEDULE_INSERT 'O0000001', '2027-03-01', '2027-03-01 8:00 AM', 480, 2");
+    client.rows("EXEC ORDER_SCHEDULE_INSERT 'O0000001', '2070-03-01', '2070-03-01 8:00 AM', 480, 2");
     Client other(seed.file());
     other.rows("SET LOCK_TIMEOUT 0 SET XACT_ABORT ON");
     const struct {
@@ -292,7 +292,7 @@ TEST_F(Procedures, WhoIsBeingAssignedGetsNoOtherWorkMeanwhile) {
     } cases[] = {{"EXEC HOLD_ORDER_AND_EMPLOYEE 'O0000001', 'E0000002'", true},
                  {"EXEC HOLD_ORDER_AND_EMPLOYEE 'O0000002', 'E0000001'", true},
                  {"EXEC HOLD_ORDER_AND_EMPLOYEE 'O0000002', 'E0000002'", false},
-                 {"EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000001', 'O0000001', '2027-03-01 8:00 AM'", true},
+                 {"EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000001', 'O0000001', '2070-03-01 8:00 AM'", true},
                  {"EXEC GRID_SCHEDULE_OVERLAY 'O0000001', 'E0000001', 'A0000001'", true},
                  {"EXEC GRID_SCHEDULE_OVERLAY 'O0000001', 'E0000001'", false}}; // only looks
     for (const bool isHeld : {true, false}) {

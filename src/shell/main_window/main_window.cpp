@@ -11,6 +11,7 @@
 #include "core/local_settings.h"
 #include "core/messages.h"
 #include "database/configuration.h"
+#include "database/database.h"
 #include "database/login_modes.h"
 #include "platform/end_request.h"
 #include "screens/forms/form.h"
@@ -79,8 +80,13 @@ protected:
     void timerEvent(QTimerEvent*) override {
         const QDate today = QDate::currentDate();
         setText(DateText(today));
-        if (today == day_ || QApplication::activeModalWidget()) return; // a question is about what is listed behind it
-        recordChanges.Tell(DayOver, DateText(std::exchange(day_, today)));
+        // A question is about what is listed behind it, and a server may rest at night: both are waited for.
+        if (today == day_ || db1.InTransaction() || QApplication::activeModalWidget()) return;
+        runHandler([&] {
+            const QuietErrors quiet;
+            db1.Query("SELECT 1");
+            recordChanges.Tell(DayOver, DateText(std::exchange(day_, today)));
+        });
     }
     bool event(QEvent* event) override {
         if (event->type() == QEvent::ToolTip) setToolTip(QLocale::c().toString(QDateTime::currentDateTime(), "dddd  h:mm AP"));
