@@ -7,6 +7,7 @@
 #include "controls/grid/grid.h"
 #include "controls/house_style.h"
 #include "controls/widgets/hover_label.h"
+#include "controls/widgets/page_names.h"
 #include "controls/widgets/scroll_area.h"
 #include "controls/widgets/side_menu.h"
 #include "controls/widgets/status_bar.h"
@@ -140,8 +141,7 @@ static void narrow(const TBForm& form, QWidget& content, int room) {
     for (TQORPanel* field : form.fields()) field->foldCaption();
     for (QWidget* wide : content.findChildren<QWidget*>())
         if (wide->minimumWidth() > room) wide->setMinimumWidth(room);
-    if (const auto* pages = content.findChild<QTabWidget*>("pages"); pages && pages->tabBar()->sizeHint().width() > room)
-        pages->tabBar()->setStyleSheet("QTabBar::tab { padding: 7px }");
+    if (auto* pages = content.findChild<QTabWidget*>("pages")) fitPageNames(*pages, room);
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
 }
 

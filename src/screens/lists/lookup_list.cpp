@@ -238,7 +238,8 @@ void TvwL::deleteRows() {
 bool TvwL::FormKeyDown(QKeyEvent& key) {
     if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) && find_ && focusWidget() == find_) {
         const QString text = find_->text().trimmed();
-        if (text == found_ && viewGridSQL().GetRow() > 0 && ((pick_ && !text.isEmpty()) || rowChosen))
+        const bool chosen = std::exchange(rowChosen, false) || (pick_ && !text.isEmpty());
+        if (chosen && text == found_ && viewGridSQL().GetRow() > 0)
             mnuSelectClick(); // who is needed elsewhere, or was chosen with the arrows, has been found already
         else
             search(true);

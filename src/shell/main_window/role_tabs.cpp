@@ -1,5 +1,6 @@
 #include "shell/main_window/role_tabs.h"
 
+#include "controls/widgets/page_names.h"
 #include "core/afterwards.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -104,6 +105,11 @@ private:
 
 RoleTabs::RoleTabs(QWidget* parent) : QTabWidget(parent) { setDocumentMode(true); }
 
+void RoleTabs::resizeEvent(QResizeEvent* event) {
+    QTabWidget::resizeEvent(event);
+    fitPageNames(*this, width());
+}
+
 void RoleTabs::addPage(const QString& caption, const Opening& opening) {
     const int page = addTab(new RolePage(opening), DoubleAmpersand(caption, caption));
     setTabEnabled(page, opening.screen.isEmpty() || CanOpen(opening.screen));
@@ -149,6 +155,7 @@ QString RoleTabs::Build(const QString& wanted) {
         });
         const QStringList rows = role == std::end(roles) ? QStringList() : rowsOf(*role);
         for (const QString& row : rows) addRow(row);
+        fitPageNames(*this, width());
         if (!rows.isEmpty()) return QString::fromLatin1(role->name);
         showError(QString("No tabs have been set up for your %1 role.\r"
                           "You will be redirected to the Service role instead.")

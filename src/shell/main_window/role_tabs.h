@@ -20,6 +20,9 @@ public:
     bool CloseScreens(); // false: one stays open, and with it all pages
     void Clear();
 
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
 private:
     void addPage(const QString& caption, const Opening& opening = {});
     void addRow(const QString& row);

@@ -1,0 +1,12 @@
+#include "controls/widgets/page_names.h"
+
+#include <QTabBar>
+#include <QTabWidget>
+
+void fitPageNames(QTabWidget& pages, int room) {
+    constexpr int saved = 14; // of each name's padding
+    QTabBar& names = *pages.tabBar();
+    const bool close = !names.styleSheet().isEmpty();
+    const int wanted = names.sizeHint().width() + (close ? saved * names.count() : 0);
+    if (close != (wanted > room)) names.setStyleSheet(close ? "" : "QTabBar::tab { padding: 7px }");
+}
