@@ -39,7 +39,6 @@ public:
         const bool isReady = whole && document_->pageCount() > 0;
         menu().SaveMenu()->setEnabled(isReady);
         if (export_) export_->setEnabled(isReady);
-        showWholeWidth();
         showPlace();
         if (whole && !isReady)
             (new QVBoxLayout(PrintPreview1.viewport()))
@@ -52,7 +51,7 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         PrintPreview1.setDocument(document_);
-        PrintPreview1.setMinimumSize(700, 500);
+        PrintPreview1.setMinimumSize(500, 300);
         allowDuringWork(&PrintPreview1); // the first pages are read while the others are made
         connect(&PrintPreview1, &PagePreview::pageChanged, this, [this] { showPlace(); });
         menu().SaveMenu()->setEnabled(false);
@@ -62,13 +61,6 @@ private:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         PrintPreview1.setFocus();
-    }
-    void showWholeWidth() {
-        const QSize paper = document_->paper();
-        if (PrintPreview1.zoom() != 100) return;
-        const double inches = double(paper.width()) / PageDocument::unitsPerInch;
-        const int room = PrintPreview1.viewport()->width() - 40;
-        PrintPreview1.setZoom(std::min(100, int(room * 100 / (inches * logicalDpiX()))));
     }
     void showPlace() {
         const int current = PrintPreview1.currentPage();

@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include <QProcess>
+#include <QScrollBar>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -90,6 +91,12 @@ TEST(Pages, ShowWhileTheyAreDrawn) {
     QTest::keyClick(&preview, Qt::Key_PageDown);
     EXPECT_EQ(preview.currentPage(), 2);
     preview.showPage(1);
+
+    preview.resize(500, 400);
+    EXPECT_EQ(preview.horizontalScrollBar()->maximum(), 0) << "a small screen shows whole lines";
+    QTest::keyClick(&preview, Qt::Key_Plus);
+    preview.resize(480, 400);
+    EXPECT_GT(preview.horizontalScrollBar()->maximum(), 0) << "as large as somebody wants it";
 }
 
 } // namespace

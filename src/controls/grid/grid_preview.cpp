@@ -87,14 +87,6 @@ public:
 
     ~GridPreview() override { settings.maximised = isMaximized(); }
 
-protected:
-    void resizeEvent(QResizeEvent* event) override { // the whole width of a page is seen
-        QDialog::resizeEvent(event);
-        layout()->activate();
-        const int inches = pages_.paper().width() / PageDocument::unitsPerInch;
-        preview_->setZoom(std::clamp((preview_->viewport()->width() - 40) / inches * 100 / logicalDpiX(), 50, 110));
-    }
-
 private:
     // By the first text of each row; Select prints the marked ones.
     void showRows() {

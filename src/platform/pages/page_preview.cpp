@@ -8,6 +8,7 @@
 #include <QWheelEvent>
 
 #include <algorithm>
+#include <utility>
 
 static constexpr int gap = 16; // around and between the pages
 
@@ -32,12 +33,16 @@ void PagePreview::setDocument(const PageDocument* document) {
 }
 
 void PagePreview::setZoom(int percent) {
-    const int old = zoom_;
-    zoom_ = std::clamp(percent, 25, 400);
-    if (zoom_ == old) return;
-    const double place = double(verticalScrollBar()->value()) / old;
+    isChosen_ = true;
+    const double place = double(verticalScrollBar()->value()) / std::exchange(zoom_, std::clamp(percent, 25, 400));
     arrange();
     verticalScrollBar()->setValue(int(place * zoom_));
+}
+
+int PagePreview::wholeWidth() const {
+    const QSize paper = document_ ? document_->paper() : PageDocument::letterPaper;
+    const double width = double(paper.width()) / PageDocument::unitsPerInch * logicalDpiX();
+    return std::clamp(int((viewport()->width() - 2 * gap) * 100 / width), 25, 100);
 }
 
 QSize PagePreview::pageSize() const {
@@ -48,6 +53,7 @@ QSize PagePreview::pageSize() const {
 int PagePreview::pageTop(int page) const { return gap + page * (pageSize().height() + gap); }
 
 void PagePreview::arrange() {
+    if (!isChosen_) zoom_ = wholeWidth();
     const int pages = document_ ? document_->pageCount() : 0;
     verticalScrollBar()->setPageStep(viewport()->height());
     verticalScrollBar()->setRange(0, std::max(0, pageTop(pages) - viewport()->height()));
