@@ -4,7 +4,7 @@
 
 #include <QPainter>
 
-static constexpr double row = 20, top = 34, margin = 5, pixel = PageDocument::unitsPerInch / 96.0;
+static constexpr double row = 20, captions = 32 /* two lines */, top = 34, margin = 5, pixel = PageDocument::unitsPerInch / 96.0;
 static constexpr int edge = 127; // of the paper
 
 QSize TablePages::paper() const { return table_.landscape ? letterPaper.transposed() : letterPaper; }
@@ -16,7 +16,7 @@ void TablePages::setTable(PrintedTable table) {
     for (const auto& column : table_.columns) all += column.width;
     scale_ = table_.shrinkToFit ? std::min(1.0, inside.width() / all) : 1.0;
     room_ = inside / scale_;
-    rowsOnPage_ = std::max(1, int((room_.height() - top - row) / row));
+    rowsOnPage_ = std::max(1, int((room_.height() - top - captions) / row));
     down_ = std::max(1, (table_.rows + rowsOnPage_ - 1) / rowsOnPage_);
 
     strips_.clear();
@@ -52,25 +52,23 @@ void TablePages::paint(QPainter& painter, int page) const {
 
     const Strip& strip = strips_[page % strips_.size()];
     const int first = page / int(strips_.size()) * rowsOnPage_, last = std::min(first + rowsOnPage_, table_.rows);
-    const double bottom = top + row * (last - first + 1);
+    const double body = top + captions, bottom = body + row * (last - first);
     double x = 0;
     if (table_.lines) painter.drawLine(QPointF(0, top), QPointF(0, bottom));
     for (int i = strip.first; i < strip.first + strip.count; ++i) {
         const auto& column = table_.columns[i];
         const double inside = column.width - 2 * margin;
-        const auto write = [&](const QString& text, double y) {
-            painter.drawText(QRectF(x + margin, y, inside, row), int(column.align | Qt::AlignVCenter),
-                             painter.fontMetrics().elidedText(text, Qt::ElideRight, int(inside)));
-        };
         painter.setFont(bold);
-        write(column.caption, top);
+        painter.drawText(QRectF(x + margin, top, inside, captions), int(column.align | Qt::AlignVCenter | Qt::TextWordWrap), column.caption);
         painter.setFont(font);
-        for (int r = first; r < last; ++r) write(table_.text(r, i), top + row * (r - first + 1));
+        for (int r = first; r < last; ++r)
+            painter.drawText(QRectF(x + margin, body + row * (r - first), inside, row), int(column.align | Qt::AlignVCenter),
+                             painter.fontMetrics().elidedText(table_.text(r, i), Qt::ElideRight, int(inside)));
         x += column.width;
         if (table_.lines) painter.drawLine(QPointF(x, top), QPointF(x, bottom));
     }
-    painter.drawLine(QPointF(0, top + row), QPointF(x, top + row));
+    painter.drawLine(QPointF(0, body), QPointF(x, body));
     if (table_.lines) painter.drawLine(QPointF(0, top), QPointF(x, top));
     for (int r = first; table_.lines && r < last; ++r)
-        painter.drawLine(QPointF(0, top + row * (r - first + 2)), QPointF(x, top + row * (r - first + 2)));
+        painter.drawLine(QPointF(0, body + row * (r - first + 1)), QPointF(x, body + row * (r - first + 1)));
 }
