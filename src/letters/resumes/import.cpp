@@ -28,6 +28,7 @@
 #include <QElapsedTimer>
 #include <QFile>
 #include <QFileInfo>
+#include <QGridLayout>
 #include <QGroupBox>
 #include <QLabel>
 #include <QPlainTextEdit>
@@ -120,23 +121,23 @@ private:
         text_->setObjectName("ParseText");
         text_->setReadOnly(true);
         text_->setProperty("reading", true);
-        auto* buttons = new QHBoxLayout;
-        const auto add = [&](const char* name, const char* caption, std::function<void()> work) {
+        auto* buttons = new QGridLayout; // a narrow one, for the fields beside it
+        const auto add = [&](const char* name, const char* caption, int row, int column, std::function<void()> work) {
             auto* button = new QPushButton(caption);
             button->setObjectName(name);
             button->setAutoDefault(false);
             connect(button, &QPushButton::clicked, this, handler(std::move(work)));
-            buttons->addWidget(button);
+            buttons->addWidget(button, row, column, 1, row ? 1 : 2);
             return button;
         };
-        add("ParseOpen", "&Open Original Document ...", [this] { openOriginal(); });
-        add("ParseBack", "&Back", [this] { show(2); });
-        ParseSave = add("ParseSave", "&Save", [this] { ParseSaveClick(); });
+        add("ParseOpen", "&Open Original Document ...", 0, 0, [this] { openOriginal(); });
+        add("ParseBack", "&Back", 1, 0, [this] { show(2); });
+        ParseSave = add("ParseSave", "&Save", 1, 1, [this] { ParseSaveClick(); });
         ParseSave->setEnabled(MaySave());
         auto* both = new QVBoxLayout(original_);
         both->addWidget(text_);
         both->addLayout(buttons);
-        original_->setMinimumWidth(390);
+        original_->setMinimumWidth(260);
         placeBeside(*original_);
         RtfPreviewContainer.setReadOnly(true);
         RtfPreviewContainer.setMinimumWidth(600);

@@ -33,7 +33,9 @@ void ListSplitter::Hold(QWidget& list, QScrollArea& fields) {
 }
 
 void ListSplitter::GiveRoomToFields() {
-    const int most = screen()->availableGeometry().width() * 6 / 10;
+    constexpr int menu = 150; // and the window's frame
+    const int all = screen()->availableGeometry().width(), list = std::max(widget(0)->minimumWidth(), widget(0)->minimumSizeHint().width());
+    const int most = std::min(all * 6 / 10, all - menu - (widget(0)->isHidden() ? 0 : list + handleWidth()));
     fields_->setMinimumWidth(std::min(fields_->widget()->sizeHint().width() + 20, most));
 }
 
