@@ -281,6 +281,25 @@ TEST_F(Procedures, ThePlacesOfADayAreFilledOnce) {
     EXPECT_EQ(told, 40);
 }
 
+// A colleague has given her another shift since the calendar was read.
+TEST_F(Procedures, NobodyWorksTwiceAtOnce) {
+    client.rows(R"(
+        INSERT INTO OrderMaster (Order_ID, Division_ID) VALUES ('O0000002', 'D0000001')
+        INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) VALUES ('A0000002', 'O0000002', 'E0000001')
+        EXEC ORDER_SCHEDULE_INSERT 'O0000001', '2027-03-01', '2027-03-01 10:00 PM', 480, 2
+        EXEC ORDER_SCHEDULE_INSERT 'O0000002', '2027-03-01', '2027-03-01 2:00 PM', 480, 2
+        EXEC ORDER_SCHEDULE_INSERT 'O0000002', '2027-03-02', '2027-03-02 5:00 AM', 480, 2
+        EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000001', 'O0000001', '2027-03-01 10:00 PM')");
+    client.rows("EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000002', 'O0000002', '2027-03-01 2:00 PM'"); // ends when the other begins
+    try {
+        client.rows("EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000002', 'O0000002', '2027-03-02 5:00 AM'");
+        ADD_FAILURE() << "The night's shift lasts until six.";
+    } catch (const engine::Error& error) {
+        EXPECT_STREQ(error.what(), "This employee already works at that time, for order O0000001.");
+    }
+    EXPECT_EQ(client.value("SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE"), "2");
+}
+
 // Who gives somebody work keeps others from that order and that person until his transaction ends, and from nothing else.
 TEST_F(Procedures, WhoIsBeingAssignedGetsNoOtherWorkMeanwhile) {
     client.rows("EXEC ORDER_SCHEDULE_INSERT 'O0000001', '2070-03-01', '2070-03-01 8:00 AM', 480, 2");

@@ -108,7 +108,7 @@ WHERE D.Division_ID = @Division_ID AND D.Start_Date BETWEEN @From AND @To
 ORDER BY D.Start_DateTime, D.Order_ID
 GO
 
--- Puts an assignment on a day of its order. Neither the day nor the assignment's end changes meanwhile.
+-- Puts an assignment on a day of its order. Neither the day nor the assignment's end changes meanwhile, and nobody works twice at once.
 CREATE PROCEDURE ORDER_ASSIGNMENT_SCHEDULE_INSERT @Assignment_ID varchar(8), @Order_ID varchar(8), @Start datetime AS
 BEGIN
     SET NOCOUNT ON
@@ -128,7 +128,11 @@ BEGIN
         SET @Fault = CASE WHEN @Needed IS NULL THEN 'This day is no longer in the schedule of the order.'
                           WHEN @Employee_ID IS NULL THEN 'This assignment has ended or was deleted.'
                           WHEN (SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Order_ID = @Order_ID AND Start_DateTime = @Start) >= @Needed
-                              THEN 'All places of this day are filled.' END
+                              THEN 'All places of this day are filled.'
+                          ELSE (SELECT 'This employee already works at that time, for order ' + MIN(S.Order_ID) + '.'
+                                FROM EmployeeShift S INNER JOIN OrderDay D ON S.Start_DateTime < D.End_DateTime AND S.End_DateTime > D.Start_DateTime
+                                WHERE S.Employee_ID = @Employee_ID AND D.Order_ID = @Order_ID AND D.Start_DateTime = @Start
+                                HAVING COUNT(*) > 0) END
         IF @Fault IS NULL INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) VALUES (@Order_ID, @Start, @Assignment_ID)
     END
     COMMIT TRANSACTION
