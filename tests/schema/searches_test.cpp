@@ -61,12 +61,16 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone, MobilePhone) VALUES "
         "('00000235', 'Jason', 'Rose', '6305550176', ''), ('00000300', 'Ann', 'Van Dyke', '2355550100', ''), "
         "('00000301', 'Rose', 'Dyke', '', '3125550123'), ('00000302', 'Al', 'O''Dell', '', ''), ('00000303', 'Bo', 'Odell', '', ''), "
-        "('00000304', 'José', 'Núñez', '', ''), ('00000305', 'Joy', 'Nunez', '', ''), ('00000306', 'Eva', 'Álvarez', '', '')"
-        " INSERT INTO CustomerMaster (Customer_ID, Customer_Name, Legal_Name) VALUES ('00000007', 'Rosemont Foods', 'Cook''s Corner Inc.')"
+        "('00000304', 'José', 'Núñez', '', ''), ('00000305', 'Joy', 'Nunez', '', ''), ('00000306', 'Eva', 'Álvarez', '', ''), "
+        "('00000307', 'Łukasz', 'Świątek', '', ''), ('00000308', 'Lukas', 'Alvarez', '', '')"
+        " INSERT INTO CustomerMaster (Customer_ID, Customer_Name, Legal_Name) VALUES ('00000007', 'Rosemont Foods', 'Cook''s Corner "
+        "Inc.'), "
+        "('00000012', 'Müller Tools', '')"
         " INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Phone) VALUES "
         "('00000008', '00000007', 'Kitchen', '8475550111')"
         " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone, InternetSMTPEmail) VALUES "
-        "('00000009', '00000008', 'Mia', 'Rossi', '8475550112', 'm_rossi@example.com'), ('00000012', '00000008', 'Zoë', 'D''Amé', '', '')"
+        "('00000009', '00000008', 'Mia', 'Rossi', '8475550112', 'm_rossi@example.com'), ('00000012', '00000008', 'Zoë', 'D''Amé', '', ''), "
+        "('00000013', '00000008', 'Zoë', 'Żak', '', '')"
         " INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType) VALUES ('00000010', '00000007', '00000008', 'T')"
         " INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, Division_ID, Start_DateTime, End_Estimate_Date, "
         "End_Actual_Date) VALUES ('00000011', '00000010', '00000235', '00000007', '00000008', '1/5/2026 8:00 AM', '2/5/2026', '3/5/2026')");
@@ -84,7 +88,10 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"EMPLOYEE", "odell", "O'Dell, Al;Odell, Bo"},
         {"EMPLOYEE", "nunez, jo", "Núñez, José;Nunez, Joy"},
         {"EMPLOYEE", "Núñ", "Núñez, José;Nunez, Joy"},
-        {"EMPLOYEE", "alvarez", "Álvarez, Eva"},
+        {"EMPLOYEE", "alvarez", "Álvarez, Eva;Alvarez, Lukas"},
+        {"EMPLOYEE", "lukas", "Alvarez, Lukas;Świątek, Łukasz"},
+        {"EMPLOYEE", "lukasz swia", "Świątek, Łukasz"},
+        {"EMPLOYEE", "swiatek, l", "Świątek, Łukasz"},
         {"EMPLOYEE", "eva alvarez", "Álvarez, Eva"},
         {"EMPLOYEE", "jose nunez", "Núñez, José"},
         {"EMPLOYEE", "jose", "Núñez, José"},
@@ -93,14 +100,18 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"CUSTOMER", "(847) 555-0111", "Rosemont Foods"},
         {"CUSTOMER", "corner", "Rosemont Foods"},
         {"CUSTOMER", "cooks", "Rosemont Foods"},
+        {"CUSTOMER", "muller", "Müller Tools"},
         {"CUSTOMER", "m_rossi@", "Rosemont Foods"},
         {"CUSTOMER", "847 555-0112", "Rosemont Foods"},
         {"CONTACT", "847 555-0112", "Mia Rossi"},
-        {"CONTACT", "zoe", "Zoë D'Amé"},
+        {"CONTACT", "zoe", "Zoë D'Amé;Zoë Żak"},
         {"CONTACT", "zoe dame", "Zoë D'Amé"},
+        {"CONTACT", "zoe zak", "Zoë Żak"},
         {"ALL", "ros", "Rose, Jason;Rosemont Foods;Rosemont Foods;Rossi, Mia"},
         {"ALL", "van dyke", "Van Dyke, Ann"},
         {"ALL", "odell", "O'Dell, Al;Odell, Bo"},
+        {"ALL", "zoe zak", "Żak, Zoë"},
+        {"ALL", "lukasz", "Świątek, Łukasz"},
         {"ALL", "nunez", "Núñez, José;Nunez, Joy"},
         {"ALL", "jose nunez", "Núñez, José"},
         {"ALL", "zoe dame", "D'Amé, Zoë"},

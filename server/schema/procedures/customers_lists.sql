@@ -4,8 +4,8 @@
 -- By any word of his name or of his legal name, with or without its apostrophes.
 CREATE FUNCTION dbo.CustomerNamed (@Name varchar(300)) RETURNS TABLE AS RETURN (
     SELECT Customer_ID FROM CustomerMaster
-    WHERE ' ' + REPLACE(Customer_Name, '''', '') LIKE '% ' + REPLACE(@Name, '''', '') + '%'
-       OR ' ' + REPLACE(Legal_Name, '''', '') LIKE '% ' + REPLACE(@Name, '''', '') + '%')
+    WHERE (' ' + REPLACE(Customer_Name, '''', '')) COLLATE Latin1_General_CI_AI LIKE '% ' + REPLACE(@Name, '''', '') + '%'
+       OR (' ' + REPLACE(Legal_Name, '''', '')) COLLATE Latin1_General_CI_AI LIKE '% ' + REPLACE(@Name, '''', '') + '%')
 GO
 
 -- He may also be known by an e-mail address or a telephone number, his own or that of somebody who works there.
@@ -67,7 +67,7 @@ BEGIN
     WHERE CM.Customer_ID = DIVISION.Customer_ID
       AND (DIVISION.Is_Hidden = 0 OR @ShowHidden = 1)
       AND (ISNULL(@Find, '') = '' OR CM.Customer_ID IN (SELECT Customer_ID FROM dbo.CustomerNamed(@Find))
-           OR DIVISION.Division_Name LIKE @Find + '%' OR DIVISION.Division_Name LIKE '% ' + @Find + '%' OR DIVISION.Division_ID = @Key
+           OR (' ' + DIVISION.Division_Name) COLLATE Latin1_General_CI_AI LIKE '% ' + @Find + '%' OR DIVISION.Division_ID = @Key
            OR @Phone <> '%' AND DIVISION.Phone LIKE @Phone)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END

@@ -29,11 +29,11 @@ BEGIN
                            UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Find + '%' -- of two words
                            UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE STUFF(@Last, 2, 0, '''') + '%' AND First_Name LIKE @First + '%' -- "odell"
                            UNION SELECT Employee_ID FROM EmployeeMaster
-                                 WHERE Last_Name LIKE LEFT(@Last, 1) + '%' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' -- "nunez"
+                                 WHERE Last_Name BETWEEN LEFT(@Last, 1) AND LEFT(@Last, 1) + 'zzz' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' -- "nunez"
         IF CHARINDEX(',', @Find) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna whose last name nobody remembers
             INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster
-                               WHERE Last_Name LIKE LEFT(@First, 1) + '%' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
-        IF NOT EXISTS (SELECT * FROM #Found) -- "deangelo", "alvarez", "eva alvarez"
+                               WHERE Last_Name >= LEFT(@First, 1) AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
+        IF NOT EXISTS (SELECT * FROM #Found) -- "deangelo"
             INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster
                                WHERE REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%'
                                   OR REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND @First <> ''

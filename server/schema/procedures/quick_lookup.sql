@@ -38,20 +38,21 @@ BEGIN
                      UNION SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Text + '%'
                      UNION SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE STUFF(@Last, 2, 0, '''') + '%' AND First_Name LIKE @First + '%' -- "odell"
                      UNION SELECT 'E', Employee_ID FROM EmployeeMaster
-                           WHERE Last_Name LIKE LEFT(@Last, 1) + '%' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' -- "nunez"
+                           WHERE Last_Name BETWEEN LEFT(@Last, 1) AND LEFT(@Last, 1) + 'zzz' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' -- "nunez"
                      UNION SELECT 'C', Customer_ID FROM dbo.CustomerNamed(@Text)
                      UNION SELECT 'D', Division_ID FROM DivisionMaster WHERE Division_Name LIKE @Text + '%' OR Division_Name LIKE @Word
                      UNION SELECT 'D', Division_ID FROM DivisionMaster
                            WHERE Customer_ID IN (SELECT Customer_ID FROM dbo.CustomerNamed(@Text))
-                     UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
+                     UNION SELECT 'T', Contact_ID FROM ContactMaster
+                           WHERE Last_Name BETWEEN LEFT(@Last, 1) AND LEFT(@Last, 1) + 'zzz' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%'
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE STUFF(@Last, 2, 0, '''') + '%' AND First_Name LIKE @First + '%'
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @Text + '%'
     IF @By = '' AND CHARINDEX(',', @Text) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna alone
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster
-                           WHERE Last_Name LIKE LEFT(@First, 1) + '%' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
+                           WHERE Last_Name >= LEFT(@First, 1) AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
                      UNION SELECT 'T', Contact_ID FROM ContactMaster
-                           WHERE Last_Name LIKE LEFT(@First, 1) + '%' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
-    IF @By = '' AND NOT EXISTS (SELECT * FROM #Found) -- "deangelo", "alvarez", "eva alvarez"
+                           WHERE Last_Name >= LEFT(@First, 1) AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
+    IF @By = '' AND NOT EXISTS (SELECT * FROM #Found) -- "deangelo"
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster
                            WHERE REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%'
                               OR REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND @First <> ''
