@@ -1,3 +1,4 @@
+#include "controls/captions/spoken_names.h"
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
@@ -15,6 +16,7 @@
 #include "support/heard.h"
 
 #include <QAbstractItemView>
+#include <QAccessible>
 #include <QApplication>
 #include <QClipboard>
 #include <QComboBox>
@@ -807,6 +809,32 @@ TEST(Form, fields_share_a_cell_or_stand_below_heads) {
         EXPECT_EQ(place(*cells[cell]).width(), place(*cells[cell % 3]).width()) << cell;
     }
     EXPECT_EQ(cells[7]->MissingDataMessage(), QString("Field  \"Double Time Bill\"  is required"));
+}
+
+TEST(Form, says_to_screen_readers_what_the_eye_sees) {
+    Form form;
+    form.page("Pay / Bill");
+    form.group("Rates", {"Pay", "Bill"});
+    TQORNumEdit& pay = form.field<TQORNumEdit>("pay", "Regular");
+    TQORNumEdit& bill = form.field<TQORNumEdit>("bill", "").beside();
+    form.group("Fee");
+    TQORRadioButton& percent = form.field<TQORRadioButton>("percent", "Percent");
+    form.page("Biography");
+    auto& text = form.widget("text", new QPlainTextEdit);
+    form.open();
+    giveSpokenNames(form);
+
+    const std::tuple<QWidget*, const char*, QAccessible::Role> heard[] = {{pay.edit(), "Regular Pay", QAccessible::EditableText},
+                                                                          {bill.edit(), "Regular Bill", QAccessible::EditableText},
+                                                                          {percent.edit(), "Percent", QAccessible::RadioButton},
+                                                                          {&text, "Biography", QAccessible::EditableText}};
+    for (const auto& [widget, name, role] : heard) {
+        QAccessibleInterface* reader = QAccessible::queryAccessibleInterface(widget);
+        EXPECT_EQ(reader->text(QAccessible::Name), name);
+        EXPECT_EQ(reader->role(), role) << name;
+        for (const auto& [label, relation] : reader->relations(QAccessible::Label))
+            EXPECT_TRUE(QStringList({"", name}).contains(label->text(QAccessible::Name))) << name;
+    }
 }
 
 } // namespace

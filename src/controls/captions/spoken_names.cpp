@@ -3,6 +3,7 @@
 #include <QAbstractButton>
 #include <QGroupBox>
 #include <QLabel>
+#include <QTabWidget>
 #include <QVariant>
 
 static QString spoken(QString caption) {
@@ -31,6 +32,12 @@ static QString wordsBefore(const QWidget* widget) {
     return {};
 }
 
+static QString tabOf(const QWidget* page) {
+    const QWidget* pages = page->parentWidget();
+    const auto* tabs = pages ? qobject_cast<const QTabWidget*>(pages->parentWidget()) : nullptr;
+    return tabs ? tabs->tabText(tabs->indexOf(page)) : QString();
+}
+
 static QString nameOf(const QWidget* stop) {
     if (!stop->toolTip().isEmpty()) return stop->toolTip();
     for (const QWidget* at = stop; at; at = at->parentWidget()) {
@@ -39,6 +46,7 @@ static QString nameOf(const QWidget* stop) {
         const auto* group = qobject_cast<const QGroupBox*>(at);
         const QString name = ofField.isValid() ? ofField.toString() : group ? group->title() : wordsBefore(at);
         if (!spoken(name).isEmpty()) return name;
+        if (!spoken(tabOf(at)).isEmpty()) return tabOf(at);
     }
     return {};
 }

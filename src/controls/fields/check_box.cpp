@@ -106,7 +106,6 @@ TQORRadioButton::TQORRadioButton(QWidget* parent) : TQORCheckbox(bare, parent) {
             if (one->isVisible() && one->box()->isEnabled()) boxes.append(one->box());
         return boxes;
     });
-    button->setAutoExclusive(false); // each box has a parent of its own
     connect(button, &QAbstractButton::toggled, this, [this](bool checked) {
         if (!checked) return;
         for (TQORRadioButton* other : group())

@@ -46,7 +46,8 @@ void TQORPanel::showCaption() {
     const bool assigning = LabelList().Assigning(); // then an empty caption can be clicked, too
     caption_->setText(label_.isEmpty() && assigning ? "(xx)" : foldsCaption_ ? folded(shownCaption(label_)) : shownCaption(label_));
     caption_->setVisible(!caption_->text().isEmpty());
-    if (!label_.isEmpty() && edit_) giveSpokenName(*edit_, label_);
+    const QString inTable = caption_->accessibleName(); // "Regular Pay", where only "Regular" is seen
+    if (!label_.isEmpty() && edit_) giveSpokenName(*edit_, inTable.isEmpty() ? label_ : inTable);
     updateGeometry();
 }
 
@@ -58,6 +59,7 @@ void TQORPanel::setOverride(const LabelOverride* label) {
         SetRequired(label->required || design_->required);
         SetIsReadOnly(label->readOnly || design_->readOnly);
         colour = label->colour;
+        caption_->setAccessibleName({});
     } else if (design_) {
         label_ = originalLabel_;
         SetRequired(design_->required);

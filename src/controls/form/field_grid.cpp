@@ -1,5 +1,6 @@
 #include "controls/form/field_grid.h"
 
+#include "controls/captions/spoken_names.h"
 #include "controls/house_style.h"
 
 #include <QComboBox>
@@ -125,6 +126,10 @@ void FieldGrid::nameCells() {
         for (qsizetype i = 0; i < std::min(cell.size(), heads_.size()); ++i) {
             TQORPanel* field = fieldOf(cell[i]);
             if (field->A_QORErrorLabel.isEmpty()) field->A_QORErrorLabel = row + u' ' + heads_[i]->text();
+            if (i == 0) { // its caption names the whole row
+                field->caption()->setAccessibleName(row + u' ' + heads_[i]->text());
+                giveSpokenName(*field->edit(), field->caption()->accessibleName());
+            }
             if (const auto* line = qobject_cast<QLineEdit*>(field->edit())) heads_[i]->setAlignment(line->alignment());
             if (!qobject_cast<QLabel*>(field->edit())) heads_[i]->setIndent(11); // as the text of the edits below it
         }
