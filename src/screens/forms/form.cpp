@@ -76,8 +76,9 @@ TBForm::TBForm(const char* screenID) : TBForm(screenID, new QWidget) {}
 TBForm::TBForm(const char* screenID, QWidget* content)
     : FormFields(content), screenID_(QString::fromLatin1(screenID)), content_(content), middle_(new QHBoxLayout),
       scroll_(new FittingScrollArea(content)), status_(new TQORStatusBar) {
-    // A dialog stays above the main window and has no entry of its own in the task bar.
-    setWindowFlags(Qt::Dialog | Qt::WindowMinMaxButtonsHint | Qt::WindowCloseButtonHint);
+    // A dialog stays above the main window and has no entry of its own in the task bar. It gets its parent while it is empty:
+    // later all its widgets would be styled again.
+    setParent(g_wq.MainWindow, Qt::Dialog | Qt::WindowMinMaxButtonsHint | Qt::WindowCloseButtonHint);
     setAttribute(Qt::WA_DeleteOnClose);
     content_->setContentsMargins(14, 8, 14, 6);
     middle_->setSpacing(0);

@@ -4,6 +4,7 @@
 #include <QSet>
 #include <array>
 
+class QWidget;
 class TBForm;
 
 // The fixed table of open screens: slots 1 to 50. A screen takes its slot when it is created and gives it back when
@@ -26,6 +27,8 @@ public:
     void HideForm(TBForm* form);     // puts it aside: it stays open, but nobody sees or lists it until it is shown again
     TBForm* CurrentForm() const { return current_; }
     void Activated(TBForm* form); // the user has gone to it himself
+
+    QWidget* MainWindow = nullptr; // open screens stay above it
 
     template <class T>
     T* FindForm(const QString& key) const; // the open screen of that class with that key, or null

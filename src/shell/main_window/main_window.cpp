@@ -141,6 +141,7 @@ TeDesk2::TeDesk2(TDeskTop& session)
     all->addLayout(middle, 1);
     setCentralWidget(centre);
 
+    g_wq.MainWindow = this;
     connect(&g_wq, &TWindowQueue::changed, this, [this] { fillOpenScreens(); });
     connect(&LabelList(), &TQORCustomLabelList::changed, this, handler([this] { SetDesktopCaption(); }));
     connect(&pcRoles_, &QTabWidget::currentChanged, this, [this] { fillOpenScreens(); });
@@ -160,7 +161,10 @@ TeDesk2::TeDesk2(TDeskTop& session)
     giveSpokenNames(*this);
 }
 
-TeDesk2::~TeDesk2() { disconnect(&g_wq, nullptr, this, nullptr); }
+TeDesk2::~TeDesk2() {
+    disconnect(&g_wq, nullptr, this, nullptr);
+    g_wq.MainWindow = nullptr;
+}
 
 QWidget* TeDesk2::topBar() {
     auto* top = new QWidget;
@@ -258,7 +262,6 @@ void TeDesk2::fillOpenScreens() {
     pdcbOpenScreens_.clear();
     for (TBForm* form : g_wq.forms()) {
         if (form->isModal()) continue;
-        if (!form->parentWidget()) form->setParent(this, form->windowFlags()); // it stays above this window
         pdcbOpenScreens_.addItem(form->windowTitle(), QVariant::fromValue<QObject*>(form));
     }
     const QWidget* shown = pcRoles_.currentWidget();
