@@ -10,6 +10,9 @@
 #include <QScreen>
 #include <QTableView>
 
+#include <algorithm>
+#include <utility>
+
 static constexpr int margins = 2 * GridDelegate::margin;
 
 void GridColumns::show(bool timeSheetColumns) {
@@ -98,14 +101,15 @@ void GridColumns::fit() {
     const QScopedValueRollback fitting(fitting_, true);
     fold(view_.viewport()->width());
     const int room = view_.viewport()->width(), wanted = width();
-    int least = 0, others = 0, widest = elastic;
+    int least = 0, others = 0;
+    QList<int> shown;
     for (int i = 0; i < layout_.columns.size(); ++i) {
         if (view_.isColumnHidden(i)) continue;
         least += leastWidth(i);
-        if (leastWidth(i) > leastWidth(widest)) widest = i;
+        shown.append(i);
     }
-    for (int i = 0; i < layout_.columns.size(); ++i) {
-        if (i == elastic || view_.isColumnHidden(i)) continue;
+    for (int i : std::as_const(shown)) {
+        if (i == elastic) continue;
         int width = leastWidth(i);
         if (layout_.isUsers && !layout_.autoSize)
             width = layout_.columns[i].width;
@@ -116,17 +120,17 @@ void GridColumns::fit() {
         view_.setColumnWidth(i, width);
         others += width;
     }
-    // The widest column gives some of its room before a scroll bar is needed, and the next one where that isn't enough.
     const int rest = room - others, own = leastWidth(elastic), missing = own - rest;
-    int next = elastic;
-    for (int i = 0; i < layout_.columns.size(); ++i)
-        if (i != elastic && i != widest && !view_.isColumnHidden(i) && (next == elastic || leastWidth(i) > leastWidth(next))) next = i;
-    const auto spare = [&](int column) { return column == elastic ? 0 : view_.columnWidth(column) * 4 / 10; };
-    if (widest != elastic && missing > 0 && missing <= spare(widest) + spare(next) && !layout_.isUsers) {
-        const int first = std::min(missing, spare(widest));
-        view_.setColumnWidth(widest, view_.columnWidth(widest) - first);
-        view_.setColumnWidth(next, view_.columnWidth(next) - (missing - first));
-        return view_.setColumnWidth(elastic, own);
+    if (missing > 0 && shown.size() > 1 && !layout_.isUsers) {
+        // The two widest columns give some of their room before a scroll bar is needed, and stay alike.
+        view_.setColumnWidth(elastic, own);
+        std::partial_sort(shown.begin(), shown.begin() + 2, shown.end(),
+                          [this](int a, int b) { return view_.columnWidth(a) > view_.columnWidth(b); });
+        const int both = view_.columnWidth(shown[0]) + view_.columnWidth(shown[1]);
+        if (missing > both * 4 / 10) return;
+        const int second = std::min(view_.columnWidth(shown[1]), (both - missing) / 2);
+        view_.setColumnWidth(shown[1], second);
+        return view_.setColumnWidth(shown[0], both - missing - second);
     }
     view_.setColumnWidth(elastic, rest * 10 >= own * 6 ? rest : own);
 }
