@@ -12,7 +12,7 @@ struct PlannerItem;
 namespace planner::look {
 
 using house::blue, house::line, house::quiet, house::text;
-inline const QColor faint("#8d96a0"), halfLine("#eef1f4"), page("#ffffff"), side("#f6f8fa"), weekend("#fafbfc");
+inline const QColor faint("#6b7680"), halfLine("#eef1f4"), page("#ffffff"), side("#f6f8fa"), weekend("#fafbfc");
 inline const QColor chosen = house::selection, now("#2e9e4f");
 
 enum State { Plain, Hovered, Selected };

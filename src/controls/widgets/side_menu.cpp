@@ -159,7 +159,7 @@ protected:
         QFont bold = font();
         bold.setBold(current);
         painter.setFont(bold);
-        painter.setPen(!isEnabled() ? QColor(0xa9, 0xb1, 0xb8) : current ? QColor(0x2f, 0x5f, 0x93) : house::text);
+        painter.setPen(!isEnabled() ? QColor(0x84, 0x8e, 0x97) : current ? QColor(0x2f, 0x5f, 0x93) : house::text);
         painter.drawText(rect().adjusted(before, 0, -behind(), 0), alignment, lines());
         if (!defaultAction()->menu() || inRow()) return;
         painter.setPen(QColor(0x76, 0x81, 0x8c));

@@ -29,9 +29,9 @@
 namespace {
 
 QString headingOf(const QString& type) {
-    static const QHash<QString, QString> headings{{"C", " Career Batch Type "}, {"T", " Temp Batch Type "}, {"D", " Temp Batch Type "},
-                                                  {"I", " Imported "},          {"W", " QX4 Batch Type "},  {"Q", " ProntaPay Batch "}};
-    return headings.value(type, " UNKNOWN Batch Type ");
+    static const QHash<QString, QString> headings{{"C", "Career Batch Type"}, {"T", "Temp Batch Type"}, {"D", "Temp Batch Type"},
+                                                  {"I", "Imported"},          {"W", "QX4 Batch Type"},  {"Q", "ProntaPay Batch"}};
+    return headings.value(type, "UNKNOWN Batch Type");
 }
 
 // One batch and its slips. Whoever opens it holds the batch's lock.
