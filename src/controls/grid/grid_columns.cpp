@@ -122,15 +122,15 @@ void GridColumns::fit() {
     }
     const int rest = room - others, own = leastWidth(elastic), missing = own - rest;
     if (missing > 0 && shown.size() > 1 && !layout_.isUsers) {
-        // The two widest columns give some of their room before a scroll bar is needed, and stay alike.
+        // The two widest columns give up to a third before a scroll bar is needed, and stay alike.
         view_.setColumnWidth(elastic, own);
         std::partial_sort(shown.begin(), shown.begin() + 2, shown.end(),
                           [this](int a, int b) { return view_.columnWidth(a) > view_.columnWidth(b); });
-        const int both = view_.columnWidth(shown[0]) + view_.columnWidth(shown[1]);
-        if (missing > both * 4 / 10) return;
-        const int second = std::min(view_.columnWidth(shown[1]), (both - missing) / 2);
+        const int widest = view_.columnWidth(shown[0]), next = view_.columnWidth(shown[1]), left = widest + next - missing;
+        const int second = std::min(next, left / 2);
+        if ((left - second) * 3 < widest * 2) return;
         view_.setColumnWidth(shown[1], second);
-        return view_.setColumnWidth(shown[0], both - missing - second);
+        return view_.setColumnWidth(shown[0], left - second);
     }
     view_.setColumnWidth(elastic, rest * 10 >= own * 6 ? rest : own);
 }
