@@ -238,7 +238,9 @@ private:
         }
         if (!withoutEntry.isEmpty())
             showError("These messages were sent, but they don't stand in the history:\r\r" + withoutEntry.join('\r'));
-        mailing.TellFailures("They stay in the window, so that you can try again.");
+        const qsizetype left = recipients_.size(); // also those whose turn hadn't come when he stopped it
+        mailing.TellFailures(left > 1 ? QString("%1 people stay in the window, so that you can try again.").arg(left)
+                                      : QString("The message stays in the window, so that you can try again."));
         if (recipients_.isEmpty()) return TBaseOKCancelForm::bSaveClick();
         showTitle();
     }
