@@ -146,7 +146,8 @@ private:
         for (qsizetype n = job.first; n < i; ++n) take(job, lines_[n].text);
         take(job, line.text.mid(from, period.at - from));
         if (!isComplete(job)) take(job, line.text.mid(period.at + period.length));
-        for (int down = 1; down <= 2 && !isComplete(job) && !line.isBullet && !isAbove(i + down, above); ++down) {
+        const bool goesOn = line.text.mid(period.at + period.length).count(' ') > 4; // with what he did: what follows is no title
+        for (int down = 1; down <= 2 && !goesOn && !isComplete(job) && !line.isBullet && !isAbove(i + down, above); ++down) {
             if (!isHeader(i + down, line.part)) {
                 takeTitleOf(job, i + down, line.part);
                 break;

@@ -268,7 +268,10 @@ private:
                                       ")\\b\\.?\\)?(?:,?\\s*(?:USA?|United States|Canada))?(?:,?\\s*(?:\\|\\s*)?(" + PostalCodePattern() +
                                       ")(?:-\\d{4})?\\b|(?=\\s*(?:$|[\\t|])))",
                                   AnyCase);
-        const QList<qsizetype> order = fromName();
+        QList<qsizetype> order = fromName();
+        static const Pattern home("^(?:home|permanent)(?: address)?:\\s*\\d+ \\p{L}", AnyCase); // beside the one where he works
+        const auto isHome = [this](qsizetype i) { return home.match(lines_[i].text).hasMatch(); };
+        std::rotate(order.begin(), std::find_if(order.begin(), order.end(), isHome), order.end());
         for (const bool withCode : {true, false})
             for (qsizetype n = 0; n < order.size() && person_.town.isEmpty(); ++n) {
                 const ResumeLine& line = lines_[order[n]];
