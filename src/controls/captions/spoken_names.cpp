@@ -1,8 +1,11 @@
 #include "controls/captions/spoken_names.h"
 
 #include <QAbstractButton>
+#include <QAbstractItemView>
+#include <QComboBox>
 #include <QGroupBox>
 #include <QLabel>
+#include <QRadioButton>
 #include <QTabWidget>
 #include <QVariant>
 
@@ -19,13 +22,15 @@ void giveSpokenName(QWidget& edit, const QString& caption) {
         if (isStop(part)) part->setAccessibleName(edit.accessibleName());
 }
 
-// The words that stand before it in its row.
-static QString wordsBefore(const QWidget* widget) {
+// The words that stand before it in its row, or the choice that it belongs to.
+static QString wordsBefore(const QWidget* widget, bool isList) {
     QString words;
     for (const QObject* sibling : widget->parentWidget()->children()) {
         if (sibling == widget) return words;
         if (const auto* label = qobject_cast<const QLabel*>(sibling))
             words = label->text();
+        else if (const auto* choice = qobject_cast<const QRadioButton*>(sibling); choice && !isList)
+            words = choice->text();
         else if (const auto* other = qobject_cast<const QWidget*>(sibling); other && isStop(other))
             words.clear();
     }
@@ -39,12 +44,13 @@ static QString tabOf(const QWidget* page) {
 }
 
 static QString nameOf(const QWidget* stop) {
-    if (!stop->toolTip().isEmpty()) return stop->toolTip();
+    const bool isList = qobject_cast<const QAbstractItemView*>(stop);
+    if (!stop->toolTip().isEmpty() && !qobject_cast<const QComboBox*>(stop)) return stop->toolTip(); // a combo's tells its choice
     for (const QWidget* at = stop; at; at = at->parentWidget()) {
         if (at->isWindow() || !at->windowTitle().isEmpty()) return at->windowTitle(); // a tab may hold a whole form
-        const QVariant ofField = at->property("errorLabel");
+        QString name = at->property("errorLabel").toString(); // of a field
         const auto* group = qobject_cast<const QGroupBox*>(at);
-        const QString name = ofField.isValid() ? ofField.toString() : group ? group->title() : wordsBefore(at);
+        if (name.isEmpty()) name = group ? group->title() : wordsBefore(at, isList);
         if (!spoken(name).isEmpty()) return name;
         if (!spoken(tabOf(at)).isEmpty()) return tabOf(at);
     }

@@ -28,6 +28,7 @@ TDateRange::TDateRange(QWidget* parent) : QWidget(parent), text_(new QToolButton
     for (int direction : {-1, 1}) {
         auto* arrow = new QToolButton;
         arrow->setIcon(houseIcon(direction < 0 ? "left" : "right"));
+        arrow->setToolTip(direction < 0 ? "Earlier" : "Later");
         arrow->setAutoRepeat(true);
         arrow->setAutoRepeatDelay(750);
         connect(arrow, &QToolButton::clicked, this, handler([this, arrow, direction] {

@@ -126,7 +126,7 @@ void FieldGrid::nameCells() {
         for (qsizetype i = 0; i < std::min(cell.size(), heads_.size()); ++i) {
             TQORPanel* field = fieldOf(cell[i]);
             if (field->A_QORErrorLabel.isEmpty()) field->A_QORErrorLabel = row + u' ' + heads_[i]->text();
-            if (i == 0) { // its caption names the whole row
+            if (i == 0 && field->captionFirst()) { // its caption names the whole row
                 field->caption()->setAccessibleName(row + u' ' + heads_[i]->text());
                 giveSpokenName(*field->edit(), field->caption()->accessibleName());
             }
