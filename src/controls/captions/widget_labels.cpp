@@ -24,7 +24,8 @@ QString shownCaption(QString caption) {
 static void setCaption(QWidget* widget, const QString& text, const QColor& colour) {
     if (auto* box = qobject_cast<QGroupBox*>(widget)) {
         box->setTitle(text);
-        box->setStyleSheet(colour.isValid() ? QString("QGroupBox::title { color: %1 }").arg(colour.name()) : QString());
+        const QString sheet = colour.isValid() ? QString("QGroupBox::title { color: %1 }").arg(colour.name()) : QString();
+        if (sheet != box->styleSheet()) box->setStyleSheet(sheet); // which styles all its fields again
         return;
     }
     auto* label = static_cast<QLabel*>(widget);
