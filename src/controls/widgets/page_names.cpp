@@ -4,7 +4,7 @@
 #include <QTabWidget>
 
 void fitPageNames(QTabWidget& pages, int room) {
-    constexpr int saved = 14; // of each name's padding
+    constexpr int saved = 10; // of the padding that the house style gives each name
     QTabBar& names = *pages.tabBar();
     const bool close = !names.styleSheet().isEmpty();
     const int wanted = names.sizeHint().width() + (close ? saved * names.count() : 0);
