@@ -129,16 +129,20 @@ TQORSortedListView::TQORSortedListView(QWidget* parent) : QTableView(parent), mo
     });
     auto* note = new QVBoxLayout(viewport()); // as in a grid
     note->setContentsMargins(12, 28, 12, 12);
-    auto* empty = new QLabel("None");
-    empty->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
-    empty->setProperty("quiet", true);
-    empty->setAttribute(Qt::WA_TransparentForMouseEvents);
-    empty->hide();
-    note->addWidget(empty);
-    connect(model_, &QAbstractItemModel::modelReset, this, [this, empty] { empty->setVisible(RowCount() == 0); });
+    note->addWidget(empty_ = new QLabel("None"));
+    empty_->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
+    empty_->setProperty("quiet", true);
+    empty_->setAttribute(Qt::WA_TransparentForMouseEvents);
+    empty_->hide();
+    connect(model_, &QAbstractItemModel::modelReset, this, [this] { empty_->setVisible(RowCount() == 0); });
 }
 
 TQORSortedListView::~TQORSortedListView() = default;
+
+void TQORSortedListView::SetEmptyText(const QString& text) {
+    empty_->setText(text);
+    empty_->setVisible(RowCount() == 0);
+}
 
 void TQORSortedListView::FillListView(const QString& sql, int selectColumn, const QString& selectValue, TQORDatabase& database) {
     struct Hourglass {

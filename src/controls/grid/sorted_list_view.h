@@ -6,6 +6,7 @@
 #include <QTableView>
 #include <functional>
 
+class QLabel;
 class TQORDatabase;
 extern TQORDatabase& db1;
 
@@ -31,6 +32,7 @@ public:
     void SortBy(int column, Qt::SortOrder order = Qt::AscendingOrder);
 
     void HideColumns(const QList<int>& columns) { hidden_ = columns; } // that only the screen reads; before it is filled
+    void SetEmptyText(const QString& text);                            // also before it is filled
     void SetMarks(std::function<bool(int row)> marked);                // a box in front of each row; Space and a click ask to change it
 
 Q_SIGNALS:
@@ -43,6 +45,7 @@ protected:
 private:
     class Model;
     Model* model_;
+    QLabel* empty_;
     QList<int> hidden_;
     bool filling_ = false;
     QElapsedTimer letter_; // since the last one was typed, to find a row

@@ -34,6 +34,7 @@ void TBaseCardImport::FormCreate() {
     FileView = &widget("FileView", new TQORSortedListView);
     FileView->setMinimumSize(1110, 300);
     FileView->SortBy(MarkColumn, Qt::DescendingOrder);
+    FileView->SetEmptyText("Choose the file: its lines are checked here before they become timecards");
     connect(FileView, &TQORSortedListView::selectionChangedTo, this, [this] { ShowError(); });
     connect(FileView, &QTableView::doubleClicked, this, handler([this] { EditSelected(); }));
     FileGroupBox = &group("Errors");
