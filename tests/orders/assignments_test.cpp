@@ -269,7 +269,7 @@ TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
     tickAll();
     OtherDesk anna("OrderAssignment", one("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Order_ID = '" + order + "'"));
     session.answers.expect("is in use by ANNA");
-    update("Change Selected PO Number", [](TBForm& number) { Type(number, "pdeNumber", "PO 76"); });
+    update("Change Selected PO Number"); // before anything is typed
     anna.lock.Release();
     session.answers.expect("Selected Assignments Updated.");
     update("Change Selected PO Number", [](TBForm& number) { Type(number, "pdeNumber", "PO 77"); });

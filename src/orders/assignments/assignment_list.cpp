@@ -128,10 +128,12 @@ void AssignmentList::bookHard() {
 }
 
 void AssignmentList::changeRates() {
+    if (!AreFree(selected())) return;
     if (const auto rates = AskRateChange(); rates && rates->ChangesAny()) change(rates->Settings(), selected());
 }
 
 void AssignmentList::end() {
+    if (!AreFree(selected())) return;
     const auto end = AskEnd();
     if (!end) return;
     if (!change(*end, selected())) return;
@@ -142,6 +144,7 @@ void AssignmentList::end() {
 }
 
 void AssignmentList::changeEstimatedEnds() {
+    if (!AreFree(selected())) return;
     const auto date = AskDateChange(ChangedDates::EstimatedEnds);
     if (!date) return;
     if (!date->day.isValid() && date->days == 0) return;
@@ -158,6 +161,7 @@ void AssignmentList::changeEstimatedEnds() {
 void AssignmentList::changePurchaseOrder() {
     const QStringList assignments = selected();
     if (assignments.isEmpty()) return inform("Please select one or more assignments.");
+    if (!AreFree(assignments)) return;
     const auto number =
         AskPurchaseOrder(db1.ExecuteCommand("SELECT PurchaseOrder FROM OrderMaster WHERE Order_ID = " + QuotedStr(record())));
     if (!number) return;

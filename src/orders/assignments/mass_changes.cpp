@@ -170,7 +170,7 @@ std::optional<QString> AskPurchaseOrder(const QString& before) {
     return dialog.Number();
 }
 
-static bool areFree(const QStringList& assignments) {
+bool AreFree(const QStringList& assignments) {
     return !assignments.isEmpty() && !IsInUse(TQORContext::Assignment, assignments) && !IsBeingTyped(TQORContext::Assignment, assignments);
 }
 
@@ -180,7 +180,7 @@ static void tellChanged() {
 }
 
 bool ChangeAssignments(const QStringList& assignments, const QString& settings) {
-    if (!areFree(assignments)) return false;
+    if (!AreFree(assignments)) return false;
     const WaitCursor wait;
     db1.Execute(QString("UPDATE OrderAssignment SET %1 WHERE Assignment_ID IN (%2)").arg(settings, BuildSQLInList(assignments)));
     HistoryStartJob("1");
@@ -189,7 +189,7 @@ bool ChangeAssignments(const QStringList& assignments, const QString& settings) 
 }
 
 bool DeleteAssignments(const QStringList& assignments) {
-    if (!areFree(assignments)) return false;
+    if (!AreFree(assignments)) return false;
     const WaitCursor wait;
     Transaction transaction;
     for (const QString& assignment : assignments) db1.Execute("EXECUTE DELETE_ASSIGNMENT " + QuotedStr(assignment));

@@ -22,7 +22,10 @@ std::optional<RateChange> AskRateChange();
 std::optional<QString> AskEnd(const QDate& proposed = QDate::currentDate()); // the settings for an UPDATE
 std::optional<QString> AskPurchaseOrder(const QString& before);
 
-// All of them, or none; those who show them hear of it. False: there are none, or somebody is at work on one, which the user is told.
+// False: there are none, or somebody is at work on one, which the user is told. To be asked before he types anything, too.
+bool AreFree(const QStringList& assignments);
+
+// All of them, or none; those who show them hear of it. False: they aren't free.
 bool ChangeAssignments(const QStringList& assignments, const QString& settings);
 bool DeleteAssignments(const QStringList& assignments);
 
