@@ -110,6 +110,7 @@ const LookupKind kinds[] = {
      .record = "OS02",
      .newRecord = "OS02",
      .table = "OrderSearches",
+     .none = "None yet: New searches orders, and keeps the search here",
      .box = LookupKind::MineOnly,
      .boxCaption = "&My Order Searches Only",
      .deleteProcedure = "DELETE_ORDERSEARCH",
