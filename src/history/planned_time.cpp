@@ -15,7 +15,7 @@ PlannedTime::PlannedTime(TQORDateTime& start, TQORDateTime& end, TQORCombo& alar
 void PlannedTime::Load(const PlannedItem& item) {
     const QDateTime start = item.actual.isValid() ? item.actual : item.suggested;
     start_.SetEditText(DateTimeText(start));
-    end_.SetEditText(DateTimeText(start.addSecs(60 * (item.minutes > 0 ? item.minutes : DefaultAppointmentLength()))));
+    end_.SetEditText(DateTimeText(EndAfter(start, item.minutes > 0 ? item.minutes : DefaultAppointmentLength())));
     QStringList choices = AlarmChoices();
     int choice = AlarmChoice(start, item.alarm);
     if (choice == 0 && item.alarm.isValid()) {
@@ -34,14 +34,14 @@ void PlannedTime::SetAppointment(bool isAppointment) {
     if (!isAppointment)
         end_.Clear();
     else if (!end_.HasValue())
-        end_.SetEditText(DateTimeText(start_.dateTime().addSecs(60 * DefaultAppointmentLength())));
+        end_.SetEditText(DateTimeText(EndAfter(start_.dateTime(), DefaultAppointmentLength())));
     remember();
 }
 
 void PlannedTime::Store(PlannedItem& item) const {
     item.suggested = start_.dateTime();
     if (!isAppointment_) return;
-    const AppointmentTime time = WithinItsDay(item.suggested, end_.HasValue() ? end_.dateTime() : item.suggested.addSecs(30 * 60));
+    const AppointmentTime time = WithinItsDay(item.suggested, end_.HasValue() ? end_.dateTime() : EndAfter(item.suggested, 30));
     item.actual = time.start;
     item.minutes = time.minutes;
     const int choice = alarm_.GetItemIndex();

@@ -510,6 +510,16 @@ TEST_F(EntryEditor, AsksWhatHealthCareNeeds) {
     EXPECT_EQ(rowOf("healthcare_date, healthcare_reason"), "||");
 }
 
+// In the night in which summer time begins there is no clock that shows half past two.
+TEST(AppointmentTime, EndsByTheClockOnTheWall) {
+    const QByteArray zone = qgetenv("TZ");
+    qputenv("TZ", "America/Chicago");
+    const QDateTime start(QDate(2027, 3, 14), QTime(1, 30));
+    EXPECT_EQ(DateTimeText(EndAfter(start, 60)), "03/14/2027 02:30 AM");
+    EXPECT_EQ(DateTimeText(EndAfter(start, 120)), "03/14/2027 03:30 AM");
+    zone.isNull() ? qunsetenv("TZ") : qputenv("TZ", zone);
+}
+
 TEST(AppointmentTime, KeepsItsLengthAndItsDay) {
     const auto at = [](int day, int hour, int minute) { return QDateTime(QDate(2027, 3, day), QTime(hour, minute)); };
     EXPECT_EQ(MovedEnd(at(4, 10, 50), at(4, 11, 10), at(4, 11, 50)), at(4, 12, 10));

@@ -55,6 +55,8 @@ int AlarmChoice(const QDateTime& start, const QDateTime& alarm) {
     return lead == std::end(leads) ? 0 : int(lead - leads);
 }
 
+QDateTime EndAfter(const QDateTime& start, int minutes) { return plusMinutes(start, minutes); }
+
 QDateTime MovedEnd(const QDateTime& oldStart, const QDateTime& oldEnd, const QDateTime& newStart) {
     return plusMinutes(newStart, (minuteOfDay(oldEnd) - minuteOfDay(oldStart) + minutesOfDay) % minutesOfDay);
 }
