@@ -260,7 +260,7 @@ private:
             const bool isFree = hours_.value(row, Kind) == "eaAvailable";
             PlannerItem item{.key = QString::number(row),
                              .start = QORStrToDateTime(hours_.value(row, Start)),
-                             .end = QORStrToDateTime(hours_.value(row, End)).addSecs(1), // the last second is kept
+                             .end = PlannerView::later(QORStrToDateTime(hours_.value(row, End)), 1), // stored a second early
                              .scheduled = !isFree,
                              .available = isFree,
                              .context = ccEmployee};
