@@ -43,13 +43,8 @@ int severityOf(int number) {
 }
 
 Error failure(int number, std::string text, int state) {
-    Message message;
-    message.number = number;
-    message.severity = severityOf(number);
-    message.state = state;
-    message.sqlState = sqlStateOf(number);
-    message.text = std::move(text);
-    return Error(std::move(message));
+    return Error(
+        {.number = number, .severity = severityOf(number), .state = state, .sqlState = sqlStateOf(number), .text = std::move(text)});
 }
 
 Error syntaxError(std::string_view near, int line) {

@@ -98,12 +98,7 @@ void Runner::backUp(Step& step, Frame& frame) {
     const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
     std::snprintf(text, sizeof text, "BACKUP DATABASE successfully processed %lld pages in %.3f seconds.", static_cast<long long>(pages),
                   seconds.count());
-    Message message;
-    message.number = 3014;
-    message.severity = 0;
-    message.sqlState = "01000";
-    message.text = text;
-    m_session.say(std::move(message));
+    m_session.say({.number = 3014, .severity = 0, .sqlState = "01000", .text = text});
 }
 
 } // namespace engine

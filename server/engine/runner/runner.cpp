@@ -336,16 +336,13 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
         return std::nullopt;
     case Kind::Execute:
     case Kind::ExecuteText: execute(step, frame); return std::nullopt;
-    case Kind::Print: {
-        Message message;
-        message.severity = 0;
-        message.sqlState = "01000";
-        message.text = textIn(evaluate(*step.expression, {Type::VarChar, 8000}, frame));
-        message.line = step.line;
-        message.procedure = frame.program->procedure;
-        m_session.say(std::move(message));
+    case Kind::Print:
+        m_session.say({.severity = 0,
+                       .sqlState = "01000",
+                       .text = textIn(evaluate(*step.expression, {Type::VarChar, 8000}, frame)),
+                       .procedure = frame.program->procedure,
+                       .line = step.line});
         return uncounted();
-    }
     case Kind::RaiseError:
         facts.rowCount = 0;
         raise(step, frame);
@@ -380,12 +377,7 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
             throw failure(911, "Database '" + step.word +
                                    "' does not exist. Make sure that the name is entered "
                                    "correctly.");
-        Message message;
-        message.number = 5701;
-        message.severity = 0;
-        message.sqlState = "01000";
-        message.text = "Changed database context to '" + step.word + "'.";
-        m_session.say(std::move(message));
+        m_session.say({.number = 5701, .severity = 0, .sqlState = "01000", .text = "Changed database context to '" + step.word + "'."});
         return uncounted();
     }
     case Kind::DeclareCursor:

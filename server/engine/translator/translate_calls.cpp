@@ -397,10 +397,7 @@ Piece Translator::call(const Expression& expression) {
     }
     if (name == "datalength" && pieces.size() == 1)
         if (const std::string length = lengthOf(pieces[0]); !length.empty()) {
-            Piece result;
-            result.type = {Type::Int};
-            result.sql = length;
-            return result;
+            return {.sql = length, .type = {Type::Int}};
         }
     std::optional<DataType> type = functionType(name, types);
     if (!type) type = engineFunctionType(name);

@@ -54,16 +54,10 @@ int Translator::columnAt(const Table& table, const std::string& name) const {
 
 Piece Translator::defaultOf(const TableColumn& column) {
     if (column.type.type == Type::Timestamp) {
-        Piece piece;
-        piece.sql = "next_version()";
-        piece.type = column.type;
-        return piece;
+        return {.sql = "next_version()", .type = column.type};
     }
     if (column.defaultValue) return converted(value(*column.defaultValue), column.type, true);
-    Piece piece;
-    piece.sql = "NULL";
-    piece.null = true;
-    return piece;
+    return {.sql = "NULL", .null = true};
 }
 
 namespace {

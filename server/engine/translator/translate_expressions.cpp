@@ -51,11 +51,7 @@ Piece Translator::constant(const Value& value, const DataType& type) {
         piece.nullable = false;
         return piece;
     }
-    Piece piece;
-    piece.sql = sqlConstant(value);
-    piece.type = type;
-    piece.nullable = false;
-    return piece;
+    return {.sql = sqlConstant(value), .type = type, .nullable = false};
 }
 
 // A text that is no column compares by SQLite's own rules unless it is told otherwise.
@@ -119,11 +115,7 @@ Piece Translator::converted(Piece piece, const DataType& type, bool stores, int 
     const char* function = tryOnly ? "try_convert(" : stores ? "store(" : "convert(";
     std::string sql = function + quotedText(typeText(type)) + ", " + quotedText(typeText(from)) + ", " + piece.sql;
     if (style >= 0 && !stores) sql += ", " + std::to_string(style);
-    Piece result;
-    result.sql = sql + ")";
-    result.type = type;
-    result.nullable = piece.nullable || tryOnly;
-    return result;
+    return {.sql = sql + ")", .type = type, .nullable = piece.nullable || tryOnly};
 }
 
 Piece Translator::columnPiece(const SourceInfo& source, const SourceColumn& column) {
@@ -296,10 +288,7 @@ Piece Translator::valueOf(const Expression& expression) {
     } leave{m_depth};
     switch (expression.kind) {
     case Kind::Null: {
-        Piece piece;
-        piece.sql = "NULL";
-        piece.null = true;
-        return piece;
+        return {.sql = "NULL", .null = true};
     }
     case Kind::Literal: return literal(expression);
     case Kind::Constant: {

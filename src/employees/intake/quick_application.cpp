@@ -32,6 +32,7 @@
 
 #include <QAction>
 #include <QGroupBox>
+#include <QScopedValueRollback>
 #include <QStatusBar>
 
 namespace {
@@ -49,9 +50,8 @@ public:
         fromIntake_ = true;
     }
     bool SaveForMerge() {
-        merges_ = true;
+        const QScopedValueRollback merges(merges_, true);
         bSaveClick();
-        merges_ = false;
         return FSavingSuccess;
     }
 

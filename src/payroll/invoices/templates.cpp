@@ -19,6 +19,7 @@
 #include <QFileDialog>
 #include <QFileInfo>
 #include <QGroupBox>
+#include <QScopedValueRollback>
 #include <QTableView>
 
 namespace {
@@ -68,9 +69,8 @@ private:
     }
 
     void refresh() {
-        isLoading_ = true;
+        const QScopedValueRollback loading(isLoading_, true);
         viewGridSQL.RefreshSQL();
-        isLoading_ = false;
     }
 
     void edit(const QStringList& values) {
@@ -92,9 +92,8 @@ private:
                                                .type = MessageType::Warning,
                                                .buttons = {Answer::Yes, Answer::No}}) == Answer::Yes) {
             if (!update()) return;
-            isLoading_ = true;
+            const QScopedValueRollback loading(isLoading_, true);
             viewGridSQL.SelectRow({"Identification"}, {row});
-            isLoading_ = false;
         }
         QStringList values;
         for (const char* caption : {"Identification", "Description", "Form Description", "Invoice Format"})

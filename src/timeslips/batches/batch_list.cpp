@@ -22,6 +22,7 @@
 #include <QAction>
 #include <QKeyEvent>
 #include <QMenu>
+#include <QScopedValueRollback>
 
 #include <optional>
 
@@ -150,8 +151,7 @@ private:
     void FillBatchList() {
         const QString before = lvBatches.SelectedText(Batch);
         marked_.clear();
-        isFilling_ = true;
-        const auto done = qScopeGuard([this] { isFilling_ = false; });
+        const QScopedValueRollback filling(isFilling_, true);
         lvBatches.FillListView("EXECUTE QORAIM_BatchList", Batch, before);
         lvBatches.setFocus(); // also after a command at the side
         EnableDisable();

@@ -178,8 +178,7 @@ private:
     // --- A slip begins
 
     void begin() {
-        isLoading_ = true;
-        const auto done = qScopeGuard([this] { isLoading_ = false; });
+        const QScopedValueRollback loading(isLoading_, true);
         setResult(Rejected);
         key_ = entry_.slip;
         otherPerson_ = false;
@@ -482,8 +481,7 @@ private:
     }
 
     bool SaveSlip() {
-        isSaving_ = true;
-        const auto done = qScopeGuard([this] { isSaving_ = false; });
+        const QScopedValueRollback saving(isSaving_, true);
         isStored_ = false;
         if (!isChanged()) return true;
         const bool isEmpty = slip_.IsEmpty();
