@@ -36,9 +36,7 @@ void readTexts(TableColumn& column) {
 }
 
 void addKey(Table& table, const Constraint& constraint, Catalogue& catalogue) {
-    Key key;
-    key.name = keyName(constraint, table);
-    key.columns = constraint.columns;
+    Key key{.name = keyName(constraint, table), .columns = constraint.columns};
     for (std::string& column : key.columns) {
         const int at = table.find(column);
         if (at < 0) throw failure(1911, "Column name '" + column + "' does not exist in the target table or view.");
@@ -89,10 +87,7 @@ void addKey(Table& table, const Constraint& constraint, Catalogue& catalogue) {
 }
 
 TableColumn columnOf(const ColumnDefinition& definition, Catalogue& catalogue) {
-    TableColumn column;
-    column.name = definition.name;
-    column.type = definition.type;
-    column.nullable = definition.nullable;
+    TableColumn column{.name = definition.name, .type = definition.type, .nullable = definition.nullable};
     catalogue.resolveDeclared(column.type, definition.typeName);
     if (!definition.typeName.empty() && !definition.nullableGiven) column.nullable = catalogue.type(definition.typeName)->nullable;
     column.identity = definition.identity;
@@ -159,10 +154,7 @@ void Catalogue::createIndex(const Step& definition) {
         if (equalsNoCase(key.name, definition.word))
             throw failure(1913, "The operation failed because an index or statistics with name '" + definition.word +
                                     "' already exists on table '" + copy->name + "'.");
-    Key key;
-    key.kind = definition.flag ? Key::Kind::UniqueIndex : Key::Kind::Index;
-    key.name = definition.word;
-    key.columns = definition.columns;
+    Key key{.kind = definition.flag ? Key::Kind::UniqueIndex : Key::Kind::Index, .name = definition.word, .columns = definition.columns};
     for (std::string& column : key.columns) {
         const int at = copy->find(column);
         if (at < 0) throw failure(1911, "Column name '" + column + "' does not exist in the target table or view.");

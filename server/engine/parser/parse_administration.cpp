@@ -7,9 +7,7 @@ using Kind = Step::Kind;
 
 // CREATE FULLTEXT CATALOG c, CREATE FULLTEXT INDEX ON t (a, b) KEY INDEX k, DROP FULLTEXT INDEX ON t
 void Parser::fullText(std::string_view verb) {
-    Step step;
-    step.kind = Kind::FullText;
-    step.line = token().line;
+    Step step{.kind = Kind::FullText, .line = token().line};
     ++m_at;
     if (accept("CATALOG")) {
         step.kind = Kind::Nothing;
@@ -46,10 +44,7 @@ void Parser::fullText(std::string_view verb) {
 
 // CREATE LOGIN n WITH PASSWORD = 'p', CHECK_POLICY = OFF; ALTER LOGIN n WITH ...; CREATE USER u FOR LOGIN n; DROP ...
 void Parser::loginStatement(std::string_view verb) {
-    Step step;
-    step.kind = Kind::Login;
-    step.line = token().line;
-    step.word = std::string(verb) + " " + word();
+    Step step{.kind = Kind::Login, .line = token().line, .word = std::string(verb) + " " + word()};
     ++m_at;
     step.name = name();
     if (accept("FOR") || (is("FROM") && is("LOGIN", 1) && accept("FROM"))) {
@@ -95,9 +90,7 @@ void Parser::loginStatement(std::string_view verb) {
 
 // BACKUP DATABASE d TO DISK = 'file' WITH INIT. How it is stored and shown is no concern here.
 void Parser::backup() {
-    Step step;
-    step.kind = Kind::Backup;
-    step.line = token().line;
+    Step step{.kind = Kind::Backup, .line = token().line};
     ++m_at;
     if (!is("DATABASE")) throw failure(50000, "BACKUP " + word() + " is not supported; use BACKUP DATABASE.");
     ++m_at;
@@ -125,10 +118,7 @@ void Parser::backup() {
 
 // GRANT INSERT, UPDATE ON t TO role, and REVOKE ... FROM role. Of a whole schema or the server nothing is kept.
 void Parser::permission() {
-    Step step;
-    step.kind = Kind::Nothing;
-    step.line = token().line;
-    step.word = word();
+    Step step{.kind = Kind::Nothing, .line = token().line, .word = word()};
     ++m_at;
     while (!is("ON") && !is("TO") && !is("FROM")) {
         if (is("ALL"))

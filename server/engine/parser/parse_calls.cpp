@@ -37,9 +37,7 @@ void Parser::arguments(Step& step, bool parenthesised) {
 void Parser::execute(bool word) {
     const int line = token().line;
     if (word) ++m_at;
-    Step step;
-    step.line = line;
-    step.kind = Kind::Execute;
+    Step step{.kind = Kind::Execute, .line = line};
     if (word && acceptSymbol("(")) { // EXEC ('text' + @x)
         step.kind = Kind::ExecuteText;
         step.expression = expression();
@@ -83,9 +81,7 @@ void Parser::execute(bool word) {
 }
 
 void Parser::callEscape() {
-    Step step;
-    step.line = token().line;
-    step.kind = Kind::Execute;
+    Step step{.kind = Kind::Execute, .line = token().line};
     expectSymbol("{");
     if (token().kind == Token::Kind::Marker) {
         step.variable = variable("?" + std::to_string(++m_markers));

@@ -59,9 +59,7 @@ void Parser::choice(Step& step) {
 }
 
 void Parser::insert() {
-    Step step;
-    step.kind = Kind::Insert;
-    step.line = token().line;
+    Step step{.kind = Kind::Insert, .line = token().line};
     ++m_at;
     accept("INTO");
     step.name = name();
@@ -98,9 +96,7 @@ void Parser::insert() {
 }
 
 void Parser::update() {
-    Step step;
-    step.kind = Kind::Update;
-    step.line = token().line;
+    Step step{.kind = Kind::Update, .line = token().line};
     ++m_at;
     if (accept("STATISTICS")) {
         step.kind = Kind::Statistics;
@@ -151,9 +147,7 @@ void Parser::update() {
 }
 
 void Parser::deletion() {
-    Step step;
-    step.kind = Kind::Delete;
-    step.line = token().line;
+    Step step{.kind = Kind::Delete, .line = token().line};
     ++m_at;
     limit(step);
     accept("FROM");

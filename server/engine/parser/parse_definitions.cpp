@@ -69,9 +69,7 @@ void Parser::create(bool alter) {
         return;
     }
     if (!alter && accept("TYPE")) {
-        Step step;
-        step.kind = Kind::CreateType;
-        step.name = name();
+        Step step{.kind = Kind::CreateType, .name = name()};
         expect("FROM");
         ColumnDefinition& definition = step.definitions.emplace_back();
         definition.type = type(definition.typeName);

@@ -6,10 +6,7 @@ namespace engine {
 // CREATE SECURITY POLICY p ADD FILTER PREDICATE dbo.f(a, b) ON dbo.t, ... WITH (STATE = ON); ALTER ... WITH (STATE = OFF);
 // DROP SECURITY POLICY IF EXISTS p. Each predicate is kept as a constraint of its table.
 void Parser::securityPolicy() {
-    Step step;
-    step.kind = Step::Kind::SecurityPolicy;
-    step.line = token().line;
-    step.word = word();
+    Step step{.kind = Step::Kind::SecurityPolicy, .line = token().line, .word = word()};
     ++m_at;
     expect("SECURITY");
     expect("POLICY");

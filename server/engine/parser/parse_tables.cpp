@@ -193,20 +193,14 @@ void Parser::tableElements(Step& step) {
 }
 
 void Parser::createTable() {
-    Step step;
-    step.kind = Kind::CreateTable;
-    step.line = token().line;
-    step.name = name();
+    Step step{.kind = Kind::CreateTable, .line = token().line, .name = name()};
     tableElements(step);
     while ((is("ON") || is("TEXTIMAGE_ON")) && (isIdentifier(1) || is("PRIMARY", 1))) m_at += 2;
     m_program->steps.push_back(std::move(step));
 }
 
 void Parser::alterTable() {
-    Step step;
-    step.kind = Kind::AlterTable;
-    step.line = token().line;
-    step.name = name();
+    Step step{.kind = Kind::AlterTable, .line = token().line, .name = name()};
     if (is("WITH") && (is("CHECK", 1) || is("NOCHECK", 1))) m_at += 2;
     if (accept("ADD")) {
         step.word = "ADD";
@@ -256,11 +250,7 @@ void Parser::alterTable() {
 }
 
 void Parser::createIndex(bool unique) {
-    Step step;
-    step.kind = Kind::CreateIndex;
-    step.line = token().line;
-    step.flag = unique;
-    step.word = identifier();
+    Step step{.kind = Kind::CreateIndex, .line = token().line, .flag = unique, .word = identifier()};
     expect("ON");
     step.name = name();
     step.columns = columnList();

@@ -277,11 +277,7 @@ std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
                 session.kept.erase(number);
             }
         } const drop{m_session, before, m_session.keptNumber};
-        Step insert;
-        insert.kind = Kind::Insert;
-        insert.name = step.name;
-        insert.columns = step.columns;
-        insert.query = std::make_unique<Query>();
+        Step insert{.kind = Kind::Insert, .name = step.name, .query = std::make_unique<Query>(), .columns = step.columns};
         insert.query->items.emplace_back().expression = std::make_unique<Expression>();
         insert.query->items.back().expression->kind = Expression::Kind::Star;
         insert.query->from.push_back(std::make_unique<Source>());

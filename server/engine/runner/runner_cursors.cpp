@@ -43,10 +43,7 @@ std::optional<Batch::Result> Runner::cursor(Step& step, Frame& frame) {
 
 void Runner::open(Cursor& cursor) {
     if (cursor.open) throw failure(16905, "The cursor is already open.");
-    Frame declared;
-    declared.program = cursor.program;
-    declared.variables = cursor.variables;
-    declared.literals = cursor.literals;
+    Frame declared{.program = cursor.program, .variables = cursor.variables, .literals = cursor.literals};
     Step& declaration = *cursor.declaration;
     Running running(
         m_session,

@@ -57,12 +57,7 @@ void Runner::raise(Step& step, Frame& frame) {
     std::vector<Value> values;
     for (const ExpressionPtr& expression : step.expressions) values.push_back(evaluate(*expression, {}, frame));
     const auto integer = [&](std::size_t at, int otherwise) { return at < values.size() ? integerIn(values[at], otherwise) : otherwise; };
-    Message message;
-    message.number = 50000;
-    message.raised = true;
-    message.sqlState = "42000";
-    message.line = step.line;
-    message.procedure = frame.program->procedure;
+    Message message{.number = 50000, .sqlState = "42000", .procedure = frame.program->procedure, .line = step.line, .raised = true};
     if (step.flag) { // RAISERROR 50001 'text'
         message.number = integer(0, 50000);
         if (values.size() > 1) message.text = textIn(values[1]);

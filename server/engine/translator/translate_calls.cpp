@@ -290,9 +290,7 @@ Piece Translator::firstGiven(const Expression& expression) {
     DataType type = pieces[0].type;
     if (expression.name == "coalesce" || type.type == Type::Unknown)
         for (const Piece& piece : pieces) type = commonType(type, piece.type);
-    Piece result;
-    result.type = type;
-    result.sql = "coalesce(";
+    Piece result{.sql = "coalesce(", .type = type};
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         result.nullable = result.nullable && pieces[i].nullable;
         result.sql += (i ? ", " : "") + converted(std::move(pieces[i]), type).sql;

@@ -161,9 +161,7 @@ std::string Translator::insertedRows(const Step& step, const Table& table, const
     checkCount(step, given.size(), columns.size());
     std::string items;
     for (std::size_t i = 0; i < columns.size(); ++i) {
-        Piece piece;
-        piece.sql = "s.c" + std::to_string(i + 1);
-        piece.type = given[i].type;
+        Piece piece{.sql = "s.c" + std::to_string(i + 1), .type = given[i].type};
         items += ", " + converted(std::move(piece), types[i], true).sql;
     }
     return " SELECT " + (items + defaults).substr(2) + " FROM (" + inner + ") AS s WHERE true";

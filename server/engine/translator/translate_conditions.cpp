@@ -213,9 +213,7 @@ std::string Translator::allOrAny(const Expression& expression) {
     if (columns.size() != 1)
         throw failure(116, "Only one expression can be specified in the select list when the subquery is not "
                            "introduced with EXISTS.");
-    Piece found;
-    found.sql = "c1";
-    found.type = columns[0].type;
+    Piece found{.sql = "c1", .type = columns[0].type};
     const bool before = std::exchange(m_deeper, true);
     const std::string holds = compare(expression.comparison, value(*expression.arguments[0]), std::move(found));
     m_deeper = before;

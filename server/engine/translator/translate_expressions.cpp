@@ -34,9 +34,7 @@ std::string sqlConstant(const Value& value) {
 } // namespace
 
 Piece Translator::parameter(Binding binding) {
-    Piece piece;
-    piece.type = binding.from;
-    piece.binding = static_cast<int>(out->bindings.size());
+    Piece piece{.type = binding.from, .binding = static_cast<int>(out->bindings.size())};
     out->bindings.push_back(std::move(binding));
     piece.sql = "?" + std::to_string(out->bindings.size());
     return piece;
@@ -44,9 +42,7 @@ Piece Translator::parameter(Binding binding) {
 
 Piece Translator::constant(const Value& value, const DataType& type) {
     if (!m_inline) {
-        Binding binding;
-        binding.constant = value;
-        binding.from = type;
+        Binding binding{.constant = value, .from = type};
         Piece piece = parameter(std::move(binding));
         piece.nullable = false;
         return piece;
@@ -217,10 +213,7 @@ Piece Translator::literal(const Expression& expression) {
         m_inline = before;
         return piece;
     }
-    Binding binding;
-    binding.source = Binding::Source::Literal;
-    binding.index = expression.index;
-    binding.from = expression.type;
+    Binding binding{.source = Binding::Source::Literal, .index = expression.index, .from = expression.type};
     Piece piece = parameter(std::move(binding));
     piece.nullable = false;
     return piece;
@@ -236,10 +229,7 @@ Piece Translator::variable(const Expression& expression) {
         out->accumulates = true;
         return piece;
     }
-    Binding binding;
-    binding.source = Binding::Source::Variable;
-    binding.index = expression.index;
-    binding.from = m_program->variables.at(expression.index).type;
+    Binding binding{.source = Binding::Source::Variable, .index = expression.index, .from = m_program->variables.at(expression.index).type};
     return parameter(std::move(binding));
 }
 
@@ -299,9 +289,7 @@ Piece Translator::valueOf(const Expression& expression) {
     }
     case Kind::Variable: return variable(expression);
     case Kind::Global: {
-        Binding binding;
-        binding.source = Binding::Source::Global;
-        binding.name = expression.name;
+        Binding binding{.source = Binding::Source::Global, .name = expression.name};
         const auto type = engineFunctionType(expression.name);
         if (!type) throw failure(137, "Must declare the scalar variable \"" + expression.name + "\".");
         binding.from = *type;
@@ -369,9 +357,7 @@ std::string Translator::checked(const std::string& sql, const DataType& type, ch
         return (operation == '/' ? "cut_money(" : "round_money(") + sql + ", " +
                std::to_string(type.type == Type::Decimal ? type.scale : 4) + ")";
     if (!type.isInteger() || operation == '&' || operation == '|' || operation == '^' || operation == '%') return sql;
-    Piece piece;
-    piece.sql = sql;
-    piece.type = type;
+    Piece piece{.sql = sql, .type = type};
     return whole(piece);
 }
 
@@ -518,10 +504,7 @@ Piece Translator::caseOf(const Expression& expression) {
     if (expression.hasElse) results.push_back(value(*expression.arguments.back()));
     for (const Piece& piece : results)
         if (!piece.null) type = commonType(type, piece.type);
-    Piece result;
-    result.type = type;
-    result.nullable = !expression.hasElse;
-    result.sql = "CASE";
+    Piece result{.sql = "CASE", .type = type, .nullable = !expression.hasElse};
     for (std::size_t i = 0; i < results.size(); ++i) {
         result.nullable = result.nullable || results[i].nullable;
         // char values of different lengths meet as varchar: nothing is to be done to them

@@ -21,11 +21,7 @@ void Translator::checkDatabase(const Name& name) const {
 }
 
 Translator::SourceInfo Translator::sourceOf(const std::shared_ptr<const Table>& table, std::string alias) {
-    SourceInfo info;
-    info.alias = std::move(alias);
-    info.name = table->name;
-    info.sqlAlias = "t" + std::to_string(++m_aliases);
-    info.table = table;
+    SourceInfo info{.alias = std::move(alias), .name = table->name, .sqlAlias = "t" + std::to_string(++m_aliases), .table = table};
     int number = 0;
     for (const TableColumn& column : table->columns) {
         SourceColumn& c = info.columns.emplace_back();
@@ -96,10 +92,7 @@ Translator::SourceInfo Translator::sourceOf(const std::vector<Column>& columns, 
     if (!names.empty() && names.size() != columns.size())
         throw failure(8159, "'" + alias + "' has " + (names.size() < columns.size() ? "fewer" : "more") +
                                 " columns than were specified in the column list.");
-    SourceInfo info;
-    info.alias = alias;
-    info.name = name;
-    info.sqlAlias = "t" + std::to_string(++m_aliases);
+    SourceInfo info{.alias = alias, .name = name, .sqlAlias = "t" + std::to_string(++m_aliases)};
     for (std::size_t i = 0; i < columns.size(); ++i) {
         SourceColumn& c = info.columns.emplace_back();
         c.name = names.empty() ? columns[i].name : names[i];
@@ -256,9 +249,7 @@ std::string Translator::function(const Source& source) {
     if (name == "containstable" || name == "freetexttable") return containsTable(source);
     if (equalsNoCase(name, "string_split") && source.name.schema.empty() && source.arguments.size() == 2) {
         const DataType text{Type::VarChar, DataType::Max};
-        Column part;
-        part.name = "value";
-        part.type = text;
+        Column part{.name = "value", .type = text};
         SourceInfo info = sourceOf({part}, source.columnNames, source.alias.empty() ? name : source.alias, name);
         std::string result = "rows_of('split', " + converted(value(*source.arguments[0]), text).sql + ", " +
                              converted(value(*source.arguments[1]), text).sql + ") AS " + info.sqlAlias;

@@ -20,9 +20,7 @@ std::string Translator::xml(const Query& query, Scope* outer, const Shape& shape
                           (equalsNoCase(name, "data()") && given.size() == 1 && wanted.row.empty());
         if (!bare && name.find_first_of("@/()") != std::string::npos)
             throw failure(50000, "FOR XML PATH doesn't support the column name '" + name + "'.");
-        Piece piece;
-        piece.sql = "c" + std::to_string(i + 1);
-        piece.type = given[i].type;
+        Piece piece{.sql = "c" + std::to_string(i + 1), .type = given[i].type};
         const int style = piece.type.isDate() ? 126 : piece.type.type == Type::Money ? 2 : -1;
         const std::string text = converted(std::move(piece), {Type::NVarChar, DataType::Max}, false, style).sql;
         row += (row.empty() ? "" : " || ") +
