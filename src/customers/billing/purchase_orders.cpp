@@ -152,7 +152,7 @@ private:
         orders.SetRowColour([this](int row) { // more was billed than it allows
             return orders.CellText("Remaining", row).startsWith('(') ? house::missing : QColor();
         });
-        orders.SetEmptyText("No purchase order is tracked here");
+        orders.SetEmptyText(picks_ && MaySave() ? "No purchase order is tracked yet: begin with New" : "No purchase order is tracked here");
         invoices.SetEmptyText("Nothing was billed to this profile under the selected purchase order");
         connect(&orders, &TQORGridSQL::clicked, this, handler([this] { showInvoices(); }));
         connect(&orders, &TQORGridSQL::doubleClicked, this, handler([this] { bSaveClick(); }));
