@@ -30,6 +30,7 @@ private:
         if (QWidget* menu = QApplication::activePopupWidget()) return (void)menu->close();
         QWidget* front = QApplication::activeModalWidget();
         if (front != front_) {
+            if (front_) front_->setWindowTitle(title_); // it may come back
             front_ = front;
             title_ = front ? front->windowTitle() : QString();
             since_.start();
