@@ -90,7 +90,6 @@ private:
         menu().addItem("Release", [this] { session_->release(); })->setVisible(false);
         viewGridSQL().SetQORSQLProcedure("GRID_vwAttachments");
         viewGridSQL().SetQORSQLParameters(QuotedStr(type_) + ", " + QuotedStr(context_));
-        viewGridSQL().SetEmptyText("Nothing is attached yet");
         viewGridSQL().SetRowMenu([this](QMenu& offers) {
             offers.addAction("View", this, handler([this] { mnuSelectClick(); }))->setEnabled(!RowKey().isEmpty());
         });
@@ -109,7 +108,7 @@ private:
 
     void mnuRefreshClick() override {
         TBaseViewGridForm::mnuRefreshClick();
-        ShowCount("attachment for this credential", "attachments for this credential");
+        ShowCount("attachment for this credential", "attachments for this credential", MaySave() ? "None: begin with Add" : "");
         viewGridSQL().view().setFocus();
     }
 
