@@ -46,7 +46,7 @@ std::vector<Object> objectsOf(Statement& s, const char* kinds, const Wanted& wan
         if (wanted.has(std::string(rows.text(0)))) objects.push_back({std::string(rows.text(0)), std::string(rows.text(1))});
     // "_" stands in most names, and who names an existing object means that one.
     const std::string plain = wanted.plain();
-    const auto exact = std::find_if(objects.begin(), objects.end(), [&](const Object& o) { return engine::equalText(o.name, plain); });
+    const auto exact = std::ranges::find_if(objects, [&](const Object& o) { return engine::equalText(o.name, plain); });
     if (exact != objects.end()) objects = {*exact};
     return objects;
 }

@@ -49,7 +49,7 @@ ConnectText::ConnectText(std::string text) : text_(std::move(text)) {
 }
 
 std::string ConnectText::value(std::string_view key) const {
-    const auto found = std::find_if(values_.begin(), values_.end(), [&](const auto& pair) { return engine::equalText(pair.first, key); });
+    const auto found = std::ranges::find_if(values_, [&](const auto& pair) { return engine::equalText(pair.first, key); });
     return found == values_.end() ? std::string() : found->second;
 }
 

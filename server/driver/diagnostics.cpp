@@ -76,7 +76,7 @@ void Handle::add(const engine::Message& message) {
     one.message = message;
     auto place = diagnostics.end();
     if (!informs) // errors stand before what only informs
-        place = std::find_if(diagnostics.begin(), diagnostics.end(), [](const Diagnostic& d) { return d.message.severity <= 10; });
+        place = std::ranges::find_if(diagnostics, [](const Diagnostic& d) { return d.message.severity <= 10; });
     diagnostics.insert(place, std::move(one));
 }
 

@@ -130,14 +130,13 @@ SQLRETURN Statement::run(std::string_view sql, std::vector<Parameter> values) {
     // lost without a word.
     if (!connection.session->isOpen()) return fail("08S01", "Communication link failure");
     const Running mark(*this);
-    const bool answers =
-        std::any_of(values.begin(), values.end(), [](const Parameter& p) { return p.direction != Parameter::Direction::In; });
+    const bool answers = std::ranges::any_of(values, [](const Parameter& p) { return p.direction != Parameter::Direction::In; });
     connection.session->setTimeout(static_cast<int>(std::min<SQLULEN>(timeout, 1'000'000)));
     batch = connection.session->run(sql, std::move(values));
     runAhead();
     if (events.empty()) return SQL_SUCCESS;
     // A call whose output values are read right behind it must not hide its errors in later results.
-    const bool failed = answers && !batch && std::any_of(events.begin(), events.end(), [](const Event& e) { return e.failed; });
+    const bool failed = answers && !batch && std::ranges::any_of(events, [](const Event& e) { return e.failed; });
     const SQLRETURN result = takeEvent();
     if (result != SQL_ERROR && !failed) return count == 0 && result == SQL_SUCCESS ? SQL_NO_DATA : result;
     // The driver manager lets nobody ask for the results behind an error, so their errors come with it.

@@ -45,7 +45,7 @@ void KeptRows::addAll(engine::Rows& source, std::size_t limit) {
 }
 
 void KeptRows::sortBy(std::initializer_list<int> columns) {
-    std::stable_sort(rows_.begin(), rows_.end(), [&](const auto& a, const auto& b) {
+    std::ranges::stable_sort(rows_, [&](const auto& a, const auto& b) {
         for (const int column : columns) {
             const Cell& x = a[static_cast<std::size_t>(column)];
             const Cell& y = b[static_cast<std::size_t>(column)];

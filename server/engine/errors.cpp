@@ -26,7 +26,7 @@ constexpr std::array known{
 };
 
 const Known* find(int number) {
-    const auto it = std::find_if(known.begin(), known.end(), [number](const Known& k) { return k.number == number; });
+    const auto it = std::ranges::find_if(known, [number](const Known& k) { return k.number == number; });
     return it == known.end() ? nullptr : &*it;
 }
 

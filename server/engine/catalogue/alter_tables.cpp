@@ -43,7 +43,7 @@ void addColumns(sqlite3* database, Table& table, const Step& change, Catalogue& 
 }
 
 std::vector<Key>::iterator keyNamed(Table& table, const std::string& name) {
-    return std::find_if(table.keys.begin(), table.keys.end(), [&](const Key& key) { return equalsNoCase(key.name, name); });
+    return std::ranges::find_if(table.keys, [&](const Key& key) { return equalsNoCase(key.name, name); });
 }
 
 void addConstraints(sqlite3* database, Table& table, const Step& change, Catalogue& catalogue) {
@@ -88,7 +88,7 @@ void dropColumns(sqlite3* database, Table& table, const Step& change) {
             throw failure(4924,
                           "ALTER TABLE DROP COLUMN failed because column '" + name + "' does not exist in table '" + table.name + "'.");
         for (const Key& key : table.keys)
-            if (std::any_of(key.columns.begin(), key.columns.end(), [&](const std::string& column) { return equalsNoCase(column, name); }))
+            if (std::ranges::any_of(key.columns, [&](const std::string& column) { return equalsNoCase(column, name); }))
                 throw failure(5074, "The object '" + key.name + "' is dependent on column '" + name + "'.");
         if (!table.columns[at].computed) execute(database, "ALTER TABLE " + table.sqlName + " DROP COLUMN " + quotedName(name));
         table.columns.erase(table.columns.begin() + at);
@@ -101,8 +101,8 @@ void dropColumns(sqlite3* database, Table& table, const Step& change) {
 void dropConstraints(sqlite3* database, Table& table, const Step& change, Catalogue& catalogue) {
     for (const std::string& name : change.columns) {
         const auto key = keyNamed(table, name);
-        const auto column = std::find_if(table.columns.begin(), table.columns.end(),
-                                         [&](const TableColumn& c) { return !c.defaultName.empty() && equalsNoCase(c.defaultName, name); });
+        const auto column = std::ranges::find_if(
+            table.columns, [&](const TableColumn& c) { return !c.defaultName.empty() && equalsNoCase(c.defaultName, name); });
         if (column != table.columns.end()) {
             column->defaultName.clear();
             column->defaultText.clear();
@@ -147,8 +147,7 @@ void alterColumn(sqlite3* database, Table& table, const Step& change, Catalogue&
 void switchConstraints(sqlite3* database, Table& table, const Step& change, Catalogue& catalogue) {
     for (Key& key : table.keys)
         if ((key.kind == Key::Kind::Check || key.kind == Key::Kind::Foreign) &&
-            (change.columns.empty() ||
-             std::any_of(change.columns.begin(), change.columns.end(), [&](const auto& name) { return equalsNoCase(name, key.name); })))
+            (change.columns.empty() || std::ranges::any_of(change.columns, [&](const auto& name) { return equalsNoCase(name, key.name); })))
             key.disabled = change.word == "NOCHECK";
     rewriteTable(database, table, catalogue);
 }
@@ -181,7 +180,7 @@ void Catalogue::alterTable(const Step& change) {
     }
     if (copy->temporary) {
         copy->shape.clear();
-        *std::find(m_temporary.begin(), m_temporary.end(), old) = copy;
+        *std::ranges::find(m_temporary, old) = copy;
         ++m_version;
         return;
     }

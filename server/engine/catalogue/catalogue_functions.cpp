@@ -118,8 +118,8 @@ void columnProperty(sqlite3_context* context, int, sqlite3_value** values) {
     const TableColumn& column = table->columns[at];
     const std::string property = lower(textOf(values[2]));
     if (property == "isfulltextindexed")
-        sqlite3_result_int(context, std::any_of(table->fullText.begin(), table->fullText.end(),
-                                                [&](const std::string& name) { return equalsNoCase(name, column.name); }));
+        sqlite3_result_int(context,
+                           std::ranges::any_of(table->fullText, [&](const std::string& name) { return equalsNoCase(name, column.name); }));
     else if (property == "isidentity")
         sqlite3_result_int(context, column.identity);
     else if (property == "allowsnull")

@@ -169,7 +169,7 @@ void Catalogue::createIndex(const Step& definition) {
     copy->keys.push_back(std::move(key));
     if (copy->temporary) {
         copy->shape.clear();
-        *std::find(m_temporary.begin(), m_temporary.end(), old) = copy;
+        *std::ranges::find(m_temporary, old) = copy;
         return;
     }
     save(*copy);

@@ -203,7 +203,7 @@ void concatWith(sqlite3_context* c, int count, sqlite3_value** v) {
 void quoteName(sqlite3_context* c, int count, sqlite3_value** v) {
     const std::string_view text = textOf(v[0]), mark = count > 1 ? textOf(v[1]) : "[";
     static constexpr std::array<const char*, 7> pairs = {"[]", "()", "<>", "{}", "''", "\"\"", "``"};
-    const auto* const pair = std::find_if(pairs.begin(), pairs.end(), [&](const std::string_view marks) {
+    const auto* const pair = std::ranges::find_if(pairs, [&](const std::string_view marks) {
         return mark.empty() ? marks[0] == '[' : marks.find(mark[0]) != std::string_view::npos;
     });
     if (pair == pairs.end() || characterCount(text) > 128) return;

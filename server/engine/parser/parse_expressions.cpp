@@ -157,8 +157,7 @@ ExpressionPtr Parser::combined(ExpressionPtr old) {
 ExpressionPtr Parser::chain(std::initializer_list<std::pair<const char*, Kind>> operators, ExpressionPtr (Parser::*operand)()) {
     ExpressionPtr left = (this->*operand)();
     for (int length = 0;; ++length) {
-        const auto found =
-            std::find_if(operators.begin(), operators.end(), [&](const auto& candidate) { return isSymbol(candidate.first); });
+        const auto found = std::ranges::find_if(operators, [&](const auto& candidate) { return isSymbol(candidate.first); });
         if (found == operators.end()) return left;
         if (length > 900)
             throw failure(191, "Some part of your SQL statement is nested too deeply. Rewrite the query or break it "

@@ -112,8 +112,8 @@ std::vector<std::uint32_t> RowSet::find(std::size_t column, const Value& wanted)
     if (m_sortedBy != column || m_sorted.size() != size()) {
         m_sorted.resize(size());
         std::iota(m_sorted.begin(), m_sorted.end(), 0);
-        std::stable_sort(m_sorted.begin(), m_sorted.end(),
-                         [&](std::uint32_t a, std::uint32_t b) { return compareValues(value(a, column), value(b, column)) < 0; });
+        std::ranges::stable_sort(m_sorted,
+                                 [&](std::uint32_t a, std::uint32_t b) { return compareValues(value(a, column), value(b, column)) < 0; });
         m_sortedBy = column;
     }
     const auto first = std::partition_point(m_sorted.begin(), m_sorted.end(),

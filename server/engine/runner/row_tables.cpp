@@ -274,8 +274,7 @@ std::vector<Capture::Watched> Capture::end() {
 
 void Capture::keep(void* session, sqlite3* database, int operation, const char*, const char* table, long long, long long) {
     Capture& self = *static_cast<ServerSession*>(session)->capture;
-    const auto found =
-        std::find_if(self.m_watched.begin(), self.m_watched.end(), [&](const Watched& watched) { return watched.name == table; });
+    const auto found = std::ranges::find_if(self.m_watched, [&](const Watched& watched) { return watched.name == table; });
     if (found == self.m_watched.end()) return;
     try {
         sqlite3_value* value = nullptr;
@@ -322,7 +321,7 @@ std::vector<Cascade> reached(ServerSession& session, const Table& table) {
             for (const Key& key : child->keys) {
                 if (key.kind != Key::Kind::Foreign || key.disabled || !equalsNoCase(key.target, parent)) continue;
                 const bool goes = key.onDelete == "CASCADE";
-                if (goes && std::find(deleted.begin(), deleted.end(), name) == deleted.end()) deleted.push_back(name);
+                if (goes && std::ranges::find(deleted, name) == deleted.end()) deleted.push_back(name);
                 if (child->triggers.empty()) continue;
                 if (!key.onDelete.empty()) result.push_back({child, goes ? Step::Kind::Delete : Step::Kind::Update, key.columns, {}});
                 if (!key.onUpdate.empty() && i == 0) result.push_back({child, Step::Kind::Update, key.columns, key.targetColumns});
@@ -346,12 +345,11 @@ std::vector<Cascade> cascadesOf(ServerSession& session, Step::Kind kind, const C
     std::vector<Cascade> result;
     if (kind == Step::Kind::Insert || change.target->temporary) return result;
     for (const Cascade& cascade : imagesOf(session, change.target).cascades) {
-        const bool follows =
-            kind == Step::Kind::Delete ? cascade.causes.empty() : std::any_of(change.updated.begin(), change.updated.end(), [&](int at) {
-                return std::find(cascade.causes.begin(), cascade.causes.end(), change.target->columns[at].name) != cascade.causes.end();
-            });
-        const bool isKnown = std::any_of(result.begin(), result.end(),
-                                         [&](const Cascade& other) { return other.table == cascade.table && other.kind == cascade.kind; });
+        const bool follows = kind == Step::Kind::Delete ? cascade.causes.empty() : std::ranges::any_of(change.updated, [&](int at) {
+            return std::ranges::find(cascade.causes, change.target->columns[at].name) != cascade.causes.end();
+        });
+        const bool isKnown =
+            std::ranges::any_of(result, [&](const Cascade& other) { return other.table == cascade.table && other.kind == cascade.kind; });
         if (follows && !isKnown && cascade.table != change.target) result.push_back(cascade);
     }
     return result;

@@ -86,8 +86,7 @@ namespace {
 
 const Program::Try* tryAround(const Program& program, std::size_t step) {
     const auto at = static_cast<int>(step);
-    const auto found = std::find_if(program.tries.begin(), program.tries.end(),
-                                    [&](const Program::Try& range) { return at >= range.begin && at < range.end; });
+    const auto found = std::ranges::find_if(program.tries, [&](const Program::Try& range) { return at >= range.begin && at < range.end; });
     return found == program.tries.end() ? nullptr : &*found;
 }
 
@@ -95,9 +94,8 @@ const Program::Try* tryAround(const Program& program, std::size_t step) {
 
 // Whether a text that waits for this one has a TRY around its step.
 bool Runner::isCaughtOutside() const {
-    return std::any_of(m_session.frames.begin(), m_session.frames.end(), [&](const Frame* frame) {
-        const bool own = std::any_of(m_frames.begin(), m_frames.end(),
-                                     [&](const std::unique_ptr<Frame>& candidate) { return candidate.get() == frame; });
+    return std::ranges::any_of(m_session.frames, [&](const Frame* frame) {
+        const bool own = std::ranges::any_of(m_frames, [&](const std::unique_ptr<Frame>& candidate) { return candidate.get() == frame; });
         return !own && frame->at > 0 && tryAround(*frame->program, frame->at - 1);
     });
 }
@@ -199,7 +197,7 @@ std::shared_ptr<Compiled> Runner::compiled(Frame& frame, std::shared_ptr<Compile
                     return a.name == b.name && a.type == b.type && a.defaultText == b.defaultText && a.computedText == b.computedText;
                 });
         };
-        if (std::all_of(kept->used.begin(), kept->used.end(), unchanged)) {
+        if (std::ranges::all_of(kept->used, unchanged)) {
             kept->version = catalogue.version();
             return kept;
         }

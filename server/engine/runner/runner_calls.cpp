@@ -51,8 +51,8 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
     for (const Argument& argument : step.arguments) {
         std::size_t at = position++;
         if (!argument.name.empty()) {
-            const auto it = std::find_if(parameters.begin(), parameters.end(),
-                                         [&](const ModuleParameter& parameter) { return equalsNoCase(parameter.name, argument.name); });
+            const auto it = std::ranges::find_if(
+                parameters, [&](const ModuleParameter& parameter) { return equalsNoCase(parameter.name, argument.name); });
             if (it == parameters.end())
                 throw failure(8145, argument.name + " is not a parameter for procedure " + module.name.object + ".");
             at = static_cast<std::size_t>(it - parameters.begin());

@@ -21,8 +21,7 @@ void Runner::define(Step& step, Frame& frame) {
     Catalogue& catalogue = *m_session.catalogue;
     const bool temporary =
         ((step.kind == Kind::CreateTable || step.kind == Kind::AlterTable || step.kind == Kind::CreateIndex) && step.name.temporary()) ||
-        (step.kind == Kind::DropObject &&
-         std::all_of(step.names.begin(), step.names.end(), [](const Name& name) { return name.temporary(); })) ||
+        (step.kind == Kind::DropObject && std::ranges::all_of(step.names, [](const Name& name) { return name.temporary(); })) ||
         (step.kind == Kind::Select && step.query->into.temporary());
     if (!temporary) Permissions(m_session).checkDefinition(step);
     std::optional<Unit> unit;

@@ -24,8 +24,7 @@ std::shared_ptr<const Table> Catalogue::addTemporary(const Step& definition) {
     table->shape = tableText(*table, quotedName(table->name), *this);
     for (const Key& key : table->keys) // CHECKs stand in the table's text
         for (const std::string& column : key.columns) table->shape += std::to_string(static_cast<int>(key.kind)) + key.name + "." + column;
-    const auto free =
-        std::find_if(m_free.begin(), m_free.end(), [&](const std::shared_ptr<const Table>& t) { return t->shape == table->shape; });
+    const auto free = std::ranges::find_if(m_free, [&](const std::shared_ptr<const Table>& t) { return t->shape == table->shape; });
     if (free != m_free.end()) {
         table->sqlName = (*free)->sqlName;
         m_free.erase(free);
@@ -37,7 +36,7 @@ std::shared_ptr<const Table> Catalogue::addTemporary(const Step& definition) {
             name = table->name + (number > 1 ? "." + std::to_string(number) : "");
             table->sqlName = "temp." + quotedName(name);
             ++number;
-        } while (std::any_of(m_temporary.begin(), m_temporary.end(), isTaken) || std::any_of(m_free.begin(), m_free.end(), isTaken));
+        } while (std::ranges::any_of(m_temporary, isTaken) || std::ranges::any_of(m_free, isTaken));
         execute(m_database, tableText(*table, table->sqlName, *this));
         createIndexes(*table);
     }
@@ -75,7 +74,7 @@ void Catalogue::afterRollback(bool definitions, const Temporaries* before) {
     ++m_version;
     const auto stays = [](const std::shared_ptr<const Table>& table) { return table->system || isVariable(*table); };
     const auto has = [](const Temporaries& tables, const std::shared_ptr<const Table>& table) {
-        return std::find(tables.begin(), tables.end(), table) != tables.end();
+        return std::ranges::find(tables, table) != tables.end();
     };
     if (before) {
         Temporaries now;

@@ -97,8 +97,8 @@ void isUpdated(sqlite3_context* context, int, sqlite3_value** values) {
     const ServerSession& session = sessionOf(context);
     if (!session.changes) return;
     const std::vector<std::string>& updated = session.changes->updated;
-    sqlite3_result_int(context, std::any_of(updated.begin(), updated.end(),
-                                            [&](const std::string& name) { return equalsNoCase(name, textOf(values[0])); }));
+    sqlite3_result_int(context,
+                       std::ranges::any_of(updated, [&](const std::string& name) { return equalsNoCase(name, textOf(values[0])); }));
 }
 
 // A sub-query that stands for a value may have one row only.
@@ -151,7 +151,7 @@ void joinEnd(sqlite3_context* context) {
     auto** kept = static_cast<JoinedRows**>(sqlite3_aggregate_context(context, 0));
     if (!kept || !*kept) return;
     const std::unique_ptr<JoinedRows> all(std::exchange(*kept, nullptr));
-    std::stable_sort(all->rows.begin(), all->rows.end(), [&](const JoinedRow& a, const JoinedRow& b) {
+    std::ranges::stable_sort(all->rows, [&](const JoinedRow& a, const JoinedRow& b) {
         for (std::size_t i = 0; i < a.keys.size(); ++i)
             if (const int order = compareValues(a.keys[i], b.keys[i])) return (order < 0) != all->descending[i];
         return false;

@@ -253,9 +253,9 @@ std::string Translator::contains(const Expression& expression) {
                 }
         if (!table && !all) throw failure(207, "Invalid column name '" + column.name + "'.");
         if (!all) {
-            const auto known = table ? std::find_if(table->fullText.begin(), table->fullText.end(),
-                                                    [&](const std::string& name) { return equalsNoCase(name, column.name); })
-                                     : std::vector<std::string>::const_iterator{};
+            const auto known =
+                table ? std::ranges::find_if(table->fullText, [&](const std::string& name) { return equalsNoCase(name, column.name); })
+                      : std::vector<std::string>::const_iterator{};
             if (table->fullText.empty() || known == table->fullText.end())
                 throw failure(
                     7601, "Cannot use a CONTAINS or FREETEXT predicate on " +

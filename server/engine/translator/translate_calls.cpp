@@ -27,16 +27,15 @@ template <class Holds>
 bool anyPart(const Expression& expression, const Holds& holds) {
     if (holds(expression)) return true;
     const auto has = [&](const auto& part) { return part && anyPart(*part, holds); };
-    return std::any_of(expression.arguments.begin(), expression.arguments.end(), has) ||
-           std::any_of(expression.partition.begin(), expression.partition.end(), has) ||
-           std::any_of(expression.order.begin(), expression.order.end(), [&](const auto& by) { return has(by.first); });
+    return std::ranges::any_of(expression.arguments, has) || std::ranges::any_of(expression.partition, has) ||
+           std::ranges::any_of(expression.order, [&](const auto& by) { return has(by.first); });
 }
 
 bool isIn(const Expression& column, const Translator::Scope& scope) {
-    return std::any_of(scope.sources.begin(), scope.sources.end(), [&](const Translator::SourceInfo& source) {
+    return std::ranges::any_of(scope.sources, [&](const Translator::SourceInfo& source) {
         return (column.qualifier.object.empty() || equalsNoCase(source.alias, column.qualifier.object)) &&
-               std::any_of(source.columns.begin(), source.columns.end(),
-                           [&](const Translator::SourceColumn& known) { return equalsNoCase(known.name, column.name); });
+               std::ranges::any_of(source.columns,
+                                   [&](const Translator::SourceColumn& known) { return equalsNoCase(known.name, column.name); });
     });
 }
 

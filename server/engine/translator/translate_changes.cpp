@@ -15,7 +15,7 @@ bool isPlain(const Module& view) {
     const Query& query = *view.query;
     return query.set == Query::Set::None && query.from.size() == 1 && !query.distinct && !query.top && query.group.empty() &&
            query.from[0]->kind == Source::Kind::Table && !query.where && view.columns.empty() &&
-           std::all_of(query.items.begin(), query.items.end(), [](const Item& item) {
+           std::ranges::all_of(query.items, [](const Item& item) {
                return item.expression->kind == Kind::Star ||
                       (item.expression->kind == Kind::Column && (item.alias.empty() || equalsNoCase(item.alias, item.expression->name)));
            });
@@ -85,7 +85,7 @@ std::vector<int> Translator::givenColumns(const Step& step, const Table& table) 
     std::vector<int> columns;
     for (const std::string& name : step.columns) {
         const int at = columnAt(table, name);
-        if (std::find(columns.begin(), columns.end(), at) != columns.end())
+        if (std::ranges::find(columns, at) != columns.end())
             throw failure(264, "The column name '" + name + "' is specified more than once in the SET clause or column list of an INSERT.");
         if (at == table.identity && !m_options.identityInsert)
             throw failure(544, "Cannot insert explicit value for identity column in table '" + table.name +
@@ -113,7 +113,7 @@ std::string Translator::insert(const Step& step) {
         const TableColumn& column = table->columns[i];
         const bool counts = column.identity && column.increment != 1;
         if (column.computed || (column.identity && !counts) || (!column.defaultValue && column.type.type != Type::Timestamp && !counts) ||
-            std::find(columns.begin(), columns.end(), static_cast<int>(i)) != columns.end())
+            std::ranges::find(columns, static_cast<int>(i)) != columns.end())
             continue;
         names += (names.empty() ? "" : ", ") + quotedName(column.name);
         defaults += ", " + (counts ? nextIdentity(table->sqlName, column.increment) : defaultOf(column).sql);
@@ -244,8 +244,8 @@ namespace {
 bool readsTables(const Expression& expression, bool functionsOnly) {
     if (expression.kind == Kind::Call && !expression.qualifier.schema.empty()) return true;
     if (expression.query && !functionsOnly) return true;
-    return std::any_of(expression.arguments.begin(), expression.arguments.end(),
-                       [&](const ExpressionPtr& argument) { return argument && readsTables(*argument, functionsOnly); });
+    return std::ranges::any_of(expression.arguments,
+                               [&](const ExpressionPtr& argument) { return argument && readsTables(*argument, functionsOnly); });
 }
 
 } // namespace
@@ -278,7 +278,7 @@ std::string Translator::update(const Step& step) {
         }
         if (assignment.column.empty()) continue;
         const int at = targetColumn(target, assignment.column);
-        if (std::find(out->updated.begin(), out->updated.end(), at) != out->updated.end())
+        if (std::ranges::find(out->updated, at) != out->updated.end())
             throw failure(264, "The column name '" + assignment.column +
                                    "' is specified more than once in the SET "
                                    "clause or column list of an INSERT.");

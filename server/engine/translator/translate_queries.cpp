@@ -117,7 +117,7 @@ std::string Translator::inOrder(const std::string& items, const std::string& res
     std::vector<std::string> columns;
     const std::string later = exchanged(items, scope, [&](const std::string& reference) {
         if (reference[0] == '?') return reference;
-        auto at = std::find(columns.begin(), columns.end(), reference) - columns.begin();
+        auto at = std::ranges::find(columns, reference) - columns.begin();
         if (at == std::ssize(columns)) columns.push_back(reference);
         return "o.k" + std::to_string(at);
     });
@@ -332,8 +332,7 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
     // An aggregate over outer columns alone would be the outer query's.
     const auto isOwn = [&](const SourceInfo& source) { return found.sql[0].find(source.sqlAlias + ".") != std::string::npos; };
     const std::string rest = fromSql + whereSql + groupSql + havingSql;
-    if (single && !aggregated && !query.distinct && !query.top && !query.offset &&
-        std::any_of(own.sources.begin(), own.sources.end(), isOwn))
+    if (single && !aggregated && !query.distinct && !query.top && !query.offset && std::ranges::any_of(own.sources, isOwn))
         return "SELECT only_one(" + found.sql[0] + ")" + rest;
     std::string items;
     for (std::size_t i = 0; i < found.sql.size(); ++i) {
@@ -369,8 +368,8 @@ std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, 
     Translator translator(&program, catalogue, options, false);
     const Query* first = &query;
     while (first->set != Query::Set::None) first = first->left.get();
-    const bool assigns = std::any_of(query.items.begin(), query.items.end(), [](const Item& item) { return item.variable >= 0; });
-    if (assigns && std::any_of(query.items.begin(), query.items.end(), [](const Item& item) { return item.variable < 0; }))
+    const bool assigns = std::ranges::any_of(query.items, [](const Item& item) { return item.variable >= 0; });
+    if (assigns && std::ranges::any_of(query.items, [](const Item& item) { return item.variable < 0; }))
         throw failure(141, "A SELECT statement that assigns a value to a variable must not be combined with "
                            "data-retrieval operations.");
     if (assigns && !query.from.empty())

@@ -137,7 +137,7 @@ bool refersTo(const Source& source, const std::string& name);
 
 bool refersTo(const Query& query, const std::string& name) {
     return (query.left && refersTo(*query.left, name)) || (query.right && refersTo(*query.right, name)) ||
-           std::any_of(query.from.begin(), query.from.end(), [&](const auto& s) { return refersTo(*s, name); });
+           std::ranges::any_of(query.from, [&](const auto& s) { return refersTo(*s, name); });
 }
 
 bool refersTo(const Source& source, const std::string& name) {
@@ -306,7 +306,7 @@ std::string Translator::applied(const Source& source) {
     std::vector<std::string> arguments;
     bool depends = false;
     const std::string inner = exchanged(sql.substr(1, sql.size() - end.size() - 1), scope, [&](const std::string& name) {
-        auto at = std::find(arguments.begin(), arguments.end(), name) - arguments.begin();
+        auto at = std::ranges::find(arguments, name) - arguments.begin();
         if (at == std::ssize(arguments)) arguments.push_back(name);
         depends = depends || name[0] != '?';
         const std::string parameter = "?" + std::to_string(at + 1);

@@ -22,13 +22,12 @@ bool doubles(const std::string& word) { // plan, planned
            std::string_view("wxy").find(word.back()) == std::string_view::npos;
 }
 
-bool isSyllable(const std::string& word) { return std::count_if(word.begin(), word.end(), isVowel) == 1; }
+bool isSyllable(const std::string& word) { return std::ranges::count_if(word, isVowel) == 1; }
 
 std::vector<std::string> basesOf(const std::string& word) {
     std::vector<std::string> bases{word};
     const auto add = [&](std::string base) {
-        if (base.size() > 2 && std::any_of(base.begin(), base.end(), [](char c) { return isVowel(c) || c == 'y'; }))
-            bases.push_back(std::move(base));
+        if (base.size() > 2 && std::ranges::any_of(base, [](char c) { return isVowel(c) || c == 'y'; })) bases.push_back(std::move(base));
     };
     const auto without = [&](std::size_t end) { return word.substr(0, word.size() - end); };
     if (word.ends_with("ies") || word.ends_with("ied"))
@@ -50,7 +49,7 @@ std::vector<std::string> basesOf(const std::string& word) {
 
 std::string formsOf(std::string_view given) {
     const std::string word = lowerText(given);
-    const bool plain = word.size() > 2 && std::all_of(word.begin(), word.end(), [](char c) { return c >= 'a' && c <= 'z'; });
+    const bool plain = word.size() > 2 && std::ranges::all_of(word, [](char c) { return c >= 'a' && c <= 'z'; });
     std::vector<std::string> forms{word};
     if (plain)
         for (const std::string& base : basesOf(word)) {
@@ -64,7 +63,7 @@ std::string formsOf(std::string_view given) {
                 if (doubles(base)) forms.insert(forms.end(), {base + base.back() + "ed", base + base.back() + "ing"});
             }
         }
-    std::sort(forms.begin(), forms.end());
+    std::ranges::sort(forms);
     forms.erase(std::unique(forms.begin(), forms.end()), forms.end());
     std::string all;
     for (const std::string& form : forms) all += (all.empty() ? "(\"" : " OR \"") + form + "\"";

@@ -62,7 +62,7 @@ int precedenceOf(Type type) {
         Type::Bit,           Type::TinyInt,          Type::SmallInt,  Type::Int,   Type::BigInt,  Type::SmallMoney,
         Type::Money,         Type::Decimal,          Type::Real,      Type::Float, Type::Time,    Type::Date,
         Type::SmallDateTime, Type::DateTime};
-    return static_cast<int>(std::find(order.begin(), order.end(), type) - order.begin());
+    return static_cast<int>(std::ranges::find(order, type) - order.begin());
 }
 
 DataType commonType(const DataType& a, const DataType& b) {
