@@ -13,6 +13,7 @@
 #include "controls/fields/text_edit.h"
 #include "controls/form/form_fields.h"
 #include "controls/house_style.h"
+#include "controls/widgets/hover_label.h"
 #include "support/heard.h"
 
 #include <QAbstractItemView>
@@ -821,13 +822,16 @@ TEST(Form, says_to_screen_readers_what_the_eye_sees) {
     TQORRadioButton& percent = form.field<TQORRadioButton>("percent", "Percent");
     form.page("Biography");
     auto& text = form.widget("text", new QPlainTextEdit);
+    auto& link = form.widget("link", new TQORHoverLabel("3 tasks"));
+    link.setToolTip("Opens the list");
     form.open();
     giveSpokenNames(form);
 
     const std::tuple<QWidget*, const char*, QAccessible::Role> heard[] = {{pay.edit(), "Regular Pay", QAccessible::EditableText},
                                                                           {bill.edit(), "Regular Bill", QAccessible::EditableText},
                                                                           {percent.edit(), "Percent", QAccessible::RadioButton},
-                                                                          {&text, "Biography", QAccessible::EditableText}};
+                                                                          {&text, "Biography", QAccessible::EditableText},
+                                                                          {&link, "3 tasks", QAccessible::Link}};
     for (const auto& [widget, name, role] : heard) {
         QAccessibleInterface* reader = QAccessible::queryAccessibleInterface(widget);
         EXPECT_EQ(reader->text(QAccessible::Name), name);

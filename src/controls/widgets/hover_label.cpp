@@ -2,13 +2,36 @@
 
 #include "controls/colours.h"
 
+#include <QAccessibleWidget>
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMouseEvent>
 
+namespace {
+
+// To screen readers: no text among others.
+class SpokenLink : public QAccessibleWidget {
+public:
+    explicit SpokenLink(QWidget* label) : QAccessibleWidget(label, QAccessible::Link) {}
+    QString text(QAccessible::Text kind) const override {
+        return kind == QAccessible::Name ? static_cast<QLabel*>(widget())->text() : QAccessibleWidget::text(kind);
+    }
+    QStringList actionNames() const override { return QStringList(pressAction()) + QAccessibleWidget::actionNames(); }
+    void doAction(const QString& action) override {
+        if (action != pressAction()) return QAccessibleWidget::doAction(action);
+        Q_EMIT static_cast<TQORHoverLabel*>(widget())->clicked();
+    }
+    static QAccessibleInterface* Make(const QString& kind, QObject* object) {
+        return kind == "TQORHoverLabel" ? new SpokenLink(static_cast<QWidget*>(object)) : nullptr;
+    }
+};
+
+} // namespace
+
 TQORHoverLabel::TQORHoverLabel(const QString& text, QWidget* parent) : QLabel(text, parent) {
     setCursor(Qt::PointingHandCursor);
     setFocusPolicy(Qt::TabFocus);
+    QAccessible::installFactory(&SpokenLink::Make); // again does nothing
     QFont font = this->font();
     font.setUnderline(true);
     setFont(font);
