@@ -820,6 +820,7 @@ TEST(Form, says_to_screen_readers_what_the_eye_sees) {
     TQORNumEdit& bill = form.field<TQORNumEdit>("bill", "").beside();
     form.group("Fee");
     TQORRadioButton& percent = form.field<TQORRadioButton>("percent", "Percent");
+    TQORCombo& user = form.field<TQORCombo>("user", "").items({"A - Ann"});
     form.page("Biography");
     auto& text = form.widget("text", new QPlainTextEdit);
     auto& link = form.widget("link", new TQORHoverLabel("3 tasks"));
@@ -832,6 +833,7 @@ TEST(Form, says_to_screen_readers_what_the_eye_sees) {
                                                                           {percent.edit(), "Percent", QAccessible::RadioButton},
                                                                           {&text, "Biography", QAccessible::EditableText},
                                                                           {&link, "3 tasks", QAccessible::Link}};
+    EXPECT_EQ(user.caption()->accessibleName(), "Fee");
     for (const auto& [widget, name, role] : heard) {
         QAccessibleInterface* reader = QAccessible::queryAccessibleInterface(widget);
         EXPECT_EQ(reader->text(QAccessible::Name), name);

@@ -48,7 +48,7 @@ static QString nameOf(const QWidget* stop) {
     if (!stop->toolTip().isEmpty() && !qobject_cast<const QComboBox*>(stop)) return stop->toolTip(); // a combo's tells its choice
     for (const QWidget* at = stop; at; at = at->parentWidget()) {
         if (at->isWindow() || !at->windowTitle().isEmpty()) return at->windowTitle(); // a tab may hold a whole form
-        QString name = at->property("errorLabel").toString(); // of a field
+        QString name = at->property("errorLabel").toString();                         // of a field
         const auto* group = qobject_cast<const QGroupBox*>(at);
         if (name.isEmpty()) name = group ? group->title() : wordsBefore(at, isList);
         if (!spoken(name).isEmpty()) return name;
@@ -63,4 +63,7 @@ void giveSpokenNames(QWidget& window) {
         if (isStop(stop) && stop->accessibleName().isEmpty() && (!button || button->text().isEmpty()))
             stop->setAccessibleName(spoken(nameOf(stop)));
     }
+    for (auto* caption : window.findChildren<QLabel*>()) // readers ask a combo's caption: its own name is what it shows
+        if (qobject_cast<QComboBox*>(caption->buddy()) && caption->text().isEmpty())
+            caption->setAccessibleName(caption->buddy()->accessibleName());
 }
