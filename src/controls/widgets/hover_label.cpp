@@ -14,7 +14,8 @@ class SpokenLink : public QAccessibleWidget {
 public:
     explicit SpokenLink(QWidget* label) : QAccessibleWidget(label, QAccessible::Link) {}
     QString text(QAccessible::Text kind) const override {
-        return kind == QAccessible::Name ? static_cast<QLabel*>(widget())->text() : QAccessibleWidget::text(kind);
+        const QString shown = static_cast<QLabel*>(widget())->text();
+        return kind == QAccessible::Name && !shown.isEmpty() ? shown : QAccessibleWidget::text(kind);
     }
     QStringList actionNames() const override { return QStringList(pressAction()) + QAccessibleWidget::actionNames(); }
     void doAction(const QString& action) override {
