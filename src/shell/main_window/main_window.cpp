@@ -174,8 +174,9 @@ QWidget* TeDesk2::topBar() {
     brand->setObjectName("lblBrand");
     auto* home = new QPushButton("Home");
     home->setToolTip("Minimize all open screens");
-    pdcbUserRole_.setMinimumWidth(150);
-    pdcbOpenScreens_.setMinimumWidth(180);
+    lblUser_.setMinimumWidth(60); // all of it fits a small screen at 150 percent, with approvals and a long name, too
+    pdcbUserRole_.setMinimumWidth(120);
+    pdcbOpenScreens_.setMinimumWidth(120);
     pdcbOpenScreens_.setMaximumWidth(360);
     pdcbOpenScreens_.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     pdcbOpenScreens_.setPlaceholderText("None");
