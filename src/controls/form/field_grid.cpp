@@ -242,6 +242,8 @@ qsizetype FieldGrid::rowsAtLeft(const QList<Row>& rows) const {
     return count;
 }
 
+bool FieldGrid::grows(const Row& row) { return std::ranges::any_of(row.left, growsDown) || std::ranges::any_of(row.right, growsDown); }
+
 QSize FieldGrid::size(bool minimum) const {
     const QList<Row> rows = this->rows();
     const qsizetype atLeft = rowsAtLeft(rows);
@@ -252,7 +254,7 @@ QSize FieldGrid::size(bool minimum) const {
     int heights[2] = {heads_.isEmpty() ? 0 : house::rowHeight, 0};
     for (qsizetype i = 0; i < rows.size(); ++i) {
         if (rows[i].wide) width = std::max(width, sizeOf(rows[i].left, minimum).width());
-        heights[i >= atLeft] += heightOf(rows[i], minimum);
+        heights[i >= atLeft] += heightOf(rows[i], minimum && grows(rows[i])); // others, as a text of several lines, yield nothing
     }
     if (halved_) width = 2 * width + halfGap;
     const QMargins margins = contentsMargins();
@@ -361,9 +363,6 @@ void FieldGrid::setGeometry(const QRect& rect) {
     const bool isNamed =
         std::ranges::any_of(items_, [](const QLayoutItem* item) { return fieldOf(item) && fieldOf(item)->captionWidth(); });
 
-    const auto grows = [](const Row& row) {
-        return std::any_of(row.left.begin(), row.left.end(), growsDown) || std::any_of(row.right.begin(), row.right.end(), growsDown);
-    };
     int spare = rect.height() - sizeHint().height(), growing = int(std::count_if(rows.begin(), rows.end(), grows));
     int top = area.top();
     const QList<Span> table = heads_.isEmpty() ? QList<Span>() : tableColumns(area.width());

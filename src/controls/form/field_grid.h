@@ -66,6 +66,7 @@ private:
     QSize size(bool minimum) const;
     QSize knownSize(bool minimum) const;
     static int heightOf(const Row& row, bool minimum);
+    static bool grows(const Row& row);
     qsizetype rowsAtLeft(const QList<Row>& rows) const;
     FieldColumns fitted(int room) const;
     static int widthOf(const FieldColumns& columns);
