@@ -78,6 +78,34 @@ TEST_F(Assignments, EndWithADayAndOfferToCloseTheirOrder) {
     EXPECT_TRUE(order->fieldNamed(u"pdmeEndDate")->isVisible());
 }
 
+// Somebody has got other work meanwhile, or his order is closed; his days went to others.
+TEST_F(Assignments, AreOpenedAgainWithTheQuestionsOfAnOffer) {
+    const auto set = [&](const char* table, const QString& end) {
+        db1.Execute(QString("UPDATE %1 SET End_Actual_Date = %2 WHERE Order_ID = "
+                            "(SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '%3')")
+                        .arg(table, end, assignment));
+    };
+    const QString order = one("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '" + assignment + "'");
+    const QString elsewhere = one("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND Order_ID <> '" + order + "'");
+    db1.Execute("DELETE FROM ORDER_SCHEDULE WHERE Order_ID = '" + order + "'");
+    set("OrderAssignment", "GETDATE() - 1");
+    set("OrderMaster", "GETDATE() - 1");
+    TBaseScrollForm& form = stored();
+    Type(form, "pdmeActualDate", "");
+    session.answers.expect("You can't assign someone to a closed order.");
+    Click(form, "Save");
+    set("OrderMaster", "NULL");
+    db1.Execute(QString("UPDATE OrderAssignment SET Employee_ID = (SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '%1') "
+                        "WHERE Assignment_ID = '%2'")
+                    .arg(assignment, elsewhere));
+    session.answers.expect("Employee is currently assigned.", Answer::No);
+    Click(form, "Save");
+    EXPECT_NE(row("End_Actual_Date"), "|");
+    session.answers.expect("Employee is currently assigned.", Answer::Yes);
+    Click(form, "Save");
+    EXPECT_EQ(row("End_Actual_Date"), "|");
+}
+
 TEST_F(Assignments, OfPeopleWithoutStateTaxAreOnlyLookedAt) {
     Configure(Key::StopNoStateTaxHardBookAssignments, "Yes");
     db1.Execute("DELETE FROM EmployeePRState");

@@ -9,6 +9,7 @@
 #include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
+#include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
@@ -30,6 +31,7 @@
 #include "screens/requests.h"
 #include "screens/services/time_sheet_service.h"
 #include "screens/wait_cursor.h"
+#include "terms/assignment_gate.h"
 #include "terms/commission_split.h"
 #include "terms/health_care_fee.h"
 #include "terms/hours.h"
@@ -135,6 +137,7 @@ private:
     TQORxEdit& pdTempBuddyId = field<TQORxEdit>("pdTempBuddyId", "", "TempBuddyId").notSaved().hidden();
     TQORLinkEdit& employeeMail = field<TQORLinkEdit>("employeeMail", "", "").notSaved().hidden();
     std::optional<RateTerms> terms_; // of the order, once somebody reckons with them
+    bool isReopened_ = false;        // by this save
 
     QString order() const { return pdeOrderID.GetEditText(); }
     QString employee() const { return pdeEmployeeID.GetEditText(); }
@@ -250,6 +253,13 @@ private:
         days.open.setEnabled(FbLocked && MaySave() && !pdmeActualDate.GetDate().isValid() && CanRequest<ScheduleDays>());
     }
 
+    // Whose end is taken back is assigned once more.
+    bool BeforeSave() override {
+        isReopened_ = pdmeActualDate.CheckChange() && !pdmeActualDate.HasValue();
+        return !isReopened_ || (OrderTakesPeople(order()) && (LookAtAssignment(order(), employee()).OpenAssignments() == 0 ||
+                                                              confirm("Employee is currently assigned.\r\rOpen this assignment again ?")));
+    }
+
     bool SaveRecord() override {
         const std::initializer_list<TQORPanel*> when = {&time.start, &time.end, &pdmeActualDate, &pdckSoftAssignment};
         if (std::ranges::any_of(when, &TQORPanel::GetDataValueChanged)) // who is just giving him other work learns of it
@@ -260,6 +270,11 @@ private:
     void AfterSave(bool) override {
         recordChanges.Tell("EmployeeMaster", employee(), this); // knows how many assignments he has
         if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Assignment, PrimaryID());
+        if (isReopened_ && !days.group.isHidden() &&
+            confirm("This employee was taken off the days after the former end.\r\rChoose the days anew ?")) {
+            days.open.click();
+            if (ChangesMade()) Save();
+        }
         if (!pdmeActualDate.GetDate().isValid()) return; // its order has work
         OfferToCloseOrder(order(), "There are no more open assigments for this order.\r\n"
                                    "     Would you like to also close the order?\r\n\r\n"
