@@ -84,6 +84,25 @@ TEST_F(Scheduling, ChangesAllDaysOrNone) {
     EXPECT_EQ(week(), QStringList({"Tue 9:00 1 of 3", "Fri 9:00 0 of 3"}));
 }
 
+// He works in the evening here and by day for another order, until the evening becomes an afternoon.
+TEST_F(Scheduling, TellsWhoWorksTwiceAtTheNewHours) {
+    const QString other = one("SELECT MAX(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Date IS NULL AND Order_ID <> '" +
+                              order + "'");
+    db1.Execute(QString("UPDATE OrderAssignment SET Order_ID = '%1' WHERE Assignment_ID = '%2' "
+                        "UPDATE OrderAssignment SET Employee_ID = (SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '%3') "
+                        "WHERE Assignment_ID = '%2'")
+                    .arg(other, people[1], people[0]));
+    PutOnDays({other}, {1, {8, 0}, {16, 0}}, {monday});
+    PutOnDay(people[1], other, at(0, 8));
+    plan(1, {0}, QTime(18, 0), QTime(22, 0));
+    PutOnDay(people[0], order, at(0, 18));
+    session.answers.expect("for 1 employee?", Answer::No);
+    plan(1, {0}, QTime(16, 0), QTime(22, 0));
+    session.answers.expect("for 1 employee?", Answer::No);
+    session.answers.expect("on " + DateText(monday) + ", order " + other);
+    plan(1, {0}, QTime(15, 0), QTime(22, 0));
+}
+
 TEST_F(Scheduling, AMatchLooksForDaysOfItsOwn) {
     const auto days = [&] { return one("SELECT COUNT(*) FROM ZM_CUSTOM_SCHEDULE WHERE Duration_Minutes = 360"); };
     const PlannedDays match{order, true};

@@ -87,6 +87,26 @@ void store(const PlannedDays& whose, const QString& statements) {
     recordChanges.Tell(whose.ofMatch ? "ZM_CUSTOM_SCHEDULE" : "ORDER_SCHEDULE", whose.order);
 }
 
+// People who kept their day of an order may work elsewhere at its new hours.
+void tellWhoWorksTwice(const QString& order, const QStringList& days) {
+    const ResultSet twice =
+        db1.Query(QString("SELECT DISTINCT HERE.Start_Date, EM.Last_Name, EM.First_Name, THERE.Order_ID "
+                          "FROM EmployeeShift HERE INNER JOIN EmployeeShift THERE ON THERE.Employee_ID = HERE.Employee_ID "
+                          "AND THERE.Order_ID <> HERE.Order_ID AND THERE.Start_DateTime < HERE.End_DateTime "
+                          "AND THERE.End_DateTime > HERE.Start_DateTime INNER JOIN EmployeeMaster EM ON EM.Employee_ID = HERE.Employee_ID "
+                          "WHERE HERE.Order_ID = %1 AND HERE.Start_Date IN (%2) ORDER BY HERE.Start_Date, EM.Last_Name")
+                      .arg(QuotedStr(order), days.join(", ")));
+    if (twice.isEmpty()) return;
+    constexpr int shown = 10;
+    QString text = "At the new hours these people also work for another order:\r";
+    for (int row = 0; row < std::min(shown, twice.rowCount()); ++row)
+        text += QString("\r%1 %2 on %3, order %4")
+                    .arg(twice.value(row, 2).trimmed(), twice.value(row, 1).trimmed(), DateText(QORStrToDate(twice.value(row, 0))),
+                         twice.value(row, 3));
+    if (const int more = twice.rowCount() - shown; more > 0) text += QString("\rand %L1 more").arg(more);
+    inform(text);
+}
+
 } // namespace
 
 void PutOnDays(const PlannedDays& whose, const ShiftPlan& plan, const QList<QDate>& days) {
@@ -96,16 +116,20 @@ void PutOnDays(const PlannedDays& whose, const ShiftPlan& plan, const QList<QDat
             if (day.filled > 0) worked[day.start.date()] = day;
     AskAboutPeople people;
     QString statements;
+    QStringList kept;
     for (const QDate& day : days) { // everything is asked before anything is written
         const auto found = worked.find(day);
         const People its = found == worked.end() ? People::Removed : people.of(found->second);
         if (its == People::Undecided) return;
         if (its == People::Removed)
             statements += removal(whose, day) + (plan.needed > 0 ? entry(whose, plan, day) : QString());
-        else if (plan.needed > 0) // else the day stays as it is
+        else if (plan.needed > 0) { // else the day stays as it is
             statements += change(whose, plan, day);
+            kept += SQLDate(day);
+        }
     }
     if (!statements.isEmpty()) store(whose, statements);
+    if (!kept.isEmpty()) tellWhoWorksTwice(whose.order, kept);
 }
 
 void RemoveDay(const PlannedDays& whose, const QDate& day) { store(whose, removal(whose, day)); }
