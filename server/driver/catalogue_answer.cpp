@@ -1,6 +1,5 @@
 #include "driver/catalogue_answer.h"
 
-#include "engine/functions/functions.h"
 #include "engine/values/text_order.h"
 
 #include <algorithm>
@@ -26,7 +25,7 @@ std::unique_ptr<KeptRows> answerWith(std::initializer_list<const char*> names) {
 }
 
 bool Wanted::has(const std::string& name) const {
-    return all || (exactly ? engine::equalText(name, text) : engine::isLike(name, text, '\\'));
+    return all || (exactly ? engine::equalText(name, text) : engine::likeText(name, text, '\\'));
 }
 
 std::string Wanted::plain() const {

@@ -1,6 +1,6 @@
 #include "driver/kept_rows.h"
 
-#include "engine/functions/functions.h"
+#include "engine/values/conversions.h"
 #include "engine/values/text_order.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #include "engine/functions/functions.h"
-#include "engine/session/session_facts.h"
+#include "engine/functions/session_facts.h"
+#include "engine/values/conversions.h"
 #include "engine/values/text_order.h"
 
 #include <gtest/gtest.h>

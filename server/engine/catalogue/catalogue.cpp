@@ -1,10 +1,8 @@
 #include "engine/catalogue/catalogue.h"
 
 #include "engine/catalogue/system_procedures.h"
-#include "engine/catalogue/table_definitions.h"
 #include "engine/errors.h"
 #include "engine/parser/parser.h"
-#include "engine/translator/translator.h"
 #include "engine/values/conversions.h"
 #include "engine/values/type_rules.h"
 
@@ -30,6 +28,11 @@ std::vector<std::string> splitNames(const std::string& text) {
         at = end + 1;
     }
     return result;
+}
+
+void TableColumn::readTexts() {
+    if (!defaultText.empty()) defaultValue = parseExpression(defaultText, {});
+    if (!computedText.empty()) computed = parseExpression(computedText, {});
 }
 
 int Table::find(std::string_view column) const {
@@ -98,7 +101,7 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
         column.defaultName = columns.text(8);
         column.computedText = columns.text(9);
         column.mask = columns.text(10);
-        readTexts(column);
+        column.readTexts();
         if (column.identity) table->identity = static_cast<int>(table->columns.size()) - 1;
     }
     Statement keys(m_database, "SELECT kind, name, columns, target, target_columns, on_delete, on_update, text, "
@@ -128,6 +131,14 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
     table->filters = filtersOf(*table);
     m_tables.emplace(key, table);
     return table;
+}
+
+std::vector<RowFilter> Catalogue::filtersOf(const Table& table) {
+    std::vector<RowFilter> filters;
+    Statement found(m_database, "SELECT function, columns FROM sys_filter WHERE object = ? AND active ORDER BY rowid");
+    found.bind(1, table.id);
+    while (found.step()) filters.push_back({found.text(0), splitNames(found.text(1))});
+    return filters;
 }
 
 std::shared_ptr<const Table> Catalogue::table(const Name& name) {

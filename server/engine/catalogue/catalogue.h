@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/parser/tree.h"
-#include "engine/runner/sqlite_statement.h"
+#include "engine/sqlite_statement.h"
 
 #include <memory>
 #include <string>
@@ -21,6 +21,7 @@ struct TableColumn {
     std::string defaultText, defaultName, computedText;
     std::string mask;                                   // what those see who lack UNMASK
     std::shared_ptr<Expression> defaultValue, computed; // read from their texts
+    void readTexts();
 };
 
 struct Key { // an index or a constraint
@@ -60,6 +61,7 @@ struct Table {
     std::string shape;     // of a table of the session: its definition, as long as nothing has changed it
 
     int find(std::string_view column) const; // -1: none
+    bool isVariable() const { return name[0] == '@'; }
 };
 
 struct UserType {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/session/session_facts.h"
+#include "engine/functions/session_facts.h"
 #include "engine/values/conversions.h"
 
 #include <cstdint>

@@ -79,10 +79,6 @@ void likeTo(sqlite3_context* context, int, sqlite3_value** values) {
 
 } // namespace
 
-bool isLike(std::string_view text, std::string_view pattern, char escape) {
-    return likeText(text, pattern, static_cast<unsigned char>(escape));
-}
-
 std::string errorText(const Message& message) {
     return errorMark + std::to_string(message.number) + ' ' + std::to_string(message.severity) + ' ' + message.sqlState + ' ' +
            message.text;

@@ -28,14 +28,6 @@ void registerFunctions(sqlite3* database, SessionFacts& facts);
 // The type a call gives; nothing for a name that is no built-in function.
 std::optional<DataType> functionType(std::string_view name, const std::vector<DataType>& arguments);
 
-// Whether a text matches LIKE's pattern (%, _, [a-f], [^x]), without regard to case. PATINDEX uses it as well.
-bool isLike(std::string_view text, std::string_view pattern, char escape = 0);
-
-// A Decimal, Money, Float or Real as the driver shows it: money "12.5000", decimal(9,2) "3.10", float "0.1".
-std::string_view showNumber(double value, const DataType& type, char (&buffer)[64]);
-// A date or time as the driver shows it: a date without its time, a smalldatetime without milliseconds.
-std::string showDate(std::string_view stored, const DataType& type);
-
 // True where a function reads that argument (from 0) as a text: a money, float or date given there needs a convert().
 bool readsText(std::string_view name, int argument);
 

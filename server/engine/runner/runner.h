@@ -14,22 +14,6 @@ struct sqlite3_stmt;
 
 namespace engine {
 
-struct Frame { // a batch, procedure, function or trigger that runs
-    std::shared_ptr<Program> program;
-    std::size_t at = 0;
-    std::vector<Value> variables;
-    std::vector<Literal> literals;
-    std::size_t temporaries = 0;  // tables of the session when it began: later ones go with it
-    bool ownsTemporaries = false; // a batch's own #tables stay, a procedure's go
-    std::size_t catches = 0;
-    std::vector<std::pair<int, int>> outputs; // own variable, the caller's
-    int returnTo = -1;                        // the caller's variable
-    Value returned;
-    int transactions = -1; // open ones when the procedure began; -1: it is none
-    std::optional<SessionOptions> restore;
-    std::unordered_map<std::string, Cursor> cursors;
-};
-
 // A statement of SQLite with its values bound, ready to be stepped.
 class Running {
 public:
@@ -149,8 +133,7 @@ private:
     bool m_countWaits = false;
 };
 
-// A scalar function called from inside a query.
-Value callFunction(ServerSession& session, const Module& module, std::vector<Value> arguments);
+void registerCalls(ServerSession& session); // of users' functions, from inside a query
 std::shared_ptr<const RowSet> callTableFunction(ServerSession& session, const Module& module, std::vector<Value> arguments);
 
 } // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/errors.h"
 #include "engine/parser/parser.h"
 #include "engine/runner/runner.h"
+#include "engine/session/session_functions.h"
 #include "engine/values/conversions.h"
 
 #include <algorithm>
@@ -123,12 +124,22 @@ public:
     Runner runner;
 };
 
+void callUserFunction(sqlite3_context* context, int count, sqlite3_value** values) {
+    ServerSession& session = sessionOf(context);
+    const std::shared_ptr<const Module> module = session.catalogue->module(std::string(textOf(values[0])));
+    if (!module) throw failure(208, "Invalid object name '" + std::string(textOf(values[0])) + "'.");
+    std::vector<Value> arguments;
+    for (int i = 1; i < count; ++i) arguments.push_back(valueOf(values[i]));
+    FunctionRun run(session, *module, std::move(arguments));
+    run.runner.runToEnd();
+    if (run.runner.finished) give(context, run.runner.finished->returned);
+}
+
 } // namespace
 
-Value callFunction(ServerSession& session, const Module& module, std::vector<Value> arguments) {
-    FunctionRun run(session, module, std::move(arguments));
-    run.runner.runToEnd();
-    return run.runner.finished ? std::move(run.runner.finished->returned) : Value();
+void registerCalls(ServerSession& session) {
+    static constexpr Function function{"call_function", -1, lenient<callUserFunction>, false};
+    addSessionFunctions(session, &function, 1);
 }
 
 std::shared_ptr<const RowSet> callTableFunction(ServerSession& session, const Module& module, std::vector<Value> arguments) {

@@ -1,8 +1,9 @@
-#include "engine/catalogue/permissions.h"
-#include "engine/catalogue/table_texts.h"
+#include "engine/definitions/table_texts.h"
 #include "engine/errors.h"
+#include "engine/runner/row_tables.h"
 #include "engine/runner/runner.h"
 #include "engine/runner/unit.h"
+#include "engine/session/permissions.h"
 
 #include <sqlite3.h>
 

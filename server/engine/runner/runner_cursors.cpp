@@ -10,13 +10,6 @@ namespace engine {
 
 using Kind = Step::Kind;
 
-Cursor* ServerSession::cursor(const std::string& name) {
-    if (!frames.empty())
-        if (const auto own = frames.back()->cursors.find(name); own != frames.back()->cursors.end()) return &own->second;
-    const auto found = cursors.find(name);
-    return found == cursors.end() ? nullptr : &found->second;
-}
-
 std::optional<Batch::Result> Runner::cursor(Step& step, Frame& frame) {
     if (step.kind == Kind::DeclareCursor) {
         auto& place = step.flag ? frame.cursors : m_session.cursors;

@@ -1,9 +1,9 @@
-#include "engine/catalogue/logins.h"
-#include "engine/catalogue/permissions.h"
 #include "engine/errors.h"
 #include "engine/parser/parser.h"
 #include "engine/runner/runner.h"
 #include "engine/runner/unit.h"
+#include "engine/session/logins.h"
+#include "engine/session/permissions.h"
 #include "engine/values/conversions.h"
 
 #include <sqlite3.h>

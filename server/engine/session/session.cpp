@@ -3,10 +3,9 @@
 #include "engine/errors.h"
 #include "engine/functions/functions.h"
 #include "engine/parser/parser.h"
-#include "engine/runner/runner.h"
-#include "engine/runner/variable_tables.h"
-#include "engine/runner/writers.h"
 #include "engine/session/session_functions.h"
+#include "engine/session/variable_tables.h"
+#include "engine/session/writers.h"
 #include "engine/translator/full_text.h"
 
 #include <sqlite3.h>
@@ -44,8 +43,6 @@ static int afterCommit(void* session, sqlite3* db, const char* name, int pages) 
     if (pages >= 1000) sqlite3_wal_checkpoint_v2(db, name, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
     return SQLITE_OK;
 }
-
-std::unique_ptr<Session> Session::open(const Login& login) { return std::make_unique<ServerSession>(login); }
 
 ServerSession::ServerSession(const Login& login) {
     try {
@@ -174,63 +171,6 @@ std::shared_ptr<Program> ServerSession::programOf(std::string_view text, const s
     if (known.size() >= 20) known.erase(known.begin());
     known.push_back(program);
     return program;
-}
-
-namespace {
-
-class ServerBatch : public Batch {
-public:
-    ServerBatch(ServerSession& session, std::string_view text, std::vector<Parameter> parameters)
-        : m_session(session), m_runner(session), m_parameters(std::move(parameters)) {
-        session.cancelled = false;
-        session.startClock();
-        session.refreshSchema();
-        try {
-            std::vector<Literal> literals;
-            const std::shared_ptr<Program> program = session.programOf(text, m_parameters, literals);
-            Frame& frame = m_runner.push(program, std::move(literals));
-            for (std::size_t i = 0; i < m_parameters.size(); ++i) frame.variables[i] = m_parameters[i].value;
-        } catch (const Error& error) {
-            session.facts.error = error.message.number;
-            m_failure = error;
-        }
-    }
-
-    Result next() override {
-        if (m_failure) {
-            const Error error = *m_failure;
-            m_failure.reset();
-            throw error;
-        }
-        const Result result = m_runner.next();
-        if (result == Result::Done && m_session.doomed && m_session.inTransaction()) {
-            m_session.rollback();
-            throw failure(3998, "Uncommittable transaction is detected at the end of the batch. The transaction is "
-                                "rolled back.");
-        }
-        if (result == Result::Done && m_runner.finished) {
-            for (std::size_t i = 0; i < m_parameters.size(); ++i)
-                if (m_parameters[i].direction != Parameter::Direction::In)
-                    m_parameters[i].value = std::move(m_runner.finished->variables[i]);
-            m_runner.finished.reset();
-        }
-        return result;
-    }
-    Rows& rows() override { return m_runner.rows(); }
-    std::int64_t count() const override { return m_runner.count(); }
-    const std::vector<Parameter>& parameters() const override { return m_parameters; }
-
-private:
-    ServerSession& m_session;
-    Runner m_runner;
-    std::vector<Parameter> m_parameters;
-    std::optional<Error> m_failure;
-};
-
-} // namespace
-
-std::unique_ptr<Batch> ServerSession::run(std::string_view text, std::vector<Parameter> parameters) {
-    return std::make_unique<ServerBatch>(*this, text, std::move(parameters));
 }
 
 std::vector<Column> ServerSession::describe(std::string_view text) {
@@ -405,6 +345,13 @@ void ServerSession::endTransaction(bool commits) {
         if (hasLostTransaction()) rollback();
         throw;
     }
+}
+
+Cursor* ServerSession::cursor(const std::string& name) {
+    if (!frames.empty())
+        if (const auto own = frames.back()->cursors.find(name); own != frames.back()->cursors.end()) return &own->second;
+    const auto found = cursors.find(name);
+    return found == cursors.end() ? nullptr : &found->second;
 }
 
 Error ServerSession::stopped() const {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/catalogue/catalogue.h"
-#include "engine/runner/row_tables.h"
+#include "engine/session/changes.h"
+#include "engine/session/frame.h"
 #include "engine/session/named_locks.h"
-#include "engine/session/session_facts.h"
 #include "engine/session/session_file.h"
 #include "engine/translator/translator.h"
 
@@ -20,28 +20,11 @@ struct sqlite3_context;
 
 namespace engine {
 
-struct Frame;
-class Runner;
-
-struct Cursor { // reads all its rows when it is opened
-    std::shared_ptr<Program> program;
-    Step* declaration = nullptr;
-    std::vector<Value> variables; // as they were when it was declared
-    std::vector<Literal> literals;
-    std::vector<Column> columns;
-    std::shared_ptr<RowSet> rows;
-    std::shared_ptr<const Table> base; // the table that WHERE CURRENT OF changes; the last column names its row
-    bool open = false;
-    std::int64_t at = -1;
-    bool isOnRow() const { return open && at >= 0 && at < static_cast<std::int64_t>(rows->size()); }
-};
-
-class ServerSession : public Session {
+class ServerSession : public Session { // all but the running of its texts
 public:
     explicit ServerSession(const Login& login);
     ~ServerSession() override;
 
-    std::unique_ptr<Batch> run(std::string_view text, std::vector<Parameter> parameters) override;
     std::vector<Column> describe(std::string_view text) override;
     std::vector<Message> takeMessages() override;
     void cancel() override;
@@ -79,8 +62,8 @@ public:
     void beginUnseen(); // where the program ends each transaction itself, the first statement begins it
     bool inTransaction() const override { return facts.transactionCount > 0; }
     bool hasLostTransaction() const; // SQLite takes it back by itself when the disk is full
-    void schemaChanged(); // by this session
-    void refreshSchema(); // if another one has changed it
+    void schemaChanged();            // by this session
+    void refreshSchema();            // if another one has changed it
 
     Cursor* cursor(const std::string& name); // of the running procedure, or of the session
     Value global(const std::string& name) const;

@@ -3,7 +3,7 @@
 #include "engine/errors.h"
 #include "engine/functions/function_support.h"
 #include "engine/functions/functions.h"
-#include "engine/runner/runner.h"
+#include "engine/session/session.h"
 #include "engine/values/conversions.h"
 
 #include <sqlite3.h>
@@ -59,15 +59,6 @@ void nextVersion(sqlite3_context* context, int, sqlite3_value**) {
     std::uint8_t bytes[8];
     for (int i = 0; i < 8; ++i) bytes[i] = static_cast<std::uint8_t>(next >> (56 - 8 * i));
     sqlite3_result_blob(context, bytes, sizeof bytes, SQLITE_TRANSIENT);
-}
-
-void callUserFunction(sqlite3_context* context, int count, sqlite3_value** values) {
-    ServerSession& session = sessionOf(context);
-    const std::shared_ptr<const Module> module = session.catalogue->module(std::string(textOf(values[0])));
-    if (!module) throw failure(208, "Invalid object name '" + std::string(textOf(values[0])) + "'.");
-    std::vector<Value> arguments;
-    for (int i = 1; i < count; ++i) arguments.push_back(valueOf(values[i]));
-    give(context, callFunction(session, *module, std::move(arguments)));
 }
 
 void currentValue(sqlite3_context* context, int, sqlite3_value** values) {
@@ -260,7 +251,6 @@ void registerSessionFunctions(ServerSession& session) {
         {"try_convert", 3, strict<tryConvert>},
         {"try_convert", 4, strict<tryConvert>},
         {"next_version", 0, lenient<nextVersion>, false},
-        {"call_function", -1, lenient<callUserFunction>, false},
         {"current_value", 1, lenient<currentValue>, false},
         {"assign_variable", 3, lenient<assignVariable>, false},
         {"is_updated", 1, lenient<isUpdated>, false},
@@ -290,7 +280,6 @@ void registerSessionFunctions(ServerSession& session) {
     aggregate("var", spreadStep, spreadEnd<false, false>);
     aggregate("varp", spreadStep, spreadEnd<true, false>);
     registerCatalogueFunctions(session);
-    registerRowTables(session);
 }
 
 Value ServerSession::global(const std::string& name) const {

@@ -7,6 +7,9 @@ struct sqlite3;
 
 namespace engine {
 
+// Full-text search over SQLite's FTS5: a table's words lie in a table beside it and are kept by triggers of SQLite.
+std::string wordsOf(const std::string& table); // "Table.words", quoted
+
 // A condition of CONTAINS (or, if `free`, of FREETEXT) in the words of FTS5. Throws Error 7619, 7630, 7645.
 std::string wordsQuery(std::string_view condition, std::string_view columns, bool free);
 

@@ -1,7 +1,6 @@
 #include "engine/values/conversions.h"
 #include "engine/errors.h"
 
-#include "engine/functions/functions.h"
 #include "engine/values/moment.h"
 #include "engine/values/text_order.h"
 

@@ -25,6 +25,11 @@ enum class Conversion : std::uint8_t {
 // 8114, 8115, 529 ... `style` below 0 is the type's own.
 Value convert(Value value, const DataType& from, const DataType& to, int style = -1, Conversion = Conversion::Cast);
 
+// A Decimal, Money, Float or Real as the driver shows it: money "12.5000", decimal(9,2) "3.10", float "0.1".
+std::string_view showNumber(double value, const DataType& type, char (&buffer)[64]);
+// A date or time as the driver shows it: a date without its time, a smalldatetime without milliseconds.
+std::string showDate(std::string_view stored, const DataType& type);
+
 double roundedTo(double value, int decimals); // halves away from zero, as decimal arithmetic has it
 
 DataType typeOfValue(const Value& value); // for a value of which nothing else is known

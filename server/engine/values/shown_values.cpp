@@ -1,4 +1,3 @@
-#include "engine/functions/functions.h"
 #include "engine/values/conversions.h"
 #include "engine/values/moment.h"
 

@@ -1,4 +1,4 @@
-#include "engine/runner/row_set.h"
+#include "engine/session/row_set.h"
 
 #include "engine/values/text_order.h"
 

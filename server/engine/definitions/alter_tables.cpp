@@ -1,5 +1,5 @@
-#include "engine/catalogue/table_definitions.h"
-#include "engine/catalogue/table_texts.h"
+#include "engine/definitions/table_definitions.h"
+#include "engine/definitions/table_texts.h"
 #include "engine/errors.h"
 #include "engine/parser/parser.h"
 #include "engine/translator/translator.h"

@@ -1,4 +1,4 @@
-#include "engine/catalogue/table_texts.h"
+#include "engine/definitions/table_texts.h"
 #include "engine/errors.h"
 #include "engine/functions/functions.h"
 #include "engine/session/session.h"

@@ -1,4 +1,4 @@
-#include "engine/runner/sqlite_statement.h"
+#include "engine/sqlite_statement.h"
 
 #include "engine/errors.h"
 

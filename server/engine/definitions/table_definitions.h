@@ -7,6 +7,5 @@ namespace engine {
 // What CREATE and ALTER TABLE say, checked and made a part of a table.
 TableColumn columnOf(const ColumnDefinition& definition, Catalogue& catalogue);
 void addKey(Table& table, const Constraint& constraint, Catalogue& catalogue);
-void readTexts(TableColumn& column); // its default and its computation
 
 } // namespace engine

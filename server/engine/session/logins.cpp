@@ -1,8 +1,8 @@
-#include "engine/catalogue/logins.h"
+#include "engine/session/logins.h"
 
-#include "engine/catalogue/permissions.h"
 #include "engine/errors.h"
 #include "engine/functions/functions.h"
+#include "engine/session/permissions.h"
 #include "engine/session/session.h"
 
 namespace engine {

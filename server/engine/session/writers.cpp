@@ -1,4 +1,4 @@
-#include "engine/runner/writers.h"
+#include "engine/session/writers.h"
 
 #include <mutex>
 #include <thread>

@@ -1,4 +1,4 @@
-#include "engine/catalogue/permissions.h"
+#include "engine/session/permissions.h"
 
 #include "engine/errors.h"
 #include "engine/session/session.h"

@@ -1,4 +1,4 @@
-#include "engine/catalogue/permissions.h"
+#include "engine/session/permissions.h"
 #include "engine/session/session.h"
 #include "engine/session/session_functions.h"
 #include "engine/translator/full_text.h"

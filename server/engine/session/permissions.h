@@ -14,7 +14,7 @@ class Permissions {
 public:
     explicit Permissions(ServerSession& session) : m_session(session) {}
 
-    void change(const Step& statement);                                     // GRANT or REVOKE
+    void change(const Step& statement); // GRANT or REVOKE
     bool has(const std::string& action, const std::string& object) const;
     void check(const std::string& action, const std::string& object) const; // throws Error 229
     void checkDefinition(const Step& statement) const;                      // CREATE, ALTER and DROP are the owner's

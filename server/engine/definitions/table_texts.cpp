@@ -1,8 +1,8 @@
-#include "engine/catalogue/table_texts.h"
+#include "engine/definitions/table_texts.h"
 
 #include "engine/errors.h"
 #include "engine/parser/parser.h"
-#include "engine/runner/sqlite_statement.h"
+#include "engine/sqlite_statement.h"
 #include "engine/translator/translator.h"
 
 #include <sqlite3.h>

@@ -3,14 +3,6 @@
 
 namespace engine {
 
-std::vector<RowFilter> Catalogue::filtersOf(const Table& table) {
-    std::vector<RowFilter> filters;
-    Statement found(m_database, "SELECT function, columns FROM sys_filter WHERE object = ? AND active ORDER BY rowid");
-    found.bind(1, table.id);
-    while (found.step()) filters.push_back({found.text(0), splitNames(found.text(1))});
-    return filters;
-}
-
 void Catalogue::securityPolicy(const Step& change) {
     const std::string& policy = change.name.object;
     const bool known = kindOf(policy) == "SP";

@@ -1,9 +1,9 @@
-#include "engine/catalogue/table_definitions.h"
+#include "engine/definitions/table_definitions.h"
 
-#include "engine/catalogue/table_texts.h"
+#include "engine/definitions/table_texts.h"
 #include "engine/errors.h"
 #include "engine/parser/parser.h"
-#include "engine/runner/sqlite_statement.h"
+#include "engine/sqlite_statement.h"
 #include "engine/translator/translator.h"
 
 #include <sqlite3.h>
@@ -29,11 +29,6 @@ std::string keyName(const Constraint& constraint, const Table& table) {
 }
 
 } // namespace
-
-void readTexts(TableColumn& column) {
-    if (!column.defaultText.empty()) column.defaultValue = parseExpression(column.defaultText, {});
-    if (!column.computedText.empty()) column.computed = parseExpression(column.computedText, {});
-}
 
 void addKey(Table& table, const Constraint& constraint, Catalogue& catalogue) {
     Key key{.name = keyName(constraint, table), .columns = constraint.columns};
@@ -99,7 +94,7 @@ TableColumn columnOf(const ColumnDefinition& definition, Catalogue& catalogue) {
     column.mask = definition.mask;
     if (column.identity && column.increment < 1)
         throw failure(50000, "The identity column '" + column.name + "' counts downwards, which is not supported.");
-    readTexts(column);
+    column.readTexts();
     return column;
 }
 

@@ -1,7 +1,8 @@
 #include "engine/catalogue/catalogue.h"
-#include "engine/catalogue/table_definitions.h"
-#include "engine/catalogue/table_texts.h"
+#include "engine/definitions/table_definitions.h"
+#include "engine/definitions/table_texts.h"
 #include "engine/errors.h"
+#include "engine/translator/full_text.h"
 #include "engine/values/type_rules.h"
 
 namespace engine {
@@ -52,7 +53,7 @@ void Catalogue::drop(const std::string& kind, const Name& name, bool ifExists) {
         if (isReferenced(*old))
             throw failure(3726, "Could not drop object '" + name.object + "' because it is referenced by a FOREIGN KEY constraint.");
         execute(m_database, "DROP TABLE " + old->sqlName);
-        if (!old->fullText.empty()) execute(m_database, "DROP TABLE IF EXISTS main." + quotedName(old->name + ".words"));
+        if (!old->fullText.empty()) execute(m_database, "DROP TABLE IF EXISTS main." + wordsOf(old->name));
         for (const char* sql : {"DELETE FROM sys_column WHERE object = ?", "DELETE FROM sys_key WHERE object = ?",
                                 "DELETE FROM sys_fulltext WHERE object = ?", "DELETE FROM sys_filter WHERE object = ?",
                                 "DELETE FROM sys_object WHERE ?1 IN (id, parent)"})

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/runner/row_set.h"
+#include "engine/session/row_set.h"
 
 #include <memory>
 #include <string>
