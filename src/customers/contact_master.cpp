@@ -149,6 +149,7 @@ private:
     void LoadNew() override;
     void AfterLoad() override;
     QString NewKey() override;
+    bool BeforeSave() override;
     bool SaveRecord() override;
     void AfterSave(bool added) override;
     bool FormKeyDown(QKeyEvent& key) override;
@@ -318,6 +319,18 @@ void TfrmContMaster::refreshNextDate() {
 QString TfrmContMaster::NewKey() {
     portal.SetCode(NewRegistrationCode(false));
     return TBaseForm::NewKey();
+}
+
+// Whoever works for another customer now is no longer asked about the orders of the former one.
+bool TfrmContMaster::BeforeSave() {
+    if (FWasNew || !pdeDivision_ID.CheckChange()) return true;
+    const QStringList orders =
+        db1.Query(QString("SELECT Order_ID FROM OrderMaster WHERE End_Actual_Date IS NULL AND %1 IN (TakenContactKey, StartContactKey, "
+                          "SupervisorContactKey) AND Customer_ID <> (SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = %2)")
+                      .arg(QuotedStr(PrimaryID()), pdeDivision_ID.GetSQLText()))
+            .texts();
+    return orders.isEmpty() || confirm("This contact goes to another customer, and is taken out of the open " +
+                                       QString(orders.size() == 1 ? "order " : "orders ") + orders.join(", ") + ".\r\rContinue ?");
 }
 
 bool TfrmContMaster::SaveRecord() {

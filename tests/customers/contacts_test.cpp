@@ -79,6 +79,10 @@ TEST_F(Contacts, MoveWithTheirDivision) {
         EXPECT_EQ(shown(master, "pdeAddress1"), "His own");
         EXPECT_FALSE(master.AnyChanges());
         Type(master, "pdeDivision_ID", elsewhere);
+        session.answers.expect("is taken out of the open order", Answer::No);
+        Click(master, "Save");
+        EXPECT_EQ(column(someone, "Division_ID"), home + u'|');
+        session.answers.expect("is taken out of the open order", Answer::Yes);
         Click(master, "Save");
     }
     EXPECT_EQ(column(someone, "Division_ID, Address1, Phone_Extension"), elsewhere + u'|' + there + "||");

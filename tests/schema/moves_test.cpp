@@ -134,6 +134,9 @@ TEST_F(Moves, OfAPlannedContactKeepTheirNewDate) {
     client.rows(
         "UPDATE ContactMaster SET Auto_Planning = '30' WHERE Contact_ID = 'T0000001' UPDATE History SET AutoPlanningStatus = 'YES'");
     EXPECT_EQ(dates(), (Rows{{"30", "30"}}));
+    client.rows("UPDATE ContactMaster SET Last_Name = 'Wed' WHERE Contact_ID = 'T0000001'");
+    EXPECT_EQ(client.value("SELECT Subject FROM Planner WHERE EventCode = 'PF'"),
+              client.value("SELECT 'Contact ' + First_Name + ' Wed' FROM ContactMaster WHERE Contact_ID = 'T0000001'"));
     const char* const changes[] = {"UPDATE Planner SET Subject = 'Call', EventCode = 'PF', DatetimeSuggested = DATEADD(day, 12, "
                                    "CONVERT(date, GETDATE())) WHERE EventCode = 'PF'",
                                    "UPDATE History SET Comment = 'Bo is well'",

@@ -71,11 +71,16 @@ BEGIN
 END
 GO
 
--- Five things move the date: how the contact is planned, how much his division is worth, what happened with him, what becomes of
+-- The item is named after the contact, under his present name. Five things move the date: how the contact is planned, how much his division is worth, what happened with him, what becomes of
 -- the item, and who moves it.
 CREATE TRIGGER ContactMaster_Plan ON ContactMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
+    IF UPDATE(First_Name) OR UPDATE(Last_Name)
+        UPDATE Planner SET Subject = 'Contact ' + RTRIM(N.First_Name) + ' ' + RTRIM(N.Last_Name)
+        FROM Planner P, inserted N, deleted O
+        WHERE O.Contact_ID = N.Contact_ID AND P.ContactKey = N.Contact_ID AND P.EventCode = 'PF' AND P.IsCompleted = 0
+          AND P.Subject = 'Contact ' + RTRIM(O.First_Name) + ' ' + RTRIM(O.Last_Name)
     IF NOT (UPDATE(Auto_Planning) OR UPDATE(Inactive) OR UPDATE(UserOwner) OR UPDATE(Division_ID)) RETURN
     CREATE TABLE #Planned (Contact_ID char(8) COLLATE DATABASE_DEFAULT, KeepsDate bit)
     INSERT INTO #Planned (Contact_ID, KeepsDate)
