@@ -131,6 +131,7 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
             shoot(window, "slip_next");
             type(number + "~~40~5");
             shoot(window, "slip");
+            dynamic_cast<FormFields&>(window).openPage("Deductions"); // as after one was entered
             type("*");
             Press(Qt::Key_Escape);
         });

@@ -32,6 +32,7 @@
 #include <QScopedValueRollback>
 #include <QScreen>
 #include <QStatusBar>
+#include <QTableView>
 
 #include <algorithm>
 
@@ -163,6 +164,7 @@ private:
         pdeEmployeeNumber.SetLookup([this] { chooseAssignment(pdeEmployeeNumber.GetEditText()); });
         pdeOrderNumber.SetLookup([this] { chooseOrder(); });
         selection_ = new SelectionPanel(*this, entry_.branch);
+        for (auto* list : content().findChildren<QTableView*>()) list->installEventFilter(this); // "*" saves, it finds no deduction
     }
 
     void FormShow() override {
