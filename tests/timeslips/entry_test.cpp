@@ -1,3 +1,4 @@
+#include "controls/widgets/side_menu.h"
 #include "screens/requests.h"
 #include "screens/session/security.h"
 #include "support/days.h"
@@ -131,7 +132,6 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
             shoot(window, "slip_next");
             type(number + "~~40~5");
             shoot(window, "slip");
-            dynamic_cast<FormFields&>(window).openPage("Deductions"); // as after one was entered
             type("*");
             Press(Qt::Key_Escape);
         });
@@ -375,6 +375,32 @@ TEST_F(SlipTyping, IsNotForWhoMayOnlyRead) {
     EnterSlips(shown);
     EXPECT_EQ(db1.ExecuteCommand("SELECT SUM(DaysWorked)" + batch), days);
     EXPECT_EQ(BatchStatus::Read(54).payroll, "7");
+}
+
+TEST_F(SlipTyping, BillsTheHoursBesideADeduction) {
+    Configure(Key::IsTimecardNumber, "No");
+    const int before = newest();
+    SlipEntry typed = entry();
+    {
+        const InNextDialog work([&](QDialog& window) {
+            type(number + "~~40");
+            {
+                const InNextDialog deduct([](QDialog& window) {
+                    auto& form = dynamic_cast<TBForm&>(window);
+                    form.fieldNamed(u"pdcmbDeduction")->SetEditText("ADVANCE");
+                    form.fieldNamed(u"pdnumAmount")->SetEditText("20");
+                    Press(Qt::Key_F9);
+                });
+                window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Add Deduction")->trigger(); // while the hours are still being typed
+            }
+            window.activateWindow();
+            EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+            type("*");
+            Press(Qt::Key_Escape);
+        });
+        EnterSlips(typed);
+    }
+    EXPECT_EQ(slips("SLIP.TimecardKey > " + QString::number(before)), person + " REG 40.0000 40.0000 ");
 }
 
 TEST_F(SlipTyping, TakesADeductionOnce) {

@@ -40,7 +40,7 @@ public:
     TBatchForm(int batch, const QDate& weekEnding) : TBaseScrollForm("TC01"), batch_(batch), weekEnding_(weekEnding) {}
 
 private:
-    QGroupBox& head = group(" ");
+    QGroupBox& head = group("Batch"); // until its kind is known
     TQORLabel& lblNumber = field<TQORLabel>("lblNumber", "Batch Number:").left();
     TQORLabel& lblPayrollStatus = field<TQORLabel>("lblPayrollStatus", "Payroll Status:").right();
     TQORLabel& lblInvoiceDate = field<TQORLabel>("lblInvoiceDate", "Invoice Date:").left();

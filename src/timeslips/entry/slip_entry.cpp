@@ -446,8 +446,8 @@ private:
     }
 
     bool leaveField() { // false: it refuses what it holds, or asks for something first
-        if (lines.isAncestorOf(focusWidget())) return !lines.InvalidCell();
-        return InitializeSaveVariables() && !isChoosing_;
+        if (lines.InvalidCell()) return false; // one is open also behind the page of deductions
+        return lines.isAncestorOf(focusWidget()) || (InitializeSaveVariables() && !isChoosing_);
     }
 
     void bSaveClick() override {
