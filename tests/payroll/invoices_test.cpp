@@ -19,6 +19,7 @@
 #include "support/row_menu.h"
 
 #include <QFileInfo>
+#include <QProcess>
 #include <QRegularExpression>
 #include <QTemporaryDir>
 
@@ -63,6 +64,25 @@ TEST_F(Invoicing, EveryFormatHasItsPaper) {
     session.answers.expect("This invoice template is not compatible");
     Configure(Key::BillingType, "DYN");
     EXPECT_THROW(InvoicePapers("STD"), EAbort);
+}
+
+TEST_F(Invoicing, NamesEverybodyAndTheDepartment) { // also after an import, whose slips have no numbers of their own
+    const QString invoice = db1.ExecuteCommand("SELECT TOP 1 DYNInvcNmbr FROM V_EnhancedInvoiceDYN WHERE BPTemplateCode = 'DET' GROUP BY "
+                                               "DYNInvcNmbr ORDER BY COUNT(DISTINCT Last_Name) DESC"),
+                  ofInvoice = " FROM V_EnhancedInvoiceDYN WHERE DYNInvcNmbr = '" + invoice + "'";
+    db1.Execute("UPDATE AIM_Timecard SET DocumentNumber = NULL, InvoiceField01Data = 'Dock 7' WHERE TimecardKey IN (SELECT TimecardKey" +
+                ofInvoice + ") UPDATE CustomerBillingProfile SET InvoiceField01Break = 1");
+    PageDocument document;
+    EXPECT_TRUE(DrawInvoices(InvoicePapers("DET"), {invoice}, document));
+    const QString file = session.folder() + "/invoice.pdf";
+    EXPECT_TRUE(writePdf(document, file, invoice));
+    QProcess reader;
+    reader.start("pdftotext", {"-layout", file, "-"});
+    EXPECT_TRUE(reader.waitForFinished());
+    const QString text = QString::fromUtf8(reader.readAllStandardOutput()).simplified();
+    const QStringList people = db1.Query("SELECT DISTINCT RTRIM(First_Name) + ' ' + RTRIM(Last_Name)" + ofInvoice).texts();
+    EXPECT_GT(people.size(), 1);
+    for (const QString& shown : people + QStringList{"Dock 7"}) EXPECT_TRUE(text.contains(shown)) << shown.toStdString();
 }
 
 TEST_F(Invoicing, LetterheadComesInParts) {

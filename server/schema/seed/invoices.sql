@@ -44,8 +44,9 @@ paper Letterhead
     text 56 18 26>
       | {ContactName} | ~ Terms | {Terms}
       | {Address1}[, {Address2}] | ~ Due date | {DueDate:date}
+  text 56 44>
+    | {City}[, {StateCode}][ {PostalCode}] | * [{InvoiceField1}][, {InvoiceField2}][, {InvoiceField3}]
   text
-    | {City}[, {StateCode}][ {PostalCode}]
     |
   header
     text 60 40>
@@ -89,12 +90,12 @@ INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES
       use AmountDue' + @Around)),
     ('INVOICING TEMPLATE:INVDETL.RPT', CONVERT(varbinary(max),
 'paper INVDETL Invoice by Time Slip
-  rows SELECT *, CASE :TrimZeros WHEN ''1'' THEN ShortNumber ELSE DYNInvcNmbr END AS Number FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Last_Name, First_Name, DocumentNumber;
+  rows SELECT *, CASE :TrimZeros WHEN ''1'' THEN ShortNumber ELSE DYNInvcNmbr END AS Number FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Last_Name, First_Name, DocumentNumber, TimecardKey;
     each DYNInvcNmbr
       use Letterhead
-      each DocumentNumber
+      each TimecardKey
         text 60 40>
-          | * {First_Name} {Last_Name} | ~ [Time slip {DocumentNumber}][, week ending {WeekEnding:date}]
+          | * {First_Name} {Last_Name} | ~ [Time slip {DocumentNumber}, ][week ending {WeekEnding:date}]
           | {Position_Title} | ~ [Purchase order {PurchaseOrder}]
         list 56 14> 14> 16>
           | Work | Quantity | Rate | Amount
