@@ -101,7 +101,9 @@ TEST_F(Assignments, AreOpenedAgainWithTheQuestionsOfAnOffer) {
     session.answers.expect("Employee is currently assigned.", Answer::No);
     Click(form, "Save");
     EXPECT_NE(row("End_Actual_Date"), "|");
+    db1.Execute("UPDATE OrderMaster SET Quantity_Needed = 0 WHERE Order_ID = '" + order + "'");
     session.answers.expect("Employee is currently assigned.", Answer::Yes);
+    session.answers.expect("The order needs 0 people and has 1 now.");
     Click(form, "Save");
     EXPECT_EQ(row("End_Actual_Date"), "|");
 }

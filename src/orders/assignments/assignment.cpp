@@ -270,6 +270,9 @@ private:
     void AfterSave(bool) override {
         recordChanges.Tell("EmployeeMaster", employee(), this); // knows how many assignments he has
         if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Assignment, PrimaryID());
+        if (const QString tooMany = isReopened_ ? db1.ExecuteCommand("EXECUTE OA_NUMBERS_MSG " + QuotedStr(PrimaryID()) + ", 'D'") : "";
+            !tooMany.isEmpty())
+            inform(tooMany); // others have taken the place
         if (isReopened_ && !days.group.isHidden() &&
             confirm("This employee was taken off the days after the former end.\r\rChoose the days anew ?")) {
             days.open.click();

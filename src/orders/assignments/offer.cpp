@@ -367,6 +367,7 @@ bool TfrmZMAssignOffer::BeforeSave() { return !FWasNew || OrderTakesPeople(offer
 bool TfrmZMAssignOffer::saveAssignment() {
     while (!Save()) {
         if (news_.isEmpty()) return false;
+        recordChanges.Tell("OrderAssignment"); // the order's own screen hasn't heard of it either
         if (!confirm(std::exchange(news_, {}) + ".\r\rContinue with assignment offer ?")) return false;
     }
     return true;
