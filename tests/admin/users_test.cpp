@@ -125,9 +125,14 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
                     "CFG_UserProfile WHERE User_ID = 'HELEN'"),
               "0|1|1|TEAMLESS|DEFAULT|");
 
-    db1.Execute("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M0000001', 'GRACE'), ('M0000002', 'FRANK')");
+    db1.Execute("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M0000001', 'GRACE'), ('M0000002', 'FRANK') "
+                "INSERT INTO Planner (PlannerKey, UserOwner, IsCompleted) VALUES ('P0000001', 'GRACE', 0), ('P0000002', 'FRANK', 1)");
     open("USERS", [&](TBForm& form) {
         select(form, "GRACE");
+        session.answers.expect("Delete this user ?", Answer::Yes);
+        session.answers.expect("still has 1 open task", Answer::No);
+        Click(form, "Delete");
+        db1.Execute("UPDATE Planner SET UserOwner = 'ANNA'");
         session.answers.expect("Delete this user ?", Answer::Yes);
         session.answers.expect("Do you want to change ZentraMATCHes", Answer::Cancel);
         Click(form, "Delete");
