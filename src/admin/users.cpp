@@ -276,13 +276,14 @@ private:
 
     // Lists of tasks offer whoever is inactive by name, but nobody who is gone.
     bool leavesNoTasks() const {
-        const int tasks = QORStrToInt(
-            db1.ExecuteCommand("SELECT COUNT(*) FROM Planner WHERE IsCompleted = 0 AND UserOwner = " + QuotedStr(PrimaryID())));
-        return tasks == 0 || confirm(QString("%1 still has %L2 open %3. Nobody will be reminded of them any more, and only the list of all users "
-                                             "shows them. An inactive user keeps a list.\r\rDelete this user all the same ?")
-                                         .arg(RecordName())
-                                         .arg(tasks)
-                                         .arg(tasks == 1 ? "task or appointment" : "tasks and appointments"));
+        const int tasks =
+            QORStrToInt(db1.ExecuteCommand("SELECT COUNT(*) FROM Planner WHERE IsCompleted = 0 AND UserOwner = " + QuotedStr(PrimaryID())));
+        return tasks == 0 ||
+               confirm(QString("%1 still has %L2 open %3. Nobody will be reminded of them any more, and only the list of all users "
+                               "shows them. An inactive user keeps a list.\r\rDelete this user all the same ?")
+                           .arg(RecordName())
+                           .arg(tasks)
+                           .arg(tasks == 1 ? "task or appointment" : "tasks and appointments"));
     }
 
     bool DeleteRecord() override {

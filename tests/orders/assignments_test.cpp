@@ -86,7 +86,8 @@ TEST_F(Assignments, AreOpenedAgainWithTheQuestionsOfAnOffer) {
                         .arg(table, end, assignment));
     };
     const QString order = one("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '" + assignment + "'");
-    const QString elsewhere = one("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND Order_ID <> '" + order + "'");
+    const QString elsewhere =
+        one("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND Order_ID <> '" + order + "'");
     db1.Execute("DELETE FROM ORDER_SCHEDULE WHERE Order_ID = '" + order + "'");
     set("OrderAssignment", "GETDATE() - 1");
     set("OrderMaster", "GETDATE() - 1");
