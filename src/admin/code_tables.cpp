@@ -298,6 +298,7 @@ private:
     void LoadNew() override {
         IsDefault.SetChecked(false);
         IsVisible.SetChecked(true);
+        if (is("CodePayBill")) Occurrences.SetValue(1); // none would hide the code everywhere
         if (asInterview_) {
             Category.SelectCode(chosen_);
             Sequence.SetValue(1);

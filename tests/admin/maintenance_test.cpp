@@ -218,6 +218,22 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
     EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Sequence) FROM CFG_EmployeeInterview WHERE Question_Short = 'Why us?'"), "1|1|");
 }
 
+// A code of the office's own can be entered at once, and payroll knows what it pays.
+TEST_F(Maintenance, TellsPayrollWhatANewPayCodePays) {
+    open("SYSTEMTABLES", [&](TBForm& form) {
+        form.fieldNamed(u"IOTables")->SetEditText("Pay and Bill Codes");
+        for (const char* code : {"NIGHT", "DIEM"}) {
+            Click(form, "New");
+            Type(form, "Code", code);
+            Type(form, "Description", code);
+            static_cast<TQORCheckbox*>(form.fieldNamed(u"CopyPay"))->SetChecked(code[0] == 'N');
+            Click(form, "Save");
+        }
+    });
+    EXPECT_EQ(rowOf("SELECT Occurrences, EarningsType FROM CodePayBill WHERE Code = 'NIGHT'"), "1|RG|");
+    EXPECT_EQ(rowOf("SELECT Occurrences, EarningsType FROM CodePayBill WHERE Code = 'DIEM'"), "1|MSC|");
+}
+
 // The fee for health care is billed by the hours of another code.
 TEST_F(Maintenance, FitsAPayCodeToTheHealthCareFee) {
     open("SYSTEMTABLES", [&](TBForm& form) {

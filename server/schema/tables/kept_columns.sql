@@ -90,6 +90,18 @@ BEGIN
 END
 GO
 
+-- What a code of the office's own pays is asked nowhere: hours, if the customer is billed as many as are paid, else wages without hours.
+CREATE TRIGGER CodePayBill_Kept ON CodePayBill AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE CodePayBill SET EarningsType = CASE WHEN IsCopyPay = 1 AND IsAmountOnly = 0 THEN 'RG' ELSE 'MSC' END
+    WHERE EarningsType IS NULL AND Code IN (SELECT Code FROM inserted)
+END
+GO
+
+UPDATE CodePayBill SET Code = Code WHERE EarningsType IS NULL
+GO
+
 CREATE TRIGGER EmployeeEducation_Kept ON EmployeeEducation AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
