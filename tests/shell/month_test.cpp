@@ -240,7 +240,7 @@ TEST_F(Month, EndsWithEveryCentAtItsPlace) {
     const QString report = hoursByCustomer();
     EXPECT_TRUE(report.contains("Total 79.75 2,278.54 1,486.37")) << report.toStdString();
     const QString week = SQLDate(sunday);
-    const ResultSet flash = db1.Query("EXECUTE DYN_FLASH_REPORT_ALL " + week + ", " + week);
+    const ResultSet flash = db1.Query("EXECUTE DYN_FLASH_REPORT_ALL " + week + ", " + SQLDate(QDate::currentDate())); // invoiced since
     const auto money = [&](int column) { return QLocale(QLocale::English).toString(flash.value(0, column).toDouble(), 'f', 2); };
     EXPECT_TRUE(report.contains("All " + money(1) + ' ' + money(2) + ' ' + money(3))) << flash.joined(0, "|").toStdString();
     EXPECT_EQ(one("SELECT SUM(BillAmount) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE WHERE LINE.TimecardKey = "

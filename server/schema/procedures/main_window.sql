@@ -34,7 +34,7 @@ CREATE PROCEDURE PERFORMANCE_SNAPSHOT_ALL AS
 RETURN
 GO
 
--- Sales and gross profit: by week, then by customer.
+-- Sales and gross profit of what was invoiced in these days, usually the work of the week before: by week, then by customer.
 CREATE PROCEDURE DYN_FLASH_REPORT_ALL @Begin datetime, @End datetime AS
 BEGIN
     SET NOCOUNT ON
@@ -45,13 +45,13 @@ BEGIN
     END
     SELECT CONVERT(varchar(10), WeekEnding, 101) AS [Week Ending], SUM(Hours) AS Hours, SUM(Sales) AS Sales, SUM(Wages) AS Wages, SUM(GrossProfit) AS [Gross Profit]
     FROM SlipFigures
-    WHERE WeekEnding BETWEEN @Begin AND @End
+    WHERE InvoiceDate BETWEEN @Begin AND @End
     GROUP BY WeekEnding
     ORDER BY SlipFigures.WeekEnding
 
     SELECT CM.Customer_Name AS Customer, SUM(Hours) AS Hours, SUM(Sales) AS Sales, SUM(GrossProfit) AS [Gross Profit]
     FROM SlipFigures SLIP, CustomerMaster CM
-    WHERE WeekEnding BETWEEN @Begin AND @End AND CM.Customer_ID = SLIP.Customer_ID
+    WHERE InvoiceDate BETWEEN @Begin AND @End AND CM.Customer_ID = SLIP.Customer_ID
     GROUP BY CM.Customer_Name
     ORDER BY 3 DESC
 END
