@@ -89,11 +89,14 @@ TEST_F(Corrections, ComeOutToTheCent) {
                 std::to_string(friday) + ", 'E0000001', 'ADVANCE', '3', 50)");
     EXPECT_EQ(post(friday),
               "Ann Smith has a deduction (ADVANCE), but no pay in this batch; The slip is below zero: -120.00 to pay, -180.00 to bill");
-    EXPECT_EQ(post(enter(-6, {hours(ann, 3)})), "120.00 that Ann Smith was paid too much before will be held back") << "but only at eleven";
+    EXPECT_EQ(post(enter(-6, {hours(ann, 3)})), "120.00 that Ann Smith was paid too much before will be held back; Ann Smith earns 45.00, but "
+                                                "50.00 are to be deducted: the rest has to be entered again; "
+                                                "Ann Smith has a deduction (ADVANCE) from before")
+        << "but only at eleven";
     EXPECT_EQ(checks("E0000001"), (Rows{{"720.00", "582.28", ""}})) << "nobody gets a check below zero";
 
     EXPECT_EQ(post(enter(-5, {ann, {"A0000002", "REG", 40, 20, 30, 8}})),
-              "75.00 that Ann Smith was paid too much before will be held back; REG: 40.00 units are paid, 48.00 are billed");
+              "75.00 that Ann Smith was paid too much before will be held back; Ann Smith has a deduction (ADVANCE) from before; REG: 40.00 units are paid, 48.00 are billed");
     EXPECT_EQ(post(enter(-5, {{"A0000002", "REG", 0, 20, 30, -8}})),
               "REG: 0.00 units are paid, -8.00 are billed; The slip is below zero: 0.00 to pay, -240.00 to bill");
     EXPECT_EQ(post(enter(-5, {hours(ann, -8), hours(ben, 8)})), // it was Ben who worked on Monday
@@ -168,4 +171,24 @@ TEST_F(Corrections, OutliveAVoidCheck) {
     EXPECT_EQ(documents("B0000001"),
               (Rows{{"IVC", "900.00"}, {"CRM", "-180.00"}, {"IVC", "900.00"}, {"CRM", "-900.00"}, {"IVC", "900.00"}}));
     expectSound();
+}
+
+// An advance that a void check had taken back is owed still; a share of its wages isn't.
+TEST_F(Corrections, TakeAnAdvanceBack) {
+    const Line ann{"A0000001", "REG", 40, 15, 22.5};
+    const auto deduct = [&](int batch, const char* what) {
+        client.rows("INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount) VALUES (" +
+                    std::to_string(batch) + ", 'E0000001', " + what + ")");
+    };
+    const int first = enter(-6, {ann}), second = enter(-5, {ann}), third = enter(-4, {ann});
+    deduct(first, "'ADVANCE', '3', 50");
+    deduct(first, "'GARNISH', '1', 10");
+    EXPECT_EQ(post(first), "");
+    client.rows("DECLARE @Last int, @Today datetime = CONVERT(date, GETDATE()) SELECT @Last = MAX(PRHistoryKey) FROM PRHist "
+                "EXEC GL_CHECK_VOID @Last, @Today, 'Wrong week', 0, 1");
+    EXPECT_EQ(client.rows("EXEC GRID_AIM_DEDUCTION_PENDING '1', " + std::to_string(second) + ", 'E0000001'").size(), 1) << "it can be changed";
+    EXPECT_EQ(post(second), "Ann Smith has a deduction (ADVANCE) from before");
+    deduct(third, "'ADVANCE', '3', 1000");
+    EXPECT_EQ(post(third), "Ann Smith earns 600.00, but 1000.00 are to be deducted: the rest has to be entered again");
+    EXPECT_EQ(checks("E0000001"), (Rows{{"600.00", "379.40", "void"}, {"600.00", "439.40", ""}, {"600.00", "0.00", ""}}));
 }

@@ -175,6 +175,16 @@ BEGIN
       AND NOT EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
                       WHERE SLIP.BatchKey = @BatchKey AND SLIP.EmployeeKey = ASKED.EmployeeKey AND LINE.PayAmount > 0)
     UNION ALL
+    SELECT @BatchKey, NULL, 'W', RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' has a deduction (' + RTRIM(ASKED.DeductionKey) + ') from before'
+    FROM AIM_Deduction ASKED INNER JOIN EmployeeMaster EM ON EM.Employee_ID = ASKED.EmployeeKey
+    WHERE ASKED.IsWaiting = 1 AND ASKED.BatchKey <> @BatchKey AND ASKED.EmployeeKey IN (SELECT EmployeeKey FROM AIM_Timecard WHERE BatchKey = @BatchKey)
+    UNION ALL
+    SELECT @BatchKey, NULL, 'W', RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' earns ' + CONVERT(varchar(20), PAY.Amount) + ', but ' + CONVERT(varchar(20), ASKED.Amount) + ' are to be deducted: the rest has to be entered again'
+    FROM (SELECT EmployeeKey, SUM(Amount) AS Amount FROM AIM_Deduction WHERE (BatchKey = @BatchKey OR IsWaiting = 1) AND DeductionMethod NOT IN ('1', '2') GROUP BY EmployeeKey) ASKED
+         INNER JOIN (SELECT SLIP.EmployeeKey, SUM(LINE.PayAmount) AS Amount FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+                     WHERE SLIP.BatchKey = @BatchKey GROUP BY SLIP.EmployeeKey) PAY ON PAY.EmployeeKey = ASKED.EmployeeKey AND PAY.Amount > 0 AND PAY.Amount < ASKED.Amount
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = ASKED.EmployeeKey
+    UNION ALL
     SELECT @BatchKey, NULL, 'W', CONVERT(varchar(20), -SUM(LINE.PayAmount)) + ' that ' + RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' was paid too much before will be held back'
     FROM PRWaitingLine WAITING INNER JOIN AIM_TimecardLine LINE ON LINE.LineKey = WAITING.LineKey
          INNER JOIN AIM_Timecard SLIP ON SLIP.TimecardKey = LINE.TimecardKey INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SLIP.EmployeeKey

@@ -60,6 +60,14 @@ BEGIN
         SELECT LineKey FROM #Paid PAID
         WHERE (SELECT SUM(Amount) FROM #Paid TAKEN WHERE TAKEN.BatchKey = PAID.BatchKey AND TAKEN.WeekEnding = PAID.WeekEnding) < 0
         DELETE FROM #Paid WHERE LineKey IN (SELECT LineKey FROM PRWaitingLine)
+        -- So is an amount that it held back, such as an advance; a share of its wages isn't.
+        UPDATE AIM_Deduction SET IsWaiting = 1
+        FROM AIM_Deduction ASKED
+             INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = ASKED.BatchKey AND HEAD.PayrollStatus = '9'
+             INNER JOIN PRHist CHK ON CHK.EmployeeKey = ASKED.EmployeeKey
+             INNER JOIN PRHistDed TAKEN ON TAKEN.PRHistoryKey = CHK.PRHistoryKey AND TAKEN.Source = 'R' AND TAKEN.DeductionKey = ASKED.DeductionKey
+                                       AND TAKEN.AmountRequired = ASKED.Amount AND ISNULL(TAKEN.WeekEnding, 0) = ISNULL(ASKED.WeekEnding, 0)
+        WHERE CHK.PRHistoryKey = @PRHistoryKey AND ASKED.DeductionMethod NOT IN ('1', '2')
     END
     IF @IsReissue = 0 AND @VoidLineItems = 1
     BEGIN

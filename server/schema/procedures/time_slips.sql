@@ -152,7 +152,8 @@ BEGIN
            ASKED.WeekEnding AS [Week Ending], ASKED.Comment50 AS Comment
     INTO #Grid
     FROM AIM_Deduction ASKED LEFT JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = ASKED.DeductionKey
-    WHERE ASKED.BatchKey = @BatchKey AND ASKED.EmployeeKey = @EmployeeKey
+    WHERE ASKED.EmployeeKey = @EmployeeKey
+      AND (ASKED.BatchKey = @BatchKey OR (ASKED.IsWaiting = 1 AND EXISTS (SELECT * FROM AIM_Batch WHERE BatchKey = @BatchKey AND PayrollStatus <> '9')))
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -85,7 +85,7 @@ private:
         const QString code = pdcmbDeduction.GetCDCode();
         if (isLoading_ || code.isEmpty()) return;
         if (!std::exchange(row_, {}).isEmpty()) pdeComment.Clear();
-        if (load(QString("EmployeeKey = %1 AND DeductionKey = %2 AND BatchKey = %3")
+        if (load(QString("EmployeeKey = %1 AND DeductionKey = %2 AND (BatchKey = %3 OR IsWaiting = 1)")
                      .arg(QuotedStr(about_.employee), QuotedStr(code))
                      .arg(about_.batch)) ||
             company_.isEmpty())
