@@ -86,14 +86,21 @@ TEST_F(Moves, TakeAlongWhatIsOpenAndLeaveWhatIsPast) {
 
 // Hours that come in late are billed to the customer for whom they were worked.
 TEST_F(Moves, LeaveLateHoursWithTheFormerCustomer) {
-    client.rows("UPDATE AIM_Timecard SET EmployeeKey = 'E0000001', WeekEnding = '02/01/2026' WHERE TimecardKey = 1 "
-                "UPDATE OrderMaster SET Division_ID = 'D0000002' WHERE Order_ID = 'O0000001' "
-                "INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey, EmployeeKey) "
-                "VALUES (4, 2, 'A0000002', 'E0000002'), (5, 2, 'A0000001', 'E0000001'), (6, 2, 'A0000001', 'E0000001') "
-                "UPDATE AIM_Timecard SET WeekEnding = CASE TimecardKey WHEN 6 THEN '02/01/2026' ELSE '02/08/2026' END WHERE TimecardKey > 3");
+    client.rows(
+        "UPDATE AIM_Timecard SET EmployeeKey = 'E0000001', WeekEnding = '02/01/2026' WHERE TimecardKey = 1 "
+        "UPDATE OrderMaster SET Division_ID = 'D0000002' WHERE Order_ID = 'O0000001' "
+        "INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey, EmployeeKey) "
+        "VALUES (4, 2, 'A0000002', 'E0000002'), (5, 2, 'A0000001', 'E0000001'), (6, 2, 'A0000001', 'E0000001') "
+        "UPDATE AIM_Timecard SET WeekEnding = CASE TimecardKey WHEN 6 THEN '02/01/2026' ELSE '02/08/2026' END WHERE TimecardKey > 3");
     EXPECT_EQ(client.value("SELECT STRING_AGG(ISNULL(RIGHT(BillingProfileKey, 1), '-'), '') FROM AIM_Timecard WHERE TimecardKey > 3"),
               "1-1")
         << "the last one corrects a week that was billed before";
+    EXPECT_EQ(client.value("SELECT STRING_AGG(PurchaseOrder, ' ') WITHIN GROUP (ORDER BY TimecardKey) FROM SlipTerms"),
+              "A-1 Z-1 A-1 A-1 Z-1 A-1");
+    client.rows("UPDATE AIM_Timecard SET PONumber = NULL UPDATE OrderAssignment SET PurchaseOrder = NULL");
+    EXPECT_EQ(client.value("SELECT STRING_AGG(ISNULL(PurchaseOrder, '-'), ' ') WITHIN GROUP (ORDER BY TimecardKey) FROM SlipTerms"),
+              "- Z-1 - - Z-1 -")
+        << "who had none doesn't get the next customer's";
 }
 
 TEST_F(Moves, LeaveWhatWasEarnedWithWhoEarnedIt) {
@@ -162,4 +169,17 @@ TEST_F(Moves, LeaveNothingOfADeletedPerson) {
                           "ONBOARDING_INBOUND_OBJECTS), "
                           "(SELECT COUNT(*) FROM PORTAL_LETTER), (SELECT COUNT(*) FROM BC_Batch)"),
               (Rows{{"1", "1", "1", "1", "1"}}));
+}
+
+TEST(MovedDivisions, LeaveOldInvoicesAsTheyWere) {
+    const TestDatabase demo{TestDatabase::Content::Demo};
+    Client client{demo.file()};
+    const auto invoices = [&] {
+        return client.rows("SELECT DYNInvcNmbr, TimecardKey, PurchaseOrder, InvoiceField1, InvoiceField2, InvoiceField3, Customer_Name "
+                           "FROM V_EnhancedInvoiceDYN ORDER BY DYNInvcNmbr, TimecardKey, BillAmount");
+    };
+    const Rows before = invoices();
+    ASSERT_FALSE(before.empty());
+    client.rows("UPDATE DivisionMaster SET Customer_ID = '00000007', BillingProfileKey = '00000007' WHERE Customer_ID < '00000007'");
+    EXPECT_TRUE(invoices() == before);
 }

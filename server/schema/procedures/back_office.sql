@@ -191,18 +191,18 @@ BEGIN
     SET @Run = CONVERT(int, @Key)
     INSERT INTO BATCH (BatchKey, Status, BatchType, Description50) VALUES (@Run, 'C', 'ARI', 'Time slips ' + CONVERT(varchar(10), @BatchKey))
 
-    -- What a slip says about purchase order and invoice fields goes before the assignment, and that before the order.
     SELECT LINE.LineKey, LINE.BillAmount, OM.Order_ID, ISNULL(SLIP.Branch_ID, OM.Branch_ID) AS Branch_ID, BILL.CustomerKey AS Customer_ID, OM.OrderType, BILL.BillingProfileKey, BILL.InvoiceFormat, BILL.Invoice_Delivery_Method, TERMS.DueDays,
-           COALESCE(NULLIF(SLIP.PONumber, ''), NULLIF(OA.PurchaseOrder, ''), OM.PurchaseOrder) AS PurchaseOrder,
+           TERM.PurchaseOrder,
            BILL.BillingProfileKey + '|' + CASE WHEN OM.OrderType = 'C' THEN OM.Order_ID ELSE '' END
-               + '|' + CASE WHEN BILL.PurchaseOrderBreak = 1 THEN COALESCE(NULLIF(SLIP.PONumber, ''), NULLIF(OA.PurchaseOrder, ''), OM.PurchaseOrder, '') ELSE '' END
+               + '|' + CASE WHEN BILL.PurchaseOrderBreak = 1 THEN ISNULL(TERM.PurchaseOrder, '') ELSE '' END
                + '|' + CASE WHEN BILL.InvoiceIsSeparateWE = 1 THEN CONVERT(varchar(10), SLIP.WeekEnding, 101) ELSE '' END + '|' + CASE WHEN BILL.InvoiceIsOneTemp = 1 THEN SLIP.EmployeeKey ELSE '' END
-               + '|' + CASE WHEN BILL.InvoiceField01Break = 1 THEN COALESCE(NULLIF(SLIP.InvoiceField01Data, ''), NULLIF(OA.InvoiceField01Data, ''), OM.InvoiceField01Data, '') ELSE '' END
-               + '|' + CASE WHEN BILL.InvoiceField02Break = 1 THEN COALESCE(NULLIF(SLIP.InvoiceField02Data, ''), NULLIF(OA.InvoiceField02Data, ''), OM.InvoiceField02Data, '') ELSE '' END
-               + '|' + CASE WHEN BILL.InvoiceField03Break = 1 THEN COALESCE(NULLIF(SLIP.InvoiceField03Data, ''), NULLIF(OA.InvoiceField03Data, ''), OM.InvoiceField03Data, '') ELSE '' END AS Invoice
+               + '|' + CASE WHEN BILL.InvoiceField01Break = 1 THEN ISNULL(TERM.InvoiceField01Data, '') ELSE '' END
+               + '|' + CASE WHEN BILL.InvoiceField02Break = 1 THEN ISNULL(TERM.InvoiceField02Data, '') ELSE '' END
+               + '|' + CASE WHEN BILL.InvoiceField03Break = 1 THEN ISNULL(TERM.InvoiceField03Data, '') ELSE '' END AS Invoice
     INTO #Bill
     FROM AIM_Timecard SLIP
          INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey AND LINE.BillAmount <> 0
+         INNER JOIN SlipTerms TERM ON TERM.TimecardKey = SLIP.TimecardKey
          LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
          INNER JOIN OrderMaster OM ON OM.Order_ID = ISNULL(SLIP.OrderKey, OA.Order_ID)
          INNER JOIN CustomerBillingProfile BILL ON BILL.BillingProfileKey = ISNULL(SLIP.BillingProfileKey, OM.BillingProfileKey)

@@ -104,14 +104,12 @@ BEGIN
     IF @Action = 'RECAST'
         UPDATE EINVLineCastDYN
         SET BPTemplateCode = BP.InvoiceFormat, Invoice_Delivery_Method = BP.Invoice_Delivery_Method,
-            PurchaseOrder = COALESCE(NULLIF(SLIP.PONumber, ''), NULLIF(OA.PurchaseOrder, ''), OM.PurchaseOrder, LINE.PurchaseOrder)
+            PurchaseOrder = ISNULL(TERM.PurchaseOrder, LINE.PurchaseOrder)
         FROM EINVLineCastDYN LINE
              INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = LINE.DYNInvcNmbr
              INNER JOIN CustomerBillingProfile BP ON BP.BillingProfileKey = DOC.BillingProfileKey
              LEFT JOIN AIM_TimecardLine WORK ON WORK.LineKey = LINE.TimecardLineKey
-             LEFT JOIN AIM_Timecard SLIP ON SLIP.TimecardKey = WORK.TimecardKey
-             LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
-             LEFT JOIN OrderMaster OM ON OM.Order_ID = ISNULL(SLIP.OrderKey, OA.Order_ID)
+             LEFT JOIN SlipTerms TERM ON TERM.TimecardKey = WORK.TimecardKey
         WHERE LINE.DYNInvcNmbr BETWEEN @First AND @Last
     UPDATE EINVLineCastDYN SET IsPrintNeeded = (SELECT ISNULL(MAX(IsPrintNeeded), 0) + 1 FROM EINVLineCastDYN) WHERE DYNDocType = 1 AND DYNInvcNmbr BETWEEN @First AND @Last
     COMMIT TRANSACTION

@@ -111,8 +111,21 @@ UNION ALL SELECT 'CRM', ISNULL(MAX(CONVERT(int, SUBSTRING(DocumentKey, 4, 7))), 
 UNION ALL SELECT 'DRM', ISNULL(MAX(CONVERT(int, SUBSTRING(DocumentKey, 4, 7))), 0) FROM AR_DOCUMENT WITH (UPDLOCK, HOLDLOCK) WHERE DocumentKey LIKE 'DRM%'
 GO
 
+-- What a slip is billed with. It goes before its assignment, and that before the order. When the order has gone to another customer
+-- since, neither speaks for the former one, unless the assignment has stayed with him.
+CREATE VIEW SlipTerms AS
+SELECT SLIP.TimecardKey, COALESCE(NULLIF(SLIP.PONumber, ''), NULLIF(OA.PurchaseOrder, ''), OM.PurchaseOrder) AS PurchaseOrder,
+       COALESCE(NULLIF(SLIP.InvoiceField01Data, ''), NULLIF(OA.InvoiceField01Data, ''), OM.InvoiceField01Data) AS InvoiceField01Data,
+       COALESCE(NULLIF(SLIP.InvoiceField02Data, ''), NULLIF(OA.InvoiceField02Data, ''), OM.InvoiceField02Data) AS InvoiceField02Data,
+       COALESCE(NULLIF(SLIP.InvoiceField03Data, ''), NULLIF(OA.InvoiceField03Data, ''), OM.InvoiceField03Data) AS InvoiceField03Data
+FROM AIM_Timecard SLIP
+     LEFT JOIN CustomerBillingProfile FORMER ON FORMER.BillingProfileKey = SLIP.BillingProfileKey
+     LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey AND (FORMER.CustomerKey IS NULL OR FORMER.CustomerKey = OA.Customer_ID)
+     LEFT JOIN OrderMaster OM ON OM.Order_ID = ISNULL(SLIP.OrderKey, OA.Order_ID) AND FORMER.CustomerKey IS NULL
+GO
+
 -- What invoices and memos print, one row for each billed line. A placement's invoice has no slip, so its hours stay empty. The invoice
--- fields are those that a customer gets separate invoices for.
+-- fields are those that a customer gets separate invoices for; an order that has left him since tells nothing of his.
 CREATE VIEW V_EnhancedInvoiceDYN AS
 SELECT LINE.DYNInvcNmbr, LEFT(LINE.DYNInvcNmbr, 3) + REPLACE(LTRIM(REPLACE(SUBSTRING(LINE.DYNInvcNmbr, 4, 18), '0', ' ')), ' ', '0') AS ShortNumber,
        CASE LEFT(LINE.DYNInvcNmbr, 3) WHEN 'CRM' THEN 'Credit Memo' WHEN 'DRM' THEN 'Debit Memo' ELSE 'Invoice' END AS DocumentKind, CASE LINE.DYNDocType WHEN 2 THEN 1 ELSE 0 END AS IsCredit,
@@ -120,11 +133,11 @@ SELECT LINE.DYNInvcNmbr, LEFT(LINE.DYNInvcNmbr, 3) + REPLACE(LTRIM(REPLACE(SUBST
        CM.Customer_Name, BP.BillingProfileKey, BP.ContactName, BP.Address1, BP.Address2, BP.City, BP.StateCode, BP.PostalCode,
        BRANCH.Branch_Name, BRANCH.Address1 AS BranchAddress1, BRANCH.Address2 AS BranchAddress2, BRANCH.City AS BranchCity,
        BRANCH.StateCode AS BranchStateCode, BRANCH.PostalCode AS BranchPostalCode, BRANCH.Phone AS BranchPhone,
-       COALESCE(NULLIF(LINE.PurchaseOrder, ''), NULLIF(OM.PurchaseOrder, ''), BP.PurchaseOrder) AS PurchaseOrder, SLIP.TimecardKey, SLIP.WeekEnding,
+       COALESCE(NULLIF(LINE.PurchaseOrder, ''), CASE WHEN OM.Customer_ID = BP.CustomerKey THEN NULLIF(OM.PurchaseOrder, '') END, BP.PurchaseOrder) AS PurchaseOrder, SLIP.TimecardKey, SLIP.WeekEnding,
        ISNULL(NULLIF(SLIP.DocumentNumber, ''), CASE WHEN SLIP.AssignmentKey IS NOT NULL THEN CONVERT(varchar(10), SLIP.TimecardKey) END) AS DocumentNumber, -- each slip is named
-       CASE BP.InvoiceField01Break WHEN 1 THEN COALESCE(NULLIF(SLIP.InvoiceField01Data, ''), NULLIF(OA.InvoiceField01Data, ''), OM.InvoiceField01Data) END AS InvoiceField1,
-       CASE BP.InvoiceField02Break WHEN 1 THEN COALESCE(NULLIF(SLIP.InvoiceField02Data, ''), NULLIF(OA.InvoiceField02Data, ''), OM.InvoiceField02Data) END AS InvoiceField2,
-       CASE BP.InvoiceField03Break WHEN 1 THEN COALESCE(NULLIF(SLIP.InvoiceField03Data, ''), NULLIF(OA.InvoiceField03Data, ''), OM.InvoiceField03Data) END AS InvoiceField3,
+       CASE BP.InvoiceField01Break WHEN 1 THEN COALESCE(NULLIF(SLIP.InvoiceField01Data, ''), CASE WHEN OA.Customer_ID = BP.CustomerKey THEN NULLIF(OA.InvoiceField01Data, '') END, CASE WHEN OM.Customer_ID = BP.CustomerKey THEN OM.InvoiceField01Data END) END AS InvoiceField1,
+       CASE BP.InvoiceField02Break WHEN 1 THEN COALESCE(NULLIF(SLIP.InvoiceField02Data, ''), CASE WHEN OA.Customer_ID = BP.CustomerKey THEN NULLIF(OA.InvoiceField02Data, '') END, CASE WHEN OM.Customer_ID = BP.CustomerKey THEN OM.InvoiceField02Data END) END AS InvoiceField2,
+       CASE BP.InvoiceField03Break WHEN 1 THEN COALESCE(NULLIF(SLIP.InvoiceField03Data, ''), CASE WHEN OA.Customer_ID = BP.CustomerKey THEN NULLIF(OA.InvoiceField03Data, '') END, CASE WHEN OM.Customer_ID = BP.CustomerKey THEN OM.InvoiceField03Data END) END AS InvoiceField3,
        EM.First_Name, EM.Last_Name, OM.Position_Title,
        ISNULL(CODE.Description, CASE WHEN CAREER.Order_ID IS NULL THEN 'Adjustment' ELSE 'Placement' END) AS PayBillDescription, CASE WHEN LINE.Amount * WORK.BillAmount < 0 THEN -WORK.BillUnits ELSE WORK.BillUnits END AS BillUnits, WORK.BillRate, LINE.Amount AS BillAmount,
        CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN CASE WHEN LINE.Amount * WORK.BillAmount < 0 THEN -WORK.BillUnits ELSE WORK.BillUnits END END AS BillHours

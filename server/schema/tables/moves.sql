@@ -65,9 +65,11 @@ BEGIN
         IF UPDATE(StartContactKey) SET @Named = @Named + 'R'
         IF UPDATE(SupervisorContactKey) SET @Named = @Named + 'S'
         IF UPDATE(QX4ApproverSMTP) SET @Named = @Named + 'A'
-        CREATE TABLE #MovedOrder (Order_ID char(8) COLLATE DATABASE_DEFAULT, Customer_ID char(8) COLLATE DATABASE_DEFAULT, Former_ID char(8) COLLATE DATABASE_DEFAULT, Left_ID char(8) COLLATE DATABASE_DEFAULT, BillingProfileKey char(8) COLLATE DATABASE_DEFAULT)
-        INSERT INTO #MovedOrder (Order_ID, Customer_ID, Former_ID, Left_ID, BillingProfileKey)
-        SELECT OM.Order_ID, DM.Customer_ID, BEFORE.Customer_ID, NULLIF(BEFORE.Division_ID, OM.Division_ID), BEFORE.BillingProfileKey
+        CREATE TABLE #MovedOrder (Order_ID char(8) COLLATE DATABASE_DEFAULT, Customer_ID char(8) COLLATE DATABASE_DEFAULT, Former_ID char(8) COLLATE DATABASE_DEFAULT, Left_ID char(8) COLLATE DATABASE_DEFAULT, BillingProfileKey char(8) COLLATE DATABASE_DEFAULT,
+                                  PurchaseOrder varchar(50) COLLATE DATABASE_DEFAULT, Field01 varchar(15) COLLATE DATABASE_DEFAULT, Field02 varchar(15) COLLATE DATABASE_DEFAULT, Field03 varchar(15) COLLATE DATABASE_DEFAULT)
+        INSERT INTO #MovedOrder (Order_ID, Customer_ID, Former_ID, Left_ID, BillingProfileKey, PurchaseOrder, Field01, Field02, Field03)
+        SELECT OM.Order_ID, DM.Customer_ID, BEFORE.Customer_ID, NULLIF(BEFORE.Division_ID, OM.Division_ID), BEFORE.BillingProfileKey,
+               BEFORE.PurchaseOrder, BEFORE.InvoiceField01Data, BEFORE.InvoiceField02Data, BEFORE.InvoiceField03Data
         FROM OrderMaster OM INNER JOIN deleted BEFORE ON BEFORE.Order_ID = OM.Order_ID INNER JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID
         WHERE OM.Division_ID <> ISNULL(BEFORE.Division_ID, '') OR OM.End_Actual_Date IS NULL AND DM.Customer_ID <> ISNULL(OM.Customer_ID, '')
         IF NOT EXISTS (SELECT * FROM #MovedOrder) RETURN
@@ -91,14 +93,25 @@ BEGIN
         UPDATE OrderCareerSupplement SET ResumeTo_Contact_ID = dbo.contact_after_move(ResumeTo_Contact_ID, MOVED.Customer_ID, MOVED.Left_ID)
         FROM OrderCareerSupplement INNER JOIN #MovedOrder MOVED ON MOVED.Order_ID = OrderCareerSupplement.Order_ID
 
-        -- Hours that are paid or billed, or of somebody who has left, are the former customer's.
-        UPDATE AIM_Timecard SET BillingProfileKey = MOVED.BillingProfileKey
+        -- Who has left worked for the former customer, and hours that are paid or billed are his, too: on his terms.
+        UPDATE OrderAssignment
+        SET PurchaseOrder = COALESCE(NULLIF(OA.PurchaseOrder, ''), MOVED.PurchaseOrder), InvoiceField01Data = COALESCE(NULLIF(OA.InvoiceField01Data, ''), MOVED.Field01),
+            InvoiceField02Data = COALESCE(NULLIF(OA.InvoiceField02Data, ''), MOVED.Field02), InvoiceField03Data = COALESCE(NULLIF(OA.InvoiceField03Data, ''), MOVED.Field03)
+        FROM OrderAssignment OA INNER JOIN #MovedOrder MOVED ON MOVED.Order_ID = OA.Order_ID AND MOVED.Customer_ID <> MOVED.Former_ID
+        WHERE OA.End_Actual_Date IS NOT NULL AND OA.Customer_ID = MOVED.Former_ID
+        UPDATE AIM_Timecard
+        SET BillingProfileKey = MOVED.BillingProfileKey,
+            PONumber = COALESCE(NULLIF(SLIP.PONumber, ''), NULLIF(OA.PurchaseOrder, ''), MOVED.PurchaseOrder), InvoiceField01Data = COALESCE(NULLIF(SLIP.InvoiceField01Data, ''), NULLIF(OA.InvoiceField01Data, ''), MOVED.Field01),
+            InvoiceField02Data = COALESCE(NULLIF(SLIP.InvoiceField02Data, ''), NULLIF(OA.InvoiceField02Data, ''), MOVED.Field02), InvoiceField03Data = COALESCE(NULLIF(SLIP.InvoiceField03Data, ''), NULLIF(OA.InvoiceField03Data, ''), MOVED.Field03)
         FROM AIM_Timecard SLIP
              INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey
              INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
              INNER JOIN #MovedOrder MOVED ON MOVED.Order_ID = OA.Order_ID AND MOVED.Customer_ID <> MOVED.Former_ID
         WHERE SLIP.BillingProfileKey IS NULL AND (HEAD.PayrollStatus = '9' OR HEAD.BillingStatus = '9' OR OA.End_Actual_Date IS NOT NULL)
-        UPDATE AIM_Timecard SET BillingProfileKey = MOVED.BillingProfileKey
+        UPDATE AIM_Timecard
+        SET BillingProfileKey = MOVED.BillingProfileKey,
+            PONumber = COALESCE(NULLIF(SLIP.PONumber, ''), MOVED.PurchaseOrder), InvoiceField01Data = COALESCE(NULLIF(SLIP.InvoiceField01Data, ''), MOVED.Field01),
+            InvoiceField02Data = COALESCE(NULLIF(SLIP.InvoiceField02Data, ''), MOVED.Field02), InvoiceField03Data = COALESCE(NULLIF(SLIP.InvoiceField03Data, ''), MOVED.Field03)
         FROM AIM_Timecard SLIP
              INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey AND HEAD.BillingStatus = '9'
              INNER JOIN #MovedOrder MOVED ON MOVED.Order_ID = SLIP.OrderKey AND MOVED.Customer_ID <> MOVED.Former_ID
@@ -176,7 +189,9 @@ BEGIN
         WHERE (OA.Customer_ID <> OM.Customer_ID OR SLIP.BillingProfileKey IS NOT NULL)
           AND NOT EXISTS (SELECT * FROM deleted BEFORE WHERE BEFORE.TimecardKey = SLIP.TimecardKey AND BEFORE.AssignmentKey = SLIP.AssignmentKey)
     IF UPDATE(WeekEnding) -- a correction is for whom the week was
-        UPDATE AIM_Timecard SET BillingProfileKey = WEEK.BillingProfileKey
+        UPDATE AIM_Timecard
+        SET BillingProfileKey = WEEK.BillingProfileKey, PONumber = ISNULL(NULLIF(AIM_Timecard.PONumber, ''), WEEK.PONumber), InvoiceField01Data = ISNULL(NULLIF(AIM_Timecard.InvoiceField01Data, ''), WEEK.InvoiceField01Data),
+            InvoiceField02Data = ISNULL(NULLIF(AIM_Timecard.InvoiceField02Data, ''), WEEK.InvoiceField02Data), InvoiceField03Data = ISNULL(NULLIF(AIM_Timecard.InvoiceField03Data, ''), WEEK.InvoiceField03Data)
         FROM AIM_Timecard
              INNER JOIN inserted CHANGED ON CHANGED.TimecardKey = AIM_Timecard.TimecardKey
              INNER JOIN AIM_Timecard WEEK ON WEEK.EmployeeKey = CHANGED.EmployeeKey AND WEEK.WeekEnding = CHANGED.WeekEnding AND WEEK.AssignmentKey = CHANGED.AssignmentKey
