@@ -10,7 +10,7 @@ class TQORCheckbox;
 class Residence : public FormPart {
 public:
     Residence(FormFields& form, PostalAddress& mailing);
-    const PostalAddress& address() const { return address_; }
+    PostalAddress& address() { return address_; }
 
     void Loaded(const QString& key) override;
     bool Changed() const override;

@@ -123,12 +123,14 @@ TEST_F(Intake, SomebodyLookedForInVainIsAdded) {
     EXPECT_EQ(rowOf("SELECT Employee_ID FROM EmployeeMaster"), key + u'|');
 }
 
-// Saving approves; what the recruiter unticks is deleted. Who has an account at the portal isn't invited again.
+// Saving approves; what the recruiter unticks is deleted. Who has an account at the portal isn't invited again. The postal
+// code tells where he lives.
 TEST_F(Intake, AReviewApprovesWhoeverWaits) {
     const QString id = applicant("Maya", "Brown");
-    db1.Execute(QString("INSERT INTO EmployeeApplication (Employee_ID) VALUES ('%1') "
-                        "UPDATE EmployeeMaster SET WebAccount = 7, WebRegistrationCode = 'E1'")
-                    .arg(id));
+    db1.Execute(
+        QString("INSERT INTO EmployeeApplication (Employee_ID) VALUES ('%1') "
+                "UPDATE EmployeeMaster SET WebAccount = 7, WebRegistrationCode = 'E1', GeoLocationKey = NULL, ResidenceGeoLocationKey = 0")
+            .arg(id));
     for (int i = 1; i <= 4; ++i)
         db1.Execute(
             QString("INSERT INTO EmployeePastEmployer (Past_Employer_ID, Employee_ID, Company_Name) VALUES ('P%1', '%2', 'Firm %1')")
@@ -149,8 +151,8 @@ TEST_F(Intake, AReviewApprovesWhoeverWaits) {
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeApplication"), "1|");
     Click(form, "Save"); // on purpose
     EXPECT_EQ(rowOf("SELECT ApprovalPending, ApprovalPendingType, (SELECT COUNT(*) FROM EmployeeApplication), "
-                    "(SELECT COUNT(*) FROM EmployeePastEmployer), WebRegistrationCode FROM EmployeeMaster"),
-              "||0|4|E1|");
+                    "(SELECT COUNT(*) FROM EmployeePastEmployer), WebRegistrationCode, City, ResidenceCity FROM EmployeeMaster"),
+              "||0|4|E1|Chicago|Chicago|");
     EXPECT_EQ_SOON(list.viewGridSQL().GetRowCount(), 0);
 }
 

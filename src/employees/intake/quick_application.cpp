@@ -137,7 +137,7 @@ private:
     void bDeleteClick() override;
 
     void fillFromContact();
-    bool knowsPlace(const PostalAddress& address, const char* which);
+    bool knowsPlace(PostalAddress& address, const char* which);
     bool knownNumber();
     void checkForDuplicates();
 };
@@ -197,8 +197,8 @@ void TfrmEmpASAP::SecurityChanged() {
     remove->setEnabled(remove->isEnabled() && !isInUse_ && MayDeleteEmployees());
 }
 
-bool TfrmEmpASAP::knowsPlace(const PostalAddress& address, const char* which) {
-    if (!address.place().key.isEmpty()) return true;
+bool TfrmEmpASAP::knowsPlace(PostalAddress& address, const char* which) {
+    if (address.HasPlace()) return true;
     address.postalCode.Reject(
         QString("The employee %1 address' postal code\r\nis not recognized.\r\n\r\nPlease correct this before trying to save the employee.")
             .arg(QLatin1String(which)));

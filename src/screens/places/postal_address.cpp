@@ -115,6 +115,15 @@ bool PostalAddress::SameAs(const PostalAddress& other) const {
            same(address2, other.address2) && sameCode(postalCode, other.postalCode) && sameCode(postalPlus, other.postalPlus);
 }
 
+bool PostalAddress::HasPlace() {
+    if (!place_.key.isEmpty()) return true;
+    const QString code = postalCode.GetEditText();
+    const auto place = CountPlaces(code) == 1 ? PlaceOfPostalCode(code) : std::nullopt;
+    if (place) SetPlace(*place);
+    resolved_ = place ? code : QString(); // leaving the box asks, even if it holds the same as before
+    return place.has_value();
+}
+
 void PostalAddress::show(const PostalPlace& place) {
     place_ = place;
     if (town_) {

@@ -37,6 +37,7 @@ public:
     void CopyFrom(const PostalAddress& other);
     bool SameAs(const PostalAddress& other) const;
     const PostalPlace& place() const { return place_; }
+    bool HasPlace(); // a record from elsewhere may come with a code alone, which tells the place
     void OnResolved(std::function<void()> handler) { onResolved_ = std::move(handler); }
 
     TQORxEdit &address1, &address2, &postalCode, &postalPlus;
