@@ -38,11 +38,11 @@ protected:
         RemindOfNext();
         return shown();
     }
-    static void press(const char* button) {
-        for (TBForm* form : g_wq.forms())
-            if (form->GetScreenID() == u"UT35") return form->findChild<QPushButton*>(QLatin1String(button))->click();
-        FAIL() << "No reminder";
+    static TBForm& reminder() {
+        TBForm* form = OpenScreenWithID("UT35");
+        return form ? *form : throw std::runtime_error("No reminder");
     }
+    static void press(const char* button) { reminder().findChild<QPushButton*>(QLatin1String(button))->click(); }
     static QString alarm() { return db1.ExecuteCommand("SELECT CONVERT(varchar, DatetimeAlarm, 120) FROM Planner"); }
 
     inline static const QDateTime midnight = QDate::currentDate().startOfDay();
@@ -58,12 +58,12 @@ TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
     db1.Execute("UPDATE Planner SET IsCompleted = 1 WHERE Subject = 'Done'");
 
     EXPECT_EQ(next(), QStringList({"First"}));
-    shoot(*g_wq.CurrentForm(), "reminder");
+    shoot(reminder(), "reminder");
     EXPECT_EQ(next(), QStringList({"First", "Later"}));
     EXPECT_EQ(next(), QStringList({"First", "Later"}));
     press("bdismiss");
     EXPECT_EQ(next(), QStringList({"Later"}));
-    g_wq.CurrentForm()->close();
+    reminder().close();
     EXPECT_EQ(next(), QStringList()) << "closed without an answer";
 }
 
@@ -74,11 +74,25 @@ TEST_F(Reminders, AreSnoozed) {
     add("Visit", midnight);
     for (const auto& [choice, expected] : cases) {
         ASSERT_EQ(next(), QStringList({"Visit"})) << choice;
-        g_wq.CurrentForm()->findChild<TQORCombo*>("snoozetime")->SetEditText(QLatin1String(choice));
+        reminder().findChild<TQORCombo*>("snoozetime")->SetEditText(QLatin1String(choice));
         press("bsnooze");
         EXPECT_EQ(alarm(), expected.toString("yyyy-MM-dd hh:mm:ss")) << choice;
     }
     EXPECT_EQ(next(), QStringList());
+}
+
+// A call is noted while it rings: the next letters go to the window that the note was opened from.
+TEST_F(Reminders, LeaveTheKeyboardWhereItIs) {
+    add("Visit", midnight);
+    OpenScreen({.screen = "TASKLIST"});
+    TBForm& tasks = *g_wq.CurrentForm();
+    Front(tasks);
+    TBForm& entry = Open({.screen = "HT02"});
+    Front(entry);
+    next();
+    EXPECT_EQ(g_wq.CurrentForm(), &entry);
+    entry.close();
+    EXPECT_EQ_SOON(QApplication::activeWindow(), &tasks);
 }
 
 // Whoever leaves the editor without completing the appointment is reminded again.

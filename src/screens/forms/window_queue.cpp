@@ -72,8 +72,9 @@ void TWindowQueue::Activated(TBForm* form) {
 
 void TWindowQueue::ShowForm(TBForm* form) {
     if (IndexOfObject(form) < 0) return;
+    const bool takesKeyboard = form->isVisible() || !form->testAttribute(Qt::WA_ShowWithoutActivating);
     const bool wasAside = aside_.remove(form);
-    if (std::exchange(current_, form) != form || wasAside) Q_EMIT changed();
+    if ((takesKeyboard && std::exchange(current_, form) != form) || wasAside) Q_EMIT changed();
     for (QWidget *page = form, *parent = form->parentWidget(); parent && !page->isWindow();
          page = parent, parent = parent->parentWidget()) {
         auto* stack = qobject_cast<QStackedWidget*>(parent);
@@ -86,5 +87,5 @@ void TWindowQueue::ShowForm(TBForm* form) {
     if (form->isWindow() && form->isMinimized()) form->showNormal();
     form->show();
     form->raise();
-    if (!form->testAttribute(Qt::WA_ShowWithoutActivating)) form->activateWindow();
+    if (takesKeyboard) form->activateWindow();
 }
