@@ -377,6 +377,22 @@ TEST_F(SlipTyping, IsNotForWhoMayOnlyRead) {
     EXPECT_EQ(BatchStatus::Read(54).payroll, "7");
 }
 
+TEST_F(SlipTyping, PaysNobodyWhoseTelephoneBeginsLikeAMistypedNumber) {
+    Configure(Key::IsTimecardNumber, "No");
+    const int before = newest();
+    SlipEntry typed = entry();
+    {
+        const InNextDialog work([&](QDialog& window) {
+            type("312~~40*");
+            Press(Qt::Key_Escape); // the choice
+            Press(Qt::Key_Escape);
+            window.close();
+        });
+        EnterSlips(typed);
+    }
+    EXPECT_EQ(newest(), before);
+}
+
 TEST_F(SlipTyping, BillsTheHoursBesideADeduction) {
     Configure(Key::IsTimecardNumber, "No");
     const int before = newest();

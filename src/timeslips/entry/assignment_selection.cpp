@@ -65,16 +65,19 @@ void AssignmentSelection::Search() {
     found_->setText(text.isEmpty() ? "All Employees" : "Employees Matching \"" + text + '"');
     shownFor_.clear();
     const bool isNumber = !text.isEmpty() && text.toInt() > 0; // his own, whose assignments are asked for with him
-    const UsualQuestions usual("assignments", {isNumber ? text.rightJustified(8, u'0') : QString()});
+    const QString number = isNumber ? text.rightJustified(8, u'0') : QString();
+    const UsualQuestions usual("assignments", {number});
     employees_->SetQORSQLParameters(NULLorQuotedStr(text));
     employees_->RefreshSQL(); // selects one, which shows his assignments
     if (employees_->GetRowCount() == 0) showAssignments();
-    if (employees_->GetRowCount() == 1)
-        assignments_->setFocus();
-    else if (employees_->GetRowCount() > 0)
-        employees_->setFocus();
-    else
+    // A short number that nobody has may begin the telephone numbers of some, or was mistyped: then Enter alone pays none of them.
+    const bool isStranger = isNumber && text.size() < 7 && employees_->CellText("Employee Key") != number;
+    if (employees_->GetRowCount() == 0 || isStranger)
         text_->setFocus(); // what was typed ahead only lengthens the text, and finds nobody else
+    else if (employees_->GetRowCount() == 1)
+        assignments_->setFocus();
+    else
+        employees_->setFocus();
 }
 
 void AssignmentSelection::showAssignments() {
