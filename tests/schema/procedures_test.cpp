@@ -44,7 +44,8 @@ TEST_F(Procedures, ThatTheClientNamesExist) {
 // One slip from its entry to the check and the invoice, and the check once more.
 TEST_F(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
     const auto status = [&] { return client.value("SELECT PayrollStatus + '/' + BillingStatus FROM AIM_Batch"); };
-    client.rows("EXEC QORAIM_BatchMaintain 0, '2026-12-27', 'Week', 'T', '0', '0', '2026-12-27', 0, 'demo', NULL");
+    client.rows("UPDATE OrderAssignment SET Start_DateTime = '2026-12-21' "
+                "EXEC QORAIM_BatchMaintain 0, '2026-12-27', 'Week', 'T', '0', '0', '2026-12-27', 0, 'demo', NULL");
     std::string slip = "-1";
     for (const char* line : {"'REG', 40, 15, 0, 40, 22.5, 0", "'OT', 1.25, 22.5, 0, 1.25, 33.75, 0", "'DT', 0, 30, 0, 0, 45, 0"})
         slip =
@@ -59,6 +60,9 @@ TEST_F(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
     client.rows("UPDATE AIM_TimecardLine SET PayUnits = PayUnits * 10 EXEC QORAIM_BatchProof 1 "
                 "UPDATE AIM_TimecardLine SET PayUnits = PayUnits / 10");
     EXPECT_EQ(client.value("SELECT Message FROM AID_BatchError WHERE Severity = 'W'"), "A week does not have 412.50 hours");
+    client.rows("UPDATE OrderAssignment SET End_Actual_Date = '2026-12-20' EXEC QORAIM_BatchProof 1 "
+                "UPDATE OrderAssignment SET End_Actual_Date = NULL");
+    EXPECT_EQ(client.value("SELECT Message FROM AID_BatchError WHERE Severity = 'W'"), "The assignment ended on 12/20/2026");
     EXPECT_EQ(status(), "8/8");
     EXPECT_THROW(client.rows("EXEC QORAIM_BatchChangeStatus 1, '1'"), engine::Error);
     client.rows(R"(

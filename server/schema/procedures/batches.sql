@@ -148,6 +148,10 @@ BEGIN
                                  AND (OTHER.TimecardKey < SLIP.TimecardKey OR OTHER.BatchKey <> SLIP.BatchKey)
     WHERE SLIP.BatchKey = @BatchKey
     UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'The assignment ' + CASE WHEN OA.Start_DateTime > SLIP.WeekEnding THEN 'begins on ' + CONVERT(varchar(10), OA.Start_DateTime, 101) ELSE 'ended on ' + CONVERT(varchar(10), OA.End_Actual_Date, 101) END
+    FROM AIM_Timecard SLIP INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
+    WHERE SLIP.BatchKey = @BatchKey AND (OA.Start_DateTime >= DATEADD(day, 1, SLIP.WeekEnding) OR OA.End_Actual_Date <= DATEADD(day, -7, SLIP.WeekEnding))
+    UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'Units of ' + LINE.PayBillCode + ' have no ' + CASE WHEN LINE.BillUnits <> 0 AND LINE.BillAmount = 0 THEN 'bill' ELSE 'pay' END + ' rate'
     FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
     WHERE SLIP.BatchKey = @BatchKey AND CODE.IsAmountOnly = 0
