@@ -139,6 +139,11 @@ TEST_F(Assignments, HaveRatesForOtherPayCodes) {
     shoot(rates, "pay-codes");
     lines.SetCellText("Pay", "0", lines.SelectRow({"Code"}, {"TRN"}) ? 0 : 0);
     lines.SetCellText("Bill", "0");
+    db1.Execute(QString("INSERT INTO OrderAssignmentPayCodes (Assignment_ID, Order_ID, PayCode, RatePay) VALUES ('%1', '%2', 'HOL', 31)")
+                    .arg(assignment, order));
+    session.answers.expect("Would you like to save the changes?", Answer::Yes);
+    session.answers.expect("Somebody else has changed");
+    EXPECT_FALSE(rates.close()) << "what was typed is still there";
     session.answers.expect("Would you like to save the changes?", Answer::Yes);
     rates.close();
     EXPECT_EQ(db1.Query("SELECT PayCode, RatePay, RateBill, VendorPay FROM OrderAssignmentPayCodes WHERE RateBill > 0 AND "

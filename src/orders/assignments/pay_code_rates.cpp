@@ -175,10 +175,11 @@ private:
         if (lines.InvalidCell()) return false;
         if (!AnyEdited()) return true;
         const QString whose = kind_ == "ZM" ? QString() : "\rfor " + windowTitle();
-        if (confirm("Pay/Bill rate information has been changed\ror new pay codes have been added" + whose +
-                    ".\r\rWould you like to save the changes?"))
-            bSaveClick();
-        return true;
+        if (!confirm("Pay/Bill rate information has been changed\ror new pay codes have been added" + whose +
+                     ".\r\rWould you like to save the changes?"))
+            return true;
+        bSaveClick();
+        return !AnyEdited(); // a colleague may have changed them
     }
 };
 
