@@ -203,6 +203,7 @@ constexpr Number PlaceOfNewAddresses{"Defaults\\System\\GeoLocationKey", Recent}
 
 constexpr YesNo BIOFirst{"Employee\\BIOFirst", AtLogin};
 constexpr Text BirthDateDefault{"Employee\\BirthDateDefault"};
+constexpr YesNo ShowDeductionVendor{"Employee\\PayrollInquiry\\GRID\\Deduction\\ShowVendorName"};
 constexpr Text ClassificationVsActiveMsg{"Employee\\ClassificationVsActiveMsg"};
 constexpr Text ClassificationVsInactiveMsg{"Employee\\ClassificationVsInactiveMsg"};
 constexpr YesNo DefaultToTemp{"Employee\\DefaultToTemp", Recent};

@@ -221,18 +221,19 @@ private:
                                                                threeFactors("Margin", agreed.margins), comment(agreed.marginComment)}
                                                        .join('\n'));
 
-        const ResultSet job =
-            db1.Query(QString("SELECT Branch_Name, Gross_Profit_Estimator, Billing_Description, MarginWARN "
-                              "FROM CFG_BranchProfile BRANCH, JobBillCode CODE, JobBillRate RATE WHERE BRANCH.Branch_ID = %1 "
-                              "AND CODE.Billing_Code = %2 AND RATE.Branch_ID = BRANCH.Branch_ID "
-                              "AND RATE.Billing_Code = CODE.Billing_Code")
-                          .arg(QuotedStr(terms_.branch), QuotedStr(terms_.billingCode)));
-        JobRate.setText(job.isEmpty()
-                            ? QString("(Unknown)")
-                            : QStringList{job.value(0, 0) + " / Estimator : " + fourDecimals(Currency::from(job.value(0, 1).toDouble())),
-                                          terms_.billingCode + " - " + job.value(0, 2), threeFactors("Markup", standards_.branch.markups),
-                                          threeFactors("Margin", standards_.branch.margins) + ", Warning : " + job.value(0, 3)}
-                                  .join('\n'));
+        const ResultSet job = db1.Query(QString("SELECT Branch_Name, Gross_Profit_Estimator, Billing_Description, RATE.Branch_ID, MarginWARN "
+                                                "FROM CFG_BranchProfile BRANCH INNER JOIN JobBillCode CODE ON CODE.Billing_Code = %2 "
+                                                "LEFT JOIN JobBillRate RATE ON RATE.Branch_ID = BRANCH.Branch_ID AND "
+                                                "RATE.Billing_Code = CODE.Billing_Code WHERE BRANCH.Branch_ID = %1")
+                                            .arg(QuotedStr(terms_.branch), QuotedStr(terms_.billingCode)));
+        QStringList about{"(Unknown)"};
+        if (!job.isEmpty())
+            about = {job.value(0, 0) + " / Estimator : " + fourDecimals(Currency::from(job.value(0, 1).toDouble())),
+                     terms_.billingCode + " - " + job.value(0, 2)};
+        if (!job.value(0, 3).isEmpty())
+            about += {threeFactors("Markup", standards_.branch.markups),
+                      threeFactors("Margin", standards_.branch.margins) + ", Warning : " + job.value(0, 4)};
+        JobRate.setText(about.join('\n'));
 
         const ResultSet risk = db1.Query(QString("SELECT DescriptionShort, CalculationState, CalculationMethod, CalculationOvertime, "
                                                  "CalculationPercent FROM WCRate WHERE WCPolicyKey = %1 AND WCCode = %2")

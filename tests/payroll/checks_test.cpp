@@ -4,6 +4,7 @@
 #include "controls/grid/grid.h"
 #include "core/dates.h"
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "payroll/screens.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
@@ -85,6 +86,14 @@ TEST_F(Checks, AddUpWhatWasHeldBack) {
               QORStrToCurr(shown(keisha, "ltd")));
     keisha.findChild<TDateRange*>()->SetYear(2001);
     EXPECT_EQ(shown(keisha, "pdcbDeductionCode") + shown(keisha, "period"), "$0.00");
+}
+
+TEST_F(Checks, TellWhoReceivesADeductionWhereTheOfficeWantsIt) {
+    Configure(Key::ShowDeductionVendor, "Yes");
+    db1.Execute("UPDATE PR_DEDUCTION SET VendorName = 'Cook County Clerk' WHERE DeductionKey = 'REISSUE'");
+    TBaseScrollForm& keisha = inquiry("00000004");
+    keisha.fieldNamed(u"pdcbDeductionCode")->SetEditText("REISSUE");
+    EXPECT_EQ(list(keisha, "gridDeductions").CellText("Vendor"), "Cook County Clerk");
 }
 
 TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {

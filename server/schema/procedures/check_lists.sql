@@ -16,16 +16,28 @@ END
 GO
 
 -- What was held back from somebody under a code, check by check.
-CREATE PROCEDURE GRID_EMP_PRLISTCHECKDEDUCTIONS @SortOrder varchar(100), @Employee_ID varchar(8), @DeductionKey varchar(15) = '', @From datetime = NULL, @To datetime = NULL AS
-BEGIN
-    SET NOCOUNT ON
+CREATE FUNCTION dbo.DeductionOnChecks (@Employee_ID varchar(8), @DeductionKey varchar(15), @From datetime, @To datetime) RETURNS TABLE AS RETURN (
     SELECT CHK.CheckDate AS [Check Date],
            CASE WHEN CHK.CheckbookKey IS NULL THEN '(NOT ISSUED)' ELSE CONVERT(varchar(15), CONVERT(bigint, CHK.CheckNumber)) END
                + CASE WHEN CHK.VoidDateTime IS NULL THEN '' ELSE ' VOID' END AS [Check Number],
-           DED.Amount, CASE DED.Responsible WHEN 'M' THEN 'Employer' ELSE 'Employee' END AS [Paid By], DED.Comment50 AS Comment
-    INTO #Grid
-    FROM PRHist CHK INNER JOIN PRHistDed DED ON DED.PRHistoryKey = CHK.PRHistoryKey
-    WHERE CHK.EmployeeKey = @Employee_ID AND DED.DeductionKey = @DeductionKey AND CHK.CheckDate BETWEEN @From AND @To
+           DED.Amount, CASE DED.Responsible WHEN 'M' THEN 'Employer' ELSE 'Employee' END AS [Paid By], KIND.VendorName AS Vendor, DED.Comment50 AS Comment
+    FROM PRHist CHK INNER JOIN PRHistDed DED ON DED.PRHistoryKey = CHK.PRHistoryKey LEFT JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = DED.DeductionKey
+    WHERE CHK.EmployeeKey = @Employee_ID AND DED.DeductionKey = @DeductionKey AND CHK.CheckDate BETWEEN @From AND @To)
+GO
+
+CREATE PROCEDURE GRID_EMP_PRLISTCHECKDEDUCTIONS @SortOrder varchar(100), @Employee_ID varchar(8), @DeductionKey varchar(15) = '', @From datetime = NULL, @To datetime = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT [Check Date], [Check Number], Amount, [Paid By], Comment INTO #Grid FROM dbo.DeductionOnChecks(@Employee_ID, @DeductionKey, @From, @To)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- The same with who receives it.
+CREATE PROCEDURE GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME @SortOrder varchar(100), @Employee_ID varchar(8), @DeductionKey varchar(15) = '', @From datetime = NULL, @To datetime = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT * INTO #Grid FROM dbo.DeductionOnChecks(@Employee_ID, @DeductionKey, @From, @To)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

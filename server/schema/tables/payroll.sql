@@ -22,7 +22,8 @@ CREATE TABLE PR_DEDUCTION (
     Classification          varchar(15),
     IsVisible               bit         NOT NULL DEFAULT 1,
     IsActive                bit         NOT NULL DEFAULT 1,
-    Is_Healthcare_Deduction bit         NOT NULL DEFAULT 0
+    Is_Healthcare_Deduction bit         NOT NULL DEFAULT 0,
+    VendorName              varchar(60)                      -- who receives it
 )
 GO
 

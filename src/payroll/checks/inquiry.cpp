@@ -73,6 +73,7 @@ private:
 
         viewGridSQL.SetRowMenu([this](QMenu& popup) { popup.addActions({details_, void_, changeDate_, reissue_, printStub_}); });
         viewGridSQL.SetEmptyText("No check on file");
+        if (db1.Config(Key::ShowDeductionVendor)) gridDeductions.SetQORSQLProcedure("GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME");
         gridDeductions.SetEmptyText("No deduction on file");
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { fitCommands(); }));
         connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { openDetails(); }));
