@@ -188,7 +188,7 @@ void ring() {
 void RemindOfNext() {
     // A reminder could not be answered beside a question that waits for its own answer.
     if (!db1.Active() || db1.InTransaction() || QApplication::activeModalWidget()) return;
-    if (QORSecurityManager.GetFormIDSecurity(QLatin1String(screenID)) >= TQORSecurityType::NoAccess) return;
+    if (!QORSecurityManager.HasFormIDSecurity(QLatin1String(screenID))) return;
     const QuietErrors quiet; // it is tried again soon
     const QDateTime now = QDateTime::currentDateTime();
     // What is older than this month is forgotten, but on its first days not what rang while the office was closed.

@@ -1,7 +1,7 @@
 #include "controls/fields/memo.h"
 #include "customers/customer_form.h"
 #include "customers/division_form.h"
-#include "screens/lists/coded_record.h"
+#include "screens/lists/record_per_code.h"
 
 // What everybody has to meet who is assigned to a customer, or to one of his divisions.
 
@@ -13,17 +13,15 @@ struct Owner { // a customer or a division
 };
 
 template <class Base>
-class TAssignReqs : public TCodedRecord<Base> {
+class TAssignReqs : public TRecordPerCode<Base> {
 public:
     TAssignReqs(const char* screenID, RecordTable record, const char* dossier, const Owner& owner, const QString& requirement)
-        : TCodedRecord<Base>(screenID, record, owner, requirement) {
+        : TRecordPerCode<Base>(screenID, record, owner, requirement) {
         this->FFormName = dossier;
     }
 
 private:
-    TQORxEditKey& pdeAssignmentRequirement =
-        this->codeField("pdeAssignmentRequirement", "Requirement", "IO_AssignmentRequirements", CodeTree::AssignmentRequirement,
-                        "This Requirement is not valid. Please enter a valid assignment requirement code.");
+    TQORxEditKey& pdeAssignmentRequirement = this->requirementField();
     bool ConfirmDelete() override { return TBaseForm::ConfirmDelete(); }
     bool DeleteRecord() override { return TBaseForm::DeleteRecord(); } // without a word
 

@@ -1,6 +1,6 @@
 #include "employees/skill_rows.h"
 #include "people/directed_add.h"
-#include "screens/lists/code_list_record.h"
+#include "screens/lists/codes_of_record.h"
 
 namespace {
 
@@ -27,12 +27,12 @@ constexpr OwnedCodes occupations = {.screen = "EM15",
                                                           {"Confidence", "Confidence", RowTable::Code},
                                                           {"Comment", "Comment"}}}};
 
-class TfrmEmployeeCodes : public TCodeListRecord<TBaseFormDirectedAdd> {
+class TfrmEmployeeCodes : public TCodesOfRecord<TBaseFormDirectedAdd> {
 protected:
-    using TCodeListRecord::TCodeListRecord;
+    using TCodesOfRecord::TCodesOfRecord;
 
     void SecurityChanged() override {
-        TCodeListRecord::SecurityChanged();
+        TCodesOfRecord::SecurityChanged();
         if (QAction* leave = WizardMode() ? menu().MenuItemByCaption("Delete") : nullptr) leave->setEnabled(true);
     }
 };

@@ -8,7 +8,9 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "employees/coded_record.h"
+#include "people/employee_form.h"
+#include "screens/forms/show_record.h"
+#include "screens/lists/record_per_code.h"
 #include "screens/records/attachments.h"
 #include "screens/records/record_changes.h"
 
@@ -16,10 +18,10 @@
 
 namespace {
 
-class TfrmEmployeeCredentials : public TEmployeeCodeForm {
+class TfrmEmployeeCredentials : public TRecordPerCode<TBaseEmployeeForm> {
 public:
     TfrmEmployeeCredentials(const EmployeeRef& employee, const QString& credential)
-        : TEmployeeCodeForm("EM33", {"EmployeeCredentials", "Credential_ID", "Employee_ID"}, employee, credential) {
+        : TRecordPerCode("EM33", {"EmployeeCredentials", "Credential_ID", "Employee_ID"}, employee, credential) {
         FFormName = "frmEmployeeCredentials";
         for (TQORPanel* hidden : std::initializer_list<TQORPanel*>{&pdneAlertDays, &pdcmbAlertUser})
             hidden->hide(); // they come with the code
@@ -43,12 +45,12 @@ private:
     QAction* attachments_ = nullptr;
 
     void FormCreate() override {
-        TEmployeeCodeForm::FormCreate();
+        TRecordPerCode::FormCreate();
         recordChanges.Listen(this, "VW78", [this](const QString&, QObject*) { showAttachments(); }); // also amid typing
     }
 
     void MakeMenu() override {
-        TEmployeeCodeForm::MakeMenu();
+        TRecordPerCode::MakeMenu();
         attachments_ = option("Attachments", [this] { openAttachments(); });
         connect(&ShortAttachmentLink, &TQORHoverLabel::clicked, this, handler([this] { openAttachments("LINK"); }));
     }
@@ -62,7 +64,7 @@ private:
     }
 
     void AfterLoad() override {
-        TEmployeeCodeForm::AfterLoad();
+        TRecordPerCode::AfterLoad();
         applyCode();
         showAttachments();
     }
@@ -74,7 +76,7 @@ private:
     }
 
     void SecurityChanged() override {
-        TEmployeeCodeForm::SecurityChanged();
+        TRecordPerCode::SecurityChanged();
         const bool may = !HeldByAnother() && !FWasNew && CanOpen("VW78");
         attachments_->setEnabled(may);
         ShortAttachmentLink.setEnabled(may);
@@ -102,4 +104,8 @@ private:
 
 } // namespace
 
-void RegisterCredentials() { RegisterEmployeeCodes<TfrmEmployeeCredentials>("EM33"); }
+void RegisterCredentials() {
+    RegisterOpener("EM33", [](const Opening& opening) {
+        ShowRecord<TfrmEmployeeCredentials>(opening, EmployeeRef::Read(opening.owner), opening.record);
+    });
+}

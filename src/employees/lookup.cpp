@@ -85,8 +85,7 @@ void TfrmEmpLookUp::FormCreate() {
         menu().addSubItem(add, QString::fromUtf8(caption), std::move(onClick))->setEnabled(allowed);
     };
     offer("Add", MayAdd("EN02"), [this] { mnuNewClick(); });
-    offer("Add - Directed", QORSecurityManager.GetObjSecurity("EM01-DIRECTEDADD") == TQORSecurityType::ReadWriteChangeDelete,
-          [] { LoadDirectedAdd(); });
+    offer("Add - Directed", QORSecurityManager.HasFullObjectSecurity("EM01-DIRECTEDADD"), [] { LoadDirectedAdd(); });
     offer("Add - Résumé Import", MayAdd("EM35"), [] { OpenScreen({.screen = "EM35"}); });
 }
 

@@ -1,25 +1,28 @@
 #include "controls/fields/date_edit.h"
 #include "controls/fields/key_edit.h"
 #include "controls/fields/memo.h"
-#include "employees/coded_record.h"
+#include "people/employee_form.h"
+#include "screens/forms/show_record.h"
+#include "screens/lists/record_per_code.h"
 
 namespace {
 
-class TfrmEmpAssignReqs : public TEmployeeCodeForm {
+class TfrmEmpAssignReqs : public TRecordPerCode<TBaseEmployeeForm> {
 public:
     TfrmEmpAssignReqs(const EmployeeRef& employee, const QString& requirement)
-        : TEmployeeCodeForm("EM34", {"EmployeeAssignmentRequirements", "Assignment_Requirement", "Employee_ID"}, employee, requirement) {
+        : TRecordPerCode("EM34", {"EmployeeAssignmentRequirements", "Assignment_Requirement", "Employee_ID"}, employee, requirement) {
         FFormName = "frmEmpAssignReqs";
     }
 
 private:
-    TQORxEditKey& pdeAssignmentRequirement =
-        codeField("pdeAssignmentRequirement", "Requirement", "IO_AssignmentRequirements", CodeTree::AssignmentRequirement,
-                  "This Requirement is not valid. Please enter a valid assignment requirement code.");
+    TQORxEditKey& pdeAssignmentRequirement = requirementField();
     TQORxDate& pdmeDateMet = field<TQORxDate>("pdmeDateMet", "Date Met", "Date_Met").required();
     TQORxMemo& pdeComment = field<TQORxMemo>("pdeComment", "Comment", "Comment");
 };
 
 } // namespace
 
-void RegisterRequirements() { RegisterEmployeeCodes<TfrmEmpAssignReqs>("EM34"); }
+void RegisterRequirements() {
+    RegisterOpener(
+        "EM34", [](const Opening& opening) { ShowRecord<TfrmEmpAssignReqs>(opening, EmployeeRef::Read(opening.owner), opening.record); });
+}

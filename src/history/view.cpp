@@ -129,7 +129,7 @@ private:
         const int column = viewGridSQL().view().currentIndex().column();
         if (column == viewGridSQL().Layout().indexOf("Attachment") && !cell("Attachment").isEmpty()) {
             if (files.MaySee()) files.Open();
-        } else if (!mayEdit() || QORSecurityManager.GetFormIDSecurity("HT02") >= TQORSecurityType::NoAccess) {
+        } else if (!mayEdit() || !QORSecurityManager.HasFormIDSecurity("HT02")) {
             inform("Your user ID has not been given rights to Edit/Delete history");
         } else {
             openEditor(historyID(), "HISTORY");

@@ -104,7 +104,7 @@ void FollowUp::AddActions(QMenu& menu) {
         "Create Calendar Item", [this](bool marked) { plan("APPOINTMENT", marked); }, MayWriteIn("AG04"));
     act(
         "Create History", [this](bool marked) { plan("HISTORY", marked); }, MayWriteIn("HT02"));
-    if (QORSecurityManager.GetObjSecurity("EM03") == TQORSecurityType::ReadWriteChangeDelete) {
+    if (QORSecurityManager.HasFullObjectSecurity("EM03")) {
         act("Change ACA Classification", [this](bool marked) { UpdateACAClassification(People(marked)); });
         act(
             "Reset Elig Hrs", [this](bool marked) { ResetEligibility(People(marked)); }, User.IsPayrollEdit);

@@ -133,7 +133,7 @@ void TfrmZentraMatchOrder::fillOptions(QMenu& menu) {
     entry(menu, "Career Order Process Manager\tF3", [this] { offer(); })->setEnabled(match_.isCareerOrder);
     menu.addSeparator();
     entry(menu, "View Resume Status", [this] { resumes_.ShowStatus(); })->setEnabled(hasOrder());
-    if (QORSecurityManager.GetObjSecurity("ExportZentraMATCH") >= TQORSecurityType::NoAccess) return;
+    if (!QORSecurityManager.HasObjectSecurity("ExportZentraMATCH")) return;
     menu.addSeparator();
     entry(menu, "Export", [this] { exportThem(); })->setEnabled(viewGridSQL.GetRowCount() > 0);
 }

@@ -300,8 +300,7 @@ private:
                                    : ChosenOrder{cell("Order ID"), cell("Customer / Division"), cell("Description")};
             return TBaseViewGridForm::mnuSelectClick();
         }
-        if (QORSecurityManager.GetFormIDSecurity(master()) < TQORSecurityType::NoAccess)
-            OpenScreen({.screen = master(), .record = RowKey()});
+        if (QORSecurityManager.HasFormIDSecurity(master())) OpenScreen({.screen = master(), .record = RowKey()});
     }
 
     void fillRowMenu(QMenu& offers) {

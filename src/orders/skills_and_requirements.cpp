@@ -2,24 +2,22 @@
 #include "orders/order_satellite.h"
 #include "orders/screens.h"
 #include "screens/forms/show_record.h"
-#include "screens/lists/code_list_record.h"
-#include "screens/lists/coded_record.h"
+#include "screens/lists/codes_of_record.h"
+#include "screens/lists/record_per_code.h"
 
 // What an order asks of the people who work on it: requirements that they have met, and skills.
 
 namespace {
 
-class TfrmOrdAssignReqs : public TCodedRecord<TBaseOrderSatellite> {
+class TfrmOrdAssignReqs : public TRecordPerCode<TBaseOrderSatellite> {
 public:
     TfrmOrdAssignReqs(const OrderRef& order, const QString& requirement)
-        : TCodedRecord("OM18", {"OrderMasterAssignmentRequirements", "Assignment_Requirement", "Order_ID"}, order, requirement) {
+        : TRecordPerCode("OM18", {"OrderMasterAssignmentRequirements", "Assignment_Requirement", "Order_ID"}, order, requirement) {
         FFormName = "frmOrdAssignReqs";
     }
 
 private:
-    TQORxEditKey& pdeAssignmentRequirement =
-        codeField("pdeAssignmentRequirement", "Requirement", "IO_AssignmentRequirements", CodeTree::AssignmentRequirement,
-                  "This Requirement is not valid. Please enter a valid assignment requirement code.");
+    TQORxEditKey& pdeAssignmentRequirement = requirementField();
     TQORxMemo& pdeComment = field<TQORxMemo>("pdeComment", "Comment", "Comment");
 };
 
@@ -38,8 +36,8 @@ constexpr OwnedCodes skills = {.screen = "OM03",
                                                      {"Confidence", "Confidence", RowTable::Code},
                                                      {"Comment", "Comment"}}}};
 
-struct TfrmOrderSkillCode : TCodeListRecord<TBaseOrderSatellite> {
-    explicit TfrmOrderSkillCode(const OrderRef& order) : TCodeListRecord(skills, order) {}
+struct TfrmOrderSkillCode : TCodesOfRecord<TBaseOrderSatellite> {
+    explicit TfrmOrderSkillCode(const OrderRef& order) : TCodesOfRecord(skills, order) {}
 };
 
 } // namespace

@@ -10,7 +10,7 @@
 #include "screens/session/security.h"
 #include "screens/wait_cursor.h"
 
-bool MayDeleteEmployees() { return QORSecurityManager.GetObjSecurity("EM01-DELETE-EMPLOYEE") == TQORSecurityType::ReadWriteChangeDelete; }
+bool MayDeleteEmployees() { return QORSecurityManager.HasFullObjectSecurity("EM01-DELETE-EMPLOYEE"); }
 
 static QString whatGoesWithHim() {
     static const char* const items[] = {"Application",   "Availability", "Education",  "Interview", "Interview Summary",

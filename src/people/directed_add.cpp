@@ -21,9 +21,7 @@ QHash<QString, DirectedAddStep>& steps() {
 // The neighbouring step that exists here and that the user may see.
 const ScreenRow* neighbour(const QString& screenID, bool forward) {
     const ScreenRow* step = ScreenInfo.Find(screenID);
-    const auto offered = [](const QString& id) {
-        return steps().contains(id) && QORSecurityManager.GetFormIDSecurity(id) < TQORSecurityType::NoAccess;
-    };
+    const auto offered = [](const QString& id) { return steps().contains(id) && QORSecurityManager.HasFormIDSecurity(id); };
     do
         step = !step     ? nullptr
                : forward ? ScreenInfo.NextDirectedAddScreen(step->ScreenID)

@@ -21,19 +21,16 @@ GO
 CREATE PROCEDURE HISTORY_ORDER_COPY @From varchar(8), @To varchar(8) AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Entry char(8), @Key char(8)
-    SELECT @Entry = MIN(History_ID) FROM History WHERE Order_ID = @From
-    WHILE @Entry IS NOT NULL
-    BEGIN
-        EXECUTE TakeNextKey 'History', @Key OUTPUT
-        SELECT * INTO #Entry FROM History WHERE History_ID = @Entry
-        UPDATE #Entry
-        SET History_ID = @Key, Order_ID = @To, Assignment_ID = NULL, Division_ID = NULL, Customer_ID = NULL, CreateDatetime = GETDATE(), ModifyDatetime = GETDATE(),
-            AutoPlanningStatus = 'NO', Agenda_DateTime = NULL, Agenda_User = NULL, Healthcare_Reason = NULL, Healthcare_Date = NULL, Healthcare_Tax_Group_Company = NULL
-        INSERT INTO History SELECT * FROM #Entry
-        DROP TABLE #Entry
-        SELECT @Entry = MIN(History_ID) FROM History WHERE Order_ID = @From AND History_ID > @Entry
-    END
+    DECLARE @Count int, @LastKey char(8)
+    SELECT * INTO #Entries FROM History WHERE Order_ID = @From
+    SET @Count = @@ROWCOUNT
+    EXECUTE TakeNextKey 'History', @LastKey OUTPUT, @Count
+    UPDATE #Entries
+    SET History_ID = RIGHT('00000000' + CONVERT(varchar(8), @LastKey + 1 - PLACE.FromLast), 8), Order_ID = @To, Assignment_ID = NULL, Division_ID = NULL, Customer_ID = NULL,
+        CreateDatetime = GETDATE(), ModifyDatetime = GETDATE(),
+        AutoPlanningStatus = 'NO', Agenda_DateTime = NULL, Agenda_User = NULL, Healthcare_Reason = NULL, Healthcare_Date = NULL, Healthcare_Tax_Group_Company = NULL
+    FROM #Entries INNER JOIN (SELECT History_ID AS Entry, ROW_NUMBER() OVER (ORDER BY History_ID DESC) AS FromLast FROM #Entries) PLACE ON PLACE.Entry = #Entries.History_ID
+    INSERT INTO History SELECT * FROM #Entries
 END
 GO
 

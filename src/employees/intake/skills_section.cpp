@@ -59,9 +59,7 @@ void SkillsSection::AllowChanges(bool allowed) {
 }
 
 void SkillsSection::secure() {
-    const auto may = [](const char* screen) {
-        return QORSecurityManager.GetFormIDSecurity(QLatin1String(screen)) < TQORSecurityType::NoAccess;
-    };
+    const auto may = [](const char* screen) { return QORSecurityManager.HasFormIDSecurity(QLatin1String(screen)); };
     const bool used = box_.GetChecked() && mayChange_, rows = used && rows_.grid.GetRowCount() > 0;
     rows_.grid.setEnabled(box_.GetChecked());
     add_.setEnabled(used && may("EM25"));

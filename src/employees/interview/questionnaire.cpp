@@ -95,7 +95,7 @@ private:
             auto& button = widget(name, new QPushButton(QLatin1String(caption)));
             button.setAutoDefault(false);
             button.setEnabled(!WizardMode() && CanOpen(QLatin1String(screen)) &&
-                              QORSecurityManager.GetFormIDSecurity(QLatin1String(screen)) < TQORSecurityType::NoAccess);
+                              QORSecurityManager.HasFormIDSecurity(QLatin1String(screen)));
             connect(&button, &QPushButton::clicked, this,
                     handler([this, screen = screen] { OpenScreen({.screen = QLatin1String(screen), .owner = employee().id}); }));
         }

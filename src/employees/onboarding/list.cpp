@@ -66,7 +66,7 @@ private:
         const auto enable = [this](const char* caption, bool enabled) {
             menu().MenuItemByCaption(QLatin1String(caption), true)->setEnabled(enabled);
         };
-        enable("Process", !isVNO() && QORSecurityManager.GetObjSecurity("EM36-PROCESSFILEMENU") == TQORSecurityType::ReadWriteChangeDelete);
+        enable("Process", !isVNO() && QORSecurityManager.HasFullObjectSecurity("EM36-PROCESSFILEMENU"));
         enable("Email All", rows && CanOpen("EMAIL"));
         enable("SMS All", rows && CanOpen("SMS"));
     }

@@ -18,9 +18,7 @@
 #include <QPushButton>
 #include <QTabWidget>
 
-static bool may(const char* object) {
-    return QORSecurityManager.GetObjSecurity(QString("EM01-ONBOARDTAB") + QLatin1String(object)) == TQORSecurityType::ReadWriteChangeDelete;
-}
+static bool may(const char* object) { return QORSecurityManager.HasFullObjectSecurity(QString("EM01-ONBOARDTAB") + QLatin1String(object)); }
 
 static bool agreed(const char* question) {
     return ask({.text = QLatin1String(question), .type = MessageType::Confirmation, .buttons = {Answer::OK, Answer::Cancel}}) == Answer::OK;

@@ -478,7 +478,7 @@ void TfrmZMAssignOffer::FollowUp() {
 }
 
 bool answer(const OfferAssignment& offer) {
-    if (offer.order.isEmpty() || QORSecurityManager.GetFormIDSecurity("ZM06") >= TQORSecurityType::NoAccess) return false;
+    if (offer.order.isEmpty() || !QORSecurityManager.HasFormIDSecurity("ZM06")) return false;
     std::optional<UsualQuestions> usual(std::in_place, "offer", QStringList{offer.order, offer.employee});
     if (!StillExists(TQORContext::Order, offer.order) || !StillExists(TQORContext::Employee, offer.employee)) return false;
     TfrmZMAssignOffer form(offer);

@@ -162,7 +162,7 @@ void TvwL::search(bool askBeforeAll) {
 
 bool TvwL::isAllowed(const ListAction& action) const {
     if (*action.screen && !CanOpen(QLatin1String(action.screen))) return false;
-    return !*action.right || QORSecurityManager.GetObjSecurity(QLatin1String(action.right)) == TQORSecurityType::ReadWriteChangeDelete;
+    return !*action.right || QORSecurityManager.HasFullObjectSecurity(QLatin1String(action.right));
 }
 
 void TvwL::fillRowMenu(QMenu& menu) {
@@ -200,8 +200,7 @@ void TvwL::EnableDisable() {
 }
 
 void TvwL::mnuSelectClick() {
-    if (viewGridSQL().GetRowCount() == 0 || QORSecurityManager.GetFormIDSecurity(QLatin1String(kind_.record)) >= TQORSecurityType::NoAccess)
-        return;
+    if (viewGridSQL().GetRowCount() == 0 || !QORSecurityManager.HasFormIDSecurity(QLatin1String(kind_.record))) return;
     if (!pick_ && kind_.kind == TQORContext::Link) return openRecord(kind_.record, RowKey());
     if (!pick_) { // refused, or gone: the list stays for another row
         if (OpenMaster(kind_.kind, RowKey())) ActionDone(false);

@@ -135,7 +135,7 @@ private:
 
     void mnuSelectClick() override {
         const QString key = RowKey();
-        if (key.isEmpty() || QORSecurityManager.GetFormIDSecurity(QLatin1String(list_.record)) >= TQORSecurityType::NoAccess) return;
+        if (key.isEmpty() || !QORSecurityManager.HasFormIDSecurity(QLatin1String(list_.record))) return;
         bool opened = false; // refused, or gone: he goes on with another row
         if (showsMatches())
             opened = StillExists(Order, key) && OpenScreen({.screen = "ZM01", .owner = key, .context = "OM"});

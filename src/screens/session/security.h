@@ -14,9 +14,11 @@ public:
 
     // A screen; before the login all are open, later an id that is not in the user's list is Unknown.
     TQORSecurityType GetFormIDSecurity(const QString& screenID) const;
+    bool HasFormIDSecurity(const QString& screenID) const { return GetFormIDSecurity(screenID) < TQORSecurityType::NoAccess; }
     // A named object: no access before the login and for names that are not listed.
     TQORSecurityType GetObjSecurity(const QString& name) const;
     bool HasObjectSecurity(const QString& name) const { return GetObjSecurity(name) < TQORSecurityType::NoAccess; }
+    bool HasFullObjectSecurity(const QString& name) const { return GetObjSecurity(name) == TQORSecurityType::ReadWriteChangeDelete; }
     bool MayPrintGrids() const { return GetObjSecurity("GRIDPRINT") < TQORSecurityType::Read; }
 
     static QString ErrorMessage(const QString& screenID);

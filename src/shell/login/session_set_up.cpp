@@ -81,11 +81,8 @@ bool TDeskTop::setUp(const Who& who) {
     setMailUser(User.ID, mail.isEmpty() ? QString() : User.Name + " <" + mail + u'>');
     QORSecurityManager.Initialize();
     readLabels();
-    const auto allowed = [](const char* object) {
-        return QORSecurityManager.GetObjSecurity(QLatin1String(object)) != TQORSecurityType::NoAccess;
-    };
-    User.MSWordAccessOK = allowed("MSWORD");
-    User.MSOutlookAccessOK = allowed("OUTLOOK");
+    User.MSWordAccessOK = QORSecurityManager.HasObjectSecurity("MSWORD");
+    User.MSOutlookAccessOK = QORSecurityManager.HasObjectSecurity("OUTLOOK");
     readDataSource();
 
     tell("Reading Calvane workstation settings");

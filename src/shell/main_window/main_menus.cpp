@@ -150,8 +150,7 @@ void applyRights(TQORSmoothMenu& user, TQORSmoothMenu& admin) {
     };
     for (const auto& [menu, item, shown] : visible) menu.MenuItemByCaption(QString::fromLatin1(item))->setVisible(shown);
 
-    if (QORSecurityManager.GetObjSecurity("EM01-DIRECTEDADD") != TQORSecurityType::ReadWriteChangeDelete)
-        subItem(user, "Employee", "Add - Directed")->setEnabled(false);
+    if (!QORSecurityManager.HasFullObjectSecurity("EM01-DIRECTEDADD")) subItem(user, "Employee", "Add - Directed")->setEnabled(false);
     if (!User.MSWordAccessOK) subItem(user, "ZentraSearch", "Tips")->setEnabled(false);
     if (!User.IsAdministrator) subItem(user, "Miscellaneous", "Performance Snapshot")->setEnabled(false);
     if (IsSA(User.ID)) admin.MenuItemByCaption("Change Password")->setEnabled(false);

@@ -216,7 +216,7 @@ private:
         ShowCount("timecard matched the search", "timecards matched the search");
     }
 
-    static bool mayEnter() { return QORSecurityManager.GetFormIDSecurity("TC07") < TQORSecurityType::NoAccess; }
+    static bool mayEnter() { return QORSecurityManager.HasFormIDSecurity("TC07"); }
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         if (!mayEnter()) menu().MenuItemByCaption("Select")->setEnabled(false);

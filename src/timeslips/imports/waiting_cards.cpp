@@ -84,7 +84,7 @@ public:
         group(" Import timecards with a status of ");
         for (const auto& state : states) {
             TQORCheckbox& box = field<TQORCheckbox>(state.name, state.caption).left();
-            const bool isAllowed = QORSecurityManager.GetObjSecurity(state.right) == TQORSecurityType::ReadWriteChangeDelete;
+            const bool isAllowed = QORSecurityManager.HasFullObjectSecurity(state.right);
             box.SetChecked(isAllowed && *state.code == 'A');
             box.SetEn(isAllowed);
         }

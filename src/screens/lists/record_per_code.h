@@ -5,16 +5,16 @@
 #include "screens/forms/record_form.h"
 #include "screens/openers.h"
 
-// Something that its owner has once for each code: a credential, a requirement. The code can be chosen for a new
-// record only; one that the owner has already shows that record instead. `Base` is the record form of the owner's
+// One of the records that an owner has for his codes, one for each: a credential, a requirement. The code can be chosen
+// for a new one only; a code that he has already shows its record instead. `Base` is the record form of the owner's
 // kind, made from (screen, table, owner, key).
 //
-//     class TfrmEmpAssignReqs : public TCodedRecord<TBaseEmployeeForm> {
+//     class TfrmEmpAssignReqs : public TRecordPerCode<TBaseEmployeeForm> {
 template <class Base>
-class TCodedRecord : public Base {
+class TRecordPerCode : public Base {
 public:
     template <class Owner>
-    TCodedRecord(const char* screenID, RecordTable record, const Owner& owner, const QString& code)
+    TRecordPerCode(const char* screenID, RecordTable record, const Owner& owner, const QString& code)
         : Base(screenID, record, owner, KeyOf(owner.id, code)) {}
 
     static QString KeyOf(const QString& owner, const QString& code) { return code.isEmpty() ? code : owner + u'*' + code; }
@@ -33,6 +33,10 @@ protected:
         key.ValidationErrorMessage = QLatin1String(refusal);
         code_ = &key;
         return key;
+    }
+    TQORxEditKey& requirementField() {
+        return codeField("pdeAssignmentRequirement", "Requirement", "IO_AssignmentRequirements", CodeTree::AssignmentRequirement,
+                         "This Requirement is not valid. Please enter a valid assignment requirement code.");
     }
     QString code() const { return code_->GetEditText(); }
     virtual void CodeChosen() {} // of a new record

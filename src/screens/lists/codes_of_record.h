@@ -22,15 +22,15 @@ struct OwnedCodes {
     RowTable table;
 };
 
-// The codes that a record owns, as a list that is changed in the grid alone: what an employee knows, what an order
-// asks for. `Base` is the record form of the owner's kind, made from (screen, table, owner, key).
+// All codes that a record owns, in one list that is changed in the grid alone: what an employee knows, what an order asks
+// for. `Base` is the record form of the owner's kind, made from (screen, table, owner, key).
 //
-//     struct TfrmEmpSkills : TCodeListRecord<TBaseFormDirectedAdd> {
+//     struct TfrmEmpSkills : TCodesOfRecord<TBaseFormDirectedAdd> {
 template <class Base>
-class TCodeListRecord : public Base {
+class TCodesOfRecord : public Base {
 public:
     template <class Owner>
-    TCodeListRecord(const OwnedCodes& list, const Owner& owner)
+    TCodesOfRecord(const OwnedCodes& list, const Owner& owner)
         : Base(list.screen, {list.table.name, list.table.owner}, owner, owner.id), list_(list) {
         this->FFormName = QLatin1String(list.dossier);
     }
