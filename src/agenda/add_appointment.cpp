@@ -31,7 +31,7 @@ private:
         TBaseOKCancelForm::FormCreate();
         FCheckForChanges = true;
         const QDateTime lastOfDay(start_.date(), QTime(23, 59));
-        end_ = std::min(EndAfter(start_, DefaultAppointmentLength()), lastOfDay);
+        end_ = std::min(MinutesLater(start_, DefaultAppointmentLength()), lastOfDay);
         dtStart.SetEditText(DateTimeText(start_));
         dtEnd.SetEditText(DateTimeText(end_));
         dtEnd.SetEnableDateField(false);

@@ -191,7 +191,7 @@ private:
             PlannerItem& item = next.item;
             item.key = text(PlannerKey);
             item.start = OnTheWall(date, QORStrToDateTime(text(StartTime)).time());
-            item.end = PlannerView::later(item.start, text(Duration).toInt());
+            item.end = MinutesLater(item.start, text(Duration).toInt());
             item.caption = ReQuote(text(Subject));
             item.color = next.completed ? completedColor : own && !text(AlarmDate).isEmpty() ? alarmColor : normalColor;
             item.available = true;

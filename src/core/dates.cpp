@@ -2,7 +2,9 @@
 
 #include "core/text.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <limits>
 #include <optional>
 
 namespace {
@@ -177,6 +179,22 @@ QDateTime OnTheWall(const QDate& date, const QTime& time) {
     const QDateTime local(date, time);
     if (local.isValid() || !date.isValid() || !time.isValid()) return local;
     return QDateTime(date, time, Qt::OffsetFromUTC, date.startOfDay().offsetFromUtc());
+}
+
+static constexpr int minutesOfDay = 24 * 60;
+
+static int minuteOfDay(const QDateTime& time) { return time.time().msecsSinceStartOfDay() / 60000; }
+
+int MinutesBetween(const QDateTime& from, const QDateTime& to) {
+    const qint64 minutes = from.date().daysTo(to.date()) * minutesOfDay + minuteOfDay(to) - minuteOfDay(from);
+    constexpr int most = std::numeric_limits<int>::max(); // until 12/31/9999 there are more
+    return int(std::clamp<qint64>(minutes, -most, most));
+}
+
+QDateTime MinutesLater(const QDateTime& time, int minutes) {
+    const int all = minuteOfDay(time) + minutes;
+    const int days = all >= 0 ? all / minutesOfDay : (all + 1) / minutesOfDay - 1;
+    return OnTheWall(time.date().addDays(days), QTime(0, 0).addSecs((all - days * minutesOfDay) * 60));
 }
 
 bool InvalidDate(const QString& text, bool checkTime) {

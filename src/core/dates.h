@@ -18,6 +18,9 @@ QDate QORStrToDate(const QString& text, const QDate& otherwise = {}); // also of
 QDateTime QORStrToDateTime(const QString& text, const QDateTime& otherwise = {});
 // People work at 2 AM also in the night in which their clocks leave that hour out; a QDateTime of these two wouldn't be valid.
 QDateTime OnTheWall(const QDate& date, const QTime& time);
+// By the same clocks, whatever they leave out or show twice in between.
+int MinutesBetween(const QDateTime& from, const QDateTime& to);
+QDateTime MinutesLater(const QDateTime& time, int minutes);
 // The two parts of a date-time text; no valid time means that it is none. Much faster than a QDateTime.
 struct DateAndTime {
     QDate date;

@@ -15,11 +15,11 @@ PlannedTime::PlannedTime(TQORDateTime& start, TQORDateTime& end, TQORCombo& alar
 void PlannedTime::Load(const PlannedItem& item) {
     const QDateTime start = item.actual.isValid() ? item.actual : item.suggested;
     start_.SetEditText(DateTimeText(start));
-    end_.SetEditText(DateTimeText(EndAfter(start, item.minutes > 0 ? item.minutes : DefaultAppointmentLength())));
+    end_.SetEditText(DateTimeText(MinutesLater(start, item.minutes > 0 ? item.minutes : DefaultAppointmentLength())));
     QStringList choices = AlarmChoices();
     int choice = AlarmChoice(start, item.alarm);
     if (choice == 0 && item.alarm.isValid()) {
-        lead_ = AlarmLead(start, item.alarm);
+        lead_ = MinutesBetween(item.alarm, start);
         choice = int(choices.size());
         choices.append(lead_ < 0 ? QString("%1 Minutes Later").arg(-lead_) : QString("%1 Minutes").arg(lead_));
     }
@@ -34,18 +34,18 @@ void PlannedTime::SetAppointment(bool isAppointment) {
     if (!isAppointment)
         end_.Clear();
     else if (!end_.HasValue())
-        end_.SetEditText(DateTimeText(EndAfter(start_.dateTime(), DefaultAppointmentLength())));
+        end_.SetEditText(DateTimeText(MinutesLater(start_.dateTime(), DefaultAppointmentLength())));
     remember();
 }
 
 void PlannedTime::Store(PlannedItem& item) const {
     item.suggested = start_.dateTime();
     if (!isAppointment_) return;
-    const AppointmentTime time = WithinItsDay(item.suggested, end_.HasValue() ? end_.dateTime() : EndAfter(item.suggested, 30));
+    const AppointmentTime time = WithinItsDay(item.suggested, end_.HasValue() ? end_.dateTime() : MinutesLater(item.suggested, 30));
     item.actual = time.start;
     item.minutes = time.minutes;
     const int choice = alarm_.GetItemIndex();
-    item.alarm = choice < AlarmChoices().size() ? AlarmTime(time.start, choice) : AlarmBefore(time.start, lead_);
+    item.alarm = choice < AlarmChoices().size() ? AlarmTime(time.start, choice) : MinutesLater(time.start, -lead_);
 }
 
 void PlannedTime::remember() {

@@ -260,7 +260,7 @@ private:
             const bool isFree = hours_.value(row, Kind) == "eaAvailable";
             PlannerItem item{.key = QString::number(row),
                              .start = QORStrToDateTime(hours_.value(row, Start)),
-                             .end = PlannerView::later(QORStrToDateTime(hours_.value(row, End)), 1), // stored a second early
+                             .end = MinutesLater(QORStrToDateTime(hours_.value(row, End)), 1), // stored a second early
                              .scheduled = !isFree,
                              .available = isFree,
                              .context = ccEmployee};

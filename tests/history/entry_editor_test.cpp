@@ -1,6 +1,7 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/date_time.h"
 #include "controls/grid/grid.h"
+#include "core/dates.h"
 #include "core/sql.h"
 #include "history/choice_row.h"
 #include "history/screens.h"
@@ -515,8 +516,8 @@ TEST(AppointmentTime, EndsByTheClockOnTheWall) {
     const QByteArray zone = qgetenv("TZ");
     qputenv("TZ", "America/Chicago");
     const QDateTime start(QDate(2027, 3, 14), QTime(1, 30));
-    EXPECT_EQ(DateTimeText(EndAfter(start, 60)), "03/14/2027 02:30 AM");
-    EXPECT_EQ(DateTimeText(EndAfter(start, 120)), "03/14/2027 03:30 AM");
+    EXPECT_EQ(DateTimeText(MinutesLater(start, 60)), "03/14/2027 02:30 AM");
+    EXPECT_EQ(DateTimeText(MinutesLater(start, 120)), "03/14/2027 03:30 AM");
     zone.isNull() ? qunsetenv("TZ") : qputenv("TZ", zone);
 }
 

@@ -140,7 +140,7 @@ void PlannerDays::place() {
     const QDateTime midnight(firstDay(), QTime(0, 0));
     std::vector<std::vector<Stretch>> days(m_span);
     for (int i = 0; i < int(items().size()); ++i) {
-        const int from = minutesBetween(midnight, items()[i].start), to = std::max(from + 15, minutesBetween(midnight, items()[i].end));
+        const int from = MinutesBetween(midnight, items()[i].start), to = std::max(from + 15, MinutesBetween(midnight, items()[i].end));
         for (int day = std::max(0, from / dayMinutes); day < m_span && day * dayMinutes < to; ++day) {
             const int start = std::max(0, from - day * dayMinutes), end = std::min(dayMinutes, to - day * dayMinutes);
             if (start < end) days[day].push_back({i, start, end});
@@ -177,10 +177,10 @@ QDateTime PlannerDays::timeAt(QPoint position) {
 void PlannerDays::moveCursor(int key) {
     const PlannerItem* item = selectedItem();
     switch (key) {
-    case Qt::Key_Up: return choose(later(time(), -15));
-    case Qt::Key_Down: return choose(item ? std::max(item->end, later(item->start, 15)) : later(time(), 15));
-    case Qt::Key_Left: return choose(later(time(), -dayMinutes));
-    case Qt::Key_Right: return choose(later(time(), dayMinutes));
+    case Qt::Key_Up: return choose(MinutesLater(time(), -15));
+    case Qt::Key_Down: return choose(item ? std::max(item->end, MinutesLater(item->start, 15)) : MinutesLater(time(), 15));
+    case Qt::Key_Left: return choose(MinutesLater(time(), -dayMinutes));
+    case Qt::Key_Right: return choose(MinutesLater(time(), dayMinutes));
     case Qt::Key_Home: return choose(QDateTime(date(), QTime(0, 0)));
     case Qt::Key_End: return choose(QDateTime(date(), QTime(23, 45)));
     case Qt::Key_PageUp: return browse(date().addDays(-m_span));

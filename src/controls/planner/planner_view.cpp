@@ -128,16 +128,6 @@ void PlannerView::browse(QDate day) {
     Q_EMIT browsed(day);
 }
 
-int PlannerView::minutesBetween(const QDateTime& from, const QDateTime& to) {
-    return int(from.date().daysTo(to.date())) * 24 * 60 + from.time().secsTo(to.time()) / 60;
-}
-
-QDateTime PlannerView::later(const QDateTime& time, int minutes) {
-    const int day = 24 * 60, all = QTime(0, 0).secsTo(time.time()) / 60 + minutes;
-    const int days = all >= 0 ? all / day : -((day - 1 - all) / day);
-    return OnTheWall(time.date().addDays(days), QTime(0, 0).addSecs((all - days * day) * 60));
-}
-
 void PlannerView::pickItem(int index) {
     selectItem(index);
     if (index < 0) return;

@@ -32,9 +32,6 @@ public:
     enum class Jump { First, Previous, Next, Last };
     bool jump(Jump to); // to the day of another item, seen from the chosen day; false without items
 
-    // Minutes on the clock face, whatever daylight saving does in between.
-    static int minutesBetween(const QDateTime& from, const QDateTime& to);
-    static QDateTime later(const QDateTime& time, int minutes);
     // Places in the viewport; empty when not shown.
     QRect itemBox(int index);
     virtual QRect timeBox(const QDateTime& time) = 0;

@@ -105,7 +105,7 @@ void EmployeeAvailability::fill() {
     for (int row = 0; row < shifts_.rowCount(); ++row)
         if (shifts_.value(row, Kind) != "eaAvailable")
             add({.start = QORStrToDateTime(shifts_.value(row, Start)),
-                 .end = PlannerView::later(QORStrToDateTime(shifts_.value(row, End)), 1), // stored a second early
+                 .end = MinutesLater(QORStrToDateTime(shifts_.value(row, End)), 1), // stored a second early
                  .scheduled = true},
                 shifts_.value(row, Subject + int(page)), shifts_.value(row, Notes + int(page)), PlannerMark::Works);
     for (const auto& [from, to] : hours_->periods())

@@ -79,7 +79,7 @@ private:
         std::vector<PlannerItem> items;
         for (const OrderDay& day : days_.ofMatch ? daysOfMatch(order_) : OrderDays(order_)) {
             PlannerItem item{.start = day.start,
-                             .end = PlannerView::later(day.start, day.minutes),
+                             .end = MinutesLater(day.start, day.minutes),
                              .wholeDay = true,
                              .needed = day.needed,
                              .assigned = day.filled};

@@ -74,7 +74,7 @@ private:
             const int standing = QORStrToInt(rows.value(row, u"status_flag"));
             const QDateTime start = QORStrToDateTime(rows.value(row, u"start_datetime"));
             PlannerItem item{.start = start,
-                             .end = PlannerView::later(start, QORStrToInt(rows.value(row, u"duration_minutes"))),
+                             .end = MinutesLater(start, QORStrToInt(rows.value(row, u"duration_minutes"))),
                              .hint = rows.value(row, u"GridNote"),
                              .wholeDay = true,
                              .data = standing};

@@ -7,10 +7,6 @@
 QStringList AlarmChoices();
 QDateTime AlarmTime(const QDateTime& start, int choice);         // null without an alarm
 int AlarmChoice(const QDateTime& start, const QDateTime& alarm); // 0 also for one that isn't offered
-int AlarmLead(const QDateTime& start, const QDateTime& alarm);   // in minutes
-QDateTime AlarmBefore(const QDateTime& start, int minutes);
-
-QDateTime EndAfter(const QDateTime& start, int minutes);
 
 // The end that is as far from the new start as it was from the old one.
 QDateTime MovedEnd(const QDateTime& oldStart, const QDateTime& oldEnd, const QDateTime& newStart);
