@@ -64,7 +64,7 @@ TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
     Type(profile, "pdeUserDefined4", "Gate 3");
     const QString start = logMark();
     Click(profile, "Save");
-    EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
+    EXPECT_TRUE(areFew(statementsSince(start), 4));
     EXPECT_EQ(one("SELECT MarkupRG, UserDefined4, ProfileDescription FROM CustomerBillingProfile"), "1.4525|Gate 3|Dock|");
     ASSERT_FALSE(OpenScreenWithID("BP03"));
 

@@ -37,7 +37,7 @@ TEST_F(Customers, StayOpenOnceTheyAreAddedAndCloseAfterTheNextSave) {
     Type(master, "pdeLegal_Name", "Harbor Foods Inc.");
     const QString start = logMark();
     Click(master, "Save");
-    EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
+    EXPECT_TRUE(areFew(statementsSince(start), 4));
     EXPECT_FALSE(OpenScreenWithID("CM02"));
     EXPECT_EQ(rowOf("SELECT Customer_Name, Legal_Name, DoNotService, TempBuddyId FROM CustomerMaster"),
               "Harbor Foods|Harbor Foods Inc.|0|0|");
@@ -153,6 +153,6 @@ TEST(CustomerMasters, OpenWithFewStatements) {
             ASSERT_TRUE(OpenScreenWithID(screen));
             delete OpenScreenWithID(screen);
         }
-        EXPECT_LE(statementsSince(start).size(), 10) << statementsSince(start).join('\n').toStdString();
+        EXPECT_TRUE(areFew(statementsSince(start), 10));
     }
 }

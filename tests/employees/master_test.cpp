@@ -16,7 +16,7 @@ TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {
     Type(master, "pdeNickName", "Annie");
     const QString start = logMark();
     Click(master, "Save");
-    EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
+    EXPECT_TRUE(areFew(statementsSince(start), 4));
     const QStringList updates = statementsSince(start).filter("UPDATE EMPLOYEEMASTER");
     ASSERT_EQ(updates.size(), 1);
     EXPECT_TRUE(updates[0].startsWith("UPDATE EMPLOYEEMASTER SET nickname='Annie' WHERE")) << updates[0].toStdString();
@@ -31,7 +31,7 @@ TEST_F(Employees, OpenWithFewStatements) {
     QElapsedTimer clock;
     clock.start();
     LoadEmployeeMasterForm(id);
-    EXPECT_LE(statementsSince(start).size(), 10) << statementsSince(start).join(u'\n').toStdString();
+    EXPECT_TRUE(areFew(statementsSince(start), 10));
     RecordProperty("milliseconds", int(clock.elapsed()));
 }
 

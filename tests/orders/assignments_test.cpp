@@ -15,7 +15,6 @@
 #include <QAbstractButton>
 #include <QLabel>
 #include <QMenu>
-#include <QTabWidget>
 
 namespace {
 
@@ -47,16 +46,11 @@ TEST_F(Assignments, AreOpenedAndSavedWithFewStatements) {
     stored().close(); // what is asked once in a session
     QString start = logMark();
     TBaseScrollForm& form = stored();
-    EXPECT_LE(statementsSince(start).size(), 10) << statementsSince(start).join('\n').toStdString();
-    auto& pages = *form.findChild<QTabWidget*>("pages");
-    for (int i = 0; i < pages.count(); ++i) {
-        pages.setCurrentIndex(i);
-        shoot(form, ("assignment" + std::to_string(i)).c_str());
-    }
+    EXPECT_TRUE(areFew(statementsSince(start), 10));
     Type(form, "pdeUserDefined1", "Gate 4");
     start = logMark();
     Click(form, "Save");
-    EXPECT_LE(statementsSince(start).size(), 5) << statementsSince(start).join('\n').toStdString();
+    EXPECT_TRUE(areFew(statementsSince(start), 5));
     EXPECT_EQ(row("userdefined1"), "Gate 4|");
 }
 

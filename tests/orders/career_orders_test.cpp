@@ -16,7 +16,6 @@
 #include "terms/requests.h"
 
 #include <QPushButton>
-#include <QTabWidget>
 #include <QTimer>
 
 namespace {
@@ -86,17 +85,12 @@ TEST_F(CareerOrders, AreOpenedAndSavedWithFewStatements) {
     stored(cast::careerOpen).close();
     QString start = logMark();
     TBaseScrollForm& form = stored(cast::careerOpen);
-    EXPECT_LE(statementsSince(start).size(), 12) << statementsSince(start).join('\n').toStdString();
+    EXPECT_TRUE(areFew(statementsSince(start), 12));
     EXPECT_FALSE(form.AnyChanges());
-    auto& pages = *form.findChild<QTabWidget*>("pages");
-    for (int i = 0; i < pages.count(); ++i) {
-        pages.setCurrentIndex(i);
-        shoot(form, ("career" + std::to_string(i)).c_str());
-    }
     Type(form, "pdePositionTitle", "Plant manager");
     start = logMark();
     Click(form, "Save");
-    EXPECT_LE(statementsSince(start).size(), 5) << statementsSince(start).join('\n').toStdString();
+    EXPECT_TRUE(areFew(statementsSince(start), 5));
     EXPECT_EQ(row("Position_Title", cast::careerOpen), "Plant manager|");
 }
 

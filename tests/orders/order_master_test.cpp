@@ -13,8 +13,6 @@
 #include "support/windows.h"
 #include "terms/requests.h"
 
-#include <QTabWidget>
-
 namespace {
 
 class Orders : public testing::Test {
@@ -81,22 +79,17 @@ TEST_F(Orders, AreTakenWithWhatTheDivisionHasAgreed) {
                   "' AND DM.Division_ID = OM.Division_ID AND OM.BillingProfileKey = DM.BillingProfileKey "
                   "AND OM.Customer_ID = DM.Customer_ID"),
               "1");
-    auto& pages = *form.findChild<QTabWidget*>("pages");
-    for (int i = 0; i < pages.count(); ++i) {
-        pages.setCurrentIndex(i);
-        shoot(form, ("order" + std::to_string(i)).c_str());
-    }
 }
 
 TEST_F(Orders, AreOpenedAndSavedWithFewStatements) {
     stored().close(); // what is asked once in a session
     QString start = logMark();
     TBaseScrollForm& form = stored();
-    EXPECT_LE(statementsSince(start).size(), 12) << statementsSince(start).join('\n').toStdString();
+    EXPECT_TRUE(areFew(statementsSince(start), 12));
     Type(form, "pdePositionTitle", "Night watch");
     start = logMark();
     Click(form, "Save");
-    EXPECT_LE(statementsSince(start).size(), 5) << statementsSince(start).join('\n').toStdString();
+    EXPECT_TRUE(areFew(statementsSince(start), 5));
     EXPECT_EQ(row("Position_Title", order), "Night watch|");
 }
 

@@ -2,6 +2,8 @@
 
 #include "database/logs.h"
 
+#include <gtest/gtest.h>
+
 // Marks where the log stands now.
 inline QString logMark() {
     static int marks = 0;
@@ -19,4 +21,9 @@ inline QStringList statementsSince(const QString& mark) {
         else if (line.contains(">  command ["))
             statements.append(line.section(u'[', 1).chopped(1));
     return statements;
+}
+
+inline testing::AssertionResult areFew(const QStringList& statements, int most) {
+    if (statements.size() <= most) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << statements.size() << " instead of " << most << ":\n" << statements.join(u'\n').toStdString();
 }
