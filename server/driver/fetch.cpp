@@ -2,6 +2,7 @@
 #include "driver/sql_types.h"
 
 #include <algorithm>
+#include <utility>
 
 // Rows and their values: bound columns, arrays of rows, long values in pieces.
 
@@ -9,32 +10,22 @@ namespace driver {
 
 namespace {
 
-const char* textOf(Outcome outcome) {
+std::pair<const char*, const char*> stateAndText(Outcome outcome) {
     switch (outcome) {
-    case Outcome::Cut: return "String data, right truncated";
-    case Outcome::Rounded: return "Fractional truncation";
-    case Outcome::NoIndicator: return "Indicator variable required but not supplied";
-    case Outcome::TooLarge: return "Numeric value out of range";
-    case Outcome::NotANumber: return "Invalid character value for cast specification";
-    default: return "Restricted data type attribute violation";
-    }
-}
-
-const char* stateOf(Outcome outcome) {
-    switch (outcome) {
-    case Outcome::Cut: return "01004";
-    case Outcome::Rounded: return "01S07";
-    case Outcome::NoIndicator: return "22002";
-    case Outcome::TooLarge: return "22003";
-    case Outcome::NotANumber: return "22018";
-    default: return "07006";
+    case Outcome::Cut: return {"01004", "String data, right truncated"};
+    case Outcome::Rounded: return {"01S07", "Fractional truncation"};
+    case Outcome::NoIndicator: return {"22002", "Indicator variable required but not supplied"};
+    case Outcome::TooLarge: return {"22003", "Numeric value out of range"};
+    case Outcome::NotANumber: return {"22018", "Invalid character value for cast specification"};
+    default: return {"07006", "Restricted data type attribute violation"};
     }
 }
 
 SQLRETURN report(Statement& s, Outcome outcome, SQLLEN row, SQLLEN column) {
     if (outcome == Outcome::Whole) return SQL_SUCCESS;
     if (outcome == Outcome::NoMore) return SQL_NO_DATA;
-    s.add(stateOf(outcome), textOf(outcome));
+    const auto [state, text] = stateAndText(outcome);
+    s.add(state, text);
     s.diagnostics.back().row = row;
     s.diagnostics.back().column = column;
     return outcome == Outcome::Cut || outcome == Outcome::Rounded ? SQL_SUCCESS_WITH_INFO : SQL_ERROR;

@@ -46,14 +46,14 @@ private:
     using Filter = decltype(filter);
 
     QGroupBox& whichGroup = group("Orders");
-    TQORRadioButton& rbUser = choice("rbUser", "Specific &User's Orders", "Whose", false);
-    TQORRadioButton& rbBranch = choice("rbBranch", "Specific &Branch's Orders", "Whose", true);
-    TQORRadioButton& rbAll = choice("rbAll", "A&ll Orders", "Whose", true);
+    TQORRadioButton& rbUser = choice("rbUser", "Specific &User's Orders", "Whose").wide();
+    TQORRadioButton& rbBranch = choice("rbBranch", "Specific &Branch's Orders", "Whose").beside();
+    TQORRadioButton& rbAll = choice("rbAll", "A&ll Orders", "Whose").beside();
     TQORCombo& pdcbUser = owner("pdcbUser", "cfg_userprofile");
     TQORCombo& pdcbBranch = owner("pdcbBranch", "cfg_branchprofile");
-    TQORRadioButton& rbTemp = choice("rbTemp", "Temp Orders", "Types", false);
-    TQORRadioButton& rbCareer = choice("rbCareer", "Career Orders", "Types", true);
-    TQORRadioButton& rbBoth = choice("rbBoth", "Temp and Career Orders", "Types", true);
+    TQORRadioButton& rbTemp = choice("rbTemp", "Temp Orders", "Types").wide();
+    TQORRadioButton& rbCareer = choice("rbCareer", "Career Orders", "Types").beside();
+    TQORRadioButton& rbBoth = choice("rbBoth", "Temp and Career Orders", "Types").beside();
     TQORCheckbox& ckLibrary =
         field<TQORCheckbox>("ckLibrary", "Show Library Orders Only").notSaved().beside().onChange([this] { refresh(); });
     TQORGridSQL& viewGridSQL = widget("viewGridSQL", new TQORGridSQL("GRID_LOOKUP_ASAPORDER"));
@@ -77,9 +77,8 @@ private:
     QAction *createAndMatch_ = nullptr, *create_ = nullptr;
     bool busy_ = true; // nothing is listed before the window is shown
 
-    TQORRadioButton& choice(const char* name, const char* caption, const char* of, bool beside) {
-        const auto button = field<TQORRadioButton>(name, caption, of).notSaved().onChange([this] { refresh(); });
-        return beside ? button.beside() : button.wide();
+    Field<TQORRadioButton> choice(const char* name, const char* caption, const char* of) {
+        return field<TQORRadioButton>(name, caption, of).notSaved().onChange([this] { refresh(); });
     }
     TQORCombo& owner(const char* name, const char* codes) {
         TQORCombo& combo = field<TQORCombo>(name, "").codes(codes).notSaved().beside().onChange([this] { refresh(); });

@@ -1,8 +1,8 @@
 #include "screens/mailing.h"
 
+#include "controls/fields/link_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/long_work.h"
-#include "controls/session.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "platform/mail_account.h"
@@ -46,13 +46,6 @@ bool WriteToTicked(TQORGridSQL& list, const QString& tick, const QString& addres
         if (list) Q_EMIT list->checked(list->GetRow(), 0, false);
     };
     return WriteTo(TickedPeople(list, tick, address, key), composer);
-}
-
-MailMessage InStationery(MailMessage message) {
-    message.htmlTemplate = fieldSession().mailTemplate;
-    message.signature = fieldSession().mailSignature;
-    message.backgrounds = fieldSession().mailBackgrounds;
-    return message;
 }
 
 bool Mailing::Send(MailMessage message, const QString& address, const QString& name) {

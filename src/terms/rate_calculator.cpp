@@ -49,9 +49,9 @@ private:
     TQORRadioButton& MethodMarginCustomer = method("MethodMarginCustomer", "Based on customer billing profile margins");
     TQORRadioButton& MethodMarginBranch = method("MethodMarginBranch", "Based on branch margins");
     QGroupBox& selectGroup = group("2) Select Calculation");
-    TQORRadioButton& MethodManual = calculation("MethodManual", "Manually Enter Rates", false);
-    TQORRadioButton& MethodBill = calculation("MethodBill", "Calculate Bill Rates");
-    TQORRadioButton& MethodPayOrCharge = calculation("MethodPayOrCharge", "Calculate Pay Rates");
+    TQORRadioButton& MethodManual = method("MethodManual", "Manually Enter Rates").wide();
+    TQORRadioButton& MethodBill = method("MethodBill", "Calculate Bill Rates").beside();
+    TQORRadioButton& MethodPayOrCharge = method("MethodPayOrCharge", "Calculate Pay Rates").beside();
 
     QGroupBox& PnlManualRates = group("3) Enter Markup Rates", {"Regular", "Overtime", "Double"});
     TQORNumEdit& RateRGPay = rate("RateRGPay", "Pay");
@@ -79,12 +79,8 @@ private:
     QLabel& JobRate = widget("JobRate1", new QLabel);
     QLabel& WorkerComp = widget("WorkerComp1", new QLabel);
 
-    TQORRadioButton& method(const char* name, const char* caption) {
+    Field<TQORRadioButton> method(const char* name, const char* caption) {
         return field<TQORRadioButton>(name, caption).notSaved().onChange([this] { methodChosen(); });
-    }
-    TQORRadioButton& calculation(const char* name, const char* caption, bool beside = true) {
-        const auto made = field<TQORRadioButton>(name, caption).notSaved().onChange([this] { methodChosen(); });
-        return beside ? made.beside() : made.wide();
     }
     TQORNumEdit& rate(const char* name, const char* caption = "", int decimals = 2) {
         const auto made = field<TQORNumEdit>(name, caption).notSaved().decimals(decimals).onLeave([this] { calculate(); });

@@ -393,9 +393,7 @@ Piece Translator::call(const Expression& expression) {
                                     std::to_string(types.size()) + " of " + name + " function.");
     }
     if (name == "datalength" && pieces.size() == 1)
-        if (const std::string length = lengthOf(pieces[0]); !length.empty()) {
-            return {.sql = length, .type = {Type::Int}};
-        }
+        if (const std::string length = lengthOf(pieces[0]); !length.empty()) return {.sql = length, .type = {Type::Int}};
     std::optional<DataType> type = functionType(name, types);
     if (!type) type = engineFunctionType(name);
     static const std::unordered_set<std::string> missing{"checksum",        "cube",      "format",   "greatest",

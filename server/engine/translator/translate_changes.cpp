@@ -53,9 +53,7 @@ int Translator::columnAt(const Table& table, const std::string& name) const {
 }
 
 Piece Translator::defaultOf(const TableColumn& column) {
-    if (column.type.type == Type::Timestamp) {
-        return {.sql = "next_version()", .type = column.type};
-    }
+    if (column.type.type == Type::Timestamp) return {.sql = "next_version()", .type = column.type};
     if (column.defaultValue) return converted(value(*column.defaultValue), column.type, true);
     return {.sql = "NULL", .null = true};
 }
@@ -161,8 +159,7 @@ std::string Translator::insertedRows(const Step& step, const Table& table, const
     checkCount(step, given.size(), columns.size());
     std::string items;
     for (std::size_t i = 0; i < columns.size(); ++i) {
-        Piece piece{.sql = "s.c" + std::to_string(i + 1), .type = given[i].type};
-        items += ", " + converted(std::move(piece), types[i], true).sql;
+        items += ", " + converted({.sql = "s.c" + std::to_string(i + 1), .type = given[i].type}, types[i], true).sql;
     }
     return " SELECT " + (items + defaults).substr(2) + " FROM (" + inner + ") AS s WHERE true";
 }

@@ -213,9 +213,8 @@ std::string Translator::allOrAny(const Expression& expression) {
     if (columns.size() != 1)
         throw failure(116, "Only one expression can be specified in the select list when the subquery is not "
                            "introduced with EXISTS.");
-    Piece found{.sql = "c1", .type = columns[0].type};
     const bool before = std::exchange(m_deeper, true);
-    const std::string holds = compare(expression.comparison, value(*expression.arguments[0]), std::move(found));
+    const std::string holds = compare(expression.comparison, value(*expression.arguments[0]), {.sql = "c1", .type = columns[0].type});
     m_deeper = before;
     const bool all = expression.kind == Kind::All;
     return std::string("(SELECT CASE WHEN ") + (all ? "min" : "max") + holds + (all ? " = 0 THEN 0" : " = 1 THEN 1") + " WHEN count" +

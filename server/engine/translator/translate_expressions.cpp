@@ -42,8 +42,7 @@ Piece Translator::parameter(Binding binding) {
 
 Piece Translator::constant(const Value& value, const DataType& type) {
     if (!m_inline) {
-        Binding binding{.constant = value, .from = type};
-        Piece piece = parameter(std::move(binding));
+        Piece piece = parameter({.constant = value, .from = type});
         piece.nullable = false;
         return piece;
     }
@@ -213,8 +212,7 @@ Piece Translator::literal(const Expression& expression) {
         m_inline = before;
         return piece;
     }
-    Binding binding{.source = Binding::Source::Literal, .index = expression.index, .from = expression.type};
-    Piece piece = parameter(std::move(binding));
+    Piece piece = parameter({.source = Binding::Source::Literal, .index = expression.index, .from = expression.type});
     piece.nullable = false;
     return piece;
 }
@@ -229,8 +227,8 @@ Piece Translator::variable(const Expression& expression) {
         out->accumulates = true;
         return piece;
     }
-    Binding binding{.source = Binding::Source::Variable, .index = expression.index, .from = m_program->variables.at(expression.index).type};
-    return parameter(std::move(binding));
+    return parameter(
+        {.source = Binding::Source::Variable, .index = expression.index, .from = m_program->variables.at(expression.index).type});
 }
 
 int Translator::styleOf(const Expression& conversion) {
@@ -277,9 +275,7 @@ Piece Translator::valueOf(const Expression& expression) {
         ~Leave() { --depth; }
     } leave{m_depth};
     switch (expression.kind) {
-    case Kind::Null: {
-        return {.sql = "NULL", .null = true};
-    }
+    case Kind::Null: return {.sql = "NULL", .null = true};
     case Kind::Literal: return literal(expression);
     case Kind::Constant: {
         const bool before = std::exchange(m_inline, m_inline || (scope && (scope->grouped || scope->distinct)));
@@ -289,11 +285,9 @@ Piece Translator::valueOf(const Expression& expression) {
     }
     case Kind::Variable: return variable(expression);
     case Kind::Global: {
-        Binding binding{.source = Binding::Source::Global, .name = expression.name};
         const auto type = engineFunctionType(expression.name);
         if (!type) throw failure(137, "Must declare the scalar variable \"" + expression.name + "\".");
-        binding.from = *type;
-        return parameter(std::move(binding));
+        return parameter({.source = Binding::Source::Global, .name = expression.name, .from = *type});
     }
     case Kind::Column: return column(expression);
     case Kind::Star: throw failure(102, "Incorrect syntax near '*'.");
@@ -357,8 +351,7 @@ std::string Translator::checked(const std::string& sql, const DataType& type, ch
         return (operation == '/' ? "cut_money(" : "round_money(") + sql + ", " +
                std::to_string(type.type == Type::Decimal ? type.scale : 4) + ")";
     if (!type.isInteger() || operation == '&' || operation == '|' || operation == '^' || operation == '%') return sql;
-    Piece piece{.sql = sql, .type = type};
-    return whole(piece);
+    return whole({.sql = sql, .type = type});
 }
 
 // The left side of a further + or -: the terms of a sum of the same type stand side by side.

@@ -35,8 +35,7 @@ DataType decimal(int precision, int scale) {
         scale = std::min(scale, std::max(38 - whole, std::min(scale, 6)));
         precision = 38;
     }
-    DataType result{.type = Type::Decimal, .precision = precision, .scale = scale};
-    return result;
+    return {.type = Type::Decimal, .precision = precision, .scale = scale};
 }
 
 } // namespace

@@ -53,10 +53,14 @@ void TQORLinkEdit::JustDoIt() {
     if (type_ == edNavigate) return openWebAddress(GetEditText());
     MailMessage message = Mail;
     message.to = {GetEditText()};
+    mailOut(InStationery(message), false);
+}
+
+MailMessage InStationery(MailMessage message) {
     message.htmlTemplate = fieldSession().mailTemplate;
     message.signature = fieldSession().mailSignature;
     message.backgrounds = fieldSession().mailBackgrounds;
-    mailOut(message, false);
+    return message;
 }
 
 QString TQORLinkEdit::usualStatus() const { return type_ == edMail ? "Enter an Email Address" : "Enter an Internet URL Address"; }

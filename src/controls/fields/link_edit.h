@@ -28,4 +28,5 @@ private:
 };
 
 bool validMailAddress(const QString& address);
-void openWebAddress(const QString& address); // in the user's browser, unless links are barred
+MailMessage InStationery(MailMessage message); // in the user's own, if he has one
+void openWebAddress(const QString& address);   // in the user's browser, unless links are barred

@@ -1,6 +1,7 @@
 #include "controls/grid/grid.h"
 
 #include "controls/fields/panel.h"
+#include "controls/grid/empty_note.h"
 #include "controls/grid/grid_columns.h"
 #include "controls/grid/grid_delegate.h"
 #include "controls/grid/grid_dialogs.h"
@@ -91,17 +92,7 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
         if (!typing_) fit->start(0);
     });
 
-    auto* note = new QVBoxLayout(view_->viewport());
-    note->setContentsMargins(12, 28, 12, 12);
-    note->addWidget(empty_ = new QLabel("None"));
-    empty_->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
-    empty_->setProperty("quiet", true);
-    empty_->setWordWrap(true);
-    empty_->setAttribute(Qt::WA_TransparentForMouseEvents);
-    const auto showNote = [this] { empty_->setVisible(GetRowCount() == 0); };
-    connect(model_, &GridModel::modelReset, this, showNote);
-    connect(model_, &GridModel::rowsInserted, this, showNote);
-    connect(model_, &GridModel::rowsRemoved, this, showNote);
+    empty_ = addEmptyNote(*view_);
 }
 
 TQORGridSQL::~TQORGridSQL() {

@@ -1,6 +1,7 @@
 #include "controls/grid/sorted_list_view.h"
 
 #include "controls/colours.h"
+#include "controls/grid/empty_note.h"
 #include "controls/grid/grid_delegate.h"
 #include "controls/grid/grid_header.h"
 #include "controls/text_widths.h"
@@ -15,7 +16,6 @@
 #include <QLabel>
 #include <QPainter>
 #include <QStyledItemDelegate>
-#include <QVBoxLayout>
 #include <algorithm>
 #include <numeric>
 
@@ -127,22 +127,12 @@ TQORSortedListView::TQORSortedListView(QWidget* parent) : QTableView(parent), mo
     connect(selectionModel(), &QItemSelectionModel::currentRowChanged, this, [this](const QModelIndex& now) {
         if (!filling_) Q_EMIT selectionChangedTo(now.row());
     });
-    auto* note = new QVBoxLayout(viewport()); // as in a grid
-    note->setContentsMargins(12, 28, 12, 12);
-    note->addWidget(empty_ = new QLabel("None"));
-    empty_->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
-    empty_->setProperty("quiet", true);
-    empty_->setAttribute(Qt::WA_TransparentForMouseEvents);
-    empty_->hide();
-    connect(model_, &QAbstractItemModel::modelReset, this, [this] { empty_->setVisible(RowCount() == 0); });
+    empty_ = addEmptyNote(*this);
 }
 
 TQORSortedListView::~TQORSortedListView() = default;
 
-void TQORSortedListView::SetEmptyText(const QString& text) {
-    empty_->setText(text);
-    empty_->setVisible(RowCount() == 0);
-}
+void TQORSortedListView::SetEmptyText(const QString& text) { empty_->setText(text); }
 
 void TQORSortedListView::FillListView(const QString& sql, int selectColumn, const QString& selectValue, TQORDatabase& database) {
     struct Hourglass {

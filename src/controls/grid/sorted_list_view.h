@@ -32,7 +32,7 @@ public:
     void SortBy(int column, Qt::SortOrder order = Qt::AscendingOrder);
 
     void HideColumns(const QList<int>& columns) { hidden_ = columns; } // that only the screen reads; before it is filled
-    void SetEmptyText(const QString& text);                            // also before it is filled
+    void SetEmptyText(const QString& text);                            // why nothing is listed
     void SetMarks(std::function<bool(int row)> marked);                // a box in front of each row; Space and a click ask to change it
 
 Q_SIGNALS:

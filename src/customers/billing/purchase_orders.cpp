@@ -180,7 +180,7 @@ private:
                            : key.key() == Qt::Key_Return && orders.view().hasFocus() ? "Select"
                                                                                      : "";
         if (!*item) return TBaseOKCancelForm::FormKeyDown(key);
-        if (QAction* action = menu().MenuItemByCaption(item); action->isEnabled()) action->trigger();
+        menu().MenuItemByCaption(item)->trigger(); // nothing while it is grey
         return true;
     }
 

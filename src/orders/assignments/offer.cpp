@@ -41,7 +41,6 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QPushButton>
-#include <QScopedValueRollback>
 
 namespace {
 
@@ -450,10 +449,8 @@ void TfrmZMAssignOffer::browse() {
     if (!isSaved() && MaySave() &&
         ask({.text = "Assignment offer information has not been saved.\r"
                      "Would you like to save the information first ?",
-             .buttons = {Answer::Yes, Answer::No}}) == Answer::Yes) {
-        const QScopedValueRollback stays(FCloseWindow, false);
-        bSaveClick();
-    }
+             .buttons = {Answer::Yes, Answer::No}}) == Answer::Yes)
+        SaveAndStay();
     OpenScreen({.screen = "VW74", .owner = offer_.employee, .context = "EM"});
 }
 

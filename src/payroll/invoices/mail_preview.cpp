@@ -1,6 +1,7 @@
 #include "payroll/invoices/mail_preview.h"
 
 #include "controls/fields/combo.h"
+#include "controls/fields/link_edit.h"
 #include "controls/fields/memo.h"
 #include "controls/fields/phone_edit.h"
 #include "controls/fields/text_edit.h"

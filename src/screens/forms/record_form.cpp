@@ -95,9 +95,7 @@ bool TBaseForm::StoredFirst(const QString& record) {
     const Answer first =
         ask({.text = "Save your changes first?\r\rOnly what is saved gets printed.", .buttons = {Answer::Yes, Answer::No, Answer::Cancel}});
     if (first != Answer::Yes) return first == Answer::No;
-    const QScopedValueRollback stays(form->FCloseWindow, false);
-    form->bSaveClick();
-    return form->FSavingSuccess;
+    return form->SaveAndStay();
 }
 
 QAction* TBaseForm::option(const QString& caption, std::function<void()> onClick) {
@@ -337,6 +335,12 @@ void TBaseForm::bSaveClick() {
     }
 }
 
+bool TBaseForm::SaveAndStay() {
+    const QScopedValueRollback stays(FCloseWindow, false);
+    bSaveClick();
+    return FSavingSuccess;
+}
+
 bool TBaseForm::SaveRecord() { return PutFields(FWasNew, recordKey(), *this); }
 
 // --- The administrator's own fields
@@ -400,9 +404,8 @@ bool TBaseForm::FormCloseQuery() {
     case SaveAnswer::No: return true;
     case SaveAnswer::Yes: break;
     }
-    const QScopedValueRollback stays(FCloseWindow, false), closing(closing_, true);
-    bSaveClick();
-    return FSavingSuccess;
+    const QScopedValueRollback closing(closing_, true);
+    return SaveAndStay();
 }
 
 bool TBaseForm::FormKeyDown(QKeyEvent& key) {

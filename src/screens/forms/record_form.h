@@ -80,6 +80,7 @@ protected:
 
     bool Save();                // checks and writes; false: nothing is stored and the user knows why
     void bSaveClick() override; // saves, then closes or shows the record again
+    bool SaveAndStay();         // shows it in any case; false: as it is on the screen it isn't stored
     virtual void bRefreshClick();
     virtual void bDeleteClick();
     virtual void bViewHistoryClick();

@@ -98,7 +98,7 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
         auto* label = new QLabel(QLatin1String(text));
         label->setWordWrap(true);
         label->setFixedWidth(620); // so that all fits below one another on a small screen
-        label->setStyleSheet("color: #626262;");
+        label->setProperty("quiet", true);
         if (row > 0) grid->setRowMinimumHeight(row++, 6);
         grid->addWidget(label, row++, 0, 1, 2);
     };
@@ -126,7 +126,7 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
 
     auto* buttons = new QHBoxLayout;
     auto* hint = new QLabel("(Use F1 for help)");
-    hint->setStyleSheet("color: #626262;");
+    hint->setProperty("quiet", true);
     buttons->addWidget(hint);
     buttons->addStretch();
     for (QPushButton* button : {save_, cancel}) {
