@@ -59,6 +59,12 @@ TEST_F(Interview, AsksOneQuestionAfterTheOther) {
     session.answers.expect("Changes have not been saved", Answer::No);
     again.close();
     EXPECT_EQ(stored(), "It's near my home|Days only");
+
+    db1.Execute("UPDATE EmployeeInterview SET Answer_Text = ' Days' + CHAR(13) + CHAR(10) + 'only'"); // as a portal sends it
+    TBaseScrollForm& read = open();
+    Press(Qt::Key_F12);
+    EXPECT_TRUE(read.close());
+    EXPECT_EQ(stored(), " Days\r\nonly| Days\r\nonly") << "nobody has typed";
 }
 
 // A long answer is written in a large window, and is one like any other.

@@ -197,7 +197,9 @@ private:
 
     void writeAnswer() {
         if (current_.isEmpty() || !FbLocked || !MaySave()) return;
-        answers.Write(current_, Memo1.GetEditText());
+        const QString answer = Memo1.GetEditText();
+        if (answer == answers.To(current_).replace("\r\n", "\n").trimmed()) return; // a portal's blanks and line ends are no change
+        answers.Write(current_, answer);
         for (int row = 0; row < lbxCategories.count(); ++row)
             if (lbxCategories.item(row)->data(Qt::UserRole).toString() == current_) markAnswered(*lbxCategories.item(row));
     }
