@@ -197,4 +197,12 @@ TEST(Summaries, TellWhoOrWhatItIs) {
         summary.Show({});
         EXPECT_EQ(summary.Text(), "");
     }
+
+    db1.Execute("UPDATE DivisionMaster SET Division_Name = 'Warehouse Operations, Night Shift and Maintenance'");
+    RecordSummary narrow(RecordSummary::DivisionAddress);
+    narrow.Show(division, "Ann Lee"); // a contact's
+    narrow.resize(300, 200);
+    narrow.show();
+    EXPECT_EQ(narrow.width(), 300) << "a long name widens the window";
+    EXPECT_GT(narrow.sizeHint().height(), 3 * narrow.fontMetrics().height());
 }

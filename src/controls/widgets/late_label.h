@@ -4,18 +4,25 @@
 
 #include <QLabel>
 
+// Goes on in further lines where the window is narrow, and is no higher than they are.
+class WrappedLabel : public QLabel {
+public:
+    WrappedLabel() { setWordWrap(true); }
+    QSize sizeHint() const override;
+    bool hasHeightForWidth() const override { return false; } // what holds it would ask for a width that it never has
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+};
+
 // A text that costs a question to the server, asked when the label is seen.
-class LateLabel : public QLabel {
+class LateLabel : public WrappedLabel {
     Q_OBJECT
 
 public:
     explicit LateLabel(std::function<void(QLabel& label)> fill);
     void Refresh() { seen_->Refresh(); } // what it says may have changed
     void SetLines(int lines);            // keeps room for them: windows are measured before they are filled
-    QSize sizeHint() const override;     // as high as its text is in the width that it has
-
-protected:
-    void resizeEvent(QResizeEvent* event) override;
 
 private:
     WhenSeen* seen_;

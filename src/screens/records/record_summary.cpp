@@ -1,6 +1,7 @@
 #include "screens/records/record_summary.h"
 
 #include "controls/fields/link_edit.h"
+#include "controls/widgets/late_label.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/database.h"
@@ -32,7 +33,7 @@ const Source& sourceOf(RecordSummary::What what) {
 
 } // namespace
 
-RecordSummary::RecordSummary(What what, QWidget* parent) : QFrame(parent), what_(what), name_(new QLabel), text_(new QLabel) {
+RecordSummary::RecordSummary(What what, QWidget* parent) : QFrame(parent), what_(what), name_(new QLabel), text_(new WrappedLabel) {
     name_->setProperty("heading", true);
     text_->setProperty("quiet", true);
     auto* layout = new QVBoxLayout(this);
