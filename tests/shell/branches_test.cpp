@@ -26,6 +26,7 @@
 #include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
+#include <QStatusBar>
 #include <QPointer>
 #include <QTabBar>
 #include <QTableView>
@@ -172,6 +173,37 @@ TEST_F(Branches, HisOwnRecordsOpen) {
     }
     db1.Execute("UPDATE EmployeeMaster SET Branch_ID = 'CHI' WHERE Employee_ID = " + QuotedStr(person));
     refuses([&] { OpenMaster(Employee, person); });
+}
+
+// Who is on assignment has one, though its order isn't Bob's to see: no list may say that there is none.
+TEST_F(Branches, AssignmentsElsewhereAreCounted) {
+    const auto move = [&](const char* people, const char* work) {
+        all(QString("UPDATE EmployeeMaster SET Branch_ID = '%1' UPDATE DivisionMaster SET Branch_ID = '%2' UPDATE OrderMaster SET Branch_ID = "
+                    "'%2'")
+                .arg(QLatin1String(people), QLatin1String(work)));
+    };
+    const auto says = [](const Opening& opening) {
+        TBForm& list = Open(opening);
+        if (opening.screen == u"OM01") list.openPage("Assignments");
+        const QString text = list.findChild<QStatusBar*>()->currentMessage();
+        delete &list;
+        return text;
+    };
+    const QString employee = all("SELECT MIN(Employee_ID) FROM OrderAssignment"), order = all("SELECT MIN(Order_ID) FROM OrderAssignment"),
+                  division = all("SELECT Division_ID FROM OrderMaster WHERE Order_ID = " + QuotedStr(order));
+    const auto count = [&](const QString& where) {
+        return all("SELECT COUNT(*) FROM OrderAssignment OA, OrderMaster OM WHERE OM.Order_ID = OA.Order_ID AND " + where);
+    };
+    const QString his = count("Employee_ID = " + QuotedStr(employee)), its = count("OM.Order_ID = " + QuotedStr(order));
+    move("SCH", "CHI");
+    EXPECT_EQ(says({.screen = "VW66", .owner = employee}), QString("0 items on file, and %1 of other branches").arg(his));
+    move("CHI", "SCH");
+    EXPECT_EQ(says({.screen = "VW62", .owner = order}), QString("0 items on file, and %1 of other branches").arg(its));
+    EXPECT_EQ(says({.screen = "OM01", .record = order}), QString("0 assignments on this order, and %1 of other branches").arg(its));
+    EXPECT_EQ(says({.screen = "VW48", .owner = division}),
+              QString("0 items on file, and %1 of other branches").arg(count("OM.Division_ID = " + QuotedStr(division))));
+    move("SCH", "SCH");
+    EXPECT_EQ(says({.screen = "VW62", .owner = order}), its + " items on file");
 }
 
 // A list that was read before somebody moved to another branch still names him, and reaches him no more.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "screens/lists/record_list.h"
+#include "screens/records/record_context.h"
 
 class QMenu;
 class TQORSmoothMenu;
@@ -12,6 +13,7 @@ public:
     void OfferAt(TQORSmoothMenu& side); // "Multiple Assignment Updates", while the list is seen
 
 protected:
+    QString Elsewhere() const override { return AssignmentsElsewhere(TQORContext::Order, record()); }
     bool eventFilter(QObject* grid, QEvent* event) override;
 
 private:

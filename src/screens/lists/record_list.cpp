@@ -25,7 +25,9 @@ void RecordList::Refresh() {
     grid.SetQORSQLParameters(QuotedStr(owner));
     grid.RefreshSQL();
     const int count = grid.GetRowCount();
-    tell(QString("%1 %2 %3").arg(count).arg(count == 1 ? words_.one : words_.several, words_.where));
+    const QString where = words_.where + Elsewhere();
+    grid.SetEmptyText(QString("No %1 %2").arg(words_.one, where));
+    tell(QString("%1 %2 %3").arg(count).arg(count == 1 ? words_.one : words_.several, where));
 }
 
 void RecordList::tell(const QString& status) {

@@ -19,6 +19,7 @@ public:
     void Loaded(const QString& key) override;
 
 protected:
+    virtual QString Elsewhere() const { return {}; } // what the user doesn't see, said after the count
     bool eventFilter(QObject* grid, QEvent* event) override;
     const QString& record() const { return record_; }
 

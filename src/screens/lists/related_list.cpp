@@ -123,7 +123,8 @@ private:
         if (hidden_) arguments.append(SQLBit(hidden_->isChecked()));
         viewGridSQL().SetQORSQLParameters(arguments.join(", "));
         viewGridSQL().RefreshSQL();
-        ShowCount("item on file", "items on file");
+        const QString more = list_.rows == Assignment ? AssignmentsElsewhere(list_.owner, owner_) : QString();
+        ShowCount("item on file" + more, "items on file" + more);
         viewGridSQL().view().setFocus();
     }
 

@@ -2,6 +2,8 @@
 
 #include "core/messages.h"
 #include "core/sql.h"
+#include "core/text.h"
+#include "database/configuration.h"
 #include "database/database.h"
 #include "database/record_facts.h"
 #include "screens/records/record_changes.h"
@@ -81,6 +83,16 @@ bool StillExists(TQORContext kind, const QString& key) {
     showError("This record no longer exists. Another user may have deleted it.");
     recordChanges.Tell(TableOf(kind), key);
     return false;
+}
+
+QString AssignmentsElsewhere(TQORContext kind, const QString& key) {
+    if (db1.Config(Key::BranchFilter) == u"NONE") return {};
+    QString his = columnOf(kind) + " = " + QuotedStr(key);
+    if (kind != TQORContext::Employee && kind != TQORContext::Order) his = "Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE " + his + ')';
+    const int count = QORStrToInt(db1.ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment WHERE " + his +
+                                                     " AND (Order_ID NOT IN (SELECT Order_ID FROM OrderMaster) OR "
+                                                     "Employee_ID NOT IN (SELECT Employee_ID FROM EmployeeMaster))"));
+    return count == 0 ? QString() : QString(", and %L1 of other branches").arg(count);
 }
 
 QString EmployeeName(const QString& employeeID) {
