@@ -129,8 +129,7 @@ INSERT INTO CodePRFilingStatus (TaxCode, FilingStatus, Description, IsDefault) V
 
 INSERT INTO PR_DEDUCTION (DeductionKey, Description50, Classification) VALUES
     ('CHI', 'Chicago', 'L'), ('MKE', 'Milwaukee County', 'L'), ('LAKE', 'Lake County', 'L')
-UPDATE PR_DEDUCTION SET VendorName = CASE DeductionKey WHEN 'HEALTH' THEN 'Lakeshore Health Plan' WHEN 'DENTAL' THEN 'Lakeshore Health Plan'
-    WHEN '401K' THEN 'Prairie Retirement Trust' WHEN 'CHILD' THEN 'State Disbursement Unit' END WHERE Classification = 'O'
+UPDATE PR_DEDUCTION SET VendorName = CASE DeductionKey WHEN 'GARNISH' THEN 'Clerk of the Circuit Court' WHEN 'CHILD' THEN 'State Disbursement Unit' END
 
 INSERT INTO CodeRMSalesTax (Code, Description, IsDefault) VALUES
     ('IL', 'Illinois services', 0), ('WI', 'Wisconsin services', 0), ('IN', 'Indiana services', 0)
