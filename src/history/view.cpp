@@ -103,9 +103,11 @@ private:
     static bool mayAdd() { return CanOpen("HT02") && MayWriteIn("HT02"); }
 
     void showDetails() {
-        if (viewGridSQL().GetRowCount() == 0) return Memo1.clear();
-        const QString details = HistoryEntryDetails(historyID());
-        if (!details.isEmpty()) Memo1.setPlainText(details);
+        const bool any = viewGridSQL().GetRowCount() > 0;
+        Memo1.setPlainText(any ? HistoryEntryDetails(historyID()) : QString());
+        Memo1.setPlaceholderText(!any                     ? ""
+                                 : cell("Payroll") == "1" ? "This entry is about pay. Your user ID may not see what it says."
+                                                          : "This entry no longer exists. Another user may have deleted it.");
     }
 
     // Who may not see what people earn sees that there is an entry, not what it says.

@@ -126,6 +126,8 @@ TEST_F(History, TellsOnlyWhoMayKnowAboutPay) {
     EXPECT_EQ(text(narrow), "");
     grid(narrow).SetRow(2);
     EXPECT_TRUE(text(narrow).contains("late"));
+    grid(narrow).SetRow(1);
+    EXPECT_EQ(text(narrow), "") << "what another entry says stands beside it";
 }
 
 // A resume is a text; another file may become an attachment.
