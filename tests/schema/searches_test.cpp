@@ -62,7 +62,8 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         "('00000235', 'Jason', 'Rose', '6305550176', ''), ('00000300', 'Ann', 'Van Dyke', '2355550100', ''), "
         "('00000301', 'Rose', 'Dyke', '', '3125550123'), ('00000302', 'Al', 'O''Dell', '', ''), ('00000303', 'Bo', 'Odell', '', ''), "
         "('00000304', 'José', 'Núñez', '', ''), ('00000305', 'Joy', 'Nunez', '', ''), ('00000306', 'Eva', 'Álvarez', '', ''), "
-        "('00000307', 'Łukasz', 'Świątek', '', ''), ('00000308', 'Lukas', 'Alvarez', '', '')"
+        "('00000307', 'Łukasz', 'Świątek', '', ''), ('00000308', 'Lukas', 'Alvarez', '', ''), "
+        "('00000309', 'Ana-María', 'García López', '', '')"
         " INSERT INTO CustomerMaster (Customer_ID, Customer_Name, Legal_Name) VALUES ('00000007', 'Rosemont Foods', 'Cook''s Corner "
         "Inc.'), "
         "('00000012', 'Müller Tools', '')"
@@ -95,6 +96,9 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"EMPLOYEE", "eva alvarez", "Álvarez, Eva"},
         {"EMPLOYEE", "jose nunez", "Núñez, José"},
         {"EMPLOYEE", "jose", "Núñez, José"},
+        {"EMPLOYEE", "garcia lopez", "García López, Ana-María"},
+        {"EMPLOYEE", "ana maria garcia lo", "García López, Ana-María"},
+        {"EMPLOYEE", "garcia lopez, ana m", "García López, Ana-María"},
         {"EMPLOYEE", "r_se", ""},
         {"CUSTOMER", "7", "Rosemont Foods"},
         {"CUSTOMER", "(847) 555-0111", "Rosemont Foods"},
@@ -115,6 +119,8 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"ALL", "nunez", "Núñez, José;Nunez, Joy"},
         {"ALL", "jose nunez", "Núñez, José"},
         {"ALL", "zoe dame", "D'Amé, Zoë"},
+        {"ALL", "garcia lopez", "García López, Ana-María"},
+        {"ALL", "ana maria garcia", "García López, Ana-María"},
         {"ALL", "(312) 555-0123", "Dyke, Rose"},
         {"ALL", "#0123", "Dyke, Rose"},
         {"ALL", "/235", "Rose, Jason"},

@@ -1,13 +1,13 @@
 -- Lists of employees and of what belongs to them. Each column bears the caption that the grid layout gives it;
 -- @SortOrder is a list of column numbers, each with or without DESC.
 
--- The beginning of a name, of both names ("smi an", "an smi", "smith, an"), of a mail address, of a phone number, or an
+-- The beginning of a name, of both names ("smi an", "an smi", "smith, an", "mary ann smi"), of a mail address, of a phone number, or an
 -- employee's ID.
 CREATE PROCEDURE GRID_LOOKUP_EMPLOYEE @SortOrder varchar(100), @Find varchar(100) = NULL AS
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    DECLARE @End int, @Last varchar(110), @First varchar(100), @Phone varchar(100), @Key varchar(100)
+    DECLARE @End int, @Last varchar(110), @First varchar(100), @Whole varchar(110), @Phone varchar(100), @Key varchar(100)
     SET @Find = LTRIM(RTRIM(ISNULL(@Find, '')))
     SET @Phone = dbo.typed_phone(@Find)
     SET @Key = dbo.typed_key(@Find)
@@ -16,6 +16,7 @@ BEGIN
     IF @End = 0 SET @End = CHARINDEX(' ', @Find)
     SET @Last = CASE WHEN @End > 0 THEN LEFT(@Find, @End - 1) ELSE @Find END
     SET @First = CASE WHEN @End > 0 THEN LTRIM(SUBSTRING(@Find, @End + 1, 100)) ELSE '' END
+    SET @Whole = REPLACE(REPLACE(@Last + ' ' + @First, '''', ''), '-', ' ') + '%'
 
     -- A number of his own finds him alone, so that nobody pays a stranger; only others begin a telephone number.
     SELECT Employee_ID INTO #Found FROM EmployeeMaster WHERE Employee_ID = @Key
@@ -26,10 +27,10 @@ BEGIN
     ELSE IF @Phone = ''
     BEGIN
         INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
-                           UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Find + '%' -- of two words
                            UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE STUFF(@Last, 2, 0, '''') + '%' AND First_Name LIKE @First + '%' -- "odell"
                            UNION SELECT Employee_ID FROM EmployeeMaster
-                                 WHERE Last_Name BETWEEN LEFT(@Last, 1) AND LEFT(@Last, 1) + 'zzz' AND Last_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' -- "nunez"
+                                 WHERE Last_Name BETWEEN LEFT(@Last, 1) AND LEFT(@Last, 1) + 'zzz'
+                                   AND (Last_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' OR Last_Name COLLATE Latin1_General_CI_AI LIKE @Find + '%') -- "nunez", "garcia lopez"
         IF CHARINDEX(',', @Find) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna whose last name nobody remembers
             INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster
                                WHERE Last_Name >= LEFT(@First, 1) AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
@@ -37,6 +38,8 @@ BEGIN
             INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster
                                WHERE REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%'
                                   OR REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND @First <> ''
+                                  OR REPLACE(REPLACE(RTRIM(First_Name) + ' ' + RTRIM(Last_Name), '''', ''), '-', ' ') COLLATE Latin1_General_CI_AI LIKE @Whole -- "mary ann smith"
+                                  OR REPLACE(REPLACE(RTRIM(Last_Name) + ' ' + RTRIM(First_Name), '''', ''), '-', ' ') COLLATE Latin1_General_CI_AI LIKE @Whole
     END
     ELSE IF NOT EXISTS (SELECT * FROM #Found)
     BEGIN
