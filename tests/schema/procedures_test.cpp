@@ -344,8 +344,8 @@ TEST_F(Procedures, WhoEntersHimselfAgainIsFound) {
     const struct {
         const char *last, *first, *cell;
         size_t found;
-    } cases[] = {{"O''Brien", "Annie", "", 1}, {"OBrein", "Ann", "", 1}, {"Ann", "O''Brien", "", 1},
-                 {"O''Fallon", "Ann", "", 0},  {"Lee", "Bo", "", 0},     {"Lee", "Bo", "3125550101", 1}};
+    } cases[] = {{"O''Brien", "Annie", "", 1}, {"OBrien", "Andy", "", 1}, {"OBrein", "Ann", "", 1},      {"Ann", "O''Brien", "", 1},
+                 {"O''Fallon", "Ann", "", 0},  {"Lee", "Bo", "", 0},      {"Lee", "Bo", "3125550101", 1}};
     for (const auto& one : cases) {
         client.rows("UPDATE EmployeeMaster SET MobilePhone = '" + std::string(one.cell) + "' WHERE Employee_ID = 'E0000002'");
         const std::string names = std::string("'") + one.last + "', '" + one.first + "'";

@@ -18,7 +18,7 @@ BEGIN
     FROM EmployeeMaster EM,
          (      SELECT Employee_ID, CASE WHEN First_Name COLLATE Latin1_General_CI_AI LIKE @First_Name THEN 1 ELSE 3 END AS Doubt, CASE WHEN First_Name COLLATE Latin1_General_CI_AI LIKE @First_Name THEN 'Name' ELSE 'Last name' END AS Reason
                 FROM EmployeeMaster WHERE Last_Name BETWEEN LEFT(@Last_Name, 1) AND LEFT(@Last_Name, 1) + 'zzz'
-                                       AND Last_Name COLLATE Latin1_General_CI_AI LIKE @Last_Name AND First_Name COLLATE Latin1_General_CI_AI LIKE LEFT(@First_Name, 1) + '%'
+                                       AND REPLACE(REPLACE(Last_Name, '''', ''), '-', ' ') COLLATE Latin1_General_CI_AI LIKE REPLACE(REPLACE(@Last_Name, '''', ''), '-', ' ') AND First_Name COLLATE Latin1_General_CI_AI LIKE LEFT(@First_Name, 1) + '%'
           UNION SELECT Employee_ID, 2, 'Names exchanged' FROM EmployeeMaster WHERE Last_Name = @First_Name AND First_Name = @Last_Name AND Last_Name <> @Last_Name
           UNION SELECT Employee_ID, 4, 'Similar name' FROM EmployeeMaster -- somebody has mistyped it
                 WHERE First_Name = @First_Name AND Last_Name <> @Last_Name
