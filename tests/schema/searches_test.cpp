@@ -66,7 +66,7 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         "('00000309', 'Ana-María', 'García López', '', '')"
         " INSERT INTO CustomerMaster (Customer_ID, Customer_Name, Legal_Name) VALUES ('00000007', 'Rosemont Foods', 'Cook''s Corner "
         "Inc.'), "
-        "('00000012', 'Müller Tools', '')"
+        "('00000012', 'Müller Tools', ''), ('00000013', 'St. Ann Tri-State & Sons', '')"
         " INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Phone) VALUES "
         "('00000008', '00000007', 'Kitchen', '8475550111')"
         " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone, InternetSMTPEmail) VALUES "
@@ -105,6 +105,8 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"CUSTOMER", "corner", "Rosemont Foods"},
         {"CUSTOMER", "cooks", "Rosemont Foods"},
         {"CUSTOMER", "muller", "Müller Tools"},
+        {"CUSTOMER", "st ann tri state s", "St. Ann Tri-State & Sons"},
+        {"CUSTOMER", "tri-state & sons", "St. Ann Tri-State & Sons"},
         {"CUSTOMER", "m_rossi@", "Rosemont Foods"},
         {"CUSTOMER", "847 555-0112", "Rosemont Foods"},
         {"CONTACT", "847 555-0112", "Mia Rossi"},

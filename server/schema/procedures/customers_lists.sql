@@ -1,11 +1,11 @@
 -- Lists of customers, divisions, contacts, vendors and banks. Each column bears the caption that the grid layout gives it;
 -- @SortOrder is a list of column numbers, each with or without DESC.
 
--- By any word of his name or of his legal name, with or without its apostrophes.
+-- By any word of his name or of his legal name, with or without its signs.
 CREATE FUNCTION dbo.CustomerNamed (@Name varchar(300)) RETURNS TABLE AS RETURN (
     SELECT Customer_ID FROM CustomerMaster
-    WHERE (' ' + REPLACE(Customer_Name, '''', '')) COLLATE Latin1_General_CI_AI LIKE '% ' + REPLACE(@Name, '''', '') + '%'
-       OR (' ' + REPLACE(Legal_Name, '''', '')) COLLATE Latin1_General_CI_AI LIKE '% ' + REPLACE(@Name, '''', '') + '%')
+    WHERE (' ' + dbo.typed_company(Customer_Name)) COLLATE Latin1_General_CI_AI LIKE '% ' + dbo.typed_company(@Name) + '%'
+       OR (' ' + dbo.typed_company(Legal_Name)) COLLATE Latin1_General_CI_AI LIKE '% ' + dbo.typed_company(@Name) + '%')
 GO
 
 -- He may also be known by an e-mail address or a telephone number, his own or that of somebody who works there.

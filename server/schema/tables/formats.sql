@@ -77,6 +77,13 @@ BEGIN
 END
 GO
 
+-- A company's name as people type it: "st brendan tri state" is St. Brendan & Tri-State.
+CREATE FUNCTION dbo.typed_company (@Name varchar(300)) RETURNS varchar(300) AS
+BEGIN
+    RETURN REPLACE(REPLACE(REPLACE(REPLACE(@Name, '''', ''), '.', ''), '-', ' '), ' & ', ' ')
+END
+GO
+
 -- 235 is the record 00000235.
 CREATE FUNCTION dbo.typed_key (@Typed varchar(100)) RETURNS varchar(100) AS
 BEGIN
