@@ -197,9 +197,14 @@ TEST_F(Satellites, KeepHisOccupations) {
               "2|9|2|");
 }
 
-// A code that he has already shows its record.
+// A code that he has already shows its record. Who looks it up and picks none goes on with what he has typed.
 TEST_F(Satellites, KeepEachCredentialOnce) {
     TBForm& form = open("EM33");
+    Front(form);
+    QTest::keyClicks(QApplication::focusWidget(), "weld");
+    session.answers.expect("The credential code file was not found");
+    Press(Qt::Key_F2);
+    EXPECT_EQ(shown(form, "pdeCredentialCode"), "weld");
     Type(form, "pdeCredentialCode", "T01"); // a welder's certificate has both dates
     shoot(form, "credential");
     Type(form, "pdmeIssueDate", "02/01/2026");

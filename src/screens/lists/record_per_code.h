@@ -27,8 +27,9 @@ protected:
                 codeLeft();
             });
         key.SetLookup([&key, tree] {
+            const QString before = key.GetEditText();
             LookUpCode(tree, key);
-            key.leave();
+            if (key.GetEditText() != before) key.leave();
         });
         key.ValidationErrorMessage = QLatin1String(refusal);
         code_ = &key;
