@@ -1,5 +1,7 @@
 #include "agency_rules.h"
 
+#include <algorithm>
+
 using Rows = std::vector<std::vector<std::string>>;
 
 namespace {
@@ -89,14 +91,16 @@ TEST_F(Corrections, ComeOutToTheCent) {
                 std::to_string(friday) + ", 'E0000001', 'ADVANCE', '3', 50)");
     EXPECT_EQ(post(friday),
               "Ann Smith has a deduction (ADVANCE), but no pay in this batch; The slip is below zero: -120.00 to pay, -180.00 to bill");
-    EXPECT_EQ(post(enter(-6, {hours(ann, 3)})), "120.00 that Ann Smith was paid too much before will be held back; Ann Smith earns 45.00, but "
-                                                "50.00 are to be deducted: the rest has to be entered again; "
-                                                "Ann Smith has a deduction (ADVANCE) from before")
+    EXPECT_EQ(post(enter(-6, {hours(ann, 3)})),
+              "120.00 that Ann Smith was paid too much before will be held back; Ann Smith earns 45.00, but "
+              "50.00 are to be deducted: the rest has to be entered again; "
+              "Ann Smith has a deduction (ADVANCE) from before")
         << "but only at eleven";
     EXPECT_EQ(checks("E0000001"), (Rows{{"720.00", "582.28", ""}})) << "nobody gets a check below zero";
 
     EXPECT_EQ(post(enter(-5, {ann, {"A0000002", "REG", 40, 20, 30, 8}})),
-              "75.00 that Ann Smith was paid too much before will be held back; Ann Smith has a deduction (ADVANCE) from before; REG: 40.00 units are paid, 48.00 are billed");
+              "75.00 that Ann Smith was paid too much before will be held back; Ann Smith has a deduction (ADVANCE) from before; REG: "
+              "40.00 units are paid, 48.00 are billed");
     EXPECT_EQ(post(enter(-5, {{"A0000002", "REG", 0, 20, 30, -8}})),
               "REG: 0.00 units are paid, -8.00 are billed; The slip is below zero: 0.00 to pay, -240.00 to bill");
     EXPECT_EQ(post(enter(-5, {hours(ann, -8), hours(ben, 8)})), // it was Ben who worked on Monday
@@ -186,9 +190,35 @@ TEST_F(Corrections, TakeAnAdvanceBack) {
     EXPECT_EQ(post(first), "");
     client.rows("DECLARE @Last int, @Today datetime = CONVERT(date, GETDATE()) SELECT @Last = MAX(PRHistoryKey) FROM PRHist "
                 "EXEC GL_CHECK_VOID @Last, @Today, 'Wrong week', 0, 1");
-    EXPECT_EQ(client.rows("EXEC GRID_AIM_DEDUCTION_PENDING '1', " + std::to_string(second) + ", 'E0000001'").size(), 1) << "it can be changed";
+    EXPECT_EQ(client.rows("EXEC GRID_AIM_DEDUCTION_PENDING '1', " + std::to_string(second) + ", 'E0000001'").size(), 1)
+        << "it can be changed";
     EXPECT_EQ(post(second), "Ann Smith has a deduction (ADVANCE) from before");
     deduct(third, "'ADVANCE', '3', 1000");
     EXPECT_EQ(post(third), "Ann Smith earns 600.00, but 1000.00 are to be deducted: the rest has to be entered again");
     EXPECT_EQ(checks("E0000001"), (Rows{{"600.00", "379.40", "void"}, {"600.00", "439.40", ""}, {"600.00", "0.00", ""}}));
+}
+
+// Its fee was agreed on anew after it had been billed.
+TEST_F(Corrections, ReplaceAPlacementsInvoice) {
+    const std::string order = "00000006",
+                      profile = client.value("SELECT BillingProfileKey FROM OrderMaster WHERE Order_ID = '" + order + "'");
+    const auto bill = [&](const char* fee) {
+        const std::string batch = client.value(
+            "DECLARE @Batch int = 0 EXEC QORAIM_BatchMaintain @Batch, '1/6/2027', 'Test', 'C', '', '', '1/3/2027', 0, 'TEST', 'CHI'");
+        client.rows("EXEC QORAIM_CARD_WRITE 'CAREER', -1, 0, " + batch + ", NULL, '1/3/2027', NULL, 0, 0, '" + order +
+                    "', 'CAREER', 0, 0, 0, 1, " + fee + ", 0");
+        client.rows("EXEC QORAIM_BatchProof " + batch + " EXEC QORAIM_BatchChangeStatus " + batch + ", '1', 'RM' EXEC QORAIM_DEBUG2");
+        return client.value("SELECT COUNT(*) FROM AID_BatchError WHERE BatchKey = " + batch);
+    };
+    client.rows("EXEC QORAIM_DEBUG2"); // what the others have approved
+    const std::size_t before = documents(profile.c_str()).size();
+    EXPECT_EQ(bill("20000"), "0");
+    client.rows("UPDATE OrderCareer SET InvoicePrintDate = NULL, InvoiceDYNInvcNmbr = NULL WHERE Order_ID = '" + order +
+                "'"); // as its screen does
+    EXPECT_EQ(bill("18000"), "1") << "whoever bills it hears of the first invoice";
+    Rows now = documents(profile.c_str());
+    now.erase(now.begin(), now.begin() + std::ptrdiff_t(before));
+    std::ranges::sort(now);
+    EXPECT_EQ(now, (Rows{{"CRM", "-20000.00"}, {"IVC", "18000.00"}, {"IVC", "20000.00"}}));
+    for (const std::string& fault : brokenRules(client)) EXPECT_FALSE(fault.starts_with("money")) << fault;
 }

@@ -224,6 +224,17 @@ BEGIN
     UPDATE OrderCareer
     SET InvoicePrintDate = GETDATE(), InvoiceDYNInvcNmbr = INVOICE.DocumentKey
     FROM OrderCareer INNER JOIN #Bill BILL ON BILL.Order_ID = OrderCareer.Order_ID AND BILL.OrderType = 'C' INNER JOIN #Invoice INVOICE ON INVOICE.Invoice = BILL.Invoice
+
+    -- A placement that was approved anew has an invoice already. The new one replaces it.
+    DECLARE @Date datetime
+    SELECT @Date = InvoiceDate FROM AIM_Batch WHERE BatchKey = @BatchKey
+    SELECT BILLED.DYNInvcNmbr, BILLED.TimecardLineKey, -BILLED.Amount AS Amount
+    INTO #Back
+    FROM AIM_Timecard SLIP
+         INNER JOIN WorkDone WORK ON WORK.TimecardKey = SLIP.TimecardKey
+         INNER JOIN EINVLineCastDYN BILLED ON BILLED.TimecardLineKey = WORK.LineKey AND WORK.Sales * BILLED.Amount > 0
+    WHERE SLIP.BatchKey <> @BatchKey AND SLIP.OrderKey IN (SELECT Order_ID FROM #Bill WHERE OrderType = 'C')
+    EXECUTE CREDIT_BILLED_LINES @Date
     UPDATE AIM_Batch SET BillingStatus = '9' WHERE BatchKey = @BatchKey
 END
 GO

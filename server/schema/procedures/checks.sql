@@ -14,6 +14,24 @@ BEGIN
 END
 GO
 
+-- A memo for each invoice of the lines in #Back, which the caller has filled: it takes back what they were billed.
+CREATE PROCEDURE CREDIT_BILLED_LINES @Date datetime AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT DYNInvcNmbr, SUM(Amount) AS Amount, CASE WHEN SUM(Amount) > 0 THEN 'DRM' ELSE 'CRM' END AS Kind INTO #Sum FROM #Back GROUP BY DYNInvcNmbr -- what a credit memo gave is owed again
+    SELECT MEMO.Kind + RIGHT('0000000' + CONVERT(varchar(7), LAST.Number + ROW_NUMBER() OVER (PARTITION BY MEMO.Kind ORDER BY MEMO.DYNInvcNmbr)), 7) AS DocumentKey,
+           CASE MEMO.Kind WHEN 'CRM' THEN 2 ELSE 3 END AS DocType, MEMO.DYNInvcNmbr, MEMO.Amount
+    INTO #Memo FROM #Sum MEMO INNER JOIN LastDocument LAST ON LAST.Kind = MEMO.Kind
+    INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, BatchKey, DocumentDate, DueDate, Amount)
+    SELECT MEMO.DocumentKey, DOC.BillingProfileKey, DOC.BatchKey, @Date, DOC.DueDate, MEMO.Amount
+    FROM #Memo MEMO INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = MEMO.DYNInvcNmbr
+    INSERT INTO EINVLineCastDYN (DYNInvcNmbr, IsPrintNeeded, BPTemplateCode, OMProfitCenterKey, InvoiceDate, CustomerKey, Amount, Invoice_Delivery_Method, DYNDocType, PurchaseOrder, TimecardLineKey)
+    SELECT MEMO.DocumentKey, 0, LINE.BPTemplateCode, LINE.OMProfitCenterKey, @Date, LINE.CustomerKey, BACK.Amount, LINE.Invoice_Delivery_Method, MEMO.DocType, LINE.PurchaseOrder, LINE.TimecardLineKey
+    FROM #Memo MEMO INNER JOIN #Back BACK ON BACK.DYNInvcNmbr = MEMO.DYNInvcNmbr
+         INNER JOIN EINVLineCastDYN LINE ON LINE.DYNInvcNmbr = BACK.DYNInvcNmbr AND LINE.TimecardLineKey = BACK.TimecardLineKey
+END
+GO
+
 -- Voids a check. A reissue pays the same once more, less a fee; otherwise the customer may get back what the hours were billed.
 CREATE PROCEDURE GL_CHECK_VOID @PRHistoryKey int, @EffectiveDate datetime, @Comment varchar(100), @IsReissue int, @VoidLineItems int, @Unused int = NULL, @ReissueFee money = 0, @FeeBranch varchar(6) = NULL AS
 BEGIN
@@ -78,17 +96,7 @@ BEGIN
         INTO #Back
         FROM EINVLineCastDYN BILLED INNER JOIN WorkDone WORK ON WORK.LineKey = BILLED.TimecardLineKey AND WORK.Sales * BILLED.Amount > 0
         WHERE WORK.TimecardKey IN (SELECT TimecardKey FROM #Paid)
-        SELECT DYNInvcNmbr, SUM(Amount) AS Amount, CASE WHEN SUM(Amount) > 0 THEN 'DRM' ELSE 'CRM' END AS Kind INTO #Sum FROM #Back GROUP BY DYNInvcNmbr -- what a credit memo gave is owed again
-        SELECT MEMO.Kind + RIGHT('0000000' + CONVERT(varchar(7), LAST.Number + ROW_NUMBER() OVER (PARTITION BY MEMO.Kind ORDER BY MEMO.DYNInvcNmbr)), 7) AS DocumentKey,
-               CASE MEMO.Kind WHEN 'CRM' THEN 2 ELSE 3 END AS DocType, MEMO.DYNInvcNmbr, MEMO.Amount
-        INTO #Memo FROM #Sum MEMO INNER JOIN LastDocument LAST ON LAST.Kind = MEMO.Kind
-        INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, BatchKey, DocumentDate, DueDate, Amount)
-        SELECT MEMO.DocumentKey, DOC.BillingProfileKey, DOC.BatchKey, @EffectiveDate, DOC.DueDate, MEMO.Amount
-        FROM #Memo MEMO INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = MEMO.DYNInvcNmbr
-        INSERT INTO EINVLineCastDYN (DYNInvcNmbr, IsPrintNeeded, BPTemplateCode, OMProfitCenterKey, InvoiceDate, CustomerKey, Amount, Invoice_Delivery_Method, DYNDocType, PurchaseOrder, TimecardLineKey)
-        SELECT MEMO.DocumentKey, 0, LINE.BPTemplateCode, LINE.OMProfitCenterKey, @EffectiveDate, LINE.CustomerKey, BACK.Amount, LINE.Invoice_Delivery_Method, MEMO.DocType, LINE.PurchaseOrder, LINE.TimecardLineKey
-        FROM #Memo MEMO INNER JOIN #Back BACK ON BACK.DYNInvcNmbr = MEMO.DYNInvcNmbr
-             INNER JOIN EINVLineCastDYN LINE ON LINE.DYNInvcNmbr = BACK.DYNInvcNmbr AND LINE.TimecardLineKey = BACK.TimecardLineKey
+        EXECUTE CREDIT_BILLED_LINES @EffectiveDate
     END
     COMMIT TRANSACTION
 END

@@ -445,7 +445,7 @@ private:
         return true;
     }
 
-    bool leaveField() { // false: it refuses what it holds, or asks for something first
+    bool leaveField() {                        // false: it refuses what it holds, or asks for something first
         if (lines.InvalidCell()) return false; // one is open also behind the page of deductions
         return lines.isAncestorOf(focusWidget()) || (InitializeSaveVariables() && !isChoosing_);
     }
