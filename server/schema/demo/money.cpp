@@ -21,6 +21,12 @@ UPDATE EINVLineCastDYN SET IsPrintNeeded = 0, PrintDate = InvoiceDate
 WHERE InvoiceDate < (SELECT MAX(InvoiceDate) FROM AIM_Batch WHERE BatchType = 'T' AND BillingStatus = '9')
 )";
 
+// Each week was paid on its Friday.
+const char* const paydays = R"(
+UPDATE PRHist SET CheckDate = DATEADD(day, 5, HEAD.LastWeekEnding)
+FROM PRHist INNER JOIN BATCH RUN ON RUN.BatchKey = PRHist.BatchKey INNER JOIN AIM_Batch HEAD ON RUN.Description50 = 'Time slips ' + CONVERT(varchar(10), HEAD.BatchKey)
+)";
+
 // Posted runs are as old as their checks and invoices. Whoever works a lot has earned sick time.
 const char* const runs = R"(
 UPDATE BATCH SET CreateUser = 'ERIN',
@@ -78,6 +84,7 @@ void storeInvoices(Database& db) {
 void addMoney(Agency& agency) {
     Database& db = agency.db;
     db.run("EXECUTE QORAIM_DEBUG2");
+    db.run(paydays);
     for (int week = Agency::firstOpenWeek; week < -1; ++week) db.run("EXECUTE QORAIM_BatchProof " + std::to_string(agency.batchOf(week)));
     db.run("EXECUTE QORAIM_BatchChangeStatus " + std::to_string(agency.batchOf(Agency::firstOpenWeek)) + ", '1'");
 

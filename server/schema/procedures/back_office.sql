@@ -48,8 +48,7 @@ BEGIN
     DECLARE @Run int, @Key char(8), @Payday datetime
     EXECUTE TakeNextKey 'BATCH', @Key OUTPUT
     SET @Run = CONVERT(int, @Key)
-    SELECT @Payday = DATEADD(day, 5, LastWeekEnding) FROM AIM_Batch WHERE BatchKey = @BatchKey
-    IF @Payday > GETDATE() SET @Payday = CONVERT(varchar(10), GETDATE(), 101)
+    SET @Payday = CONVERT(varchar(10), GETDATE(), 101) -- also for old weeks: the tax year that is over is reported
     INSERT INTO BATCH (BatchKey, Status, BatchType, Description50) VALUES (@Run, 'C', 'PRR', 'Time slips ' + CONVERT(varchar(10), @BatchKey))
 
     SELECT LINE.LineKey INTO #Due FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey WHERE SLIP.BatchKey = @BatchKey AND LINE.PayAmount <> 0
