@@ -298,7 +298,10 @@ private:
     void LoadNew() override {
         IsDefault.SetChecked(false);
         IsVisible.SetChecked(true);
-        if (is("CodePayBill")) Occurrences.SetValue(1); // none would hide the code everywhere
+        if (is("CodePayBill")) {
+            Occurrences.SetValue(1); // none would hide the code everywhere
+            SortOrder.SetEditText(db1.ExecuteCommand("SELECT MAX(SortOrder) + 1 FROM CodePayBill")); // hours stay first on the slip
+        }
         if (asInterview_) {
             Category.SelectCode(chosen_);
             Sequence.SetValue(1);
