@@ -104,11 +104,14 @@ TEST_F(Moves, LeaveLateHoursWithTheFormerCustomer) {
 }
 
 TEST_F(Moves, LeaveWhatWasEarnedWithWhoEarnedIt) {
-    client.rows("INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, BillAmount) VALUES (1, 'REG', 100), (2, 'REG', 10) "
-                "UPDATE OrderAssignment SET OwnerUser = 'ANNA' UPDATE OrderAssignment SET OwnerUser = 'BOB' "
-                "UPDATE OrderMaster SET Branch_ID = 'MKE', Division_ID = 'D0000002' WHERE Order_ID = 'O0000001'");
+    client.rows(
+        "INSERT INTO AIM_Batch (BatchKey, BillingStatus) VALUES (3, '9') INSERT INTO AIM_Timecard (TimecardKey, BatchKey, OrderKey) VALUES "
+        "(4, 3, 'O0000001') " // a placement
+        "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, BillAmount) VALUES (1, 'REG', 100), (2, 'REG', 10), (4, 'REG', 900) "
+        "UPDATE OrderAssignment SET OwnerUser = 'ANNA' UPDATE OrderAssignment SET OwnerUser = 'BOB' "
+        "UPDATE OrderMaster SET Branch_ID = 'MKE', Division_ID = 'D0000002' WHERE Order_ID = 'O0000001'");
     EXPECT_EQ(client.rows("SELECT CONVERT(int, Sales), OwnerUser, Branch_ID, Customer_ID FROM SlipFigures ORDER BY Sales"),
-              (Rows{{"10", "BOB", "MKE", "C0000002"}, {"100", "ANNA", "CHI", "C0000001"}}));
+              (Rows{{"10", "BOB", "MKE", "C0000002"}, {"100", "ANNA", "CHI", "C0000001"}, {"900", "NULL", "CHI", "C0000001"}}));
 }
 
 // Who was emptied can go, and what remains of his past goes after those who have left him.
@@ -131,6 +134,14 @@ TEST_F(Moves, LetTheFormerOwnerBeDeletedOrSayWhatStopsIt) {
     EXPECT_EQ(refusal("EXEC DELETE_DIVISION 'D0000001'"), "");
     EXPECT_EQ(client.rows("SELECT H.Division_ID, P.DivisionKey FROM History H, Planner P WHERE P.PlannerKey = 'P0000004'"),
               (Rows{{"D0000003", "D0000003"}}));
+}
+
+TEST_F(Moves, OfANameReachTheHistory) {
+    client.rows("UPDATE History SET Employee_ID = 'E0000001' UPDATE EmployeeMaster SET Last_Name = 'Wed' WHERE Employee_ID = 'E0000001' "
+                "UPDATE ContactMaster SET First_Name = 'Bo', Last_Name = 'Long' WHERE Contact_ID = 'T0000001' "
+                "UPDATE CustomerMaster SET Customer_Name = 'Apex' UPDATE DivisionMaster SET Division_Name = 'Mill'");
+    EXPECT_EQ(client.rows("SELECT Employee_Name, Contact_Name, Customer_Name, Division_Name FROM History"),
+              (Rows{{"Wed, Ann", "Bo Long", "Apex", "Mill"}}));
 }
 
 TEST_F(Moves, OfAPlannedContactKeepTheirNewDate) {

@@ -1,9 +1,10 @@
 -- Columns that the database keeps by itself; the client only reads them.
 
--- The places of addresses. Key 0 is a place of its own, without names, for an address not resolved yet.
+-- The places of addresses, and the names in the history, which stay there for whoever is deleted. Key 0 is a place of its own, without names, for an address not resolved yet.
 CREATE TRIGGER EmployeeMaster_Kept ON EmployeeMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
+    IF UPDATE(First_Name) OR UPDATE(Last_Name) UPDATE History SET Employee_ID = Employee_ID WHERE Employee_ID IN (SELECT Employee_ID FROM deleted)
     IF UPDATE(GeoLocationKey)
         UPDATE EmployeeMaster
         SET City = PLACE.City, StateCode = PLACE.StateCode, County = PLACE.County, Country = PLACE.Country
@@ -34,6 +35,7 @@ GO
 CREATE TRIGGER DivisionMaster_Kept ON DivisionMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
+    IF UPDATE(Division_Name) UPDATE History SET Division_ID = Division_ID WHERE Division_ID IN (SELECT Division_ID FROM deleted)
     IF UPDATE(GeoLocationKey)
         UPDATE DivisionMaster
         SET City = PLACE.City, StateCode = PLACE.StateCode, County = PLACE.County, Country = PLACE.Country
@@ -46,6 +48,7 @@ GO
 CREATE TRIGGER ContactMaster_Kept ON ContactMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
+    IF UPDATE(First_Name) OR UPDATE(Last_Name) UPDATE History SET Contact_ID = Contact_ID WHERE Contact_ID IN (SELECT Contact_ID FROM deleted)
     IF UPDATE(GeoLocationKey)
         UPDATE ContactMaster
         SET City = PLACE.City, StateCode = PLACE.StateCode, County = PLACE.County, Country = PLACE.Country
@@ -127,6 +130,7 @@ GO
 CREATE TRIGGER CustomerMaster_Kept ON CustomerMaster AFTER UPDATE AS
 BEGIN
     SET NOCOUNT ON
+    IF UPDATE(Customer_Name) UPDATE History SET Customer_ID = Customer_ID WHERE Customer_ID IN (SELECT Customer_ID FROM deleted)
     UPDATE CustomerMaster SET ModifyDatetime = GETDATE() WHERE Customer_ID IN (SELECT Customer_ID FROM inserted)
 END
 GO

@@ -160,6 +160,12 @@ BEGIN
          INNER JOIN deleted BEFORE ON BEFORE.Order_ID = OA.Order_ID
          INNER JOIN inserted CHANGED ON CHANGED.Order_ID = BEFORE.Order_ID AND CHANGED.Branch_ID <> BEFORE.Branch_ID
     WHERE SLIP.Branch_ID IS NULL
+    UPDATE AIM_Timecard SET Branch_ID = BEFORE.Branch_ID -- a placement has no assignment
+    FROM AIM_Timecard SLIP
+         INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey AND HEAD.BillingStatus = '9'
+         INNER JOIN deleted BEFORE ON BEFORE.Order_ID = SLIP.OrderKey
+         INNER JOIN inserted CHANGED ON CHANGED.Order_ID = BEFORE.Order_ID AND CHANGED.Branch_ID <> BEFORE.Branch_ID
+    WHERE SLIP.Branch_ID IS NULL
 END
 GO
 
