@@ -304,6 +304,16 @@ TEST_F(Procedures, NobodyWorksTwiceAtOnce) {
     EXPECT_EQ(client.value("SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE"), "2");
 }
 
+TEST_F(Procedures, WhoAcceptsWorkLeavesTheHotList) {
+    const auto isHot = [&] { return client.value("SELECT COUNT(HotDate) FROM EmployeeMaster WHERE Employee_ID = 'E0000001'"); };
+    client.rows(
+        "UPDATE EmployeeMaster SET HotDate = GETDATE() INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, IsOffered) "
+        "VALUES ('A0000009', 'O0000001', 'E0000001', 1)");
+    EXPECT_EQ(isHot(), "1") << "he is still being asked";
+    client.rows("UPDATE OrderAssignment SET IsOffered = 0 WHERE Assignment_ID = 'A0000009'");
+    EXPECT_EQ(isHot(), "0");
+}
+
 // Who gives somebody work keeps others from that order and that person until his transaction ends, and from nothing else.
 TEST_F(Procedures, WhoIsBeingAssignedGetsNoOtherWorkMeanwhile) {
     client.rows("EXEC ORDER_SCHEDULE_INSERT 'O0000001', '2070-03-01', '2070-03-01 8:00 AM', 480, 2");

@@ -192,7 +192,8 @@ BEGIN
 
     IF EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Workflow\Automated Updates\EMRemoveHotOnAssign' AND ValueString = 'Yes')
         UPDATE EmployeeMaster SET HotDate = NULL, HotComment = NULL
-        WHERE HotDate IS NOT NULL AND Employee_ID IN (SELECT Employee_ID FROM inserted WHERE Assignment_ID NOT IN (SELECT Assignment_ID FROM deleted))
+        WHERE HotDate IS NOT NULL -- an offer may still be given up
+          AND Employee_ID IN (SELECT Employee_ID FROM inserted WHERE IsOffered = 0 AND Assignment_ID NOT IN (SELECT Assignment_ID FROM deleted WHERE IsOffered = 0))
 
     UPDATE OrderAssignment SET ModifyDatetime = GETDATE()
     WHERE Assignment_ID IN (SELECT Assignment_ID FROM deleted) AND Assignment_ID IN (SELECT Assignment_ID FROM inserted)
