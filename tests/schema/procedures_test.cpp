@@ -51,6 +51,7 @@ TEST_F(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
         slip =
             client.value("EXEC QORAIM_CARD_WRITE 'TEMP', " + slip + ", 0, 1, NULL, '2026-12-27', '2026-12-21', 5, 1, 'A0000001', " + line);
     EXPECT_EQ(client.rows("SELECT PayBillCode, BillAmount FROM AIM_TimecardLine"), (Rows{{"REG", "900.0000"}, {"OT", "42.1900"}}));
+    EXPECT_THROW(client.rows("DELETE FROM CodePayBill WHERE Code = 'OT'"), engine::Error) << "nobody would be paid for it";
 
     client.rows("UPDATE CFG_BranchProfile SET PRTaxGroupKey = '?' + PRTaxGroupKey EXEC QORAIM_BatchProof 1");
     EXPECT_EQ(client.rows("SELECT Message FROM AID_BatchError ORDER BY Message"),

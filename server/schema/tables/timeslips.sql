@@ -96,7 +96,7 @@ GO
 CREATE TABLE AIM_TimecardLine (
     LineKey      int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
     TimecardKey  int                NOT NULL REFERENCES AIM_Timecard ON DELETE CASCADE,
-    PayBillCode  varchar(6),
+    PayBillCode  varchar(6)         REFERENCES CodePayBill, -- units of an unknown code would be left out of everything
     PayUnits     decimal(9, 4)      DEFAULT 0,
     PayRate      money              DEFAULT 0,
     PayAmount    money              DEFAULT 0,
