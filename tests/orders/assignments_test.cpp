@@ -103,6 +103,33 @@ TEST_F(Assignments, AreOpenedAgainWithTheQuestionsOfAnOffer) {
     EXPECT_EQ(row("End_Actual_Date"), "|");
 }
 
+// Next he is expected elsewhere. Who works at two places already is known for it.
+TEST_F(Assignments, AreExtendedOverOtherWorkOnPurpose) {
+    const QString next = one("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL");
+    db1.Execute(
+        QString("DELETE FROM ORDER_SCHEDULE UPDATE OrderAssignment SET Start_DateTime = '%3', End_Estimate_Date = '%4', Employee_ID = "
+                "(SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '%1') WHERE Assignment_ID = '%2' "
+                "UPDATE OrderAssignment SET Start_DateTime = '%5', End_Estimate_Date = '%6' WHERE Assignment_ID = '%1'")
+            .arg(assignment, next, DayText(2), DayText(3), DayText(0), DayText(1)));
+    const struct {
+        QString until;
+        bool asks;
+        Answer answer;
+    } cases[] = {{DayText(1, 3), false}, {DayText(2), true, Answer::No}, {DayText(2), true, Answer::Yes}, {DayText(2, 2), false}};
+    for (const auto& [until, asks, answer] : cases) {
+        TBaseScrollForm& form = stored();
+        Type(form, "pdmeEstimateDate", until);
+        if (asks)
+            session.answers.expect("order " + one("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '" + next + "'"), answer);
+        Click(form, "Save");
+        EXPECT_EQ(row("CONVERT(varchar(10), End_Estimate_Date, 101)") == (until + '|').toStdString(), !asks || answer == Answer::Yes);
+        if (form.isVisible()) {
+            session.answers.expect("Changes have not been saved", Answer::No);
+            form.close();
+        }
+    }
+}
+
 TEST_F(Assignments, OfPeopleWithoutStateTaxAreOnlyLookedAt) {
     Configure(Key::StopNoStateTaxHardBookAssignments, "Yes");
     db1.Execute("DELETE FROM EmployeePRState");

@@ -17,6 +17,7 @@
 #include "database/record_facts.h"
 #include "orders/assignments/agreed_terms.h"
 #include "orders/assignments/ended_order.h"
+#include "orders/assignments/mass_changes.h"
 #include "orders/assignments/vendor_rates.h"
 #include "orders/assignments/working_days.h"
 #include "orders/screens.h"
@@ -253,11 +254,14 @@ private:
         days.open.setEnabled(FbLocked && MaySave() && !pdmeActualDate.GetDate().isValid() && CanRequest<ScheduleDays>());
     }
 
-    // Whose end is taken back is assigned once more.
+    // Whose end is taken back is assigned once more, and who stays longer may be expected elsewhere.
     bool BeforeSave() override {
         isReopened_ = pdmeActualDate.CheckChange() && !pdmeActualDate.HasValue();
-        return !isReopened_ || (OrderTakesPeople(order()) && (LookAtAssignment(order(), employee()).OpenAssignments() == 0 ||
-                                                              confirm("Employee is currently assigned.\r\rOpen this assignment again ?")));
+        if (isReopened_)
+            return OrderTakesPeople(order()) && (LookAtAssignment(order(), employee()).OpenAssignments() == 0 ||
+                                                 confirm("Employee is currently assigned.\r\rOpen this assignment again ?"));
+        return pdmeActualDate.HasValue() || !(time.start.CheckChange() || time.end.CheckChange()) || !days.group.isHidden() ||
+               MayLast({PrimaryID()}, time.start.GetSQLText(), time.end.GetSQLText());
     }
 
     bool SaveRecord() override {

@@ -150,6 +150,7 @@ void AssignmentList::changeEstimatedEnds() {
     if (!date->day.isValid() && date->days == 0) return;
     const QString end =
         date->day.isValid() ? QuotedStr(date->day.toString("MM/dd/yyyy")) : QString("DATEADD(day, %1, End_Estimate_Date)").arg(date->days);
+    if (!MayLast(selected(), "Start_DateTime", end)) return;
     QString settings = "End_Estimate_Date = " + end;
     if (!ScheduleOf(record()).start.isValid()) // else their days say it; whole weeks count, as on the assignment itself
         settings += QString(", ScheduleHoursTotal = Schedule_Weekly_Hours * CASE WHEN DATEDIFF(day, Start_DateTime, %1) < 11 THEN 1 "

@@ -25,6 +25,10 @@ std::optional<QString> AskPurchaseOrder(const QString& before);
 // False: there are none, or somebody is at work on one, which the user is told. To be asked before he types anything, too.
 bool AreFree(const QStringList& assignments);
 
+// Assignments that shall last from one time to another, both as SQL. False: some of these people work elsewhere in what is new of
+// it, and the user thinks again.
+bool MayLast(const QStringList& assignments, const QString& from, const QString& until);
+
 // All of them, or none; those who show them hear of it. False: they aren't free.
 bool ChangeAssignments(const QStringList& assignments, const QString& settings);
 bool DeleteAssignments(const QStringList& assignments);
