@@ -108,7 +108,7 @@ private:
     // The résumé that the new one brings takes the place of the old one; false: rather not.
     bool keepResume(const QString& employee) {
         const QByteArray resume = ReadResume(employee);
-        if (resume.isEmpty() || !confirm("Save current active resume in history?")) return true;
+        if (resume.isEmpty() || !ReplacedIsKept()) return true;
         if (runHandler([&] { ArchiveResume(employee, resume, employee + ".rtf", ResumeSource::Sanctra); })) return true;
         return confirm("Unable to save current resume in history.\r\n\r\nDo you want to load the new resume anyway?");
     }

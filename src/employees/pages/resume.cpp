@@ -95,7 +95,7 @@ void EmployeeResume::AddCommands(QMenu& menu) {
 }
 
 void EmployeeResume::take(const QByteArray& document, ResumeSource source) {
-    if (HasWords() && confirm("Save current active resume in history?")) replaced_.emplace_back(Content(), source);
+    if (HasWords() && ReplacedIsKept()) replaced_.emplace_back(Content(), source);
     Replace(document);
 }
 

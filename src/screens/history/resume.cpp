@@ -1,6 +1,7 @@
 #include "screens/history/resume.h"
 
 #include "core/full_text.h"
+#include "core/messages.h"
 #include "core/sql.h"
 #include "database/stored_procedure.h"
 #include "platform/rich_text/rich_text.h"
@@ -70,6 +71,13 @@ void StoreBiography(const QString& employee, const QByteArray& document) {
     db1.ExecuteWith(
         "UPDATE Biography SET BIO_RTF = ?, BIO_Text = ? WHERE Employee_ID = ?",
         {words.isEmpty() ? Value(nullptr) : Value(asRtf(document)), words.isEmpty() ? Value(nullptr) : Value(RTFasTXT(words)), employee});
+}
+
+bool ReplacedIsKept() {
+    return ask({.text = "Save current active resume in history?",
+                .type = MessageType::Confirmation,
+                .buttons = {Answer::Yes, Answer::No},
+                .preferred = Answer::Yes}) == Answer::Yes;
 }
 
 void ArchiveResume(const QString& employee, const QByteArray& document, const QString& fileName, ResumeSource source) {

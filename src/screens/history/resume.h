@@ -26,6 +26,8 @@ QByteArray ReadResume(const QString& employee); // RTF; empty without one
 QByteArray ReadBiography(const QString& employee);                        // the same of what is told about him
 void StoreBiography(const QString& employee, const QByteArray& document); // of who has one, or a picture
 
+bool ReplacedIsKept(); // asks whether the résumé that a new one replaces goes into the history; Enter loses nothing
+
 // Keeps any document of his as a résumé in his history, under the name of its file.
 void ArchiveResume(const QString& employee, const QByteArray& document, const QString& fileName, ResumeSource source);
 
