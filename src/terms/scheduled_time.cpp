@@ -33,6 +33,13 @@ ScheduledTime::Basis ScheduledTime::basis() const { return {start.date(), end.Ge
 
 void ScheduledTime::Loaded(const QString&) { before_ = basis(); }
 
+bool ScheduledTime::Refuses() {
+    const bool isTyped = !end.isHidden() && (start.CheckChange() || end.CheckChange());
+    if (!isTyped || !end.GetDate().isValid() || end.GetDate() >= start.date()) return false;
+    end.Reject("The end can't be before the start.");
+    return true;
+}
+
 void ScheduledTime::UseDays(bool days) {
     for (TQORPanel* field : std::initializer_list<TQORPanel*>{&start, &end, &endComment, &weekly}) field->setVisible(!days);
     total.A_QORSColumn = days ? TQORPanel::ColLeft : TQORPanel::ColRight; // alone, or beside the weekly hours

@@ -36,6 +36,7 @@ public:
     void Recalculate(bool asks = true);                                         // the total, when something it depends on has changed
 
     void Loaded(const QString& key) override;
+    bool Refuses() override;
 
 private:
     struct Basis {

@@ -98,6 +98,8 @@ TEST_F(Parts, WorkThatBeginsInDecemberEndsAfterIt) {
     const QString typed = QString("03/26/%1").arg(year);
     Type(form, "pdmeEstimateDate", typed);
     EXPECT_EQ(form.time.end.GetEditText(), typed);
+    session.answers.expect("The end can't be before the start.");
+    EXPECT_TRUE(form.time.Refuses());
 }
 
 // Nothing is known of this work, so an hour costs what is paid for it.
