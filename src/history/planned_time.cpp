@@ -3,7 +3,6 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/date_time.h"
 #include "core/dates.h"
-#include "screens/history/appointment_time.h"
 #include "screens/history/planned_item.h"
 
 PlannedTime::PlannedTime(TQORDateTime& start, TQORDateTime& end, TQORCombo& alarm) : start_(start), end_(end), alarm_(alarm) {
@@ -16,6 +15,9 @@ void PlannedTime::Load(const PlannedItem& item) {
     const QDateTime start = item.actual.isValid() ? item.actual : item.suggested;
     start_.SetEditText(DateTimeText(start));
     end_.SetEditText(DateTimeText(MinutesLater(start, item.minutes > 0 ? item.minutes : DefaultAppointmentLength())));
+    stored_ = {item.actual, item.minutes};
+    shownStart_ = start_.dateTime();
+    shownEnd_ = end_.dateTime();
     QStringList choices = AlarmChoices();
     int choice = AlarmChoice(start, item.alarm);
     if (choice == 0 && item.alarm.isValid()) {
@@ -41,7 +43,9 @@ void PlannedTime::SetAppointment(bool isAppointment) {
 void PlannedTime::Store(PlannedItem& item) const {
     item.suggested = start_.dateTime();
     if (!isAppointment_) return;
-    const AppointmentTime time = WithinItsDay(item.suggested, end_.HasValue() ? end_.dateTime() : MinutesLater(item.suggested, 30));
+    const bool isUntouched = stored_.start.isValid() && item.suggested == shownStart_ && end_.dateTime() == shownEnd_;
+    const AppointmentTime time =
+        isUntouched ? stored_ : WithinItsDay(item.suggested, end_.HasValue() ? end_.dateTime() : MinutesLater(item.suggested, 30));
     item.actual = time.start;
     item.minutes = time.minutes;
     const int choice = alarm_.GetItemIndex();

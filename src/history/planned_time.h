@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QDateTime>
+#include "screens/history/appointment_time.h"
 
 class TQORCombo;
 class TQORDateTime;
@@ -22,6 +22,8 @@ private:
     TQORDateTime &start_, &end_;
     TQORCombo& alarm_;
     bool isAppointment_ = false;
-    int lead_ = 0;                // of an alarm that the list doesn't offer, and shows as its last one
-    QDateTime oldStart_, oldEnd_; // as they were before the beginning was changed
+    AppointmentTime stored_{};        // of several days, as another calendar may have them: stays until the time is changed
+    QDateTime shownStart_, shownEnd_; // for it
+    int lead_ = 0;                    // of an alarm that the list doesn't offer, and shows as its last one
+    QDateTime oldStart_, oldEnd_;     // as they were before the beginning was changed
 };

@@ -304,12 +304,12 @@ TEST_F(EntryEditor, PlansAndCompletes) {
     EXPECT_EQ(rowOf("DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted", "Planner"),
               tuesday + " 10:50 AM|" + tuesday + " 11:50 AM|15|" + tuesday + " 10:50 AM|0|");
 
-    db1.Execute(QString("UPDATE Planner SET DatetimeAlarm = '%1 11:17 AM'").arg(tuesday)); // from another calendar
+    db1.Execute(QString("UPDATE Planner SET DatetimeAlarm = '%1 11:17 AM', DurationMinutes = 4320").arg(tuesday)); // from another calendar
     TBForm& edited = planned("OPENAPPOINTMENT");
     EXPECT_EQ(edited.fieldNamed(u"alarm")->GetEditText(), "33 Minutes");
     Type(edited, "pdmemoComment", "Bring the papers");
     Click(edited, "Save");
-    EXPECT_EQ(rowOf("Comment, DatetimeAlarm", "Planner"), "Bring the papers|" + tuesday + " 11:17 AM|");
+    EXPECT_EQ(rowOf("Comment, DatetimeAlarm, DurationMinutes", "Planner"), "Bring the papers|" + tuesday + " 11:17 AM|4320|");
 
     const QString whole = QString("Ask Ann") + QString(" and all others").repeated(10);
     db1.Execute(QString("UPDATE Planner SET Subject = ") + QuotedStr(whole)); // more than anybody may type here

@@ -26,8 +26,8 @@
 #include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
-#include <QStatusBar>
 #include <QPointer>
+#include <QStatusBar>
 #include <QTabBar>
 #include <QTableView>
 #include <QTextEdit>
@@ -178,8 +178,9 @@ TEST_F(Branches, HisOwnRecordsOpen) {
 // Who is on assignment has one, though its order isn't Bob's to see: no list may say that there is none.
 TEST_F(Branches, AssignmentsElsewhereAreCounted) {
     const auto move = [&](const char* people, const char* work) {
-        all(QString("UPDATE EmployeeMaster SET Branch_ID = '%1' UPDATE DivisionMaster SET Branch_ID = '%2' UPDATE OrderMaster SET Branch_ID = "
-                    "'%2'")
+        all(QString(
+                "UPDATE EmployeeMaster SET Branch_ID = '%1' UPDATE DivisionMaster SET Branch_ID = '%2' UPDATE OrderMaster SET Branch_ID = "
+                "'%2'")
                 .arg(QLatin1String(people), QLatin1String(work)));
     };
     const auto says = [](const Opening& opening) {

@@ -88,7 +88,8 @@ bool StillExists(TQORContext kind, const QString& key) {
 QString AssignmentsElsewhere(TQORContext kind, const QString& key) {
     if (db1.Config(Key::BranchFilter) == u"NONE") return {};
     QString his = columnOf(kind) + " = " + QuotedStr(key);
-    if (kind != TQORContext::Employee && kind != TQORContext::Order) his = "Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE " + his + ')';
+    if (kind != TQORContext::Employee && kind != TQORContext::Order)
+        his = "Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE " + his + ')';
     const int count = QORStrToInt(db1.ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment WHERE " + his +
                                                      " AND (Order_ID NOT IN (SELECT Order_ID FROM OrderMaster) OR "
                                                      "Employee_ID NOT IN (SELECT Employee_ID FROM EmployeeMaster))"));
