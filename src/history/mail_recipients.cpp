@@ -135,6 +135,7 @@ void MailRecipients::Load(const MailedTo& mailed) {
     pdcbVisibleEmailOtherContact->SetChecked(!mailed.others.isEmpty());
     otherChosen();
     pdeVisibleOtherEmailAddress->Load(mailed.others);
+    loaded_.others = pdeVisibleOtherEmailAddress->GetEditText(); // as a field shows blanks and line ends: nobody is added by them
     showWhetherSet();
 }
 

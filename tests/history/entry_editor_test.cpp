@@ -367,13 +367,15 @@ TEST_F(MailedEntry, GoesToThePeopleAroundIt) {
     EXPECT_EQ(taken().join(u' '), "contact customer boss") << "the division has the customer's address";
     EXPECT_EQ(rowOf("Event, IsSMTPContact, IsSMTPCustomer, IsSMTPDivision, IsSMTPEmployee, SMTPOther"), "GC|1|1|1|0|boss@example.com|");
 
-    TBForm& again = edit(rowOf("History_ID").chopped(1)); // the text alone sends nothing
+    // The text alone sends nothing, however another program has written the addresses.
+    db1.Execute("UPDATE History SET SMTPOther = 'boss@example.com;' + CHAR(13) + CHAR(10) + 'carl@example.com'");
+    TBForm& again = edit(rowOf("History_ID").chopped(1));
     Type(again, "pdmemoComment", "Thanks");
     Click(again, "Save");
     EXPECT_EQ(taken().size(), 3);
     session.answers.expect("sent again");
     Click(edit(rowOf("History_ID").chopped(1)), "Resend Email");
-    EXPECT_EQ(taken().size(), 6);
+    EXPECT_EQ(taken().size(), 7);
 }
 
 TEST_F(MailedEntry, KnowsAllWhoAreLinked) {
