@@ -142,12 +142,12 @@ TEST_F(Assignments, HaveRatesForOtherPayCodes) {
     const QString order = one("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '" + assignment + "'");
     db1.Execute(QString("DELETE FROM OrderMasterPayCodes WHERE Order_ID = '%1' "
                         "INSERT INTO OrderMasterPayCodes (Order_ID, PayCode, RatePay, RateBill) VALUES ('%1', 'HOL', 30, 45), "
-                        "('%1', 'TRN', 15, 20)")
+                        "('%1', 'TRN', 15, 20), ('%1', 'GONE', 5, 8)") // the last is no longer shown
                     .arg(order));
     TBaseScrollForm& form = stored();
     form.openPage("Rates");
     auto& count = *form.findChild<QLabel*>("lblPayCodeCount");
-    EXPECT_EQ(count.text(), "Additional Pay Bill Codes: 2 Other Non-Zero Pay Codes");
+    EXPECT_EQ(count.text(), "Additional Pay Bill Codes: 3 Other Non-Zero Pay Codes");
 
     TBForm& rates = open({.screen = "OA03", .record = assignment, .owner = order});
     auto& lines = *rates.findChild<TQORGridSQL*>("gridPayCodes");
@@ -160,20 +160,28 @@ TEST_F(Assignments, HaveRatesForOtherPayCodes) {
     shoot(rates, "pay-codes");
     lines.SetCellText("Pay", "0", lines.SelectRow({"Code"}, {"TRN"}) ? 0 : 0);
     lines.SetCellText("Bill", "0");
-    db1.Execute(QString("INSERT INTO OrderAssignmentPayCodes (Assignment_ID, Order_ID, PayCode, RatePay) VALUES ('%1', '%2', 'HOL', 31)")
+    db1.Execute(QString("INSERT INTO OrderAssignmentPayCodes (Assignment_ID, Order_ID, PayCode, RatePay, RateBill) VALUES "
+                        "('%1', '%2', 'HOL', 31, 0), ('%1', '%2', 'GONE', 6, 9)")
                     .arg(assignment, order));
     session.answers.expect("Would you like to save the changes?", Answer::Yes);
     session.answers.expect("Somebody else has changed");
     EXPECT_FALSE(rates.close()) << "what was typed is still there";
     session.answers.expect("Would you like to save the changes?", Answer::Yes);
     rates.close();
-    EXPECT_EQ(db1.Query("SELECT PayCode, RatePay, RateBill, VendorPay FROM OrderAssignmentPayCodes WHERE RateBill > 0 AND "
-                        "Assignment_ID = '" +
-                        assignment + "'")
-                  .joinedRows("|"),
-              QStringList("HOL|32.5000|45.0000|0.0000|"));
+    const auto billed = [&] {
+        return db1
+            .Query("SELECT PayCode, RatePay, RateBill, VendorPay FROM OrderAssignmentPayCodes WHERE RateBill > 0 AND Assignment_ID = '" +
+                   assignment + "' ORDER BY 1")
+            .joinedRows("|")
+            .join(' ');
+    };
+    EXPECT_EQ(billed(), "GONE|6.0000|9.0000|| HOL|32.5000|45.0000|0.0000|");
     QCoreApplication::processEvents(); // the news of it
-    EXPECT_EQ(count.text(), "Additional Pay Bill Codes: 1 Other Non-Zero Pay Code");
+    EXPECT_EQ(count.text(), "Additional Pay Bill Codes: 2 Other Non-Zero Pay Codes");
+
+    db1.Execute("DELETE FROM OrderAssignmentPayCodes"); // it follows its order, and takes all along when it begins to have its own
+    Click(open({.screen = "OA03", .record = assignment, .owner = order}), "Save");
+    EXPECT_EQ(billed(), "GONE|5.0000|8.0000|0.0000| HOL|30.0000|45.0000|0.0000| TRN|15.0000|20.0000|0.0000|");
 }
 
 // Who may only read changes no rate by any way, and keeps nobody else from working.

@@ -157,8 +157,17 @@ private:
 
     const char* table() const { return isOfOrder() ? "OrderMasterPayCodes" : "OrderAssignmentPayCodes"; }
     QString ofThese() const { return isOfOrder() ? "Order_ID = " + QuotedStr(order_) : "Assignment_ID = " + QuotedStr(assignment_); }
+    // Slips also propose the rates of codes that aren't shown here any more: they stay.
     QString replacement() const {
-        QString sql = QString("DELETE FROM %1 WHERE ").arg(table()) + ofThese();
+        QStringList shown;
+        for (int row = 1; row <= lines.GetRowCount(); ++row) shown += lines.CellText("Code", row);
+        QString sql;
+        if (!isOfOrder())
+            sql = QString("INSERT INTO OrderAssignmentPayCodes (Assignment_ID, Order_ID, PayCode, SortOrder, RatePay, RateBill, VendorPay) "
+                          "SELECT %1, Order_ID, PayCode, SortOrder, RatePay, RateBill, 0 FROM OrderMasterPayCodes WHERE Order_ID = %2 "
+                          "AND NOT EXISTS (SELECT * FROM OrderAssignmentPayCodes WHERE Assignment_ID = %1)\n")
+                      .arg(QuotedStr(assignment_), QuotedStr(order_));
+        sql += QString("DELETE FROM %1 WHERE %2 AND PayCode IN (%3)").arg(table(), ofThese(), BuildSQLInList(shown + QStringList("")));
         for (int row = 1; row <= lines.GetRowCount(); ++row) {
             const Rate& rate = rates_[std::size_t(row) - 1];
             QStringList values{QuotedStr(order_), QuotedStr(lines.CellText("Code", row)), lines.CellText("SortOrder", row),
