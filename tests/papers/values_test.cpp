@@ -48,6 +48,16 @@ TEST(RecordValues, AreReadForEveryName) {
     EXPECT_FALSE(values["AssignmentDivisionDrivingDirections"].contains(' '));
 }
 
+// Nobody is reminded of money that he was credited.
+TEST(RecordValues, OfUnpaidInvoicesCountCredits) {
+    DemoSession session;
+    db1.Execute("UPDATE AR_DOCUMENT SET PaidAmount = Amount WHERE DocumentKey LIKE 'IVC%'");
+    const QString whose = db1.ExecuteCommand("SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = (SELECT MIN("
+                                             "BillingProfileKey) FROM AR_DOCUMENT WHERE DocumentKey LIKE 'CRM%')");
+    EXPECT_TRUE(
+        RecordValues({"CustomerUnpaidInvoices"}, {{"Customer", whose}})["CustomerUnpaidInvoices"].startsWith("CRM0000001, credited: $ -"));
+}
+
 // Each name says its column: a pay rate isn't the bill rate, and a city no state.
 TEST(RecordValues, AreTheColumnsThatTheirNamesSay) {
     const QHash<QString, QString> inOtherWords{{"SSN", "SocialSecurityNumber"},
@@ -125,15 +135,15 @@ TEST(RecordValues, StandInTexts) {
     keys["Division"] = "00000002";
     const struct {
         const char *text, *shown, *missing = "";
-    } cases[] = {
-        {"Dear $$$employeeFIRSTname$$$ $$$EmployeeLastName$$$: $$$Other$$$ costs $$$", "Dear Ann & Co O'Hara: $$$Other$$$ costs $$$", "Other"},
-        {"$$$EmployeeResidenceAddress1$$$", "$$$ EmployeeSSN$$$"},
-        {"$$$DivisionDressCode$$$", "As Ann & Co says"},
-        {"<p>Dear $$$EmployeeFirstName$$$</p>", "<p>Dear Ann &amp; Co</p>"},
-        {"$$$EmployeePhone$$$", "(555) 014-2"},
-        {"$$$EmployeeSSN$$$", "***-**-1120"},
-        {"$$$CustomerName$$$!", "Error - reference source not found!", "CustomerName"},
-        {"nothing", "nothing"}};
+    } cases[] = {{"Dear $$$employeeFIRSTname$$$ $$$EmployeeLastName$$$: $$$Other$$$ costs $$$",
+                  "Dear Ann & Co O'Hara: $$$Other$$$ costs $$$", "Other"},
+                 {"$$$EmployeeResidenceAddress1$$$", "$$$ EmployeeSSN$$$"},
+                 {"$$$DivisionDressCode$$$", "As Ann & Co says"},
+                 {"<p>Dear $$$EmployeeFirstName$$$</p>", "<p>Dear Ann &amp; Co</p>"},
+                 {"$$$EmployeePhone$$$", "(555) 014-2"},
+                 {"$$$EmployeeSSN$$$", "***-**-1120"},
+                 {"$$$CustomerName$$$!", "Error - reference source not found!", "CustomerName"},
+                 {"nothing", "nothing"}};
     for (const auto& [text, shown, lacking] : cases) {
         QStringList missing;
         const QString once = ReplaceRecordValues(text, keys), sent = ReplaceRecordValues(text, keys, &missing, {});

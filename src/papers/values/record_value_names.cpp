@@ -31,12 +31,12 @@ const std::vector<ValueRecord>& ValueRecords() {
           {"CustomerLegalName", "T.Legal_Name"},
           {"CustomerWeb", "T.InternetHTTPWeb"},
           {"CustomerEmail", "T.InternetSMTPEmail"},
-          {"CustomerUnpaidInvoices",
-           "ISNULL((SELECT STRING_AGG(CONVERT(varchar(max), RTRIM(D.DocumentKey) + ', due ' + CONVERT(varchar(10), D.DueDate, 101) + ': $ "
-           "' + "
-           "CONVERT(varchar(20), D.Amount - D.PaidAmount, 1)), CHAR(10)) FROM AR_DOCUMENT D JOIN CustomerBillingProfile B ON "
-           "B.BillingProfileKey = D.BillingProfileKey WHERE B.CustomerKey = T.Customer_ID AND D.DueDate < CONVERT(date, GETDATE()) AND "
-           "D.Amount > D.PaidAmount), 'None')"}}},
+          {"CustomerUnpaidInvoices", // less what was credited
+           "ISNULL((SELECT STRING_AGG(CONVERT(varchar(max), RTRIM(D.DocumentKey) + CASE WHEN D.Amount < 0 THEN ', credited' ELSE ', due ' "
+           "+ "
+           "CONVERT(varchar(10), D.DueDate, 101) END + ': $ ' + CONVERT(varchar(20), D.Amount - D.PaidAmount, 1)), CHAR(10)) FROM "
+           "AR_DOCUMENT D JOIN CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey WHERE B.CustomerKey = T.Customer_ID "
+           "AND (D.DueDate < CONVERT(date, GETDATE()) OR D.Amount < 0) AND D.Amount <> D.PaidAmount), 'None')"}}},
         {"Division",
          "Division Master",
          "DivisionMaster T LEFT JOIN WorkSite W ON W.Division_ID = T.Division_ID LEFT JOIN DivisionCareerMaster C ON "
