@@ -198,6 +198,15 @@ TEST_F(Corrections, TakeAnAdvanceBack) {
     EXPECT_EQ(checks("E0000001"), (Rows{{"600.00", "379.40", "void"}, {"600.00", "439.40", ""}, {"600.00", "0.00", ""}}));
 }
 
+TEST_F(Corrections, TakeAnAdvanceFromTheCompanyThatPaysMore) {
+    client.rows("UPDATE OrderMaster SET Branch_ID = 'MKE' WHERE Order_ID = 'O0000002'");
+    const int both = enter(-5, {{"A0000001", "REG", 10, 15, 22.5}, {"A0000003", "REG", 30, 15, 24}});
+    client.rows("INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount) VALUES (" + std::to_string(both) +
+                ", 'E0000001', 'ADVANCE', '3', 200)");
+    post(both);
+    EXPECT_EQ(checks("E0000001"), (Rows{{"150.00", "131.09", ""}, {"450.00", "173.29", ""}}));
+}
+
 // Its fee was agreed on anew after it had been billed.
 TEST_F(Corrections, ReplaceAPlacementsInvoice) {
     const std::string order = "00000006",

@@ -149,8 +149,9 @@ BEGIN
     WHILE @Row IS NOT NULL
     BEGIN
         SET @Check = NULL
-        SELECT @Check = MIN(CHK.PRHistoryKey) FROM PRHist CHK, AIM_Deduction ASKED
+        SELECT TOP 1 @Check = CHK.PRHistoryKey FROM PRHist CHK, AIM_Deduction ASKED
         WHERE ASKED.RowKey = @Row AND CHK.BatchKey = @Run AND CHK.EmployeeKey = ASKED.EmployeeKey
+        ORDER BY CHK.CheckAmount DESC, CHK.PRHistoryKey -- two companies may pay him
         UPDATE AIM_Deduction SET IsWaiting = CASE WHEN @Check IS NULL THEN 1 ELSE 0 END WHERE RowKey = @Row
         IF @Check IS NOT NULL
         BEGIN
