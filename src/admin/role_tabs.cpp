@@ -7,6 +7,7 @@
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_context.h"
+#include "screens/records/seen_rows.h"
 #include "screens/session/desk_roles.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
@@ -107,6 +108,7 @@ private:
     QPushButton *add_ = nullptr, *remove_ = nullptr;
     QAction* cancel_ = nullptr;
     bool changed_ = false;
+    SeenRows seen_;
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
@@ -166,6 +168,7 @@ private:
     }
 
     void read() {
+        seen_.Read("TABROLES", "LineData", ownRows() + " ORDER BY SequenceKey");
         cbRole.ClearChange(); // Esc closes the window instead of bringing back another one
         selected.clear();
         available.clear();
@@ -201,17 +204,18 @@ private:
         mark(false);
     }
 
-    void save() {
+    bool save() {
         const WaitCursor wait;
-        Transaction transaction;
-        db1.Execute(personalOnly_ ? "EXECUTE FORGET_OWN_TABS" : QString("DELETE FROM TABROLES WHERE ") + ownRows());
-        for (int i = 0; i < selected.count(); ++i)
-            db1.Execute(
-                QString(personalOnly_ ? "EXECUTE KEEP_OWN_TAB %1, %2" : "INSERT INTO TABROLES (SequenceKey, LineData) VALUES (%1, %2)")
-                    .arg(role().from + i)
-                    .arg(QuotedStr(storedPage(selected.item(i)->text()))));
-        transaction.commit();
-        mark(false);
+        const bool isStored = seen_.Replace([this] {
+            db1.Execute(personalOnly_ ? "EXECUTE FORGET_OWN_TABS" : QString("DELETE FROM TABROLES WHERE ") + ownRows());
+            for (int i = 0; i < selected.count(); ++i)
+                db1.Execute(
+                    QString(personalOnly_ ? "EXECUTE KEEP_OWN_TAB %1, %2" : "INSERT INTO TABROLES (SequenceKey, LineData) VALUES (%1, %2)")
+                        .arg(role().from + i)
+                        .arg(QuotedStr(storedPage(selected.item(i)->text()))));
+        });
+        if (isStored) mark(false);
+        return isStored;
     }
 
     void bSaveClick() override { save(); } // "Apply" stays open
@@ -268,8 +272,7 @@ private:
     bool FormCloseQuery() override {
         if (!changed_) return true;
         const SaveAnswer answer = Message5185();
-        if (answer == SaveAnswer::Yes) save();
-        return answer != SaveAnswer::Cancel;
+        return answer == SaveAnswer::Yes ? save() : answer == SaveAnswer::No;
     }
 };
 

@@ -44,6 +44,10 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
         ClickButton(form, "Add Screen");
         ClickButton(form, "Move Up");
         shoot(form, "role_tabs");
+        db1.Execute("INSERT INTO TABROLES (SequenceKey, LineData) VALUES (1020009, 'Task List')");
+        session.answers.expect("Task List"); // a colleague's
+        Click(form, "Apply");
+        EXPECT_EQ(rows(1020001).last(), "Task List");
         Click(form, "Apply");
         EXPECT_EQ(selected.item(2)->text(), "The \"News\":I:https://example.com/");
         Click(form, "Close");

@@ -468,7 +468,10 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     LabelList().AddLabel("LabeledForm_2", "pdeName", {"Client's name", Qt::blue, true, false, true});
     LabelList().AddLabel("LabeledForm", "pdeCity", {QString(70, 'x'), {}, false});
     LabelList().SetPassword("open");
+    db1.Execute("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, LabelGroup) VALUES ('frmOther', 'pdeName', '{A colleague''s}', "
+                "'Sales')");
     LabelList().WriteQORScreenLabels();
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM QORScreenLabels WHERE ScreenName = 'frmOther'"), "1");
     EXPECT_EQ(db1.ExecuteCommand("SELECT Caption FROM QORScreenLabels WHERE ScreenName = 'LabeledForm' AND FieldName = "
                                  "'pdeName' AND LabelGroup = 'Sales'"),
               "{Client's name}");

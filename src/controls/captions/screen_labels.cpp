@@ -25,13 +25,15 @@ const LabelOverride* TQORCustomLabelList::InstanceLabel(const QString& screen, c
 }
 
 void TQORCustomLabelList::AddLabel(const QString& screen, const QString& field, const LabelOverride& label) {
-    Entry& entry = labels_[placeOf(screen, field)] = {screen.section(u'_', 0, 0), field, label};
+    const Place place = placeOf(screen, field);
+    Entry& entry = labels_[place] = {screen.section(u'_', 0, 0), field, label};
     if (label.caption == noCaption) entry.label.caption.clear();
-    changed_ = true;
+    edited_.insert(place);
 }
 
 void TQORCustomLabelList::DeleteLabel(const QString& screen, const QString& field) {
-    changed_ = labels_.remove(placeOf(screen, field)) || changed_;
+    const Place place = placeOf(screen, field);
+    if (labels_.remove(place)) edited_.insert(place);
 }
 
 void TQORCustomLabelList::ChangeLabels(bool assign) {
@@ -61,12 +63,12 @@ void TQORCustomLabelList::ReadQORScreenLabels() {
         if (caption.startsWith(u'{') && caption.endsWith(u'}')) caption = caption.mid(1, caption.size() - 2);
         AddLabel(rows.value(row, 0), rows.value(row, 1), {caption, colourFromText(rows.value(row, 3)), yes(4), yes(5), yes(6)});
     }
-    changed_ = false;
+    edited_.clear();
     Q_EMIT changed();
 }
 
 void TQORCustomLabelList::WriteQORScreenLabels() {
-    if (!changed_) return;
+    if (!LabelsChanged()) return;
     const Answer answer = ask({.text = QString("The screen labels for the %1 label group have changed.\n\n"
                                                "Would you like to save these changes?")
                                            .arg(ShownGroupName()),
@@ -79,9 +81,13 @@ void TQORCustomLabelList::WriteQORScreenLabels() {
 
     const bool saved = runHandler([this] {
         Transaction transaction;
-        QString sql = QString("DELETE FROM QORScreenLabels WHERE %1 AND FieldName <> '%2' AND ScreenName <> '%3'")
-                          .arg(GroupCondition(group_), helpField, passwordField);
-        for (const Entry& entry : std::as_const(labels_)) {
+        QString sql;
+        for (const Place& place : std::as_const(edited_)) {
+            sql += QString("DELETE FROM QORScreenLabels WHERE %1 AND ScreenName = %2 AND FieldName = %3\n")
+                       .arg(GroupCondition(group_), QuotedStr(place.screen.left(50)), QuotedStr(place.field.left(50)));
+            const auto found = labels_.constFind(place);
+            if (found == labels_.constEnd()) continue;
+            const Entry& entry = *found;
             const QString caption = entry.label.caption.left(60);
             const QStringList values{QuotedStr(entry.screen.left(50)),
                                      QuotedStr(entry.field.left(50)),
@@ -91,17 +97,17 @@ void TQORCustomLabelList::WriteQORScreenLabels() {
                                      SQLBit(entry.label.readOnly),
                                      SQLBit(entry.label.required),
                                      NULLorQuotedStr(group_)};
-            sql += QString("\nINSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, "
-                           "ReadOnly, UserRequired, LabelGroup) VALUES (%1)")
+            sql += QString("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, "
+                           "ReadOnly, UserRequired, LabelGroup) VALUES (%1)\n")
                        .arg(values.join(", "));
         }
-        db1.Execute(sql);
+        if (!sql.isEmpty()) db1.Execute(sql);
         if (newPassword_) writeGroupPassword(group_, *newPassword_);
         transaction.commit();
     });
     if (!saved) return showError("The screen labels could not be saved. Your changes are kept.");
     newPassword_.reset();
-    changed_ = false;
+    edited_.clear();
 }
 
 // The server keeps no more than a hash; the password itself travels as a parameter and reaches no log.
@@ -117,7 +123,6 @@ void writeGroupPassword(const QString& group, const QString& password) {
 
 void TQORCustomLabelList::SetPassword(const QString& password) {
     newPassword_ = password;
-    changed_ = true;
 }
 
 bool TQORCustomLabelList::PasswordFits(const QString& password) const {

@@ -3,6 +3,7 @@
 #include <QColor>
 #include <QHash>
 #include <QObject>
+#include <QSet>
 #include <QString>
 #include <optional>
 
@@ -41,7 +42,7 @@ public:
     bool StaysForTesting = false; // the group, whoever logs in next
     QString ShownGroupName() const { return group_.isEmpty() ? "DEFAULT" : group_; }
     static QString GroupCondition(const QString& group);
-    bool LabelsChanged() const { return changed_; }
+    bool LabelsChanged() const { return !edited_.isEmpty() || newPassword_; }
     void SetPassword(const QString& password); // stored with the next save
     bool PasswordFits(const QString& password) const;
 
@@ -61,9 +62,10 @@ private:
         LabelOverride label;
     };
     QHash<Place, Entry> labels_;
+    QSet<Place> edited_; // since they were read: a colleague may be at work on others
     QString group_;
     std::optional<QString> newPassword_;
-    bool assigning_ = false, changed_ = false;
+    bool assigning_ = false;
 };
 TQORCustomLabelList& LabelList();
 
