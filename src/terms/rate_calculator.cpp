@@ -229,6 +229,8 @@ private:
         if (!job.value(0, 3).isEmpty())
             about += {threeFactors("Markup", standards_.branch.markups),
                       threeFactors("Margin", standards_.branch.margins) + ", Warning : " + job.value(0, 4)};
+        else if (!job.isEmpty())
+            about += "Markup and Margin : (Unknown)";
         JobRate.setText(about.join('\n'));
 
         const ResultSet risk = db1.Query(QString("SELECT DescriptionShort, CalculationState, CalculationMethod, CalculationOvertime, "
