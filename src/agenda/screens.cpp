@@ -1,7 +1,5 @@
 #include "agenda/screens.h"
 
-#include "screens/forms/window_queue.h"
-
 // Each stands in the file of its screen.
 void RegisterTaskList();
 void RegisterCalendar();

@@ -7,7 +7,6 @@
 
 inline const QDate MIN_DATE{1900, 1, 1};
 inline const QDate MAX_DATE{9999, 12, 31};
-inline const QDate MIN_VALID_DATA_DATE{1920, 1, 1}; // the earliest date that people may enter
 
 QString DateText(const QDate& date);             // 03/04/2005
 QString TimeText(const QTime& time);             // 08:30 AM

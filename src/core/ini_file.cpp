@@ -2,7 +2,6 @@
 
 #include "core/files.h"
 #include "core/paths.h"
-#include "core/text.h"
 
 #include <QDir>
 #include <QFile>

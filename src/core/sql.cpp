@@ -15,9 +15,9 @@ QString QuotedStr(const QString& text) {
 
 QString BracketedName(const QString& name) { return u'[' + QString(name).replace(u']', "]]") + u']'; }
 
-QString NULLorQuotedStr(const QString& text, bool trim, const QString& nullValue) {
+QString NULLorQuotedStr(const QString& text, bool trim) {
     const QString trimmed = text.trimmed();
-    if (trimmed.isEmpty() || trimmed.compare(u"NULL", Qt::CaseInsensitive) == 0) return nullValue;
+    if (trimmed.isEmpty() || trimmed.compare(u"NULL", Qt::CaseInsensitive) == 0) return "NULL";
     return QuotedStr(trim ? trimmed : text);
 }
 

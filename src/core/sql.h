@@ -8,7 +8,7 @@
 
 QString QuotedStr(const QString& text);     // 'O''Hara'
 QString BracketedName(const QString& name); // [Payroll], for USE
-QString NULLorQuotedStr(const QString& text, bool trim = true, const QString& nullValue = "NULL");
+QString NULLorQuotedStr(const QString& text, bool trim = true);
 QString AccountText(const QString& text, bool allowNulls); // the number of "1200 Cash on hand"
 QString BuildSQLInList(const QStringList& texts);          // 'a','b' for IN ( )
 

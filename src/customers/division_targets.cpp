@@ -3,7 +3,6 @@
 #include "controls/fields/memo.h"
 #include "controls/form/form_part.h"
 #include "core/messages.h"
-#include "core/sql.h"
 #include "customers/small_record.h"
 #include "screens/code_trees.h"
 #include "screens/lists/record_picks.h"

@@ -4,8 +4,6 @@
 #include "controls/fields/key_edit.h"
 #include "controls/fields/link_edit.h"
 #include "controls/widgets/side_menu.h"
-#include "core/messages.h"
-#include "core/sql.h"
 #include "core/text.h"
 #include "customers/billing/summary.h"
 #include "customers/deletion.h"

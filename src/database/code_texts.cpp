@@ -31,11 +31,10 @@ QString GetCodeDescription(const QString& code, const QString& tableName) {
                               QuotedStr(code.trimmed()));
 }
 
-QString GetDefaultOrMin(const QString& tableName, const QString& condition) {
+QString GetDefaultOrMin(const QString& tableName) {
     const QString code = IOS(tableName).defaultCode;
     if (!code.isEmpty()) return code;
-    return db1.ExecuteCommand("SELECT MIN(" + tableOf(tableName).code + ") FROM " + tableName +
-                              (condition.isEmpty() ? QString() : " WHERE " + condition));
+    return db1.ExecuteCommand("SELECT MIN(" + tableOf(tableName).code + ") FROM " + tableName);
 }
 
 QString GetCodeInfo(const QString& code, const QString& searchType) {

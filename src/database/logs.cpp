@@ -1,7 +1,5 @@
 #include "database/logs.h"
 
-#include "core/messages.h"
-
 #include <QDateTime>
 #include <QFile>
 #include <deque>

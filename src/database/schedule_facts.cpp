@@ -2,7 +2,6 @@
 
 #include "core/dates.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/configuration.h"
 
 #include <algorithm>
@@ -20,8 +19,9 @@ ScheduleSpan GetFirstLastAdvancedScheduleAssignmentDates(const QString& assignme
     return {QORStrToDateTime(dates.value(0, 0)), QORStrToDateTime(dates.value(0, 1))};
 }
 
-QDate LastDayOfPreviousTimecardWeek(const QDate& today) {
+QDate LastDayOfPreviousTimecardWeek() {
     int weekDay = db1.Config(Key::DayWeekending); // 1 is Sunday
     if (weekDay < 1 || weekDay > 7) weekDay = 1;
+    const QDate today = QDate::currentDate();
     return today.addDays(-((today.dayOfWeek() % 7 + 1 - weekDay + 7) % 7));
 }

@@ -12,4 +12,4 @@ struct ScheduleSpan {
 };
 ScheduleSpan GetFirstLastAdvancedScheduleAssignmentDates(const QString& assignmentID, const QString& employeeID);
 
-QDate LastDayOfPreviousTimecardWeek(const QDate& today = QDate::currentDate());
+QDate LastDayOfPreviousTimecardWeek();

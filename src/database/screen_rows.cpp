@@ -1,7 +1,6 @@
 #include "database/screen_rows.h"
 
 #include "core/screen_table.h"
-#include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
 

@@ -1,6 +1,5 @@
 #include "database/stored_procedure.h"
 
-#include "core/constants.h"
 #include "core/dates.h"
 #include "core/text.h"
 #include "database/connection.h"

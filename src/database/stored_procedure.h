@@ -51,7 +51,6 @@ public:
     TParameter& ParamByName(const QString& name); // in any letter case; an unknown one is an error
     TParameter& operator[](const QString& name) { return ParamByName(name); }
     int ParamCount() const { return int(parameters_.size()); }
-    const TParameter& Param(int index) const { return parameters_[index]; }
 
     int Execute(); // the return value; the parameters hold the answer
 

@@ -12,7 +12,6 @@
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
 #include "screens/records/record_summary.h"
-#include "screens/session/security.h"
 
 #include <QAction>
 #include <QMenu>

@@ -2,7 +2,6 @@
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/paths.h"
-#include "core/sql.h"
 #include "database/configuration.h"
 #include "papers/values/record_values.h"
 #include "platform/rich_text/rich_text.h"

@@ -8,7 +8,6 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "matching/calling/export.h"
-#include "screens/openers.h"
 #include "screens/records/recent_orders.h"
 #include "screens/records/record_changes.h"
 #include "screens/wait_cursor.h"

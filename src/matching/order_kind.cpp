@@ -1,4 +1,3 @@
-#include "core/handler.h"
 #include "matching/match_record.h"
 #include "matching/screens.h"
 #include "matching/text_search/search.h"

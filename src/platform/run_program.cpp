@@ -32,8 +32,8 @@ bool RunProgram(const QString& program, const QStringList& arguments, const QStr
     return false;
 }
 
-int RunProgramAndWait(const QString& program, const QStringList& arguments, const QString& folder) {
-    QString start = folder;
+int RunProgramAndWait(const QString& program, const QStringList& arguments) {
+    QString start;
     const QString found = startable(program, start);
     if (found.isEmpty()) return -1;
     QProcess process;

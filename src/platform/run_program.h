@@ -8,4 +8,4 @@
 bool RunProgram(const QString& program, const QStringList& arguments = {}, const QString& folder = {});
 
 // Waits until it ends, while the windows stay alive. Its exit code; -1 when it did not start or was killed.
-int RunProgramAndWait(const QString& program, const QStringList& arguments = {}, const QString& folder = {});
+int RunProgramAndWait(const QString& program, const QStringList& arguments = {});

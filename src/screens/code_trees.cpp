@@ -301,10 +301,7 @@ void PickSkills(TQORGridSQL& grid) {
     if (hasFile(CodeTree::Skill)) TDialogLookupOccupationalTitle(CodeTree::Skill, {}, &grid).ShowModal();
 }
 
-void LookUpCode(CodeTree tree, TQORPanel& code, TQORPanel* description) {
+void LookUpCode(CodeTree tree, TQORPanel& code) {
     const bool beginsAtCode = tree != CodeTree::Credential && tree != CodeTree::AssignmentRequirement;
-    const auto chosen = PickFromTree(tree, beginsAtCode ? code.GetEditText() : QString());
-    if (!chosen) return;
-    code.SetEditText(chosen->code);
-    if (description) description->SetEditText(chosen->description);
+    if (const auto chosen = PickFromTree(tree, beginsAtCode ? code.GetEditText() : QString())) code.SetEditText(chosen->code);
 }

@@ -29,6 +29,5 @@ std::optional<PickedCode> PickFromList(const FlatCodes& list, const QString& ini
 // The window stays open, and each skill that is picked becomes a row ("Skill ID", "Skill Description") of the grid.
 void PickSkills(TQORGridSQL& grid);
 
-// What record screens do at the lookup button of a code: the code goes into its field, its description into the other
-// one, where a screen has one (key fields describe themselves).
-void LookUpCode(CodeTree tree, TQORPanel& code, TQORPanel* description = nullptr);
+// What record screens do at the lookup button of a code.
+void LookUpCode(CodeTree tree, TQORPanel& code);

@@ -3,7 +3,6 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/number_edit.h"
 #include "controls/widgets/side_menu.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
@@ -217,11 +216,12 @@ private:
                                                                threeFactors("Margin", agreed.margins), comment(agreed.marginComment)}
                                                        .join('\n'));
 
-        const ResultSet job = db1.Query(QString("SELECT Branch_Name, Gross_Profit_Estimator, Billing_Description, RATE.Branch_ID, MarginWARN "
-                                                "FROM CFG_BranchProfile BRANCH INNER JOIN JobBillCode CODE ON CODE.Billing_Code = %2 "
-                                                "LEFT JOIN JobBillRate RATE ON RATE.Branch_ID = BRANCH.Branch_ID AND "
-                                                "RATE.Billing_Code = CODE.Billing_Code WHERE BRANCH.Branch_ID = %1")
-                                            .arg(QuotedStr(terms_.branch), QuotedStr(terms_.billingCode)));
+        const ResultSet job =
+            db1.Query(QString("SELECT Branch_Name, Gross_Profit_Estimator, Billing_Description, RATE.Branch_ID, MarginWARN "
+                              "FROM CFG_BranchProfile BRANCH INNER JOIN JobBillCode CODE ON CODE.Billing_Code = %2 "
+                              "LEFT JOIN JobBillRate RATE ON RATE.Branch_ID = BRANCH.Branch_ID AND "
+                              "RATE.Billing_Code = CODE.Billing_Code WHERE BRANCH.Branch_ID = %1")
+                          .arg(QuotedStr(terms_.branch), QuotedStr(terms_.billingCode)));
         QStringList about{"(Unknown)"};
         if (!job.isEmpty())
             about = {job.value(0, 0) + " / Estimator : " + fourDecimals(Currency::from(job.value(0, 1).toDouble())),

@@ -1,6 +1,5 @@
 #include "agenda/screens.h"
 #include "core/local_settings.h"
-#include "core/sql.h"
 #include "platform/calendar.h"
 #include "screens/history/planned_item.h"
 #include "screens/openers.h"

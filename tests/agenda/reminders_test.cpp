@@ -2,7 +2,6 @@
 
 #include "agenda/screens.h"
 #include "controls/fields/combo.h"
-#include "core/dates.h"
 #include "core/sql.h"
 #include "history/screens.h"
 #include "screens/openers.h"

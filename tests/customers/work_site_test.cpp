@@ -1,4 +1,3 @@
-#include "core/dates.h"
 #include "core/sql.h"
 #include "customers/screens.h"
 #include "screens/forms/scroll_form.h"

@@ -1,4 +1,3 @@
-#include "core/messages.h"
 #include "database/configuration.h"
 #include "database/exports.h"
 #include "database/login_modes.h"

@@ -6,7 +6,6 @@
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/session/field_session.h"
-#include "screens/session/settings.h"
 #include "support/days.h"
 #include "support/windows.h"
 

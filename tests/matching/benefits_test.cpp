@@ -1,5 +1,4 @@
 #include "controls/fields/combo.h"
-#include "core/sql.h"
 #include "matching/benefits/changes.h"
 #include "matching/benefits/special_searches.h"
 #include "matching/fill_match.h"

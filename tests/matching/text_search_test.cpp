@@ -2,7 +2,6 @@
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
-#include "core/full_text.h"
 #include "core/sql.h"
 #include "matching/screens.h"
 #include "matching/search_words.h"

@@ -1,6 +1,5 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/number_edit.h"
-#include "core/dates.h"
 #include "orders/screens.h"
 #include "orders/temporary/order_counts.h"
 #include "screens/forms/scroll_form.h"

@@ -1,7 +1,6 @@
 #include "controls/fields/date_range.h"
 #include "core/dates.h"
 #include "core/ini_file.h"
-#include "core/sql.h"
 #include "database/logs.h"
 #include "payroll/screens.h"
 #include "support/demo.h"

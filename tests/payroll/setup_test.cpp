@@ -4,7 +4,6 @@
 #include "employees/fixture.h"
 #include "payroll/screens.h"
 #include "screens/forms/scroll_form.h"
-#include "screens/session/settings.h"
 #include "screens/session/user.h"
 #include "support/person.h"
 #include "support/session.h"

@@ -1,4 +1,3 @@
-#include "controls/house_style.h"
 #include "database/data_sources.h"
 #include "screens/session/data_source_form.h"
 #include "screens/session/login_form.h"

@@ -1,6 +1,5 @@
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
-#include "controls/widgets/side_menu.h"
 #include "database/configuration.h"
 #include "screens/code_trees.h"
 #include "support/files.h"
@@ -28,9 +27,9 @@ void type(QDialog& dialog, const char* field, const char* text) {
 
 TEST(CodeTrees, GiveTheCodeThatIsPicked) {
     Session session;
-    TQORxEdit code, description;
+    TQORxEdit code;
     session.answers.expect("The skill code file was not found.");
-    LookUpCode(CodeTree::Skill, code, &description);
+    LookUpCode(CodeTree::Skill, code);
 
     writeCodes("SKILLS.INI", "10 - Office\n\t1010 - Typing\n\t\t101011 - Fast typing & shorthand\n\t1020 - Filing\n"
                              "20 - Metal\n\t2010 - Welding - arc\n");
@@ -52,10 +51,9 @@ TEST(CodeTrees, GiveTheCodeThatIsPicked) {
             shoot(dialog, "code_tree");
             QTest::keyClick(&dialog, Qt::Key_F9);
         });
-        LookUpCode(CodeTree::Skill, code, &description);
+        LookUpCode(CodeTree::Skill, code);
     }
     EXPECT_EQ(code.GetEditText(), "2010");
-    EXPECT_EQ(description.GetEditText(), "Welding - arc");
     {
         code.SetEditText("short"); // who knows no code types a word
         const InNextDialog pick([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_Return); });
@@ -69,7 +67,7 @@ TEST(CodeTrees, GiveTheCodeThatIsPicked) {
             list(dialog, "TreeView1").setCurrentItem(nullptr);
             QTest::keyClick(&dialog, Qt::Key_F9);
         });
-        LookUpCode(CodeTree::DOT, code, &description);
+        LookUpCode(CodeTree::DOT, code);
     }
     EXPECT_EQ(code.GetEditText(), "201362010") << "nothing was picked";
 }

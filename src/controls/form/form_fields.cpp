@@ -390,15 +390,15 @@ bool FormFields::InvalidField() const {
     return invalid;
 }
 
-bool FormFields::MissingRequired(const QString& message, const QWidget* within) {
+bool FormFields::MissingRequired() {
     TQORPanel* named = nullptr; // the last one; all are marked
     for (TQORPanel* field : fields_) {
-        const bool empty = missing(field) && (!within || within->isAncestorOf(field));
+        const bool empty = missing(field);
         field->markMissing(empty);
         if (empty) named = field;
     }
     if (!named) return false;
-    inform(message.isEmpty() ? named->MissingDataMessage() : message, "A Required Field is Missing");
+    inform(named->MissingDataMessage(), "A Required Field is Missing");
     named->FocusEdit();
     return true;
 }

@@ -67,12 +67,11 @@ public:
     void LoadNothing();                                  // a new record: everything empty or at its default
     void ClearFields();
     void ClearChanges();
-    bool AnyChanges() const;                          // also when a required field that can be seen is empty: the record has to be seen to
-    bool AnyChangesInsertModeOnly() const;            // only what was changed
-    bool AnythingTyped() const;                       // without what was only proposed: somebody would lose it
-    bool InvalidField() const;                        // a value that its field refuses: says so there and gives it the focus
-    bool MissingRequired(const QString& message = {}, // marks them, names one in a message and gives it the focus
-                         const QWidget* within = nullptr);
+    bool AnyChanges() const;               // also when a required field that can be seen is empty: the record has to be seen to
+    bool AnyChangesInsertModeOnly() const; // only what was changed
+    bool AnythingTyped() const;            // without what was only proposed: somebody would lose it
+    bool InvalidField() const;             // a value that its field refuses: says so there and gives it the focus
+    bool MissingRequired();                // marks them, names one in a message and gives it the focus
 
     void showDesignedLabels(); // instead of the customer's own, until the screen is closed
 

@@ -15,7 +15,6 @@
 #include "core/files.h"
 #include "core/handler.h"
 #include "core/money.h"
-#include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
 #include "database/exports.h"

@@ -134,12 +134,12 @@ TQORSortedListView::~TQORSortedListView() = default;
 
 void TQORSortedListView::SetEmptyText(const QString& text) { empty_->setText(text); }
 
-void TQORSortedListView::FillListView(const QString& sql, int selectColumn, const QString& selectValue, TQORDatabase& database) {
+void TQORSortedListView::FillListView(const QString& sql, int selectColumn, const QString& selectValue) {
     struct Hourglass {
         Hourglass() { QApplication::setOverrideCursor(Qt::WaitCursor); }
         ~Hourglass() { QApplication::restoreOverrideCursor(); }
     } hourglass;
-    SetRows(database.Query(sql), selectColumn, selectValue);
+    SetRows(db1.Query(sql), selectColumn, selectValue);
 }
 
 void TQORSortedListView::SetRows(ResultSet rows, int selectColumn, const QString& selectValue) {

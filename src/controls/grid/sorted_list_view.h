@@ -7,8 +7,6 @@
 #include <functional>
 
 class QLabel;
-class TQORDatabase;
-extern TQORDatabase& db1;
 
 // A plain list that any statement fills. A click on a column's head sorts by it, as text, number or date; a second
 // click turns the order round.
@@ -20,7 +18,7 @@ public:
     ~TQORSortedListView() override;
 
     // Selects the row whose column holds the value, else the first one. Columns count from 0 throughout.
-    void FillListView(const QString& sql, int selectColumn = 0, const QString& selectValue = {}, TQORDatabase& database = db1);
+    void FillListView(const QString& sql, int selectColumn = 0, const QString& selectValue = {});
     void SetRows(ResultSet rows, int selectColumn = 0, const QString& selectValue = {});
 
     int RowCount() const;

@@ -3,7 +3,6 @@
 #include "controls/fields/check_box.h"
 #include "core/handler.h"
 #include "core/messages.h"
-#include "core/questions.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
 #include "employees/intake/quick_application.h"

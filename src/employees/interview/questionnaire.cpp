@@ -3,7 +3,6 @@
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/questions.h"
-#include "core/sql.h"
 #include "database/database.h"
 #include "employees/interview/answers.h"
 #include "people/directed_add.h"

@@ -9,7 +9,6 @@
 #include "employees/onboarding/talent_wise.h"
 #include "people/delete_employee.h"
 #include "people/employee_form.h"
-#include "screens/session/security.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 

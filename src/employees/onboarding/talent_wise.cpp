@@ -1,7 +1,6 @@
 #include "employees/onboarding/talent_wise.h"
 
 #include "core/files.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"

@@ -5,7 +5,6 @@
 #include "controls/widgets/side_menu.h"
 #include "core/errors.h"
 #include "core/files.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"

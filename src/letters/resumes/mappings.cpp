@@ -1,12 +1,10 @@
 #include "controls/fields/check_box.h"
 #include "controls/widgets/side_menu.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "screens/forms/modal_screen.h"
 #include "screens/forms/scroll_form.h"
-#include "screens/session/user.h"
 
 #include <QGroupBox>
 #include <QLabel>

@@ -3,7 +3,6 @@
 #include "controls/form/form_part.h"
 #include "core/handler.h"
 #include "core/messages.h"
-#include "core/sql.h"
 #include "database/stored_procedure.h"
 #include "letters/resumes/resume_template.h"
 #include "platform/rich_text/editor.h"

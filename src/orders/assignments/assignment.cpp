@@ -31,7 +31,6 @@
 #include "screens/records/record_summary.h"
 #include "screens/requests.h"
 #include "screens/services/time_sheet_service.h"
-#include "screens/wait_cursor.h"
 #include "terms/assignment_gate.h"
 #include "terms/commission_split.h"
 #include "terms/health_care_fee.h"

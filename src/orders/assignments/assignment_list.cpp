@@ -11,8 +11,6 @@
 #include "screens/forms/record_use.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
-#include "screens/session/user.h"
-#include "screens/wait_cursor.h"
 #include "terms/hours.h"
 
 #include <QAction>

@@ -19,7 +19,6 @@
 #include "database/record_facts.h"
 #include "database/schedule_facts.h"
 #include "orders/assignments/agreed_terms.h"
-#include "orders/assignments/ended_order.h"
 #include "orders/assignments/vendor_rates.h"
 #include "orders/assignments/working_days.h"
 #include "orders/screens.h"

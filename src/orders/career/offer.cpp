@@ -5,7 +5,6 @@
 #include "controls/fields/number_edit.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/database.h"
 #include "database/stored_procedure.h"
 #include "orders/career/offer_answer.h"

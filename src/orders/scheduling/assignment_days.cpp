@@ -3,7 +3,6 @@
 #include "core/dates.h"
 #include "core/house_locale.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/database.h"
 #include "orders/scheduling/schedule_windows.h"
 #include "screens/forms/dialog_form.h"

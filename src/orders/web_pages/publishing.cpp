@@ -8,7 +8,6 @@
 #include "core/money.h"
 #include "core/paths.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/configuration.h"
 #include "orders/screens.h"
 #include "orders/web_pages/page_text.h"

@@ -7,7 +7,6 @@
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/paths.h"
-#include "core/sql.h"
 #include "database/database.h"
 #include "database/exports.h"
 #include "database/record_facts.h"

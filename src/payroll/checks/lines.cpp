@@ -7,7 +7,6 @@
 #include "controls/fields/number_edit.h"
 #include "controls/widgets/late_label.h"
 #include "controls/widgets/warning_label.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/money.h"
 #include "core/sql.h"

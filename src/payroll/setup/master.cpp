@@ -6,7 +6,6 @@
 #include "controls/fields/phone_edit.h"
 #include "controls/widgets/warning_label.h"
 #include "core/dates.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"

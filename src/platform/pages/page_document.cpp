@@ -57,10 +57,6 @@ void PageDocument::drawLine(int x1, int y1, int x2, int y2, int width) {
     add({.kind = Mark::Line, .from = {x1, y1}, .to = {x2, y2}, .width = width, .colour = colour_});
 }
 
-void PageDocument::drawPicture(const QRect& place, const QImage& picture) {
-    add({.kind = Mark::Picture, .from = place.topLeft(), .to = place.bottomRight(), .picture = picture});
-}
-
 void PageDocument::add(Mark mark) {
     if (open_) pages_.back().push_back(std::move(mark));
 }
@@ -75,7 +71,6 @@ void PageDocument::paint(QPainter& painter, int page) const {
             painter.drawText(mark.from, mark.text);
             break;
         case Mark::Line: painter.drawLine(mark.from, mark.to); break;
-        case Mark::Picture: painter.drawImage(QRect(mark.from, mark.to), mark.picture); break;
         }
     }
 }

@@ -3,9 +3,8 @@
 #include <QColor>
 #include <QFont>
 #include <QFontMetricsF>
-#include <QImage>
 #include <QObject>
-#include <QRect>
+#include <QSize>
 
 #include <vector>
 
@@ -41,7 +40,6 @@ public:
 
     void drawText(int x, int y, const QString& text); // from its upper left corner
     void drawLine(int x1, int y1, int x2, int y2, int width = 3);
-    void drawPicture(const QRect& place, const QImage& picture);
 
     virtual void paint(QPainter& painter, int page) const; // from 0; the painter counts in the same units
 
@@ -50,12 +48,11 @@ Q_SIGNALS:
 
 private:
     struct Mark {
-        enum Kind { Text, Line, Picture } kind;
+        enum Kind { Text, Line } kind;
         QPoint from, to;
         int width = 0;
         QString text;
         QFont font;
-        QImage picture;
         QColor colour = Qt::black;
     };
     void add(Mark mark);

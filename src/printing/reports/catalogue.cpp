@@ -1,7 +1,6 @@
 #include "printing/reports/catalogue.h"
 
 #include "core/files.h"
-#include "core/sql.h"
 #include "database/configuration.h"
 #include "screens/session/security.h"
 

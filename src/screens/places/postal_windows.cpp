@@ -6,7 +6,6 @@
 #include "core/messages.h"
 #include "core/questions.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/database.h"
 #include "database/stored_procedure.h"
 #include "screens/forms/dialog_form.h"

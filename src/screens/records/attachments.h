@@ -5,9 +5,8 @@
 
 // Files of any kind that hang on a record: one store for all. `type` says what kind of record it is, `context` which.
 namespace attachments {
-inline const QString Credential = "ECR";  // "<employee>*<credential>"
-inline const QString Invoice = "IVC";     // sent by e-mail
-inline const QString InvoiceCopy = "IVH"; // what was sent, in its history
+inline const QString Credential = "ECR"; // "<employee>*<credential>"
+inline const QString Invoice = "IVC";    // sent by e-mail
 } // namespace attachments
 
 struct AttachedFile {

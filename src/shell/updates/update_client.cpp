@@ -7,7 +7,6 @@
 #include "core/sql.h"
 #include "core/system_facts.h"
 #include "database/configuration.h"
-#include "database/during_work.h"
 #include "platform/run_program.h"
 #include "screens/session/command_line.h"
 #include "screens/session/settings.h"

@@ -16,7 +16,6 @@
 #include "screens/mailing.h"
 #include "screens/records/record_actions.h"
 #include "screens/requests.h"
-#include "screens/session/settings.h"
 #include "screens/session/user.h"
 #include "terms/requests.h"
 #include "timeslips/entry/slip_entry.h"
