@@ -75,6 +75,9 @@ public:
         setWindowTitle(QString("eReminder - ") + DateTimeText(reminder.start));
         setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
         setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be in the middle of a word
+        connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](const QWindow* now) { // the record opened next would hide it
+            if (now && now != windowHandle() && now->modality() == Qt::NonModal) raise();
+        });
     }
     QString Key() const override { return reminder_.key; }
 
