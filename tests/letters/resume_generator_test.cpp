@@ -16,7 +16,8 @@ class ResumeGenerator : public testing::Test {
 protected:
     ResumeGenerator() {
         RegisterLetterScreens();
-        db1.Execute("INSERT INTO CodeResumeTemplate (Code, Description, IsDefault) VALUES ('SHORT', 'On one page', 1)");
+        db1.Execute("DELETE FROM CodeResumeTemplate "
+                    "INSERT INTO CodeResumeTemplate (Code, Description, IsDefault) VALUES ('SHORT', 'On one page', 1)");
     }
     static QString one(const char* select) { return db1.Query(select).texts().join('|'); }
     Session session;

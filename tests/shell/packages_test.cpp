@@ -78,7 +78,10 @@ private:
 class Packages : public testing::Test {
 protected:
     QStringList stored() { // besides the papers of every office
-        return db1.Query("SELECT OSFileName FROM QORSysWorkstationFiles WHERE OSFileName NOT LIKE 'INVOICING%' ORDER BY 1").texts();
+        return db1
+            .Query("SELECT OSFileName FROM QORSysWorkstationFiles WHERE OSFileName NOT LIKE 'INVOICING%' AND OSFileName NOT LIKE 'RESUME:%' "
+                   "ORDER BY 1")
+            .texts();
     }
     const QByteArray good = "CREATE TABLE NewInThisBuild (A int)\nGO\nSELECT '$$ Script Check OK $$'\nGO\n";
     const QByteArray check = "SELECT '$$ Script Check OK $$'";

@@ -254,37 +254,6 @@ void addBiography(Agency& agency, const Employee& person) {
                                    {"CreateUser", person.owner}});
 }
 
-// What the agency writes resumes from; the names stand for what is known about a person.
-void addTemplates(Agency& agency) {
-    const auto document = [](std::initializer_list<std::pair<const char*, const char*>> sections, const std::string& head) {
-        Paper paper;
-        paper.name(head);
-        for (const auto& [heading, text] : sections) {
-            if (*heading) paper.heading(heading);
-            paper.line(text);
-        }
-        return paper.rtf();
-    };
-    const std::string standard = document({{"", "$$$Address$$$"},
-                                           {"", "$$$Phone$$$   $$$Email$$$"},
-                                           {"Profile", "$$$Biography$$$"},
-                                           {"Experience", "$$$PastEmployers$$$"},
-                                           {"Education", "$$$Education$$$"},
-                                           {"Skills", "$$$Skills$$$"},
-                                           {"Credentials", "$$$Credentials$$$"}},
-                                          "$$$FirstNameLastName$$$"),
-                      brief = document({{"", "Presented by $$$BranchName$$$, $$$BranchPhone$$$"},
-                                        {"Skills", "$$$Skills$$$"},
-                                        {"Experience", "$$$PastEmployers$$$"},
-                                        {"Education", "$$$Education$$$"}},
-                                       "$$$FirstNameLastInitial$$$");
-    agency.db.run("INSERT INTO CodeResumeTemplate (Code, Description, IsDefault) VALUES ('STANDARD', 'Jobs first, "
-                  "then schools', 1), ('SHORT', 'One page without address', 0)");
-    for (const auto& [code, text] : {std::pair("STANDARD", standard), {"SHORT", brief}})
-        agency.db.run("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('RESUME:" + std::string(code) +
-                      "', CONVERT(varbinary(max), '" + text + "'))");
-}
-
 } // namespace
 
 // What people did before, and how they tell it themselves.
@@ -293,7 +262,6 @@ void addResumes(Agency& agency) {
     for (const auto& row : agency.db.rows("SELECT SkillCode, Keyword FROM IO_CodeKeyword")) keywords.emplace(row[0], row[1]);
     for (const Employee& person : agency.employees) addPast(agency, person, keywords);
     addWords(agency);
-    addTemplates(agency);
     for (const Employee& person : agency.wellKnown(agency.employees)) {
         addBiography(agency, person);
         Chance chance = agency.chanceFor("words of " + person.id);
