@@ -4,7 +4,7 @@
 DECLARE @Company varchar(50), @Phone varchar(20), @State varchar(2), @BranchID varchar(6), @BranchName varchar(30),
         @User varchar(8), @FirstName varchar(15), @LastName varchar(20), @Password nvarchar(128), @Command varchar(200)
 SELECT @Company = '',    -- on checks, invoices and published orders: Lone Star Staffing, Inc.
-       @Phone = '',      -- on invoices: (512) 555-0100
+       @Phone = '',      -- on invoices and letters: (512) 555-0100
        @State = '',      -- where it works: TX
        @BranchID = '',   -- its first branch, in up to six letters and digits: AUS
        @BranchName = '', -- Austin
@@ -46,8 +46,8 @@ INSERT INTO GL_DEPARTMENT (Department, Description) VALUES (100, @BranchName)
 INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, Corporation) VALUES ('MAIN', @Company, 1)
 INSERT INTO PR_TAX_STATE (PRTaxGroupKey, StateCode, IsActive) VALUES ('MAIN', @State, 1)
 INSERT INTO DYNAMICS_COMPANIES (Code, Description, IsDefault) VALUES ('MAIN', @Company, 1)
-INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name, BranchNumber, PRTaxGroupKey, Department, Gross_Profit_Estimator)
-VALUES (@BranchID, @BranchName, 100, 'MAIN', 100, 0.1125)
+INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name, BranchNumber, PRTaxGroupKey, Department, Gross_Profit_Estimator, Phone)
+VALUES (@BranchID, @BranchName, 100, 'MAIN', 100, 0.1125, REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(@Phone, '(', ''), ')', ''), '-', ''), '.', ''), ' ', ''))
 INSERT INTO GL_CHECKBOOK (CheckbookKey, Description50, BranchKey, ACH_ActivateDD) VALUES ('PAYROLL', 'Payroll account', @BranchID, 1)
 
 UPDATE QORSysConfig SET ValueString = @Company WHERE ConfigKey IN ('Calvane\BrandCaption', 'Calvane\Lintor\InvoiceName', 'Internet\Web\AuthorizedName')

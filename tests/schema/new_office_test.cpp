@@ -45,8 +45,8 @@ TEST(NewOffice, WorksInEveryState) {
     Client paula(office.file(), "PAULA");
     paula.rows("UPDATE CFG_BranchProfile SET GeoLocationKey = 78701 "
                "INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name, GeoLocationKey) VALUES ('POR', 'Portland', 4101)");
-    EXPECT_EQ(paula.rows("SELECT Branch_ID, City, StateCode, PRTaxGroupKey, Department FROM CFG_BranchProfile ORDER BY Branch_ID"),
-              (Rows{{"AUS", "Austin", "TX", "MAIN", "100"}, {"POR", "Portland", "ME", "MAIN", "100"}}));
+    EXPECT_EQ(paula.rows("SELECT Branch_ID, City, StateCode, PRTaxGroupKey, Department, Phone FROM CFG_BranchProfile ORDER BY Branch_ID"),
+              (Rows{{"AUS", "Austin", "TX", "MAIN", "100", "5125550100"}, {"POR", "Portland", "ME", "MAIN", "100", "NULL"}}));
 
     hireAnn(paula, "POR", "ME");
     paula.rows("INSERT INTO EmployeePRMaster (Employee_ID, CheckHandlingCode) VALUES ('E0000001', 'DD') "
