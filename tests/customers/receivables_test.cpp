@@ -5,12 +5,15 @@
 #include "customers/billing/bank.h"
 #include "customers/screens.h"
 #include "screens/forms/scroll_form.h"
+#include "screens/records/record_actions.h"
+#include "screens/session/user.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/row_menu.h"
 #include "support/windows.h"
 
 #include <QAction>
+#include <QMenu>
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QTableView>
@@ -80,6 +83,16 @@ TEST_F(Receivables, AreSummedForACustomerOrForEachBillingProfile) {
     EXPECT_EQ(shown(garage, "pdneTotalCreditLimit"), "$700.00");
     EXPECT_EQ(shown(garage, "pdneCalcHTDSales"), "$0.00"); // never invoiced
     EXPECT_FALSE(garage.AnyChanges());
+}
+
+TEST_F(Receivables, AreShownToNobodyWhoMayNotSeeTheBilling) {
+    User.IsBillingView = false;
+    QMenu menu;
+    AddRecordActions(menu, TQORContext::Customer, [] { return overdue; });
+    for (const QAction* action : menu.actions()) EXPECT_FALSE(action->isEnabled() && action->text().contains("Profile Summary"));
+    session.answers.expect("You are not allowed to see what customers were billed.");
+    OpenScreen({.screen = "CM08", .owner = overdue, .context = "CM"});
+    EXPECT_FALSE(g_wq.CurrentForm());
 }
 
 TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {

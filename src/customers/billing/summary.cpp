@@ -212,6 +212,7 @@ void TfrmCustomerBillingProfileSummary::viewInvoice() {
 
 // From a billing profile, a customer (with a document to be shown) or a division, whose own profile it is then.
 void openSummary(const Opening& opening) {
+    if (!User.IsBillingView) return showError("You are not allowed to see what customers were billed.");
     const bool ofProfile = opening.context != "CM";
     const QString column = ofProfile ? "BillingProfileKey" : "CustomerKey";
     const QString key =
