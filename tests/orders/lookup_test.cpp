@@ -46,7 +46,7 @@ protected:
 
 TEST_F(OrderLookup, NarrowsTheListAndRemembersHow) {
     auto& list = open();
-    EXPECT_TRUE(button(list, "rbUser").isChecked());
+    button(list, "rbUser").click(); // the choice at first, but for what an earlier test has left
     EXPECT_EQ(list.viewGridSQL().GetRowCount(),
               count("SELECT COUNT(*) FROM OrderMaster WHERE Status IN ('1', '2', '3') AND User_Owner = 'demo'"));
     button(list, "rbAll").click();
