@@ -229,6 +229,20 @@ TEST_F(Orders, GoToAnotherCustomerOnlyAfterAQuestion) {
     EXPECT_EQ(shown(form, "pdeDivisionID"), other);
 }
 
+TEST_F(Orders, StayAsTheyAreWhenTheirDivisionIsTypedAgain) {
+    const QString sister = one("SELECT MAX(Division_ID) FROM DivisionMaster WHERE Division_ID <> '" + division + "'");
+    db1.Execute("UPDATE DivisionMaster SET Alert_Message = NULL, Customer_ID = (SELECT Customer_ID FROM OrderMaster WHERE Order_ID = '" +
+                order + "') WHERE Division_ID IN ('" + sister + "', '" + division +
+                "') UPDATE OrderMaster SET User_Owner = 'GRACE' WHERE Order_ID = '" + order + "'");
+    TBaseScrollForm& form = stored();
+    const QString caller = shown(form, "pdeTakenContactKey");
+    Type(form, "pdeDivisionID", sister);
+    EXPECT_NE(shown(form, "pdeTakenContactKey"), caller);
+    Type(form, "pdeDivisionID", division);
+    EXPECT_EQ(shown(form, "pdeTakenContactKey"), caller);
+    EXPECT_FALSE(form.AnyChanges());
+}
+
 TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
     db1.Execute("INSERT INTO OrderMasterPayCodes (Order_ID, PayCode, RatePay, RateBill) VALUES ('" + order +
                 "', 'HOL', 12, 18) "

@@ -15,6 +15,7 @@ public:
 
     void Note(const std::function<void()>& fill);
     void TakeBack(const std::function<void()>& restore);
+    bool Any() const { return !filled_.isEmpty(); }
     void Forget() { filled_.clear(); } // what was chosen counts as loaded
 
 private:

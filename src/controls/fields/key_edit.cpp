@@ -117,8 +117,10 @@ void TQORxEditKey::accept() {
 }
 
 void TQORxEditKey::tellLeft() {
-    if (!CheckChange()) return TQORxEdit::tellLeft();
-    filled_.Note([this] { TQORxEdit::tellLeft(); });
+    const auto tell = [this] { TQORxEdit::tellLeft(); };
+    if (CheckChange()) return filled_.Note(tell);
+    if (!filled_.Any()) return tell();
+    filled_.TakeBack(tell); // the stored one was typed again
 }
 
 // Whoever follows the key hears of it at once: when it is left later, nothing is filled in again.
@@ -153,6 +155,7 @@ void TQORxEditKey::jumpNow() {
 
 void TQORxEditKey::lookupNow() {
     filled_.Note([this] { TQORxEdit::lookupNow(); });
+    if (!CheckChange() && filled_.Any()) filled_.TakeBack([] {});
     if (window()->focusWidget() == line()) line()->selectAll();
 }
 
