@@ -71,7 +71,7 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         "('00000008', '00000007', 'Kitchen', '8475550111')"
         " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone, InternetSMTPEmail) VALUES "
         "('00000009', '00000008', 'Mia', 'Rossi', '8475550112', 'm_rossi@example.com'), ('00000012', '00000008', 'Zoë', 'D''Amé', '', ''), "
-        "('00000013', '00000008', 'Zoë', 'Żak', '', '')"
+        "('00000013', '00000008', 'Zoë', 'Żak', '', ''), ('00000014', '00000008', 'Ana-María', 'Gil', '', '')"
         " INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType) VALUES ('00000010', '00000007', '00000008', 'T')"
         " INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, Division_ID, Start_DateTime, End_Estimate_Date, "
         "End_Actual_Date) VALUES ('00000011', '00000010', '00000235', '00000007', '00000008', '1/5/2026 8:00 AM', '2/5/2026', '3/5/2026')");
@@ -113,6 +113,7 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"CONTACT", "zoe", "Zoë D'Amé;Zoë Żak"},
         {"CONTACT", "zoe dame", "Zoë D'Amé"},
         {"CONTACT", "zoe zak", "Zoë Żak"},
+        {"CONTACT", "ana maria g", "Ana-María Gil"},
         {"ALL", "ros", "Rose, Jason;Rosemont Foods;Rosemont Foods;Rossi, Mia"},
         {"ALL", "van dyke", "Van Dyke, Ann"},
         {"ALL", "odell", "O'Dell, Al;Odell, Bo"},

@@ -104,7 +104,7 @@ BEGIN
       AND CM.Customer_ID = DIVISION.Customer_ID
       AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
       AND (ISNULL(@Find, '') = '' OR REPLACE(CONTACT.Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE REPLACE(@Find, '''', '') + '%'
-           OR CONTACT.First_Name COLLATE Latin1_General_CI_AI LIKE @Find + '%'
+           OR REPLACE(REPLACE(RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), '''', ''), '-', ' ') COLLATE Latin1_General_CI_AI LIKE REPLACE(REPLACE(@Find, '''', ''), '-', ' ') + '%'
            OR CONTACT.Contact_ID = @Key OR CM.Customer_ID IN (SELECT Customer_ID FROM dbo.CustomerNamed(@Find))
            OR REPLACE(CONTACT.Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE REPLACE(@Last, '''', '') AND CONTACT.First_Name COLLATE Latin1_General_CI_AI LIKE @First
            OR @Phone <> '%' AND (CONTACT.Phone LIKE @Phone OR CONTACT.MobilePhone LIKE @Phone))
