@@ -115,7 +115,10 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
                 "DELETE FROM SecurityGroupObject DROP INDEX History_Order ON History DROP PROCEDURE TakeNextKey "
                 "DROP TABLE EmployeeToldNumber CREATE TABLE EmployeeToldNumber (Employee_ID char(8) PRIMARY KEY REFERENCES "
                 "EmployeeMaster ON DELETE CASCADE, SocialSecurityNumber varchar(9)) "
-                "ALTER TABLE EmployeeMaster DROP COLUMN HotComment INSERT INTO GivenByScript VALUES ('TRIGGER', 'IO_SkillChart_Old', 4)");
+                "ALTER TABLE EmployeeMaster DROP COLUMN HotComment INSERT INTO GivenByScript VALUES ('TRIGGER', 'IO_SkillChart_Old', 4) "
+                "ALTER TABLE AIM_TimecardLine DROP CONSTRAINT AIM_TimecardLine_Code "
+                "INSERT INTO AIM_Timecard (TimecardKey) VALUES (1) "
+                "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode) VALUES (1, 'GONE')");
     server.rows("CREATE TRIGGER IO_SkillChart_Old ON IO_SkillChart AFTER UPDATE AS RAISERROR('Old', 16, 1)");
     const std::string own = "CREATE TRIGGER IO_Salutation_Ours ON IO_Salutation AFTER UPDATE AS\nPRINT 'Ours'";
     server.rows(own);
@@ -128,6 +131,7 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
     EXPECT_EQ(server.rows("SELECT GroupName FROM SecurityGroupObject GROUP BY GroupName ORDER BY 1"),
               (Rows{{"Accounting"}, {"Everything"}, {"Recruiting"}}));
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM IO_Weight"), other.value("SELECT COUNT(*) FROM IO_Weight"));
+    EXPECT_EQ(server.value("SELECT Occurrences FROM CodePayBill WHERE Code = 'GONE'"), "0") << "somebody worked under this code";
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM sys.masked_columns"), "4");
     EXPECT_EQ(server.value("SELECT COL_LENGTH('EmployeeMaster', 'HotComment')"),
               other.value("SELECT COL_LENGTH('EmployeeMaster', 'HotComment')"));

@@ -1,6 +1,6 @@
 -- Columns that the database keeps by itself; the client only reads them.
 
--- The places of addresses, and the names in the history, which stay there for whoever is deleted. Key 0 is a place of its own, without names, for an address not resolved yet.
+-- The places of addresses, and the names that the history shows. Key 0 is a place of its own, without names, for an address not resolved yet.
 CREATE TRIGGER EmployeeMaster_Kept ON EmployeeMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON

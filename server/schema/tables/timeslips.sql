@@ -96,7 +96,7 @@ GO
 CREATE TABLE AIM_TimecardLine (
     LineKey      int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
     TimecardKey  int                NOT NULL REFERENCES AIM_Timecard ON DELETE CASCADE,
-    PayBillCode  varchar(6)         REFERENCES CodePayBill, -- units of an unknown code would be left out of everything
+    PayBillCode  varchar(6)         CONSTRAINT AIM_TimecardLine_Code REFERENCES CodePayBill, -- units of an unknown code would be left out of everything
     PayUnits     decimal(9, 4)      DEFAULT 0,
     PayRate      money              DEFAULT 0,
     PayAmount    money              DEFAULT 0,
@@ -108,6 +108,15 @@ CREATE TABLE AIM_TimecardLine (
     VendorRate   money              DEFAULT 0,
     VendorAmount money              DEFAULT 0
 )
+GO
+
+-- In an older database such codes could be deleted. They come back, hidden.
+IF OBJECT_ID('AIM_TimecardLine_Code') IS NULL
+BEGIN
+    INSERT INTO CodePayBill (Code, Description, Occurrences)
+    SELECT DISTINCT PayBillCode, PayBillCode, 0 FROM AIM_TimecardLine WHERE PayBillCode NOT IN (SELECT Code FROM CodePayBill)
+    ALTER TABLE AIM_TimecardLine ADD CONSTRAINT AIM_TimecardLine_Code FOREIGN KEY (PayBillCode) REFERENCES CodePayBill
+END
 GO
 
 -- Lines of paid batches that would have made somebody's check less than nothing. They come with his next one.
