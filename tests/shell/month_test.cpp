@@ -239,13 +239,12 @@ TEST_F(Month, EndsWithEveryCentAtItsPlace) {
     as("ERIN");
     const QString report = hoursByCustomer();
     EXPECT_TRUE(report.contains("Total 79.75 2,278.54 1,486.37")) << report.toStdString();
-    const QString week = SQLDate(sunday);
-    const ResultSet flash = db1.Query("EXECUTE DYN_FLASH_REPORT_ALL " + week + ", " + SQLDate(QDate::currentDate())); // invoiced since
-    const auto money = [&](int column) { return QLocale(QLocale::English).toString(flash.value(0, column).toDouble(), 'f', 2); };
-    EXPECT_TRUE(report.contains("All " + money(1) + ' ' + money(2) + ' ' + money(3))) << flash.joined(0, "|").toStdString();
-    EXPECT_EQ(one("SELECT SUM(BillAmount) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE WHERE LINE.TimecardKey = "
-                  "SLIP.TimecardKey AND WeekEnding = " +
-                  week),
-              flash.value(0, 2));
+    const QString sales = one("SELECT SUM(BillAmount) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE WHERE LINE.TimecardKey = "
+                              "SLIP.TimecardKey AND WeekEnding = " +
+                              SQLDate(sunday));
+    EXPECT_TRUE(report.contains(QLocale(QLocale::English).toString(sales.toDouble(), 'f', 2))) << sales.toStdString();
+    EXPECT_EQ(db1.Query("EXECUTE DYN_FLASH_REPORT_ALL " + SQLDate(sunday) + ", " + SQLDate(QDate::currentDate())).joinedRows("|"),
+              QStringList(DateText(sunday) + "|79.7500|2278.5400|1486.3700|792.1700|"))
+        << "the others aren't billed yet";
     EXPECT_EQ(BrokenRules().join('\n'), "");
 }

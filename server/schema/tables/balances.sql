@@ -164,7 +164,7 @@ CREATE VIEW SlipFigures AS
 SELECT SLIP.WeekEnding, HEAD.InvoiceDate, ISNULL(SLIP.Branch_ID, OM.Branch_ID) AS Branch_ID, ISNULL(FORMER.CustomerKey, OM.Customer_ID) AS Customer_ID, ISNULL(SLIP.OwnerUser, OA.OwnerUser) AS OwnerUser,
        WORK.Hours, WORK.BillHours, WORK.Sales, WORK.Wages, WORK.Sales - WORK.Cost AS GrossProfit
 FROM AIM_Timecard SLIP
-     LEFT JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey
+     LEFT JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey AND HEAD.BillingStatus = '9'
      INNER JOIN WorkDone WORK ON WORK.TimecardKey = SLIP.TimecardKey
      LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
      INNER JOIN OrderMaster OM ON OM.Order_ID = ISNULL(OA.Order_ID, SLIP.OrderKey) -- a placement has no assignment
