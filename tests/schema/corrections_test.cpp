@@ -184,7 +184,9 @@ TEST_F(Corrections, TakeAnAdvanceBack) {
         client.rows("INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount) VALUES (" +
                     std::to_string(batch) + ", 'E0000001', " + what + ")");
     };
-    const int first = enter(-6, {ann}), second = enter(-5, {ann}), third = enter(-4, {ann});
+    const int before = enter(-7, {ann}), first = enter(-6, {ann}), second = enter(-5, {ann}), third = enter(-4, {ann});
+    deduct(before, "'ADVANCE', '3', 50"); // taken for good
+    EXPECT_EQ(post(before), "");
     deduct(first, "'ADVANCE', '3', 50");
     deduct(first, "'GARNISH', '1', 10");
     EXPECT_EQ(post(first), "");
@@ -195,7 +197,7 @@ TEST_F(Corrections, TakeAnAdvanceBack) {
     EXPECT_EQ(post(second), "Ann Smith has a deduction (ADVANCE) from before");
     deduct(third, "'ADVANCE', '3', 1000");
     EXPECT_EQ(post(third), "Ann Smith earns 600.00, but 1000.00 are to be deducted: the rest has to be entered again");
-    EXPECT_EQ(checks("E0000001"), (Rows{{"600.00", "379.40", "void"}, {"600.00", "439.40", ""}, {"600.00", "0.00", ""}}));
+    EXPECT_EQ(checks("E0000001"), (Rows{{"600.00", "439.40", ""}, {"600.00", "379.40", "void"}, {"600.00", "439.40", ""}, {"600.00", "0.00", ""}}));
 }
 
 TEST_F(Corrections, TakeAnAdvanceFromTheCompanyThatPaysMore) {

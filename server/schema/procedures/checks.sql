@@ -80,12 +80,14 @@ BEGIN
         DELETE FROM #Paid WHERE LineKey IN (SELECT LineKey FROM PRWaitingLine)
         -- So is an amount that it held back, such as an advance; a share of its wages isn't.
         UPDATE AIM_Deduction SET IsWaiting = 1
-        FROM AIM_Deduction ASKED
-             INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = ASKED.BatchKey AND HEAD.PayrollStatus = '9'
-             INNER JOIN PRHist CHK ON CHK.EmployeeKey = ASKED.EmployeeKey
-             INNER JOIN PRHistDed TAKEN ON TAKEN.PRHistoryKey = CHK.PRHistoryKey AND TAKEN.Source = 'R' AND TAKEN.DeductionKey = ASKED.DeductionKey
-                                       AND TAKEN.AmountRequired = ASKED.Amount AND ISNULL(TAKEN.WeekEnding, 0) = ISNULL(ASKED.WeekEnding, 0)
-        WHERE CHK.PRHistoryKey = @PRHistoryKey AND ASKED.DeductionMethod NOT IN ('1', '2')
+        WHERE RowKey IN (SELECT MAX(ASKED.RowKey)
+                         FROM AIM_Deduction ASKED
+                              INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = ASKED.BatchKey AND HEAD.PayrollStatus = '9'
+                              INNER JOIN PRHist CHK ON CHK.EmployeeKey = ASKED.EmployeeKey
+                              INNER JOIN PRHistDed TAKEN ON TAKEN.PRHistoryKey = CHK.PRHistoryKey AND TAKEN.Source = 'R' AND TAKEN.DeductionKey = ASKED.DeductionKey
+                                                        AND TAKEN.AmountRequired = ASKED.Amount AND ISNULL(TAKEN.WeekEnding, 0) = ISNULL(ASKED.WeekEnding, 0)
+                         WHERE CHK.PRHistoryKey = @PRHistoryKey AND ASKED.DeductionMethod NOT IN ('1', '2')
+                         GROUP BY TAKEN.LineKey) -- another batch of the week may have had the same
     END
     IF @IsReissue = 0 AND @VoidLineItems = 1
     BEGIN
