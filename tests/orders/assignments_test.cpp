@@ -111,16 +111,24 @@ TEST_F(Assignments, AreExtendedOverOtherWorkOnPurpose) {
                 "(SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '%1') WHERE Assignment_ID = '%2' "
                 "UPDATE OrderAssignment SET Start_DateTime = '%5', End_Estimate_Date = '%6' WHERE Assignment_ID = '%1'")
             .arg(assignment, next, DayText(2), DayText(3), DayText(0), DayText(1)));
+    const QString elsewhere = one("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '" + next + "'"),
+                  otherDay = "EXEC ORDER_SCHEDULE_INSERT '" + elsewhere + "', '" + DayText(9) + "', '" + DayText(9) + " 8:00', 480, 1";
     const struct {
         QString until;
         bool asks;
         Answer answer;
-    } cases[] = {{DayText(1, 3), false}, {DayText(2), true, Answer::No}, {DayText(2), true, Answer::Yes}, {DayText(2, 2), false}};
-    for (const auto& [until, asks, answer] : cases) {
+        QString before = {};
+    } cases[] = {{DayText(2), false, {}, otherDay}, // he is asked for single days there, and for none of these
+                 {DayText(1, 3), false, {}, "DELETE FROM ORDER_SCHEDULE"},
+                 {DayText(2), true, Answer::No},
+                 {DayText(2), true, Answer::Yes},
+                 {DayText(2, 2), false}};
+    for (const auto& [until, asks, answer, before] : cases) {
+        if (!before.isEmpty()) db1.Execute(before);
         TBaseScrollForm& form = stored();
         Type(form, "pdmeEstimateDate", until);
         if (asks)
-            session.answers.expect("order " + one("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '" + next + "'"), answer);
+            session.answers.expect("order " + elsewhere, answer);
         Click(form, "Save");
         EXPECT_EQ(row("CONVERT(varchar(10), End_Estimate_Date, 101)") == (until + '|').toStdString(), !asks || answer == Answer::Yes);
         if (form.isVisible()) {

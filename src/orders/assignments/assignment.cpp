@@ -259,7 +259,7 @@ private:
         if (isReopened_)
             return OrderTakesPeople(order()) && (LookAtAssignment(order(), employee()).OpenAssignments() == 0 ||
                                                  confirm("Employee is currently assigned.\r\rOpen this assignment again ?"));
-        return pdmeActualDate.HasValue() || !(time.start.CheckChange() || time.end.CheckChange()) || !days.group.isHidden() ||
+        return pdmeActualDate.HasValue() || !(time.start.CheckChange() || time.end.CheckChange()) ||
                MayLast({PrimaryID()}, time.start.GetSQLText(), time.end.GetSQLText());
     }
 

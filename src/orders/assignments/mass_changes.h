@@ -26,7 +26,7 @@ std::optional<QString> AskPurchaseOrder(const QString& before);
 bool AreFree(const QStringList& assignments);
 
 // Assignments that shall last from one time to another, both as SQL. False: some of these people work elsewhere in what is new of
-// it, and the user thinks again.
+// it, and the user thinks again. Where an order has days, only these count.
 bool MayLast(const QStringList& assignments, const QString& from, const QString& until);
 
 // All of them, or none; those who show them hear of it. False: they aren't free.
