@@ -5,6 +5,7 @@
 #include "controls/fields/number_edit.h"
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"
+#include "controls/widgets/warning_label.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -62,7 +63,7 @@ private:
     QGroupBox& branchGroup = group("Rates");
     TQORCombo& pdcbBranch =
         field<TQORCombo>("pdcbBranch", "Branch").codes("CFG_BranchProfile").notSaved().onChange([this] { branchChosen(); });
-    QLabel& lblNoRates = widget("lblNoRates", new QLabel("No Rates exist for this job code in this branch"));
+    QLabel& lblNoRates = widget("lblNoRates", new WarningLabel("No Rates exist for this job code in this branch"));
 
     QGroupBox& gradeGroup = group("", {"Pay", "Bill"});
     TQORNumEdit& payA = rate("payA", "Pay Grade A", "Pay_Rate_A").money();

@@ -113,6 +113,7 @@ private:
 
     void FormShow() override {
         TBaseScrollForm::FormShow();
+        lvBatches.SetEmptyText(MaySave() ? "None: begin with New Batch" : "None");
         if (lvBatches.RowCount() == 0) {
             lvBatches.SortBy(InvoiceDate, Qt::DescendingOrder); // this week's first
             FillBatchList();
