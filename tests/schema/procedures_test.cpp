@@ -384,6 +384,7 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
         INSERT INTO EmployeeAvailability (Employee_ID, Wage_Required, Transportation, Student)
         VALUES ('E0000001', 12, 'C', 1), ('E0000002', 15, '', 0)
         INSERT INTO BC_Batch (Batch_ID, Employee_ID) VALUES (7, 'E0000002')
+        INSERT INTO ResumeStatus (EmployeeKey, OrderKey, Status) VALUES ('E0000001', 'O0000001', 'SENT'), ('E0000002', 'O0000001', 'SEEN')
         INSERT INTO History (History_ID, Employee_ID, Event, Actual_DateTime)
         VALUES ('H0000001', 'E0000002', 'CL', GETDATE()))");
     EXPECT_EQ(client.rows("EXEC GRID_vwEmpDuplicates '1', 'Smith', 'Annie', 'E0000002'").size(), 1u);
@@ -392,6 +393,7 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
                           "ISNULL(CONVERT(varchar(10), ApprovalPending), '-') FROM EmployeeMaster"),
               (Rows{{"Ann", "3125550101", "2 New Street", "-", "Annie", "CL/IN", "-"}}));
     EXPECT_EQ(client.rows("SELECT Shoe_Size, Phone2Label FROM EmployeeMaster"), (Rows{{"9", "Spouse"}}));
+    EXPECT_EQ(client.rows("SELECT EmployeeKey, Status FROM ResumeStatus"), (Rows{{"E0000001", "SEEN"}}));
     EXPECT_EQ(client.rows("SELECT (SELECT COUNT(*) FROM EmployeeSkill), (SELECT Employee_ID FROM History), "
                           "(SELECT Employee_ID FROM BC_Batch), (SELECT MIN(Context_ID) FROM ATTACHMENTS), "
                           "(SELECT CONVERT(varchar(10), IssueDate, 101) + ' ' + Comment FROM EmployeeCredentials)"),

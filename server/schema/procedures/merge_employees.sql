@@ -100,6 +100,7 @@ BEGIN
     EXECUTE MoveEmployeeRows 'HEALTHCARE_EMPLOYEE_SUMMARIES', 'Employee_ID',
                              'OLD.Tax_Group = NEW.Tax_Group AND OLD.IsCombinedTaxGroups = NEW.IsCombinedTaxGroups AND OLD.ACA_Report_Period = NEW.ACA_Report_Period',
                              @New_ID, @Employee_ID, 'OLD'
+    EXECUTE MoveEmployeeRows 'ResumeStatus', 'EmployeeKey', 'OLD.OrderKey = NEW.OrderKey', @New_ID, @Employee_ID
     EXECUTE MoveEmployeeRows 'portal_jobs_applied', 'Employee_ID', 'OLD.Order_ID = NEW.Order_ID', @New_ID, @Employee_ID
     EXECUTE MoveEmployeeRows 'ZMDetail', 'Employee_ID', 'OLD.ZentraMATCHKey = NEW.ZentraMATCHKey', @New_ID, @Employee_ID, 'OLD'
     EXECUTE MoveEmployeeRows 'ZMResponse', 'Employee_ID', 'OLD.ZentraMATCHKey = NEW.ZentraMATCHKey', @New_ID, @Employee_ID
