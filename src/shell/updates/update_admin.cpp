@@ -2,6 +2,7 @@
 
 #include "admin/administrator.h"
 #include "controls/grid/grid.h"
+#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 #include "core/afterwards.h"
 #include "core/constants.h"
@@ -63,7 +64,7 @@ private:
         auto& choice = widget("Show", new QWidget);
         auto* row = new QHBoxLayout(&choice);
         row->setContentsMargins(0, 6, 0, 6);
-        row->setSpacing(18);
+        row->setSpacing(house::columnGap);
         for (const auto& [caption, filter] :
              {std::pair("Show &All Workstations", "ALL"), std::pair("&Workstations with Incomplete Downloads", "UNFINISHED"),
               std::pair("Workstations &Finished Downloading", "FINISHED")}) {
