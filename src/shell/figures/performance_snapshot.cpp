@@ -73,7 +73,9 @@ private:
         for (int i = 0; i < Gauges; ++i) {
             gauges_[i] = i < 4 ? static_cast<TFigureGauge*>(new TLineGauge) : new TCircleGauge;
             gauges_[i]->setObjectName(QString("Gauge%1").arg(i + 1));
-            gauges_[i]->setFixedSize(gauges_[i]->sizeHint());
+            const QSize whole = gauges_[i]->sizeHint();
+            gauges_[i]->setMaximumSize(whole);
+            gauges_[i]->setMinimumSize(whole.width() * 3 / 4, whole.height()); // all of them are seen in a narrow window, too
             layout->addWidget(gauges_[i]);
         }
         lblNoGauges = new QLabel("No data items have been selected for display from the Settings screen");
