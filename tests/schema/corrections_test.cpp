@@ -227,9 +227,12 @@ TEST_F(Corrections, ReplaceAPlacementsInvoice) {
     client.rows("UPDATE OrderCareer SET InvoicePrintDate = NULL, InvoiceDYNInvcNmbr = NULL WHERE Order_ID = '" + order +
                 "'"); // as its screen does
     EXPECT_EQ(bill("18000"), "1") << "whoever bills it hears of the first invoice";
+    client.rows("UPDATE OrderCareer SET InvoicePrintDate = NULL, InvoiceDYNInvcNmbr = NULL, Employee_ID = '00000001' WHERE Order_ID = '" +
+                order + "'");
+    EXPECT_EQ(bill("15000"), "0") << "somebody else's placement has its own fee";
     Rows now = documents(profile.c_str());
     now.erase(now.begin(), now.begin() + std::ptrdiff_t(before));
     std::ranges::sort(now);
-    EXPECT_EQ(now, (Rows{{"CRM", "-20000.00"}, {"IVC", "18000.00"}, {"IVC", "20000.00"}}));
+    EXPECT_EQ(now, (Rows{{"CRM", "-20000.00"}, {"IVC", "15000.00"}, {"IVC", "18000.00"}, {"IVC", "20000.00"}}));
     for (const std::string& fault : brokenRules(client)) EXPECT_FALSE(fault.starts_with("money")) << fault;
 }

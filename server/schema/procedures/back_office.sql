@@ -230,10 +230,11 @@ BEGIN
     SELECT @Date = InvoiceDate FROM AIM_Batch WHERE BatchKey = @BatchKey
     SELECT BILLED.DYNInvcNmbr, BILLED.TimecardLineKey, -BILLED.Amount AS Amount
     INTO #Back
-    FROM AIM_Timecard SLIP
+    FROM AIM_Timecard ANEW
+         INNER JOIN AIM_Timecard SLIP ON SLIP.OrderKey = ANEW.OrderKey AND SLIP.EmployeeKey = ANEW.EmployeeKey AND SLIP.BatchKey <> ANEW.BatchKey
          INNER JOIN WorkDone WORK ON WORK.TimecardKey = SLIP.TimecardKey
          INNER JOIN EINVLineCastDYN BILLED ON BILLED.TimecardLineKey = WORK.LineKey AND WORK.Sales * BILLED.Amount > 0
-    WHERE SLIP.BatchKey <> @BatchKey AND SLIP.OrderKey IN (SELECT Order_ID FROM #Bill WHERE OrderType = 'C')
+    WHERE ANEW.BatchKey = @BatchKey
     EXECUTE CREDIT_BILLED_LINES @Date
     UPDATE AIM_Batch SET BillingStatus = '9' WHERE BatchKey = @BatchKey
 END

@@ -151,7 +151,7 @@ BEGIN
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'The placement was billed before: its invoice will be credited'
     FROM AIM_Timecard SLIP
     WHERE SLIP.BatchKey = @BatchKey AND EXISTS (SELECT * FROM AIM_Timecard BEFORE INNER JOIN WorkDone WORK ON WORK.TimecardKey = BEFORE.TimecardKey INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = BEFORE.BatchKey
-                                                WHERE BEFORE.OrderKey = SLIP.OrderKey AND BEFORE.BatchKey <> SLIP.BatchKey AND HEAD.BillingStatus = '9' AND WORK.Sales > 0)
+                                                WHERE BEFORE.OrderKey = SLIP.OrderKey AND BEFORE.EmployeeKey = SLIP.EmployeeKey AND BEFORE.BatchKey <> SLIP.BatchKey AND HEAD.BillingStatus = '9' AND WORK.Sales > 0)
     UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'The assignment ' + CASE WHEN OA.Start_DateTime > SLIP.WeekEnding THEN 'begins on ' + CONVERT(varchar(10), OA.Start_DateTime, 101) ELSE 'ended on ' + CONVERT(varchar(10), OA.End_Actual_Date, 101) END
     FROM AIM_Timecard SLIP INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
