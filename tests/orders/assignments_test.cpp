@@ -335,10 +335,15 @@ TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
     EXPECT_EQ(rows("IsBookedSoft"), QStringList({"0|", "1|", "0|"}));
 
     tickAll();
-    update("Change Selected Estimated End Dates", [](TBForm& dates) {
-        dates.findChild<QAbstractButton*>("rbDelta")->click();
-        Type(dates, "qorndelta", "4"); // eleven days are two weeks
-    });
+    const auto moveEnds = [&](const char* days) {
+        update("Change Selected Estimated End Dates", [days](TBForm& dates) {
+            dates.findChild<QAbstractButton*>("rbDelta")->click();
+            Type(dates, "qorndelta", days);
+        });
+    };
+    session.answers.expect("The end can't be before the start.");
+    moveEnds("-400");
+    moveEnds("4"); // eleven days are two weeks
     tickAll();
     OtherDesk anna("OrderAssignment", one("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Order_ID = '" + order + "'"));
     session.answers.expect("is in use by ANNA");

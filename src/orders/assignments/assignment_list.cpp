@@ -148,6 +148,11 @@ void AssignmentList::changeEstimatedEnds() {
     if (!date->day.isValid() && date->days == 0) return;
     const QString end =
         date->day.isValid() ? QuotedStr(date->day.toString("MM/dd/yyyy")) : QString("DATEADD(day, %1, End_Estimate_Date)").arg(date->days);
+    if (!db1.Query(QString("SELECT Assignment_ID FROM OrderAssignment WHERE Assignment_ID IN (%1) "
+                           "AND CONVERT(datetime, %2) < CONVERT(date, Start_DateTime)")
+                       .arg(BuildSQLInList(selected()), end))
+             .isEmpty())
+        return inform("The end can't be before the start.");
     if (!MayLast(selected(), "Start_DateTime", end)) return;
     QString settings = "End_Estimate_Date = " + end;
     if (!ScheduleOf(record()).start.isValid()) // else their days say it; whole weeks count, as on the assignment itself
