@@ -213,22 +213,25 @@ TEST_F(Corrections, TakeAnAdvanceFromTheCompanyThatPaysMore) {
 TEST_F(Corrections, ReplaceAPlacementsInvoice) {
     const std::string order = "00000006",
                       profile = client.value("SELECT BillingProfileKey FROM OrderMaster WHERE Order_ID = '" + order + "'");
+    const std::string approved = "UPDATE OrderCareer SET InvoicePrintDate = NULL, InvoiceDYNInvcNmbr = NULL WHERE Order_ID = '" + order +
+                                 "'"; // anew, as its screen does
     const auto bill = [&](const char* fee) {
         const std::string batch = client.value(
             "DECLARE @Batch int = 0 EXEC QORAIM_BatchMaintain @Batch, '1/6/2027', 'Test', 'C', '', '', '1/3/2027', 0, 'TEST', 'CHI'");
-        client.rows("EXEC QORAIM_CARD_WRITE 'CAREER', -1, 0, " + batch + ", NULL, '1/3/2027', NULL, 0, 0, '" + order +
-                    "', 'CAREER', 0, 0, 0, 1, " + fee + ", 0");
+        const std::string slip = "EXEC QORAIM_CARD_WRITE 'CAREER', -1, 0, " + batch + ", NULL, '1/3/2027', NULL, 0, 0, '" + order +
+                                 "', 'CAREER', 0, 0, 0, 1, " + fee + ", 0";
+        client.rows(slip);
+        client.rows(approved);
+        EXPECT_THROW(client.rows(slip), engine::Error) << "it would be billed twice";
         client.rows("EXEC QORAIM_BatchProof " + batch + " EXEC QORAIM_BatchChangeStatus " + batch + ", '1', 'RM' EXEC QORAIM_DEBUG2");
         return client.value("SELECT COUNT(*) FROM AID_BatchError WHERE BatchKey = " + batch);
     };
     client.rows("EXEC QORAIM_DEBUG2"); // what the others have approved
     const std::size_t before = documents(profile.c_str()).size();
     EXPECT_EQ(bill("20000"), "0");
-    client.rows("UPDATE OrderCareer SET InvoicePrintDate = NULL, InvoiceDYNInvcNmbr = NULL WHERE Order_ID = '" + order +
-                "'"); // as its screen does
+    client.rows(approved);
     EXPECT_EQ(bill("18000"), "1") << "whoever bills it hears of the first invoice";
-    client.rows("UPDATE OrderCareer SET InvoicePrintDate = NULL, InvoiceDYNInvcNmbr = NULL, Employee_ID = '00000001' WHERE Order_ID = '" +
-                order + "'");
+    client.rows(approved + " UPDATE OrderCareer SET Employee_ID = '00000001' WHERE Order_ID = '" + order + "'");
     EXPECT_EQ(bill("15000"), "0") << "somebody else's placement has its own fee";
     Rows now = documents(profile.c_str());
     now.erase(now.begin(), now.begin() + std::ptrdiff_t(before));

@@ -228,7 +228,7 @@ BEGIN
     -- A placement that was approved anew has an invoice already. The new one replaces it.
     DECLARE @Date datetime
     SELECT @Date = InvoiceDate FROM AIM_Batch WHERE BatchKey = @BatchKey
-    SELECT BILLED.DYNInvcNmbr, BILLED.TimecardLineKey, -BILLED.Amount AS Amount
+    SELECT DISTINCT BILLED.DYNInvcNmbr, BILLED.TimecardLineKey, -BILLED.Amount AS Amount
     INTO #Back
     FROM AIM_Timecard ANEW
          INNER JOIN AIM_Timecard SLIP ON SLIP.OrderKey = ANEW.OrderKey AND SLIP.EmployeeKey = ANEW.EmployeeKey AND SLIP.BatchKey <> ANEW.BatchKey

@@ -101,7 +101,11 @@ BEGIN
     DECLARE @Key char(8), @IsPaid bit, @IsBilled bit
     BEGIN TRANSACTION
     -- Two people may have chosen it at the same time; a fee is billed once.
-    IF @Kind = 'CAREER' AND @TimecardKey < 0 AND EXISTS (SELECT * FROM OrderCareer WITH (UPDLOCK, HOLDLOCK) WHERE Order_ID = @For AND InvoicePrintDate IS NOT NULL)
+    IF @Kind = 'CAREER' AND @TimecardKey < 0
+        AND EXISTS (SELECT * FROM OrderCareer CAREER WITH (UPDLOCK, HOLDLOCK)
+                    WHERE Order_ID = @For AND (InvoicePrintDate IS NOT NULL -- or approved anew, while its first slip still waits
+                                               OR EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey AND HEAD.BillingStatus <> '9'
+                                                          WHERE SLIP.OrderKey = CAREER.Order_ID AND SLIP.EmployeeKey = CAREER.Employee_ID)))
     BEGIN
         COMMIT TRANSACTION
         RAISERROR('Order %s is being invoiced already.', 16, 1, @For)
