@@ -236,6 +236,7 @@ TEST_F(Corrections, ReplaceAPlacementsInvoice) {
     Rows now = documents(profile.c_str());
     now.erase(now.begin(), now.begin() + std::ptrdiff_t(before));
     std::ranges::sort(now);
+    EXPECT_EQ(client.value("SELECT COUNT(*) FROM V_EnhancedInvoiceDYN WHERE Position_Title IS NULL"), "0") << "also of the first one";
     EXPECT_EQ(now, (Rows{{"CRM", "-20000.00"}, {"IVC", "15000.00"}, {"IVC", "18000.00"}, {"IVC", "20000.00"}}));
     for (const std::string& fault : brokenRules(client)) EXPECT_FALSE(fault.starts_with("money")) << fault;
 }

@@ -152,7 +152,7 @@ FROM EINVLineCastDYN LINE
      LEFT JOIN AIM_Timecard SLIP ON SLIP.TimecardKey = WORK.TimecardKey
      LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
      LEFT JOIN OrderCareer CAREER ON CAREER.InvoiceDYNInvcNmbr = LINE.DYNInvcNmbr
-     LEFT JOIN OrderMaster OM ON OM.Order_ID = ISNULL(OA.Order_ID, CAREER.Order_ID)
+     LEFT JOIN OrderMaster OM ON OM.Order_ID = COALESCE(OA.Order_ID, SLIP.OrderKey, CAREER.Order_ID)
      LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = ISNULL(SLIP.EmployeeKey, CAREER.Employee_ID)
 GO
 
