@@ -116,13 +116,16 @@ TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
 
 // The page that the user sends lies in the database; the office's key to the service stays in it.
 TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
+    db1.Execute(QString("INSERT INTO BC_Batch (Batch_ID, Employee_ID) VALUES (0, '%1')").arg(employee)); // from before
     LoadEmployeeMasterForm(employee, "Background");
     const auto button = [](const char* name) { return g_wq.CurrentForm()->findChild<QPushButton*>(QString::fromLatin1(name)); };
-    EXPECT_FALSE(button("btnSendRequest")->isEnabled()); // nobody knows where the service is
+    for (const char* name : {"btnSendRequest", "btnGetResults"})
+        EXPECT_FALSE(button(name)->isEnabled()); // nobody knows where the service is
     Configure(Key::BackgroundCheckURL, "https://checks.example/calvane");
     g_wq.CurrentForm()->close();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     LoadEmployeeMasterForm(employee, "Background");
+    EXPECT_TRUE(button("btnGetResults")->isEnabled());
     {
         const InNextDialog page([](QDialog& dialog) {
             EXPECT_TRUE(dialog.windowTitle().startsWith("TalentWise Background Check - Ann Lee"));
@@ -130,7 +133,7 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
         });
         button("btnSendRequest")->click();
     }
-    EXPECT_EQ(rowOf("SELECT Status, Employee_ID FROM BC_Batch"), "SUB|" + employee + "|");
+    EXPECT_EQ(rowOf("SELECT Status, Employee_ID FROM BC_Batch WHERE Batch_ID > 0"), "SUB|" + employee + "|");
     EXPECT_FALSE(button("btnViewResults")->isEnabled());
     const QString page = db1.Query(QString("EXECUTE BC_ITW_REQUEST_TEMPLATE '%1', '', 'demo', 1").arg(employee)).texts().join(QString());
     EXPECT_TRUE(page.contains("action=\"https://checks.example/calvane\"")) << page.toStdString();

@@ -131,6 +131,15 @@ TEST_F(Branches, NothingOpensARecordOfAnother) {
         refuses([&, screen = screen, kind = kind] { OpenScreen({.screen = screen, .record = all(masters[kind].second)}); });
     }
 
+    for (const auto& [screen, table, key] :
+         {std::tuple{"PM01", "RAVL_AssignmentMerit", "Merit_ID"}, {"PS01", "RAVL_EmployeeSatisfaction", "Satisfaction_ID"}}) {
+        SCOPED_TRACE(screen);
+        const QString assignment = QuotedStr(all(masters[5].second));
+        all(QString("INSERT INTO %1 (%2, Assignment_ID, Date_Sent, Appraisal_Date) VALUES ('X0000001', %3, GETDATE(), GETDATE())")
+                .arg(QLatin1String(table), QLatin1String(key), assignment));
+        refuses([&, screen = screen] { OpenScreen({.screen = screen, .record = "X0000001"}); });
+    }
+
     // A lookup that is asked for its number, and a field that it is typed into, say why it isn't there.
     for (const auto& [screen, kind] : {std::pair{"EM02", 0}, {"DV01", 1}, {"CT02", 2}}) {
         SCOPED_TRACE(screen);
@@ -201,6 +210,10 @@ TEST_F(Branches, AssignmentsElsewhereAreCounted) {
     move("CHI", "SCH");
     EXPECT_EQ(says({.screen = "VW62", .owner = order}), QString("0 items on file, and %1 of other branches").arg(its));
     EXPECT_EQ(says({.screen = "OM01", .record = order}), QString("0 assignments on this order, and %1 of other branches").arg(its));
+    const QString placed = all("SELECT MIN(Employee_ID) FROM OrderCareer");
+    move("SCH", "CHI");
+    EXPECT_EQ(says({.screen = "VW67", .owner = placed}), "0 items on file, and 1 of other branches");
+    move("CHI", "SCH");
     EXPECT_EQ(says({.screen = "VW48", .owner = division}),
               QString("0 items on file, and %1 of other branches").arg(count("OM.Division_ID = " + QuotedStr(division))));
     move("SCH", "SCH");

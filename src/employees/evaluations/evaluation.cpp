@@ -8,6 +8,7 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "database/record_facts.h"
 #include "screens/forms/record_form.h"
 #include "screens/forms/show_record.h"
 #include "screens/lists/record_picks.h"
@@ -255,7 +256,11 @@ public:
 
 template <class T>
 void registerEvaluation(const Kind& kind) {
-    RegisterOpener(QLatin1String(kind.screen), [](const Opening& opening) {
+    RegisterOpener(QLatin1String(kind.screen), [&kind](const Opening& opening) {
+        const QString assignment =
+            db1.ExecuteCommand(QString("SELECT Assignment_ID FROM %1 WHERE %2 = ").arg(QLatin1String(kind.table), QLatin1String(kind.key)) +
+                               QuotedStr(opening.record));
+        if (!CheckBranchSecurity(ContextLetters(Assignment), assignment)) return;
         ShowRecord<T>(opening, opening.record, opening.record.isEmpty() ? opening.owner : QString());
     });
 }

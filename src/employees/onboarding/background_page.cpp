@@ -54,7 +54,7 @@ void BackgroundPage::read() {
 void BackgroundPage::enableButtons() {
     const QString status = batch().isEmpty() ? QString() : requests_.CellText("Status").toUpper();
     send_.setEnabled(User.IsBackgroundCheckRequestAllowed && !db1.Config(Key::BackgroundCheckURL).trimmed().isEmpty());
-    get_.setEnabled(User.IsBackgroundCheckRequestAllowed && !batch().isEmpty());
+    get_.setEnabled(send_.isEnabled() && !batch().isEmpty());
     view_.setEnabled(status == "PENDING" || status == "COMPLETE");
 }
 

@@ -13,7 +13,7 @@ public:
     void OfferAt(TQORSmoothMenu& side); // "Multiple Assignment Updates", while the list is seen
 
 protected:
-    QString Elsewhere() const override { return AssignmentsElsewhere(TQORContext::Order, record()); }
+    QString Elsewhere() const override { return RowsElsewhere(TQORContext::Assignment, TQORContext::Order, record()); }
     bool eventFilter(QObject* grid, QEvent* event) override;
 
 private:

@@ -123,7 +123,7 @@ private:
         if (hidden_) arguments.append(SQLBit(hidden_->isChecked()));
         viewGridSQL().SetQORSQLParameters(arguments.join(", "));
         viewGridSQL().RefreshSQL();
-        const QString more = list_.rows == Assignment ? AssignmentsElsewhere(list_.owner, owner_) : QString();
+        const QString more = RowsElsewhere(list_.rows, list_.owner, owner_);
         ShowCount("item on file" + more, "items on file" + more);
         viewGridSQL().view().setFocus();
     }

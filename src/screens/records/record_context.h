@@ -17,8 +17,9 @@ QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted);
 bool RecordExists(TQORContext kind, const QString& key);
 bool StillExists(TQORContext kind, const QString& key); // false: tells the user, and the lists that still show it
 
-// What a list of a record's assignments lacks, to be said after its count: ", and 2 of other branches". Else empty.
-QString AssignmentsElsewhere(TQORContext kind, const QString& key);
+// What a list of a record's assignments, or of an employee's career orders, lacks, to be said after its count: ", and 2 of
+// other branches". Else empty.
+QString RowsElsewhere(TQORContext rows, TQORContext owner, const QString& key);
 
 // "Ann Smith" for an employee or a contact; a customer's name for all that belongs to a customer.
 QString EmployeeName(const QString& employeeID);
