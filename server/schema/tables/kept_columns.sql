@@ -98,7 +98,7 @@ CREATE TRIGGER CodePayBill_Kept ON CodePayBill AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
     UPDATE CodePayBill SET EarningsType = CASE WHEN IsCopyPay = 1 AND IsAmountOnly = 0 THEN 'RG' ELSE 'MSC' END
-    WHERE EarningsType IS NULL AND Code IN (SELECT Code FROM inserted)
+    WHERE ISNULL(EarningsType, 'MSC') = 'MSC' AND Code IN (SELECT Code FROM inserted) -- billing may be ticked later
 END
 GO
 
