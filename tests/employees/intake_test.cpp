@@ -178,8 +178,16 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     session.answers.expect("is in use by ANNA");
     merge.click();
     anna.lock.Release();
+    db1.Execute(QString("INSERT INTO OrderMaster (Order_ID) VALUES ('O0000001'), ('O0000002'), ('O0000003') "
+                        "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Estimate_Date) "
+                        "SELECT 'A0000001', 'O0000001', '%1', GETDATE() - 9, GETDATE() + 9 UNION ALL "
+                        "SELECT 'A0000002', 'O0000002', '%2', GETDATE() + 5, GETDATE() + 50 UNION ALL "
+                        "SELECT 'A0000003', 'O0000003', '%2', GETDATE() + 11, GETDATE() + 50")
+                    .arg(known, added));
     for (const Answer answer : {Answer::Cancel, Answer::No}) { // what was typed out of sight is asked for
-        session.answers.expect(QString("new record of Maya Brown into that of\r\r     Maya Brown, ") + known, Answer::Yes);
+        session.answers.expect(QString("new record of Maya Brown into that of\r\r     Maya Brown, ") + known +
+                                   " ?\r\rBoth work at the same time, for the orders O0000002 and O0000001.\r",
+                               Answer::Yes);
         session.answers.expect("Changes have not been saved", answer);
         merge.click();
     }

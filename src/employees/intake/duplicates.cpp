@@ -86,8 +86,8 @@ private:
         const auto isFree = [&] {
             return !IsInUse(TQORContext::Employee, {employee_.id, known}) && !IsBeingTyped(TQORContext::Employee, {known});
         };
-        const QString question = QString("Merge the new record of %1 into that of\r\r     %2, %3 ?\r\rThis can't be undone.")
-                                     .arg(employee_.fullName(), EmployeeRef::Read(known).fullName(), known);
+        const QString question = QString("Merge the new record of %1 into that of\r\r     %2, %3 ?\r\r%4This can't be undone.")
+                                     .arg(employee_.fullName(), EmployeeRef::Read(known).fullName(), known, atTheSameTime(known));
         if (!isFree() || !confirm(question) || !isFree()) return; // the question may wait long
         const WaitCursor wait;
         if (!SaveReview(employee_.id)) {
@@ -102,6 +102,24 @@ private:
         for (const QString& id : {employee_.id, known}) recordChanges.Tell("EmployeeMaster", id, this);
         LoadEmployeeMasterForm(known);
         close();
+    }
+
+    // The orders for which one person would work at once.
+    QString atTheSameTime(const QString& known) const {
+        const QString orders =
+            db1.Query(QString("SELECT DISTINCT HERE.Order_ID + ' and ' + THERE.Order_ID "
+                              "FROM OrderAssignment HERE INNER JOIN OrderAssignment THERE ON THERE.Employee_ID = %2 "
+                              "AND (ISNULL(THERE.End_Estimate_Date, 0) < GETDATE() OR HERE.Start_DateTime < DATEADD(day, 1, THERE.End_Estimate_Date)) "
+                              "AND (ISNULL(HERE.End_Estimate_Date, 0) < GETDATE() OR THERE.Start_DateTime < DATEADD(day, 1, HERE.End_Estimate_Date)) "
+                              "WHERE HERE.Employee_ID = %1 AND HERE.End_Actual_Date IS NULL AND THERE.End_Actual_Date IS NULL "
+                              "AND (HERE.Order_ID NOT IN (SELECT Order_ID FROM ORDER_SCHEDULE) OR THERE.Order_ID NOT IN "
+                              "(SELECT Order_ID FROM ORDER_SCHEDULE) OR EXISTS (SELECT * FROM EmployeeShift A INNER JOIN EmployeeShift B "
+                              "ON A.Start_DateTime < B.End_DateTime AND A.End_DateTime > B.Start_DateTime "
+                              "WHERE A.Assignment_ID = HERE.Assignment_ID AND B.Assignment_ID = THERE.Assignment_ID))")
+                          .arg(QuotedStr(employee_.id), QuotedStr(known)))
+                .texts()
+                .join(", ");
+        return orders.isEmpty() ? QString() : "Both work at the same time, for the orders " + orders + ".\r\r";
     }
 
     // The résumé that the new one brings takes the place of the old one; false: rather not.
