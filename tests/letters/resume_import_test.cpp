@@ -60,7 +60,7 @@ protected:
 } // namespace
 
 TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
-    const QString document = file("ann.txt", "Ann O'Hara\n12 Main Street, Apt 4\nSpringfield, IL 62701\n(217) "
+    const QString document = file("ann.txt", "Ann O'Hara\n12 Main Street, Apt 4\nSpringfield, IL 62701\nCell: (217) "
                                              "555-0142\nann.ohara@example.com\n\nExperience\n"
                                              "Forklift Operator, Acme Logistics, 03/2019 - Present\n- Inventory "
                                              "control\nWelder, Iron Works, 2015 - 02/2019\n\n"
@@ -87,10 +87,10 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     shoot(form, "resume_import_4");
 
     const QString employee = db1.ExecuteCommand("SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name = 'O''Hara'");
-    EXPECT_EQ(all("SELECT First_Name, Address1, Address2, City, StateCode, PostalCode, Phone, InternetSMTPEmail, "
+    EXPECT_EQ(all("SELECT First_Name, Address1, Address2, City, StateCode, PostalCode, Phone, MobilePhone, InternetSMTPEmail, "
                   "Service_Area, Source, ResidenceCity FROM EmployeeMaster WHERE Employee_ID = '" +
                   employee + "'"),
-              "Ann|12 Main Street|Apt 4|Springfield|IL|62701|2175550142|ann@example.com|XW|XR|Springfield");
+              "Ann|12 Main Street|Apt 4|Springfield|IL|62701|2175550142|2175550142|ann@example.com|XW|XR|Springfield");
     EXPECT_EQ(all("SELECT Company_Name, Job_Title, Start_Date, End_Date, Job_Description FROM EmployeePastEmployer"),
               "Acme Logistics|Forklift Operator|032019||Inventory control");
     EXPECT_EQ(all("SELECT Institution_Name, End_Date FROM EmployeeEducation"), "Central High School|012012");

@@ -154,7 +154,7 @@ CREATE PROCEDURE VORIC_MASTER
     @employeeid varchar(8), @UserOwner varchar(36) = NULL, @BranchCode varchar(6) = NULL, @Classification varchar(15) = NULL, @ServiceArea varchar(50) = NULL,
     @SourceCode varchar(15) = NULL, @SourceComment varchar(50) = NULL, @FirstName varchar(20), @LastName varchar(25), @IsTemporary bit = 0, @IsCareer bit = 0,
     @IsContract bit = 0, @IsTemptoHire bit = 0, @Phone varchar(20) = NULL, @Email varchar(75) = NULL, @Address varchar(30) = NULL, @AddressAPT varchar(31) = NULL,
-    @City varchar(50) = NULL, @StateCode varchar(2) = NULL, @PostalCode varchar(6) = NULL AS
+    @City varchar(50) = NULL, @StateCode varchar(2) = NULL, @PostalCode varchar(6) = NULL, @MobilePhone varchar(20) = NULL AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
@@ -165,11 +165,11 @@ BEGIN
     SELECT @Number = LastNumber FROM KeySequence WHERE SequenceName = 'OrderAssignment'
     SELECT @Place = MIN(GeoLocationKey) FROM CodeGeoLocation WHERE PostalCode = @PostalCode AND City = @City
     INSERT INTO EmployeeMaster (Employee_ID, EmployeeNumber, WebRegistrationCode, UserOwner, Branch_ID, Classification, Service_Area, Source, SourceDate, SourceComment,
-                                First_Name, Last_Name, PlacementTemporary, PlacementCareer, PlacementContract, PlacementTemporaryToHire, Phone, InternetSMTPEmail,
+                                First_Name, Last_Name, PlacementTemporary, PlacementCareer, PlacementContract, PlacementTemporaryToHire, Phone, MobilePhone, InternetSMTPEmail,
                                 Address1, Address2, City, StateCode, PostalCode, GeoLocationKey,
                                 ResidenceAddress1, ResidenceAddress2, ResidenceCity, ResidenceStateCode, ResidencePostalCode, ResidenceGeoLocationKey)
     VALUES (@employeeid, @Number, @employeeid, @UserOwner, @BranchCode, @Classification, @ServiceArea, @SourceCode, CONVERT(varchar(10), GETDATE(), 101), @SourceComment,
-            @FirstName, @LastName, @IsTemporary, @IsCareer, @IsContract, @IsTemptoHire, @Phone, @Email,
+            @FirstName, @LastName, @IsTemporary, @IsCareer, @IsContract, @IsTemptoHire, @Phone, NULLIF(@MobilePhone, ''), @Email,
             @Address, @Address2, @City, @StateCode, @PostalCode, @Place,
             @Address, @Address2, @City, @StateCode, @PostalCode, @Place) -- where he lives, as long as nobody says otherwise
     IF ISNULL(@ServiceArea, '') <> ''

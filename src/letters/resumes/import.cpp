@@ -1,3 +1,4 @@
+#include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/link_edit.h"
 #include "controls/fields/phone_edit.h"
@@ -72,6 +73,7 @@ private:
     TQORCombo& pdedtProofState = field<TQORCombo>("pdedtProofState", "State/Province").codes("CODEGEOSTATE");
     TQORxEdit& ParsePostalCode = field<TQORxEdit>("ParsePostalCode", "Postal Code").length(6);
     TQORxPhone& pdedtProofPhone = field<TQORxPhone>("pdedtProofPhone", "Phone");
+    TQORCheckbox& pdckCell = field<TQORCheckbox>("pdckCell", "Is a Cell Phone");
     TQORLinkEdit& EmailAddress = field<TQORLinkEdit>("EmailAddress", "Email Address").mail().wide();
 
     QWidget& SkillsPage = page("Skills");
@@ -254,6 +256,7 @@ private:
         for (const auto& [field, value] : fields) field->SetEditText(value);
         pdedtProofState.Load(person.state); // the office may not have it yet
         pdedtProofPhone.SetEditText(person.telephone);
+        pdckCell.SetChecked(person.isCell);
         EmailAddress.SetEditText(person.email.left(75));
         showDoubts(person);
         text_->setPlainText(plainText(FResumeAsRtf));
@@ -398,10 +401,12 @@ private:
 
     void storePerson() {
         TStoredProcedure person("VORIC_MASTER");
+        const QString phone = DigitsOnly(pdedtProofPhone.GetEditText()).right(10);
         const std::pair<const char*, QString> values[] = {{"employeeid", FNewEmployeeID},
                                                           {"FirstName", pdedtProofFirst.GetEditText().trimmed()},
                                                           {"LastName", pdedtProofLast.GetEditText().trimmed()},
-                                                          {"Phone", DigitsOnly(pdedtProofPhone.GetEditText()).right(10)},
+                                                          {"Phone", phone},
+                                                          {"MobilePhone", pdckCell.GetChecked() ? phone : QString()},
                                                           {"Email", EmailAddress.GetEditText()},
                                                           {"Address", pdedtProofAddr1.GetEditText()},
                                                           {"AddressAPT", '|' + pdedtProofAddr2.GetEditText()},

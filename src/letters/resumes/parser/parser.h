@@ -18,6 +18,7 @@ struct ReadSchool {
 
 struct ReadPerson {
     QString firstName, lastName, street, unit, town, state, postalCode, telephone, email;
+    bool isCell = false;                                               // his telephone
     bool sureName = false, sureAddress = false, sureTelephone = false; // else somebody should look
 };
 

@@ -257,6 +257,7 @@ private:
                 if (sure <= best) continue;
                 best = sure;
                 person_.sureTelephone = sure > 65;
+                person_.isCell = isMobile;
                 person_.telephone = match.captured(1) + match.captured(2) + match.captured(3);
             }
             if (best >= 95 && i > nameLine_ + 8) return;
