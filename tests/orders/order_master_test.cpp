@@ -256,6 +256,13 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
                 order +
                 "' "
                 "UPDATE QORSysConfig SET ValueString = 'Yes' WHERE ConfigKey LIKE '%DefaultRatesToZero'");
+    const QStringList contacts =
+        db1.Query("SELECT TOP 2 Contact_ID FROM ContactMaster WHERE Inactive = 0 ORDER BY CASE Division_ID WHEN '" + division +
+                  "' THEN 0 ELSE 1 END")
+            .texts();
+    db1.Execute(QString("UPDATE OrderMaster SET TakenContactKey = '%1', SupervisorContactKey = '%2' WHERE Order_ID = '%3' "
+                        "UPDATE ContactMaster SET Inactive = 1 WHERE Contact_ID = '%1'")
+                    .arg(contacts[0], contacts[1], order));
     TBaseScrollForm& form = stored();
     const QString title = form.windowTitle();
     Type(form, "pdePositionTitle", "Day watch");
@@ -276,6 +283,7 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
     EXPECT_EQ(row("Status, Quantity_Needed, RateRGPay, TempBuddyId, Quantity_Active_Count, ScheduleHoursTotal", copy),
               "1|1|0.0000|0|0|160.00|");
     EXPECT_EQ(row("Position_Title", copy), "Day watch|");
+    EXPECT_EQ(row("TakenContactKey, SupervisorContactKey", copy), ('|' + contacts[1] + '|').toStdString()) << "the caller has gone";
     EXPECT_NE(row("Position_Title", order), "Day watch|");
     Type(form, "pdePositionTitle", "Night watch");
     Click(form, "Save");

@@ -122,6 +122,7 @@ void TfrmOrderCareerMaster::duplicate(bool quietly) {
     pddtTaken.SetEditText(DateTimeText(QDateTime::currentDateTime()));
     pdcbOrderReason.ClearItemIndex();
     for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdmeStart, &pdmeOpenedSince, &pdmemoSpecial}) field->Clear();
+    for (ContactBox* contact : {&caller, &supervisor}) contact->ForgetHidden();
     placement.Clear();
     invoice.Clear();
     posting.Forget();

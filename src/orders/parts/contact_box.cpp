@@ -37,6 +37,12 @@ void ContactBox::FollowDivision() {
                                .arg(key.GetSQLText(), QuotedStr(division), QuotedStr(left))));
 }
 
+void ContactBox::ForgetHidden() {
+    if (!db1.DoesTableRowExist("ContactMaster", "Inactive = 1 AND Contact_ID = " + key.GetSQLText())) return;
+    key.Clear();
+    key.leave(); // his numbers go, too
+}
+
 // The database takes former contacts off an order that moves. Whom the user has left here, or chosen again, stays.
 bool ContactBox::Refuses() {
     if (!isNew_ && division_.CheckChange()) key.SetDataValueChanged(true);

@@ -14,6 +14,7 @@ public:
 
     TQORxEditKey& key;
     void FollowDivision(); // the order has another: who belongs to the former one stays there
+    void ForgetHidden();   // a copy of the order begins without those who have gone
     void Loaded(const QString& key) override;
     bool Refuses() override;
 

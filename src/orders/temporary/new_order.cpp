@@ -67,6 +67,7 @@ void TfrmOrderMaster::duplicate(bool quietly) {
     time.Restart();
     for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdmeEndDate, &pdcbEndReason, &pdmemoEndComment}) field->Clear();
     pdckEngageLetter.SetChecked(false);
+    for (ContactBox* contact : {&caller, &report, &supervisor}) contact->ForgetHidden();
     pdeQuantity.SetEditText("1");
     for (TQORLabel* count : {&pdlblActive, &pdlblInProcessing}) count->Load("0");
     if (db1.Config(Key::DefaultRatesToZero)) rates.Set({});
