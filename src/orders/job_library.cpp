@@ -139,13 +139,16 @@ private:
     }
 
     void pick() {
-        shown_ = picked();
-        const bool any = !shown_->isEmpty();
-        create_->setEnabled(any);
-        createAndMatch_->setEnabled(any && CanRequest<MatchLike>());
+        shown_.reset(); // if it can't be read, nothing is made of it, and the next click tries again
+        for (QAction* command : {create_, createAndMatch_}) command->setEnabled(false);
+        const QString id = picked();
+        const bool any = !id.isEmpty();
         const ResultSet order = db1.Query("SELECT Quantity_Needed, Job_Description, Billing_Code, Branch_ID, RateRGPay, RateRGBill, "
                                           "Schedule_Weekly_Hours, Schedule FROM OrderMaster WHERE ORDER_ID = " +
-                                          QuotedStr(*shown_));
+                                          QuotedStr(id));
+        shown_ = id;
+        create_->setEnabled(any);
+        createAndMatch_->setEnabled(any && CanRequest<MatchLike>());
         for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdeQuantity, &pdmemoJobDescription, &pdnumPayRate, &pdnumBillRate,
                                                                   &pdnumScheduledHours, &pdeScheduleComment})
             field->Load(any ? order.value(0, field->A_QORTColumn) : QString());

@@ -1,4 +1,5 @@
 #include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "orders/screens.h"
 #include "screens/forms/record_form.h"
 #include "screens/requests.h"
@@ -74,6 +75,15 @@ TEST_F(JobLibrary, MakesACareerOrderThatIsNotStoredYet) {
     make({.screen = "JOBLIBRARY"}, order, "Create Order Only", [&](TBForm& form) {
         session.answers.expect("Order Reason");
         Click(form, "Create Order Only");
+        TQORGridSQL& orders = *form.findChild<TQORGridSQL*>();
+        const int row = orders.GetRow();
+        orders.SetRow(row == 1 ? 2 : 1);
+        Define("ALTER TABLE OrderMaster DROP COLUMN Schedule");
+        session.answers.expect("Schedule");
+        orders.SetRow(row);
+        EXPECT_FALSE(form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Create Order Only")->isEnabled());
+        Define("ALTER TABLE OrderMaster ADD Schedule varchar(50)");
+        orders.SetRow(row); // now it can be read
         form.fieldNamed(u"pdcbReason")->SetEditText(one("SELECT MIN(Code) FROM IO_OrderReason"));
         Type(form, "pdmeAnticipated", DayText(9));
         session.answers.expect("Changes have not been saved", Answer::No);
