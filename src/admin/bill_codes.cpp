@@ -225,7 +225,12 @@ private:
             transaction.commit();
         }
         recordChanges.Tell(table(), PrimaryID(), this);
-        inform(QString("Rate information for billing code %1 in branch %2 was copied to selected branches.").arg(PrimaryID(), branch_));
+        const QStringList uninsured =
+            db1.Query(QString("SELECT Branch_ID FROM JobBillRate WHERE Billing_Code = %1 AND ISNULL(WCCode, '') = ''")
+                          .arg(QuotedStr(PrimaryID())))
+                .texts();
+        inform(QString("Rate information for billing code %1 in branch %2 was copied to selected branches.").arg(PrimaryID(), branch_) +
+               (uninsured.isEmpty() ? QString() : "\r\rThese branches have no WC policy for it yet: " + uninsured.join(", ")));
     }
 
     QString branch_; // whose rates are shown

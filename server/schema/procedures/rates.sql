@@ -48,6 +48,14 @@ BEGIN
     SELECT Billing_Code, @To, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, Bill_Rate_C, WCPolicyKey, WCCode, IsCareer,
            MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT, MarginWARN, IsVisible
     FROM JobBillRate WHERE Branch_ID = @From AND Billing_Code = @Billing_Code
+    -- In another state the work is insured by that state's policy. Where there is none, somebody has to choose.
+    UPDATE COPIED SET WCPolicyKey = OWN.WCPolicyKey, WCCode = OWN.WCCode
+    FROM JobBillRate COPIED
+         INNER JOIN CFG_BranchProfile HERE ON HERE.Branch_ID = @From
+         INNER JOIN CFG_BranchProfile THERE ON THERE.Branch_ID = @To AND THERE.StateCode <> HERE.StateCode
+         INNER JOIN WCRate RISK ON RISK.WCPolicyKey = COPIED.WCPolicyKey AND RISK.WCCode = COPIED.WCCode AND RISK.CalculationState = HERE.StateCode
+         LEFT JOIN WCRate OWN ON OWN.CalculationState = THERE.StateCode AND OWN.WCCode = COPIED.WCCode AND OWN.IsVisible = 1
+    WHERE COPIED.Branch_ID = @To AND COPIED.Billing_Code = @Billing_Code
     COMMIT TRANSACTION
 END
 GO
