@@ -373,7 +373,7 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
     client.rows(R"(
         UPDATE EmployeeMaster SET Address1 = '1 Old Street', Address2 = 'Apt 9', NickName = 'Annie', Service_Area = 'CL'
         INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone, Address1, NickName, Facsimile, ApprovalPending)
-        VALUES ('E0000002', 'Annie', 'Smith', '3125550101', '2 New Street', 'Nan', '3125550199', GETDATE())
+        VALUES ('E0000002', 'Annie', 'Jones', '3125550101', '2 New Street', 'Nan', '3125550199', GETDATE())
         UPDATE EmployeeMaster SET Shoe_Size = 9, Phone2 = '3125550133', Phone2Label = 'Spouse' WHERE Employee_ID = 'E0000002'
         INSERT INTO EmployeeServiceArea VALUES ('E0000001', 'CL'), ('E0000002', 'CL'), ('E0000002', 'IN')
         INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) SELECT TOP 1 'E0000001', Code FROM IO_Skill ORDER BY Code
@@ -389,18 +389,39 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
         VALUES ('H0000001', 'E0000002', 'CL', GETDATE()))");
     EXPECT_EQ(client.rows("EXEC GRID_vwEmpDuplicates '1', 'Smith', 'Annie', 'E0000002'").size(), 1u);
     client.rows("EXEC QOREM_MERGE_SANCTRA 'E0000002', 'E0000001'");
+    EXPECT_EQ(client.value("SELECT Comment FROM History WHERE History_ID <> 'H0000001' AND Employee_ID = 'E0000001'"),
+              "Entered anew as Annie Jones, and merged into this record");
     EXPECT_EQ(client.rows("SELECT First_Name, Phone, Address1, ISNULL(Address2, '-'), NickName, Service_Area, "
                           "ISNULL(CONVERT(varchar(10), ApprovalPending), '-') FROM EmployeeMaster"),
               (Rows{{"Ann", "3125550101", "2 New Street", "-", "Annie", "CL/IN", "-"}}));
     EXPECT_EQ(client.rows("SELECT Shoe_Size, Phone2Label FROM EmployeeMaster"), (Rows{{"9", "Spouse"}}));
     EXPECT_EQ(client.rows("SELECT EmployeeKey, Status FROM ResumeStatus"), (Rows{{"E0000001", "SEEN"}}));
-    EXPECT_EQ(client.rows("SELECT (SELECT COUNT(*) FROM EmployeeSkill), (SELECT Employee_ID FROM History), "
+    EXPECT_EQ(client.rows("SELECT (SELECT COUNT(*) FROM EmployeeSkill), (SELECT Employee_ID FROM History WHERE History_ID = 'H0000001'), "
                           "(SELECT Employee_ID FROM BC_Batch), (SELECT MIN(Context_ID) FROM ATTACHMENTS), "
                           "(SELECT CONVERT(varchar(10), IssueDate, 101) + ' ' + Comment FROM EmployeeCredentials)"),
               (Rows{{"2", "E0000001", "E0000001", "E0000001*RN", "01/01/2026 seen"}}));
     EXPECT_EQ(client.rows("SELECT CONVERT(int, Wage_Required), Transportation, Student FROM EmployeeAvailability"),
               (Rows{{"15", "C", "1"}}));
     EXPECT_ANY_THROW(client.rows("EXEC QOREM_MERGE_SANCTRA 'E0000002', 'E0000001'")) << "he has gone already";
+}
+
+// A branch in another state takes the rates, but not the insurance.
+TEST_F(Procedures, RatesAreCopiedWithThePolicyOfTheBranchsState) {
+    client.rows(R"(
+        DELETE FROM WCRate
+        INSERT INTO WCPolicy (WCPolicyKey) VALUES ('ROCKIES'), ('LONESTAR')
+        INSERT INTO WCRate (WCPolicyKey, WCCode, CalculationState) VALUES ('ROCKIES', '8292', 'CO'), ('ROCKIES', '8810', 'CO'), ('LONESTAR', '8292', 'TX')
+        INSERT INTO CFG_BranchProfile (Branch_ID, BranchNumber, GeoLocationKey)
+        SELECT Branch, Number, (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation WHERE StateCode = State)
+        FROM (VALUES ('DEN', 901, 'CO'), ('BOU', 902, 'CO'), ('DAL', 903, 'TX')) Wanted (Branch, Number, State)
+        INSERT INTO JobBillCode (Billing_Code) VALUES ('ZZ1'), ('ZZ2')
+        INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, WCPolicyKey, WCCode)
+        VALUES ('ZZ1', 'DEN', 20, 'ROCKIES', '8292'), ('ZZ2', 'DEN', 20, 'ROCKIES', '8810'))");
+    for (const char* copy : {"'BOU', 'ZZ1'", "'DAL', 'ZZ1'", "'DAL', 'ZZ2'"})
+        client.rows(std::string("EXEC CopyJobBillRate 'DEN', ") + copy);
+    EXPECT_EQ(client.rows("SELECT Branch_ID, Billing_Code, CONVERT(int, Pay_Rate_A), ISNULL(WCPolicyKey + ' ' + WCCode, 'to be chosen') "
+                          "FROM JobBillRate WHERE Branch_ID IN ('BOU', 'DAL') ORDER BY 1, 2"),
+              (Rows{{"BOU", "ZZ1", "20", "ROCKIES 8292"}, {"DAL", "ZZ1", "20", "LONESTAR 8292"}, {"DAL", "ZZ2", "20", "to be chosen"}}));
 }
 
 // A reason without a day closes an order today; without its day it is open again, whoever writes.
