@@ -60,17 +60,14 @@ TEST_F(AdministrationWindow, OpensForWhoKnowsThePasswordAndPublishesWhatWasChang
 
     StoreSetting("Linqo\\UtilityPassword", "Sesame");
     StoreSetting(QLatin1String(Key::CommandLine.key), "--SAPWD=demo");
-    Define("CREATE TABLE Ballast (Text varchar(max)) INSERT INTO Ballast SELECT "
-           "REPLICATE(CAST('x' AS varchar(max)), 9000000)");
-    Define("DROP TABLE Ballast"); // leaves room in the file
+    Define("ALTER PROCEDURE EMANAGE_SPACEUSED @What varchar(4) AS SELECT CASE @What WHEN 'DATA' THEN 40 END");
     TQORDatabase server;
     server.ConnectSADSN(session.source(), "demo");
     server.Execute("EXECUTE sp_droprolemember 'CALVANE_ADMINISTRATOR', 'demo'"); // only his profile says it
     ShowWebBrowserForm("Guide", "about:blank");                                  // who reads how it is done needn't close it first
     enter("demo", [&](TBForm& desk) {
         shoot(desk, "desk");
-        const int used = desk.findChild<QProgressBar*>()->value();
-        EXPECT_TRUE(used > 5 && used < 95) << used;
+        EXPECT_EQ(desk.findChild<QProgressBar*>()->value(), 40);
         const InNextDialog tables([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             form.fieldNamed(u"IOTables")->SetEditText("User Defined Fields");

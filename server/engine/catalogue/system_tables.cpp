@@ -99,9 +99,10 @@ constexpr std::array definitions{
                "SELECT name, id, '2000-01-01 00:00:00.000', '' FROM " DATABASES},
     Definition{"databases", "name nvarchar(128), database_id int, create_date datetime, is_read_committed_snapshot_on bit",
                "SELECT name, id, '2000-01-01 00:00:00.000', 1 FROM " DATABASES},
-    // In pages of 8 KB. There is no log that could fill up: what it held goes over into the data by itself.
+    // In pages of 8 KB, with the room on the disk that the file takes as it needs it. There is no log that could fill
+    // up: what it held goes over into the data by itself.
     Definition{"database_files", "file_id int, type tinyint, type_desc nvarchar(60), name nvarchar(128), size int",
-               "SELECT 1, 0, 'ROWS', db_name(), page_count * page_size / 8192 FROM pragma_page_count, "
+               "SELECT 1, 0, 'ROWS', db_name(), page_count * page_size / 8192 + room() FROM pragma_page_count, "
                "pragma_page_size"},
     Definition{
         "sysprocesses",

@@ -240,6 +240,13 @@ void fileProperty(sqlite3_context* context, int, sqlite3_value** values) {
     if (used.step()) sqlite3_result_int64(context, used.integer(0));
 }
 
+// How much further the database may grow, in pages of 8 KB.
+void room(sqlite3_context* context, int, sqlite3_value**) {
+    std::error_code fault;
+    const auto disk = std::filesystem::space(sessionOf(context).path, fault);
+    sqlite3_result_int64(context, fault ? 0 : std::min<std::uintmax_t>(disk.available / 8192, 1 << 30));
+}
+
 std::string quoted(const std::string& text) { // for JSON
     std::string result = "\"";
     for (const char c : text)
@@ -344,6 +351,7 @@ void registerCatalogueFunctions(ServerSession& session) {
         {"serverproperty", 1, strict<serverProperty>, false},
         {"databasepropertyex", 2, strict<nothing>, false},
         {"fileproperty", 2, strict<fileProperty>, false},
+        {"room", 0, lenient<room>, false},
         {"words_query", 3, lenient<wordsCondition>},
         {"other_databases", 0, lenient<otherDatabases>, false},
         {"sessions", 0, lenient<sessions>, false},
