@@ -103,7 +103,7 @@ void TfrmEmpLookUp::fillRowMenu(QMenu& menu) {
 
 void TfrmEmpLookUp::send(const char* screen, const QString& tick, const char* with) {
     if (!WriteToTicked(viewGridSQL(), tick, QLatin1String(with), {.screen = QLatin1String(screen), .context = "EM"}))
-        inform("No employees have been selected");
+        TellNobodyTicked(viewGridSQL(), tick, "No employees have been selected");
 }
 
 void TfrmEmpLookUp::tempBuddySelected() {

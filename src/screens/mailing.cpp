@@ -48,6 +48,10 @@ bool WriteToTicked(TQORGridSQL& list, const QString& tick, const QString& addres
     return WriteTo(TickedPeople(list, tick, address, key), composer);
 }
 
+void TellNobodyTicked(const TQORGridSQL& list, const QString& tick, const QString& nobody) {
+    inform(list.ColumnCheckCount("Select") > 0 ? QString("Please tick \"%1\" for everybody you want to write to.").arg(tick) : nobody);
+}
+
 bool Mailing::Send(MailMessage message, const QString& address, const QString& name) {
     static const QRegularExpression between("\\s*[,;]\\s*");
     message.to = address.trimmed().split(between, Qt::SkipEmptyParts);

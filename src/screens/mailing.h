@@ -21,6 +21,9 @@ bool WriteTo(const QList<Addressee>& people, Opening composer);
 // The same for the ticked ones of a list. Whom it has reached loses his tick.
 bool WriteToTicked(TQORGridSQL& list, const QString& tick, const QString& address, Opening composer, const QString& key = "Employee ID");
 
+// Nobody is ticked. Who has ticked "Select", which is for other work, hears which box it is.
+void TellNobodyTicked(const TQORGridSQL& list, const QString& tick, const QString& nobody);
+
 // Mail to one or many people, in the user's stationery: each gets a message of his own at once. One that fails holds
 // up nobody else; who didn't get his is told in the end, in one message.
 class Mailing {

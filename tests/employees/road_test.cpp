@@ -56,6 +56,7 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
               "12 \"Long\" Street; 50%|Milwaukee|WI|53202|");
     EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Service_Area), MAX(Service_Area) FROM EmployeeServiceArea WHERE Employee_ID = 1"), "2|CL|IN|");
     EXPECT_EQ(rowOf("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EmployeeKey = 1 ORDER BY 1"), "ACC|3.50|");
+    const Opened mail({"EMAIL"});
     LoadEmployeeLookup();
     TQORGridSQL& list = OpenScreenWithID<TBaseViewGridForm>("EM02")->viewGridSQL();
     for (int listed = 0; listed < 2; ++listed) {
@@ -63,6 +64,9 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
         EXPECT_EQ(list.CellText("City"), "Milwaukee, WI");
         list.SetRow(1);
     }
+    list.SetCheckbox("Select", true); // which is for other work
+    session.answers.expect("Please tick \"Email ?\"");
+    Click(*OpenScreenWithID("EM02"), "EMail Selected");
 }
 
 // A new employee is led through the screens, back and forth, and is there at the end.

@@ -38,7 +38,7 @@ bool TvwL::anyAddress() const {
 void TvwL::emailTicked() {
     const QString key = viewGridSQL().Layout().columns.last().caption;
     if (!WriteToTicked(viewGridSQL(), emailTick, emailAddress, {.screen = "EMAIL", .context = ContextLetters(kind_.kind)}, key))
-        inform(QString("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
+        TellNobodyTicked(viewGridSQL(), emailTick, QString("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
 }
 
 void TvwL::copyAddress() { QGuiApplication::clipboard()->setText(viewGridSQL().CellText(emailAddress)); }
