@@ -274,12 +274,14 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
             shoot(dialog, "hot_list_add");
             auto& form = dynamic_cast<TBForm&>(dialog);
             Type(form, "hotreason", "Can't wait");
+            Type(form, "pdmeHotDate", DateText(QDate::currentDate().addDays(1))); // here the day begins before the server's
             form.fieldNamed(u"pdcbEvent")->SetEditText("HL");
             Press(Qt::Key_F9);
         });
         DoRecordAction(TQORContext::Employee, id, 28);
     }
     EXPECT_EQ_SOON(rows(), 1);
+    EXPECT_EQ(list->findChild<TQORGridSQL*>()->CellText("Days"), "0");
     shoot(*list, "hot_list");
     EXPECT_TRUE(rowOf("SELECT Comment, Employee_ID FROM History").endsWith(QString(")-Can't wait|%1|").arg(id)));
     db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'EM01'");

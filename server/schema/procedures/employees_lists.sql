@@ -93,7 +93,7 @@ BEGIN
            EM.UserOwner AS Owner,
            AVAILABLE.First_Date_Available AS Available,
            AVAILABLE.Wage_Required AS Wage,
-           DATEDIFF(day, EM.HotDate, GETDATE()) AS Days,
+           CASE WHEN EM.HotDate > GETDATE() THEN 0 ELSE DATEDIFF(day, EM.HotDate, GETDATE()) END AS Days, -- a workstation's day may begin first
            EM.Status,
            EM.Employee_ID AS [Employee ID]
     INTO #Grid
