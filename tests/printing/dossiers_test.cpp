@@ -101,6 +101,8 @@ TEST(Dossiers, HoldTheRecordsValuesInOrder) {
                  {"frmCustomerMaster", "CustomerMaster", "Customer_ID", "Customer_Name, Legal_Name"},
                  {"frmContactMaster", "ContactMaster", "Contact_ID", "Contact_ID, First_Name, Last_Name, InternetSMTPEmail"},
                  {"frmOrderMaster", "OrderMaster", "Order_ID", "Order_ID, Position_Title, PurchaseOrder, Client_Job_Title"},
+                 {"frmOrderConfirmation", "OrderMaster JOIN CFG_BranchProfile ON CFG_BranchProfile.Branch_ID = OrderMaster.Branch_ID",
+                  "Order_ID", "Order_ID, RAVL_Line_1, RAVL_Line_2, RAVL_Line_3"}, // the branch says who it is
                  {"frmPrepareMeritEvaluation", "EvaluationForm", "Assignment_ID",
                   "Assignment_ID, Employee_ID, Customer_Name, Employee_Name, Start, Position_Title"}};
     for (const auto& [paper, table, key, columns] : cases) {

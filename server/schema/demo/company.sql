@@ -7,12 +7,12 @@ INSERT INTO PR_TAX_STATE (PRTaxGroupKey, StateCode, IsActive) VALUES
     ('CALV', 'IL', 1), ('CALV', 'IN', 1), ('CALVWI', 'WI', 1)
 
 INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name, BranchNumber, PRTaxGroupKey, Department, Gross_Profit_Estimator, Address1, Address2, PostalCode, GeoLocationKey, Phone, Facsimile, RAVL_Line_1, RAVL_Line_2, RAVL_Line_3) VALUES
-    ('CHI', 'Chicago Loop', 100, 'CALV', 100, 0.1125, '90233 South Wacker Drive', 'Suite 1200', '60606', 60606, '3125550100', '3125550109', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('SCH', 'Schaumburg', 110, 'CALV', 110, 0.1125, '91701 Golf Road', NULL, '60173', 60173, '8475550110', '8475550119', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('NAP', 'Naperville', 120, 'CALV', 120, 0.1125, '90055 South Main Street', NULL, '60540', 60540, '6305550120', '6305550129', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('JOL', 'Joliet', 130, 'CALV', 130, 0.1125, '90081 North Chicago Street', NULL, '60432', 60432, '8155550130', '8155550139', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('HAM', 'Hammond', 140, 'CALV', 140, 0.1125, '95231 Hohman Avenue', NULL, '46320', 46320, '2195550140', '2195550149', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('MKE', 'Milwaukee', 200, 'CALVWI', 200, 0.1125, '90111 East Kilbourn Avenue', 'Suite 500', '53202', 53202, '4145550150', '4145550159', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch')
+    ('CHI', 'Chicago Loop', 100, 'CALV', 100, 0.1125, '90233 South Wacker Drive', 'Suite 1200', '60606', 60606, '3125550100', '3125550109', 'Calvane Staffing', '90233 South Wacker Drive, Suite 1200, Chicago, IL 60606', 'Telephone (312) 555-0100'),
+    ('SCH', 'Schaumburg', 110, 'CALV', 110, 0.1125, '91701 Golf Road', NULL, '60173', 60173, '8475550110', '8475550119', 'Calvane Staffing', '91701 Golf Road, Schaumburg, IL 60173', 'Telephone (847) 555-0110'),
+    ('NAP', 'Naperville', 120, 'CALV', 120, 0.1125, '90055 South Main Street', NULL, '60540', 60540, '6305550120', '6305550129', 'Calvane Staffing', '90055 South Main Street, Naperville, IL 60540', 'Telephone (630) 555-0120'),
+    ('JOL', 'Joliet', 130, 'CALV', 130, 0.1125, '90081 North Chicago Street', NULL, '60432', 60432, '8155550130', '8155550139', 'Calvane Staffing', '90081 North Chicago Street, Joliet, IL 60432', 'Telephone (815) 555-0130'),
+    ('HAM', 'Hammond', 140, 'CALV', 140, 0.1125, '95231 Hohman Avenue', NULL, '46320', 46320, '2195550140', '2195550149', 'Calvane Staffing', '95231 Hohman Avenue, Hammond, IN 46320', 'Telephone (219) 555-0140'),
+    ('MKE', 'Milwaukee', 200, 'CALVWI', 200, 0.1125, '90111 East Kilbourn Avenue', 'Suite 500', '53202', 53202, '4145550150', '4145550159', 'Calvane Staffing', '90111 East Kilbourn Avenue, Suite 500, Milwaukee, WI 53202', 'Telephone (414) 555-0150')
 
 UPDATE USERROLE SET BranchKey = 'CHI'
 INSERT INTO USERROLEBRANCH (UserRoleKey, BranchKey) SELECT UserRoleKey, Branch_ID FROM USERROLE, CFG_BranchProfile
