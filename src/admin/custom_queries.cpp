@@ -65,8 +65,9 @@ void CustomQuery(const QString& title, const QString& query, TCustomQueryFormat 
     const QString path = GetReadWritePathConfigUserDSN(db1) + name;
     {
         const WaitCursor wait;
-        const QByteArray text = CustomQueryText(title, query, format).toUtf8();
-        if (const QString reason = ReplaceFile(path, text); !reason.isEmpty())
+        const QString text = CustomQueryText(title, query, format);
+        const QByteArray content = format == TCustomQueryFormat::Excel ? SpreadsheetFile(text) : text.toUtf8();
+        if (const QString reason = ReplaceFile(path, content); !reason.isEmpty())
             return showError(QString("The Custom Query output file ('%1') is busy.\n\n"
                                      "Please close any external programs (such as Excel or Notepad) that\n"
                                      "might be using this file before trying to run a query.\n\n"

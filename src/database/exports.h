@@ -9,3 +9,4 @@ bool WriteRows(const ResultSet& set, const QString& fileName, QChar delimiter, E
 
 // As people open it in their spreadsheet: a name that begins with "=" must not be reckoned there.
 QString SpreadsheetText(const QString& value);
+QByteArray SpreadsheetFile(const QString& lines); // with the mark by which it knows how names like Łódź are written

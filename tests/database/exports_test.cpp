@@ -43,6 +43,10 @@ TEST_F(Exports, RowsBecomeLines) {
     EXPECT_EQ(contents(path), "'=HYPERLINK(\"http://evil\")\r\n'@SUM(A1)\r\n' +1 SUM\r\n-12.50\r\na=b\r\n");
     EXPECT_TRUE(WriteRows(db.Query(strangers), path, '\t'));
     EXPECT_TRUE(contents(path).startsWith("=HYPERLINK")) << "payroll reads what was typed";
+    for (const auto& [reader, mark] : {std::pair{ExportFor::People, "\uFEFF"}, {ExportFor::Programs, ""}}) {
+        EXPECT_TRUE(WriteRows(db.Query("SELECT N'Łódź'"), path, ',', reader));
+        EXPECT_EQ(contents(path), QString(mark) + "\"Łódź\"\r\n");
+    }
 
     const Heard heard;
     EXPECT_FALSE(WriteRows(db.Query("SELECT 1"), folder.filePath("missing/rows.txt"), ','));

@@ -529,16 +529,14 @@ void TQORGridSQL::PrintGridClick() {
 
 bool TQORGridSQL::ExportCSV(const QString& fileName) const {
     const auto quoted = [](QString text) { return u'"' + text.replace(u'"', QString("\"\"")) + u'"'; };
-    QByteArray lines;
+    QString lines;
     const auto add = [&](auto textOf) {
         QStringList values;
         for (int column = 0; column < layout_.columns.size(); ++column)
             if (!view_->isColumnHidden(column)) values.append(quoted(textOf(column)));
-        lines += values.join(u',').toUtf8() + "\r\n";
+        lines += values.join(u',') + "\r\n";
     };
     add([this](int column) { return layout_.columns[column].heading(); });
     for (int row = 0; row < GetRowCount(); ++row) add([&](int column) { return SpreadsheetText(model_->text(row, column)); });
-    const bool ascii = std::all_of(lines.begin(), lines.end(), [](char c) { return c >= 0; });
-    if (!ascii) lines.prepend("\xEF\xBB\xBF"); // by which spreadsheets know how names like Łódź are written
-    return ReplaceFile(fileName, lines).isEmpty();
+    return ReplaceFile(fileName, SpreadsheetFile(lines)).isEmpty();
 }
