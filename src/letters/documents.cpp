@@ -110,7 +110,7 @@ void writeLetter(const Opening& about) {
     // An earlier letter may still be open, and holds what was written into it.
     const QString letter = NonExistingFileName(GetReadWritePathConfigUserDSN(db1) + "Template Letter.rtf");
     QByteArray merged = MergeRecordValues(text.content, keysAbout(about.context, about.owner));
-    merged.insert(merged.lastIndexOf('}'), unsaved);
+    if (officeCanEdit()) merged.insert(merged.lastIndexOf('}'), unsaved); // else he takes the file elsewhere
     const QString failure = ReplaceFile(letter, merged);
     if (!failure.isEmpty()) return showError("The letter could not be written: " + failure);
     // With the user's own settings, unlike a stored document: this one is his.

@@ -7,6 +7,7 @@
 #include "shell/help/error_report.h"
 
 #include <QApplication>
+#include <QFileInfo>
 
 #include <cstring>
 
@@ -32,6 +33,6 @@ int main(int argc, char** argv) {
     applyHouseStyle(application);
     InstallHouseMessages(Settings.productName);
     SetReportHandler(ErrorHandlerBugReport);
-    removeLeftCopies();
+    removeLeftCopies(QFileInfo(QApplication::applicationFilePath()).fileName());
     return RunClient(parameters);
 }
