@@ -66,7 +66,7 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         "('00000309', 'Ana-María', 'García López', '', '')"
         " INSERT INTO CustomerMaster (Customer_ID, Customer_Name, Legal_Name) VALUES ('00000007', 'Rosemont Foods', 'Cook''s Corner "
         "Inc.'), "
-        "('00000012', 'Müller Tools', ''), ('00000013', 'St. Ann Tri-State & Sons', '')"
+        "('00000012', 'Müller Tools', ''), ('00000013', 'St. Ann Tri-State & Sons', ''), ('00000014', 'San Jose Foods', '')"
         " INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Phone) VALUES "
         "('00000008', '00000007', 'Kitchen', '8475550111')"
         " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone, InternetSMTPEmail) VALUES "
@@ -121,6 +121,7 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"ALL", "lukasz", "Świątek, Łukasz"},
         {"ALL", "nunez", "Núñez, José;Nunez, Joy"},
         {"ALL", "jose nunez", "Núñez, José"},
+        {"ALL", "jose", "Núñez, José;San Jose Foods"}, // a customer hides nobody's first name
         {"ALL", "zoe dame", "D'Amé, Zoë"},
         {"ALL", "garcia lopez", "García López, Ana-María"},
         {"ALL", "ana maria garcia", "García López, Ana-María"},

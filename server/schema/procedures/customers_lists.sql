@@ -4,8 +4,7 @@
 -- By any word of his name or of his legal name, with or without its signs.
 CREATE FUNCTION dbo.CustomerNamed (@Name varchar(300)) RETURNS TABLE AS RETURN (
     SELECT Customer_ID FROM CustomerMaster
-    WHERE (' ' + dbo.typed_company(Customer_Name)) COLLATE Latin1_General_CI_AI LIKE '% ' + dbo.typed_company(@Name) + '%'
-       OR (' ' + dbo.typed_company(Legal_Name)) COLLATE Latin1_General_CI_AI LIKE '% ' + dbo.typed_company(@Name) + '%')
+    WHERE REPLACE(REPLACE(REPLACE(REPLACE(' ' + Customer_Name + ' ' + ISNULL(Legal_Name, ''), '''', ''), '.', ''), '-', ' '), ' & ', ' ') COLLATE Latin1_General_CI_AI LIKE '% ' + dbo.typed_company(@Name) + '%')
 GO
 
 -- He may also be known by an e-mail address or a telephone number, his own or that of somebody who works there.

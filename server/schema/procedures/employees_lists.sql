@@ -1,22 +1,50 @@
 -- Lists of employees and of what belongs to them. Each column bears the caption that the grid layout gives it;
 -- @SortOrder is a list of column numbers, each with or without DESC.
 
--- The beginning of a name, of both names ("smi an", "an smi", "smith, an", "mary ann smi"), of a mail address, of a phone number, or an
--- employee's ID.
+-- People with both names in either order, as they are typed: without apostrophes and hyphens.
+CREATE VIEW PersonName AS
+SELECT 'E' AS Kind, Employee_ID AS ID, Last_Name, First_Name, REPLACE(REPLACE(Last_Name + ' ' + First_Name, '''', ''), '-', ' ') AS LastFirst,
+       REPLACE(REPLACE(First_Name + ' ' + Last_Name, '''', ''), '-', ' ') AS FirstLast FROM EmployeeMaster
+UNION ALL
+SELECT 'T', Contact_ID, Last_Name, First_Name, REPLACE(REPLACE(Last_Name + ' ' + First_Name, '''', ''), '-', ' '),
+       REPLACE(REPLACE(First_Name + ' ' + Last_Name, '''', ''), '-', ' ') FROM ContactMaster
+GO
+
+-- Employees ('E'), contacts ('T') or both (NULL) by the beginnings of their names: "smi", "smi an", "an smi", "smith, an", "mary ann smi".
+-- First names alone count where it is nobody's last name. A letter and its accented forms stand together in the index, so only
+-- names that begin with it are looked at closely.
+CREATE FUNCTION dbo.PeopleNamed (@Typed varchar(300), @Kind char(1)) RETURNS @Found TABLE (Kind char(1), ID char(8)) AS
+BEGIN
+    DECLARE @Words varchar(300), @Begins varchar(610), @Letter varchar(1), @Second varchar(1)
+    SET @Words = RTRIM(REPLACE(REPLACE(REPLACE(REPLACE(@Typed, '''', ''), '-', ' '), ',', ' '), '  ', ' '))
+    SET @Begins = REPLACE(@Words, ' ', '% ') + '%'
+    SET @Letter = REPLACE(LEFT(@Words, 1), '%', '')
+    SET @Second = CASE WHEN CHARINDEX(' ', @Words) > 0 AND CHARINDEX(',', @Typed) = 0 THEN SUBSTRING(@Words, CHARINDEX(' ', @Words) + 1, 1) END
+
+    INSERT INTO @Found SELECT Kind, ID FROM PersonName
+                       WHERE Kind = ISNULL(@Kind, Kind) AND Last_Name BETWEEN @Letter AND @Letter + 'zzz' AND LastFirst COLLATE Latin1_General_CI_AI LIKE @Begins
+    IF @Second IS NOT NULL
+        INSERT INTO @Found SELECT Kind, ID FROM PersonName
+                           WHERE Kind = ISNULL(@Kind, Kind) AND Last_Name BETWEEN @Second AND @Second + 'zzz' AND FirstLast COLLATE Latin1_General_CI_AI LIKE @Begins
+    IF NOT EXISTS (SELECT * FROM @Found)
+        INSERT INTO @Found SELECT Kind, ID FROM PersonName
+                           WHERE Kind = ISNULL(@Kind, Kind) AND Last_Name >= '' -- by the index of names
+                             AND (First_Name BETWEEN @Letter AND @Letter + 'zzz' AND FirstLast COLLATE Latin1_General_CI_AI LIKE @Begins
+                                  OR Last_Name LIKE '''%' AND LastFirst COLLATE Latin1_General_CI_AI LIKE @Begins)
+    RETURN
+END
+GO
+
+-- By name, the beginning of a mail address or of a phone number, or an employee's ID.
 CREATE PROCEDURE GRID_LOOKUP_EMPLOYEE @SortOrder varchar(100), @Find varchar(100) = NULL AS
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    DECLARE @End int, @Last varchar(110), @First varchar(100), @Whole varchar(110), @Phone varchar(100), @Key varchar(100)
+    DECLARE @Phone varchar(100), @Key varchar(100)
     SET @Find = LTRIM(RTRIM(ISNULL(@Find, '')))
     SET @Phone = dbo.typed_phone(@Find)
     SET @Key = dbo.typed_key(@Find)
     SET @Find = dbo.typed_text(@Find)
-    SET @End = CHARINDEX(',', @Find)
-    IF @End = 0 SET @End = CHARINDEX(' ', @Find)
-    SET @Last = CASE WHEN @End > 0 THEN LEFT(@Find, @End - 1) ELSE @Find END
-    SET @First = CASE WHEN @End > 0 THEN LTRIM(SUBSTRING(@Find, @End + 1, 100)) ELSE '' END
-    SET @Whole = REPLACE(REPLACE(@Last + ' ' + @First, '''', ''), '-', ' ') + '%'
 
     -- A number of his own finds him alone, so that nobody pays a stranger; only others begin a telephone number.
     SELECT Employee_ID INTO #Found FROM EmployeeMaster WHERE Employee_ID = @Key
@@ -25,22 +53,7 @@ BEGIN
     ELSE IF @Find LIKE '%_@%' -- pasted from a mail
         INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE InternetSMTPEmail LIKE @Find + '%' OR Email_2 LIKE @Find + '%'
     ELSE IF @Phone = ''
-    BEGIN
-        INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
-                           UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE STUFF(@Last, 2, 0, '''') + '%' AND First_Name LIKE @First + '%' -- "odell"
-                           UNION SELECT Employee_ID FROM EmployeeMaster
-                                 WHERE Last_Name BETWEEN LEFT(@Last, 1) AND LEFT(@Last, 1) + 'zzz'
-                                   AND (Last_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' OR Last_Name COLLATE Latin1_General_CI_AI LIKE @Find + '%') -- "nunez", "garcia lopez"
-        IF CHARINDEX(',', @Find) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna whose last name nobody remembers
-            INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster
-                               WHERE Last_Name >= LEFT(@First, 1) AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
-        IF NOT EXISTS (SELECT * FROM #Found) -- "deangelo"
-            INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster
-                               WHERE REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%'
-                                  OR REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND @First <> ''
-                                  OR REPLACE(REPLACE(RTRIM(First_Name) + ' ' + RTRIM(Last_Name), '''', ''), '-', ' ') COLLATE Latin1_General_CI_AI LIKE @Whole -- "mary ann smith"
-                                  OR REPLACE(REPLACE(RTRIM(Last_Name) + ' ' + RTRIM(First_Name), '''', ''), '-', ' ') COLLATE Latin1_General_CI_AI LIKE @Whole
-    END
+        INSERT INTO #Found SELECT ID FROM dbo.PeopleNamed(@Find, 'E')
     ELSE IF NOT EXISTS (SELECT * FROM #Found)
     BEGIN
         INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Phone LIKE @Phone + '%'

@@ -9,7 +9,7 @@ CREATE PROCEDURE GRID_LOOKUP_ALL @SortOrder varchar(100), @Search varchar(100) =
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    DECLARE @By varchar(3), @Text varchar(100), @Part varchar(110), @Word varchar(110), @Digits varchar(110), @End int, @Last varchar(110), @First varchar(100), @Whole varchar(110), @Day datetime, @Kinds varchar(6)
+    DECLARE @By varchar(3), @Text varchar(100), @Part varchar(110), @Word varchar(110), @Digits varchar(110), @Day datetime, @Kinds varchar(6)
     SET @By = CASE WHEN LEFT(@Search, 3) = ')&&' THEN ')&&'
                    WHEN LEFT(@Search, 1) = ')' THEN UPPER(LEFT(@Search, 2))
                    WHEN CHARINDEX(LEFT(@Search, 1), '~&#$^@/!') > 0 THEN LEFT(@Search, 1)
@@ -22,11 +22,6 @@ BEGIN
     SET @Part = '%' + @Text + '%'
     SET @Word = '% ' + @Text + '%' -- any but the first
     SET @Digits = '%' + dbo.typed_phone(@Text) + '%'
-    SET @End = CHARINDEX(',', @Text)
-    IF @End = 0 SET @End = CHARINDEX(' ', @Text)
-    SET @Last = CASE WHEN @End > 0 THEN LEFT(@Text, @End - 1) ELSE @Text END
-    SET @First = CASE WHEN @End > 0 THEN LTRIM(SUBSTRING(@Text, @End + 1, 100)) ELSE '' END
-    SET @Whole = REPLACE(REPLACE(@Last + ' ' + @First, '''', ''), '-', ' ') + '%'
     IF @Text = '' AND @By NOT IN ('!', ')A', ')V', ')B') SET @By = '-' -- a letter alone finds nothing
     IF @Digits = '%%' AND @By = '#' SET @By = '-'
     IF @By = '/' SET @Text = dbo.typed_key(@Text)
@@ -35,35 +30,12 @@ BEGIN
     -- Which records: people are found by name through an index.
     CREATE TABLE #Found (Kind char(1) COLLATE DATABASE_DEFAULT, ID char(8) COLLATE DATABASE_DEFAULT)
     IF @By = ''
-        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
-                     UNION SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE STUFF(@Last, 2, 0, '''') + '%' AND First_Name LIKE @First + '%' -- "odell"
-                     UNION SELECT 'E', Employee_ID FROM EmployeeMaster
-                           WHERE Last_Name BETWEEN LEFT(@Last, 1) AND LEFT(@Last, 1) + 'zzz'
-                             AND (Last_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' OR Last_Name COLLATE Latin1_General_CI_AI LIKE @Text + '%') -- "nunez"
-                     UNION SELECT 'C', Customer_ID FROM dbo.CustomerNamed(@Text)
-                     UNION SELECT 'D', Division_ID FROM DivisionMaster WHERE Division_Name LIKE @Text + '%' OR Division_Name LIKE @Word
-                     UNION SELECT 'D', Division_ID FROM DivisionMaster
-                           WHERE Customer_ID IN (SELECT Customer_ID FROM dbo.CustomerNamed(@Text))
-                     UNION SELECT 'T', Contact_ID FROM ContactMaster
-                           WHERE Last_Name BETWEEN LEFT(@Last, 1) AND LEFT(@Last, 1) + 'zzz'
-                             AND (Last_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' OR Last_Name COLLATE Latin1_General_CI_AI LIKE @Text + '%')
-                     UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE STUFF(@Last, 2, 0, '''') + '%' AND First_Name LIKE @First + '%'
-    IF @By = '' AND CHARINDEX(',', @Text) = 0 AND (@First <> '' OR NOT EXISTS (SELECT * FROM #Found)) -- "Anna Smith", or Anna alone
-        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster
-                           WHERE Last_Name >= LEFT(@First, 1) AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
-                     UNION SELECT 'T', Contact_ID FROM ContactMaster
-                           WHERE Last_Name >= LEFT(@First, 1) AND Last_Name COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%'
-    IF @By = '' AND NOT EXISTS (SELECT * FROM #Found) -- "deangelo", "mary ann smith"
-        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster
-                           WHERE REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%'
-                              OR REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND @First <> ''
-                              OR REPLACE(REPLACE(RTRIM(First_Name) + ' ' + RTRIM(Last_Name), '''', ''), '-', ' ') COLLATE Latin1_General_CI_AI LIKE @Whole
-                              OR REPLACE(REPLACE(RTRIM(Last_Name) + ' ' + RTRIM(First_Name), '''', ''), '-', ' ') COLLATE Latin1_General_CI_AI LIKE @Whole
-                     UNION SELECT 'T', Contact_ID FROM ContactMaster
-                           WHERE REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @First + '%'
-                              OR REPLACE(Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE @First + '%' AND First_Name COLLATE Latin1_General_CI_AI LIKE @Last + '%' AND @First <> ''
-                              OR REPLACE(REPLACE(RTRIM(First_Name) + ' ' + RTRIM(Last_Name), '''', ''), '-', ' ') COLLATE Latin1_General_CI_AI LIKE @Whole
-                              OR REPLACE(REPLACE(RTRIM(Last_Name) + ' ' + RTRIM(First_Name), '''', ''), '-', ' ') COLLATE Latin1_General_CI_AI LIKE @Whole
+    BEGIN
+        INSERT INTO #Found SELECT Kind, ID FROM dbo.PeopleNamed(@Text, NULL)
+        INSERT INTO #Found SELECT 'C', Customer_ID FROM dbo.CustomerNamed(@Text)
+        INSERT INTO #Found SELECT 'D', Division_ID FROM DivisionMaster
+                           WHERE Division_Name LIKE @Text + '%' OR Division_Name LIKE @Word OR Customer_ID IN (SELECT ID FROM #Found WHERE Kind = 'C')
+    END
     IF @By = '~'
         INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE UserDefined1 LIKE @Part OR UserDefined2 LIKE @Part OR UserDefined3 LIKE @Part OR UserDefined4 LIKE @Part OR UserDefined5 LIKE @Part
                      UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE User_Defined_1 LIKE @Part OR User_Defined_2 LIKE @Part OR User_Defined_3 LIKE @Part
