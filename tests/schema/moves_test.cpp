@@ -136,6 +136,24 @@ TEST_F(Moves, LetTheFormerOwnerBeDeletedOrSayWhatStopsIt) {
               (Rows{{"D0000003", "D0000003"}}));
 }
 
+TEST_F(Moves, LeaveADivisionItsPrimaryContact) {
+    client.rows("UPDATE ContactMaster SET IsPrimaryContact = CASE Contact_ID WHEN 'T0000003' THEN 0 ELSE 1 END");
+    const struct {
+        const char *change, *primary;
+    } moves[] = {{"Division_ID = 'D0000002'", "2"}, // has its own
+                 {"Division_ID = 'D0000003'", "12"},
+                 {"Division_ID = 'D0000002', IsPrimaryContact = 1", "12"}, // somebody has said so
+                 {"Division_ID = Division_ID", "12"}};
+    for (const auto& move : moves) {
+        client.rows(std::string("BEGIN TRANSACTION UPDATE ContactMaster SET ") + move.change + " WHERE Contact_ID = 'T0000001'");
+        EXPECT_EQ(client.value("SELECT STRING_AGG(RIGHT(Contact_ID, 1), '') WITHIN GROUP (ORDER BY Contact_ID) FROM ContactMaster WHERE "
+                               "IsPrimaryContact = 1"),
+                  move.primary)
+            << move.change;
+        client.rows("ROLLBACK TRANSACTION");
+    }
+}
+
 TEST_F(Moves, OfANameReachTheHistory) {
     client.rows("UPDATE History SET Employee_ID = 'E0000001' UPDATE EmployeeMaster SET Last_Name = 'Wed' WHERE Employee_ID = 'E0000001' "
                 "UPDATE ContactMaster SET First_Name = 'Bo', Last_Name = 'Long' WHERE Contact_ID = 'T0000001' "

@@ -30,11 +30,17 @@ BEGIN
 END
 GO
 
--- A contact who goes to another customer leaves the orders of the first, and nobody is to call him about them.
+-- A contact who goes to another customer leaves the orders of the first, and nobody is to call him about them. A division that has its
+-- primary contact keeps him when another one comes.
 CREATE TRIGGER ContactMaster_Moves ON ContactMaster AFTER UPDATE AS
 BEGIN
     SET NOCOUNT ON
     IF NOT UPDATE(Division_ID) RETURN
+    IF NOT UPDATE(IsPrimaryContact)
+        UPDATE ContactMaster SET IsPrimaryContact = 0
+        FROM ContactMaster CT, deleted BEFORE
+        WHERE CT.Contact_ID = BEFORE.Contact_ID AND CT.Division_ID <> BEFORE.Division_ID AND CT.IsPrimaryContact = 1
+          AND EXISTS (SELECT * FROM ContactMaster OWN WHERE OWN.Division_ID = CT.Division_ID AND OWN.Contact_ID <> CT.Contact_ID AND OWN.IsPrimaryContact = 1 AND OWN.Inactive = 0)
     UPDATE Planner
     SET DivisionKey = CASE WHEN P.OrderKey IS NULL THEN CT.Division_ID ELSE P.DivisionKey END, CustomerKey = CASE WHEN P.OrderKey IS NULL THEN DM.Customer_ID ELSE P.CustomerKey END,
         ContactKey = CASE WHEN P.OrderKey IS NULL OR P.CustomerKey = DM.Customer_ID THEN P.ContactKey END
