@@ -432,6 +432,9 @@ TEST_F(WorkedOrder, GetsNobodyWhomAColleagueHasJustAssigned) {
         session.answers.expect("Others have just filled this order.", Answer::No);
         Click(form, "Save");
         EXPECT_TRUE(form.isVisible());
+        db1.Execute("UPDATE CustomerMaster SET DoNotService = 1");
+        session.answers.expect("Customer is designated \"Do Not Service\"");
+        Click(form, "Save");
         db1.Execute("UPDATE OrderMaster SET End_Actual_Reason = 'CAN' WHERE Order_ID = '" + order + "'");
         session.answers.expect("You can't assign someone to a closed order.");
         Click(form, "Save");

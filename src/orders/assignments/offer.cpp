@@ -359,8 +359,14 @@ ScheduleDays TfrmZMAssignOffer::calendar() {
     return {offer_.order, PrimaryID(), offer_.employee, std::max(schedule_.start.date(), QDate::currentDate()), offer_.fromQuickView};
 }
 
-// The talk takes minutes, in which a colleague may have closed the order or given him other work.
-bool TfrmZMAssignOffer::BeforeSave() { return !FWasNew || OrderTakesPeople(offer_.order); }
+// The talk takes minutes, in which a colleague may have closed the order, stopped the customer or given him other work.
+bool TfrmZMAssignOffer::BeforeSave() {
+    if (!FWasNew) return true;
+    if (!OrderTakesPeople(offer_.order)) return false;
+    const QStringList reasons = OtherReasons(LookAtAssignment(offer_.order, offer_.employee));
+    if (!reasons.isEmpty()) inform(reasons.first());
+    return reasons.isEmpty();
+}
 
 bool TfrmZMAssignOffer::saveAssignment() {
     while (!Save()) {
