@@ -405,6 +405,12 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
     EXPECT_ANY_THROW(client.rows("EXEC QOREM_MERGE_SANCTRA 'E0000002', 'E0000001'")) << "he has gone already";
 }
 
+// The file grows while the disk has room.
+TEST_F(Procedures, ANewDatabaseIsNotFull) {
+    for (const char* files : {"DATA", "LOG"})
+        EXPECT_LT(std::stoi(client.value("EXEC EMANAGE_SPACEUSED '" + std::string(files) + "'")), 100);
+}
+
 // A branch in another state takes the rates, but not the insurance.
 TEST_F(Procedures, RatesAreCopiedWithThePolicyOfTheBranchsState) {
     client.rows(R"(
