@@ -15,6 +15,7 @@
 #include <QAbstractButton>
 #include <QLabel>
 #include <QMenu>
+#include <QToolButton>
 
 namespace {
 
@@ -165,6 +166,10 @@ TEST_F(Assignments, HaveRatesForOtherPayCodes) {
     lines.EditCell("Pay");
     QTest::keyClicks(QApplication::focusWidget(), "32.50");
     Press(Qt::Key_Tab);
+    const QList<QToolButton*> items = rates.findChildren<QToolButton*>();
+    EXPECT_TRUE(std::any_of(items.begin(), items.end(), [](QToolButton* item) {
+        return item->text() == "Save" && item->property("current").toBool();
+    })) << "it lights up for what was typed";
     shoot(rates, "pay-codes");
     lines.SetCellText("Pay", "0", lines.SelectRow({"Code"}, {"TRN"}) ? 0 : 0);
     lines.SetCellText("Bill", "0");

@@ -142,6 +142,7 @@ private:
             messages_[qsizetype(i)] = judged[i].message;
         }
         showMessage();
+        ShowChanged(AnyEdited());
     }
     void showMessage() { lblMessage.setText(messages_.value(lines.GetRow() - 1)); }
 
