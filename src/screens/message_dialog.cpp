@@ -63,7 +63,8 @@ public:
         auto* body = new QHBoxLayout;
         body->setSpacing(18);
         body->addWidget(icon_, 0, Qt::AlignTop);
-        body->addWidget(room_, 1);
+        body->addWidget(room_);
+        body->addStretch(); // a long row of buttons leaves the text beside its icon
         auto* all = new QVBoxLayout(this);
         all->setContentsMargins(24, 22, 24, 18);
         all->setSpacing(14);

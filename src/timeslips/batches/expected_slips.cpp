@@ -4,6 +4,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_range.h"
+#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
@@ -183,7 +184,7 @@ private:
         viewGridSQL().SetQORSQLProcedure("GRID_AllTimecards");
         viewGridSQL().SaveCurrentRow({"Assignment ID"});
         viewGridSQL().SetRowColour(
-            [this](int row) { return viewGridSQL().CellText("SMS Address", row) == "1" ? QColor(228, 120, 51) : QColor(); });
+            [this](int row) { return viewGridSQL().CellText("SMS Address", row) == "1" ? house::ended : QColor(); });
         menu().addItem("EMail Selected", [this] { write("EMAIL", "Email ?", "Email Address"); })->setEnabled(CanOpen("EMAIL"));
         menu().addItem("SMS Selected", [this] { write("SMS", "SMS ?", "SMS Address"); })->setEnabled(CanOpen("SMS"));
         SetRowActions([this](QMenu& menu) {

@@ -1,6 +1,7 @@
 #include "timeslips/entry/assignment_selection.h"
 
 #include "controls/grid/grid.h"
+#include "controls/house_style.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"
@@ -45,7 +46,7 @@ AssignmentSelection::AssignmentSelection(const QString& branch, QWidget* parent)
     employees_->SetEmptyText("Nobody was found");
     assignments_->SetEmptyText("There is no assignment");
     assignments_->SetRowColour(
-        [this](int line) { return assignments_->CellAt(endedColumn, line) == "1" ? QColor(228, 120, 51) : QColor(); });
+        [this](int line) { return assignments_->CellAt(endedColumn, line) == "1" ? house::ended : QColor(); });
     connect(search, &QPushButton::clicked, this, handler([this] { Search(); }));
     connect(employees_, &TQORGridSQL::clicked, this, handler([this] { showAssignments(); }));
     connect(assignments_, &TQORGridSQL::doubleClicked, this, handler([this] { Pick(); }));
