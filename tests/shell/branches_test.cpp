@@ -130,14 +130,22 @@ TEST_F(Branches, NothingOpensARecordOfAnother) {
         SCOPED_TRACE(screen);
         refuses([&, screen = screen, kind = kind] { OpenScreen({.screen = screen, .record = all(masters[kind].second)}); });
     }
-
     for (const auto& [screen, table, key] :
          {std::tuple{"PM01", "RAVL_AssignmentMerit", "Merit_ID"}, {"PS01", "RAVL_EmployeeSatisfaction", "Satisfaction_ID"}}) {
         SCOPED_TRACE(screen);
-        const QString assignment = QuotedStr(all(masters[5].second));
-        all(QString("INSERT INTO %1 (%2, Assignment_ID, Date_Sent, Appraisal_Date) VALUES ('X0000001', %3, GETDATE(), GETDATE())")
-                .arg(QLatin1String(table), QLatin1String(key), assignment));
+        const auto add = [&, table = table, key = key](const char* evaluation, const char* whose) {
+            all(QString(
+                    "INSERT INTO %1 (%2, Assignment_ID, Date_Sent, Appraisal_Date) SELECT '%3', MIN(Assignment_ID), GETDATE(), GETDATE() "
+                    "FROM OrderAssignment OA, OrderMaster OM, EmployeeMaster EM WHERE OM.Order_ID = OA.Order_ID AND "
+                    "EM.Employee_ID = OA.Employee_ID AND OM.Branch_ID <> 'SCH' AND EM.Branch_ID %4 'SCH'")
+                    .arg(QLatin1String(table), QLatin1String(key), QLatin1String(evaluation), QLatin1String(whose)));
+        };
+        add("X0000001", "<>");
         refuses([&, screen = screen] { OpenScreen({.screen = screen, .record = "X0000001"}); });
+        add("X0000002", "="); // one of his people, who worked elsewhere
+        told.clear();
+        delete &Open({.screen = screen, .record = "X0000002"});
+        EXPECT_EQ(told.join('|'), "");
     }
 
     // A lookup that is asked for its number, and a field that it is typed into, say why it isn't there.

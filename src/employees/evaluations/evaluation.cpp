@@ -257,10 +257,11 @@ public:
 template <class T>
 void registerEvaluation(const Kind& kind) {
     RegisterOpener(QLatin1String(kind.screen), [&kind](const Opening& opening) {
-        const QString assignment =
-            db1.ExecuteCommand(QString("SELECT Assignment_ID FROM %1 WHERE %2 = ").arg(QLatin1String(kind.table), QLatin1String(kind.key)) +
-                               QuotedStr(opening.record));
-        if (!CheckBranchSecurity(ContextLetters(Assignment), assignment)) return;
+        const QString employee = db1.ExecuteCommand( // as in the lists: whoever sees him reads how he did, wherever it was
+            QString("SELECT OA.Employee_ID FROM OrderAssignment OA, %1 IT WHERE OA.Assignment_ID = IT.Assignment_ID AND IT.%2 = ")
+                .arg(QLatin1String(kind.table), QLatin1String(kind.key)) +
+            QuotedStr(opening.record));
+        if (!CheckBranchSecurity(ContextLetters(Employee), employee)) return;
         ShowRecord<T>(opening, opening.record, opening.record.isEmpty() ? opening.owner : QString());
     });
 }
