@@ -273,8 +273,12 @@ QString PaperRun::shown(const PaperText::Piece& piece) {
         const int column = rows.set->indexOf(piece.text);
         if (column < 0) throw std::runtime_error(QString("there is no column %1").arg(piece.text).toStdString());
         Currency sum;
-        for (int row = rows.first; row < rows.first + rows.count; ++row)
+        bool isKnown = false; // a placement has no hours, not 0.00
+        for (int row = rows.first; row < rows.first + rows.count; ++row) {
+            isKnown |= !rows.set->value(row, column).isEmpty();
             sum += PlainCurrency(rows.set->value(row, column)).value_or(Currency{});
+        }
+        if (!isKnown) return {};
         return formats_.Shown(QString::number(sum.toDouble(), 'f', 4), piece.format);
     }
     default: {

@@ -69,6 +69,16 @@ TEST(Papers, GroupSumAndRunOnOverPages) {
     EXPECT_TRUE(text.endsWith("Amount due $ 8.00 Please name 8 with your payment. Page 2")) << text.toStdString();
 }
 
+TEST(Papers, LeaveOutTheSumOfWhatNobodyKnows) {
+    Session session;
+    const char* const sums =
+        "paper Bill\n  rows Lines;\n    text 50 50\n      | Hours | {sum HOURS:units}\n      | Days | {sum DAYS:units}\n";
+    const QString text = printed(sums, [](PaperRun& run) {
+        run.giveRows("Lines", [](PaperRun&) { return ResultSet::ofTexts({"HOURS", "DAYS"}, {{"", ""}, {"", "0"}}); });
+    });
+    EXPECT_EQ(text, "Days 0.00");
+}
+
 // Wherever the page ends: a week has its first people with it, and the total its last.
 TEST(Papers, KeepTogetherWhatBelongsTogether) {
     Session session;
