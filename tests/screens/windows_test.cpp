@@ -1,11 +1,13 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/record_form.h"
 #include "screens/message_dialog.h"
 #include "screens/places/postal_address.h"
+#include "screens/places/postal_codes.h"
 #include "screens/records/record_summary.h"
 #include "support/demo.h"
 #include "support/windows.h"
@@ -173,6 +175,33 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
     EXPECT_EQ(form.address.place().cityState(), "O'Fallon / IL");
     session.answers.expect("Changes have not been saved.", Answer::No);
     form.close();
+}
+
+// Two are deleted, one by a colleague. Neither can be edited any more, by keys alone.
+TEST(PostalCodes, AreListedWhileTheyExist) {
+    DemoSession session;
+    for (const char* place : {"9990001, 'A'", "9990002, 'B'"})
+        db1.Execute(QString("INSERT INTO CodeGeoLocation (GeoLocationKey, City, PostalCode, StateCode, County, Country) "
+                            "SELECT %1, '60999', StateCode, County, Country FROM CodeGeoLocation WHERE GeoLocationKey = 60606")
+                        .arg(place));
+    const InNextDialog manage([&](QDialog& list) {
+        const auto& grid = *list.findChild<TQORGridSQL*>();
+        list.findChild<TQORPanel*>("pdePostal")->SetEditText("60999");
+        QTest::keyClick(&list, Qt::Key_F5);
+        EXPECT_EQ(grid.GetRowCount(), 2);
+        {
+            session.answers.expect("Delete this postal code?", Answer::Yes);
+            const InNextDialog edit([](QDialog& place) { place.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Delete")->trigger(); });
+            QTest::keyClick(&list, Qt::Key_F9);
+        }
+        EXPECT_EQ(grid.GetRowCount(), 1);
+        db1.Execute("DELETE FROM CodeGeoLocation WHERE PostalCode = '60999'");
+        session.answers.expect("This postal code no longer exists.");
+        QTest::keyClick(&list, Qt::Key_F9);
+        EXPECT_EQ(grid.GetRowCount(), 0);
+        QTest::keyClick(&list, Qt::Key_Escape);
+    });
+    ManagePostalCodes();
 }
 
 TEST(Summaries, TellWhoOrWhatItIs) {

@@ -3,8 +3,11 @@ CREATE PROCEDURE QOREM_SAVE_POSTALCODE @GeoLocationKey int = NULL, @PostalCode v
 BEGIN
     SET NOCOUNT ON
     IF @GeoLocationKey IS NOT NULL
+    BEGIN
         UPDATE CodeGeoLocation SET PostalCode = @PostalCode, City = @City, StateCode = @State, County = @County, Country = @Country
         WHERE GeoLocationKey = @GeoLocationKey
+        IF @@ROWCOUNT = 0 RAISERROR ('This postal code no longer exists. Another user may have deleted it.', 16, 1)
+    END
     ELSE
         INSERT INTO CodeGeoLocation (GeoLocationKey, PostalCode, City, StateCode, County, Country)
         SELECT ISNULL(MAX(GeoLocationKey), 0) + 1, @PostalCode, @City, @State, @County, @Country FROM CodeGeoLocation WITH (UPDLOCK, HOLDLOCK)

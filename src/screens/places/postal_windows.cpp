@@ -100,7 +100,7 @@ private:
     void remove() {
         if (!confirm("Delete this postal code?\r")) return;
         db1.Execute(QString("DELETE FROM CodeGeoLocation WHERE GeoLocationKey = ") + place_.key);
-        close();
+        TBaseOKCancelForm::bSaveClick(); // the list is read again
     }
 
     PostalPlace place_;
@@ -144,6 +144,7 @@ private:
 
     bool FormKeyDown(QKeyEvent& key) override {
         if (key.key() == Qt::Key_F5) return search(), true;
+        if (key.key() == Qt::Key_F9) return bSaveClick(), true; // "Edit", too
         if (key.key() == Qt::Key_F4 && key.modifiers() == Qt::NoModifier) return new_->trigger(), true;
         return TBaseOKCancelForm::FormKeyDown(key);
     }
@@ -174,6 +175,10 @@ private:
         const auto cell = [this](const char* caption) { return grid.CellText(QString::fromLatin1(caption)); };
         chosen = {cell("GeoLocationKey"), cell("Postal Code"), cell("City"), cell("State"), cell("County"), cell("Country")};
         if (!managing_) return TBaseOKCancelForm::bSaveClick();
+        if (!db1.DoesTableRowExist("CodeGeoLocation", "GeoLocationKey = " + chosen.key)) {
+            showError("This postal code no longer exists. Another user may have deleted it.");
+            return search();
+        }
         TfrmEpostal form(chosen, true);
         if (form.ShowModal() == Accepted) search();
     }
