@@ -132,6 +132,10 @@ struct Work {
 const Work works[] = {
     {"employee search, surname", [] { search("EM02", "smi"); }},
     {"employee search, telephone", [] { search("EM02", "312555"); }},
+    {"employee search, both names", [] { search("EM02", "anna smi"); }},
+    {"employee search, nobody", [] { search("EM02", "qqq"); }},
+    {"quick lookup, surname", [] { db1.Execute("EXECUTE GRID_LOOKUP_ALL '1', 'smi'"); }},
+    {"quick lookup, nobody", [] { db1.Execute("EXECUTE GRID_LOOKUP_ALL '1', 'qqq'"); }},
     {"employee search, everybody", [] { search("EM02", ""); }},
     {"employee", [] { open({.screen = "EM01", .record = cast::fullRecord}); }},
     {"employee, known already?", [] { show([] { CheckForDuplicates(EmployeeRef::Read(cast::knownApplicant)); }); }},
