@@ -290,8 +290,8 @@ TEST(Availability, IsToldAsToACustomer) {
                     ")) UPDATE OrderAssignment SET End_Estimate_Date = "
                     "CONVERT(date, GETDATE() + " +
                     worksUntil + "), End_Actual_Date = " + ended);
-        return client.value("SELECT ISNULL(REPLACE(REPLACE(dbo.when_available('E0000001'), CONVERT(varchar(10), GETDATE() + 9, 101), '9'), "
-                            "CONVERT(varchar(10), GETDATE() + 5, 101), '5'), '')");
+        return client.value("SELECT ISNULL(REPLACE(REPLACE(Told, CONVERT(varchar(10), GETDATE() + 9, 101), '9'), "
+                            "CONVERT(varchar(10), GETDATE() + 5, 101), '5'), '') FROM WhenAvailable WHERE Employee_ID = 'E0000001'");
     };
     EXPECT_EQ(told("-30", "5", "NULL"), "Available after 5");
     EXPECT_EQ(told("9", "5", "NULL"), "Available from 9");

@@ -96,15 +96,12 @@ FROM OrderAssignment OA
 WHERE OA.Schedule_Weekly_Hours > 0 AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OA.Order_ID)
 GO
 
--- As one tells it to a customer.
-CREATE FUNCTION dbo.when_available (@Employee_ID char(8)) RETURNS varchar(30) AS
-BEGIN
-    RETURN (SELECT CASE WHEN FREE.First_Date_Available > GETDATE() AND FREE.First_Date_Available > ISNULL(EM.CALC_Estimated_End, 0) THEN 'Available from ' + CONVERT(varchar(10), FREE.First_Date_Available, 101)
-                        WHEN EM.Assignment_Active_Count > 0 AND EM.CALC_Estimated_End > GETDATE() THEN 'Available after ' + CONVERT(varchar(10), EM.CALC_Estimated_End, 101)
-                        WHEN FREE.First_Date_Available IS NOT NULL AND EM.Assignment_Active_Count = 0 THEN 'Available now' END
-            FROM EmployeeMaster EM LEFT JOIN EmployeeAvailability FREE ON FREE.Employee_ID = EM.Employee_ID
-            WHERE EM.Employee_ID = @Employee_ID)
-END
+-- When employees are available, as one tells it to a customer.
+CREATE VIEW WhenAvailable AS
+SELECT EM.Employee_ID, CASE WHEN FREE.First_Date_Available > GETDATE() AND FREE.First_Date_Available > ISNULL(EM.CALC_Estimated_End, 0) THEN 'Available from ' + CONVERT(varchar(10), FREE.First_Date_Available, 101)
+                            WHEN EM.Assignment_Active_Count > 0 AND EM.CALC_Estimated_End > GETDATE() THEN 'Available after ' + CONVERT(varchar(10), EM.CALC_Estimated_End, 101)
+                            WHEN FREE.First_Date_Available IS NOT NULL AND EM.Assignment_Active_Count = 0 THEN 'Available now' END AS Told
+FROM EmployeeMaster EM LEFT JOIN EmployeeAvailability FREE ON FREE.Employee_ID = EM.Employee_ID
 GO
 
 -- The hours that an employee has left for an order from one day to another. What he gives to this order already isn't taken

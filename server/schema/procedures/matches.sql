@@ -185,7 +185,7 @@ BEGIN
            B.Value AS [ChangeColumn B],
            C.Value AS [ChangeColumn C],
            EM.City + CASE WHEN EM.StateCode <> '' THEN ', ' + EM.StateCode ELSE '' END AS City,
-           dbo.when_available(EM.Employee_ID) AS Available,
+           (SELECT Told FROM WhenAvailable TOLD WHERE TOLD.Employee_ID = EM.Employee_ID) AS Available,
            EM.Assignment_Active_Count AS Assigned,
            EM.Assignment_Active_SoftBooked_Count AS [In Processing],
            (SELECT COUNT(*) FROM OrderCareer CAREER WHERE CAREER.Employee_ID = EM.Employee_ID) AS Placed,

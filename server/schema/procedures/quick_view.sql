@@ -6,7 +6,7 @@ BEGIN
     IF @Topic = 'Chunky'
         SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ', ' + ISNULL(KIND.Description, 'not classified')
                + ISNULL(CHAR(10) + NULLIF(dbo.fmt_phone(EM.Phone), ''), '') + ISNULL(CHAR(10) + NULLIF(EM.InternetSMTPEmail, ''), '')
-               + ISNULL(CHAR(10) + dbo.when_available(EM.Employee_ID), '')
+               + ISNULL(CHAR(10) + (SELECT Told FROM WhenAvailable TOLD WHERE TOLD.Employee_ID = EM.Employee_ID), '')
                + ISNULL(CHAR(10) + 'Wants $' + CONVERT(varchar(12), NULLIF(FREE.WageDesired, 0)) + ' an hour', '') AS Who, -- without gaps
                CONVERT(varchar(10), EM.Assignment_Total_Count) + CASE EM.Assignment_Total_Count WHEN 1 THEN ' assignment, ' ELSE ' assignments, ' END + CONVERT(varchar(10), EM.Assignment_Active_Count) + ' of them open' AS Assignments
         FROM EmployeeMaster EM
