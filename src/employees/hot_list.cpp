@@ -71,7 +71,7 @@ void removeFromHotList(const QString& id) {
 // Puts one employee on the list, and a note into his history.
 class TfrmHotList : public TBaseOKCancelForm {
 public:
-    explicit TfrmHotList(const QString& employeeID) : TBaseOKCancelForm("UT01"), id_(employeeID) { FCheckForChanges = true; }
+    explicit TfrmHotList(const QString& employeeID) : TBaseOKCancelForm("HL01"), id_(employeeID) { FCheckForChanges = true; }
 
 private:
     const QString id_;
@@ -96,7 +96,7 @@ private:
         const bool refused = cell(0) != "1" && RemoveInactivesFromHotList();
         lblInactive.setVisible(refused);
         lblInactive.setStyleSheet(QString("color: %1").arg(house::missing.name()));
-        menu().SaveMenu()->setEnabled(!refused);
+        menu().SaveMenu()->setEnabled(!refused && MaySave());
 
         for (TQORPanel* field : fields()) field->LoadNothing();
         pdmeHotDate.Load(DateText(QDate::currentDate()));

@@ -71,8 +71,8 @@ BEGIN
 END
 GO
 
--- The item is named after the contact, under his present name. Five things move the date: how the contact is planned, how much his division is worth, what happened with him, what becomes of
--- the item, and who moves it.
+-- The item is named after the contact, under his present name. Five things move the date: how the contact is planned, how much his
+-- division is worth, what happened with him, what becomes of the item, and who moves it.
 CREATE TRIGGER ContactMaster_Plan ON ContactMaster AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
