@@ -118,12 +118,14 @@ TEST(Queries, FunctionsThatReturnTables) {
                       "varchar(9), M money) AS BEGIN DECLARE @I int SET @I = 0 WHILE @I < @To BEGIN SET @I = @I + 1 "
                       "INSERT @Rows VALUES (@I, @Word + CONVERT(varchar, @I), @I / 2.0) IF @I = 3 RETURN END RETURN "
                       "END"),
+          std::string("CREATE FUNCTION Alone (@N int) RETURNS @Rows TABLE (N int) AS BEGIN INSERT @Rows VALUES (@N) RETURN END"),
           std::string("CREATE FUNCTION Total (@K int) RETURNS int AS BEGIN DECLARE @T TABLE (N int) INSERT @T SELECT N "
                       "FROM dbo.Steps(@K, '') RETURN (SELECT SUM(N) FROM @T) END")})
         EXPECT_EQ(answer(*session, "SET NOCOUNT ON " + text, true).find("error"), std::string::npos);
     for (const Case& c : std::initializer_list<Case>{
              {"SELECT Name FROM dbo.Above(30, DEFAULT)", "Ann; Cy"},
              {"SELECT * FROM dbo.Steps(9, 'a') WHERE N > 1", "2|a2|1.0000; 3|a3|1.5000"},
+             {"SELECT N FROM dbo.Alone(7) UNION ALL SELECT K FROM P", "7; 1; 2; 3; 4"},
              {"SELECT P.K, S.T FROM P LEFT JOIN dbo.Steps(2, 'x') S ON S.N = P.K", "1|x1; 2|x2; 3|NULL; 4|NULL"},
              {"SELECT P.K, A.Name FROM P CROSS APPLY dbo.Above(P.Pay, 9) A ORDER BY 1, 2", "2|Ann; 2|Cy; 3|Ann; 4|Ann; 4|Cy"},
              {"SELECT P.K, S.N FROM P OUTER APPLY dbo.Steps(P.K - 2, Name) S", "1|NULL; 2|NULL; 3|1; 4|1; 4|2"},

@@ -107,6 +107,7 @@ public:
         ++m_version;
     }
     void dropTemporary(std::shared_ptr<const Table> table);
+    void makeReady(const Module& function); // its own tables, before a query runs that calls it
     std::size_t temporaryCount() const { return m_temporary.size(); }
     void dropTemporaryFrom(std::size_t first);
     using Temporaries = std::vector<std::shared_ptr<const Table>>;

@@ -59,6 +59,15 @@ void Catalogue::dropTemporaryFrom(std::size_t first) {
     while (m_temporary.size() > first) dropTemporary(m_temporary.back());
 }
 
+// SQLite ends a query that has still to open a table when another is made meanwhile. So they are made now, and wait.
+void Catalogue::makeReady(const Module& function) {
+    if (!function.program) return;
+    const std::size_t before = m_temporary.size();
+    for (const Step& step : function.program->steps)
+        if (step.kind == Step::Kind::CreateTable) addTemporary(step);
+    dropTemporaryFrom(before);
+}
+
 // SQLite has undone what happened since `before` was noted: #tables made since are gone and dropped ones are back.
 // Variables stay, as do the tables that a trigger sees.
 void Catalogue::afterRollback(bool definitions, const Temporaries* before) {

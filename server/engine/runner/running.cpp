@@ -69,6 +69,8 @@ enum Way : std::uint8_t { Direct, Number, Date, Hex };
 Running::Running(ServerSession& session, std::shared_ptr<Compiled> compiled, Frame& frame)
     : m_session(&session), m_compiled(std::move(compiled)) {
     Compiled& c = *m_compiled;
+    for (const Compiled::Used& used : c.used)
+        if (used.module) session.catalogue->makeReady(*used.module);
     if (!c.statement || c.busy) {
         const char* rest = nullptr;
         if (sqlite3_prepare_v3(session.db, c.sql.c_str(), static_cast<int>(c.sql.size() + 1), SQLITE_PREPARE_PERSISTENT, &m_statement,
