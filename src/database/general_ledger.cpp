@@ -1,8 +1,28 @@
 #include "database/general_ledger.h"
 
 #include "core/sql.h"
+#include "core/text.h"
 #include "database/configuration.h"
-#include "database/database.h"
+
+#include <algorithm>
+
+void TGLBranchList::ReadFromDatabase(TQORDatabase& database) {
+    const ResultSet rows =
+        database.Query("SELECT a.branch_id, a.Branch_Name, a.PRTaxGroupKey, a.Department, b.Description, d.Corporation, "
+                       "c.Description, d.CompanyName1 FROM CFG_BRANCHPROFILE a, GL_DEPARTMENT b, GL_CORPORATION c, PR_TAX_GROUP d "
+                       "WHERE a.Department = b.Department AND a.PRTaxGroupKey = d.PRTaxGroupKey AND d.Corporation = c.Corporation");
+    branches_.clear();
+    for (int row = 0; row < rows.rowCount(); ++row)
+        branches_.push_back({rows.value(row, 0), rows.value(row, 1), rows.value(row, 2), QORStrToInt(rows.value(row, 3)),
+                             rows.value(row, 4), QORStrToInt(rows.value(row, 5)), rows.value(row, 6), rows.value(row, 7)});
+}
+
+const GLBranch* TGLBranchList::BranchByID(const QString& branch) const {
+    const QString id = GetFirstToken(branch.trimmed(), ' ');
+    const auto found = std::find_if(branches_.begin(), branches_.end(),
+                                    [&](const GLBranch& candidate) { return candidate.branchID.compare(id, Qt::CaseInsensitive) == 0; });
+    return found == branches_.end() ? nullptr : &*found;
+}
 
 void ExecuteGLBatchPrepare(const QString& documentID, QString taxGroupKey, QString batchKey, BatchImport mode) {
     static const char* const suffixes[] = {"AR", "PR", "CM", "AP"};

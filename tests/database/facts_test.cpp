@@ -39,6 +39,9 @@ TEST_F(Facts, AreAskedInWordsThatTheSchemaKnows) {
     EXPECT_FALSE(GetFirstLastAdvancedScheduleAssignmentDates("x", "x").first.isValid());
     ReadScreenIDs();
     EXPECT_TRUE(ScreenInfo.Find("AA01"));
+    TGLBranchList branches;
+    branches.ReadFromDatabase();
+    EXPECT_TRUE(branches.BranchByID(branch + " Main Office"));
 }
 
 TEST_F(Facts, RatesOfABillingCode) {

@@ -11,7 +11,6 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/code_texts.h"
-#include "database/database.h"
 #include "database/general_ledger.h"
 #include "payroll/checks/header.h"
 #include "payroll/checks/lines.h"
@@ -208,12 +207,10 @@ private:
 
     QString storeCheck() { // gives its batch
         const QString branchID = header.branch.GetCDCode(), taxGroup = header.TaxGroup(), assignment = header.assignment.GetEditText();
-        const ResultSet ledger =
-            db1.Query("SELECT BRANCH.Department, TAX.Corporation FROM CFG_BranchProfile BRANCH "
-                      "INNER JOIN GL_DEPARTMENT D ON D.Department = BRANCH.Department INNER JOIN PR_TAX_GROUP TAX ON TAX.PRTaxGroupKey = "
-                      "BRANCH.PRTaxGroupKey INNER JOIN GL_CORPORATION C ON C.Corporation = TAX.Corporation WHERE BRANCH.Branch_ID = " +
-                      QuotedStr(branchID));
-        if (ledger.isEmpty()) throw EAbort("The branch " + branchID + " has no department or no corporation.");
+        TGLBranchList ledger;
+        ledger.ReadFromDatabase();
+        const GLBranch* branch = ledger.BranchByID(branchID);
+        if (!branch) throw EAbort("The branch " + branchID + " has no department or no corporation.");
 
         const QString batch = db1.ExecuteCommand("EXECUTE PR_OPEN_MANUAL_CHECK_BATCH");
         insert("PRHist", {{"BatchKey", batch},
@@ -234,8 +231,8 @@ private:
             row.insert({{"PRHistoryKey", check},
                         {"LineKey", QString::number(number)},
                         {"BranchKey", branchID},
-                        {"PR_Corporation", ledger.value(0, 1)},
-                        {"PR_Department", ledger.value(0, 0)}});
+                        {"PR_Corporation", QString::number(branch->corporation)},
+                        {"PR_Department", QString::number(branch->department)}});
             for (const char* account :
                  {"PR_DR_Account", "PR_DR_Subaccount", "PR_DR_Amount", "PR_CR_Account", "PR_CR_Subaccount", "PR_CR_Amount"})
                 row[account] = "0";
