@@ -2,6 +2,7 @@
 #include "controls/widgets/hover_label.h"
 #include "core/ini_file.h"
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "matching/calling/call_service.h"
 #include "matching/calling/export.h"
 #include "matching/screens.h"
@@ -83,12 +84,17 @@ TEST_F(Calling, SendsThoseWhoMayStillComeAndReadsTheirAnswers) {
     TBForm& match = *OpenScreenWithID("ZM01");
     auto* links = match.findChild<QWidget*>("pnlExport");
     EXPECT_TRUE(links->isVisible());
-    const InNextDialog login([&](QDialog&) { signIn("secret"); });
+    // An older file holds it plainly. What is kept opens on the user's other workstations, too.
+    TIniFile(WorkIniFile()).WriteString("Call-Em-All", "Password", "secret");
+    const InNextDialog login([](QDialog&) { Press(Qt::Key_F9); });
     for (auto* link : links->findChildren<TQORHoverLabel*>())
         if (link->text().contains("Update")) QTest::mouseClick(link, Qt::LeftButton);
     auto& list = *match.findChild<TQORGridSQL*>("viewGridSQL");
     ASSERT_TRUE(list.SelectRow({"Employee ID"}, {people.people[2].employee}));
     EXPECT_EQ(list.CellText("Call Result"), "Coming");
+    const QString kept = TIniFile(WorkIniFile()).ReadString("Call-Em-All", "Password");
+    EXPECT_NE(kept, "secret");
+    EXPECT_EQ(OpenedSetting(db1, kept), "secret");
 }
 
 TEST_F(Calling, WritesAFileForEverythingElse) {

@@ -4,7 +4,6 @@
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
-#include "core/secrets.h"
 #include "database/configuration.h"
 #include "database/scripts.h"
 #include "matching/calling/call_library.h"
@@ -51,10 +50,10 @@ private:
         pdcbRange.SetItemIndex(0);
 
         const TIniFile file(WorkIniFile());
-        const QString sealed = file.ReadString(section(), "Password");
+        const QString password = file.ReadString(section(), "Password");
         pdeUserID.SetEditText(file.ReadString(section(), "UserID"));
-        pdePassword.SetEditText(OpenSecret(sealed));
-        ckSave.SetChecked(!sealed.isEmpty());
+        pdePassword.SetEditText(OpenedSetting(db1, password));
+        ckSave.SetChecked(!password.isEmpty());
         pdeOrganization.SetEditText(file.ReadString(section(), "Organization"));
         pdeWebsite.SetEditText(file.ReadString(section(), "Website"));
     }
@@ -68,7 +67,8 @@ private:
     void remember() const {
         TIniFile file(WorkIniFile());
         file.WriteString(section(), "UserID", pdeUserID.GetEditText());
-        file.WriteString(section(), "Password", ckSave.GetChecked() ? SealSecret(pdePassword.GetEditText()) : QString());
+        // By the office's key: the file follows the user to his other workstations.
+        file.WriteString(section(), "Password", ckSave.GetChecked() ? SealedSetting(db1, pdePassword.GetEditText()) : QString());
         if (isPronta()) file.WriteString(section(), "Organization", pdeOrganization.GetEditText());
         file.WriteString(section(), "Website", pdeWebsite.GetEditText());
     }
