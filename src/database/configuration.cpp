@@ -38,7 +38,11 @@ static bool isYes(const QString& text) {
 }
 
 bool SettingValue(const QString& text, bool otherwise) { return text.isEmpty() ? otherwise : isYes(text); }
-int SettingValue(const QString& text, int otherwise) { return text.isEmpty() ? otherwise : QORStrToInt(text); }
+// Where a number above 0 is usual, 0 or a word means that one, too: no résumé fits into 0 bytes, and no weekday is 0.
+int SettingValue(const QString& text, int otherwise) {
+    const int value = QORStrToInt(text);
+    return text.isEmpty() || (otherwise > 0 && value <= 0) ? otherwise : value;
+}
 Currency SettingValue(const QString& text, Currency otherwise) {
     return text.isEmpty() ? otherwise : PlainCurrency(text).value_or(QORStrToCurr(text));
 }

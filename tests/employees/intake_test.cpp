@@ -256,6 +256,9 @@ TEST_F(Intake, AnOversizedResumeIsAskedAbout) {
     Press(Qt::Key_F3);
     EXPECT_FALSE(OpenScreenWithID("EN02"));
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Resume"), "1|");
+    Configure(Key::ResumeMaximumSize, "0"); // the usual size, not none at all
+    Press(Qt::Key_F3);
+    EXPECT_TRUE(OpenScreenWithID("EN02"));
 }
 
 // --- What comes from the intake site

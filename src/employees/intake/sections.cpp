@@ -68,7 +68,7 @@ void ApplicationSection::LoadNew() { date_.Load(DateText(QDate::currentDate()));
 
 AvailabilitySection::AvailabilitySection(FormFields& form, QWidget& area) : Section(form, area, "Availability", {"EmployeeAvailability"}) {
     field<TQORxDate>("pdmeFirstDate", "First Date Available", "First_Date_Available").ahead().required();
-    field<TQORNumEdit>("pdnumHour", "Hour Preference", "Weekly_Hour_Preference").whole().required();
+    field<TQORNumEdit>("pdnumHour", "Hour Preference", "Weekly_Hour_Preference").decimals(2).required();
     TQORNumEdit& wage = field<TQORNumEdit>("pdnumWage", "Wage/Salary Required", "Wage_Required").money().required().left();
     TQORNumEdit& salary = field<TQORNumEdit>("pdnumSalary", "Yearly", "Salary_Required").money().right();
     TQORNumEdit& wageDesired = field<TQORNumEdit>("pdneWageDesired", "Wage/Salary Desired", "WageDesired").money().left();
