@@ -64,8 +64,9 @@ TEST(MainMenus, KeepToTheRightsOfTheUser) {
 TEST(RoleTabs, ShowWhatTheOfficeHasSetUp) {
     Session session;
     db1.Execute("DELETE FROM TABROLES");
-    for (const char* row : {"Employee Lookup", R"("IE","Maps & routes, 1","https://example.com/?at=1,2")",
-                            R"("DV","Old customer","D1","Smith, Jones and Partners")", "Our own"})
+    for (const char* row :
+         {"Employee Lookup", R"("IE","Maps & routes, 1","https://example.com/?at=1,2")",
+          R"("DV","Old customer","D1","Smith, Jones and Partners")", R"("IE","Jobs","https://frenzy.example.com")", "Our own"})
         db1.ExecuteWith("INSERT INTO TABROLES (SequenceKey, LineData) "
                         "SELECT 1010001 + COUNT(*), ? FROM TABROLES",
                         {QString(row)});
@@ -75,7 +76,7 @@ TEST(RoleTabs, ShowWhatTheOfficeHasSetUp) {
     EXPECT_EQ(tabs.Build("Sales"), "Service");
     QStringList captions;
     for (int i = 0; i < tabs.count(); ++i) captions += tabs.tabText(i);
-    EXPECT_EQ(captions, (QStringList{"Employee Lookup", "Maps && routes, 1", "Our own"}));
+    EXPECT_EQ(captions, (QStringList{"Employee Lookup", "Maps && routes, 1", "Jobs", "Our own"}));
 }
 
 namespace {

@@ -119,7 +119,6 @@ void RoleTabs::addRow(const QString& row) {
     for (const Page& page : pages)
         if (row.compare(QLatin1String(page.row), Qt::CaseInsensitive) == 0)
             return addPage(*page.caption ? QString::fromLatin1(page.caption) : row, {.screen = QLatin1String(page.screen)});
-    if (row.contains("frenzy", Qt::CaseInsensitive)) return addPage(row, {.screen = "DATAFRENZY"});
 
     const QStringList fields = fieldsOf(row);
     for (const OwnPage& page : ownPages) {
@@ -132,7 +131,7 @@ void RoleTabs::addRow(const QString& row) {
         const QString& detail = *page.table ? fields.value(4) : fields[1]; // a record's first page, or a caption
         return addPage(fields[1], {.screen = QLatin1String(page.screen), .record = record, .detail = detail});
     }
-    addPage(row);
+    addPage(row, {.screen = row.contains("frenzy", Qt::CaseInsensitive) ? "DATAFRENZY" : ""}); // a site or customer may be called so, too
 }
 
 QStringList RoleTabs::Roles() {
