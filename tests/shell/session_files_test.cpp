@@ -1,4 +1,5 @@
 #include "core/ini_file.h"
+#include "core/secrets.h"
 #include "database/configuration.h"
 #include "screens/records/recent_orders.h"
 #include "shell/figures/gauges.h"
@@ -64,6 +65,12 @@ TEST(Roaming, CarriesTheUsersSettingsAndNeverEmptiesThem) {
     FetchRoamingSettings();
     EXPECT_EQ(contents(work), settings) << "a missing file stores nothing";
     EXPECT_EQ(contents(links), orders);
+
+    TIniFile(work).WriteString("Mail ANN", "Password", SealSecret("pass=word"));
+    StoreRoamingSettings();
+    QFile::remove(GetReadWritePathUser() + "secret.key"); // another workstation has its own
+    FetchRoamingSettings();
+    EXPECT_EQ(OpenSecret(TIniFile(work).ReadString("Mail ANN", "Password")), "pass=word");
 }
 
 TEST(RecentOrders, KeepFiveWithTheLastOneFirst) {

@@ -2,8 +2,9 @@
 
 #include "core/files.h"
 #include "core/paths.h"
+#include "core/secrets.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "database/configuration.h"
 
 #include <QFile>
 
@@ -17,6 +18,18 @@ constexpr Roaming files[] = {{"WORK-", "WORK.ini"}, {"ELINKS-", "elinks.ini"}};
 
 QString fetchedFor; // the login whose settings are here now
 
+// Passwords are sealed by a key that stays at the workstation. On their way they are sealed by the office's.
+constexpr QLatin1String password("Password="), carried("Password=carried-");
+
+QString leaving(const QString& line) {
+    const QString secret = line.startsWith(password) ? OpenSecret(line.mid(password.size())) : QString();
+    return secret.isEmpty() ? line : carried + SealedSetting(db1, secret);
+}
+
+QString arriving(const QString& line) {
+    return line.startsWith(carried) ? password + SealSecret(OpenedSetting(db1, line.mid(carried.size()))) : line;
+}
+
 } // namespace
 
 void FetchRoamingSettings() {
@@ -27,7 +40,7 @@ void FetchRoamingSettings() {
         const QLatin1String prefix(roaming.prefix);
         QString text;
         for (const QString& row : rows)
-            if (row.startsWith(prefix)) text += row.mid(prefix.size()) + u'\n';
+            if (row.startsWith(prefix)) text += arriving(row.mid(prefix.size())) + u'\n';
         if (text.isEmpty()) continue;
         ReplaceFile(GetReadWritePathUser() + QLatin1String(roaming.fileName), text.toUtf8());
     }
@@ -46,7 +59,7 @@ void StoreRoamingSettings() {
             QStringList lines = QString::fromUtf8(file.readAll()).split(u'\n');
             if (lines.last().isEmpty()) lines.removeLast();
             for (const QString& line : lines)
-                db1.ExecuteWith("EXECUTE KEEP_OWN_SETTING ?", {QString(QLatin1String(roaming.prefix) + line)});
+                db1.ExecuteWith("EXECUTE KEEP_OWN_SETTING ?", {QString(QLatin1String(roaming.prefix) + leaving(line))});
         }
         transaction.commit();
     } catch (const ESQLError&) { // the program ends all the same
