@@ -135,6 +135,9 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
     }
     EXPECT_EQ(rowOf("SELECT Status, Employee_ID FROM BC_Batch WHERE Batch_ID > 0"), "SUB|" + employee + "|");
     EXPECT_FALSE(button("btnViewResults")->isEnabled());
+    db1.Execute("UPDATE BC_Batch SET Status = 'REVIEW', Report_URL = 'https://checks.example/1'");
+    button("btnGetResults")->click();
+    EXPECT_TRUE(button("btnViewResults")->isEnabled()) << "there is a report, whatever the service calls its state";
     const QString page = db1.Query(QString("EXECUTE BC_ITW_REQUEST_TEMPLATE '%1', '', 'demo', 1").arg(employee)).texts().join(QString());
     EXPECT_TRUE(page.contains("action=\"https://checks.example/calvane\"")) << page.toStdString();
     EXPECT_TRUE(page.contains("name=\"LastName\" value=\"Lee\""));

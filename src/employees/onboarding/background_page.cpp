@@ -55,7 +55,8 @@ void BackgroundPage::enableButtons() {
     const QString status = batch().isEmpty() ? QString() : requests_.CellText("Status").toUpper();
     send_.setEnabled(User.IsBackgroundCheckRequestAllowed && !db1.Config(Key::BackgroundCheckURL).trimmed().isEmpty());
     get_.setEnabled(send_.isEnabled() && !batch().isEmpty());
-    view_.setEnabled(status == "PENDING" || status == "COMPLETE");
+    const bool isReported = !batch().isEmpty() && !requests_.CellText("Report Address").isEmpty();
+    view_.setEnabled(isReported || status == "PENDING" || status == "COMPLETE");
 }
 
 void BackgroundPage::sendRequest() {
