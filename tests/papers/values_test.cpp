@@ -46,6 +46,11 @@ TEST(RecordValues, AreReadForEveryName) {
     EXPECT_TRUE(values["AssignmentDivisionDrivingDirections"].startsWith("https://map.test/"))
         << values["AssignmentDivisionDrivingDirections"].toStdString();
     EXPECT_FALSE(values["AssignmentDivisionDrivingDirections"].contains(' '));
+
+    // The form that the employee fills in tells his number, too.
+    keys.remove("Merit Evaluation");
+    keys["Employee Satisfaction"] = assignment;
+    EXPECT_EQ(RecordValues({"RAVL_Employee_ID"}, keys)["RAVL_Employee_ID"], keys["Employee"].trimmed());
 }
 
 // Nobody is reminded of money that he was credited.

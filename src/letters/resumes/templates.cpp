@@ -64,6 +64,7 @@ public:
     void Loaded(const QString& code) override {
         changed_ = false;
         content_ = code.isEmpty() ? NewResumeTemplate() : ReadResumeTemplate(code);
+        page.setPlaceholderText(content_.isEmpty() ? "Unable to load the \"" + code + "\" template from the database" : QString());
         page.setContent(content_);
     }
     bool Changed() const override { return changed_; }

@@ -84,6 +84,7 @@ void readEvaluation(Values& values, const QSet<QString>& asked, const RecordKeys
         const ResultSet row = db1.Query("EXECUTE EP_GET_RAVL_PRINT " + QuotedStr(form) + ", " + QuotedStr(assignment));
         for (int i = 0; i < int(places.size()) && !row.isEmpty(); ++i) values["RAVL_" + places[i]] = row.value(0, i);
         values["RAVL_Assignment_ID"] = assignment;
+        if (!places.contains("Employee_ID")) values["RAVL_Employee_ID"] = keys.value("Employee");
     }
 }
 
