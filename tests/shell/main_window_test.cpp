@@ -1,10 +1,12 @@
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"
+#include "core/sql.h"
 #include "screens/forms/record_form.h"
 #include "screens/openers.h"
 #include "shell/login/session.h"
 #include "shell/main_window/main_menus.h"
 #include "shell/main_window/main_window.h"
+#include "shell/main_window/recent_searches.h"
 #include "shell/main_window/role_tabs.h"
 #include "support/session.h"
 
@@ -59,6 +61,22 @@ TEST(MainMenus, KeepToTheRightsOfTheUser) {
     }
     Session reader("GRACE");
     EXPECT_FALSE(Menus().offers("Employee").contains("Enter Employee Satisfaction")) << "she couldn't save one";
+}
+
+TEST(MainMenus, OfferTheLatestSearchFirst) {
+    Session session;
+    db1.Execute("DELETE FROM ZentraSearchRecentSearches");
+    for (const char* row :
+         {"'1', 'welder', 'BIO', '2026-01-02'", "'2', 'nurse', 'ACTRES', '2026-01-01'", "'3', 'driver', 'COM', '2026-01-03'"})
+        db1.Execute(QString("INSERT INTO ZentraSearchRecentSearches (UserID, SearchKey, PrettySearchText, SearchType, SearchDatetime) "
+                            "VALUES (%1, %2)")
+                        .arg(QuotedStr(db1.UserName()), row));
+    RegisterOpener("ZS02", [](const Opening&) {});
+    Menus menus;
+    OfferRecentSearches(menus.user);
+    Q_EMIT menus.user.MenuItemByCaption("ZentraSearch")->menu()->aboutToShow();
+    EXPECT_EQ(menus.offers("ZentraSearch").mid(menus.offers("ZentraSearch").size() - 3), (QStringList{"driver", "welder", "nurse"}));
+    RegisterOpener("ZS02", {});
 }
 
 TEST(RoleTabs, ShowWhatTheOfficeHasSetUp) {

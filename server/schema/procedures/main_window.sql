@@ -60,8 +60,8 @@ GO
 CREATE PROCEDURE GRID_vwZentraSearchRecentList @SortOrder varchar(100), @User_ID varchar(36) = NULL AS
 BEGIN
     SET NOCOUNT ON
-    SELECT SearchType AS Kind, PrettySearchText AS Search, SearchKey AS [Search Key] INTO #Grid FROM ZentraSearchRecentSearches WHERE UserID = @User_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+    SELECT SearchType AS Kind, PrettySearchText AS Search, SearchKey AS [Search Key], SearchDatetime INTO #Grid FROM ZentraSearchRecentSearches WHERE UserID = @User_ID
+    EXECUTE ('SELECT Kind, Search, [Search Key] FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
 

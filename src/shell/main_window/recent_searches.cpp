@@ -20,7 +20,7 @@ struct Recent {
 
 QList<Recent> zentraSearches() {
     constexpr int Most = 8;
-    const ResultSet found = db1.Query(QString("EXECUTE GRID_vwZentraSearchRecentList '1', ") + QuotedStr(db1.UserName()));
+    const ResultSet found = db1.Query(QString("EXECUTE GRID_vwZentraSearchRecentList 'SearchDatetime DESC', ") + QuotedStr(db1.UserName()));
     QList<Recent> searches;
     for (int row = 0; row < qMin(Most, found.rowCount()); ++row) searches.append({found.value(row, 1).trimmed(), found.value(row, 2)});
     return searches;
