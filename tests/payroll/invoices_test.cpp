@@ -244,6 +244,9 @@ TEST_F(Invoicing, AreMailed) {
     EXPECT_TRUE(server.taken().isEmpty());
 
     address(invoices[2], "refused@example.com");
+    RegisterOpener("HISTORYTEMPLATES", [](const Opening&) { // somebody corrects the text there
+        db1.Execute("UPDATE HistoryTemplate SET TemplateText = 'Please pay soon.$$$InvoiceNumber$$$' WHERE DescriptionShort = 'Reminder'");
+    });
     session.answers.expect("Please save before navigating");
     session.answers.expect(": InvoiceNumber\r", Answer::Yes);
     session.answers.expect("Problem encountered during email transmission.");
@@ -254,6 +257,8 @@ TEST_F(Invoicing, AreMailed) {
         ClickButton(mail, "btnNext");
         Click(mail, "Apply");
         EXPECT_EQ(mail.fieldNamed(u"pdmemoBody")->GetEditText(), "Please pay.$$$InvoiceNumber$$$");
+        ClickButton(mail, "cmdHistTemplates");
+        EXPECT_EQ(mail.fieldNamed(u"pdmemoBody")->GetEditText(), "Please pay soon.$$$InvoiceNumber$$$");
     });
     EXPECT_EQ(server.taken().size(), 2);
     const QByteArray first = server.taken().value(0);

@@ -74,8 +74,7 @@ private:
     TQORxMemo& pdmemoBody = field<TQORxMemo>("pdmemoBody", "Body").readOnly().lines(10).wide();
     TQORxEdit& lblPDFLink = field<TQORxEdit>("lblPDFLink", "Attachment").readOnly().wide();
     QPushButton& btnShellToPDF = button("btnShellToPDF", "Invoice As PDF...", [this] { openFile(PDFOfInvoice(value("DocumentKey"))); });
-    QPushButton& cmdHistTemplates =
-        button("cmdHistTemplates", "Configure templates...", [] { OpenScreen({.screen = "HISTORYTEMPLATES"}); });
+    QPushButton& cmdHistTemplates = button("cmdHistTemplates", "Configure templates...", [this] { configureTemplates(); });
 
     QGroupBox& moves = group("");
     QWidget& navigation = widget("navigation", new QWidget);
@@ -114,9 +113,17 @@ private:
         return all;
     }
 
-    void refreshFromDB() {
+    void refreshFromDB(int row = 0) {
         rows_ = db1.Query(QString("EXECUTE INVOICE_EMAILABLE_SELECT_QUOVA %1, %2").arg(QuotedStr(invoices_.join(','))).arg(reprintKey_));
-        show(0);
+        show(qBound(0, row, qMax(0, rows_.rowCount() - 1)));
+    }
+
+    // What he has written there is what is sent.
+    void configureTemplates() {
+        const QString chosen = isTemplateChanged() ? pdcmbTemplate.GetCDCode() : QString();
+        OpenScreen({.screen = "HISTORYTEMPLATES"});
+        refreshFromDB(current_);
+        if (!chosen.isEmpty()) pdcmbTemplate.SetEditText(chosen);
     }
 
     void show(int row) {
