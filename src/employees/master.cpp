@@ -177,7 +177,11 @@ void TfrmEmpMaster::FormCreate() {
     pdeInternetPassword.A_QORSecret = true;
     control.pdcbStatus.OnChange([this] { header.ShowStatus(control.pdcbStatus.Description()); });
     bViewInTempBuddy.parentWidget()->setVisible(EnableTempBuddyMenu());
-    if (db1.Config(Key::MaximizeMasterScreen)) setWindowState(Qt::WindowMaximized);
+    if (db1.Config(Key::MaximizeMasterScreen)) {
+        setAttribute(Qt::WA_Resized); // else Qt takes a size now, before anything is in its place
+        setWindowState(Qt::WindowMaximized);
+        setAttribute(Qt::WA_Resized, false);
+    }
     const QString summed = "EmployeeMaster History ResumeStatus OrderAssignment ONBOARDING_REQUESTS";
     recordChanges.Listen(this, summed, [this](const QString&, QObject*) {
         if (!FWasNew) showHeader();
