@@ -131,6 +131,11 @@ private:
         mnuRefreshClick();
     }
 
+    void EnableDisable() override {
+        TBaseViewGridForm::EnableDisable();
+        menu().OptionsMenu()->setEnabled(true); // they are about the employee, not about a row
+    }
+
     void mnuSelectClick() override {
         if (!viewGridSQL().GetRow()) return;
         TfrmEmployeeACADetail(employee_, viewGridSQL().CellText("Tax Group Code"), viewGridSQL().CellText("Is Combined") == u'1')
