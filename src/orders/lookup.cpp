@@ -64,7 +64,7 @@ constexpr std::pair<const char*, const char*> boxes[BoxCount] = {{"pdckCareer", 
 // What was looked for last holds for all lists until the program ends.
 struct {
     Whose whose = OfUser;
-    QString user, branch;
+    QString user, branch; // empty: those of whoever is logged in
     std::array<bool, BoxCount> ticked = {true, true, true, true, true, true, true, true, true, true, true, true, false};
 } filter;
 
@@ -241,8 +241,12 @@ private:
 
     void keepFilter() {
         filter.whose = rbAll.isChecked() ? Everybodys : rbUser.isChecked() ? OfUser : OfBranch;
-        filter.user = pdcbUser.GetCDCode();
-        filter.branch = pdcbBranch.GetCDCode();
+        const auto other = [](const TQORCombo& combo, const QString& own) {
+            const QString code = combo.GetCDCode();
+            return code.compare(own, Qt::CaseInsensitive) ? code : QString();
+        };
+        filter.user = other(pdcbUser, User.ID);
+        filter.branch = other(pdcbBranch, User.branch_id);
         for (int i = 0; i < BoxCount; ++i)
             if (boxes_[i]->isEnabled()) filter.ticked[i] = boxes_[i]->isChecked();
     }
@@ -254,8 +258,8 @@ private:
         const WaitCursor wait;
         if (!ticked(Career) && !ticked(Temp)) boxes_[Career]->setChecked(true);
         keepFilter();
-        QStringList arguments = {filter.whose == OfUser ? QuotedStr(filter.user) : "NULL",
-                                 filter.whose == OfBranch ? QuotedStr(filter.branch) : "NULL"};
+        QStringList arguments = {filter.whose == OfUser ? QuotedStr(pdcbUser.GetCDCode()) : "NULL",
+                                 filter.whose == OfBranch ? QuotedStr(pdcbBranch.GetCDCode()) : "NULL"};
         const auto add = [&](std::initializer_list<Box> flags) {
             for (const Box flag : flags) arguments.append(SQLBit(ticked(flag)));
         };

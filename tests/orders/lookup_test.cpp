@@ -5,12 +5,14 @@
 #include "orders/screens.h"
 #include "screens/forms/list_form.h"
 #include "screens/requests.h"
+#include "screens/session/user.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
 
 #include <QAbstractButton>
 #include <QMenu>
+#include <QScopedValueRollback>
 
 namespace {
 
@@ -73,6 +75,16 @@ TEST_F(OrderLookup, NarrowsTheListAndRemembersHow) {
     button(again, "pdckPosted").click();
     EXPECT_EQ(again.viewGridSQL().GetRowCount(), all - 1);
     button(again, "pdckPosted").click();
+}
+
+TEST_F(OrderLookup, ListsHisOwnOrdersForWhoeverLogsInNext) {
+    auto& list = open();
+    button(list, "rbUser").click();
+    list.close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+
+    const QScopedValueRollback next(User.ID, QString("ANNA"));
+    EXPECT_EQ(column(open(), "Owner"), QSet<QString>({"ANNA"}));
 }
 
 TEST_F(OrderLookup, ChangesToAssignmentsAndOpensThem) {
