@@ -1,7 +1,8 @@
 -- Lists of customers, divisions, contacts, vendors and banks. Each column bears the caption that the grid layout gives it;
 -- @SortOrder is a list of column numbers, each with or without DESC.
 
--- By any word of his name or of his legal name, with or without its signs.
+-- By any word of his name or of his legal name, with or without its signs: what typed_company leaves out is left out here by hand, as
+-- calling it for each customer takes longer.
 CREATE FUNCTION dbo.CustomerNamed (@Name varchar(300)) RETURNS TABLE AS RETURN (
     SELECT Customer_ID FROM CustomerMaster
     WHERE REPLACE(REPLACE(REPLACE(REPLACE(' ' + Customer_Name + ' ' + ISNULL(Legal_Name, ''), '''', ''), '.', ''), '-', ' '), ' & ', ' ') COLLATE Latin1_General_CI_AI LIKE '% ' + dbo.typed_company(@Name) + '%')
