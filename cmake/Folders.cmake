@@ -47,5 +47,5 @@ function(house_tests name)
     add_dependencies(${name}_tests calvanesql seed_database make_demo) # what a session needs
   endif()
   gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST TEST_PREFIX "${name}: "
-                       PROPERTIES ENVIRONMENT "${TEST_ENVIRONMENT}" TIMEOUT 180)
+                       PROPERTIES TIMEOUT 180)
 endfunction()

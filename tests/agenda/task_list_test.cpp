@@ -36,7 +36,7 @@ protected:
     }
 
     static void add(const char* subject, int days, const char* event, const char* employee, bool appointment = false) {
-        const QString time = SQLDateTime(QDateTime(today.addDays(days), QTime(23, 59))); // not past due before midnight
+        const QString time = SQLDateTime(QDateTime(today.addDays(days), QTime(23, 59, 59))); // not past due before midnight
         db1.Execute(QString("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = 'demo', @EventCode = '%2', "
                             "@DatetimeSuggested = %3, @DatetimeActual = %4, "
                             "@DurationMinutes = 30, @Comment = 'About %1', @EmployeeKey = %5")

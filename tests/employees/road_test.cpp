@@ -159,8 +159,16 @@ TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
 
     session.answers.expect("Continue with DELETE ?", Answer::Yes);
     session.answers.expect("Delete successful");
+    LoadEmployeeLookup();
+    auto& found = *OpenScreenWithID<TBaseViewGridForm>("EM02");
+    Front(found);
+    QTest::keyClicks(found.findChild<QLineEdit*>("pdeCriteria"), "lee");
+    Press(Qt::Key_Return);
+    EXPECT_EQ(found.viewGridSQL().GetRowCount(), 1);
     OpenScreen({.screen = "EM05", .owner = ann.id});
     Click(*OpenScreenWithID("EM01"), "Delete");
+    EXPECT_EQ_SOON(found.viewGridSQL().GetRowCount(), 0);
+    found.close();
     EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeMaster) + (SELECT COUNT(*) FROM EmployeeServiceArea)"), "0|");
     EXPECT_TRUE(allScreensClosed());
 }

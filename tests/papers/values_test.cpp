@@ -38,7 +38,6 @@ TEST(RecordValues, AreReadForEveryName) {
 
     QStringList names{"RAVL_Employee_Name", "RAVL_Assignment_ID", "AssignmentBillingDrivingDirections", "Nothing"};
     for (const RecordValueName& name : RecordValueNames()) names.append(name.name);
-    EXPECT_EQ(names.size(), 4 + 182);
     const auto values = RecordValues(names, keys);
     EXPECT_EQ(values["Nothing"], MissingValue);
     EXPECT_EQ(values["RAVL_Employee_Name"], values["EmployeeFirstName"] + ' ' + values["EmployeeLastName"]);

@@ -106,4 +106,6 @@ TEST(Database, RightsFollowTheGroups) {
     EXPECT_EQ(level("GRACE", "EM01"), '2');
     EXPECT_EQ(level("BOB", "AD02"), '3');
     EXPECT_EQ(level("demo", "GRIDPRINT"), '0');
+    Client(seed.file()).rows("INSERT INTO SecurityGroupMember (GroupName, User_ID) VALUES ('Recruiting', 'GRACE')");
+    EXPECT_EQ(level("GRACE", "EM01"), '1') << "who belongs to two groups has the better right";
 }

@@ -335,12 +335,18 @@ TEST_F(Branches, SearchesAndMatchesFindHisOwn) {
                   "OM.Branch_ID <> 'SCH'"),
               "0");
 
-    // Nobody else's people are merged or deleted.
+    // What belongs to others is neither merged nor deleted.
     const QString own = db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM EmployeeMaster"),
                   other = all("SELECT MIN(Employee_ID) FROM EmployeeMaster WHERE Branch_ID <> 'SCH'"),
+                  division = all("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Branch_ID <> 'SCH'"),
+                  contact = all("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = " + QuotedStr(division)),
+                  order = all("SELECT MIN(Order_ID) FROM OrderMaster WHERE Branch_ID <> 'SCH'"),
+                  assignment = all("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Order_ID = " + QuotedStr(order)),
                   people = all("SELECT COUNT(*) FROM EmployeeMaster");
     for (const QString& work : {"QOREM_MERGE_SANCTRA '" + other + "', '" + own + "'", "QOREM_MERGE_SANCTRA '" + own + "', '" + other + "'",
-                                "DELETE_EMPLOYEE '" + other + "'"}) {
+                                "DELETE_EMPLOYEE '" + other + "'", "DELETE_DIVISION '" + division + "'", "DELETE_CONTACT '" + contact + "'",
+                                "DELETE_ORDER '" + order + "'", "DELETE_ASSIGNMENT '" + assignment + "'"}) {
+        SCOPED_TRACE(work.toStdString());
         told.clear();
         EXPECT_THROW(db1.Execute("EXECUTE " + work), EAbort);
         EXPECT_TRUE(told.join('|').contains("another branch")) << told.join('|').toStdString();

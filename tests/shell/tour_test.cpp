@@ -1,3 +1,6 @@
+#include "controls/widgets/side_menu.h"
+#include "screens/forms/maintenance_form.h"
+#include "screens/lists/owned_rows.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/session/command_line.h"
@@ -59,6 +62,7 @@ public:
             if (dialog) dialog->done(QDialog::Rejected);
         });
         look_.start(1);
+        user_.DSNConnect(db1.DataSource(), "ERIN", "demo"); // pays people, and administers nothing
     }
 
     void Visit(const QString& name, const std::function<void()>& open) {
@@ -80,6 +84,9 @@ private:
     void see(QPointer<QWidget> window) {
         QCoreApplication::processEvents();
         if (!window || !window->isVisible()) return; // it only said that something is at work
+        if (const auto* form = qobject_cast<const TBaseForm*>(window);
+            form && form->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Save"))
+            save(*form);
         const QString name = seen_++ ? name_ + QString(" %1").arg(seen_) : name_;
         EXPECT_EQ(silent(*window).join(' ').toStdString(), "") << "where Tab stops, and a screen reader has nothing to say";
         const QWidget* focus = window->focusWidget();
@@ -94,6 +101,23 @@ private:
                 tabs->setCurrentIndex(tab);
                 shoot(*window, name + ' ' + tabs->tabText(tab).remove('&').replace('/', '-'));
             }
+    }
+
+    // A column that isn't there, or a table that its users may not write, would come to light only when somebody saves.
+    void save(const TBaseForm& form) {
+        TQORDatabase& user = qobject_cast<const TBaseMaintenanceForm*>(&form) ? db1 : user_;
+        QMap<QString, QStringList> tables;
+        for (const TQORPanel* field : form.fields())
+            if (field->A_IncludeWhenSave && !field->A_QORTColumn.isEmpty()) tables[field->A_QORTable] += field->A_QORTColumn;
+        for (const FormPart* part : form.parts())
+            if (const auto* rows = dynamic_cast<const OwnedRows*>(part)) tables[rows->table().name] += rows->table().owner;
+        tables.remove("");
+        for (auto [table, columns] : tables.asKeyValueRange()) {
+            columns.removeDuplicates();
+            for (QString& column : columns) column += " = " + column;
+            const QString statement = QString("UPDATE %1 SET %2 WHERE 1 = 0").arg(table, columns.join(", "));
+            EXPECT_NO_THROW(user.Execute(statement)) << form.GetScreenID().toStdString() << ": " << statement.toStdString();
+        }
     }
 
     static QStringList silent(const QWidget& window) {
@@ -134,6 +158,7 @@ private:
         window.grab().save(shots_ + '/' + name + ".png");
     }
 
+    TQORDatabase user_;
     const QString shots_ = qEnvironmentVariable("SHOTS");
     QTimer look_;
     QString name_;

@@ -38,6 +38,7 @@ public:
     OwnedRows(FormFields& form, const char* name, const RowTable& table);
 
     TQORGridSQL& grid;
+    const RowTable& table() const { return table_; }
     void Edited(); // a window has changed rows: sorting, which reads the stored ones, has to wait for the save
     void DeleteAll(const QString& key);
 
