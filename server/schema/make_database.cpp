@@ -10,8 +10,8 @@
 
 #include <sys/stat.h>
 
-// make_database FILE script.sql Table.tsv ...: makes a database, or adds to one, from scripts whose batches end at lines
-// "GO", and from the rows of tables, with a tab between their columns.
+// make_database FILE script.sql Table.tsv REPORT.paper ...: makes a database, or adds to one, from scripts whose batches end
+// at lines "GO", and from the rows of tables, with a tab between their columns. A script finds the papers before it in #Papers.
 
 namespace {
 
@@ -74,8 +74,18 @@ int runScript(engine::Session& session, const Script& script) {
     return errors;
 }
 
+std::string stemOf(const std::string& path) { return path.substr(path.rfind('/') + 1, path.rfind('.') - path.rfind('/') - 1); }
+
+int loadPaper(engine::Session& session, const Script& file) {
+    std::string text;
+    for (const char letter : file.text) text.append(letter == '\'' ? 2 : 1, letter);
+    return runBatch(session, file.name, 1,
+                    "IF OBJECT_ID('tempdb..#Papers') IS NULL CREATE TABLE #Papers (Name varchar(50), Text varchar(max))") +
+           runBatch(session, file.name, 1, "INSERT INTO #Papers VALUES ('" + stemOf(file.name) + "', '" + text + "')");
+}
+
 int loadTable(engine::Session& session, const Script& file) {
-    const std::string path = file.name, table = path.substr(path.rfind('/') + 1, path.rfind('.') - path.rfind('/') - 1);
+    const std::string table = stemOf(file.name);
     int errors = 0;
     std::string rows;
     for (std::size_t at = 0; at < file.text.size();) {
@@ -119,7 +129,10 @@ int main(int count, char** arguments) {
                 return 2;
             }
             const Script script{arguments[i], {std::istreambuf_iterator<char>(file), {}}};
-            errors += std::string_view(script.name).ends_with(".tsv") ? loadTable(*session, script) : runScript(*session, script);
+            const std::string_view name = script.name;
+            errors += name.ends_with(".tsv")     ? loadTable(*session, script)
+                      : name.ends_with(".paper") ? loadPaper(*session, script)
+                                                 : runScript(*session, script);
         }
         return errors ? 1 : 0;
     } catch (const engine::Error& error) {

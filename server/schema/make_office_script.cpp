@@ -325,7 +325,11 @@ GO
                          joined(other.columns, " OR ", [](const std::string& column) { return "NEW." + column + " IS NULL"; }) +
                          " OR EXISTS (SELECT * FROM " + other.target + " OLD WHERE " + same(other.targetColumns, other.columns) + "))";
         }
-        m_out << "\nGO\nSET XACT_ABORT ON\nBEGIN TRANSACTION\nDELETE FROM #New WHERE GivenName IN (SELECT Name FROM GivenByScript WHERE "
+        m_out << "\nGO\nSET XACT_ABORT ON\nBEGIN TRANSACTION\n";
+        if (name == "CFG_Reports") // a report that prints something else now has a later date
+            m_out << "UPDATE OLD SET File_Data = NEW.File_Data, File_Checksum = NEW.File_Checksum, File_DateTime = NEW.File_DateTime\n"
+                     "FROM CFG_Reports OLD, #New NEW WHERE NEW.Report_ID = OLD.Report_ID AND NEW.File_DateTime > OLD.File_DateTime\n";
+        m_out << "DELETE FROM #New WHERE GivenName IN (SELECT Name FROM GivenByScript WHERE "
                  "Part = "
               << quoted(name) << ")\nINSERT INTO " << name << " (" << joined(columns) << ")\nSELECT " << joined(columns) << " FROM #New NEW"
               << condition << "\nINSERT INTO GivenByScript (Part, Name) SELECT " << quoted(name)

@@ -1,33 +1,44 @@
 #include "core/dates.h"
 #include "papers/paper_run.h"
+#include "platform/office/office.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
+#include "platform/rich_text/rich_text.h"
 #include "printing/dossiers.h"
 #include "support/demo.h"
 
 #include <QRegularExpression>
 
-// The reports that every office begins with. SHOTS=<folder> keeps their PDF.
-TEST(Catalogue, IsDrawn) {
+// The reports that every office begins with: two customers of one name stay two. SHOTS=<folder> keeps their PDF.
+TEST(Catalogue, IsDrawnWithEachCustomerByItself) {
     const DemoSession session;
     const QDate today = QDate::currentDate();
     const ResultSet reports = db1.Query("SELECT Report_Number, File_Data FROM CFG_Reports WHERE Report_ID < 50000 ORDER BY Report_ID");
     EXPECT_GT(reports.rowCount(), 2);
-    for (int row = 0; row < reports.rowCount(); ++row) {
-        SCOPED_TRACE(reports.value(row, 0).toStdString());
+    const auto customersIn = [&](int row) {
         PageDocument document;
         const Papers papers = Papers::Read(QString::fromUtf8(reports.bytes(row, 1)));
         PaperRun run(papers, document);
         GiveCircumstances(run);
-        run.give("Branch", "(ALL)");
-        run.give("FirstDay", DateText(today.addDays(-40)));
-        run.give("LastDay", DateText(today));
-        run.give("Department", "100");
-        run.give("Day", DateText(today.month() < 7 ? QDate(today.year() - 1, 12, 31) : today)); // of a year with months in it
+        for (const auto& [name, value] : std::initializer_list<std::pair<const char*, QString>>{
+                 {"Branch", "(ALL)"},
+                 {"FirstDay", DateText(today.addDays(-40))},
+                 {"LastDay", DateText(today)},
+                 {"Department", "100"},
+                 {"Day", DateText(today.month() < 7 ? QDate(today.year() - 1, 12, 31) : today)}}) // of a year with months in it
+            run.give(name, value);
         EXPECT_TRUE(run.draw(reports.value(row, 0)));
-        EXPECT_GT(document.pageCount(), 0);
-        if (const QString folder = qEnvironmentVariable("SHOTS"); !folder.isEmpty())
-            writePdf(document, folder + '/' + reports.value(row, 0) + ".pdf", reports.value(row, 0));
+        const QString folder = qEnvironmentVariable("SHOTS", session.folder()), file = folder + '/' + reports.value(row, 0) + ".pdf";
+        EXPECT_TRUE(writePdf(document, file, reports.value(row, 0)));
+        return plainText(readRichTextFile(file).content).count("Miller");
+    };
+    for (int row = 0; row < reports.rowCount(); ++row) {
+        SCOPED_TRACE(reports.value(row, 0).toStdString());
+        db1.Execute("UPDATE CustomerMaster SET Customer_Name = 'Miller ' + Customer_ID");
+        const auto customers = customersIn(row);
+        EXPECT_GT(customers, 1);
+        db1.Execute("UPDATE CustomerMaster SET Customer_Name = 'Miller'");
+        EXPECT_EQ(customersIn(row), customers);
     }
 }
 

@@ -117,6 +117,7 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
                 "EmployeeMaster ON DELETE CASCADE, SocialSecurityNumber varchar(9)) "
                 "ALTER TABLE EmployeeMaster DROP COLUMN HotComment INSERT INTO GivenByScript VALUES ('TRIGGER', 'IO_SkillChart_Old', 4) "
                 "ALTER TABLE AIM_TimecardLine DROP CONSTRAINT AIM_TimecardLine_Code "
+                "UPDATE CFG_Reports SET File_DateTime = CASE Report_ID WHEN 1 THEN '2020-01-01' ELSE '2079-01-01' END, File_Data = 0x20 "
                 "INSERT INTO AIM_Timecard (TimecardKey) VALUES (1) "
                 "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode) VALUES (1, 'GONE')");
     server.rows("CREATE TRIGGER IO_SkillChart_Old ON IO_SkillChart AFTER UPDATE AS RAISERROR('Old', 16, 1)");
@@ -128,6 +129,7 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
     EXPECT_EQ(server.rows("SELECT * FROM IO_SkillChart"), ours);
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM IO_Salutation"), "0");
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM HistoryTemplate"), "4");
+    EXPECT_EQ(server.rows("SELECT Report_ID FROM CFG_Reports WHERE DATALENGTH(File_Data) > 1"), (Rows{{"1"}})) << "the others are newer";
     EXPECT_EQ(server.rows("SELECT GroupName FROM SecurityGroupObject GROUP BY GroupName ORDER BY 1"),
               (Rows{{"Accounting"}, {"Everything"}, {"Recruiting"}}));
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM IO_Weight"), other.value("SELECT COUNT(*) FROM IO_Weight"));

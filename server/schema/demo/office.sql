@@ -53,25 +53,9 @@ UPDATE QORSysConfig SET ValueString = 'VNO' WHERE ConfigKey = 'Onboarding\Defaul
 GO
 
 -- A report of its own, with every kind of question that a report can ask.
-INSERT INTO CFG_Reports (Report_ID, Report_Number, Title, Description, Data_Used, Sorted_By, Product_Code, Can_Suppress_Details, File_DateTime, File_Data) VALUES
-    (50001, 'OM900', 'Assignments in Detail', 'Assignments that began in a period, as far as they suit what you ask for', 'Assignments, open and ended', 'Customer, start', 'B', 1, '01/02/2026', CONVERT(varbinary(max),
-'paper OM900 Assignments in Detail
-  rows SELECT * FROM (SELECT OM.Branch_ID, CM.Customer_ID, CM.Customer_Name, RTRIM(EM.Last_Name) + '', '' + RTRIM(EM.First_Name) AS Employee, OM.Position_Title, OM.Quantity_Needed, OA.RateRGPay, OA.Start_DateTime, OA.End_Actual_Date FROM OrderAssignment OA, OrderMaster OM, CustomerMaster CM, EmployeeMaster EM WHERE OM.Order_ID = OA.Order_ID AND CM.Customer_ID = OA.Customer_ID AND EM.Employee_ID = OA.Employee_ID AND OA.IsBookedSoft = 0 AND OM.Branch_ID IN (SELECT BranchKey FROM SecurityFilterUserBranches)) PLACES WHERE :selection AND Start_DateTime >= :FirstDay AND Start_DateTime < DATEADD(day, 1, :LastDay) AND :Customer IN ('''', Customer_ID) AND ISNULL(End_Actual_Date, ''12/31/2099'') >= :EndsAfter AND Quantity_Needed >= :LeastPeople AND RateRGPay >= :LeastPay AND Position_Title LIKE ''%'' + :Position + ''%'' AND (:OnlyOpen = ''NO'' OR End_Actual_Date IS NULL) ORDER BY Customer_Name, Start_DateTime;
-    footer
-      text 80 20>
-        | ~ Assignments in Detail | ~ Page {page}
-    text 70 30>
-      | # Assignments in Detail | ~ {Today}
-    each Customer_Name
-      text 80 20>
-        |
-        | * {Customer_Name} | {count}
-      unless SuppressDetails
-        list 28 28 14> 15> 15>
-          | Employee | Position | Pay | Start | End
-          | {Employee} | {Position_Title} | {RateRGPay:money} | {Start_DateTime:date} | {End_Actual_Date:date}
-'))
-UPDATE CFG_Reports SET File_Checksum = DATALENGTH(File_Data) WHERE Report_ID = 50001
+INSERT INTO CFG_Reports (Report_ID, Report_Number, Title, Description, Data_Used, Sorted_By, Product_Code, Can_Suppress_Details, File_DateTime) VALUES
+    (50001, 'OM900', 'Assignments in Detail', 'Assignments that began in a period, as far as they suit what you ask for', 'Assignments, open and ended', 'Customer, start', 'B', 1, '01/02/2026')
+UPDATE CFG_Reports SET File_Data = CONVERT(varbinary(max), PAPER.Text), File_Checksum = DATALENGTH(PAPER.Text) FROM #Papers PAPER WHERE PAPER.Name = Report_Number
 INSERT INTO CFG_Report_Group_Members (Report_ID, Group_ID) VALUES (50001, 1)
 INSERT INTO CFG_Report_Params (Report_ID, Parameter_Number, SQL_Parameter_Name, Screen_Prompt, Control_Type, Parameter_Type, Parameter_Default, Dropdown_Type, Dropdown_All, Dropdown_Show_Code, Is_Crystal_Selection) VALUES
     (50001, 1, 'FirstDay', 'Started', 'DATE_RANGE', 'DATE_RANGE_START', NULL, NULL, 0, 0, 0), (50001, 2, 'LastDay', 'Started', 'DATE_RANGE', 'DATE_RANGE_END', NULL, NULL, 0, 0, 0),

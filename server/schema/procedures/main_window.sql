@@ -52,7 +52,7 @@ BEGIN
     SELECT CM.Customer_Name AS Customer, SUM(Hours) AS Hours, SUM(Sales) AS Sales, SUM(GrossProfit) AS [Gross Profit]
     FROM SlipFigures SLIP, CustomerMaster CM
     WHERE InvoiceDate BETWEEN @Begin AND @End AND CM.Customer_ID = SLIP.Customer_ID
-    GROUP BY CM.Customer_Name
+    GROUP BY CM.Customer_ID, CM.Customer_Name
     ORDER BY 3 DESC
 END
 GO
