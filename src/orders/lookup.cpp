@@ -275,7 +275,9 @@ private:
         viewGridSQL().SetQORSQLParameters(arguments.join(", "));
         viewGridSQL().RefreshSQL();
         ShowCount(assignments_ ? "assignment" : "order", assignments_ ? "assignments" : "orders",
-                  assignments_ ? "No assignment fits the choices above" : "No order fits the choices above");
+                  filter.whose == OfUser && filter.user.isEmpty()
+                      ? QString("You own no %1 yet that fits the choices above. \"Branch\" shows the others.").arg(assignments_ ? "assignment" : "order")
+                      : QString("No %1 fits the choices above").arg(assignments_ ? "assignment" : "order"));
         if (viewGridSQL().GetRowCount() > 0) viewGridSQL().setFocus();
     }
     void mnuRefreshClick() override { search(); }

@@ -67,7 +67,7 @@ INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort, CalculationState, Cal
 -- Every branch uses the same rates to begin with; grades B and C are one and two dollars above A.
 INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, Bill_Rate_C, WCPolicyKey, WCCode, IsCareer, MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT, MarginWARN)
 SELECT CODE.Billing_Code, BRANCH.Branch_ID, RATE.Pay, RATE.Pay + 1, RATE.Pay + 2, RATE.Bill, RATE.Bill + 1.50, RATE.Bill + 3,
-       CASE BRANCH.Branch_ID WHEN 'MKE' THEN 'WI' WHEN 'HAM' THEN 'IN' ELSE 'IL' END, RATE.WCCode, CASE WHEN RATE.Pay = 0 THEN 1 ELSE 0 END, 1.5, 1.5, 1.5, 33, 33, 33, 20
+       CASE BRANCH.Branch_ID WHEN 'MKE' THEN 'WI' WHEN 'HAM' THEN 'IN' ELSE 'IL' END, RATE.WCCode, CASE WHEN RATE.Pay = 0 THEN 1 ELSE 0 END, 1.45, 1.45, 1.45, 22, 22, 22, 18
 FROM JobBillCode CODE, CFG_BranchProfile BRANCH, (
           SELECT 'GCLK' AS Billing_Code, 15 AS Pay, 22 AS Bill, '8810' AS WCCode
 UNION ALL SELECT 'RCPT', 16, 23.5, '8810'

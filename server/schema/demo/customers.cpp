@@ -101,12 +101,12 @@ void addBillingProfile(Agency& agency, const Customer& customer, const Place& ho
                                                 {"PurchaseOrder", orNull(customer.purchaseOrder)},
                                                 {"PurchaseOrderRequired", customer.id == cast::overdrawnPO},
                                                 {"StatementCycle", "M"},
-                                                {"MarkupRG", 1.5},
-                                                {"MarkupOT", 1.5},
-                                                {"MarkupDT", 1.5},
-                                                {"MarginRG", 33.3333},
-                                                {"MarginOT", 33.3333},
-                                                {"MarginDT", 33.3333},
+                                                {"MarkupRG", 1.45},
+                                                {"MarkupOT", 1.45},
+                                                {"MarkupDT", 1.45},
+                                                {"MarginRG", 22},
+                                                {"MarginOT", 22},
+                                                {"MarginDT", 22},
                                                 {"ACAFee_Amount", !hasFee     ? 0.0
                                                                   : isLargest ? 0.45
                                                                               : 2.0},

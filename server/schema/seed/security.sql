@@ -19,7 +19,7 @@ INSERT INTO SecurityObject (Object_ID, ObjectType, Description) VALUES
     ('LQ07', 'Feature', 'Import time cards still being edited'), ('ZM09-CHANGE-USEROWNER', 'Feature', 'Give matches another owner')
 
 INSERT INTO SecurityGroup (GroupName, Description) VALUES
-    ('Everything', 'All screens and features'), ('Recruiting', 'Employees, orders, matches; no administration and no payroll'),
+    ('Everything', 'All screens and features'), ('Recruiting', 'Employees, customers, orders, matches and hours; no checks and no administration'),
     ('Accounting', 'Payroll and billing; the rest to read'), ('Front Desk', 'Look up, no changes')
 
 -- 0 full, 1 change, 2 read, 3 none

@@ -219,7 +219,7 @@ void TeDesk2::sessionStarted() {
     RegisterOutsidePrograms();
     RefreshMenus(mnuUser_, mnuAdmin_);
     lblUser_.setText(User.Name);
-    ShowApprovals(0); // nobody has told this user of any yet
+    FormDestroyCommandWithFlag({}, DeferredCommand::ApprovalNotice);
     lblUser_.setToolTip(QString("User Name: %1, DSN: %2").arg(User.Name, User.DataSourceName));
     SetDesktopCaption();
     pcTwitter_.SessionStarted();
