@@ -18,6 +18,7 @@
 #include "database/login_modes.h"
 #include "database/logs.h"
 #include "database/outside_services.h"
+#include "screens/dialogs/web_browser.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
 #include "screens/places/postal_codes.h"
@@ -26,7 +27,6 @@
 #include "screens/session/command_line.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
-#include "screens/web_browser.h"
 
 #include <QGridLayout>
 #include <QGroupBox>

@@ -6,7 +6,7 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "database/stored_procedure.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/maintenance_form.h"
 #include "screens/forms/modal_screen.h"

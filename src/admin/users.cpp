@@ -7,6 +7,7 @@
 #include "controls/widgets/side_menu.h"
 #include "core/house_locale.h"
 #include "core/messages.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"

@@ -7,7 +7,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
-#include "screens/change_dates.h"
+#include "screens/dialogs/change_dates.h"
 #include "screens/forms/list_form.h"
 #include "screens/forms/record_use.h"
 #include "screens/openers.h"

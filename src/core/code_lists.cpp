@@ -1,6 +1,7 @@
 #include "core/code_lists.h"
 
 #include "core/paths.h"
+#include "core/shown_codes.h"
 
 #include <QFile>
 #include <QHash>
@@ -21,6 +22,8 @@ bool parse(QStringView line, Code& code) {
 }
 
 } // namespace
+
+QString Code::shown() const { return CodeDashDescription(code, description); }
 
 const Code* CodeList::Find(const QString& code) const {
     const auto found = std::find_if(codes.begin(), codes.end(),

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/text.h"
+#include <QStringList>
 
 #include <vector>
 
@@ -8,7 +8,7 @@ struct Code {
     QString code;
     QString description;
 
-    QString shown() const { return CodeDashDescription(code, description); }
+    QString shown() const; // "TX - Texas"
 };
 
 struct CodeList {

@@ -1,6 +1,7 @@
 #include "core/dates.h"
 
 #include "core/text.h"
+#include "core/text_parts.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -2,6 +2,7 @@
 
 #include "core/dates.h"
 #include "core/text.h"
+#include "core/text_parts.h"
 
 QString dquote(const QString& text) { return text.trimmed().replace("'", "''"); }
 

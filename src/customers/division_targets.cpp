@@ -4,7 +4,7 @@
 #include "controls/form/form_part.h"
 #include "core/messages.h"
 #include "customers/small_record.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/lists/record_picks.h"
 #include "screens/records/record_summary.h"
 

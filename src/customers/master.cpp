@@ -9,7 +9,7 @@
 #include "customers/deletion.h"
 #include "customers/order_calendar.h"
 #include "customers/outside_links.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/forms/record_form.h"
 #include "screens/forms/show_record.h"
 #include "screens/openers.h"

@@ -13,7 +13,7 @@
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/places/postal_address.h"

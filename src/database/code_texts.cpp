@@ -2,7 +2,7 @@
 
 #include "core/code_lists.h"
 #include "core/sql.h"
-#include "core/text.h"
+#include "core/text_parts.h"
 #include "database/database.h"
 
 #include <QHash>

@@ -1,7 +1,6 @@
 #include "database/connection.h"
 
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/configuration.h"
 #include "database/logs.h"
 #include "database/row_lock.h"

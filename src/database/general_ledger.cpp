@@ -2,6 +2,7 @@
 
 #include "core/sql.h"
 #include "core/text.h"
+#include "core/text_parts.h"
 #include "database/configuration.h"
 
 #include <algorithm>

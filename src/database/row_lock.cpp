@@ -2,7 +2,7 @@
 
 #include "core/dates.h"
 #include "core/sql.h"
-#include "core/text.h"
+#include "core/text_parts.h"
 #include "database/during_work.h"
 
 #include <QLocale>

@@ -27,7 +27,7 @@
 #include "people/delete_employee.h"
 #include "people/directed_add.h"
 #include "platform/calendar.h"
-#include "screens/record_alert.h"
+#include "screens/dialogs/record_alert.h"
 #include "screens/records/approval.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"

@@ -6,7 +6,6 @@
 #include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/configuration.h"
 #include "papers/values/missing_values.h"
 #include "papers/values/record_values.h"

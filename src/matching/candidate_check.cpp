@@ -5,7 +5,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
-#include "screens/record_alert.h"
+#include "screens/dialogs/record_alert.h"
 
 OfferRules::OfferRules(const Match& match)
     : doNotService(db1.DoesTableRowExist("CustomerMaster", "DoNotService = 1 AND Customer_ID = " + QuotedStr(match.customer))),

@@ -9,7 +9,6 @@
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/configuration.h"
 #include "database/record_facts.h"
 #include "orders/career/career_master.h"

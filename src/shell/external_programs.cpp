@@ -3,7 +3,7 @@
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
-#include "core/text.h"
+#include "core/text_parts.h"
 #include "platform/run_program.h"
 #include "screens/forms/form.h"
 

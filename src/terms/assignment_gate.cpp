@@ -4,7 +4,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
-#include "screens/record_alert.h"
+#include "screens/dialogs/record_alert.h"
 
 namespace {
 

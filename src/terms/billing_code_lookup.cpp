@@ -3,7 +3,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/session/user.h"
 
 std::optional<QString> PickBillingCode(const QString& givenBranch, std::optional<bool> isCareer, const QString& current) {

@@ -1,6 +1,8 @@
 #include "core/money.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "core/text_parts.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>

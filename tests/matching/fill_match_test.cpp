@@ -1,4 +1,5 @@
 #include "controls/fields/lookup_rules.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
 #include "criteria/criteria.h"
 #include "matching/fill_match.h"

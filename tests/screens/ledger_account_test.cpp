@@ -1,4 +1,4 @@
-#include "screens/ledger_account.h"
+#include "screens/dialogs/ledger_account.h"
 
 #include "controls/widgets/hover_label.h"
 #include "support/person.h"

@@ -1,7 +1,7 @@
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
 #include "database/configuration.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "support/files.h"
 #include "support/session.h"
 #include "support/windows.h"

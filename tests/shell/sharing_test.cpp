@@ -7,6 +7,7 @@
 #include "controls/fields/phone_edit.h"
 #include "controls/grid/grid.h"
 #include "core/handler.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
 #include "database/row_lock.h"
 #include "employees/intake/duplicates.h"

@@ -6,6 +6,7 @@
 #include "controls/grid/grid.h"
 #include "controls/grid/grid_model.h"
 #include "core/house_locale.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
 #include "core/text.h"
 

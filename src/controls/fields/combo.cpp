@@ -4,6 +4,7 @@
 #include "controls/house_style.h"
 #include "controls/text_widths.h"
 #include "core/handler.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"

@@ -1,8 +1,8 @@
 #include "controls/fields/lookup_rules.h"
 
 #include "controls/session.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/configuration.h"
 
 #include <map>

@@ -1,7 +1,7 @@
 #include "controls/fields/masked_line_edit.h"
 
 #include "core/dates.h"
-#include "core/text.h"
+#include "core/text_parts.h"
 
 #include <QClipboard>
 #include <QGuiApplication>

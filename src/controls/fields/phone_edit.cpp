@@ -6,7 +6,7 @@
 #include "core/dates.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "core/text.h"
+#include "core/text_parts.h"
 #include "platform/desktop.h"
 
 #include <QClipboard>

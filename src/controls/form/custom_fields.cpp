@@ -11,6 +11,7 @@
 #include "controls/fields/phone_edit.h"
 #include "controls/form/form_fields.h"
 #include "controls/form/their_changes.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"

@@ -9,6 +9,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "core/text_parts.h"
 #include "database/configuration.h"
 #include "screens/places/postal_address.h"
 

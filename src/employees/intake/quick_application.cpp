@@ -10,7 +10,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "core/text.h"
+#include "core/text_parts.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"

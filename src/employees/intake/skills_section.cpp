@@ -4,7 +4,7 @@
 #include "controls/form/form_fields.h"
 #include "core/handler.h"
 #include "employees/skill_rows.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/lists/code_rows.h"
 #include "screens/session/security.h"
 

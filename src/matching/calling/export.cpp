@@ -9,7 +9,6 @@
 #include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/database.h"
 #include "matching/calling/call_service.h"
 #include "platform/rich_text/rich_text_output.h"

@@ -6,7 +6,7 @@
 #include "core/handler.h"
 #include "database/configuration.h"
 #include "matching/prospects/criteria.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/places/postal_codes.h"
 

@@ -21,7 +21,7 @@
 #include "orders/assignments/vendor_rates.h"
 #include "orders/assignments/working_days.h"
 #include "orders/screens.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/forms/record_form.h"
 #include "screens/lists/record_list.h"
 #include "screens/openers.h"

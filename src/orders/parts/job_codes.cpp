@@ -2,7 +2,7 @@
 
 #include "controls/fields/key_edit.h"
 #include "controls/form/form_fields.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 
 JobCodes::JobCodes(FormFields& form)
     : FormPart(form),

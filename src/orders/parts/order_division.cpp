@@ -5,9 +5,9 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "screens/dialogs/record_alert.h"
 #include "screens/lists/record_picks.h"
 #include "screens/openers.h"
-#include "screens/record_alert.h"
 #include "screens/records/record_changes.h"
 #include "screens/records/record_summary.h"
 

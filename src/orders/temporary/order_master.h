@@ -25,7 +25,7 @@
 #include "orders/posting/job_posting.h"
 #include "orders/temporary/order_copies.h"
 #include "orders/temporary/specialties.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/forms/record_form.h"
 #include "screens/openers.h"
 #include "screens/records/approval.h"

@@ -9,7 +9,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "core/text.h"
+#include "core/text_parts.h"
 #include "database/code_texts.h"
 #include "database/general_ledger.h"
 #include "payroll/checks/header.h"

@@ -3,7 +3,7 @@
 #include "controls/long_work.h"
 #include "core/paths.h"
 #include "core/sql.h"
-#include "core/text.h"
+#include "core/text_parts.h"
 #include "database/configuration.h"
 #include "papers/paper_run.h"
 #include "platform/pages/page_document.h"

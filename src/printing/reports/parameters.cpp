@@ -8,7 +8,7 @@
 #include "controls/fields/number_edit.h"
 #include "core/dates.h"
 #include "core/messages.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/requests.h"
 #include "terms/requests.h"

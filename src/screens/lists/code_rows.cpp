@@ -8,10 +8,11 @@
 #include "controls/grid/grid.h"
 #include "core/handler.h"
 #include "core/messages.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/wait_cursor.h"
 

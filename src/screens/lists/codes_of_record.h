@@ -4,7 +4,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/questions.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/forms/record_form.h"
 #include "screens/lists/code_rows.h"
 #include "screens/lists/owned_rows.h"

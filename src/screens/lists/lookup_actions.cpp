@@ -3,8 +3,8 @@
 #include "controls/dialogs/code_pickers.h"
 #include "controls/fields/lookup_rules.h"
 #include "core/messages.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "screens/mailing.h"
 #include "screens/records/record_changes.h"
 

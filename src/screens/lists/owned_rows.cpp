@@ -1,8 +1,8 @@
 #include "screens/lists/owned_rows.h"
 
 #include "controls/form/form_fields.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/database.h"
 #include "screens/records/record_save.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "controls/fields/key_edit.h"
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 #include "screens/forms/record_form.h"
 #include "screens/openers.h"
 

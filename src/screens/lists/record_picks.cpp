@@ -2,7 +2,7 @@
 
 #include "controls/fields/key_edit.h"
 #include "core/sql.h"
-#include "core/text.h"
+#include "core/text_parts.h"
 #include "database/database.h"
 
 #include <QPointer>

@@ -2,9 +2,9 @@
 
 #include "core/messages.h"
 #include "database/configuration.h"
+#include "screens/dialogs/web_browser.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
-#include "screens/web_browser.h"
 
 #include <QUrl>
 

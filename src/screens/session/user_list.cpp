@@ -1,7 +1,7 @@
 #include "screens/session/user_list.h"
 
 #include "controls/house_style.h"
-#include "core/text.h"
+#include "core/shown_codes.h"
 #include "database/database.h"
 
 QSet<QString> Administrators() {

@@ -6,7 +6,6 @@
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/configuration.h"
 #include "database/database.h"
 #include "platform/desktop.h"

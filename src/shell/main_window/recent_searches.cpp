@@ -5,7 +5,7 @@
 #include "core/ini_file.h"
 #include "core/paths.h"
 #include "core/sql.h"
-#include "core/text.h"
+#include "core/text_parts.h"
 #include "database/database.h"
 #include "screens/openers.h"
 #include "screens/records/recent_orders.h"

@@ -4,7 +4,7 @@
 #include "core/afterwards.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "core/text.h"
+#include "core/text_parts.h"
 #include "database/database.h"
 #include "screens/forms/form.h"
 #include "screens/forms/record_form.h"

@@ -4,6 +4,7 @@
 #include "controls/fields/date_edit.h"
 #include "controls/widgets/side_menu.h"
 #include "core/dates.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"

@@ -1,7 +1,6 @@
 #include "timeslips/entry/slip_subject.h"
 
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/database.h"
 
 static Currency rate(const QString& text) { return NearestCent(PlainCurrency(text).value_or(Currency{})); }

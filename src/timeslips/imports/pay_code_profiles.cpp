@@ -8,7 +8,7 @@
 #include "core/handler.h"
 #include "core/questions.h"
 #include "core/sql.h"
-#include "core/text.h"
+#include "core/text_parts.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/wait_cursor.h"
 

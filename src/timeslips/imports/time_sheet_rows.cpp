@@ -3,6 +3,7 @@
 #include "controls/long_work.h"
 #include "core/dates.h"
 #include "core/text.h"
+#include "core/text_parts.h"
 #include "database/configuration.h"
 #include "screens/session/command_line.h"
 

@@ -2,7 +2,6 @@
 
 #include "core/files.h"
 #include "core/messages.h"
-#include "core/text.h"
 #include "database/configuration.h"
 #include "platform/text_file.h"
 #include "screens/lists/lookup_list.h"

@@ -1,4 +1,4 @@
-#include "screens/change_dates.h"
+#include "screens/dialogs/change_dates.h"
 
 #include "controls/fields/date_edit.h"
 #include "controls/fields/number_edit.h"

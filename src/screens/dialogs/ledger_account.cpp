@@ -1,10 +1,10 @@
-#include "screens/ledger_account.h"
+#include "screens/dialogs/ledger_account.h"
 
 #include "controls/widgets/hover_label.h"
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
+#include "core/shown_codes.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/database.h"
 #include "screens/forms/dialog_form.h"
 

@@ -1,4 +1,4 @@
-#include "screens/record_alert.h"
+#include "screens/dialogs/record_alert.h"
 
 #include "core/sql.h"
 #include "database/database.h"

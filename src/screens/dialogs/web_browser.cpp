@@ -1,4 +1,4 @@
-#include "screens/web_browser.h"
+#include "screens/dialogs/web_browser.h"
 
 #include "platform/web_view.h"
 #include "screens/forms/form.h"

@@ -1,4 +1,4 @@
-#include "screens/code_trees.h"
+#include "screens/dialogs/code_trees.h"
 
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
