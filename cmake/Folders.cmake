@@ -40,7 +40,7 @@ function(house_tests name)
   endif()
   add_executable(${name}_tests ${sources})
   house_notice_new_files(${name}_tests "${sources}")
-  target_link_libraries(${name}_tests PRIVATE ${ARG_LINKS} GTest::gtest GTest::gmock)
+  target_link_libraries(${name}_tests PRIVATE ${ARG_LINKS} decimal_comma GTest::gtest GTest::gmock)
   target_compile_options(${name}_tests PRIVATE -O0) # they are compiled more often than they run
   if(support IN_LIST ARG_LINKS)
     target_precompile_headers(${name}_tests REUSE_FROM support)

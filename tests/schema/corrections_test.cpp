@@ -1,6 +1,8 @@
 #include "agency_rules.h"
 
 #include <algorithm>
+#include <iomanip>
+#include <sstream>
 
 using Rows = std::vector<std::vector<std::string>>;
 
@@ -42,7 +44,9 @@ protected:
             if (line.assignment != std::string(before)) slip = "-1";
             before = line.assignment;
             const auto side = [](double units, double rate) {
-                return ", " + std::to_string(rate == 0 ? 0 : units) + ", " + std::to_string(rate) + ", " + std::to_string(units * rate);
+                std::ostringstream text;
+                text << std::setprecision(12) << ", " << (rate == 0 ? 0 : units) << ", " << rate << ", " << units * rate;
+                return text.str();
             };
             slip = client.value("EXEC QORAIM_CARD_WRITE 'TEMP', " + slip + ", 0, " + batch + ", NULL, '" + sunday + "', NULL, 5, 1, '" +
                                 line.assignment + "', '" + line.code + "'" + side(line.units, line.pay) +

@@ -5,7 +5,6 @@
 #include "engine/values/text_order.h"
 
 #include <charconv>
-#include <cstdlib>
 
 namespace engine {
 namespace {
@@ -151,7 +150,9 @@ Token Lexer::number(Token token) {
             if (literal.type.type == Type::Decimal) literal.type.precision = whole;
         } else {
             const std::string text(first, last);
-            const double value = std::strtod(text.c_str(), nullptr);
+            double value = 0;
+            if (std::from_chars(first, last, value).ec != std::errc())
+                throw failure(168, "The floating point value '" + text + "' is out of the range of computer representation (8 bytes).");
             if (exponent)
                 literal.type.type = Type::Float;
             else if (whole < 10) // as many decimals as are kept

@@ -2,6 +2,7 @@
 
 #include "engine/errors.h"
 #include "engine/values/conversions.h"
+#include "engine/values/moment.h"
 
 #include <sqlite3.h>
 
@@ -272,12 +273,10 @@ std::optional<Batch::Result> Runner::select(Step& step, Frame& frame) {
 void Runner::waitFor(const Step& step, Frame& frame) {
     if (!step.flag) throw failure(50000, "WAITFOR TIME is not supported.");
     const std::string text = textIn(evaluate(*step.expression, {Type::VarChar, 30}, frame));
-    int hours = 0, minutes = 0;
-    double seconds = 0;
-    if (std::sscanf(text.c_str(), "%d:%d:%lf", &hours, &minutes, &seconds) < 2)
+    Moment delay;
+    if (readMoment(text, delay) != DateFault::None)
         throw failure(148, "Incorrect time syntax in time string '" + text + "' used with WAITFOR.");
-    const auto end = std::chrono::steady_clock::now() +
-                     std::chrono::milliseconds((hours * 3600 + minutes * 60) * 1000LL + static_cast<std::int64_t>(seconds * 1000));
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(delay.timeOfDay());
     for (; std::chrono::steady_clock::now() < end; m_session.checkStop()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
 }
 

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <charconv>
 #include <utility>
 
 namespace engine {
@@ -21,8 +22,8 @@ std::string sqlConstant(const Value& value) {
     if (const auto* integer = std::get_if<std::int64_t>(&value)) return std::to_string(*integer);
     if (const auto* number = std::get_if<double>(&value)) {
         std::array<char, 40> buffer{};
-        std::snprintf(buffer.data(), buffer.size(), "%.17g", *number);
-        std::string text = buffer.data();
+        const std::string text(buffer.data(),
+                               std::to_chars(buffer.begin(), buffer.end(), *number, std::chars_format::general, 17).ptr);
         return text.find_first_of(".en") == std::string::npos ? text + ".0" : text;
     }
     if (const auto* text = std::get_if<std::string>(&value)) return quotedText(*text);

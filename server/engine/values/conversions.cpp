@@ -251,8 +251,8 @@ Blob uniqueBytes(const std::string& given) {
 // CONVERT's styles for money: 0 two decimals, 1 with commas, 2 four decimals.
 std::string moneyText(double value, int style) {
     char buffer[352];
-    const int length = std::snprintf(buffer, sizeof buffer, "%.*f", style == 2 ? 4 : 2, roundedTo(value, style == 2 ? 4 : 2));
-    std::string text(buffer, static_cast<std::size_t>(length));
+    const int decimals = style == 2 ? 4 : 2;
+    std::string text(buffer, std::to_chars(buffer, std::end(buffer), roundedTo(value, decimals), std::chars_format::fixed, decimals).ptr);
     if (text == "-0.00") text = "0.00";
     if (style == 1)
         for (int at = static_cast<int>(text.size()) - 6; at > (text[0] == '-'); at -= 3) text.insert(static_cast<std::size_t>(at), ",");
@@ -261,11 +261,9 @@ std::string moneyText(double value, int style) {
 
 std::string floatText(double value, int style) {
     char buffer[64];
-    if (style == 1 || style == 2)
-        std::snprintf(buffer, sizeof buffer, "%.*e", style == 1 ? 7 : 15, value);
-    else
-        std::snprintf(buffer, sizeof buffer, "%.6g", value);
-    std::string text = buffer;
+    const bool exact = style == 1 || style == 2;
+    std::string text(buffer, std::to_chars(buffer, std::end(buffer), value, exact ? std::chars_format::scientific : std::chars_format::general,
+                                           style == 1 ? 7 : exact ? 15 : 6).ptr);
     if (const auto exponent = text.find('e'); exponent != std::string::npos && text.size() - exponent == 4)
         text.insert(exponent + 2, "0"); // three digits: 1e+006
     return text;

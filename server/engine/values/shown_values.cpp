@@ -5,7 +5,6 @@
 #include <array>
 #include <charconv>
 #include <cmath>
-#include <cstdio>
 
 namespace engine {
 
@@ -27,8 +26,8 @@ std::string_view decimalText(double value, int decimals, char* buffer) {
             for (int i = 0; i < missing; ++i) *at++ = '0';
             return {buffer, static_cast<std::size_t>(at - buffer)};
         }
-        const int length = std::snprintf(buffer, 64, "%.*f", std::max(decimals, 0), value);
-        return {buffer, static_cast<std::size_t>(std::min(length, 63))};
+        const auto rounded = std::to_chars(buffer, buffer + 63, value, std::chars_format::fixed, std::max(decimals, 0));
+        return {buffer, static_cast<std::size_t>(rounded.ptr - buffer)};
     }
     auto digits = static_cast<std::uint64_t>(size * powers[decimals] + 0.5);
     char* const end = buffer + 32;
