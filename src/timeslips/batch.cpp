@@ -83,6 +83,11 @@ bool IsProofed(int batch) {
     return (status.isCareer ? status.billing : status.payroll) == proofed;
 }
 
+void TellLostApproval(const QString& batches) {
+    showError("These batches were approved, but have errors now: " + batches +
+              ".\r\rNobody in them was paid or billed. Their proof says why.");
+}
+
 BatchStatus ReopenBatch(int batch, const QString& change, QString* answer) {
     // A proof comes before the change, or sees it.
     std::vector<ResultSet> sets = db1.QueryAll(question(batch, "WITH (UPDLOCK, HOLDLOCK)") + '\n' + change);

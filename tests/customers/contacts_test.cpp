@@ -137,8 +137,7 @@ TEST_F(Contacts, ShowWhenTheyArePlannedNext) {
 // The employee and the contact know each other from the first save on.
 TEST_F(Contacts, MayBeEmployees) {
     const QString employee = db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM EmployeeMaster");
-    db1.Execute(QString("DELETE FROM EmployeePRMaster WHERE Employee_ID = '%1' "
-                        "INSERT INTO EmployeePRMaster (Employee_ID, BirthDate) VALUES ('%1', '1980-12-05') "
+    db1.Execute(QString("UPDATE EmployeePRMaster SET BirthDate = '1980-12-05' WHERE Employee_ID = '%1' "
                         "UPDATE EmployeeMaster SET Status = '2', InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = '%1'")
                     .arg(employee));
     TBaseScrollForm& master = open({.screen = contactScreen, .owner = employee, .context = "EM"});

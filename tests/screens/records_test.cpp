@@ -139,7 +139,7 @@ TEST(Records, AreStoredCompletelyOrNotAtAll) {
     EXPECT_FALSE(form->AnyChanges());
 
     // Somebody has deleted it meanwhile.
-    db1.Execute(QString("DELETE FROM EmployeePRMaster WHERE Employee_ID = '%1'").arg(anEmployee));
+    db1.Execute(QString("UPDATE AIM_Batch SET PayrollStatus = '9' DELETE FROM EmployeePRMaster WHERE Employee_ID = '%1'").arg(anEmployee));
     type(form->lastName, "Later");
     type(form->payGrade, "G8");
     session.answers.expect("This record no longer exists.");

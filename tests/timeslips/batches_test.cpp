@@ -163,8 +163,8 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
                                                "LINE.TimecardKey = SLIP.TimecardKey AND BatchKey = 53 AND PayAmount <> 0");
     db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 0, ADPCompanyCode = NULL");
     db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = 'AB1' WHERE Employee_ID = '" + someone + "'");
-    db1.Execute("DELETE FROM AIM_Timecard WHERE BatchKey = 54 AND EmployeeKey = '" + someone + "'");
-    db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 54"); // nobody there is paid by the service
+    db1.Execute("DELETE FROM AIM_Timecard WHERE BatchKey = 53 AND EmployeeKey <> '" + someone + "'");
+    db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 54"); // since then people there have left the service
 
     const QString folder = session.folder() + "/export";
     QDir().mkpath(folder);
@@ -174,6 +174,7 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
         QTest::keyClick(&edit, Qt::Key_Return);
     };
     QApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
+    session.answers.expect("approved, but have errors now: 54.");
     session.answers.expect("Export complete.");
     {
         const InNextDialog choose([&](QDialog& dialog) { name(dialog, folder); });
@@ -185,7 +186,7 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
     };
     EXPECT_EQ(firstLine("/prab1epi.csv"), "\"AB1\",\"53\"");
     EXPECT_EQ(status(approved), "351 1");
-    EXPECT_EQ(status(proofed), "1 7");
+    EXPECT_EQ(status(proofed), "8 8");
 
     // One file for all companies.
     Configure(Key::AutoExportPerCompanyCode, "No");
@@ -194,7 +195,7 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
     const InNextDialog choose([&](QDialog& dialog) { name(dialog, folder + "/hours.csv"); });
     ExportForPayrollService();
     EXPECT_EQ(firstLine("/hours.csv"), "\"AB1\",\"53\"");
-    EXPECT_EQ(status(approved) + ' ' + status(proofed), "351 1 1 7");
+    EXPECT_EQ(status(approved), "351 1");
 }
 
 TEST_F(Batches, AreMadeAndDescribed) {

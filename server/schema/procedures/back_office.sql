@@ -40,6 +40,28 @@ BEGIN
 END
 GO
 
+-- Numbers one check, or all of a payroll run, after the last one of their checkbook that the program has numbered. Checks written by hand may come from
+-- another pile: none gets a number of theirs.
+CREATE PROCEDURE PR_NUMBER_CHECKS @PRHistoryKey int, @BatchKey int = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CHK.PRHistoryKey, CHK.CheckbookKey, ISNULL(LAST.Number, 10000) AS Last, CONVERT(bigint, 0) AS Number,
+           ISNULL(LAST.Number, 10000) + ROW_NUMBER() OVER (PARTITION BY CHK.CheckbookKey ORDER BY CHK.PRHistoryKey) AS First
+    INTO #Next
+    FROM PRHist CHK
+         LEFT JOIN (SELECT GIVEN.CheckbookKey, MAX(CONVERT(bigint, GIVEN.CheckNumber)) AS Number
+                    FROM PRHist GIVEN WITH (UPDLOCK, HOLDLOCK) INNER JOIN BATCH RUN ON RUN.BatchKey = GIVEN.BatchKey AND RUN.BatchType = 'PRR'
+                    GROUP BY GIVEN.CheckbookKey) LAST ON LAST.CheckbookKey = CHK.CheckbookKey
+    WHERE (CHK.PRHistoryKey = @PRHistoryKey OR CHK.BatchKey = @BatchKey) AND CHK.CheckbookKey IS NOT NULL
+    WHILE @@ROWCOUNT > 0
+        UPDATE #Next SET Number = First + TAKEN.Checks
+        FROM #Next CROSS APPLY (SELECT COUNT(*) AS Checks FROM PRHist GIVEN
+                                WHERE GIVEN.CheckbookKey = #Next.CheckbookKey AND CONVERT(bigint, GIVEN.CheckNumber) > #Next.Last AND CONVERT(bigint, GIVEN.CheckNumber) <= #Next.Number) TAKEN
+        WHERE Number <> First + TAKEN.Checks
+    UPDATE PRHist SET CheckNumber = RIGHT('000000000000000' + CONVERT(varchar(15), #Next.Number), 15) FROM PRHist INNER JOIN #Next ON #Next.PRHistoryKey = PRHist.PRHistoryKey
+END
+GO
+
 -- Pays an approved batch: a check for each employee and payroll company. What corrections take back is held back from his other
 -- hours, in this batch or in the next one that has any.
 CREATE PROCEDURE BACKOFFICE_PAY @BatchKey int AS
@@ -95,53 +117,69 @@ BEGIN
     FROM #Pay PAY INNER JOIN PRHist CHK ON CHK.BatchKey = @Run AND CHK.EmployeeKey = PAY.EmployeeKey AND CHK.PRTaxGroupKey = PAY.PRTaxGroupKey
 
     -- Taxes are a share of all earnings but expenses. FIT leaves 250 a week and 80 for each exemption free.
-    CREATE TABLE #Tax (PRHistoryKey int, DeductionKey varchar(15), Responsible char(1), MagMedia01 varchar(15), Taxed money, Amount money)
+    CREATE TABLE #Tax (PRHistoryKey int, DeductionKey varchar(15) COLLATE DATABASE_DEFAULT, Responsible char(1), MagMedia01 varchar(15) COLLATE DATABASE_DEFAULT, Taxed money, Amount money,
+                       IsAsked bit DEFAULT 0)
     INSERT INTO #Tax (PRHistoryKey, DeductionKey, Responsible, MagMedia01, Taxed, Amount)
     SELECT CHK.PRHistoryKey, TAX.DeductionKey, TAX.Responsible, '', SUM(EARN.Amount),
            ROUND(CASE WHEN TAX.DeductionKey <> 'FIT' THEN SUM(EARN.Amount)
                       WHEN SUM(EARN.Amount) > 250 + 80 * ISNULL(PRM.FedExemptions, 0) THEN SUM(EARN.Amount) - 250 - 80 * ISNULL(PRM.FedExemptions, 0)
-                      ELSE 0 END * TAX.Percentage / 100, 2) + CASE TAX.DeductionKey WHEN 'FIT' THEN ISNULL(PRM.FedAdditionalWith, 0) ELSE 0 END
+                      ELSE 0 END * TAX.Percentage / 100, 2)
     FROM PRHist CHK
          INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey AND EARN.EarningsType <> 'EX'
          INNER JOIN EmployeePRMaster PRM ON PRM.Employee_ID = CHK.EmployeeKey
          CROSS JOIN (SELECT 'FIT' AS DeductionKey, 'E' AS Responsible, 10.0 AS Percentage UNION ALL SELECT 'OASDI', 'E', 6.2 UNION ALL SELECT 'OASDI', 'M', 6.2
                      UNION ALL SELECT 'MEDICARE', 'E', 1.45 UNION ALL SELECT 'MEDICARE', 'M', 1.45) TAX
     WHERE CHK.BatchKey = @Run
-    GROUP BY CHK.PRHistoryKey, TAX.DeductionKey, TAX.Responsible, TAX.Percentage, PRM.FedExemptions, PRM.FedAdditionalWith
+    GROUP BY CHK.PRHistoryKey, TAX.DeductionKey, TAX.Responsible, TAX.Percentage, PRM.FedExemptions
     UNION ALL
     SELECT CHK.PRHistoryKey, TAX.DeductionKey, TAX.Responsible, EARN.StateWith, SUM(EARN.Amount), ROUND(SUM(EARN.Amount) * TAX.Percentage / 100, 2)
-           + CASE TAX.Responsible WHEN 'E' THEN ISNULL((SELECT OWN.AdditionalAmount FROM EmployeePRState OWN
-                                                        WHERE OWN.Employee_ID = CHK.EmployeeKey AND OWN.StateCode = EARN.StateWith AND OWN.Inactive = 0), 0) ELSE 0 END
     FROM PRHist CHK
          INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey AND EARN.EarningsType <> 'EX'
          INNER JOIN (SELECT Code AS DeductionKey, 'E' AS Responsible, Code AS Place, Withholding AS Percentage FROM CodePRState WHERE Withholding > 0
                      UNION ALL SELECT DISTINCT 'SUI', 'M', StateCode, 3.0 FROM PR_TAX_STATE UNION ALL SELECT DISTINCT 'FUTA', 'M', StateCode, 0.6 FROM PR_TAX_STATE) TAX ON TAX.Place = EARN.StateWith
     WHERE CHK.BatchKey = @Run
-    GROUP BY CHK.PRHistoryKey, CHK.EmployeeKey, TAX.DeductionKey, TAX.Responsible, TAX.Percentage, EARN.StateWith
+    GROUP BY CHK.PRHistoryKey, TAX.DeductionKey, TAX.Responsible, TAX.Percentage, EARN.StateWith
     UNION ALL
     SELECT CHK.PRHistoryKey, OWN.LocalCode, 'E', OWN.LocalCode, SUM(EARN.Amount),
-           CASE OWN.IsAutomatic WHEN 1 THEN ROUND(SUM(EARN.Amount) / 100, 2) ELSE 0 END + ISNULL(OWN.AdditionalAmount, 0)
+           CASE OWN.IsAutomatic WHEN 1 THEN ROUND(SUM(EARN.Amount) / 100, 2) ELSE 0 END
     FROM PRHist CHK
          INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey AND EARN.EarningsType <> 'EX'
          INNER JOIN EmployeePRLocal OWN ON OWN.Employee_ID = CHK.EmployeeKey AND OWN.Inactive = 0 AND OWN.LocalCode <> 'NONE'
     WHERE CHK.BatchKey = @Run
-    GROUP BY CHK.PRHistoryKey, OWN.LocalCode, OWN.IsAutomatic, OWN.AdditionalAmount
+    GROUP BY CHK.PRHistoryKey, OWN.LocalCode, OWN.IsAutomatic
     UNION ALL
     SELECT CHK.PRHistoryKey, 'WC', 'M', PAY.WCClass, SUM(PAY.PayAmount), ROUND(SUM(PAY.PayAmount) * PAY.WCPercent / 100, 2)
     FROM #Pay PAY INNER JOIN PRHist CHK ON CHK.BatchKey = @Run AND CHK.EmployeeKey = PAY.EmployeeKey AND CHK.PRTaxGroupKey = PAY.PRTaxGroupKey
     WHERE PAY.EarningsType <> 'EX' AND PAY.WCPercent > 0
     GROUP BY CHK.PRHistoryKey, PAY.WCClass, PAY.WCPercent
 
+    INSERT INTO #Tax (PRHistoryKey, DeductionKey, Responsible, MagMedia01, Taxed, Amount, IsAsked)
+    SELECT TAX.PRHistoryKey, TAX.DeductionKey, 'E', TAX.MagMedia01, 0, CASE TAX.DeductionKey WHEN 'FIT' THEN PRM.FedAdditionalWith ELSE ISNULL(STATE.AdditionalAmount, PLACE.AdditionalAmount) END, 1
+    FROM #Tax TAX
+         INNER JOIN PRHist CHK ON CHK.PRHistoryKey = TAX.PRHistoryKey
+         INNER JOIN EmployeePRMaster PRM ON PRM.Employee_ID = CHK.EmployeeKey
+         LEFT JOIN EmployeePRState STATE ON STATE.Employee_ID = CHK.EmployeeKey AND STATE.StateCode = TAX.DeductionKey AND STATE.Inactive = 0
+         LEFT JOIN EmployeePRLocal PLACE ON PLACE.Employee_ID = CHK.EmployeeKey AND PLACE.LocalCode = TAX.DeductionKey AND PLACE.Inactive = 0
+    WHERE TAX.Responsible = 'E'
+
+    -- Nobody has more withheld than he earns: what he asked for beyond his taxes gives way first.
     INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible,
                            Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, MagMedia01, BranchKey)
     SELECT TAX.PRHistoryKey, ROW_NUMBER() OVER (PARTITION BY TAX.PRHistoryKey ORDER BY TAX.Responsible, TAX.DeductionKey, TAX.MagMedia01),
-           TAX.DeductionKey, TAX.DeductionKey, TAX.Amount, TAX.Amount, TAX.Responsible, TAX.Taxed, TAX.Taxed, TAX.Taxed,
+           TAX.DeductionKey, TAX.DeductionKey, TAX.Amount, TAX.Asked, TAX.Responsible, TAX.Taxed, TAX.Taxed, TAX.Taxed,
            'R', (SELECT LastWeekEnding FROM AIM_Batch WHERE BatchKey = @BatchKey), TAX.MagMedia01, CHK.BranchKey
-    FROM #Tax TAX INNER JOIN PRHist CHK ON CHK.PRHistoryKey = TAX.PRHistoryKey WHERE TAX.Amount <> 0
+    FROM (SELECT PRHistoryKey, DeductionKey, Responsible, MagMedia01, SUM(Taxed) AS Taxed, SUM(Amount) AS Asked,
+                 SUM(CASE WHEN Responsible = 'M' OR Amount <= 0 OR Amount <= Remaining THEN Amount WHEN Remaining > 0 THEN Remaining ELSE 0 END) AS Amount
+          FROM (SELECT EACH.*, (SELECT SUM(EARN.Amount) FROM PRHistEarn EARN WHERE EARN.PRHistoryKey = EACH.PRHistoryKey) + EACH.Amount
+                               - SUM(EACH.Amount) OVER (PARTITION BY EACH.PRHistoryKey, EACH.Responsible ORDER BY CASE WHEN EACH.Amount < 0 THEN 0 ELSE 1 END, EACH.IsAsked, EACH.DeductionKey, EACH.MagMedia01
+                                                        ROWS UNBOUNDED PRECEDING) AS Remaining
+                FROM #Tax EACH WHERE EACH.Amount <> 0) ORDERED
+          GROUP BY PRHistoryKey, DeductionKey, Responsible, MagMedia01) TAX
+         INNER JOIN PRHist CHK ON CHK.PRHistoryKey = TAX.PRHistoryKey
     EXECUTE PR_TOTAL_CHECKS NULL, @Run
     INSERT INTO PRWaitingLine (LineKey)
-    SELECT EARN.TimecardLineKey FROM PRHist CHK INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey WHERE CHK.BatchKey = @Run AND CHK.CheckAmount < 0
-    DELETE FROM PRHist WHERE BatchKey = @Run AND CheckAmount < 0
+    SELECT EARN.TimecardLineKey FROM PRHist CHK INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey WHERE CHK.BatchKey = @Run AND CHK.Gross < 0
+    DELETE FROM PRHist WHERE BatchKey = @Run AND Gross < 0
 
     -- Pending deductions, in the order in which they were entered, as far as the money goes.
     DECLARE @Row int, @Check int, @Asked money, @Left money
@@ -168,13 +206,7 @@ BEGIN
     END
 
     UPDATE PRHist SET CheckbookKey = NULL WHERE BatchKey = @Run AND CheckAmount <= 0
-    UPDATE PRHist
-    SET CheckNumber = RIGHT('000000000000000' + CONVERT(varchar(15), NUMBERED.Number + ISNULL(LAST.Number, 10000)), 15)
-    FROM PRHist
-         INNER JOIN (SELECT PRHistoryKey, ROW_NUMBER() OVER (PARTITION BY CheckbookKey ORDER BY PRHistoryKey) AS Number
-                     FROM PRHist WHERE BatchKey = @Run AND CheckbookKey IS NOT NULL) NUMBERED ON NUMBERED.PRHistoryKey = PRHist.PRHistoryKey
-         LEFT JOIN (SELECT CheckbookKey, MAX(CONVERT(bigint, CheckNumber)) AS Number FROM PRHist WHERE BatchKey <> @Run GROUP BY CheckbookKey) LAST
-                ON LAST.CheckbookKey = PRHist.CheckbookKey
+    EXECUTE PR_NUMBER_CHECKS NULL, @Run
     INSERT INTO GL_CHECKBOOK_REGISTER (PRHistoryKey, Payee)
     SELECT PRHistoryKey, EMNameLastFirst FROM PRHist WHERE BatchKey = @Run AND CheckbookKey IS NOT NULL
     UPDATE AIM_Batch SET PayrollStatus = '9' WHERE BatchKey = @BatchKey
@@ -245,16 +277,18 @@ CREATE PROCEDURE QORAIM_DEBUG1 AS RETURN 0
 GO
 
 -- "Total and Transfer": every approved side of every batch, each in a transaction of its own. Whoever transfers at the same time
--- waits for the batch, and finds it done.
+-- waits for the batch, and finds it done. Answers which batches it left out: they have errors now.
 CREATE PROCEDURE QORAIM_DEBUG2 AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @BatchKey int
+    DECLARE @BatchKey int, @Wrong varchar(8000) = ''
     SELECT @BatchKey = MIN(BatchKey) FROM AIM_Batch WHERE PayrollStatus = '1' OR BillingStatus = '1'
     WHILE @BatchKey IS NOT NULL
     BEGIN
         BEGIN TRY
             BEGIN TRANSACTION
+            EXECUTE QORAIM_BatchProof @BatchKey, 1
+            SELECT @Wrong = @Wrong + ', ' + CONVERT(varchar(10), BatchKey) FROM AIM_Batch WHERE BatchKey = @BatchKey AND '8' IN (PayrollStatus, BillingStatus)
             IF EXISTS (SELECT * FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey AND PayrollStatus = '1')
                 AND NOT EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP') EXECUTE BACKOFFICE_PAY @BatchKey
             IF EXISTS (SELECT * FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey AND BillingStatus = '1') EXECUTE BACKOFFICE_INVOICE @BatchKey
@@ -268,5 +302,6 @@ BEGIN
     END
     EXECUTE HEALTHCARE_EVALUATE
     UPDATE QORSysConfig SET ValueString = CONVERT(varchar(10), GETDATE(), 101) + ' ' + LTRIM(RIGHT(CONVERT(varchar(20), GETDATE(), 100), 7)) WHERE ConfigKey = 'Calvane\Backoffice\Updated'
+    SELECT SUBSTRING(@Wrong, 3, 8000) AS Batches
 END
 GO

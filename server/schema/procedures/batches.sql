@@ -105,48 +105,81 @@ BEGIN
 END
 GO
 
--- Finds what couldn't be paid (E), what couldn't be billed (E) and what may have been entered twice or wrongly (W). Sides that are still open follow from that.
-CREATE PROCEDURE QORAIM_BatchProof @BatchKey int AS
+-- What can't be paid or can't be billed, unless it has been already.
+CREATE VIEW SlipFault AS
+SELECT SLIP.BatchKey, SLIP.TimecardKey,
+       CASE WHEN PR.Employee_ID IS NULL THEN 'No payroll on file for ' ELSE 'The payroll service does not know ' END + RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Message
+FROM AIM_Batch HEAD
+     INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SLIP.EmployeeKey
+     LEFT JOIN EmployeePRMaster PR ON PR.Employee_ID = SLIP.EmployeeKey
+WHERE HEAD.PayrollStatus NOT IN ('9', '351') AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)
+  AND (PR.Employee_ID IS NULL
+       OR ((PR.ADPIsActive = 0 OR ISNULL(PR.ADPCompanyCode, '') = '') AND EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP')))
+UNION ALL
+SELECT SLIP.BatchKey, SLIP.TimecardKey, 'Branch ' + RTRIM(OM.Branch_ID) + ' has no tax group: new_office.sql among the scripts of the database registers your company; then save the branch again'
+FROM AIM_Batch HEAD
+     INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey
+     INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
+     INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+WHERE HEAD.PayrollStatus NOT IN ('9', '351') AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)
+  AND NOT EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP')
+  AND NOT EXISTS (SELECT * FROM CFG_BranchProfile BRANCH INNER JOIN PR_TAX_GROUP TAXES ON TAXES.PRTaxGroupKey = BRANCH.PRTaxGroupKey WHERE BRANCH.Branch_ID = OM.Branch_ID)
+UNION ALL
+SELECT SLIP.BatchKey, SLIP.TimecardKey, 'Order ' + OM.Order_ID + ' has no billing profile'
+FROM AIM_Batch HEAD
+     INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey
+     LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
+     INNER JOIN OrderMaster OM ON OM.Order_ID = ISNULL(SLIP.OrderKey, OA.Order_ID)
+     LEFT JOIN CustomerBillingProfile BILL ON BILL.BillingProfileKey = ISNULL(SLIP.BillingProfileKey, OM.BillingProfileKey)
+WHERE HEAD.BillingStatus <> '9' AND BILL.BillingProfileKey IS NULL AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.BillAmount <> 0)
+GO
+
+-- Finds faults (E) and what may have been entered twice or wrongly (W). Sides that are still open follow from that. Whoever pays, bills or hands over an
+-- approved batch asks first with @IsApproved: since its proof somebody may have lost what he is paid by. Then its sides are open again, with their errors.
+CREATE PROCEDURE QORAIM_BatchProof @BatchKey int, @IsApproved bit = 0 AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    DECLARE @Status varchar(3), @IsPaidOutside bit, @LastDay int, @Holiday varchar(6)
-    SELECT @IsPaidOutside = COUNT(*) FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP'
+    DECLARE @Status varchar(3), @LastDay int, @Holiday varchar(6), @HasOwnRates bit
     SET @LastDay = 1
     SELECT @LastDay = CONVERT(int, ValueString) FROM QORSysConfig WHERE ConfigKey = 'TimecardManager\DayWeekending'
     SELECT @Holiday = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\HolidayCode'
+    SELECT @HasOwnRates = COUNT(*) FROM AIM_Batch -- those of the file
+    WHERE BatchKey = @BatchKey AND BatchType = 'I'
+      AND EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey IN ('TimeCardManager\InputSettings\IsItemPayRate', 'TimeCardManager\InputSettings\IsItemBillRate') AND ValueString = 'Yes')
     BEGIN TRANSACTION
     SELECT @Status = PayrollStatus FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey -- no slip changes until the status is set
+    IF @IsApproved = 1 AND NOT EXISTS (SELECT * FROM SlipFault WHERE BatchKey = @BatchKey)
+    BEGIN
+        COMMIT TRANSACTION
+        RETURN
+    END
     DELETE FROM AID_BatchError WHERE BatchKey = @BatchKey
     INSERT INTO AID_BatchError (BatchKey, TimecardKey, Severity, Message)
-    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'E', 'No payroll on file for ' + RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name)
-    FROM AIM_Timecard SLIP INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SLIP.EmployeeKey
-    WHERE SLIP.BatchKey = @BatchKey AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)
-      AND NOT EXISTS (SELECT * FROM EmployeePRMaster PR WHERE PR.Employee_ID = SLIP.EmployeeKey)
+    SELECT BatchKey, TimecardKey, 'E', Message FROM SlipFault WHERE BatchKey = @BatchKey
     UNION ALL
-    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'The payroll service does not know ' + RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name)
-    FROM AIM_Timecard SLIP INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SLIP.EmployeeKey INNER JOIN EmployeePRMaster PR ON PR.Employee_ID = SLIP.EmployeeKey
-    WHERE SLIP.BatchKey = @BatchKey AND @IsPaidOutside = 1 AND (ISNULL(PR.ADPIsActive, 0) = 0 OR ISNULL(PR.ADPCompanyCode, '') = '')
-      AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)
-    UNION ALL
-    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'E', 'Branch ' + RTRIM(OM.Branch_ID) + ' has no tax group: new_office.sql among the scripts of the database registers your company; then save the branch again'
-    FROM AIM_Timecard SLIP INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
-    WHERE SLIP.BatchKey = @BatchKey AND @IsPaidOutside = 0
-      AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)
-      AND NOT EXISTS (SELECT * FROM CFG_BranchProfile BRANCH INNER JOIN PR_TAX_GROUP TAXES ON TAXES.PRTaxGroupKey = BRANCH.PRTaxGroupKey WHERE BRANCH.Branch_ID = OM.Branch_ID)
-    UNION ALL
-    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'E', 'Order ' + OM.Order_ID + ' has no billing profile'
-    FROM AIM_Timecard SLIP
-         LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
-         INNER JOIN OrderMaster OM ON OM.Order_ID = ISNULL(SLIP.OrderKey, OA.Order_ID)
-    WHERE SLIP.BatchKey = @BatchKey AND OM.BillingProfileKey IS NULL
-      AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.BillAmount <> 0)
-    UNION ALL
-    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'Slip ' + CONVERT(varchar(10), OTHER.TimecardKey) + ' is for the same assignment and week'
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W',
+           'Slip ' + CONVERT(varchar(10), OTHER.TimecardKey) + CASE WHEN OTHER.BatchKey <> SLIP.BatchKey THEN ' in batch ' + CONVERT(varchar(10), OTHER.BatchKey) ELSE '' END
+               + ' is for the same assignment and week'
     FROM AIM_Timecard SLIP
          INNER JOIN AIM_Timecard OTHER ON OTHER.AssignmentKey = SLIP.AssignmentKey AND OTHER.WeekEnding = SLIP.WeekEnding
                                  AND (OTHER.TimecardKey < SLIP.TimecardKey OR OTHER.BatchKey <> SLIP.BatchKey)
-    WHERE SLIP.BatchKey = @BatchKey
+    WHERE SLIP.BatchKey = @BatchKey AND EXISTS (SELECT * FROM WorkDone WORK WHERE WORK.TimecardKey = OTHER.TimecardKey AND (WORK.Cost <> 0 OR WORK.Sales <> 0))
+    UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'The week ending ' + CONVERT(varchar(10), SLIP.WeekEnding, 101) + ' lies ahead of the batch, which is invoiced on ' + CONVERT(varchar(10), HEAD.InvoiceDate, 101)
+    FROM AIM_Batch HEAD INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey AND SLIP.WeekEnding >= DATEADD(day, 7, HEAD.InvoiceDate)
+    WHERE HEAD.BatchKey = @BatchKey
+    UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', LINE.PayBillCode + ' has the rates ' + CONVERT(varchar(20), LINE.PayRate + LINE.VendorRate) + ' and ' + CONVERT(varchar(20), LINE.BillRate)
+           + ', its assignment ' + CONVERT(varchar(20), ISNULL(AGREED.PayRate, 0)) + ' and ' + CONVERT(varchar(20), ISNULL(AGREED.BillRate, 0))
+    FROM AIM_Batch HEAD
+         INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey
+         INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+         INNER JOIN AssignmentRate AGREED ON AGREED.Assignment_ID = SLIP.AssignmentKey AND AGREED.Code = LINE.PayBillCode
+    WHERE HEAD.BatchKey = @BatchKey AND @HasOwnRates = 0
+      AND ((HEAD.PayrollStatus <> '9' AND LINE.PayUnits + LINE.VendorUnits <> 0 AND AGREED.PayRate <> 0 AND LINE.PayRate + LINE.VendorRate <> AGREED.PayRate)
+           OR (HEAD.BillingStatus <> '9' AND LINE.BillUnits <> 0 AND AGREED.BillRate <> 0 AND LINE.BillRate <> AGREED.BillRate))
     UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'The placement was billed before: its invoice will be credited'
     FROM AIM_Timecard SLIP
@@ -202,8 +235,9 @@ BEGIN
     UNION ALL
     SELECT @BatchKey, WEEK.TimecardKey, 'W', CONVERT(varchar(20), CONVERT(money, WEEK.Hours)) + ' regular hours in the week, over all assignments'
     FROM (SELECT OWN.TimecardKey,
-                 (SELECT SUM(LINE.PayUnits + LINE.VendorUnits)
+                 (SELECT SUM(WORK.Hours)
                   FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+                       INNER JOIN WorkDone WORK ON WORK.LineKey = LINE.LineKey
                   WHERE SLIP.EmployeeKey = OWN.EmployeeKey AND SLIP.WeekEnding > DATEADD(day, -7, OWN.LastDay) AND SLIP.WeekEnding <= OWN.LastDay
                     AND CODE.EarningsType = 'RG' AND LINE.PayBillCode <> ISNULL(@Holiday, '')) AS Hours
           FROM (SELECT EmployeeKey, LastDay, MIN(TimecardKey) AS TimecardKey
@@ -212,8 +246,8 @@ BEGIN
     WHERE WEEK.Hours > 40
     SET @Status = CASE WHEN EXISTS (SELECT * FROM AID_BatchError WHERE BatchKey = @BatchKey AND Severity = 'E') THEN '8' ELSE '7' END
     UPDATE AIM_Batch
-    SET PayrollStatus = CASE WHEN PayrollStatus IN ('0', '7', '8') THEN @Status ELSE PayrollStatus END,
-        BillingStatus = CASE WHEN BillingStatus IN ('0', '7', '8') THEN @Status ELSE BillingStatus END
+    SET PayrollStatus = CASE WHEN PayrollStatus IN ('0', '7', '8') OR (PayrollStatus = '1' AND @IsApproved = 1) THEN @Status ELSE PayrollStatus END,
+        BillingStatus = CASE WHEN BillingStatus IN ('0', '7', '8') OR (BillingStatus = '1' AND @IsApproved = 1) THEN @Status ELSE BillingStatus END
     WHERE BatchKey = @BatchKey
     COMMIT TRANSACTION
 END

@@ -52,10 +52,8 @@ BEGIN
     BEGIN
         EXECUTE CopyRows 'PRHist', 'PRHistoryKey', @PRHistoryKey, NULL, ',CheckNumber,VoidDateTime,'
         SET @New = @@IDENTITY
-        UPDATE PRHist
-        SET CheckNumber = (SELECT RIGHT('000000000000000' + CONVERT(varchar(15), CONVERT(bigint, MAX(LAST.CheckNumber)) + 1), 15) FROM PRHist LAST WITH (UPDLOCK, HOLDLOCK) WHERE LAST.CheckbookKey = PRHist.CheckbookKey),
-            CheckDate = @EffectiveDate
-        WHERE PRHistoryKey = @New
+        UPDATE PRHist SET CheckDate = @EffectiveDate WHERE PRHistoryKey = @New
+        EXECUTE PR_NUMBER_CHECKS @New
         INSERT INTO PRHistPaid (PRHistoryKey, CheckMethod, DDPrenoteAmount) VALUES (@New, 'P', 0)
         EXECUTE CopyRows 'PRHistEarn', 'PRHistoryKey', @PRHistoryKey, @New, @Posted
         EXECUTE CopyRows 'PRHistDed', 'PRHistoryKey', @PRHistoryKey, @New, @Posted

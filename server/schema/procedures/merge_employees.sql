@@ -90,6 +90,7 @@ BEGIN
     EXECUTE MoveEmployeeRows 'Biography', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID
     EXECUTE MoveEmployeeRows 'Resume', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID
     EXECUTE MoveEmployeeRows 'ONBOARDING_REQUESTS', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID
+    UPDATE AIM_Timecard SET EmployeeKey = @Employee_ID WHERE EmployeeKey = @New_ID -- whoever has hours keeps his payroll record
     EXECUTE MoveEmployeeRows 'EmployeePRMaster', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID, 'OLD'
     EXECUTE MoveEmployeeRows 'EmployeeToldNumber', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID
 

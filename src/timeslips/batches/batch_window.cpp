@@ -14,6 +14,7 @@
 #include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
 #include "screens/session/settings.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 #include "timeslips/batch.h"
 #include "timeslips/batches/batch_properties.h"
@@ -105,7 +106,7 @@ private:
         if (CLOptions.ProofingPreview) {
             menu().addGap();
             menu().addItem("Synchronize Changes<br>with Dynamics", [this] { RunBackOffice("QORAIM_DEBUG1"); });
-            menu().addItem("Total and Transfer<br>from Dynamics", [this] { RunBackOffice("QORAIM_DEBUG2"); });
+            menu().addItem("Total and Transfer<br>from Dynamics", [this] { Transfer(); })->setEnabled(User.IsPayrollEdit);
         }
     }
 
@@ -154,7 +155,8 @@ private:
 
         for (QAction* item : usualItems_) item->setVisible(!status_.isCareer);
         for (QAction* item : careerItems_) item->setVisible(status_.isCareer);
-        lvTimecards.SetEmptyText(status_.isCareer ? "None: begin with Select Career Order" : "None: Add Timecards shows who is expected to have worked");
+        lvTimecards.SetEmptyText(status_.isCareer ? "None: begin with Select Career Order"
+                                                  : "None: Add Timecards shows who is expected to have worked");
         const bool possible[] = {may_.approvePayroll, may_.approveInvoicing, may_.approvePayroll && may_.approveInvoicing};
         for (int i = 0; i < 3; ++i) approve_->menu()->actions()[i]->setEnabled(possible[i]);
         approve_->setEnabled(may_.approvePayroll || may_.approveInvoicing);
@@ -269,11 +271,18 @@ private:
         Initialize(false);
     }
 
-    void RunBackOffice(const char* procedure) {
+    void Transfer() {
+        if (!confirm("This pays and bills all approved batches, not only this one.\r\rContinue?")) return;
+        const QString wrong = RunBackOffice("QORAIM_DEBUG2");
+        if (!wrong.isEmpty()) TellLostApproval(wrong);
+    }
+
+    QString RunBackOffice(const char* procedure) {
         const WaitCursor wait;
-        db1.Execute(QString("EXECUTE ") + procedure);
+        const QString answer = db1.ExecuteCommand(QString("EXECUTE ") + procedure);
         recordChanges.Tell("PRHist"); // who has been paid
         Initialize(true);
+        return answer;
     }
 };
 

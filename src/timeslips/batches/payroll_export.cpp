@@ -7,6 +7,7 @@
 #include "database/exports.h"
 #include "platform/desktop.h"
 #include "screens/wait_cursor.h"
+#include "timeslips/batch.h"
 
 #include <QFile>
 #include <QFileDialog>
@@ -19,6 +20,16 @@
 static void write(const ResultSet& rows, const QString& file) {
     QFile::remove(file);
     if (!rows.isEmpty() && !WriteRows(rows, file, ',')) throw EAbort(); // the user knows why
+}
+
+// Somebody may have left the service since his hours were approved: without him his batch would count as handed over.
+static void proofAgain() {
+    QStringList wrong;
+    for (const QString& batch : db1.Query("SELECT BatchKey FROM AIM_Batch WHERE PayrollStatus = '1' ORDER BY BatchKey").texts()) {
+        db1.Execute("EXECUTE QORAIM_BatchProof " + batch + ", 1");
+        if (BatchStatus::Read(batch.toInt()).payroll != "1") wrong.append(batch);
+    }
+    if (!wrong.isEmpty()) TellLostApproval(wrong.join(", "));
 }
 
 static QString chooseFile(const char* title) {
@@ -83,4 +94,7 @@ static void exportByCompany() {
     inform("Export complete.  Please inspect \r\n\r\n   " + folder + "\r\n\r\n for generated CSV files.");
 }
 
-void ExportForPayrollService() { db1.Config(Key::AutoExportPerCompanyCode) ? exportByCompany() : exportFiles(); }
+void ExportForPayrollService() {
+    proofAgain();
+    db1.Config(Key::AutoExportPerCompanyCode) ? exportByCompany() : exportFiles();
+}

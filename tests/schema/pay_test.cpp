@@ -1,0 +1,111 @@
+#include "client.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Makes a batch with one slip, whose line is told as the client does: code, units, rate and amount of both sides, and of a vendor.
+std::string typed(const std::string& line, const std::string& week = "2026-12-27") {
+    return "EXEC QORAIM_BatchMaintain 0, '2026-12-28', 'Week', 'T', '0', '0', '2026-12-27', 0, 'demo', NULL "
+           "DECLARE @Batch int SELECT @Batch = MAX(BatchKey) FROM AIM_Batch EXEC QORAIM_CARD_WRITE 'TEMP', -1, 0, @Batch, NULL, '" +
+           week + "', NULL, 5, 1, 'A0000001', " + line + ' ';
+}
+const std::string hours = typed("'REG', 40, 15, 0, 40, 22.5, 0"),
+                  approve = "UPDATE AIM_Batch SET PayrollStatus = '1', BillingStatus = '1' WHERE PayrollStatus = '7' ",
+                  transfer = "EXEC QORAIM_DEBUG2 ",
+                  paidBefore = hours + "UPDATE AIM_Batch SET PayrollStatus = '1', BillingStatus = '1' " + transfer,
+                  atVendor = "INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps & Co') "
+                             "UPDATE OrderAssignment SET VendorKey = 'V0000001', RateRGVendor = 21.37 ";
+
+struct Case {
+    const char* name;
+    std::string before, slip, approved; // statements: what is so, the slip, what happens between approval and transfer
+    const char *told, *came;            // by the proof or a refusal; status, checks, invoices and what vendors get
+};
+void PrintTo(const Case& each, std::ostream* out) { *out << each.name; }
+
+// Ann has 15 an hour, for which Acme pays 22.50. 6.2, 1.45 and 4.95 % are held back, and 10 % of what is above 250.
+const Case cases[] = {
+    {"AsAgreed", "", hours, "", "", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
+    {"WithheldIsWhatIsLeft", "UPDATE EmployeePRMaster SET FedAdditionalWith = 60", typed("'REG', 2, 15, 0, 2, 22.5, 0"), "", "",
+     "9/9; -: 30.00 - 1.49 IL = 0.00; 45.00"},
+    {"WithheldAfterTaxes",
+     "INSERT INTO EmployeePRState (Employee_ID, StateCode, AdditionalAmount) VALUES ('E0000001', 'IL', 580) UPDATE EmployeePRMaster SET "
+     "FedAdditionalWith = 400",
+     hours, "", "", "9/9; -: 600.00 - 119.10 IL = 0.00; 900.00"},
+    {"PayrollGone", "", hours, "DELETE FROM EmployeePRMaster", "This payroll record is needed: its owner has hours that are not paid yet.",
+     "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
+    {"CompanyGone", "", hours, "UPDATE CFG_BranchProfile SET PRTaxGroupKey = '?' + PRTaxGroupKey",
+     "Branch CHI has no tax group: new_office.sql among the scripts of the database registers your company; then save the branch again",
+     "8/8; unpaid; unbilled"},
+    {"BillingProfileGone", "", hours, "UPDATE OrderMaster SET BillingProfileKey = NULL", "Order O0000001 has no billing profile",
+     "8/8; unpaid; unbilled"},
+    {"UnknownToTheService", "UPDATE QORSysConfig SET ValueString = 'ADP' WHERE ConfigKey = 'Accounting\\PayrollType'", hours, "",
+     "The payroll service does not know Ann Smith", "8/8; unpaid; unbilled"},
+    {"WeekAhead", "", typed("'REG', 40, 15, 0, 40, 22.5, 0", "2072-12-25"), "",
+     "The week ending 12/25/2072 lies ahead of the batch, which is invoiced on 12/28/2026",
+     "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
+    {"NumberedByHand",
+     "INSERT INTO BATCH (BatchKey, BatchType) VALUES (900, 'PRM') "
+     "INSERT INTO PRHist (EmployeeKey, BatchKey, CheckbookKey, CheckNumber, VoidDateTime) SELECT 'E0000001', 900, CheckbookKey, "
+     "'000000000020001', '2026-12-28' FROM GL_CHECKBOOK "
+     "UNION ALL SELECT 'E0000001', 900, CheckbookKey, '000000000010001', '2026-12-28' FROM GL_CHECKBOOK",
+     hours, "", "", "9/9; 10002: 600.00 - 29.70 IL = 489.40; 900.00"},
+    {"EnteredTwice", paidBefore, hours, "",
+     "80.00 regular hours in the week, over all assignments; Slip 1 in batch 1 is for the same assignment and week",
+     "9/9; 10001: 600.00 - 29.70 IL = 489.40, 10002: 600.00 - 29.70 IL = 489.40; 900.00, 900.00"},
+    {"AfterAVoid", paidBefore + "DECLARE @Today datetime = CONVERT(date, GETDATE()) EXEC GL_CHECK_VOID 1, @Today, 'Wrong rate', 0, 1",
+     hours, "", "", "9/9; 10002: 600.00 - 29.70 IL = 489.40; -900.00, 900.00, 900.00"},
+    {"RateCorrected", "", hours + "UPDATE OrderAssignment SET RateRGPay = 16", "",
+     "REG has the rates 15.00 and 22.50, its assignment 16.00 and 22.50", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
+    {"OfAVendor", atVendor, typed("'REG', 7.33, 21.37, 0, 7.33, 22.5, 0, 'V0000001', 7.33, 21.37, 0"), "", "",
+     "9/9; unpaid; 164.93; 156.64 to vendors"},
+    {"OfAVendorImported", atVendor,
+     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', 7.33, '2026-12-27') EXEC "
+     "IMPORT_IIF_BATCHES NULL",
+     "", "", "9/9; unpaid; 164.93; 156.64 to vendors"},
+};
+
+class Pay : public testing::TestWithParam<Case> {
+protected:
+    Pay() {
+        hireAnn(client);
+        client.rows("UPDATE OrderAssignment SET Start_DateTime = '2026-01-05' "
+                    "INSERT INTO EmployeePRMaster (Employee_ID, CheckHandlingCode) VALUES ('E0000001', 'MAIL')");
+    }
+
+    std::string refusal(const std::string& statements) {
+        try {
+            client.rows(statements);
+        } catch (const engine::Error& error) {
+            return error.what();
+        }
+        return {};
+    }
+
+    const TestDatabase seed;
+    Client client{seed.file()};
+};
+
+} // namespace
+
+INSTANTIATE_TEST_SUITE_P(, Pay, testing::ValuesIn(cases), [](const auto& each) { return each.param.name; });
+
+TEST_P(Pay, IsToldRefusedOrRightToTheCent) {
+    const Case& now = GetParam();
+    client.rows(now.before);
+    client.rows(now.slip);
+    client.rows("DECLARE @Batch int SELECT @Batch = MAX(BatchKey) FROM AIM_Batch EXEC QORAIM_BatchProof @Batch " + approve);
+    const std::string refused = refusal(now.approved);
+    client.rows(transfer);
+    EXPECT_EQ(refused + client.value("SELECT ISNULL(STRING_AGG(Message, '; ') WITHIN GROUP (ORDER BY Message), '') FROM AID_BatchError"),
+              now.told);
+    EXPECT_EQ(client.value(R"(
+        SELECT PayrollStatus + '/' + BillingStatus
+               + ISNULL((SELECT '; ' + STRING_AGG(ISNULL(CONVERT(varchar(15), CONVERT(bigint, CheckNumber)), '-') + ': ' + CONVERT(varchar(12), Gross) + ' - ' + CONVERT(varchar(12), TaxState) + ' IL = ' + CONVERT(varchar(12), CheckAmount), ', ')
+                                         WITHIN GROUP (ORDER BY PRHistoryKey) FROM PRHist WHERE VoidDateTime IS NULL), '; unpaid')
+               + ISNULL((SELECT '; ' + STRING_AGG(CONVERT(varchar(12), Amount), ', ') WITHIN GROUP (ORDER BY DocumentKey) FROM AR_DOCUMENT), '; unbilled')
+               + ISNULL((SELECT '; ' + CONVERT(varchar(12), SUM(VendorAmount)) + ' to vendors' FROM AIM_TimecardLine HAVING SUM(VendorAmount) <> 0), '')
+        FROM AIM_Batch WHERE BatchKey = (SELECT MAX(BatchKey) FROM AIM_Batch))"),
+              now.came);
+}
