@@ -325,7 +325,7 @@ QString TfrmContMaster::NewKey() {
 bool TfrmContMaster::BeforeSave() {
     if (FWasNew || !pdeDivision_ID.CheckChange()) return true;
     const QStringList orders =
-        db1.Query(QString("SELECT Order_ID FROM OrderMaster WHERE End_Actual_Date IS NULL AND %1 IN (TakenContactKey, StartContactKey, "
+        db1.Query(QString("SELECT Order_ID FROM OrderMaster WHERE Status <> '4' AND %1 IN (TakenContactKey, StartContactKey, "
                           "SupervisorContactKey) AND Customer_ID <> (SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = %2)")
                       .arg(QuotedStr(PrimaryID()), pdeDivision_ID.GetSQLText()))
             .texts();

@@ -25,7 +25,7 @@ bool CheckBranchSecurity(const QString& context, const QString& id) {
 }
 
 bool IsClosedOrder(const QString& orderID) {
-    return db1.DoesTableRowExist("OrderMaster", "Order_ID = " + QuotedStr(orderID) + " AND End_Actual_Date IS NOT NULL");
+    return db1.DoesTableRowExist("OrderMaster", "Order_ID = " + QuotedStr(orderID) + " AND End_Actual_Date <= GETDATE()");
 }
 
 bool OrderTakesPeople(const QString& orderID) {

@@ -8,11 +8,12 @@
 #include "screens/dialogs/record_alert.h"
 
 OfferRules::OfferRules(const Match& match)
-    : doNotService(db1.DoesTableRowExist("CustomerMaster", "DoNotService = 1 AND Customer_ID = " + QuotedStr(match.customer))),
+    : order(match.order),
+      doNotService(db1.DoesTableRowExist("CustomerMaster", "DoNotService = 1 AND Customer_ID = " + QuotedStr(match.customer))),
       stopsNotWantedBack(db1.Config(Key::StopDNSBToCustomer)), mayBeInactive(db1.Config(Key::AllowHistoryInactiveEmployee)),
       creditUnchecked(!match.order.isEmpty() && !match.isCareerOrder && IsCreditUnchecked(match.order)) {}
 
-CandidateCheck::CandidateCheck(const TQORGridSQL& grid, const OfferRules& rules) {
+CandidateCheck::CandidateCheck(const TQORGridSQL& grid, const OfferRules& rules) : order_(rules.order) {
     if (grid.GetRow() < 1) return;
     const auto text = [&](const char* column) { return grid.CellText(column).trimmed(); };
     employee = text("Employee ID");
@@ -55,17 +56,9 @@ bool CandidateCheck::MayBeOffered() {
         return false;
     }
     // The list is as old as its last refresh, and a colleague may work with the same match.
-    const ResultSet now = db1.Query("SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count FROM EmployeeMaster "
-                                    "WHERE Employee_ID = " +
-                                    QuotedStr(employee));
-    findings.assignments = QORStrToInt(now.value(0, 0));
-    findings.inProcess = QORStrToInt(now.value(0, 1));
-    const auto goesOn = [&](const char* state) {
-        return ask({.text = QString("Employee %1 is currently %2.\r\rContinue with assignment offer ?").arg(name, state),
-                    .type = MessageType::Confirmation,
-                    .buttons = {Answer::Yes, Answer::No},
-                    .preferred = Answer::Yes});
-    };
-    if (findings.assignments > 0 && goesOn("assigned") != Answer::Yes) return false;
-    return db1.Config(Key::IncludeSoftBookIntoCounts) || findings.inProcess <= 0 || goesOn("in processing") != Answer::No;
+    const AssignmentFindings now = LookAtAssignment(order_, employee);
+    findings.assignments = now.assignments;
+    findings.inProcess = now.inProcess;
+    findings.hereSince = now.hereSince;
+    return MayWorkThereToo(findings, name);
 }

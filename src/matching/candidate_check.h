@@ -9,6 +9,7 @@ class TQORGridSQL;
 struct OfferRules {
     OfferRules() = default;
     explicit OfferRules(const Match& match);
+    QString order;
     bool doNotService = false, stopsNotWantedBack = false, mayBeInactive = false, creditUnchecked = false;
 };
 
@@ -24,5 +25,6 @@ struct CandidateCheck {
     AssignmentFindings findings;
 
 private:
+    QString order_;
     QString papers_; // those that are missing or have expired
 };

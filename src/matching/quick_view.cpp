@@ -24,6 +24,7 @@
 #include "screens/requests.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
+#include "terms/hours.h"
 
 #include <QAction>
 #include <QBoxLayout>
@@ -256,19 +257,29 @@ private:
         enum { Start = 1, End, Subject, Notes = 6, Kind = 9 }; // subject and notes for the day, the week, the month
         const int page = calendar.page();
         std::vector<PlannerItem> items;
-        for (int row = 0; row < hours_.rowCount(); ++row) {
-            const bool isFree = hours_.value(row, Kind) == "eaAvailable";
-            PlannerItem item{.key = QString::number(row),
-                             .start = QORStrToDateTime(hours_.value(row, Start)),
-                             .end = MinutesLater(QORStrToDateTime(hours_.value(row, End)), 1), // stored a second early
+        const auto add = [&](int row, const DeclaredHours::Period& period, PlannerMark mark) {
+            const bool isFree = mark == PlannerMark::Available;
+            PlannerItem item{.key = QString("%1 %2").arg(row).arg(items.size()),
+                             .start = period.from,
+                             .end = period.to,
                              .scheduled = !isFree,
                              .available = isFree,
                              .context = ccEmployee};
             item.caption = planner::hours(item.start, item.end) + ' ' + hours_.value(row, Subject + page);
             item.text = hours_.value(row, Notes + page);
-            item.setMark(isFree ? PlannerMark::Available : PlannerMark::Works);
+            item.setMark(mark);
             items.push_back(std::move(item));
-        }
+        };
+        std::vector<DeclaredHours::Period> work;
+        for (const PlannerMark mark : {PlannerMark::Works, PlannerMark::Available})
+            for (int row = 0; row < hours_.rowCount(); ++row) {
+                if ((hours_.value(row, Kind) == "eaAvailable") != (mark == PlannerMark::Available)) continue;
+                const DeclaredHours::Period period{QORStrToDateTime(hours_.value(row, Start)),
+                                                   MinutesLater(QORStrToDateTime(hours_.value(row, End)), 1)}; // stored a second early
+                if (mark == PlannerMark::Works) work.push_back(period);
+                for (const auto& left : mark == PlannerMark::Works ? std::vector{period} : DeclaredHours::Without(work, {period}))
+                    add(row, left, mark);
+            }
         calendar.shown().setItems(std::move(items));
     }
 

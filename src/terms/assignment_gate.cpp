@@ -1,5 +1,6 @@
 #include "terms/assignment_gate.h"
 
+#include "core/dates.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -66,7 +67,8 @@ AssignmentFindings LookAtAssignment(const QString& orderID, const QString& emplo
             .mayBeInactive = is(9),
             .alert = facts.value(0, 10),
             .assignments = QORStrToInt(facts.value(0, 12)),
-            .inProcess = QORStrToInt(facts.value(0, 13))};
+            .inProcess = QORStrToInt(facts.value(0, 13)),
+            .hereSince = QORStrToDate(facts.value(0, 14))};
 }
 
 bool IsCreditUnchecked(const QString& orderID) {
@@ -91,7 +93,22 @@ bool MayBeOffered(const AssignmentFindings& findings, const QString& employeeID)
         inform(reasons.first());
         return false;
     }
-    if (findings.assignments > 0 && !confirm("Employee is currently assigned.\r\rContinue with assignment offer ?")) return false;
-    return db1.Config(Key::IncludeSoftBookIntoCounts) || findings.inProcess <= 0 ||
-           confirm("Employee is currently in processing.\r\rContinue with assignment offer ?");
+    return MayWorkThereToo(findings);
+}
+
+bool MayWorkThereToo(const AssignmentFindings& findings, const QString& name) {
+    const QString he = name.isEmpty() ? QString("Employee") : "Employee " + name;
+    const auto goesOn = [&](const QString& state, Answer preferred) {
+        return ask({.text = he + " is " + state + ".\r\rContinue with assignment offer ?",
+                    .type = MessageType::Confirmation,
+                    .buttons = {Answer::Yes, Answer::No},
+                    .preferred = preferred}) == Answer::Yes;
+    };
+    if (findings.hereSince.isValid())
+        return goesOn(QString("already on this order, %1 %2")
+                          .arg(findings.hereSince > QDate::currentDate() ? "from" : "since", DateText(findings.hereSince)),
+                      Answer::No);
+    const Answer usual = name.isEmpty() ? Answer::No : Answer::Yes; // who goes through a match has seen it there
+    if (findings.assignments > 0 && !goesOn("currently assigned", usual)) return false;
+    return db1.Config(Key::IncludeSoftBookIntoCounts) || findings.inProcess <= 0 || goesOn("currently in processing", usual);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDate>
 #include <QString>
 #include <QStringList>
 
@@ -11,6 +12,7 @@ struct AssignmentFindings {
     bool mayBeInactive = false; // the office offers work to inactive people, too
     QString alert;              // has to be seen before anything else
     int assignments = 0, inProcess = 0;
+    QDate hereSince;             // he is on this very order already
     int OpenAssignments() const; // of both kinds
 };
 AssignmentFindings LookAtAssignment(const QString& orderID, const QString& employeeID);
@@ -25,3 +27,4 @@ QStringList OtherReasons(const AssignmentFindings& findings, const QString& name
 
 // Says what has to be said, and asks where he works already. False: no offer; the user knows why.
 bool MayBeOffered(const AssignmentFindings& findings, const QString& employeeID);
+bool MayWorkThereToo(const AssignmentFindings& findings, const QString& name = {}); // only asks

@@ -47,6 +47,18 @@ std::vector<DeclaredHours::Period> DeclaredHours::periods() const {
     return all;
 }
 
+std::vector<DeclaredHours::Period> DeclaredHours::Without(const std::vector<Period>& work, std::vector<Period> free) {
+    for (const auto& [from, to] : work) {
+        std::vector<Period> left;
+        for (const Period& period : free) {
+            if (period.from < from) left.push_back({period.from, std::min(period.to, from)});
+            if (period.to > to) left.push_back({std::max(period.from, to), period.to});
+        }
+        free = std::move(left);
+    }
+    return free;
+}
+
 void DeclaredHours::Put(const QDateTime& from, const QDateTime& to, bool isAvailable) {
     for (QDate day = from.date(); day <= to.date(); day = day.addDays(1)) {
         QString quartersOfDay = mask(day);

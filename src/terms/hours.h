@@ -20,6 +20,7 @@ public:
         QDateTime from, to;
     };
     std::vector<Period> periods() const;
+    static std::vector<Period> Without(const std::vector<Period>& work, std::vector<Period> free); // what it leaves of them
     void Put(const QDateTime& from, const QDateTime& to, bool available);
     void Clear(const QDate& day = {}); // no day: all of them. Shifts stay
 

@@ -183,16 +183,16 @@ TEST(Availability, LeavesAWeekItsHours) {
     struct Case {
         const char* who;
         int works, wants;  // hours a week
-        const char* days;  // from Monday on, Saturday for half a day: which he could take
+        const char* days;  // from Monday on, Saturday and Sunday for half a day: which he could take
         const char* after; // and which are left, once he is on the first of them
         const char* alone; // one more, whichever it is: so his calendar shows them
     };
     const Case cases[] = {
-        {"works for nobody else", 0, 20, "111111 111111", "211111 111111", "211111 111111"},
-        {"has three days left", 16, 40, "111000 111000", "211000 111000", "211111 111111"},
-        {"has two and a half", 20, 40, "110001 110001", "210001 110001", "211111 111111"},
-        {"has half a day", 16, 20, "000001 000001", "000002 000001", "000002 000001"},
-        {"has less than that", 16, 19, "000000 000000", "000000 000000", "000000 000000"},
+        {"works for nobody else", 0, 20, "1111111 1111111", "2111111 1111111", "2111111 1111111"},
+        {"has three days left", 16, 40, "1110000 1110000", "2110000 1110000", "2111111 1111111"},
+        {"has two and a half", 20, 40, "1100010 1100010", "2100010 1100010", "2111111 1111111"},
+        {"has half a day", 16, 20, "0000010 0000010", "0000020 0000010", "0000020 0000011"},
+        {"has less than that", 16, 19, "0000000 0000000", "0000000 0000000", "0000000 0000000"},
     };
     const TestDatabase seed;
     Client client(seed.file());
@@ -201,8 +201,8 @@ TEST(Availability, LeavesAWeekItsHours) {
                         "'01/01/1900', GETDATE()) % 7, CONVERT(date, GETDATE())) ";
     std::string days = "INSERT INTO OrderMaster (Order_ID, Division_ID) VALUES ('O0000002', 'D0000001')"
                        " INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, OrderKey) VALUES ('M0000001', 'O0000001')";
-    for (const int day : {0, 1, 2, 3, 4, 5, 7, 8, 9, 10, 11, 12}) {
-        const std::string minutes = day % 7 == 5 ? "240" : "480";
+    for (int day = 0; day < 14; ++day) {
+        const std::string minutes = day % 7 > 4 ? "240" : "480";
         days += " SET @Day = DATEADD(day, " + std::to_string(day) +
                 ", @Monday) SET @Start = DATEADD(hour, 8, @Day) EXEC ORDER_SCHEDULE_INSERT 'O0000001', @Day, @Start, " + minutes +
                 ", 9 INSERT INTO ZM_CUSTOM_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes) VALUES ('O0000001', @Day, "
@@ -225,11 +225,11 @@ TEST(Availability, LeavesAWeekItsHours) {
         const auto overlay = [&] {
             std::string marks;
             for (const auto& day : client.rows("EXEC GRID_SCHEDULE_OVERLAY 'O0000001', " + employee))
-                marks += (marks.size() == 6 ? " " : "") + day[1];
+                marks += (marks.size() == 7 ? " " : "") + day[1];
             return marks;
         };
         const std::string wanted = c.days;
-        const auto share = std::to_string(std::count(wanted.begin(), wanted.end(), '1') * 100 / 12);
+        const auto share = std::to_string(std::count(wanted.begin(), wanted.end(), '1') * 100 / 14);
         EXPECT_EQ(overlay(), wanted);
         EXPECT_EQ(client.value("SELECT dbo.schedule_percent('O0000001', " + employee + ")"), share);
         client.rows("DELETE FROM ZMCriteriaAdvance INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, "
@@ -249,7 +249,7 @@ TEST(Availability, LeavesAWeekItsHours) {
         EXPECT_EQ(overlay(), c.after);
         std::string calendar;
         for (const auto& day : client.rows("EXEC ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR " + assignment + ", " + employee))
-            calendar += std::string(calendar.size() == 6 ? " " : "") + (day[5] == "0" ? '2' : day.back() == "NULL" ? '1' : '0');
+            calendar += std::string(calendar.size() == 7 ? " " : "") + (day[5] == "0" ? '2' : day.back() == "NULL" ? '1' : '0');
         EXPECT_EQ(calendar, c.alone);
         client.rows("EXEC GRID_SCHEDULE_OVERLAY 'O0000001', " + employee + ", " + assignment);
         EXPECT_EQ(client.value("SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Assignment_ID = " + assignment),

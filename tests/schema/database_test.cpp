@@ -70,7 +70,7 @@ TEST(Database, KeepsPlacesCustomersAndCounts) {
     EXPECT_EQ(state(), "1 1 1") << "the customer wants one more";
     client.rows("UPDATE OrderMaster SET Quantity_Needed = 1");
     EXPECT_EQ(state(), "2 1 1");
-    client.rows("UPDATE OrderAssignment SET End_Actual_Date = GETDATE()");
+    client.rows("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() - 1");
     EXPECT_EQ(state(), "1 0 0");
     EXPECT_THROW(client.rows("EXECUTE DELETE_CUSTOMER 'C0000001'"), engine::Error);
     client.rows("INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey) VALUES (1, 'A0000001')");

@@ -1,5 +1,7 @@
 #include "terms/assignment_gate.h"
 
+#include "core/dates.h"
+#include "core/sql.h"
 #include "support/session.h"
 
 namespace {
@@ -67,6 +69,13 @@ TEST_F(Gate, LetsThroughWhomTheOfficeWants) {
     set("AllowHistoryInactiveEmployee", "Yes");
     set("StopNoCreditCheck", "No");
     EXPECT_TRUE(look().inactive);
+    const QString today = DateText(QDate::currentDate()), tomorrow = DateText(QDate::currentDate().addDays(1));
+    for (const auto& [start, text] : {std::pair{today, "already on this order, since "}, {tomorrow, "already on this order, from "}}) {
+        db1.Execute("UPDATE OrderAssignment SET Start_DateTime = " + QuotedStr(start));
+        session.answers.expect(text + start, Answer::No);
+        EXPECT_FALSE(mayBeOffered());
+    }
+    db1.Execute("INSERT INTO OrderMaster (Order_ID) VALUES ('00000002') UPDATE OrderAssignment SET Order_ID = '00000002'");
     session.answers.expect("Employee is currently assigned", Answer::No);
     EXPECT_FALSE(mayBeOffered());
     session.answers.expect("Employee is currently assigned", Answer::Yes);
@@ -74,4 +83,21 @@ TEST_F(Gate, LetsThroughWhomTheOfficeWants) {
     db1.Execute("UPDATE OrderAssignment SET IsBookedSoft = 1");
     session.answers.expect("Employee is currently in processing", Answer::Yes);
     EXPECT_TRUE(mayBeOffered());
+}
+
+// A paper is good on its last day, and what a customer or a division demands holds for all their orders.
+TEST_F(Gate, LooksAtPapersAsOfToday) {
+    db1.Execute("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '00000001', 'Plant') "
+                "UPDATE OrderMaster SET Division_ID = '00000001' "
+                "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID, RestrictAssignmentIfExpired) VALUES ('00000001', 'FORK', 1)");
+    for (const int day : {0, -1}) {
+        db1.Execute("UPDATE EmployeeCredentials SET ExpirationDate = " + SQLDate(QDate::currentDate().addDays(day)));
+        EXPECT_EQ(look().expiredCredentials, day < 0);
+    }
+    EXPECT_FALSE(look().missingRequirements);
+    for (const char* whose : {"Customer", "Division"}) {
+        db1.Execute(QString("INSERT INTO %1AssignmentRequirements (%1_ID, Assignment_Requirement) VALUES ('00000001', 'DRUG')").arg(whose));
+        EXPECT_TRUE(look().missingRequirements) << whose;
+        db1.Execute(QString("DELETE FROM %1AssignmentRequirements").arg(whose));
+    }
 }

@@ -1,9 +1,16 @@
+-- What an order demands of everybody who works there, and what its division and its customer demand on all orders.
+CREATE VIEW RequirementOfOrder AS
+SELECT Order_ID, Assignment_Requirement FROM OrderMasterAssignmentRequirements
+UNION ALL SELECT OM.Order_ID, ASKED.Assignment_Requirement FROM OrderMaster OM INNER JOIN DivisionAssignmentRequirements ASKED ON ASKED.Division_ID = OM.Division_ID
+UNION ALL SELECT OM.Order_ID, ASKED.Assignment_Requirement FROM OrderMaster OM INNER JOIN CustomerAssignmentRequirements ASKED ON ASKED.Customer_ID = OM.Customer_ID
+GO
+
 -- What has to be known before an employee is put on an order. Eleven facts that every client reads by position, then
--- whether the credit was never checked, and where he works already.
+-- whether the credit was never checked, how many assignments he has, and since when one of them is for this order.
 CREATE PROCEDURE EM_ASSIGN_TO_OM_INFO @Order_ID varchar(8), @Employee_ID varchar(8) AS
 SELECT CASE WHEN EXISTS (SELECT * FROM EmployeeCredentials WHERE Employee_ID = EM.Employee_ID AND RestrictAssignmentIfExpired = 1
                                                              AND ExpirationDate < CONVERT(varchar(10), GETDATE(), 101)) THEN 1 ELSE 0 END AS ExpiredCredentials,
-       CASE WHEN EXISTS (SELECT * FROM OrderMasterAssignmentRequirements ASKED
+       CASE WHEN EXISTS (SELECT * FROM RequirementOfOrder ASKED
                          WHERE ASKED.Order_ID = OM.Order_ID
                            AND NOT EXISTS (SELECT * FROM EmployeeAssignmentRequirements MET WHERE MET.Employee_ID = EM.Employee_ID
                                                AND MET.Assignment_Requirement = ASKED.Assignment_Requirement AND MET.Date_Met IS NOT NULL))
@@ -22,7 +29,8 @@ SELECT CASE WHEN EXISTS (SELECT * FROM EmployeeCredentials WHERE Employee_ID = E
        CASE WHEN EXISTS (SELECT * FROM CustomerBillingProfile BP, IO_CreditStatus STATUS
                          WHERE BP.BillingProfileKey = OM.BillingProfileKey AND STATUS.Code = BP.CreditStatus AND STATUS.IsDefault = 1)
             THEN 1 ELSE 0 END AS CreditUnchecked,
-       EM.Assignment_Active_Count, EM.Assignment_Active_SoftBooked_Count
+       EM.Assignment_Active_Count, EM.Assignment_Active_SoftBooked_Count,
+       (SELECT MIN(Start_DateTime) FROM AssignmentToday WHERE Employee_ID = EM.Employee_ID AND Order_ID = OM.Order_ID AND IsOpen = 1) AS HereSince
 FROM EmployeeMaster EM, OrderMaster OM LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
 WHERE EM.Employee_ID = @Employee_ID AND OM.Order_ID = @Order_ID
 GO

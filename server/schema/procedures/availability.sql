@@ -33,7 +33,7 @@ CREATE PROCEDURE FIX_AVAILABILITY_BITMASK @Employee_ID varchar(8) AS
 UPDATE EMPLOYEE_MICRO_AVAILABILITY SET Bitmask = Bitmask WHERE Employee_ID = @Employee_ID
 GO
 
--- When an employee is available, and the shifts he is scheduled for. Ends are the last second that belongs to it.
+-- When an employee is available, and when he works. Ends are the last second that belongs to it.
 CREATE PROCEDURE EM_SELECT_MICRO_AVAIL @employee_id varchar(8), @debug int = 0 AS
 BEGIN
     SET NOCOUNT ON
@@ -65,7 +65,7 @@ BEGIN
                + A.Order_ID + '</a>',
            '<a href="Order:' + A.Order_ID + '"></a>' + dbo.xml_text(C.Customer_Name),
            'eaAssigned', 0, 'Y'
-    FROM EmployeeShift S
+    FROM (SELECT Employee_ID, Assignment_ID, Start_DateTime, End_DateTime FROM EmployeeShift UNION ALL SELECT Employee_ID, Assignment_ID, Start_DateTime, End_DateTime FROM WeeklyShift) S
          JOIN OrderAssignment A ON A.Assignment_ID = S.Assignment_ID
          JOIN OrderMaster O ON O.Order_ID = A.Order_ID
          LEFT JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID
@@ -75,31 +75,26 @@ BEGIN
 END
 GO
 
--- What is left from today on of the hours of single days, and what shifts take, declared or not.
+-- What is left from today on of the hours of single days, and what work takes, declared or not. Weekly work goes on for long, so it counts as far as he declares.
 CREATE PROCEDURE GRID_EMPLOYEE_AVAILABILITY_TOTALS @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
     SELECT MIN(Start_Date) AS [First Date],
            MAX(Start_Date) AS [Last Date],
            ISNULL(SUM(Available_Minutes), 0) AS [Available Minutes],
-           (SELECT ISNULL(SUM(Duration_Minutes), 0) FROM EmployeeShift WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)) AS [Scheduled Minutes]
+           (SELECT ISNULL(SUM(Duration_Minutes), 0) FROM EmployeeShift WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101))
+           + (SELECT ISNULL(SUM(Duration_Minutes), 0) FROM WeeklyShift
+              WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
+                AND Start_Date <= (SELECT MAX(Start_Date) FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID)) AS [Scheduled Minutes]
     FROM EMPLOYEE_MICRO_AVAILABILITY
     WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
 END
 GO
 
--- What fills an employee's weeks: his assignments to orders without single days. One that should have ended goes on.
-CREATE VIEW WeeklyWork AS
-SELECT OA.Employee_ID, OA.Order_ID, OA.Start_DateTime, OA.Schedule_Weekly_Hours,
-       COALESCE(OA.End_Actual_Date, CASE WHEN OA.End_Estimate_Date >= CONVERT(date, GETDATE()) THEN OA.End_Estimate_Date END, '12/31/9999') AS Last_Date
-FROM OrderAssignment OA
-WHERE OA.Schedule_Weekly_Hours > 0 AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OA.Order_ID)
-GO
-
 -- When employees are available, as one tells it to a customer.
 CREATE VIEW WhenAvailable AS
 SELECT EM.Employee_ID, CASE WHEN FREE.First_Date_Available > GETDATE() AND FREE.First_Date_Available > ISNULL(EM.CALC_Estimated_End, 0) THEN 'Available from ' + CONVERT(varchar(10), FREE.First_Date_Available, 101)
-                            WHEN EM.Assignment_Active_Count > 0 AND EM.CALC_Estimated_End > GETDATE() THEN 'Available after ' + CONVERT(varchar(10), EM.CALC_Estimated_End, 101)
+                            WHEN EM.Assignment_Active_Count > 0 AND EM.CALC_Estimated_End >= CONVERT(date, GETDATE()) THEN 'Available after ' + CONVERT(varchar(10), EM.CALC_Estimated_End, 101)
                             WHEN FREE.First_Date_Available IS NOT NULL AND EM.Assignment_Active_Count = 0 THEN 'Available now' END AS Told
 FROM EmployeeMaster EM LEFT JOIN EmployeeAvailability FREE ON FREE.Employee_ID = EM.Employee_ID
 GO
@@ -135,7 +130,8 @@ GO
 CREATE FUNCTION dbo.why_not_then (@Employee_ID char(8), @Start datetime, @Minutes int) RETURNS varchar(100) AS
 BEGIN
     DECLARE @Day datetime, @Quarters varchar(192), @From int, @Other char(8)
-    SET @Other = (SELECT MIN(Order_ID) FROM EmployeeShift WHERE Employee_ID = @Employee_ID AND Start_DateTime < DATEADD(minute, @Minutes, @Start) AND End_DateTime > @Start)
+    SET @Other = (SELECT MIN(Order_ID) FROM EmployeeShift
+                  WHERE Employee_ID = @Employee_ID AND Start_DateTime > DATEADD(day, -1, @Start) AND Start_DateTime < DATEADD(minute, @Minutes, @Start) AND End_DateTime > @Start)
     IF @Other IS NOT NULL RETURN 'Has a shift for order ' + @Other
     IF NOT EXISTS (SELECT * FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(date, GETDATE())) RETURN NULL
     SET @Day = CONVERT(date, @Start)

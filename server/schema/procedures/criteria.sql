@@ -106,6 +106,6 @@ WHERE EXISTS (SELECT * FROM ZMCriteriaEligibilityReportSearch WHERE ZentraMATCHK
          AND 1 = CASE WHEN PLANNED.Balance = ASKED.Balance AND ASKED.BalanceCondition IN ('=', '<=', '>=') THEN 1
                       WHEN PLANNED.Balance < ASKED.Balance AND ASKED.BalanceCondition IN ('<', '<=') THEN 1
                       WHEN PLANNED.Balance > ASKED.Balance AND ASKED.BalanceCondition IN ('>', '>=') THEN 1 END
-         AND NOT EXISTS (SELECT * FROM OrderAssignment OA WHERE OA.Employee_ID = PLANNED.EmployeeKey AND OA.End_Actual_Date IS NULL)
+         AND NOT EXISTS (SELECT * FROM AssignmentToday OA WHERE OA.Employee_ID = PLANNED.EmployeeKey AND OA.IsOpen = 1)
          AND (SELECT MAX(OA.End_Actual_Date) FROM OrderAssignment OA WHERE OA.Employee_ID = PLANNED.EmployeeKey) < DATEADD(day, -ASKED.NumOfDays, GETDATE()))
 GO

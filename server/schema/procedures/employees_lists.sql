@@ -253,7 +253,7 @@ GO
 CREATE PROCEDURE GRID_vwEmployeeAssignment @SortOrder varchar(100), @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
+    SELECT CASE WHEN OA.IsOpen = 1 THEN 'Yes' ELSE '' END AS Active,
            CM.Customer_Name AS [Customer Name],
            OM.Position_Title AS Position,
            OA.Start_DateTime AS Start,
@@ -265,7 +265,7 @@ BEGIN
            OA.Order_ID AS [Order ID],
            OA.Assignment_ID AS [Assignment ID]
     INTO #Grid
-    FROM OrderAssignment OA, OrderMaster OM, CustomerMaster CM
+    FROM AssignmentToday OA, OrderMaster OM, CustomerMaster CM
     WHERE OA.Employee_ID = @Employee_ID
       AND OM.Order_ID = OA.Order_ID
       AND CM.Customer_ID = OM.Customer_ID

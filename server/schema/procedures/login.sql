@@ -4,6 +4,7 @@ CREATE PROCEDURE QORWKS_CLIENT_DBCONNECT AS
 BEGIN
     SET NOCOUNT ON
     EXECUTE CLEAR_ABANDONED_LOCKS
+    EXECUTE BEGIN_DAY
     DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = 'A-' + RIGHT(CONVERT(varchar(10), @@SPID), 6) -- of an offer that an older connection of this number never saved
 END
 GO

@@ -10,7 +10,7 @@ BEGIN
     CREATE TABLE #Grid (Description varchar(512), Value money, RangeHigh money, RangeMarker1 money, Figure int)
     INSERT INTO #Grid (Description, Value, Figure) SELECT Description512, 0, Snapshot_ID FROM PERFORMANCE_SNAPSHOT_CONFIGURATION
 
-    UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0 AND (@User_ID = '*' OR OwnerUser = @User_ID)),
+    UPDATE #Grid SET Value = (SELECT COUNT(*) FROM AssignmentToday WHERE IsOpen = 1 AND IsBookedSoft = 0 AND (@User_ID = '*' OR OwnerUser = @User_ID)),
                      RangeMarker1 = (SELECT COUNT(*) FROM OrderAssignment
                                      WHERE Start_DateTime <= DATEADD(month, -1, GETDATE()) AND (End_Actual_Date IS NULL OR End_Actual_Date > DATEADD(month, -1, GETDATE()))
                                        AND (@User_ID = '*' OR OwnerUser = @User_ID)) WHERE Figure = 1

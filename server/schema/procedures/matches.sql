@@ -13,7 +13,7 @@ GO
 
 -- Whom it makes sense to ask for: all others are free at any time.
 CREATE VIEW OccupiedEmployee AS
-SELECT Employee_ID FROM OrderAssignment WHERE End_Actual_Date IS NULL OR End_Actual_Date >= CONVERT(date, GETDATE())
+SELECT Employee_ID FROM AssignmentToday WHERE IsOpen = 1
 UNION SELECT Employee_ID FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Start_Date >= CONVERT(date, GETDATE())
 GO
 
@@ -200,8 +200,8 @@ BEGIN
            (SELECT MIN(PAPER.Description) + CASE WHEN COUNT(*) > 1 THEN ' and others' ELSE '' END
             FROM EmployeeCredentials OWN, IO_Credential PAPER
             WHERE OWN.Employee_ID = EM.Employee_ID AND PAPER.Code = OWN.Credential_ID AND OWN.ExpirationDate < CONVERT(varchar(10), GETDATE(), 101)) AS [Expired Credentials],
-           (SELECT MIN(REQUIREMENT.Description) + CASE WHEN COUNT(*) > 1 THEN ' and others' ELSE '' END
-            FROM OrderMasterAssignmentRequirements ASKED, IO_AssignmentRequirements REQUIREMENT
+           (SELECT MIN(REQUIREMENT.Description) + CASE WHEN COUNT(DISTINCT REQUIREMENT.Code) > 1 THEN ' and others' ELSE '' END
+            FROM RequirementOfOrder ASKED, IO_AssignmentRequirements REQUIREMENT
             WHERE ASKED.Order_ID = @Order_ID AND REQUIREMENT.Code = ASKED.Assignment_Requirement
               AND NOT EXISTS (SELECT * FROM EmployeeAssignmentRequirements MET
                               WHERE MET.Employee_ID = EM.Employee_ID AND MET.Assignment_Requirement = ASKED.Assignment_Requirement AND MET.Date_Met IS NOT NULL)) AS [Missing Requirements],

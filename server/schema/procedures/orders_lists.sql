@@ -132,7 +132,7 @@ GO
 
 -- Open assignments, with what their lists choose by.
 CREATE VIEW AssignmentInList AS
-SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
+SELECT CASE WHEN OA.IsOpen = 1 THEN 'Yes' ELSE '' END AS Active,
        RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
        RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS [Customer / Division],
        CASE WHEN EM.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
@@ -151,13 +151,13 @@ SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
        OA.Assignment_ID AS [Assignment ID],
        OA.Employee_ID AS [Employee Key],
        OA.Assignment_ID AS [Assignment Key]
-FROM OrderAssignment OA
+FROM AssignmentToday OA
      INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
      INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
      INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
      INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
      LEFT JOIN CodeCommissionPlan COMMISSION ON COMMISSION.Code = OA.CommissionPlan
-WHERE OA.End_Actual_Date IS NULL
+WHERE OA.IsOpen = 1
 GO
 
 CREATE PROCEDURE LIST_ASSIGNMENTS
@@ -191,7 +191,7 @@ EXECUTE LIST_ASSIGNMENTS '[Commission Plan], ', @SortOrder, @User_ID, @Branch_ID
 GO
 
 CREATE VIEW AssignmentOfOrder AS
-SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
+SELECT CASE WHEN OA.IsOpen = 1 THEN 'Yes' ELSE '' END AS Active,
        RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
        '0' AS [Select],
        OA.Start_DateTime AS Start,
@@ -206,7 +206,7 @@ SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
        OA.Order_ID,
        OA.Employee_ID AS [Employee ID],
        OA.Assignment_ID AS [Assignment ID]
-FROM OrderAssignment OA
+FROM AssignmentToday OA
      INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
      LEFT JOIN IO_TerminationCode REASON ON REASON.Code = OA.End_Actual_Reason
      LEFT JOIN CodeCommissionPlan COMMISSION ON COMMISSION.Code = OA.CommissionPlan
@@ -230,12 +230,12 @@ BEGIN
 END
 GO
 
--- Those that a career order can take over.
+-- Those that a career order can take over: nobody who leaves.
 CREATE PROCEDURE GRID_vwOrderConvertActiveAssignments @SortOrder varchar(100), @Order_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
     SELECT Name, Start, [Estimated End], '0' AS [Select], [Pay Rate], [Bill Rate], [Employee ID], [Assignment ID]
-    INTO #Grid FROM AssignmentOfOrder WHERE Order_ID = @Order_ID AND Active = 'Yes'
+    INTO #Grid FROM AssignmentOfOrder WHERE Order_ID = @Order_ID AND [End] IS NULL
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -7,8 +7,8 @@ GO
 
 -- Who works on any of these days.
 CREATE PROCEDURE EP_VB_GET_OA_RANGE @Start datetime, @End datetime AS
-SELECT Assignment_ID FROM OrderAssignment
-WHERE IsBookedSoft = 0 AND Start_DateTime <= @End AND ISNULL(COALESCE(End_Actual_Date, End_Estimate_Date), @Start) >= @Start ORDER BY AssignmentNumber
+SELECT Assignment_ID FROM AssignmentToday
+WHERE IsBookedSoft = 0 AND Start_DateTime <= @End AND Last_Date >= @Start ORDER BY AssignmentNumber
 GO
 
 -- GPDOMAIN: what the agency keeps of an hour, by the same reckoning as PAYBILL_RATE_CALCULATOR.

@@ -66,7 +66,7 @@ BEGIN
     IF @By = ')&&'
         INSERT INTO #Found SELECT 'O', Order_ID FROM OrderMaster WHERE PurchaseOrder LIKE @Part OR InvoiceField01Data LIKE @Part OR InvoiceField02Data LIKE @Part OR InvoiceField03Data LIKE @Part
     IF LEFT(@By, 1) = ')'
-        INSERT INTO #Found SELECT 'A', OA.Assignment_ID FROM OrderAssignment OA, OrderMaster OM
+        INSERT INTO #Found SELECT 'A', OA.Assignment_ID FROM AssignmentToday OA, OrderMaster OM
         WHERE OM.Order_ID = OA.Order_ID
           AND (@By = ')&' AND (OM.Job_Description LIKE @Part OR OM.Position_Title LIKE @Part OR OM.Client_Job_Title LIKE @Part)
                OR @By = ')N' AND EXISTS (SELECT * FROM ContactMaster CONTACT
@@ -76,7 +76,7 @@ BEGIN
                OR @By = ')S' AND OA.Start_DateTime >= @Day AND OA.Start_DateTime < @Day + 1
                OR @By = ')E' AND OA.End_Estimate_Date >= @Day AND OA.End_Estimate_Date < @Day + 1
                OR @By = ')F' AND OA.End_Actual_Date >= @Day AND OA.End_Actual_Date < @Day + 1
-               OR @By = ')A' AND OA.End_Actual_Date IS NULL
+               OR @By = ')A' AND OA.IsOpen = 1
                OR @By = ')V' AND OA.VendorKey <> ''
                OR @By = ')B' AND OA.IsBookedSoft = 1)
 

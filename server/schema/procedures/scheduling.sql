@@ -63,6 +63,18 @@ FROM OrderDay D INNER JOIN OrderMaster OM ON OM.Order_ID = D.Order_ID
 WHERE OM.End_Actual_Date IS NULL OR D.Start_Date <= OM.End_Actual_Date
 GO
 
+-- The same with weekly work, whose people come every working day until the order ends.
+CREATE VIEW WantedWorkingDay AS
+SELECT Customer_ID, Division_ID, Order_ID, Status, Position_Title, Start_Date, Start_DateTime, End_DateTime, Quantity_Needed, Quantity_Filled FROM WantedDay
+UNION ALL
+SELECT OM.Customer_ID, OM.Division_ID, OM.Order_ID, OM.Status, OM.Position_Title, WORKING.Day,
+       DATEADD(minute, DATEDIFF(minute, CONVERT(date, OM.Start_DateTime), OM.Start_DateTime), WORKING.Day),
+       DATEADD(minute, DATEDIFF(minute, CONVERT(date, OM.Start_DateTime), OM.Start_DateTime) + CONVERT(int, OM.Schedule_Weekly_Hours * 12), WORKING.Day),
+       OM.Quantity_Needed, (SELECT COUNT(*) FROM AssignmentToday OA WHERE OA.Order_ID = OM.Order_ID AND OA.Start_DateTime < DATEADD(day, 1, WORKING.Day) AND OA.Last_Date >= WORKING.Day)
+FROM OrderMaster OM INNER JOIN WorkingDay WORKING ON WORKING.Day > DATEADD(day, -1, OM.Start_DateTime) AND WORKING.Day <= COALESCE(OM.End_Actual_Date, CASE WHEN OM.End_Estimate_Date >= CONVERT(date, GETDATE()) THEN OM.End_Estimate_Date END, WORKING.Day)
+WHERE OM.OrderType = 'T' AND OM.Schedule_Weekly_Hours > 0 AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OM.Order_ID)
+GO
+
 -- All orders of an owner and a branch together, day by day; '(ALL)' are all of them.
 CREATE PROCEDURE GRID_ORDER_SCHEDULE_ALL @user_id varchar(36) = '(ALL)', @branch_id varchar(6) = '(ALL)' AS
 SELECT D.Start_Date AS start_date, SUM(D.Quantity_Needed) AS quantity_needed, SUM(D.Quantity_Filled) AS quantity_filled,
@@ -96,14 +108,14 @@ GO
 -- The days of a customer's or a division's orders, with the people needed and assigned.
 CREATE PROCEDURE GRID_CUSTOMER_PLANNER @Customer_ID varchar(8), @From datetime, @To datetime AS
 SELECT D.Start_DateTime, D.End_DateTime, D.Order_ID, D.Quantity_Needed, D.Quantity_Filled AS Assigned, D.Status, D.Position_Title, DIVISION.Division_Name
-FROM WantedDay D LEFT JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = D.Division_ID
+FROM WantedWorkingDay D LEFT JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = D.Division_ID
 WHERE D.Customer_ID = @Customer_ID AND D.Start_Date BETWEEN @From AND @To
 ORDER BY D.Start_DateTime, D.Order_ID
 GO
 
 CREATE PROCEDURE GRID_DIVISION_PLANNER @Division_ID varchar(8), @From datetime, @To datetime AS
 SELECT D.Start_DateTime, D.End_DateTime, D.Order_ID, D.Quantity_Needed, D.Quantity_Filled AS Assigned, D.Status, D.Position_Title, CM.Customer_Name
-FROM WantedDay D LEFT JOIN CustomerMaster CM ON CM.Customer_ID = D.Customer_ID
+FROM WantedWorkingDay D LEFT JOIN CustomerMaster CM ON CM.Customer_ID = D.Customer_ID
 WHERE D.Division_ID = @Division_ID AND D.Start_Date BETWEEN @From AND @To
 ORDER BY D.Start_DateTime, D.Order_ID
 GO

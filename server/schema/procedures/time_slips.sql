@@ -169,9 +169,9 @@ BEGIN
     SELECT CM.Customer_Name AS Customer, DIVISION.Division_Name AS Division, OM.Position_Title AS Position,
            CONVERT(datetime, CONVERT(varchar(10), OA.Start_DateTime, 101)) AS Start,
            CONVERT(datetime, CONVERT(varchar(10), ISNULL(OA.End_Actual_Date, OA.End_Estimate_Date), 101)) AS [End], OA.RateRGPay AS [Pay Rate], OA.RateRGBill AS [Bill Rate],
-           CASE WHEN OA.End_Actual_Date IS NULL THEN 0 ELSE 1 END AS Ended, OM.Branch_ID AS Branch, OA.Assignment_ID AS [Assignment Key]
+           1 - OA.IsOpen AS Ended, OM.Branch_ID AS Branch, OA.Assignment_ID AS [Assignment Key]
     INTO #Grid
-    FROM OrderAssignment OA
+    FROM AssignmentToday OA
          INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
          INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
          INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID

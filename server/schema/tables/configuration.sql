@@ -25,7 +25,8 @@ CREATE TABLE CFG_Configuration (
     BuildVersionSQL        varchar(30),
     DynamicsServerName     varchar(128),
     BranchSecurityPassword varchar(128),
-    SecretKey              varchar(64)
+    SecretKey              varchar(64),
+    Day_Begun              datetime -- the latest on which somebody logged in
 )
 GO
 

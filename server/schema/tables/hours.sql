@@ -1,21 +1,6 @@
 -- What keeps a person's hours and an order's days in step. People write what they declare and where somebody works;
 -- the database works out what is left.
 
--- The days of orders, with their places.
-CREATE VIEW OrderDay AS
-SELECT S.Order_ID, S.Start_Date, S.Start_DateTime, DATEADD(minute, S.Duration_Minutes, S.Start_DateTime) AS End_DateTime, S.Duration_Minutes, S.Quantity_Needed,
-       (SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE A WHERE A.Order_ID = S.Order_ID AND A.Start_DateTime = S.Start_DateTime) AS Quantity_Filled
-FROM ORDER_SCHEDULE S
-GO
-
--- The shifts of employees.
-CREATE VIEW EmployeeShift AS
-SELECT OA.Employee_ID, OA.Assignment_ID, S.Order_ID, S.Start_Date, S.Start_DateTime, DATEADD(minute, S.Duration_Minutes, S.Start_DateTime) AS End_DateTime, S.Duration_Minutes
-FROM OrderAssignment OA
-     INNER JOIN ORDER_ASSIGNMENT_SCHEDULE A ON A.Assignment_ID = OA.Assignment_ID
-     INNER JOIN ORDER_SCHEDULE S ON S.Order_ID = A.Order_ID AND S.Start_DateTime = A.Start_DateTime
-GO
-
 -- What his shifts leave of the hours that an employee has declared for a day. A quarter that a shift touches is taken.
 CREATE FUNCTION dbo.free_quarters (@Employee_ID char(8), @Day datetime, @Bitmask char(96)) RETURNS char(96) AS
 BEGIN

@@ -135,7 +135,7 @@ BEGIN
 END
 GO
 
--- An order is closed (4) by its actual end, which is today if only the reason is told, and open again without a day.
+-- An order is closed (4) from its actual end on, which is today if only the reason is told, and open again without a day.
 -- A closed one leaves the portal.
 -- A temporary one that needs more or fewer people than before may lack some now.
 CREATE TRIGGER OrderMaster_Kept ON OrderMaster AFTER INSERT, UPDATE AS
@@ -144,13 +144,13 @@ BEGIN
     IF UPDATE(End_Actual_Date) OR UPDATE(End_Actual_Reason)
     BEGIN
         UPDATE OrderMaster SET Status = '4', End_Actual_Date = ISNULL(End_Actual_Date, CONVERT(date, GETDATE())), Linqo_Posting_Status = CASE WHEN Linqo_Posting_Status IN ('S', 'P') THEN 'R' ELSE Linqo_Posting_Status END
-        WHERE Order_ID IN (SELECT Order_ID FROM inserted WHERE End_Actual_Date IS NOT NULL OR End_Actual_Reason <> '')
-          AND Order_ID NOT IN (SELECT Order_ID FROM deleted WHERE End_Actual_Date IS NOT NULL)
+        WHERE Order_ID IN (SELECT Order_ID FROM inserted WHERE End_Actual_Date <= GETDATE() OR End_Actual_Date IS NULL AND End_Actual_Reason <> '')
+          AND Order_ID NOT IN (SELECT Order_ID FROM deleted WHERE End_Actual_Date IS NOT NULL AND Status = '4')
         UPDATE OrderMaster
-        SET Status = CASE WHEN Quantity_Active_Count + (SELECT COUNT(Employee_ID) FROM OrderCareer CAREER WHERE CAREER.Order_ID = OrderMaster.Order_ID) >= Quantity_Needed
-                          THEN '2' ELSE '1' END, End_Actual_Reason = NULL
-        WHERE Status = '4' AND Order_ID IN (SELECT Order_ID FROM inserted WHERE End_Actual_Date IS NULL)
-          AND Order_ID IN (SELECT Order_ID FROM deleted WHERE End_Actual_Date IS NOT NULL)
+        SET Status = CASE WHEN OM.Quantity_Active_Count + (SELECT COUNT(Employee_ID) FROM OrderCareer CAREER WHERE CAREER.Order_ID = OM.Order_ID) >= OM.Quantity_Needed THEN '2' ELSE '1' END,
+            End_Actual_Reason = CASE WHEN OM.End_Actual_Date IS NOT NULL THEN OM.End_Actual_Reason END
+        FROM OrderMaster OM INNER JOIN inserted CHANGED ON CHANGED.Order_ID = OM.Order_ID LEFT JOIN deleted FORMER ON FORMER.Order_ID = OM.Order_ID
+        WHERE OM.Status = '4' AND (CHANGED.End_Actual_Date > GETDATE() OR CHANGED.End_Actual_Date IS NULL AND FORMER.End_Actual_Date IS NOT NULL)
     END
     IF UPDATE(Quantity_Needed)
         UPDATE OrderMaster
@@ -161,20 +161,18 @@ BEGIN
 END
 GO
 
--- Orders and employees know how many of their assignments are open. An assignment is open until it has an actual end.
--- Soft-booked ones count apart, and where the office says so also among the others.
+-- Orders and employees know how many of their assignments are open.
 -- A temporary order is active (2) when it has all the people it needs and unfilled (1) before; other states stay.
 CREATE TRIGGER OrderAssignment_Counts ON OrderAssignment AFTER INSERT, UPDATE, DELETE AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @CountsSoft bit, @Held int
-    SET @CountsSoft = CASE WHEN EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Calvane\OM\Lookup\IncludeSoftBookIntoCounts' AND ValueString = 'Yes') THEN 1 ELSE 0 END
+    DECLARE @Held int
     -- Of two that come at once, the second waits here, and counts the first in its next statement.
     SELECT @Held = MAX(Quantity_Active_Count) FROM OrderMaster WITH (UPDLOCK) WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted)
     SELECT @Held = MAX(Assignment_Active_Count) FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID IN (SELECT Employee_ID FROM inserted UNION SELECT Employee_ID FROM deleted)
     UPDATE OrderMaster
-    SET Quantity_Active_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft <= @CountsSoft),
-        Assignment_Active_SoftBooked_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 1)
+    SET Quantity_Active_Count = (SELECT COUNT(*) FROM AssignmentToday OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.IsOpen = 1 AND OA.IsCounted = 1),
+        Assignment_Active_SoftBooked_Count = (SELECT COUNT(*) FROM AssignmentToday OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.IsOpen = 1 AND OA.IsBookedSoft = 1)
     WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted)
 
     UPDATE OrderMaster
@@ -182,12 +180,10 @@ BEGIN
     WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted) AND OrderType = 'T' AND Status IN ('1', '2')
 
     UPDATE EmployeeMaster
-    SET Assignment_Active_Count = (SELECT COUNT(*) FROM OrderAssignment OA
-            WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft <= @CountsSoft),
-        Assignment_Active_SoftBooked_Count = (SELECT COUNT(*) FROM OrderAssignment OA
-            WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 1),
+    SET Assignment_Active_Count = (SELECT COUNT(*) FROM AssignmentToday OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.IsOpen = 1 AND OA.IsCounted = 1),
+        Assignment_Active_SoftBooked_Count = (SELECT COUNT(*) FROM AssignmentToday OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.IsOpen = 1 AND OA.IsBookedSoft = 1),
         Assignment_Total_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID),
-        CALC_Estimated_End = (SELECT MAX(OA.End_Estimate_Date) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL)
+        CALC_Estimated_End = (SELECT MAX(ISNULL(OA.End_Actual_Date, OA.End_Estimate_Date)) FROM AssignmentToday OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.IsOpen = 1)
     WHERE Employee_ID IN (SELECT Employee_ID FROM inserted UNION SELECT Employee_ID FROM deleted)
 
     IF EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Workflow\Automated Updates\EMRemoveHotOnAssign' AND ValueString = 'Yes')
@@ -197,6 +193,23 @@ BEGIN
 
     UPDATE OrderAssignment SET ModifyDatetime = GETDATE()
     WHERE Assignment_ID IN (SELECT Assignment_ID FROM deleted) AND Assignment_ID IN (SELECT Assignment_ID FROM inserted)
+END
+GO
+
+-- Days pass without anybody writing: who logs in first works out again what has ended since.
+CREATE PROCEDURE BEGIN_DAY AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    DECLARE @Today datetime, @Former datetime
+    SET @Today = CONVERT(date, GETDATE())
+    IF EXISTS (SELECT * FROM CFG_Configuration WHERE Day_Begun = @Today) RETURN
+    BEGIN TRANSACTION
+    SELECT @Former = Day_Begun FROM CFG_Configuration WITH (UPDLOCK)
+    UPDATE CFG_Configuration SET Day_Begun = @Today
+    UPDATE OrderAssignment SET IsBookedSoft = IsBookedSoft WHERE End_Actual_Date >= ISNULL(@Former, @Today)
+    UPDATE OrderMaster SET End_Actual_Date = End_Actual_Date WHERE End_Actual_Date <= @Today AND Status <> '4'
+    COMMIT TRANSACTION
 END
 GO
 

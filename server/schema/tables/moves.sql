@@ -22,7 +22,7 @@ CREATE TRIGGER DivisionMaster_Moves ON DivisionMaster AFTER UPDATE AS
 BEGIN
     SET NOCOUNT ON
     IF NOT UPDATE(Customer_ID) OR NOT EXISTS (SELECT * FROM inserted N, deleted O WHERE O.Division_ID = N.Division_ID AND O.Customer_ID <> N.Customer_ID) RETURN
-    UPDATE OrderMaster SET Division_ID = Division_ID WHERE End_Actual_Date IS NULL AND Division_ID IN (SELECT Division_ID FROM inserted)
+    UPDATE OrderMaster SET Division_ID = Division_ID WHERE (End_Actual_Date IS NULL OR End_Actual_Date > GETDATE()) AND Division_ID IN (SELECT Division_ID FROM inserted)
     UPDATE ContactMaster SET Division_ID = Division_ID WHERE Division_ID IN (SELECT Division_ID FROM inserted)
     UPDATE Planner SET CustomerKey = DM.Customer_ID
     FROM Planner P, inserted DM
@@ -51,7 +51,7 @@ BEGIN
         SupervisorContactKey = dbo.contact_after_move(OM.SupervisorContactKey, OM.Customer_ID, NULL)
     FROM OrderMaster OM, inserted CT, DivisionMaster DM
     WHERE CT.Contact_ID IN (OM.TakenContactKey, OM.StartContactKey, OM.SupervisorContactKey) AND DM.Division_ID = CT.Division_ID
-      AND DM.Customer_ID <> OM.Customer_ID AND OM.End_Actual_Date IS NULL
+      AND DM.Customer_ID <> OM.Customer_ID AND (OM.End_Actual_Date IS NULL OR OM.End_Actual_Date > GETDATE())
 END
 GO
 
@@ -77,7 +77,7 @@ BEGIN
         SELECT OM.Order_ID, DM.Customer_ID, BEFORE.Customer_ID, NULLIF(BEFORE.Division_ID, OM.Division_ID), BEFORE.BillingProfileKey,
                BEFORE.PurchaseOrder, BEFORE.InvoiceField01Data, BEFORE.InvoiceField02Data, BEFORE.InvoiceField03Data
         FROM OrderMaster OM INNER JOIN deleted BEFORE ON BEFORE.Order_ID = OM.Order_ID INNER JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID
-        WHERE OM.Division_ID <> ISNULL(BEFORE.Division_ID, '') OR OM.End_Actual_Date IS NULL AND DM.Customer_ID <> ISNULL(OM.Customer_ID, '')
+        WHERE OM.Division_ID <> ISNULL(BEFORE.Division_ID, '') OR (OM.End_Actual_Date IS NULL OR OM.End_Actual_Date > GETDATE()) AND DM.Customer_ID <> ISNULL(OM.Customer_ID, '')
         IF NOT EXISTS (SELECT * FROM #MovedOrder) RETURN
 
         UPDATE OrderMaster
@@ -103,17 +103,17 @@ BEGIN
         UPDATE OrderAssignment
         SET PurchaseOrder = COALESCE(NULLIF(OA.PurchaseOrder, ''), MOVED.PurchaseOrder), InvoiceField01Data = COALESCE(NULLIF(OA.InvoiceField01Data, ''), MOVED.Field01),
             InvoiceField02Data = COALESCE(NULLIF(OA.InvoiceField02Data, ''), MOVED.Field02), InvoiceField03Data = COALESCE(NULLIF(OA.InvoiceField03Data, ''), MOVED.Field03)
-        FROM OrderAssignment OA INNER JOIN #MovedOrder MOVED ON MOVED.Order_ID = OA.Order_ID AND MOVED.Customer_ID <> MOVED.Former_ID
-        WHERE OA.End_Actual_Date IS NOT NULL AND OA.Customer_ID = MOVED.Former_ID
+        FROM OrderAssignment INNER JOIN AssignmentToday OA ON OA.Assignment_ID = OrderAssignment.Assignment_ID INNER JOIN #MovedOrder MOVED ON MOVED.Order_ID = OA.Order_ID AND MOVED.Customer_ID <> MOVED.Former_ID
+        WHERE OA.IsOpen = 0 AND OA.Customer_ID = MOVED.Former_ID
         UPDATE AIM_Timecard
         SET BillingProfileKey = MOVED.BillingProfileKey,
             PONumber = COALESCE(NULLIF(SLIP.PONumber, ''), NULLIF(OA.PurchaseOrder, ''), MOVED.PurchaseOrder), InvoiceField01Data = COALESCE(NULLIF(SLIP.InvoiceField01Data, ''), NULLIF(OA.InvoiceField01Data, ''), MOVED.Field01),
             InvoiceField02Data = COALESCE(NULLIF(SLIP.InvoiceField02Data, ''), NULLIF(OA.InvoiceField02Data, ''), MOVED.Field02), InvoiceField03Data = COALESCE(NULLIF(SLIP.InvoiceField03Data, ''), NULLIF(OA.InvoiceField03Data, ''), MOVED.Field03)
         FROM AIM_Timecard SLIP
              INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey
-             INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
+             INNER JOIN AssignmentToday OA ON OA.Assignment_ID = SLIP.AssignmentKey
              INNER JOIN #MovedOrder MOVED ON MOVED.Order_ID = OA.Order_ID AND MOVED.Customer_ID <> MOVED.Former_ID
-        WHERE SLIP.BillingProfileKey IS NULL AND (HEAD.PayrollStatus = '9' OR HEAD.BillingStatus = '9' OR OA.End_Actual_Date IS NOT NULL)
+        WHERE SLIP.BillingProfileKey IS NULL AND (HEAD.PayrollStatus = '9' OR HEAD.BillingStatus = '9' OR OA.IsOpen = 0)
         UPDATE AIM_Timecard
         SET BillingProfileKey = MOVED.BillingProfileKey,
             PONumber = COALESCE(NULLIF(SLIP.PONumber, ''), MOVED.PurchaseOrder), InvoiceField01Data = COALESCE(NULLIF(SLIP.InvoiceField01Data, ''), MOVED.Field01),
@@ -124,8 +124,8 @@ BEGIN
         WHERE SLIP.BillingProfileKey IS NULL
 
         UPDATE OrderAssignment SET Order_ID = OrderAssignment.Order_ID
-        FROM OrderAssignment INNER JOIN #MovedOrder MOVED ON MOVED.Order_ID = OrderAssignment.Order_ID
-        WHERE OrderAssignment.End_Actual_Date IS NULL
+        FROM OrderAssignment INNER JOIN AssignmentToday OA ON OA.Assignment_ID = OrderAssignment.Assignment_ID INNER JOIN #MovedOrder MOVED ON MOVED.Order_ID = OA.Order_ID
+        WHERE OA.IsOpen = 1
         UPDATE Planner SET ContactKey = dbo.contact_after_move(P.ContactKey, MOVED.Customer_ID, MOVED.Left_ID), DivisionKey = NULL, CustomerKey = NULL
         FROM Planner P INNER JOIN #MovedOrder MOVED ON MOVED.Order_ID = P.OrderKey
         WHERE P.IsCompleted = 0
@@ -141,8 +141,8 @@ BEGIN
     CREATE TABLE #MovedAssignment (Assignment_ID char(8) COLLATE DATABASE_DEFAULT, Customer_ID char(8) COLLATE DATABASE_DEFAULT, Division_ID char(8) COLLATE DATABASE_DEFAULT, IsOtherCustomer int)
     INSERT INTO #MovedAssignment (Assignment_ID, Customer_ID, Division_ID, IsOtherCustomer)
     SELECT OA.Assignment_ID, OM.Customer_ID, OM.Division_ID, CASE WHEN OA.Customer_ID <> OM.Customer_ID THEN 1 ELSE 0 END
-    FROM OrderAssignment OA INNER JOIN inserted CHANGED ON CHANGED.Assignment_ID = OA.Assignment_ID INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
-    WHERE OA.End_Actual_Date IS NULL AND (ISNULL(OA.Division_ID, '') <> OM.Division_ID OR ISNULL(OA.Customer_ID, '') <> OM.Customer_ID)
+    FROM AssignmentToday OA INNER JOIN inserted CHANGED ON CHANGED.Assignment_ID = OA.Assignment_ID INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+    WHERE OA.IsOpen = 1 AND (ISNULL(OA.Division_ID, '') <> OM.Division_ID OR ISNULL(OA.Customer_ID, '') <> OM.Customer_ID)
     IF NOT EXISTS (SELECT * FROM #MovedAssignment) RETURN
     UPDATE OrderAssignment
     SET Customer_ID = MOVED.Customer_ID, Division_ID = MOVED.Division_ID,

@@ -264,7 +264,7 @@ FROM RAVL_EmployeeSatisfaction SATISFACTION
 GO
 
 CREATE VIEW AssignmentOfCustomer AS
-SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
+SELECT CASE WHEN OA.IsOpen = 1 THEN 'Yes' ELSE '' END AS Active,
        RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
        DIVISION.Division_Name AS [Division Name],
        OM.Position_Title AS Position,
@@ -276,7 +276,7 @@ SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
        OA.IsBookedSoft AS [Soft Booked],
        OA.Assignment_ID AS [Assignment ID],
        OA.Customer_ID, OA.Division_ID
-FROM OrderAssignment OA, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION
+FROM AssignmentToday OA, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION
 WHERE OM.Order_ID = OA.Order_ID
   AND EM.Employee_ID = OA.Employee_ID
   AND DIVISION.Division_ID = OM.Division_ID

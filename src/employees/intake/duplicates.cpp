@@ -107,16 +107,12 @@ private:
     // The orders for which one person would work at once.
     QString atTheSameTime(const QString& known) const {
         const QString orders =
-            db1.Query(QString("SELECT DISTINCT HERE.Order_ID + ' and ' + THERE.Order_ID "
-                              "FROM OrderAssignment HERE INNER JOIN OrderAssignment THERE ON THERE.Employee_ID = %2 "
-                              "AND (ISNULL(THERE.End_Estimate_Date, 0) < GETDATE() OR HERE.Start_DateTime < DATEADD(day, 1, THERE.End_Estimate_Date)) "
-                              "AND (ISNULL(HERE.End_Estimate_Date, 0) < GETDATE() OR THERE.Start_DateTime < DATEADD(day, 1, HERE.End_Estimate_Date)) "
-                              "WHERE HERE.Employee_ID = %1 AND HERE.End_Actual_Date IS NULL AND THERE.End_Actual_Date IS NULL "
-                              "AND (HERE.Order_ID NOT IN (SELECT Order_ID FROM ORDER_SCHEDULE) OR THERE.Order_ID NOT IN "
-                              "(SELECT Order_ID FROM ORDER_SCHEDULE) OR EXISTS (SELECT * FROM EmployeeShift A INNER JOIN EmployeeShift B "
-                              "ON A.Start_DateTime < B.End_DateTime AND A.End_DateTime > B.Start_DateTime "
-                              "WHERE A.Assignment_ID = HERE.Assignment_ID AND B.Assignment_ID = THERE.Assignment_ID))")
-                          .arg(QuotedStr(employee_.id), QuotedStr(known)))
+            db1.Query(
+                   QString("SELECT DISTINCT HERE.Order_ID + ' and ' + THERE.Order_ID FROM EmployeeWork HERE INNER JOIN EmployeeWork THERE "
+                           "ON THERE.Employee_ID = %2 AND THERE.Start_DateTime < HERE.End_DateTime AND THERE.End_DateTime > "
+                           "HERE.Start_DateTime WHERE HERE.Employee_ID = %1 AND HERE.End_DateTime > GETDATE() AND THERE.End_DateTime > "
+                           "GETDATE()")
+                       .arg(QuotedStr(employee_.id), QuotedStr(known)))
                 .texts()
                 .join(", ");
         return orders.isEmpty() ? QString() : "Both work at the same time, for the orders " + orders + ".\r\r";

@@ -102,13 +102,16 @@ void EmployeeAvailability::fill() {
         item.context = ccEmployee;
         items.push_back(std::move(item));
     };
-    for (int row = 0; row < shifts_.rowCount(); ++row)
-        if (shifts_.value(row, Kind) != "eaAvailable")
-            add({.start = QORStrToDateTime(shifts_.value(row, Start)),
-                 .end = MinutesLater(QORStrToDateTime(shifts_.value(row, End)), 1), // stored a second early
-                 .scheduled = true},
-                shifts_.value(row, Subject + int(page)), shifts_.value(row, Notes + int(page)), PlannerMark::Works);
-    for (const auto& [from, to] : hours_->periods())
+    std::vector<DeclaredHours::Period> work;
+    for (int row = 0; row < shifts_.rowCount(); ++row) {
+        if (shifts_.value(row, Kind) == "eaAvailable") continue;
+        const QDateTime from = QORStrToDateTime(shifts_.value(row, Start));
+        const QDateTime to = MinutesLater(QORStrToDateTime(shifts_.value(row, End)), 1); // stored a second early
+        work.push_back({from, to});
+        add({.start = from, .end = to, .scheduled = true}, shifts_.value(row, Subject + int(page)), shifts_.value(row, Notes + int(page)),
+            PlannerMark::Works);
+    }
+    for (const auto& [from, to] : DeclaredHours::Without(work, hours_->periods()))
         add({.start = from, .end = to, .available = true}, "Available", {}, PlannerMark::Available);
     calendar_.shown().setItems(std::move(items));
 }

@@ -249,15 +249,17 @@ private:
         days.group.setVisible(hasDays);
         if (hasDays) days.Show(PrimaryID(), employee());
     }
+    bool isStillOpen() const { return db1.DoesTableRowExist("AssignmentToday", QString("IsOpen = 1 AND ") + whereRecord()); }
     void enableCalendar() {
-        days.open.setEnabled(FbLocked && MaySave() && !pdmeActualDate.GetDate().isValid() && CanRequest<ScheduleDays>());
+        const QDate end = pdmeActualDate.GetDate();
+        days.open.setEnabled(FbLocked && MaySave() && !(end.isValid() && end < QDate::currentDate()) && CanRequest<ScheduleDays>());
     }
 
     // Whose end is taken back is assigned once more, and who stays longer may be expected elsewhere.
     bool BeforeSave() override {
         isReopened_ = pdmeActualDate.CheckChange() && !pdmeActualDate.HasValue();
         if (isReopened_)
-            return OrderTakesPeople(order()) && (LookAtAssignment(order(), employee()).OpenAssignments() == 0 ||
+            return OrderTakesPeople(order()) && (isStillOpen() || LookAtAssignment(order(), employee()).OpenAssignments() == 0 ||
                                                  confirm("Employee is currently assigned.\r\rOpen this assignment again ?"));
         return pdmeActualDate.HasValue() || !(time.start.CheckChange() || time.end.CheckChange()) ||
                MayLast({PrimaryID()}, time.start.GetSQLText(), time.end.GetSQLText());

@@ -3,13 +3,13 @@
 #include "core/dates.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "database/record_facts.h"
+#include "database/database.h"
 #include "orders/assignments/mass_changes.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 
 void OfferToCloseOrder(const QString& orderID, const QString& question) {
-    if (!IsClosedOrder(orderID) &&
+    if (db1.DoesTableRowExist("OrderMaster", "Order_ID = " + QuotedStr(orderID) + " AND End_Actual_Date IS NULL") &&
         !db1.DoesTableRowExist("OrderAssignment", "Order_ID = " + QuotedStr(orderID) + " AND End_Actual_Date IS NULL") && confirm(question))
         OpenScreen({.screen = "OM01", .record = orderID, .detail = "Control"});
 }
@@ -20,9 +20,11 @@ void OfferToEndAssignments(const QString& orderID) {
                                      "AND OM.Order_ID = " +
                                      QuotedStr(orderID));
     if (open.isEmpty()) return;
-    const QString left = QString("Order %1 is closed, but %2 still assigned to it.")
-                             .arg(orderID, open.rowCount() == 1 ? "one person is" : QString("%L1 people are").arg(open.rowCount()));
+    const QDate end = QORStrToDate(open.value(0, 1));
+    const QString left = QString("Order %1 is closed%2, but %3 still assigned to it.")
+                             .arg(orderID, end > QDate::currentDate() ? " as of " + DateText(end) : QString(),
+                                  open.rowCount() == 1 ? "one person is" : QString("%L1 people are").arg(open.rowCount()));
     if (!MayWriteIn("OA02")) return inform(left);
     if (!confirm(left + "\r\rWould you like to end these assignments, too?")) return;
-    if (const auto end = AskEnd(QORStrToDate(open.value(0, 1)))) ChangeAssignments(open.texts(), *end);
+    if (const auto ends = AskEnd(end)) ChangeAssignments(open.texts(), *ends);
 }

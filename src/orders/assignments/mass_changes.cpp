@@ -176,20 +176,18 @@ bool AreFree(const QStringList& assignments) {
 
 bool MayLast(const QStringList& assignments, const QString& from, const QString& until) {
     const QStringList elsewhere =
-        db1.Query(QString("SELECT DISTINCT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ', order ' + THERE.Order_ID + ' from ' + "
-                          "CONVERT(varchar(10), THERE.Start_DateTime, 101) "
-                          "FROM (SELECT Assignment_ID, Employee_ID, Start_DateTime, End_Estimate_Date, CONVERT(datetime, %1) AS NewStart, "
-                          "CONVERT(datetime, %2) AS NewEnd FROM OrderAssignment WHERE Assignment_ID IN (%3) "
-                          "AND Order_ID NOT IN (SELECT Order_ID FROM ORDER_SCHEDULE)) HERE "
-                          "INNER JOIN OrderAssignment THERE ON THERE.Employee_ID = HERE.Employee_ID AND THERE.Assignment_ID <> "
-                          "HERE.Assignment_ID AND THERE.End_Actual_Date IS NULL AND THERE.Start_DateTime < DATEADD(day, 1, HERE.NewEnd) "
-                          "AND DATEADD(day, 1, THERE.End_Estimate_Date) > HERE.NewStart AND NOT (THERE.Start_DateTime < "
-                          "DATEADD(day, 1, HERE.End_Estimate_Date) AND DATEADD(day, 1, THERE.End_Estimate_Date) > HERE.Start_DateTime) "
-                          "AND (THERE.Order_ID NOT IN (SELECT Order_ID FROM ORDER_SCHEDULE) OR EXISTS (SELECT * FROM EmployeeShift WORK WHERE "
-                          "WORK.Assignment_ID = THERE.Assignment_ID AND WORK.Start_DateTime < DATEADD(day, 1, HERE.NewEnd) AND "
-                          "WORK.End_DateTime > HERE.NewStart)) "
-                          "INNER JOIN EmployeeMaster EM ON EM.Employee_ID = HERE.Employee_ID")
-                      .arg(from, until, BuildSQLInList(assignments)))
+        db1.Query(
+               QString("SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ', order ' + THERE.Order_ID + ' from ' + "
+                       "CONVERT(varchar(10), MIN(THERE.Start_DateTime), 101) "
+                       "FROM (SELECT Assignment_ID, Employee_ID, Start_DateTime, End_Estimate_Date, CONVERT(datetime, %1) AS NewStart, "
+                       "CONVERT(datetime, %2) AS NewEnd FROM OrderAssignment WHERE Assignment_ID IN (%3) "
+                       "AND Order_ID NOT IN (SELECT Order_ID FROM ORDER_SCHEDULE)) HERE "
+                       "INNER JOIN EmployeeWork THERE ON THERE.Employee_ID = HERE.Employee_ID AND THERE.Assignment_ID <> "
+                       "HERE.Assignment_ID AND THERE.Start_DateTime < DATEADD(day, 1, HERE.NewEnd) AND THERE.End_DateTime > HERE.NewStart "
+                       "AND NOT (THERE.Start_DateTime < DATEADD(day, 1, HERE.End_Estimate_Date) AND THERE.End_DateTime > "
+                       "HERE.Start_DateTime) INNER JOIN EmployeeMaster EM ON EM.Employee_ID = HERE.Employee_ID "
+                       "GROUP BY EM.Employee_ID, EM.First_Name, EM.Last_Name, THERE.Order_ID")
+                   .arg(from, until, BuildSQLInList(assignments)))
             .texts();
     return elsewhere.isEmpty() ||
            confirm("In that time somebody also works elsewhere:\r\r" + elsewhere.mid(0, 10).join('\r') + "\r\rContinue ?");

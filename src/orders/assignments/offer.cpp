@@ -215,7 +215,8 @@ void TfrmZMAssignOffer::LoadNew() {
     if (takesOver())
         GetFields(SelectStatement(table(), "Assignment_ID = " + QuotedStr(before.assignment)));
     else
-        GetFields("SELECT Order_ID, Division_ID, Customer_ID, Schedule, Schedule_Weekly_Hours, End_Estimate_Date, "
+        GetFields("SELECT Order_ID, Division_ID, Customer_ID, Schedule, Schedule_Weekly_Hours, "
+                  "ISNULL(End_Actual_Date, End_Estimate_Date) AS End_Estimate_Date, "
                   "End_Estimate_Comment, RateRGPay, RateRGBill, RateOTPay, RateOTBill, RateDTPay, RateDTBill, "
                   "User_Owner AS OwnerUser, CommissionUser, CommissionPlan, UCState AS EmployeeTaxState, "
                   "LocalTaxCode AS EmployeeTaxLocal, TempToHire_Billing, Career_Fee, InvoiceField01Data, "
@@ -234,6 +235,8 @@ void TfrmZMAssignOffer::LoadNew() {
         time.end.SetDate(schedule_.last);
         time.total.SetValue(schedule_.hours);
     } else if (!takesOver()) {
+        if (time.start.date().isValid() && time.start.date() < QDate::currentDate()) // the order runs already
+            time.start.Load(DateTimeText(OnTheWall(QDate::currentDate(), QORStrToDateTime(time.start.GetEditText()).time())));
         time.total.SetValue(JustCalcScheduledHours(time.weekly.GetValue(), time.start.date(), time.end.GetDate()));
     }
 }
@@ -386,8 +389,8 @@ bool TfrmZMAssignOffer::SaveRecord() {
     if (FWasNew) {
         // Two can't assign him or take the last place at once from here on: the second one waits, and sees what the first has done.
         const auto held = db1.QueryAll(QString("EXECUTE HOLD_ORDER_AND_EMPLOYEE %1, %2\n"
-                                               "SELECT COUNT(*), COUNT(CASE WHEN Order_ID = %1 THEN 1 END) FROM OrderAssignment "
-                                               "WHERE End_Actual_Date IS NULL AND Employee_ID = %2\n"
+                                               "SELECT COUNT(*), COUNT(CASE WHEN Order_ID = %1 THEN 1 END) FROM AssignmentToday "
+                                               "WHERE IsOpen = 1 AND Employee_ID = %2\n"
                                                "SELECT Quantity_Needed - Quantity_Active_Count FROM OrderMaster WHERE Order_ID = %1")
                                            .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee)));
         if (const int now = QORStrToInt(held.at(0).value(0, 0)); now > knownAssignments_) {

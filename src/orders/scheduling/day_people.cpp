@@ -4,6 +4,8 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "database/row_lock.h"
+#include "orders/scheduling/calendar.h"
 #include "orders/scheduling/schedule_windows.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
@@ -72,6 +74,8 @@ private:
 
     void remove() {
         if (!confirm(QString("Remove %1 from order %2 on %3 ?").arg(cell("Employee Name"), order_, day_))) return;
+        RowLock lock;
+        LockSchedule(lock, order_);
         try {
             const QuietErrors quiet;
             TakeOffDay(cell("Assignment ID"), order_, start_);

@@ -63,7 +63,8 @@ QString removal(const PlannedDays& whose, const QDate& day) {
 
 QString entry(const PlannedDays& whose, const ShiftPlan& plan, const QDate& day) {
     const QString values =
-        QString("%1, %2, %3, %4").arg(QuotedStr(whose.order), SQLDate(day), SQLDateTime(OnTheWall(day, plan.from)), QString::number(plan.Minutes()));
+        QString("%1, %2, %3, %4")
+            .arg(QuotedStr(whose.order), SQLDate(day), SQLDateTime(OnTheWall(day, plan.from)), QString::number(plan.Minutes()));
     if (!whose.ofMatch) return QString("EXECUTE ORDER_SCHEDULE_INSERT %1, %2\n").arg(values).arg(plan.needed);
     return QString("INSERT INTO ZM_CUSTOM_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes) "
                    "VALUES (%1)\n")
@@ -91,7 +92,7 @@ void store(const PlannedDays& whose, const QString& statements) {
 void tellWhoWorksTwice(const QString& order, const QStringList& days) {
     const ResultSet twice =
         db1.Query(QString("SELECT DISTINCT HERE.Start_Date, EM.Last_Name, EM.First_Name, THERE.Order_ID "
-                          "FROM EmployeeShift HERE INNER JOIN EmployeeShift THERE ON THERE.Employee_ID = HERE.Employee_ID "
+                          "FROM EmployeeShift HERE INNER JOIN EmployeeWork THERE ON THERE.Employee_ID = HERE.Employee_ID "
                           "AND THERE.Order_ID <> HERE.Order_ID AND THERE.Start_DateTime < HERE.End_DateTime "
                           "AND THERE.End_DateTime > HERE.Start_DateTime INNER JOIN EmployeeMaster EM ON EM.Employee_ID = HERE.Employee_ID "
                           "WHERE HERE.Order_ID = %1 AND HERE.Start_Date IN (%2) ORDER BY HERE.Start_Date, EM.Last_Name")

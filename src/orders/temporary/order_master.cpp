@@ -88,7 +88,7 @@ void TfrmOrderMaster::SecurityChanged() {
         if (QAction* action = menu().MenuItemByCaption(item)) action->setEnabled(!FWasNew && sensible && CanOpen(screen));
     };
     enable("ZentraMATCH", "ZM01", true);
-    enable("Quick Assign", "QUICKASSIGN", !pdmeEndDate.GetDate().isValid());
+    enable("Quick Assign", "QUICKASSIGN", !isClosed());
     btnRequirements.setEnabled(!FWasNew && CanOpen("VW84"));
     menu().OptionsMenu()->setEnabled(!FWasNew);
     if (QAction* service = menu().SubItemByCaption("Options", "Send To TempBuddy")) service->setEnabled(isKnownToTempBuddy());
@@ -148,7 +148,7 @@ void TfrmOrderMaster::showSchedule() {
     time.UseDays(hasDays);
     if (hasDays) time.total.Load(QString::number(schedule.hours));
     btnCalendar.setText(hasDays ? "Calendar" : "Use Advanced Scheduling");
-    btnCalendar.setEnabled(!FWasNew && FbLocked && MaySave() && !pdmeEndDate.GetDate().isValid() && CanRequest<ScheduleDays>());
+    btnCalendar.setEnabled(!FWasNew && FbLocked && MaySave() && !isClosed() && CanRequest<ScheduleDays>());
 }
 
 void TfrmOrderMaster::openCalendar() {

@@ -230,6 +230,7 @@ private:
     void profileChosen();
     void showCaption();
     void showCounts();
+    bool isClosed() const { return pdmeEndDate.HasValue() && pdmeEndDate.GetDate() <= QDate::currentDate(); }
     void showSchedule();
     void assignmentsChanged();
     void openCalendar();
