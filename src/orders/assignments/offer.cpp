@@ -235,8 +235,9 @@ void TfrmZMAssignOffer::LoadNew() {
         time.end.SetDate(schedule_.last);
         time.total.SetValue(schedule_.hours);
     } else if (!takesOver()) {
-        if (time.start.date().isValid() && time.start.date() < QDate::currentDate()) // the order runs already
-            time.start.Load(DateTimeText(OnTheWall(QDate::currentDate(), QORStrToDateTime(time.start.GetEditText()).time())));
+        const QDate today = QDate::currentDate();
+        if (time.start.date().isValid() && time.start.date() < today && time.end.GetDate() >= today) // the order runs already
+            time.start.Load(DateTimeText(OnTheWall(today, QORStrToDateTime(time.start.GetEditText()).time())));
         time.total.SetValue(JustCalcScheduledHours(time.weekly.GetValue(), time.start.date(), time.end.GetDate()));
     }
 }
