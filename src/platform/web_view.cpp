@@ -55,7 +55,7 @@ WebView::~WebView() = default;
 
 void WebView::load(const QUrl& address) { request({address, {}}); }
 
-void WebView::load(const QString& file) { load(QUrl::fromLocalFile(QFileInfo(file).absoluteFilePath())); }
+void WebView::loadPage(const QString& page, const QUrl& origin) { request({origin, {}, page}); }
 
 void WebView::post(const QUrl& address, const QByteArray& form) { request({address, form}); }
 
@@ -106,7 +106,9 @@ void WebView::start() {
         engine->arrived = [this](const QUrl& address, bool complete) { Q_EMIT arrived(address, complete); };
     }
     const Request request = std::exchange(waiting, {});
-    if (request.form.isEmpty())
+    if (!request.page.isEmpty())
+        engine->show(request.page, request.address);
+    else if (request.form.isEmpty())
         engine->load(request.address);
     else
         engine->post(request.address, request.form);

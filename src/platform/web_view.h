@@ -17,8 +17,8 @@ public:
     explicit WebView(QWidget* parent = nullptr);
     ~WebView() override;
 
-    void load(const QUrl& address);
-    void load(const QString& file);
+    void load(const QUrl& address);                         // none of this computer's files
+    void loadPage(const QString& page, const QUrl& origin); // a text, as if it came from there
     void post(const QUrl& address, const QByteArray& form); // a form's fields, percent-encoded
     QUrl address() const;
 
@@ -35,6 +35,7 @@ private:
     struct Request {
         QUrl address;
         QByteArray form;
+        QString page = {};
     };
     void request(const Request& request);
     void keepWindow();

@@ -102,4 +102,27 @@ TEST(WebView, StartsWithTheFirstVisiblePage) {
     EXPECT_FALSE(arrived[1][1].toBool());
 }
 
+// The form of a service comes from the database and goes to the service. It opens nothing by itself, and sees no files.
+TEST(WebView, ATextBelongsToItsOrigin) {
+    Site site;
+    Reader reader(Answer::Yes);
+    QDesktopServices::setUrlHandler("http", &reader, "start");
+    WebView view;
+    QSignalSpy arrived(&view, &WebView::arrived);
+    view.show();
+    view.loadPage("<form method=post action='/check'><input name=id value=1234567></form><script>window.open('/tab'); "
+                  "location = 'file:///etc/passwd'; document.forms[0].submit()</script>",
+                  site.address("calvane"));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return view.html().contains("Welcome"); }, 30'000));
+    EXPECT_TRUE(site.asked.contains("id=1234567"));
+    EXPECT_THAT(site.asked.toStdString(), HasSubstr("Origin: " + site.address("").toString(QUrl::RemovePath).toStdString()));
+    EXPECT_EQ(reader.started, "");
+    arrived.clear();
+    view.load(QUrl("file:///etc/passwd"));
+    ASSERT_TRUE(arrived.wait(30'000));
+    EXPECT_FALSE(arrived[0][1].toBool());
+    EXPECT_FALSE(view.html().contains("root"));
+    QDesktopServices::unsetUrlHandler("http");
+}
+
 #include "web_view_test.moc"

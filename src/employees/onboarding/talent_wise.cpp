@@ -11,15 +11,16 @@
 #include "platform/web_view.h"
 #include "screens/forms/form.h"
 
-#include <QFile>
 #include <QPushButton>
-#include <QTemporaryDir>
+#include <QUrl>
 
 namespace {
 
 class TfrmInteliusTalentWise : public TBForm {
 public:
-    TfrmInteliusTalentWise(const EmployeeRef& employee, const QUrl& page) : employee_(employee.id), page_(page) {
+    // Without a text of its own it is the page at that address.
+    TfrmInteliusTalentWise(const EmployeeRef& employee, const QUrl& address, const QString& page = {})
+        : employee_(employee.id), address_(address), page_(page) {
         setWindowTitle(QString("TalentWise Background Check - %1 (%2)").arg(employee.fullName(), employee.id));
     }
 
@@ -29,7 +30,8 @@ private:
     QPushButton& btnClose = button("btnClose", "Close TalentWise Session", [this] { close(); });
     QPushButton& btnCopy = button("btnCopy", "Copy to Clipboard", [this] { WebBrowser1.copyToClipboard(); });
     const QString employee_;
-    const QUrl page_;
+    const QUrl address_;
+    const QString page_;
 
     void FormCreate() override {
         TBForm::FormCreate();
@@ -37,7 +39,7 @@ private:
     }
     void FormShow() override {
         TBForm::FormShow();
-        WebBrowser1.load(page_);
+        page_.isEmpty() ? WebBrowser1.load(address_) : WebBrowser1.loadPage(page_, address_);
     }
 
     void save() {
@@ -62,13 +64,9 @@ void RequestBackgroundCheck(const EmployeeRef& employee) {
         db1.Query(QString("EXECUTE BC_ITW_REQUEST_TEMPLATE %1, %2, %3, %4")
                       .arg(QuotedStr(employee.id), QuotedStr(GetReadOnlyPathApplication()), QuotedStr(db1.UserName()), batch));
 
-    const QTemporaryDir folder; // the page holds the office's key to the service
-    QFile page(folder.filePath("request.html"));
-    if (!page.open(QIODevice::WriteOnly)) return showError(page.errorString());
-    page.write(lines.joinedRows("\t").join(u'\n').toUtf8());
-    page.close();
     db1.Execute(QString("UPDATE BC_Batch SET Status = 'SUB' WHERE BATCH_ID = ") + batch);
-    TfrmInteliusTalentWise(employee, QUrl::fromLocalFile(page.fileName())).ShowModal();
+    TfrmInteliusTalentWise(employee, QUrl::fromUserInput(db1.Config(Key::BackgroundCheckURL).trimmed()), lines.joinedRows("\t").join(u'\n'))
+        .ShowModal();
     UpdateBackgroundCheck(employee.id, batch);
 }
 

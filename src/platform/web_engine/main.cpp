@@ -20,15 +20,16 @@ public:
     Page(QObject* parent, std::function<void(const QUrl&)> leave) : QWebEnginePage(parent), leave_(std::move(leave)) {
         connect(this, &QWebEnginePage::newWindowRequested, this, [](const QWebEngineNewWindowRequest& request) {
             const QUrl address = request.requestedUrl();
-            if (address.scheme().startsWith("http")) QDesktopServices::openUrl(address); // the user's browser has tabs
+            if (request.isUserInitiated() && address.scheme().startsWith("http"))
+                QDesktopServices::openUrl(address); // the user's browser has tabs
         });
     }
 
     bool acceptNavigationRequest(const QUrl& address, NavigationType type, bool isMainFrame) override {
-        static const QStringList shown{"http", "https", "file", "data", "blob", "about", "javascript", "qrc", "chrome-error"};
+        static const QStringList shown{"http", "https", "data", "blob", "about", "javascript", "qrc", "chrome-error"};
         if (shown.contains(address.scheme())) return QWebEnginePage::acceptNavigationRequest(address, type, isMainFrame);
         // The engine waits for this answer: nobody can be asked before it has it.
-        if (type == NavigationTypeLinkClicked) QTimer::singleShot(0, this, [this, address] { leave_(address); });
+        if (type == NavigationTypeLinkClicked && !address.isLocalFile()) QTimer::singleShot(0, this, [this, address] { leave_(address); });
         return false;
     }
 
@@ -67,6 +68,7 @@ public:
 
     QWidget* widget() override { return view; }
     void load(const QUrl& address) override { view->load(address); }
+    void show(const QString& page, const QUrl& origin) override { view->setHtml(page, origin); }
     void post(const QUrl& address, const QByteArray& form) override {
         QWebEngineHttpRequest request(address, QWebEngineHttpRequest::Post);
         request.setHeader("Content-Type", "application/x-www-form-urlencoded");

@@ -13,6 +13,7 @@ public:
     virtual ~WebEngine() = default;
     virtual QWidget* widget() = 0;
     virtual void load(const QUrl& address) = 0;
+    virtual void show(const QString& page, const QUrl& origin) = 0;
     virtual void post(const QUrl& address, const QByteArray& form) = 0;
     virtual QUrl address() const = 0;
     virtual void html(std::function<void(const QString&)> answer) = 0;
