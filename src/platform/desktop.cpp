@@ -1,11 +1,13 @@
 #include "platform/desktop.h"
 
+#include "core/handler.h"
 #include "core/messages.h"
 
 #include <QApplication>
 #include <QClipboard>
 #include <QDesktopServices>
 #include <QDir>
+#include <QElapsedTimer>
 #include <QFile>
 #include <QFileDialog>
 #include <QLibrary>
@@ -26,6 +28,41 @@ bool openAddress(const QString& address) {
 }
 
 bool openFile(const QString& path) { return QFile::exists(path) && QDesktopServices::openUrl(QUrl::fromLocalFile(path)); }
+
+namespace {
+
+// Starts the desktop's program for a file, and hears whether there was one.
+class FileOpener : public QObject {
+    Q_OBJECT
+public:
+    using QObject::QObject;
+    Q_SLOT void open(const QUrl& file) {
+        auto* opener = new QProcess; // without an owner, who would end the program with this one
+        const auto tell = [opener, name = file.fileName()] {
+            opener->deleteLater();
+            runHandler([&] {
+                showError(QString("This workstation has no program that can open \"%1\".\r\rPlease ask your administrator to install one.")
+                              .arg(name));
+            });
+        };
+        connect(opener, &QProcess::errorOccurred, this, [tell](QProcess::ProcessError error) {
+            if (error == QProcess::FailedToStart) tell();
+        });
+        QElapsedTimer since;
+        since.start();
+        connect(opener, &QProcess::finished, this, [opener, tell, since](int code) {
+            const bool wasOpen = since.hasExpired(20'000); // it may end with an error of its own
+            code == 0 || wasOpen ? opener->deleteLater() : tell();
+        });
+        opener->setStandardErrorFile(QProcess::nullDevice());
+        opener->setStandardOutputFile(QProcess::nullDevice());
+        opener->start("xdg-open", {file.toLocalFile()});
+    }
+};
+
+} // namespace
+
+void tellMissingPrograms() { QDesktopServices::setUrlHandler("file", new FileOpener(qApp), "open"); }
 
 QString spreadsheetProgram() { return QStandardPaths::findExecutable("localc"); }
 
@@ -107,3 +144,5 @@ QString chooseSaveFile(QWidget* parent, const QString& title, const QString& pro
     return !QFile::exists(whole) || confirm(QFileInfo(whole).fileName() + " already exists.\rDo you want to replace it?") ? whole
                                                                                                                           : QString();
 }
+
+#include "desktop.moc"

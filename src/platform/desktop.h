@@ -8,6 +8,7 @@ class QWidget;
 
 bool openAddress(const QString& address); // in the user's browser or mail program; false when there is none for it
 bool openFile(const QString& path);       // also a folder: with what the desktop has for it; only what the program made
+void tellMissingPrograms();               // from now on: a file for which the desktop has no program isn't silent
 QString spreadsheetProgram();             // empty when there is none
 bool dial(const QString& number);         // by the telephone program that the desktop knows
 

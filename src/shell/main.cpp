@@ -1,5 +1,6 @@
 #include "controls/house_style.h"
 #include "core/paths.h"
+#include "platform/desktop.h"
 #include "platform/left_copies.h"
 #include "screens/message_dialog.h"
 #include "screens/session/settings.h"
@@ -32,6 +33,7 @@ int main(int argc, char** argv) {
     QApplication::setDesktopFileName("calvane-quova"); // so that the taskbar finds its entry
     applyHouseStyle(application);
     InstallHouseMessages(Settings.productName);
+    tellMissingPrograms();
     SetReportHandler(ErrorHandlerBugReport);
     removeLeftCopies(QFileInfo(QApplication::applicationFilePath()).fileName());
     return RunClient(parameters);

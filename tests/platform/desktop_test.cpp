@@ -1,5 +1,6 @@
 #include "platform/desktop.h"
 #include "support/files.h"
+#include "support/heard.h"
 #include "support/row_menu.h"
 
 #include <gtest/gtest.h>
@@ -54,6 +55,22 @@ TEST(Desktop, PlaysSoundsWithThePlayerThatIsThere) {
     QFile heard(player + ".heard");
     ASSERT_TRUE(heard.open(QIODevice::ReadOnly));
     EXPECT_EQ(QString::fromUtf8(heard.readAll()).trimmed(), sound);
+    qputenv("PATH", path);
+}
+
+TEST(Desktop, TellsThatThereIsNoProgramForAFile) {
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("plan.dwg");
+    writeFile(file, "x");
+    writeProgram(folder.filePath("xdg-open"), "exit 3\n");
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
+    tellMissingPrograms();
+    Heard heard;
+    EXPECT_TRUE(openFile(file));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !heard.texts.isEmpty(); }, 30'000));
+    EXPECT_TRUE(heard.texts.join(' ').contains("no program that can open \"plan.dwg\""));
+    QDesktopServices::unsetUrlHandler("file");
     qputenv("PATH", path);
 }
 
