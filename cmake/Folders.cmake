@@ -44,7 +44,7 @@ function(house_tests name)
   target_compile_options(${name}_tests PRIVATE -O0) # they are compiled more often than they run
   if(support IN_LIST ARG_LINKS)
     target_precompile_headers(${name}_tests REUSE_FROM support)
-    add_dependencies(${name}_tests calvanesql seed_database make_demo) # what a session needs
+    add_dependencies(${name}_tests calvanesql seed_database make_demo file_reader) # what a session needs
   endif()
   gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST TEST_PREFIX "${name}: "
                        PROPERTIES TIMEOUT 180)

@@ -3,6 +3,7 @@
 #include "core/files.h"
 #include "core/local_settings.h"
 #include "core/paths.h"
+#include "platform/outside_files/outside_file.h"
 
 #include <QDir>
 #include <QFile>
@@ -132,6 +133,14 @@ void write(icalcomponent* event, const Appointment& from) {
 
 icalproperty* leftOut(const QString& occurrence) { return icalproperty_new_exdate(icaltime_from_string(qUtf8Printable(occurrence))); }
 
+// A clock is changed on one day of a year: "the second Sunday in March", "the Sunday between the 8th and the 14th".
+bool changesOnceAYear(const icalrecurrencetype& rule) {
+    const auto most = [](const auto& values, int count) { return values[count] == ICAL_RECURRENCE_ARRAY_MAX; };
+    return rule.freq == ICAL_YEARLY_RECURRENCE && most(rule.by_second, 0) && most(rule.by_minute, 0) && most(rule.by_hour, 0) &&
+           most(rule.by_day, 1) && most(rule.by_month, 1) && (most(rule.by_day, 0) || !most(rule.by_month, 0)) &&
+           most(rule.by_month_day, 7) && most(rule.by_year_day, 1) && most(rule.by_week_no, 1);
+}
+
 // The library works out all changes of a time zone's clock. Rules that no zone has, such as one for every second,
 // would keep it busy for hours.
 void dropDamagedZones(icalcomponent* calendar) {
@@ -140,10 +149,7 @@ void dropDamagedZones(icalcomponent* calendar) {
         for (icalcomponent* clock = icalcomponent_get_first_component(zone, ICAL_ANY_COMPONENT); clock;
              clock = icalcomponent_get_next_component(zone, ICAL_ANY_COMPONENT))
             while (icalproperty* rule = icalcomponent_get_first_property(clock, ICAL_RRULE_PROPERTY)) {
-                const icalrecurrencetype repeats = icalproperty_get_rrule(rule);
-                if (repeats.freq == ICAL_YEARLY_RECURRENCE && repeats.by_second[0] == ICAL_RECURRENCE_ARRAY_MAX &&
-                    repeats.by_minute[0] == ICAL_RECURRENCE_ARRAY_MAX && repeats.by_hour[0] == ICAL_RECURRENCE_ARRAY_MAX)
-                    break;
+                if (changesOnceAYear(icalproperty_get_rrule(rule))) break;
                 icalcomponent_remove_property(clock, rule);
                 icalproperty_free(rule);
             }
@@ -151,7 +157,8 @@ void dropDamagedZones(icalcomponent* calendar) {
 
 class CalendarFile : public UserCalendar {
 public:
-    explicit CalendarFile(const QString& path) : path(path), calendar(nullptr, icalcomponent_free) {}
+    explicit CalendarFile(const QString& path, bool isTried = false)
+        : path(path), calendar(nullptr, icalcomponent_free), isTried(isTried) {}
 
     std::vector<Appointment> withCategory(const QString& category) override {
         load();
@@ -203,6 +210,11 @@ public:
         });
     }
 
+    void tryAll() {
+        withCategory({});
+        icalmemory_free_buffer(icalcomponent_as_ical_string_r(calendar.get()));
+    }
+
 private:
     template <class F>
     void forEach(F visit) {
@@ -237,6 +249,12 @@ private:
                                                icalproperty_new_prodid("-//Calvane//Planner//EN"), nullptr));
             return;
         }
+        if (!isTried) try {
+                readOutside<bool>("calendar", path);
+            } catch (const std::exception& error) {
+                modified = {};
+                throw CalendarError(error.what());
+            }
         calendar.reset(icalparser_parse_string(content.constData()));
         if (!calendar || icalcomponent_isa(calendar.get()) != ICAL_VCALENDAR_COMPONENT) {
             calendar.reset();
@@ -265,6 +283,7 @@ private:
 
     QString path;
     Component calendar;
+    const bool isTried; // what others have written into it doesn't stop the program
     QDateTime modified;
     qint64 size = -1;
 };
@@ -275,4 +294,10 @@ std::unique_ptr<UserCalendar> openCalendar(const QString& file) {
     if (!file.isEmpty()) return std::make_unique<CalendarFile>(file);
     const QString own = LocalConfig(Local::CalendarFile);
     return std::make_unique<CalendarFile>(own.isEmpty() ? GetReadWritePathUser() + "Calendar.ics" : own);
+}
+
+bool tryCalendar(const QString& file) {
+    mayTakeSeconds(5);
+    CalendarFile(file, true).tryAll();
+    return true;
 }

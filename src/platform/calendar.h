@@ -61,3 +61,5 @@ public:
 
 std::unique_ptr<UserCalendar> openCalendar(const QString& file = {}); // empty: the one from this workstation's settings
 std::unique_ptr<AddressBook> openAddressBook(const QString& folder = {});
+
+bool tryCalendar(const QString& file); // reads all of it, for the reader of outside files: others write into it

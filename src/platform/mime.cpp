@@ -304,7 +304,7 @@ ReceivedMail readMail(const QByteArray& message) {
     if (mail.received.isValid()) mail.received = mail.received.toLocalTime();
     Reader reader{mail};
     reader.read(top, 0);
-    if (!reader.hasText && !reader.html.isEmpty()) mail.body = ForeignPage(reader.html).toPlainText();
+    if (!reader.hasText && !reader.html.isEmpty()) mail.body = textOfPage(reader.html);
     mail.body.replace("\r\n", "\n");
     return mail;
 }

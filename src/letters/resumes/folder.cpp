@@ -145,7 +145,7 @@ private:
                 if (!work.Step(lot[0].first.fileName())) break;
                 QStringList names;
                 for (const auto& [file, employee] : lot) names.append(file.filePath());
-                const std::vector<Conversion> documents = readRichTextFiles(names);
+                const std::vector<Conversion> documents = readRichTextFiles(names, [&work] { return work.Wait(); });
                 bool goesOn = true;
                 for (qsizetype i = 0; i < lot.size() && goesOn; ++i) {
                     if (store(lot[i].second, lot[i].first, documents[size_t(i)])) ++count;

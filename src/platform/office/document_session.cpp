@@ -14,6 +14,8 @@
 
 #include <vector>
 
+#include <fcntl.h>
+
 static bool opensInOffice(const QString& extension) {
     static const QStringList known{"rtf", "doc",  "docx", "dot", "dotx", "odt",  "ott", "txt",
                                    "xls", "xlsx", "ods",  "csv", "ppt",  "pptx", "odp"};
@@ -52,6 +54,7 @@ bool DocumentSession::startOffice() {
     profile_ = std::make_unique<OfficeProfile>();
     office_ = new QProcess(this);
     office_->setProcessChannelMode(QProcess::ForwardedChannels);
+    office_->setChildProcessModifier([lock = profile_->lock()] { fcntl(lock, F_SETFD, 0); });
     office_->start(officeProgram(), profile_->arguments() << file_);
     if (!office_->waitForStarted()) {
         showError(QString("LibreOffice could not be started: ") + office_->errorString());
@@ -82,17 +85,12 @@ void DocumentSession::wait() {
 
 void DocumentSession::release() {
     if (!open_) return;
-    // The program goes on with its copy, and with the settings that it runs on, until this one ends.
-    struct Left {
-        std::unique_ptr<QTemporaryDir> folder;
-        std::unique_ptr<OfficeProfile> profile;
-    };
-    static std::vector<Left> left;
+    static std::vector<std::unique_ptr<QTemporaryDir>> left; // the program goes on with its copy until this one ends
     if (office_) {
         office_->disconnect(this);
         office_->setParent(nullptr); // a QProcess ends its program when it is deleted
     }
-    left.push_back({std::exchange(folder_, {}), std::exchange(profile_, {})});
+    left.push_back(std::move(folder_));
     end();
 }
 

@@ -1,20 +1,13 @@
 #include "platform/office/office.h"
 
-#include "platform/background_work.h"
-#include "platform/foreign_page.h"
-#include "platform/mime.h"
 #include "platform/office/office_profile.h"
-#include "platform/office/pdf_text.h"
-#include "platform/rich_text/rich_text.h"
-#include "platform/text_file.h"
+#include "platform/outside_files/outside_file.h"
 #include "platform/zip_reader.h"
 
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
-#include <QProcess>
 #include <QRegularExpression>
-#include <QStringDecoder>
 #include <QTemporaryDir>
 
 bool officeInstalled() { return !officeProgram().isEmpty(); }
@@ -34,27 +27,33 @@ QString officeMissing() {
            "Please ask your administrator to install it.";
 }
 
-// False: it didn't come to the end of the files. It may work as long as every two minutes another one is made.
-static bool runOffice(const QStringList& arguments, const QString& made) {
+// It may work as long as it goes on writing.
+static RunEnd runOffice(const QStringList& arguments, const QString& what, const QString& made, const std::function<bool()>& goesOn) {
     const OfficeProfile profile;
-    return inBackground([&] {
-        QProcess office;
-        office.setProcessChannelMode(QProcess::MergedChannels);
-        office.start(officeProgram(), profile.arguments() + arguments);
-        for (qsizetype before = 0; !office.waitForFinished(120'000) && office.state() != QProcess::NotRunning;) {
-            const qsizetype now = QDir(made).count();
-            if (now == before) office.kill(), office.waitForFinished();
-            before = now;
-        }
-        return office.exitStatus() == QProcess::NormalExit && office.exitCode() == 0;
-    });
+    return runLimited({.program = officeProgram(),
+                       .arguments = profile.arguments() + arguments,
+                       .what = what,
+                       .megabytes = 900,
+                       .patience = 120,
+                       .progress =
+                           [&] {
+                               qint64 written = 0;
+                               for (const QFileInfo& file : QDir(made).entryInfoList(QDir::Files)) written += 1 + file.size();
+                               return written;
+                           },
+                       .goesOn = goesOn,
+                       .keptOpen = profile.lock()})
+        .end;
 }
 
 static Conversion unreadable(const QFile& file) {
     return {{}, QString("The file \"%1\" can't be read: %2").arg(file.fileName(), file.errorString())};
 }
 
-std::vector<Conversion> convertDocuments(const QStringList& files, const QString& format) {
+using TakeConverted = std::function<Conversion(const QString& made)>;
+
+static std::vector<Conversion> convert(const QStringList& files, const QString& format, const std::function<bool()>& goesOn,
+                                       const TakeConverted& take) {
     std::vector<Conversion> conversions;
     const QTemporaryDir folder;
     const QString results = folder.filePath("made");
@@ -78,71 +77,74 @@ std::vector<Conversion> convertDocuments(const QStringList& files, const QString
         else
             copies << copy;
     }
+    const QString what = files.size() == 1 ? QFileInfo(files[0]).fileName() : QString("%1 documents").arg(files.size());
     int inVain = 0; // it may not run at all
-    while (!copies.isEmpty() && inVain < 3 && !runOffice(options + copies, results)) {
+    while (!copies.isEmpty() && inVain < 3) {
+        const RunEnd end = runOffice(options + copies, what, results, goesOn);
+        if (end == RunEnd::Well) break;
         const qsizetype before = copies.size();
         copies.removeIf([&](const QString& copy) { return QFile::exists(resultOf(copy)); });
         inVain = copies.size() < before ? 0 : inVain + 1;
-        if (!copies.isEmpty()) copies.removeFirst(); // it ended here; the others have their turn
+        if (copies.isEmpty()) break;
+        const auto tell = [&](const QString& copy) {
+            const qsizetype file = QFileInfo(copy).baseName().toInt();
+            if (end != RunEnd::Failed) conversions[std::size_t(file)].error = refusalOf(end, files[file]);
+        };
+        if (end == RunEnd::Stopped) {
+            for (const QString& copy : std::as_const(copies)) tell(copy);
+            break;
+        }
+        tell(copies.takeFirst()); // it ended here; the others have their turn
     }
     for (size_t i = 0; i < conversions.size(); ++i) {
         if (!conversions[i]) continue;
-        QFile made(resultOf(QString::number(i)));
-        if (made.open(QIODevice::ReadOnly))
-            conversions[i].content = made.readAll();
+        const QString name = QFileInfo(files[qsizetype(i)]).fileName(), made = folder.filePath("named/" + name);
+        QDir(folder.path()).mkdir("named");
+        if (QFile::rename(resultOf(QString::number(i)), made))
+            conversions[i] = take(made);
         else
-            conversions[i].error = QString("LibreOffice can't convert \"%1\". The file may be damaged or protected by a password.")
-                                       .arg(QFileInfo(files[qsizetype(i)]).fileName());
+            conversions[i].error =
+                QString("LibreOffice can't convert \"%1\". The file may be damaged or protected by a password.").arg(name);
+        QFile::remove(made);
     }
     return conversions;
 }
 
+std::vector<Conversion> convertDocuments(const QStringList& files, const QString& format, const std::function<bool()>& goesOn) {
+    return convert(files, format, goesOn, [](const QString& name) {
+        QFile made(name);
+        return made.open(QIODevice::ReadOnly) ? Conversion{made.readAll(), {}} : unreadable(made);
+    });
+}
+
 Conversion convertDocument(const QString& file, const QString& format) { return convertDocuments({file}, format).front(); }
 
-// Job boards give out web pages under a word processor's name.
-static bool isWebPage(const QByteArray& start) {
-    const QByteArray text = start.trimmed().toLower();
-    return text.startsWith('<') && text.contains("<html");
+// The client can show what comes back.
+static Conversion textOf(const QString& file, const std::function<bool()>& goesOn) {
+    try {
+        return {readOutside<QByteArray>("text", file, {}, goesOn), {}};
+    } catch (const std::exception& error) {
+        return {{}, error.what()};
+    }
 }
 
-static QByteArray webPageAsRichText(const QByteArray& page) { return toRtf(ForeignPage(QStringDecoder::decoderForHtml(page)(page))); }
-
-// Some programs write a zero behind the last brace.
-static QByteArray withoutZeros(QByteArray text) {
-    while (text.endsWith('\0')) text.chop(1);
-    return text;
-}
-
-std::vector<Conversion> readRichTextFiles(const QStringList& files) {
-    std::vector<Conversion> texts;
+std::vector<Conversion> readRichTextFiles(const QStringList& files, const std::function<bool()>& goesOn) {
+    std::vector<Conversion> texts(std::size_t(files.size()));
     QStringList documents; // of a word processor
-    std::vector<size_t> places;
-    for (const QString& name : files) {
-        QFile file(name);
-        Conversion& text = texts.emplace_back();
+    std::vector<std::size_t> places;
+    for (std::size_t i = 0; i < texts.size(); ++i) {
+        QFile file(files[qsizetype(i)]);
         if (!file.open(QIODevice::ReadOnly)) {
-            text = unreadable(file);
-            continue;
-        }
-        QByteArray start = file.peek(4000);
-        const bool isRich = start.startsWith("{\\rtf");
-        if (isRich) start = withoutZeros(start);
-        if (start.startsWith("PK\x03\x04") || start.startsWith("\xD0\xCF\x11\xE0")) {
-            documents << name;
-            places.push_back(texts.size() - 1);
-        } else if (start.left(1000).contains("%PDF-")) {
-            text = pdfText(name);
-        } else if (!isText(start)) {
-            text.error = QString("\"%1\" isn't a text.").arg(QFileInfo(name).fileName());
-        } else if (isMail(start)) {
-            text.content = readMail(file.readAll()).body.toUtf8();
+            texts[i] = unreadable(file);
+        } else if (const QByteArray start = file.peek(4); start == "PK\x03\x04" || start == "\xD0\xCF\x11\xE0") {
+            documents << file.fileName();
+            places.push_back(i);
         } else {
-            text.content = isWebPage(start) ? webPageAsRichText(file.readAll()) : file.readAll();
-            if (isRich) text.content = withoutZeros(text.content);
+            texts[i] = textOf(file.fileName(), goesOn);
         }
     }
-    std::vector<Conversion> converted = convertDocuments(documents, "rtf");
-    for (size_t i = 0; i < places.size(); ++i) texts[places[i]] = std::move(converted[i]);
+    std::vector<Conversion> converted = convert(documents, "rtf", goesOn, [&](const QString& made) { return textOf(made, goesOn); });
+    for (std::size_t i = 0; i < places.size(); ++i) texts[places[i]] = std::move(converted[i]);
     return texts;
 }
 

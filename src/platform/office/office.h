@@ -4,6 +4,7 @@
 #include <QString>
 #include <QStringList>
 
+#include <functional>
 #include <vector>
 
 // LibreOffice, when the workstation has it.
@@ -21,12 +22,13 @@ struct Conversion {
 
 // Works on copies, so that the user's own files and folders stay as they are. Windows repaint meanwhile. Many files
 // take little longer than one; the results come in their order.
-std::vector<Conversion> convertDocuments(const QStringList& files, const QString& format);
+// Whoever shows the work himself gives `goesOn`, and ends it with false.
+std::vector<Conversion> convertDocuments(const QStringList& files, const QString& format, const std::function<bool()>& goesOn = {});
 Conversion convertDocument(const QString& file, const QString& format); // "rtf", "pdf", "xlsx", "txt", "html"
 
 // Texts as loadRichText() takes them: RTF and plain text as they are, web pages, PDF documents, mails and those of a word
 // processor converted. What a file holds counts, not its name.
-std::vector<Conversion> readRichTextFiles(const QStringList& files);
+std::vector<Conversion> readRichTextFiles(const QStringList& files, const std::function<bool()>& goesOn = {});
 Conversion readRichTextFile(const QString& file);
 
 // By IF fields, as Word has them. Their words are lost when the document is converted.

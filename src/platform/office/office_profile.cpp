@@ -7,6 +7,12 @@
 #include <QStandardPaths>
 #include <QUrl>
 
+#include <utility>
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 QString officeProgram() { return QStandardPaths::findExecutable("soffice"); }
 
 // No greeting, no question whether RTF should stay RTF. No macros, and no picture is fetched from where a document says:
@@ -36,9 +42,9 @@ OfficeProfile::OfficeProfile() {
     QDir().mkpath(base);
     for (int number = 1; number < 100; ++number) {
         folder_ = base + QString::number(number);
-        lock_ = std::make_unique<QLockFile>(folder_ + ".lock");
-        lock_->setStaleLockTime(0);
-        if (lock_->tryLock()) break;
+        lock_ = open(qPrintable(folder_ + ".used"), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+        if (lock_ < 0 || flock(lock_, LOCK_EX | LOCK_NB) == 0) break;
+        close(std::exchange(lock_, -1));
     }
     QDir().mkpath(folder_ + "/user");
     QDir(folder_ + "/user/backup").removeRecursively(); // copies that it has made of documents, and left when it was ended
@@ -46,6 +52,10 @@ OfficeProfile::OfficeProfile() {
     const bool isSafe = file.open(QIODevice::ReadOnly) && file.readAll().contains("ooInetProxyType"); // older ones lack it
     file.close();
     if (!isSafe && file.open(QIODevice::WriteOnly)) file.write(settings);
+}
+
+OfficeProfile::~OfficeProfile() {
+    if (lock_ >= 0) close(lock_);
 }
 
 QStringList OfficeProfile::arguments() const {

@@ -1,10 +1,7 @@
 #pragma once
 
-#include <QLockFile>
 #include <QString>
 #include <QStringList>
-
-#include <memory>
 
 QString officeProgram();
 
@@ -13,9 +10,12 @@ QString officeProgram();
 class OfficeProfile {
 public:
     OfficeProfile();
+    ~OfficeProfile();
+    OfficeProfile(const OfficeProfile&) = delete;
     QStringList arguments() const;
+    int lock() const { return lock_; } // an open file: LibreOffice inherits it, and so keeps the folder until it has really ended
 
 private:
-    std::unique_ptr<QLockFile> lock_;
+    int lock_ = -1;
     QString folder_;
 };

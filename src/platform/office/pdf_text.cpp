@@ -1,6 +1,5 @@
 #include "platform/office/pdf_text.h"
 
-#include "platform/background_work.h"
 #include "platform/rich_text/rich_text.h"
 
 #include <QFileInfo>
@@ -14,6 +13,7 @@
 #include <QTextList>
 
 #include <cmath>
+#include <stdexcept>
 
 namespace {
 
@@ -174,22 +174,17 @@ QByteArray richText(const QList<Line>& lines) {
 
 } // namespace
 
-Conversion pdfText(const QString& file) {
+QByteArray pdfText(const QString& file) {
     const QString program = QStandardPaths::findExecutable("pdftohtml");
     if (program.isEmpty())
-        return {{},
-                "A PDF document can only be read with the program pdftohtml, and this workstation "
-                "doesn't have it.\r\rPlease ask your administrator to install it."};
-    bool read = false;
-    const QByteArray pages = inBackground([&] {
-        QProcess reader;
-        reader.setStandardErrorFile(QProcess::nullDevice());
-        reader.start(program, {"-xml", "-i", "-hidden", "-stdout", "-enc", "UTF-8", QFileInfo(file).absoluteFilePath()});
-        read = reader.waitForFinished(60'000) && reader.exitCode() == 0;
-        if (reader.state() != QProcess::NotRunning) reader.kill(), reader.waitForFinished();
-        return reader.readAllStandardOutput();
-    });
-    if (!read)
-        return {{}, QString("\"%1\" can't be read. The file may be damaged or protected by a password.").arg(QFileInfo(file).fileName())};
-    return {richText(linesOf(QString::fromUtf8(pages))), {}};
+        throw std::runtime_error("A PDF document can only be read with the program pdftohtml, and this workstation "
+                                 "doesn't have it.\r\rPlease ask your administrator to install it.");
+    QProcess reader;
+    reader.setStandardErrorFile(QProcess::nullDevice());
+    reader.start(program, {"-xml", "-i", "-hidden", "-stdout", "-enc", "UTF-8", QFileInfo(file).absoluteFilePath()});
+    if (!reader.waitForFinished(-1) || reader.exitCode() != 0)
+        throw std::runtime_error(QString("\"%1\" can't be read. The file may be damaged or protected by a password.")
+                                     .arg(QFileInfo(file).fileName())
+                                     .toStdString());
+    return richText(linesOf(QString::fromUtf8(reader.readAllStandardOutput())));
 }

@@ -3,6 +3,7 @@
 #include <QBuffer>
 #include <QCryptographicHash>
 #include <QImage>
+#include <QImageReader>
 #include <QTextCursor>
 #include <QTextDocument>
 #include <QUrl>
@@ -35,10 +36,26 @@ static QImage bitmap(const QByteArray& data, qsizetype at) {
     return QImage::fromData(file + data.mid(at), "BMP");
 }
 
+// No paper needs more points; fifteen photos as a camera gives them would fill the memory.
+static QImage photo(const QByteArray& data) {
+    constexpr int most = 1600;
+    QBuffer buffer(const_cast<QByteArray*>(&data));
+    QImageReader reader(&buffer);
+    if (const QSize size = reader.size(); size.width() > most || size.height() > most)
+        reader.setScaledSize(size.scaled(most, most, Qt::KeepAspectRatio).expandedTo({1, 1}));
+    return reader.read();
+}
+
+static QSize sizeOf(const QByteArray& data, const QImage& shown) {
+    QBuffer buffer(const_cast<QByteArray*>(&data));
+    const QSize size = QImageReader(&buffer).size();
+    return size.isValid() ? size : shown.size();
+}
+
 // Metafiles made by word processors mostly hold one bitmap; its header is easy to find.
 static QImage decode(const QByteArray& data, const QByteArray& kind) {
     if (kind == "dibitmap") return bitmap(data, 0);
-    if (const QImage image = QImage::fromData(data); !image.isNull()) return image;
+    if (const QImage image = photo(data); !image.isNull()) return image;
     static const QByteArray header("\x28\0\0\0", 4);
     for (qsizetype at = data.indexOf(header); at >= 0 && at < 4096; at = data.indexOf(header, at + 4))
         if (const QImage image = bitmap(data, at); !image.isNull()) return image;
@@ -57,7 +74,7 @@ void insertPicture(QTextCursor& cursor, const QByteArray& data, const QByteArray
         }
         document.addResource(QTextDocument::ImageResource, QUrl(name), image);
     }
-    if (size.width() < 1 || size.height() < 1) size = image.size();
+    if (size.width() < 1 || size.height() < 1) size = sizeOf(data, image);
     size = size.boundedTo(QSizeF(2000, 2000)).expandedTo(QSizeF(1, 1));
     QTextImageFormat format;
     format.setName(name);

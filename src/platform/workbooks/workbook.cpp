@@ -1,11 +1,9 @@
-#include "platform/workbooks/workbook.h"
+#include "platform/workbooks/workbook_reader.h"
 
 #include "core/dates.h"
-#include "platform/office/office.h"
 #include "platform/zip_reader.h"
 
 #include <QFile>
-#include <QFileInfo>
 #include <QXmlStreamReader>
 
 #include <algorithm>
@@ -83,13 +81,19 @@ private:
 // All text of an element; spelling aids for Asian names are left out.
 QString richText(QXmlStreamReader& xml) {
     QString text;
-    while (xml.readNextStartElement())
-        if (xml.name() == u"t")
+    for (int depth = 1; depth > 0 && !xml.atEnd();) {
+        xml.readNext();
+        if (xml.isEndElement())
+            --depth;
+        else if (!xml.isStartElement())
+            continue;
+        else if (xml.name() == u"t")
             text += xml.readElementText();
         else if (xml.name() == u"r")
-            text += richText(xml);
+            ++depth;
         else
             xml.skipCurrentElement();
+    }
     return text;
 }
 
@@ -246,7 +250,10 @@ Sheet Workbook::read(const QString& name, bool calculated) {
     sheet.firstColumn = firstColumn;
     sheet.columnCount = lastColumn - firstColumn + 1;
     sheet.rows.resize(cells.rbegin()->first - firstRow + 1);
+    std::size_t count = std::size_t(sheet.rows.size());
     for (const auto& [number, texts] : cells) {
+        count += std::size_t(texts.rbegin()->first - firstColumn + 1);
+        if (count > mostCells) fail(QString("The worksheet \"%1\" is too large: it has more than a million cells.").arg(sheet.name));
         QStringList& line = sheet.rows[number - firstRow];
         line.resize(texts.rbegin()->first - firstColumn + 1);
         for (const auto& [at, text] : texts) line[at - firstColumn] = text;
@@ -254,28 +261,16 @@ Sheet Workbook::read(const QString& name, bool calculated) {
     return sheet;
 }
 
-// The workbook as LibreOffice stores it. Importers ask for several sheets of one file, and each conversion takes a
-// second.
-QByteArray throughOffice(const QString& name, const QByteArray& content) {
-    static QByteArray converted, result;
-    if (converted != content) {
-        const Conversion made = convertDocument(name, "xlsx");
-        if (!made) fail(made.error);
-        converted = content;
-        result = made.content;
-    }
-    return result;
-}
-
 } // namespace
 
-Sheet readSheet(const QString& name, const QString& sheet) {
+std::optional<Sheet> readWorksheet(const QString& name, const QString& sheet, bool isCalculated) {
     QFile file(name);
     if (!file.open(QIODevice::ReadOnly)) fail(QString("The file \"%1\" can't be read: %2").arg(name, file.errorString()));
     const QByteArray content = file.readAll();
-    if (content.startsWith("PK")) try {
-            return Workbook(content).read(sheet, false);
-        } catch (const NotCalculated&) {
-        }
-    return Workbook(throughOffice(name, content)).read(sheet, true); // also the older kind, whatever its name
+    if (!content.startsWith("PK")) return {}; // the older kind, whatever its name
+    try {
+        return Workbook(content).read(sheet, isCalculated);
+    } catch (const NotCalculated&) {
+        return {};
+    }
 }

@@ -22,3 +22,5 @@ Sheet readSheet(const QString& file, const QString& name = {});
 
 // A text file of lines whose values stand between commas, in quotes where they hold one. Nothing is converted.
 Sheet readSeparatedText(const QString& file);
+
+QStringList readTextLines(const QString& file); // of another text file

@@ -6,7 +6,7 @@
 #include "core/dates.h"
 #include "core/text.h"
 #include "database/configuration.h"
-#include "platform/text_file.h"
+#include "platform/workbooks/workbook.h"
 #include "screens/records/record_actions.h"
 #include "screens/requests.h"
 #include "terms/requests.h"
@@ -14,8 +14,6 @@
 #include "timeslips/imports/named_assignments.h"
 #include "timeslips/imports/time_activity.h"
 #include "timeslips/imports/time_sheets.h"
-
-#include <QFile>
 
 #include <stdexcept>
 
@@ -167,9 +165,7 @@ private:
     std::vector<CardLine> Read(const QString& given) override {
         const QString path = ConvertTimeSheet(given);
         if (path.isEmpty()) return {};
-        QFile file(path);
-        if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error((path + ": " + file.errorString()).toStdString());
-        const QStringList texts = textOf(file.readAll()).remove('\r').split('\n');
+        const QStringList texts = readTextLines(path);
         header_ = texts.first();
         if (!header_.toUpper().startsWith(InterchangeHeader(10)))
             throw std::runtime_error((path + " is not in a recognized IIF format.").toStdString());

@@ -3,13 +3,11 @@
 #include "core/files.h"
 #include "core/messages.h"
 #include "database/configuration.h"
-#include "platform/text_file.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/wait_cursor.h"
 #include "timeslips/imports/mapped_file.h"
 #include "timeslips/imports/time_sheet_rows.h"
 
-#include <QFile>
 #include <QFileInfo>
 #include <QRegularExpression>
 
@@ -103,9 +101,9 @@ static QString convertSeparated(const QString& file) {
 }
 
 // Quotes may stand around a field, and are letters elsewhere.
-static Sheet olderInterchange(const QString& text, qsizetype fields) {
+static Sheet olderInterchange(const QStringList& lines, qsizetype fields) {
     Sheet sheet;
-    for (const QString& line : text.split('\n')) {
+    for (const QString& line : lines) {
         sheet.rows.append(InterchangeFields(line));
         if (line.left(7).toUpper() == "TIMEACT" && sheet.rows.last().size() < fields)
             fail(QString("Line %1 has fewer than %2 fields").arg(sheet.rowCount()).arg(fields));
@@ -118,12 +116,10 @@ QString ConvertTimeSheet(const QString& file) {
     const QString kind = QFileInfo(file).suffix().toUpper();
     if (kind == "XLS" || kind == "XLSX") return convertWorkbook(file);
     if (kind == "CSV") return convertSeparated(file);
-    QFile text(file);
-    if (!text.open(QIODevice::ReadOnly)) fail(file + ": " + text.errorString());
     const TimeSheetLayout& older = layoutNamed("Brelloc text");
     QStringList names;
     for (const auto& header : older.headers) names.append(header.text);
-    const QString all = textOf(text.readAll()).remove('\r');
-    if (!all.startsWith(names.join('\t'), Qt::CaseInsensitive)) return file;
-    return written(file, older, {{unwrapped(olderInterchange(all, names.size()))}});
+    const QStringList lines = readTextLines(file);
+    if (!lines.first().startsWith(names.join('\t'), Qt::CaseInsensitive)) return file;
+    return written(file, older, {{unwrapped(olderInterchange(lines, names.size()))}});
 }

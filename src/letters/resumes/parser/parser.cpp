@@ -1,6 +1,18 @@
 #include "letters/resumes/parser/findings.h"
 
-static ReadResumeText readLines(const QList<ResumeLine>& lines, const ResumeWords& words) {
+// Some thirty pages. What follows is no resume any more, and each line is compared with many others.
+static QList<DocumentLine> firstPages(QList<DocumentLine> document) {
+    qsizetype room = 60'000;
+    for (qsizetype i = 0; i < document.size(); ++i) {
+        document[i].text.truncate(room);
+        room -= document[i].text.size() + 20;
+        if (room <= 0) document.resize(i + 1);
+    }
+    return document;
+}
+
+static ReadResumeText readLines(const QList<DocumentLine>& document, const ResumeWords& words) {
+    const QList<ResumeLine> lines = ResumeLines(firstPages(document), words);
     ReadResumeText read;
     read.person = FindPerson(lines, words);
     read.jobs = FindJobs(lines, words, read.person.town);
@@ -12,8 +24,6 @@ static ReadResumeText readLines(const QList<ResumeLine>& lines, const ResumeWord
 }
 
 ReadResumeText ParseResumeDocument(const QByteArray& richText, const ResumeWords& words) {
-    return readLines(ResumeLines(DocumentLines(richText), words), words);
+    return readLines(DocumentLines(richText), words);
 }
-ReadResumeText ParseResume(const QString& text, const ResumeWords& words) {
-    return readLines(ResumeLines(DocumentLines(text), words), words);
-}
+ReadResumeText ParseResume(const QString& text, const ResumeWords& words) { return readLines(DocumentLines(text), words); }

@@ -1,0 +1,52 @@
+#include "platform/foreign_page.h"
+
+#include "core/files.h"
+#include "platform/outside_files/outside_file.h"
+
+#include <QSet>
+#include <QTemporaryDir>
+
+// The time for a page grows with the square of how deep its parts lie in one another. Only strangers go so deep.
+static QString flattened(const QString& html) {
+    constexpr int deepest = 50;
+    static const QSet<QString> withoutEnd{"area", "base", "br", "col", "hr", "img", "input",  "link",  "meta",  "wbr",  "dd",
+                                          "dt",   "li",   "p",  "td",  "th", "tr",  "option", "tbody", "tfoot", "thead"};
+    QString flat;
+    int depth = 0;
+    qsizetype from = 0;
+    for (qsizetype at = html.indexOf('<'); at >= 0; at = html.indexOf('<', at)) {
+        const bool isEnd = html.mid(++at, 1) == u"/";
+        const qsizetype begin = at + isEnd;
+        for (at = begin; at < html.size() && html[at].isLetterOrNumber();) ++at;
+        const QString name = html.mid(begin, at - begin).toLower();
+        if (name.isEmpty() || withoutEnd.contains(name)) continue;
+        if (!isEnd && (name == u"script" || name == u"style")) { // there it may be a sign of its own
+            at = html.indexOf("</" + name, at, Qt::CaseInsensitive);
+            if (at < 0) break;
+            at += 2 + name.size();
+            continue;
+        }
+        if (!isEnd) ++depth;
+        if (depth > deepest) {
+            flat += QStringView(html).sliced(from, begin - isEnd - 1 - from);
+            at = html.indexOf('>', at);
+            from = at < 0 ? html.size() : at + 1;
+        }
+        if (isEnd) depth = qMax(0, depth - 1);
+        if (at < 0) break;
+    }
+    return flat += QStringView(html).sliced(from);
+}
+
+ForeignPage::ForeignPage(const QString& html) { setHtml(flattened(html)); }
+
+QString textOfPage(const QString& html) {
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("mail");
+    if (!ReplaceFile(file, html.toUtf8()).isEmpty()) return {};
+    try {
+        return readOutside<QString>("page", file);
+    } catch (const std::exception&) {
+        return {};
+    }
+}
