@@ -54,21 +54,21 @@ int AssignmentFindings::OpenAssignments() const {
 
 AssignmentFindings LookAtAssignment(const QString& orderID, const QString& employeeID) {
     const ResultSet facts = db1.Query("EXECUTE EM_ASSIGN_TO_OM_INFO " + QuotedStr(orderID) + ", " + QuotedStr(employeeID));
-    const auto is = [&](int column) { return facts.value(0, column - 1) == "1"; };
-    return {.noPayroll = !is(3) && db1.Config(Key::StopNoPayrollAssignments),
-            .noStateTax = !is(4) && db1.Config(Key::StopNoStateTaxAssignments),
-            .expiredCredentials = is(1) && db1.Config(Key::StopExpiredCredential),
-            .missingRequirements = is(2) && db1.Config(Key::StopMissingAssignmentRequirement),
-            .doNotService = is(8),
-            .notApproved = !is(5),
-            .notWantedBack = is(6) && is(7),
-            .inactive = is(10),
-            .creditUnchecked = is(12) && db1.Config(Key::StopNoCreditCheck),
-            .mayBeInactive = is(9),
-            .alert = facts.value(0, 10),
-            .assignments = QORStrToInt(facts.value(0, 12)),
-            .inProcess = QORStrToInt(facts.value(0, 13)),
-            .hereSince = QORStrToDate(facts.value(0, 14))};
+    const auto is = [&facts](QStringView column) { return facts.value(0, column) == "1"; };
+    return {.noPayroll = !is(u"PayrollOnFile") && db1.Config(Key::StopNoPayrollAssignments),
+            .noStateTax = !is(u"StateTaxOnFile") && db1.Config(Key::StopNoStateTaxAssignments),
+            .expiredCredentials = is(u"ExpiredCredentials") && db1.Config(Key::StopExpiredCredential),
+            .missingRequirements = is(u"MissingRequirements") && db1.Config(Key::StopMissingAssignmentRequirement),
+            .doNotService = is(u"DoNotService"),
+            .notApproved = !is(u"EmployeeApproved"),
+            .notWantedBack = is(u"EmployeeIsDNSBToCustomer") && is(u"StopDNSBToCustomer"),
+            .inactive = is(u"EmployeeInactive"),
+            .creditUnchecked = is(u"CreditUnchecked") && db1.Config(Key::StopNoCreditCheck),
+            .mayBeInactive = is(u"AllowHistoryInactiveEmployee"),
+            .alert = facts.value(0, u"Alert_Message"),
+            .assignments = QORStrToInt(facts.value(0, u"Assignment_Active_Count")),
+            .inProcess = QORStrToInt(facts.value(0, u"Assignment_Active_SoftBooked_Count")),
+            .hereSince = QORStrToDate(facts.value(0, u"HereSince"))};
 }
 
 bool IsCreditUnchecked(const QString& orderID) {

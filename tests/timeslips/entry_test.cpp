@@ -19,23 +19,12 @@ namespace {
 Currency hours(double value) { return Currency::from(value); }
 
 SlipLines lines(const char* copyTo = "") {
-    const auto row = [](const char* code, const char* copiesPay, const char* fee) {
-        QStringList cells(26, "0");
-        cells[0] = cells[1] = cells[16] = code;
-        cells[15].clear(); // no vendor
-        cells[20] = code == QString("BON") ? "1" : "0";
-        cells[21] = copiesPay;
-        cells[22] = fee;
-        if (*fee) {
-            cells[23] = "P";
-            cells[25] = "2.5";
-        }
-        return cells;
-    };
-    QStringList names;
-    for (int i = 0; i < 26; ++i) names.append(QString::number(i));
-    return SlipLines(ResultSet::ofTexts(names, {row("REG", "1", "ACA"), row("OT", "1", ""), row("DT", "0", ""), row("BEN", "0", ""),
-                                                row("ACA", "0", ""), row("BON", "0", "")}),
+    return SlipLines({{.code = "REG", .copiesPay = true, .feeCode = "ACA", .feeIsPercent = true, .feeRate = hours(2.5)},
+                      {.code = "OT", .copiesPay = true},
+                      {.code = "DT"},
+                      {.code = "BEN"},
+                      {.code = "ACA"},
+                      {.code = "BON", .isAmount = true}},
                      {{"REG", copyTo}, {"OT", ""}, {"DT", ""}});
 }
 
@@ -142,6 +131,93 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
     EXPECT_EQ(slips("SLIP.TimecardKey > " + QString::number(before)), hours + fee + '\n' + hours + overtime + fee);
     const BatchStatus status = BatchStatus::Read(54);
     EXPECT_EQ(status.payroll + status.billing, "00") << "it was proofed before";
+}
+
+// Whoever corrects hours corrects their fee, and whoever has an assignment without one pays none; but a fee of one's own stays.
+TEST_F(SlipTyping, BillsTheHealthCareFeeOfTheHoursAndTheAssignment) {
+    Configure(Key::IsTimecardNumber, "No");
+    const QString fees =
+                      "SELECT LINE.BillUnits, LINE.BillRate FROM AIM_TimecardLine LINE WHERE LINE.PayBillCode = 'ACA' AND TimecardKey = ",
+                  other = db1.ExecuteCommand(
+                      "SELECT MAX(Employee_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0 AND "
+                      "VendorKey IS NULL AND Start_DateTime < '" +
+                      DayText(-2, 6) + "'");
+    db1.Execute("UPDATE OrderAssignment SET ACAFee_Amount = CASE Employee_ID WHEN '" + person +
+                "' THEN 0.5 ELSE 0 END, ACAFee_IsPercentOrAmount = 'A'");
+    SlipEntry typed = entry();
+    {
+        const InNextDialog work([&](QDialog&) {
+            type(number + "~~40*");
+            Press(Qt::Key_Escape);
+        });
+        EnterSlips(typed);
+    }
+    const auto tickOwnFee = [](QDialog& window) {
+        qobject_cast<QAbstractButton*>(dynamic_cast<FormFields&>(window).fieldNamed(u"pdckOverrideACAFee")->edit())->click();
+    };
+    const struct {
+        const char* what;
+        std::function<void(QDialog&)> keys;
+        const char* fee;
+    } steps[] = {
+        {"only looked at",
+         [](QDialog&) {
+             type("~");
+             Press(Qt::Key_Escape);
+         },
+         "40.0000 0.5000 "},
+        {"corrected",
+         [](QDialog&) {
+             type("30");
+             Press(Qt::Key_Right);
+             Press(Qt::Key_Right);
+             type("30*");
+         },
+         "30.0000 0.5000 "},
+        {"of one's own",
+         [&](QDialog& window) {
+             tickOwnFee(window);
+             Press(Qt::Key_Right);
+             Press(Qt::Key_Right);
+             type("20*");
+         },
+         "30.0000 0.5000 "},
+        {"which stays so",
+         [](QDialog&) {
+             Press(Qt::Key_Right);
+             Press(Qt::Key_Right);
+             type("10*");
+         },
+         "30.0000 0.5000 "},
+        {"no longer",
+         [&](QDialog& window) {
+             tickOwnFee(window);
+             type("*");
+         },
+         "10.0000 0.5000 "},
+        {"somebody else's",
+         [&](QDialog& window) {
+             dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->FocusEdit();
+             Press(Qt::Key_A, Qt::ControlModifier);
+             type(QString::number(other.toInt()) + "~~*");
+         },
+         ""},
+        {"and back",
+         [&](QDialog& window) {
+             dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->FocusEdit();
+             Press(Qt::Key_A, Qt::ControlModifier);
+             type(number + "~~*");
+         },
+         "10.0000 0.5000 "},
+    };
+    for (const auto& step : steps) {
+        SlipEntry again = entry();
+        again.slip = newest();
+        again.next = {};
+        const InNextDialog work(step.keys);
+        EnterSlips(again);
+        EXPECT_EQ(db1.Query(fees + QString::number(newest())).joinedRows(" ").join('\n'), step.fee) << step.what;
+    }
 }
 
 TEST_F(SlipTyping, StoresASlipWholeOrNotAtAll) {

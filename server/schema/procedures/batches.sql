@@ -178,8 +178,8 @@ BEGIN
          INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
          INNER JOIN AssignmentRate AGREED ON AGREED.Assignment_ID = SLIP.AssignmentKey AND AGREED.Code = LINE.PayBillCode
     WHERE HEAD.BatchKey = @BatchKey AND @HasOwnRates = 0
-      AND ((HEAD.PayrollStatus <> '9' AND LINE.PayUnits + LINE.VendorUnits <> 0 AND AGREED.PayRate <> 0 AND LINE.PayRate + LINE.VendorRate <> AGREED.PayRate)
-           OR (HEAD.BillingStatus <> '9' AND LINE.BillUnits <> 0 AND AGREED.BillRate <> 0 AND LINE.BillRate <> AGREED.BillRate))
+      AND ((HEAD.PayrollStatus <> '9' AND LINE.PayUnits + LINE.VendorUnits <> 0 AND AGREED.PayRate <> 0 AND ABS(LINE.PayRate + LINE.VendorRate - AGREED.PayRate) >= 0.01)
+           OR (HEAD.BillingStatus <> '9' AND LINE.BillUnits <> 0 AND AGREED.BillRate <> 0 AND ABS(LINE.BillRate - AGREED.BillRate) >= 0.01))
     UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'The placement was billed before: its invoice will be credited'
     FROM AIM_Timecard SLIP

@@ -43,10 +43,3 @@ FROM OrderAssignment OA
      LEFT JOIN QORSysConfig OVERTIME ON OVERTIME.ConfigKey = 'TimeCardManager\PayCode\OvertimeCode'
      LEFT JOIN QORSysConfig DOUBLETIME ON DOUBLETIME.ConfigKey = 'TimeCardManager\PayCode\DoubletimeCode'
 GO
-
--- What a slip proposes beside the three usual rates.
-CREATE PROCEDURE QOR_GETPAYCODES_TIMECARD @Assignment_ID varchar(8) AS
-SELECT RATE.Code, RATE.PayRate, RATE.BillRate
-FROM AssignmentRate RATE INNER JOIN OtherPayCode OTHER ON OTHER.Code = RATE.Code
-WHERE RATE.Assignment_ID = @Assignment_ID AND (RATE.PayRate <> 0 OR RATE.BillRate <> 0)
-GO

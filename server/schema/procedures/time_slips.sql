@@ -21,13 +21,10 @@ CREATE PROCEDURE QOREMP_CheckHandling @EmployeeKey char(8), @HandlingCode varcha
 UPDATE EmployeePRMaster SET CheckHandlingCode = @HandlingCode WHERE Employee_ID = @EmployeeKey
 GO
 
--- Clients read the next two by the places of their columns.
-CREATE PROCEDURE QORAIM_CARD_OA_RESOLVE @Assignment_ID varchar(8), @TimecardKey int AS
-SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Employee, RTRIM(ISNULL(PR.Employee_ID, '')) AS Payroll,
-       RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS Description, OM.Position_Title, OM.Billing_Code, OM.Processing_Comment, PR.CheckHandlingCode, '' AS Unused,
-       REGULAR.ValueString AS Regular, OA.RateRGPay, OA.RateRGBill, OVERTIME.ValueString AS Overtime, OA.RateOTPay, OA.RateOTBill,
-       RTRIM(ISNULL(OA.VendorKey, '')) AS VendorKey, OA.RateRGVendor, OA.RateOTVendor, VENDOR.Vendor_Name, EM.Employee_ID,
-       DOUBLETIME.ValueString AS Doubletime, OA.RateDTPay, OA.RateDTBill, OA.RateDTVendor
+-- Whose hours a slip has, and who pays him.
+CREATE PROCEDURE QORAIM_CARD_OA_RESOLVE @Assignment_ID varchar(8) AS
+SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Employee, EM.Employee_ID, PR.Employee_ID AS Payroll, RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS Customer,
+       OM.Position_Title, OM.Billing_Code, OM.Processing_Comment, PR.CheckHandlingCode, OA.VendorKey, VENDOR.Vendor_Name
 FROM OrderAssignment OA
      INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
      INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
@@ -35,56 +32,59 @@ FROM OrderAssignment OA
      INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
      LEFT JOIN EmployeePRMaster PR ON PR.Employee_ID = OA.Employee_ID
      LEFT JOIN VendorAffiliated VENDOR ON VENDOR.Vendor_ID = OA.VendorKey
-     LEFT JOIN QORSysConfig REGULAR ON REGULAR.ConfigKey = 'TimeCardManager\PayCode\RegularCode'
-     LEFT JOIN QORSysConfig OVERTIME ON OVERTIME.ConfigKey = 'TimeCardManager\PayCode\OvertimeCode'
-     LEFT JOIN QORSysConfig DOUBLETIME ON DOUBLETIME.ConfigKey = 'TimeCardManager\PayCode\DoubletimeCode'
 WHERE OA.Assignment_ID = @Assignment_ID
 GO
 
-CREATE PROCEDURE QORAIM_CARD_OC_RESOLVE @Order_ID varchar(8), @TimecardKey int AS
-SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Employee, '' AS Payroll, RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS Description,
-       OM.Position_Title, OM.Billing_Code, OM.Processing_Comment, '' AS CheckHandlingCode, '' AS Unused, FEE.ValueString AS Career, 0 AS RatePay, ISNULL(NULLIF(CAREER.InvoiceAmount, 0), CAREER.ActualFee) AS ActualFee,
-       '' AS Overtime, 0 AS RateOTPay, 0 AS RateOTBill, '' AS VendorKey, 0 AS RateRGVendor, 0 AS RateOTVendor, '' AS VendorName, CAREER.Employee_ID,
-       '' AS Doubletime, 0 AS RateDTPay, 0 AS RateDTBill, 0 AS RateDTVendor
+CREATE PROCEDURE QORAIM_CARD_OC_RESOLVE @Order_ID varchar(8) AS
+SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Employee, CAREER.Employee_ID, RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS Customer,
+       OM.Position_Title, OM.Billing_Code, OM.Processing_Comment, CAREER.ActualFee, DIVISION.Division_Name, OM.Start_DateTime
 FROM OrderCareer CAREER
      INNER JOIN OrderMaster OM ON OM.Order_ID = CAREER.Order_ID
      INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
      INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
      LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = CAREER.Employee_ID
-     LEFT JOIN QORSysConfig FEE ON FEE.ConfigKey = 'TimeCardManager\PayCode\Career'
 WHERE CAREER.Order_ID = @Order_ID
 GO
 
--- The lines of a slip, and an empty one wherever a code may be used once more. They come in the order of the codes: whoever types relies on overtime below the regular hours.
--- Clients read the columns by their places; those without a name are theirs to write on.
-CREATE PROCEDURE QORAIM_CARD_FORMAT2 @TimecardKey int, @Unused int, @Assignment_ID varchar(8) AS
+-- The lines of a slip for an assignment, or for the placement of an order, and an empty one wherever a code may be used once more. New ones have the agreed
+-- rates; those that are stored keep theirs, unless the slip was somebody else's. On a vendor's slip the pay is his. They come in the order of the codes:
+-- whoever types relies on overtime below the regular hours.
+CREATE PROCEDURE QORAIM_CARD_FORMAT2 @TimecardKey int, @Assignment_ID varchar(8) = '', @Order_ID varchar(8) = '' AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Career varchar(6), @Vendor char(8), @Fee money, @FeeType char(1)
+    DECLARE @Career varchar(6), @Fee money, @FeeType char(1), @IsSame bit
     SELECT @Career = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\Career'
-    SELECT @Vendor = VendorKey, @Fee = ACAFee_Amount, @FeeType = ACAFee_IsPercentOrAmount FROM OrderAssignment WHERE Assignment_ID = @Assignment_ID
+    SELECT @Fee = ACAFee_Amount, @FeeType = ACAFee_IsPercentOrAmount FROM OrderAssignment WHERE Assignment_ID = @Assignment_ID
+    SELECT @IsSame = COUNT(*) FROM AIM_Timecard WHERE TimecardKey = @TimecardKey AND (AssignmentKey = @Assignment_ID OR OrderKey = @Order_ID)
 
-    SELECT PayBillCode, ROW_NUMBER() OVER (PARTITION BY PayBillCode ORDER BY LineKey) AS Number, PayUnits, PayRate, PayAmount, BillUnits, BillRate, BillAmount,
-           LineKey, VendorKey, VendorUnits, VendorRate, VendorAmount
+    SELECT PayBillCode, ROW_NUMBER() OVER (PARTITION BY PayBillCode ORDER BY LineKey) AS Number, LineKey + 0 AS LineKey,
+           PayUnits + VendorUnits AS PayUnits, PayRate + VendorRate AS PayRate, BillUnits, BillRate
     INTO #Line
     FROM AIM_TimecardLine WHERE TimecardKey = @TimecardKey
-    INSERT INTO #Line (PayBillCode, Number, PayUnits, PayRate, PayAmount, BillUnits, BillRate, BillAmount, LineKey, VendorKey, VendorUnits, VendorRate, VendorAmount)
-    SELECT CODE.Code, PLACE.Number, 0, 0, 0, 0, 0, 0, 0, @Vendor, 0, 0, 0
-    FROM CodePayBill CODE
-         INNER JOIN (SELECT 1 AS Number UNION ALL SELECT 2 UNION ALL SELECT 3 UNION ALL SELECT 4 UNION ALL SELECT 5 UNION ALL SELECT 6 UNION ALL SELECT 7
-                     UNION ALL SELECT 8 UNION ALL SELECT 9) PLACE ON PLACE.Number <= CODE.Occurrences
-    WHERE ((ISNULL(@Assignment_ID, '') = '' AND CODE.Code = @Career) OR (@Assignment_ID <> '' AND CODE.Code <> @Career))
-      AND (CODE.Is_ACA_Fee_Related = 0 OR @Fee <> 0)
+    INSERT INTO #Line (PayBillCode, Number, LineKey, PayUnits, PayRate, BillUnits, BillRate)
+    SELECT CODE.Code, PLACE.Number, 0, 0, 0, 0, 0
+    FROM CodePayBill CODE INNER JOIN (VALUES (1), (2), (3), (4), (5), (6), (7), (8), (9)) PLACE (Number) ON PLACE.Number <= CODE.Occurrences
+    WHERE ((@Assignment_ID = '' AND CODE.Code = @Career) OR (@Assignment_ID <> '' AND CODE.Code <> @Career)) AND CODE.Is_ACA_Fee_Related = 0
       AND NOT EXISTS (SELECT * FROM #Line STORED WHERE STORED.PayBillCode = CODE.Code AND STORED.Number = PLACE.Number)
+    IF @Fee <> 0
+        INSERT INTO #Line (PayBillCode, Number, LineKey, PayUnits, PayRate, BillUnits, BillRate)
+        SELECT FEE.Code, WORK.Number, 0, 0, 0, 0, 0
+        FROM #Line WORK INNER JOIN CodePayBill FEE ON FEE.ACA_Fee_Copy_BillUnits_Code = WORK.PayBillCode AND FEE.Is_ACA_Fee_Related = 1
+        WHERE NOT EXISTS (SELECT * FROM #Line STORED WHERE STORED.PayBillCode = FEE.Code AND STORED.Number = WORK.Number)
 
-    SELECT LINE.PayBillCode, CODE.Description, LINE.PayUnits, LINE.PayRate, LINE.PayAmount, LINE.BillUnits, LINE.BillRate, LINE.BillAmount,
-           '0' AS F8, '0' AS F9, '0' AS F10, '0' AS F11, '' AS F12, '' AS F13, LINE.LineKey,
-           RTRIM(ISNULL(LINE.VendorKey, '')) AS VendorKey, LINE.PayBillCode AS VendorCode, LINE.VendorUnits, LINE.VendorRate, LINE.VendorAmount,
-           CODE.IsAmountOnly, CODE.IsCopyPay, CASE WHEN @Fee <> 0 THEN ISNULL(FEE.Code, '') ELSE '' END AS FeeCode,
-           CASE WHEN @Fee <> 0 AND FEE.Code IS NOT NULL THEN @FeeType ELSE '' END AS FeeType, '' AS F24, CASE WHEN FEE.Code IS NOT NULL THEN ISNULL(@Fee, 0) ELSE 0 END AS FeeRate
+    SELECT LINE.PayBillCode AS Code, CODE.Description, LINE.LineKey, LINE.PayUnits, ISNULL(AGREED.PayRate, LINE.PayRate) AS PayRate,
+           CASE WHEN LINE.LineKey = 0 AND LINE.PayBillCode = @Career THEN 1 ELSE LINE.BillUnits END AS BillUnits, ISNULL(AGREED.BillRate, LINE.BillRate) AS BillRate,
+           CASE CODE.IsAmountOnly WHEN 0 THEN 0 ELSE 1 END AS IsAmountOnly, CODE.IsCopyPay,
+           FEE.Code AS FeeCode, CASE @FeeType WHEN 'P' THEN 1 ELSE 0 END AS FeeIsPercent, @Fee AS FeeRate
     FROM #Line LINE
          INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
          LEFT JOIN CodePayBill FEE ON FEE.ACA_Fee_Copy_BillUnits_Code = LINE.PayBillCode AND FEE.Is_ACA_Fee_Related = 1
+         LEFT JOIN (SELECT RATE.Code, ROUND(ISNULL(RATE.PayRate, 0), 2) AS PayRate, ROUND(ISNULL(RATE.BillRate, 0), 2) AS BillRate
+                    FROM AssignmentRate RATE
+                    WHERE RATE.Assignment_ID = @Assignment_ID AND (RATE.PayRate <> 0 OR RATE.BillRate <> 0 OR RATE.Code NOT IN (SELECT Code FROM OtherPayCode))
+                    UNION ALL
+                    SELECT @Career, 0, ROUND(ISNULL(NULLIF(InvoiceAmount, 0), ActualFee), 2) FROM OrderCareer WHERE Order_ID = @Order_ID) AGREED
+              ON AGREED.Code = LINE.PayBillCode AND (LINE.LineKey = 0 OR @IsSame = 0)
     ORDER BY CODE.SortOrder, LINE.Number, CODE.Code
 END
 GO
@@ -92,9 +92,9 @@ GO
 -- Stores a slip with one of its lines, and answers the slip's key. A line with nothing on either side is none. What has been paid or billed stays as it was.
 CREATE PROCEDURE QORAIM_CARD_WRITE
     @Kind varchar(6), @TimecardKey int, @LineKey int, @BatchKey int, @DocumentNumber varchar(10), @WeekEnding datetime, @StartDate datetime,
-    @DaysWorked int, @WeeksWorked int, @For char(8), @Code varchar(6), @PayUnits decimal(9, 4), @PayRate money, @PayAmount money,
-    @BillUnits decimal(9, 4), @BillRate money, @BillAmount money,
-    @VendorKey char(8) = NULL, @VendorUnits decimal(9, 4) = 0, @VendorRate money = 0, @VendorAmount money = 0 AS
+    @DaysWorked int, @WeeksWorked int, @For char(8), @Code varchar(6), @PayUnits decimal(9, 4) = 0, @PayRate money = 0, @PayAmount money = 0,
+    @BillUnits decimal(9, 4) = 0, @BillRate money = 0, @BillAmount money = 0,
+    @VendorKey char(8) = NULL, @VendorUnits decimal(9, 4) = 0, @VendorRate money = 0, @VendorAmount money = 0, @HasOwnFee bit = 0 AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
@@ -122,7 +122,7 @@ BEGIN
         UPDATE AIM_Batch SET TransactionCount = (SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = @BatchKey) WHERE BatchKey = @BatchKey
     END
     UPDATE AIM_Timecard
-    SET DocumentNumber = @DocumentNumber, WeekEnding = @WeekEnding, StartDate = @StartDate, DaysWorked = @DaysWorked, WeeksWorked = @WeeksWorked
+    SET DocumentNumber = @DocumentNumber, WeekEnding = @WeekEnding, StartDate = @StartDate, DaysWorked = @DaysWorked, WeeksWorked = @WeeksWorked, HasOwnFee = @HasOwnFee
     WHERE TimecardKey = @TimecardKey
 
     IF NOT EXISTS (SELECT * FROM AIM_TimecardLine WHERE TimecardKey = @TimecardKey AND LineKey = @LineKey)

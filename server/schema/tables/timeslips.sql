@@ -31,7 +31,8 @@ CREATE TABLE AIM_Timecard (
     InvoiceField03Data varchar(15),
     BillingProfileKey  char(8),    -- where the order has changed since: that of the customer for whom it was worked,
     Branch_ID          varchar(6), -- the branch that sent him,
-    OwnerUser          varchar(36) -- and whose assignment it was
+    OwnerUser          varchar(36), -- and whose assignment it was
+    HasOwnFee          bit         NOT NULL DEFAULT 0 -- somebody told the health care fee himself: it doesn't follow the hours
 )
 GO
 

@@ -87,6 +87,8 @@ void CheckHeader::lookUpAssignment() {
 
 void CheckHeader::showAssignment() {
     const QString key = assignment.GetEditText();
-    const ResultSet work = key.isEmpty() ? ResultSet() : db1.Query("EXECUTE QORAIM_CARD_OA_RESOLVE " + QuotedStr(key) + ", NULL");
-    work_.setText(work.isEmpty() ? QString() : work.value(0, 2) + '\n' + work.value(0, 3) + ' ' + work.value(0, 4));
+    const ResultSet work = key.isEmpty() ? ResultSet() : db1.Query("EXECUTE QORAIM_CARD_OA_RESOLVE " + QuotedStr(key));
+    work_.setText(work.isEmpty()
+                      ? QString()
+                      : work.value(0, u"Customer") + '\n' + work.value(0, u"Position_Title") + ' ' + work.value(0, u"Billing_Code"));
 }

@@ -72,7 +72,7 @@ private:
     TQORCombo& pdcbCheckHandling =
         field<TQORCombo>("pdcbCheckHandling", "Check Handling").codes("CODEPRCHECKHANDLING_VISIBLE_ONLY").right();
     TQORCheckbox& pdckOverrideACAFee =
-        field<TQORCheckbox>("pdckOverrideACAFee", "Override ACA Fee").notSaved().right().onChange([this] { overrideChanged(); });
+        field<TQORCheckbox>("pdckOverrideACAFee", "Override ACA Fee").right().onChange([this] { overrideChanged(); });
     QLabel& lblKind = widget("lblKind", new QLabel);
     QLabel& lblComment = widget("lblComment", new QLabel);
 
@@ -219,20 +219,18 @@ private:
     }
 
     void load() {
-        const ResultSet head =
-            db1.Query("SELECT DocumentNumber, WeekEnding, StartDate, DaysWorked, WeeksWorked, AssignmentKey, EmployeeKey, "
-                      "OrderKey FROM AIM_Timecard WHERE TimeCardKey = " +
-                      QString::number(key_));
-        pdeDocumentNumber.Load(head.value(0, 0));
-        pddtWeekEnding.Load(head.value(0, 1));
-        pddtStartDate.Load(head.value(0, 2));
-        pdnumDaysWorked.Load(head.value(0, 3));
-        pdnumWeeksWorked.Load(head.value(0, 4));
-        stored_ = head.value(0, 5);
+        const ResultSet head = db1.Query("SELECT * FROM AIM_Timecard WHERE TimecardKey = " + QString::number(key_));
+        const auto stored = [&head](QStringView column) { return head.value(0, column); };
+        pdeDocumentNumber.Load(stored(u"DocumentNumber"));
+        pddtWeekEnding.Load(stored(u"WeekEnding"));
+        pddtStartDate.Load(stored(u"StartDate"));
+        pdnumDaysWorked.Load(stored(u"DaysWorked"));
+        pdnumWeeksWorked.Load(stored(u"WeeksWorked"));
+        stored_ = stored(u"AssignmentKey");
         pdeAssignmentNumber.Load(stored_);
-        pdeEmployeeNumber.Load(head.value(0, 6));
-        pdeOrderNumber.Load(head.value(0, 7));
-        pdckOverrideACAFee.SetStateWithNoEvent(true);
+        pdeEmployeeNumber.Load(stored(u"EmployeeKey"));
+        pdeOrderNumber.Load(stored(u"OrderKey"));
+        pdckOverrideACAFee.SetStateWithNoEvent(stored(u"HasOwnFee") == "1");
     }
 
     void focusFirst() {
@@ -314,17 +312,15 @@ private:
         slip.followsAgain = followsAgain_;
         slip.addsHealthCareFee = !pdckOverrideACAFee.GetChecked();
         slip.vendor = about.vendor;
-        // Lines that are stored keep their rates, unless they were somebody else's.
-        for (const AgreedRate& rate : about.rates) slip.Propose(rate, isNew() || otherPerson_);
-        if (entry_.isCareer && isNew())
-            for (SlipLine& line : slip.all)
-                if (line.billRate != Currency{}) line.billUnits = Currency::from(1); // the fee
+        if (otherPerson_ && slip.addsHealthCareFee) slip.AddHealthCareFee(); // his assignment's, or none
         slip.Stored();
         slip_ = slip;
         showLines();
 
         if (entry_.isCareer) {
-            showOrder();
+            lblEmployee.Load(about.name);
+            lblAssignment.Load(about.fee + " / " + about.division);
+            pddtStartDate.Load(about.start);
         } else {
             lblEmployee.Load(about.payrollID.isEmpty() ? "No Payroll on file for " + about.name : about.payrollID + ' ' + about.name);
             pdeEmployeeNumber.SetEditText(about.employee);
@@ -341,18 +337,6 @@ private:
         for (const char* column : {"Units", "Rate", "Extended"})
             lines.SetColumnCaption(QString("Pay ") + column, (isVendors ? "Vendor " : "Pay ") + QString(column));
         deductions.Enable();
-    }
-
-    void showOrder() {
-        const ResultSet row = db1.Query("SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name), OC.ActualFee, DV.Division_Name, "
-                                        "OM.Job_Description, OM.Start_DateTime FROM OrderCareer OC, OrderMaster OM, EmployeeMaster EM, "
-                                        "DivisionMaster DV WHERE OM.Order_ID = " +
-                                        QuotedStr(pdeOrderNumber.GetEditText()) +
-                                        " AND OC.Order_ID = OM.Order_ID AND EM.Employee_ID = OC.Employee_ID AND DV.Division_ID = "
-                                        "OM.Division_ID");
-        lblEmployee.Load(row.value(0, 0));
-        lblAssignment.Load(CurrencyFormat(row.value(0, 1)) + " / " + row.value(0, 2));
-        pddtStartDate.Load(row.value(0, 4));
     }
 
     // --- Its lines
@@ -549,7 +533,8 @@ private:
                 .weekEnding = pddtWeekEnding.GetDate(),
                 .startDate = pddtStartDate.GetDate(),
                 .days = int(pdnumDaysWorked.GetValue()),
-                .weeks = int(pdnumWeeksWorked.GetValue())};
+                .weeks = int(pdnumWeeksWorked.GetValue()),
+                .hasOwnFee = !entry_.isCareer && pdckOverrideACAFee.GetChecked()};
     }
 
     bool FormCloseQuery() override {

@@ -2,6 +2,10 @@
 
 #include "database/configuration.h"
 
+#include <QHash>
+
+#include <algorithm>
+
 SlipLines::HourCodes SlipLines::HourCodes::Configured() {
     const auto read = [](const Key::Text& key) { return db1.Config(key).trimmed().toUpper(); };
     return {{read(Key::RegularCode), read(Key::UnitHOUR)},
@@ -9,40 +13,12 @@ SlipLines::HourCodes SlipLines::HourCodes::Configured() {
             {read(Key::DoubletimeCode), read(Key::UnitDOUBLE)}};
 }
 
-bool SlipLine::HasFiguresOf(const SlipLine& other) const {
-    return payUnits == other.payUnits && payRate == other.payRate && billUnits == other.billUnits && billRate == other.billRate;
-}
-
 bool SlipLine::IsUsed() const { return HasAmount() || (!isAmount && (payUnits != Currency{} || billUnits != Currency{})); }
 
-SlipLines::SlipLines(const ResultSet& format, HourCodes codes) : codes_(std::move(codes)) {
-    for (int row = 0; row < format.rowCount(); ++row) {
-        const auto number = [&](int column) { return PlainCurrency(format.value(row, column)).value_or(Currency{}); };
-        const bool isVendors = !format.value(row, 15).isEmpty();
-        SlipLine line{.code = format.value(row, isVendors ? 16 : 0),
-                      .description = format.value(row, 1),
-                      .payUnits = number(isVendors ? 17 : 2),
-                      .payRate = number(isVendors ? 18 : 3),
-                      .billUnits = number(5),
-                      .billRate = number(6),
-                      .key = format.value(row, 14).toInt(),
-                      .isAmount = format.value(row, 20) != "0",
-                      .copiesPay = format.value(row, 21) == "1",
-                      .feeCode = format.value(row, 22),
-                      .feeIsAmount = format.value(row, 23) == "A",
-                      .feeRate = PlainCurrency(format.value(row, 25)).value_or(Currency{})};
-        if (line.isAmount) line.payUnits = line.billUnits = Currency::from(1);
-        all.push_back(line);
-    }
-    Stored();
-}
-
-void SlipLines::Propose(const AgreedRate& rate, bool alsoForStored) {
+SlipLines::SlipLines(std::vector<SlipLine> lines, HourCodes codes) : all(std::move(lines)), codes_(std::move(codes)) {
     for (SlipLine& line : all)
-        if ((alsoForStored || !line.key) && !rate.code.isEmpty() && line.code.compare(rate.code, Qt::CaseInsensitive) == 0) {
-            line.payRate = rate.pay;
-            line.billRate = rate.bill;
-        }
+        if (line.isAmount) line.payUnits = line.billUnits = Currency::from(1);
+    Stored();
 }
 
 Currency& SlipLines::At(int line, Figure figure) {
@@ -72,21 +48,31 @@ void SlipLines::Left(int line, Figure figure) {
     if (figure == PayUnits) followPay(all[line]);
     if (figure == BillUnits) all[line].billIsOwn = true;
     for (const HourCodes::Code& code : {codes_.regular, codes_.overtime, codes_.doubletime}) copyUnits(code);
-    if (addsHealthCareFee) AddHealthCareFee();
+    if (addsHealthCareFee) followHours();
 }
 
 void SlipLines::AddHealthCareFee() {
-    QString before;
-    for (const SlipLine& source : all) {
-        if (source.feeCode.isEmpty() || source.feeCode == before) continue;
-        before = source.feeCode;
-        const Currency units = source.billUnits,
-                       rate = source.feeIsAmount ? source.feeRate : source.feeRate * source.billRate / Currency::from(100);
-        for (SlipLine& fee : all)
-            if (fee.code == before) {
-                fee.billUnits = units;
-                fee.billRate = NearestCent(rate);
-            }
+    addsWholeFee_ = true;
+    followHours();
+}
+
+void SlipLines::followHours() {       // each line that costs a fee has one of its own
+    QHash<QString, std::size_t> next; // where the search for the next line of a fee goes on
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        const SlipLine& source = all[i];
+        if (source.feeCode.isEmpty()) continue;
+        std::size_t& fee = next[source.feeCode];
+        while (fee < all.size() && all[fee].code != source.feeCode) ++fee;
+        if (fee == all.size()) continue;
+        SlipLine& line = all[fee];
+        if (!addsWholeFee_ && source.BillsAs(loaded_[i])) {
+            line.billUnits = loaded_[fee].billUnits;
+            line.billRate = loaded_[fee].billRate;
+        } else {
+            line.billRate = NearestCent(source.feeIsPercent ? source.feeRate * source.billRate / Currency::from(100) : source.feeRate);
+            line.billUnits = line.billRate == Currency{} ? Currency{} : source.billUnits;
+        }
+        ++fee;
     }
 }
 

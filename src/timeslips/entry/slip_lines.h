@@ -1,31 +1,30 @@
 #pragma once
 
 #include "core/money.h"
-#include "database/result_set.h"
+
+#include <QString>
+
+#include <vector>
 
 // What one pay code earns and costs on a slip. On a vendor's slip the pay side is the vendor's.
 struct SlipLine {
+    int key = 0; // of the stored line
     QString code, description;
     Currency payUnits, payRate, billUnits, billRate;
 
-    int key = 0;            // of the stored line
     bool isAmount = false;  // its units are always 1
     bool copiesPay = false; // the customer pays for the same units
     bool billIsOwn = false; // its bill units no longer follow
     QString feeCode;        // of the health care fee that its bill units cost
-    bool feeIsAmount = false;
+    bool feeIsPercent = false;
     Currency feeRate; // an amount, or percent of the bill rate
 
     Currency PayAmount() const { return NearestCent(payUnits * payRate); }
     Currency BillAmount() const { return NearestCent(billUnits * billRate); }
     bool HasAmount() const { return PayAmount() != Currency{} || BillAmount() != Currency{}; }
     bool IsUsed() const; // hours without a rate are hours, too
-    bool HasFiguresOf(const SlipLine& other) const;
-};
-
-struct AgreedRate {
-    QString code;
-    Currency pay, bill;
+    bool BillsAs(const SlipLine& other) const { return billUnits == other.billUnits && billRate == other.billRate; }
+    bool HasFiguresOf(const SlipLine& other) const { return payUnits == other.payUnits && payRate == other.payRate && BillsAs(other); }
 };
 
 // The lines of a slip, and what follows from a figure that somebody has typed.
@@ -40,7 +39,7 @@ public:
     enum Figure { PayUnits, PayRate, BillUnits, BillRate };
 
     SlipLines() = default;
-    SlipLines(const ResultSet& format, HourCodes codes); // the answer of QORAIM_CARD_FORMAT2
+    SlipLines(std::vector<SlipLine> lines, HourCodes codes);
 
     std::vector<SlipLine> all;
     QString vendor;            // his key, if the lines are a vendor's
@@ -48,7 +47,6 @@ public:
     bool followsAgain = false; // also after the first time
     bool addsHealthCareFee = false;
 
-    void Propose(const AgreedRate& rate, bool alsoForStored);
     Currency& At(int line, Figure figure);
     void Left(int line, Figure figure); // the cell was left
     void AddHealthCareFee();
@@ -63,8 +61,10 @@ public:
 private:
     void followPay(SlipLine& line);
     void copyUnits(const HourCodes::Code& from);
+    void followHours();
     int hours() const;
 
     HourCodes codes_;
+    bool addsWholeFee_ = false; // else what nobody has changed keeps the fee that it had
     std::vector<SlipLine> loaded_;
 };

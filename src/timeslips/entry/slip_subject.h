@@ -7,9 +7,9 @@ struct SlipSubject {
     QString name, employee, payrollID;       // no payroll ID: payroll doesn't know him yet
     QString customer, position, billingCode; // "Acme / Warehouse"
     QString comment, checkHandling;
-    QString vendor, vendorName; // who employs him; none: the agency
-    QList<AgreedRate> rates;    // on a vendor's slip the pay is the vendor's
-    ResultSet lines;            // of the slip, as SlipLines takes them
+    QString vendor, vendorName;   // who employs him; none: the agency
+    QString fee, division, start; // of a placement
+    std::vector<SlipLine> lines;  // of the slip, and an empty one for each other code, at the agreed rates
 
     // All of it with one question to the server. A placement is known by its order.
     static SlipSubject OfAssignment(const QString& assignment, int slip);

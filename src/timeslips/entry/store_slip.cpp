@@ -4,22 +4,25 @@
 #include "database/database.h"
 
 static QString statement(int slip, const SlipHead& head, const SlipLine& line, const QString& vendor) {
-    const auto plain = [](Currency amount) { return QString::number(amount.toDouble(), 'f', 4); };
-    const QStringList pay{plain(line.payUnits), plain(line.payRate), plain(line.PayAmount())};
-    QStringList values{head.isCareer ? "'CAREER'" : "'TEMP'",
-                       QString::number(slip),
-                       QString::number(slip < 0 ? 0 : line.key),
-                       QString::number(head.batch),
-                       NULLorQuotedStr(head.document),
-                       SQLDate(head.weekEnding),
-                       SQLDate(head.startDate),
-                       QString::number(head.days),
-                       QString::number(head.weeks),
-                       QuotedStr(head.about),
-                       QuotedStr(line.code)};
-    values += pay;
-    values += {plain(line.billUnits), plain(line.billRate), plain(line.BillAmount())};
-    if (!vendor.isEmpty()) values += QStringList{QuotedStr(vendor)} + pay;
+    const auto number = [](Currency amount) { return QString::number(amount.toDouble(), 'f', 4); };
+    QStringList values{"@Kind = " + QuotedStr(head.isCareer ? "CAREER" : "TEMP"),
+                       "@TimecardKey = " + QString::number(slip),
+                       "@LineKey = " + QString::number(slip < 0 ? 0 : line.key),
+                       "@BatchKey = " + QString::number(head.batch),
+                       "@DocumentNumber = " + NULLorQuotedStr(head.document),
+                       "@WeekEnding = " + SQLDate(head.weekEnding),
+                       "@StartDate = " + SQLDate(head.startDate),
+                       "@DaysWorked = " + QString::number(head.days),
+                       "@WeeksWorked = " + QString::number(head.weeks),
+                       "@HasOwnFee = " + SQLBit(head.hasOwnFee),
+                       "@For = " + QuotedStr(head.about),
+                       "@Code = " + QuotedStr(line.code),
+                       "@BillUnits = " + number(line.billUnits),
+                       "@BillRate = " + number(line.billRate)};
+    if (vendor.isEmpty())
+        values += {"@PayUnits = " + number(line.payUnits), "@PayRate = " + number(line.payRate)};
+    else
+        values += {"@VendorKey = " + QuotedStr(vendor), "@VendorUnits = " + number(line.payUnits), "@VendorRate = " + number(line.payRate)};
     return "EXECUTE QORAIM_CARD_WRITE " + values.join(", ");
 }
 

@@ -13,6 +13,7 @@ struct SlipHead {
     QString document;
     QDate weekEnding, startDate;
     int days = 0, weeks = 0;
+    bool hasOwnFee = false; // somebody told the health care fee himself: it doesn't follow the hours
 };
 
 // Writes the lines that are used and those that were stored before. Goes into the caller's transaction. Reopens the batch
