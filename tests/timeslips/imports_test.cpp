@@ -158,6 +158,17 @@ TEST_F(CardImport, TakesRatesOnlyFromFilesWhereTheyCount) {
     EXPECT_EQ(rowOf("SELECT Units, PayRateOverride FROM IMPORT_IIF"), "8.0000||");
 }
 
+TEST(MappedHours, AreCollectedAsTheirFormatSays) {
+    const struct {
+        const char *format, *hours, *collected;
+    } cases[] = {{"1", "8.75", "8.75"},
+                 {"1", "8.7", "Hours don't follow format chosen. Decimal must be 0, 25, 50 or 75."},
+                 {"2", "8.60", "8.60"},
+                 {"3", "8.59", "8.59"},
+                 {"3", "8.60", "Hours don't follow format chosen. Decimal must be less than 60."}};
+    for (const auto& each : cases) EXPECT_EQ(HoursCollected(each.format, each.hours), each.collected) << each.format;
+}
+
 TEST_F(CardImport, TranslatesPayCodesByAProfile) {
     remember("IMPORTCSV", "week.csv",
              "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security "

@@ -130,9 +130,9 @@ const QList<Case> workbooks = {
     {"Tarnely",
      {"B4=Gossamet Mills; C6=03/16/2024; EMPLOYEES NAME=Doe, Jane; TOTAL=45.17", "", "EMPLOYEES NAME=Nobody; TOTAL='8",
       "EMPLOYEES NAME=Jane; Employee #=Jay; TOTAL=38", "A=Client signature: J. Poe", "EMPLOYEES NAME=Doe, Jane; TOTAL=91"},
-     {"Doe, Jane|03/16/2024|Gossamet Mills|||#N|40|1|REGHRS", "Doe, Jane|03/16/2024|Gossamet Mills|||#N|5.17|1|OT15",
-      "Nobody|03/16/2024|Gossamet Mills||Unable to find employee number for Nobody.|0|8|1|REGHRS",
-      "Jane|03/16/2024|Gossamet Mills|||#N|38|1|REGHRS"}},
+     {"Doe, Jane|03/16/2024|Gossamet Mills|||#N|40|1|REG", "Doe, Jane|03/16/2024|Gossamet Mills|||#N|5.17|1|OT",
+      "Nobody|03/16/2024|Gossamet Mills||Unable to find employee number for Nobody.|0|8|1|REG",
+      "Jane|03/16/2024|Gossamet Mills|||#N|38|1|REG"}},
     {"Gossamet",
      {"A1=Gossamet Mills; E1=03/16/2024", "EMPLOYEE NAME=Doe, Jane; PAY=$12.345; BILL=0; SUN=10; MON=10; TUE=10; WED=10; THUR=10; FRI='10"},
      {"Doe, Jane|03/10/2024|Gossamet Mills|12.35||#N|10|1|SUN|", "Doe, Jane|03/11/2024|Gossamet Mills|12.35||#N|10|1|MON|",
@@ -156,9 +156,10 @@ const QList<Case> workbooks = {
      {"Client=Acme; Associate=Doe; SSN=U-1; Week Ending=03/16/2024; Status=Approved; Reg Hours='8; OT Hours=2; Reg "
       "Bill "
       "Rate=30",
-      "", "Client=Acme; Associate=DOE; SSN=U-1; Week Ending=03/16/2024; Reg Hours=4.5; Reg Bill Rate=31",
+      "", "Client=Acme; Associate=DOE; SSN=U-1; Week Ending=03/16/2024; Reg Hours=4.5; Reg Bill Rate=30",
+      "Client=Acme; Associate=Doe; SSN=U-1; Week Ending=03/16/2024; Reg Hours=3; Reg Bill Rate=31", // for another cost center
       "Client=Acme; Associate=Roe; SSN=X; Week Ending=03/16/2024; Reg Hours=5", "Associate=Total; Reg Hours=17.5"},
-     {"Doe|03/16/2024|Acme|||#N|12.5|1|REG|30.00", "Doe|03/16/2024|Acme|||#N|2|1|OT|30.00",
+     {"Doe|03/16/2024|Acme|||#N|12.5|1|REG|30.00", "Doe|03/16/2024|Acme|||#N|2|1|OT|30.00", "Doe|03/16/2024|Acme|||#N|3|0|REG|31.00",
       "Roe|03/16/2024|Acme||Unique ID = X|0|5|0|REG|"}},
     {"Velcara 03",
      {"Employee Name=Doe; GRESK Project ID=U-1; Vendor=Acme; Week Ending Date=03/16/2024; Status=approved; M=1"},
@@ -281,9 +282,9 @@ TEST_F(TimeSheets, MayHaveAWorksheetForEachShift) {
     EXPECT_EQ(refusal(file), " worksheet Office is not in valid Excel format.");
     sheets[3].rows = sheets[2].rows;
     WriteWorkbook(file, sheets);
-    EXPECT_EQ(refusal(file), filled("TIMEACT|Doe, Jane|03/16/2024|Pelgrave|10||#N|40|1|REGHRS|\n"
-                                    "TIMEACT|Doe, Jane|03/16/2024|Pelgrave|15||#N|2|1|OT15|\n"
-                                    "TIMEACT|Doe, Jane|03/16/2024|Pelgrave|||#N|1|1|REGHRS|"));
+    EXPECT_EQ(refusal(file), filled("TIMEACT|Doe, Jane|03/16/2024|Pelgrave|10||#N|40|1|REG|\n"
+                                    "TIMEACT|Doe, Jane|03/16/2024|Pelgrave|15||#N|2|1|OT|\n"
+                                    "TIMEACT|Doe, Jane|03/16/2024|Pelgrave|||#N|1|1|REG|"));
 }
 
 TEST_F(TimeSheets, ComeAsTextToo) {

@@ -142,10 +142,13 @@ void TimeSheetRows::split(const Step& step) {
 
     const QString handling = assignment().value(0, u"Threshold");
     const double threshold = IsNumeric(handling) ? StrToFloatDef(handling, 40) : 40;
-    const QStringList codes = step.name.split(' ');
+    const auto code = [&](bool isOvertime) {
+        const QString name = step.name.section(' ', isOvertime, isOvertime);
+        return name.startsWith('{') ? single(name).value_or(QString()) : name;
+    };
     const auto put = [&](bool isOvertime, double part) {
         const auto shown = [&](double rate) { return rate > 0 ? ShortText(RoundTo2Decimals(isOvertime ? rate * 1.5 : rate)) : QString(); };
-        write(codes.value(isOvertime), ShortText(part), shown(pay), shown(bill));
+        write(code(isOvertime), ShortText(part), shown(pay), shown(bill));
         counted_ += part;
     };
     if (threshold < 0 || counted_ > threshold) return put(true, hours);
@@ -183,8 +186,13 @@ void TimeSheetRows::write(const QString& code, const QString& units, const Value
                             .invoice3 = now["INVOICE_3"],
                             .certified = now["IS_CERTIFIED"]};
     if (isMerged) {
-        const QString same =
-            QStringList{number.isEmpty() ? '?' + searched_ : number, line.employee.toLower(), code.toLower(), line.date}.join('\t');
+        const QString same = QStringList{number.isEmpty() ? '?' + searched_ : number,
+                                         line.employee.toLower(),
+                                         code.toLower(),
+                                         line.date,
+                                         line.payRate,
+                                         line.billRate}
+                                 .join('\t');
         if (const auto before = merged_.find(same); before != merged_.end()) {
             QString& sum = lines_[*before].units;
             sum = ShortText(sum.toDouble() + units.toDouble());
