@@ -14,7 +14,7 @@ class Maintenance : public Administration {};
 
 // A list with its editor: nothing can be typed by accident, and nothing typed is lost.
 TEST_F(Maintenance, KeepsTheInsurancesForWorkersCompensation) {
-    db1.Execute("DELETE FROM WCRate DELETE FROM WCPolicy");
+    db1.Execute("DELETE FROM JobBillRate DELETE FROM WCRate DELETE FROM WCPolicy");
     open("AD03", [&](TBForm& form) {
         EXPECT_EQ(form.windowTitle(), "No Policies currently entered");
         EXPECT_TRUE(form.fieldNamed(u"pdeCompany")->edit()->property("readOnly").toBool());
@@ -183,6 +183,11 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         Type(form, "ProbabilityMax", "100");
         Click(form, "Save");
         EXPECT_EQ(rowOf("SELECT Probability_Min, Probability_Max FROM CodeOrderPipelineStage WHERE Code = 'QQ'"), "60|100|");
+
+        choose("Tax States");
+        ASSERT_TRUE(list.SelectRow({"Code"}, {"IL"}));
+        session.answers.expect("This can't be deleted: it is used by");
+        Click(form, "Delete");
 
         choose("History Event");
         ASSERT_TRUE(list.SelectRow({"Code"}, {"AP"}));

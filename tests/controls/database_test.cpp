@@ -468,8 +468,9 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     LabelList().AddLabel("LabeledForm_2", "pdeName", {"Client's name", Qt::blue, true, false, true});
     LabelList().AddLabel("LabeledForm", "pdeCity", {QString(70, 'x'), {}, false});
     LabelList().SetPassword("open");
-    db1.Execute("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, LabelGroup) VALUES ('frmOther', 'pdeName', '{A colleague''s}', "
-                "'Sales')");
+    db1.Execute(
+        "INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, LabelGroup) VALUES ('frmOther', 'pdeName', '{A colleague''s}', "
+        "'Sales')");
     LabelList().WriteQORScreenLabels();
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM QORScreenLabels WHERE ScreenName = 'frmOther'"), "1");
     EXPECT_EQ(db1.ExecuteCommand("SELECT Caption FROM QORScreenLabels WHERE ScreenName = 'LabeledForm' AND FieldName = "
@@ -627,7 +628,8 @@ TEST_F(CustomFieldsTest, are_dragged_among_the_others_and_edited_with_a_right_cl
 }
 
 TEST_F(Lookups, pick_several_codes_or_one_row) {
-    db1.Execute("DELETE FROM IO_ServiceArea INSERT INTO IO_ServiceArea (Code, Description, Type) VALUES "
+    db1.Execute("UPDATE JobBillCode SET Service_Area = NULL DELETE FROM ChartToServiceArea DELETE FROM IO_ServiceArea INSERT INTO "
+                "IO_ServiceArea (Code, Description, Type) VALUES "
                 "('IN', 'Industry', 'T'), ('CL', 'Clerical', 'T'), ('TE', 'Technical', 'T')");
     TQORxEdit edit;
     edit.Load("TE/CL");

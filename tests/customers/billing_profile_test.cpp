@@ -136,7 +136,7 @@ TEST_F(BillingProfiles, HaveAnInvoiceFieldOnlyAfterTheOneBefore) {
 
 TEST_F(BillingProfiles, ReplaceTheCompensationCodeByAKnownOne) {
     db1.Execute("INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, IsVisible) VALUES ('CA', 'Bay Mutual', 1) "
-                "DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES "
+                "DELETE FROM JobBillRate DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES "
                 "('CA', '8810', 'Clerical')");
     TBaseScrollForm& profile = add();
     const QString key = profile.PrimaryID();
@@ -203,7 +203,7 @@ TEST_F(BillingProfiles, MailInvoicesToNineMoreAtMost) {
 
 TEST_F(BillingProfiles, TakeContactsAndCodesFromLists) {
     db1.Execute("INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, IsVisible) VALUES ('CA', 'Bay Mutual', 1) "
-                "DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES ('CA', '8810', "
+                "DELETE FROM JobBillRate DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES ('CA', '8810', "
                 "'Clerical') "
                 "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '00000001', "
                 "'Dock') "

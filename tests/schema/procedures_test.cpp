@@ -414,7 +414,7 @@ TEST_F(Procedures, ANewDatabaseIsNotFull) {
 // A branch in another state takes the rates, but not the insurance.
 TEST_F(Procedures, RatesAreCopiedWithThePolicyOfTheBranchsState) {
     client.rows(R"(
-        DELETE FROM WCRate
+        UPDATE OrderMaster SET WCCode = NULL DELETE FROM JobBillRate DELETE FROM WCRate
         INSERT INTO WCPolicy (WCPolicyKey) VALUES ('ROCKIES'), ('LONESTAR')
         INSERT INTO WCRate (WCPolicyKey, WCCode, CalculationState) VALUES ('ROCKIES', '8292', 'CO'), ('ROCKIES', '8810', 'CO'), ('LONESTAR', '8292', 'TX')
         INSERT INTO CFG_BranchProfile (Branch_ID, BranchNumber, GeoLocationKey)
@@ -495,4 +495,37 @@ TEST_F(Procedures, RecipientsOfInvoicesAreReplacedTogetherOrNotAtAll) {
     EXPECT_ANY_THROW(replace("cy@example.com,cy@example.com"));
     EXPECT_EQ(client.rows("SELECT InternetSMTPEmail FROM CustomerBillingProfileRecipient ORDER BY 1"),
               (Rows{{"ann@example.com"}, {"bo@example.com"}}));
+}
+
+// Money hangs on them: who pays no tax without its state is told so before it goes, not when he is paid.
+TEST_F(Procedures, KeepWhatRecordsName) {
+    client.rows("INSERT INTO BankMaster (Bank_RTN, Bank_Name) VALUES ('071000013', 'First') "
+                "INSERT INTO WCRate (WCPolicyKey, WCCode) VALUES ('IL', '1'), ('IL', '2') UPDATE OrderMaster SET WCCode = '1' "
+                "INSERT INTO CodeRMPaymentTerms (Code) VALUES ('Later') "
+                "UPDATE CustomerBillingProfile SET CreditTerms = 'Later', BankRTN = '071000013', GeoLocationKey = 60622 "
+                "INSERT INTO EmployeePRState (Employee_ID, StateCode) VALUES ('E0000001', 'IL') "
+                "UPDATE DivisionMaster SET Pipeline_Stage = 'PRO'");
+    for (const auto& [row, users] : {std::pair{"CodePRState WHERE Code = 'IL'", "1 employee"},
+                                     {"CodeRMPaymentTerms WHERE Code = 'Later'", "1 billing profile"},
+                                     {"BankMaster", "1 billing profile"},
+                                     {"WCRate WHERE WCCode = '1'", "1 order"},
+                                     {"CodeGeoLocation WHERE GeoLocationKey = 60622", "1 billing profile"},
+                                     {"CodePayBill WHERE Code = 'VAC'", "1 system key"}}) {
+        try {
+            client.rows(std::string("DELETE FROM ") + row);
+            ADD_FAILURE() << row << " is gone";
+        } catch (const engine::Error& error) {
+            EXPECT_NE(error.message.text.find(users, error.message.text.find("is still used by")), std::string::npos) << error.message.text;
+        }
+    }
+    client.rows("DELETE FROM WCRate WHERE WCCode = '2' DELETE FROM CodePRState WHERE Code = 'AK'"); // nobody's
+
+    client.rows("UPDATE CodeOrderPipelineStage SET Code = 'NEW' WHERE Code = 'PRO'");
+    EXPECT_EQ(client.value("SELECT Pipeline_Stage FROM DivisionMaster"), "NEW");
+    client.rows("UPDATE CodeGeoLocation SET City = 'Chicago West' WHERE GeoLocationKey = 60622");
+    EXPECT_EQ(client.value("SELECT City FROM CustomerBillingProfile"), "Chicago West");
+    client.rows("EXEC QOREM_SAVE_POSTALCODE NULL, '60600', 'Chicago', 'IL', '17031', 'US'");
+    EXPECT_EQ(client.value("SELECT COUNT(*) FROM CodeGeoLocation WHERE PostalCode = '60600' AND Latitude BETWEEN 41.6 AND 42.1 AND "
+                           "Longitude BETWEEN -88 AND -87.5"),
+              "1");
 }

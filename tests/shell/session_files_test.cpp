@@ -19,7 +19,7 @@ static QByteArray contents(const QString& fileName) {
 TEST(Synchronisation, WritesCodeTablesTreesAndTemplates) {
     Session session;
     const QString folder = GetReadWritePathConfigUserDSN(db1);
-    db1.Execute("DELETE FROM IO_Skill");
+    db1.Execute("DELETE FROM SkillToChart DELETE FROM IO_Skill");
     db1.Execute("INSERT INTO IO_Skill (Code, Description, IsDefault) VALUES ('12', 'Welding', 1), ('1', 'Metal', 0), "
                 "('120101', 'Pipes', 0)");
     db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES (?, ?)",

@@ -1,4 +1,6 @@
+#include "controls/fields/lookup_rules.h"
 #include "controls/widgets/side_menu.h"
+#include "core/sql.h"
 #include "screens/forms/maintenance_form.h"
 #include "screens/lists/owned_rows.h"
 #include "screens/openers.h"
@@ -107,8 +109,11 @@ private:
     void save(const TBaseForm& form) {
         TQORDatabase& user = qobject_cast<const TBaseMaintenanceForm*>(&form) ? db1 : user_;
         QMap<QString, QStringList> tables;
-        for (const TQORPanel* field : form.fields())
-            if (field->A_IncludeWhenSave && !field->A_QORTColumn.isEmpty()) tables[field->A_QORTable] += field->A_QORTColumn;
+        for (const TQORPanel* field : form.fields()) {
+            if (!field->A_IncludeWhenSave || field->A_QORTColumn.isEmpty()) continue;
+            tables[field->A_QORTable] += field->A_QORTColumn;
+            if (!field->A_QORTable.isEmpty() && !field->A_QORLookupTable.isEmpty()) keepsItsCode(*field);
+        }
         for (const FormPart* part : form.parts())
             if (const auto* rows = dynamic_cast<const OwnedRows*>(part)) tables[rows->table().name] += rows->table().owner;
         tables.remove("");
@@ -118,6 +123,16 @@ private:
             const QString statement = QString("UPDATE %1 SET %2 WHERE 1 = 0").arg(table, columns.join(", "));
             EXPECT_NO_THROW(user.Execute(statement)) << form.GetScreenID().toStdString() << ": " << statement.toStdString();
         }
+    }
+
+    // Whoever deletes or renames a code asks only those who stand in that list.
+    static void keepsItsCode(const TQORPanel& field) {
+        const QString codes = QuotedStr(lookupSource(field.A_QORLookupTable));
+        EXPECT_FALSE(db1.DoesTableRowExist("PHYSICAL_OB_TABLE", "IOModify = 'M' AND TableKey = " + codes) &&
+                     !db1.DoesTableRowExist("CodeUse", QString("CodeTable = %1 AND TableName = %2 AND ColumnName = %3")
+                                                           .arg(codes, QuotedStr(field.A_QORTable), QuotedStr(field.A_QORTColumn))))
+            << "CodeUse needs " << field.A_QORTable.toStdString() << '.' << field.A_QORTColumn.toStdString() << " for "
+            << codes.toStdString();
     }
 
     static QStringList silent(const QWidget& window) {

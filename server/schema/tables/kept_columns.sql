@@ -93,6 +93,37 @@ BEGIN
 END
 GO
 
+-- A place that somebody has added lies where its neighbour does: one of the same postal code, of the same town, or else the next number of its state.
+-- Who lives in a place that was corrected gets its new names.
+CREATE TRIGGER CodeGeoLocation_Kept ON CodeGeoLocation AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF EXISTS (SELECT * FROM inserted WHERE Latitude IS NULL AND PostalCode <> '')
+        UPDATE OWN SET Latitude = NEIGHBOUR.Latitude, Longitude = NEIGHBOUR.Longitude
+        FROM CodeGeoLocation OWN
+             INNER JOIN (SELECT ADDED.GeoLocationKey, PLACE.Latitude, PLACE.Longitude,
+                                ROW_NUMBER() OVER (PARTITION BY ADDED.GeoLocationKey
+                                                   ORDER BY CASE WHEN PLACE.PostalCode = ADDED.PostalCode THEN 0 WHEN PLACE.City = ADDED.City THEN 1 ELSE 2 END,
+                                                            ABS(TRY_CONVERT(int, PLACE.PostalCode) - TRY_CONVERT(int, ADDED.PostalCode))) AS Distance
+                         FROM inserted ADDED, CodeGeoLocation PLACE
+                         WHERE ADDED.Latitude IS NULL AND ADDED.PostalCode <> '' AND PLACE.StateCode = ADDED.StateCode AND PLACE.Latitude IS NOT NULL) NEIGHBOUR
+                 ON NEIGHBOUR.GeoLocationKey = OWN.GeoLocationKey AND Distance = 1
+    DECLARE @Key varchar(10) = ''
+    WHILE @Key IS NOT NULL
+    BEGIN
+        SELECT @Key = MIN(CONVERT(varchar(10), NEW.GeoLocationKey))
+        FROM inserted NEW, deleted OLD
+        WHERE OLD.GeoLocationKey = NEW.GeoLocationKey AND CONVERT(varchar(10), NEW.GeoLocationKey) > @Key
+          AND (ISNULL(OLD.City, '') <> ISNULL(NEW.City, '') OR ISNULL(OLD.StateCode, '') <> ISNULL(NEW.StateCode, '')
+               OR ISNULL(OLD.County, '') <> ISNULL(NEW.County, '') OR ISNULL(OLD.Country, '') <> ISNULL(NEW.Country, ''))
+        IF @Key IS NOT NULL EXECUTE ReplaceCode 'CodeGeoLocation', @Key, @Key
+    END
+END
+GO
+
+UPDATE CodeGeoLocation SET PostalCode = PostalCode WHERE Latitude IS NULL AND PostalCode <> ''
+GO
+
 -- What a code of the office's own pays is asked nowhere: hours, if the customer is billed as many as are paid, else wages without hours.
 CREATE TRIGGER CodePayBill_Kept ON CodePayBill AFTER INSERT, UPDATE AS
 BEGIN

@@ -364,6 +364,10 @@ QStringList knownLookups() {
     return names;
 }
 
+QString lookupSource(const QString& table) {
+    return table.startsWith("IO_HISTORYEVENT", Qt::CaseInsensitive) ? QString("IO_HistoryEvent") : sourceOf({table}).from;
+}
+
 void forgetLookups(const QString& table) {
     if (table.isEmpty()) return cache().clear();
     std::erase_if(cache(), [&](const auto& entry) {

@@ -36,6 +36,7 @@ QString lookupQuestion(const Lookup& lookup); // that its list will be read with
 QString lookupText(const Lookup& lookup,
                    const QString& code);       // also of a code that is no longer offered; may be empty
 QStringList knownLookups();                    // those with a rule of their own
+QString lookupSource(const QString& table);    // the table that its codes stand in
 void forgetLookups(const QString& table = {}); // after its codes were edited; all of them after another login
 
 // The master records that key edits name.

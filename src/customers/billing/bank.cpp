@@ -7,6 +7,7 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/forms/record_use.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/openers.h"
 #include "screens/places/postal_address.h"
@@ -69,7 +70,7 @@ private:
     }
 
     void remove() {
-        if (!MessageDeleteSingle()) return;
+        if (!CodeMayBeDeleted(table(), PrimaryID()) || !MessageDeleteSingle()) return;
         db1.Execute("DELETE FROM BankMaster WHERE " + whereBank());
         inform("Delete successful");
         finish();

@@ -3,6 +3,7 @@
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
+#include "screens/forms/record_use.h"
 #include "screens/records/record_changes.h"
 #include "screens/wait_cursor.h"
 
@@ -182,7 +183,8 @@ void TBaseMaintenanceForm::bRefreshClick() {
 }
 
 void TBaseMaintenanceForm::bDeleteClick() {
-    if (!confirm(QString::fromLatin1(texts_.deletes)
+    if (!CodeMayBeDeleted(table(), PrimaryID()) ||
+        !confirm(QString::fromLatin1(texts_.deletes)
                      .replace("%1", QLatin1String(texts_.one))
                      .replace("%2", list_->CellText(QLatin1String(texts_.key)))))
         return;

@@ -86,3 +86,9 @@ bool IsBeingTyped(TQORContext kind, const QStringList& keys) {
     }
     return false;
 }
+
+bool CodeMayBeDeleted(const QString& table, const QString& key) {
+    const QString reason = db1.ExecuteCommand(QString("EXECUTE CODE_STOPS_DELETION %1, %2").arg(QuotedStr(table), QuotedStr(key)));
+    if (!reason.isEmpty()) inform(reason);
+    return reason.isEmpty();
+}

@@ -9,3 +9,6 @@
 // A record that no other belongs to is of the kind Link, and has its table told.
 bool IsInUse(TQORContext kind, const QStringList& keys, const QString& table = {}); // by a colleague
 bool IsBeingTyped(TQORContext kind, const QStringList& keys);                       // in another window of this program: it comes forward
+
+// A code, a place or a bank may go when no record names it. Else the user is told how many do.
+bool CodeMayBeDeleted(const QString& table, const QString& key);

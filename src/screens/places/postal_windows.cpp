@@ -9,6 +9,7 @@
 #include "database/database.h"
 #include "database/stored_procedure.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/forms/record_use.h"
 #include "screens/places/postal_codes.h"
 #include "screens/records/seen_rows.h"
 #include "screens/wait_cursor.h"
@@ -98,7 +99,7 @@ private:
     }
 
     void remove() {
-        if (!confirm("Delete this postal code?\r")) return;
+        if (!CodeMayBeDeleted("CodeGeoLocation", place_.key) || !confirm("Delete this postal code?\r")) return;
         db1.Execute(QString("DELETE FROM CodeGeoLocation WHERE GeoLocationKey = ") + place_.key);
         TBaseOKCancelForm::bSaveClick(); // the list is read again
     }
