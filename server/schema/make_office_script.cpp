@@ -225,17 +225,20 @@ GO
     }
 
     // What this script makes anew goes first, and what an older one made and nobody needs any more. The last made goes first.
+    // What has no number stays.
     void removeModules() {
-        m_out << "CREATE TABLE #Module (Number int NOT NULL, Kind varchar(20) COLLATE DATABASE_DEFAULT, Name varchar(128) COLLATE "
-                 "DATABASE_DEFAULT)\n"
-                 "INSERT INTO #Module (Number, Kind, Name) VALUES";
-        int number = 0;
+        m_out << "CREATE TABLE #Module (Number int, Kind varchar(20) COLLATE DATABASE_DEFAULT, Name varchar(128) COLLATE "
+                 "DATABASE_DEFAULT)";
+        int number = 0, written = 0;
+        const auto write = [&](const std::string& number, const std::string& kind, const std::string& name) {
+            m_out << (written++ % 500 ? ",\n    (" : "\nINSERT INTO #Module (Number, Kind, Name) VALUES\n    (") << number << ", "
+                  << quoted(kind) << ", " << quoted(name) << ')';
+        };
         for (const std::string& text : m_batches) {
-            const Module module = moduleOf(text);
-            if (module.name.empty() || isKept(module)) continue;
-            m_out << (number > 0 ? ",\n" : "\n") << "    (" << number + 1 << ", " << quoted(module.kind) << ", " << quoted(module.name)
-                  << ')';
-            ++number;
+            if (const Module module = moduleOf(text); !module.name.empty())
+                write(isKept(module) ? "NULL" : std::to_string(++number), module.kind, module.name);
+            for (const std::string& part : partsOf(text, true, [](const std::string& line) { return line.starts_with("CREATE "); }))
+                if (part.starts_with("CREATE TABLE ")) write("NULL", "TABLE", wordOf(part, 3));
         }
         m_out << R"(
 INSERT INTO #Module (Number, Kind, Name)
@@ -244,12 +247,12 @@ DECLARE @Number int, @Name varchar(128), @Text varchar(300)
 SELECT @Number = MAX(Number) FROM #Module
 WHILE @Number IS NOT NULL
 BEGIN
-    SELECT @Name = Name, @Text = 'DROP ' + Kind + ' [' + Name + ']' FROM #Module WHERE Number = @Number
-    IF EXISTS (SELECT * FROM sys.objects WHERE name = @Name) EXECUTE (@Text)
+    SELECT @Name = Name, @Text = 'DROP ' + Kind + ' dbo.[' + Name + ']' FROM #Module WHERE Number = @Number
+    IF OBJECT_ID('dbo.[' + @Name + ']') IS NOT NULL EXECUTE (@Text)
     SELECT @Number = MAX(Number) FROM #Module WHERE Number < @Number
 END
-DELETE FROM GivenByScript WHERE Number IS NOT NULL
-INSERT INTO GivenByScript (Part, Name, Number) SELECT Kind, Name, Number FROM #Module WHERE Number < 10000
+DELETE FROM GivenByScript WHERE Part IN (SELECT Kind FROM #Module)
+INSERT INTO GivenByScript (Part, Name, Number) SELECT Kind, Name, Number FROM #Module WHERE ISNULL(Number, 0) < 10000
 DROP TABLE #Module
 GO
 

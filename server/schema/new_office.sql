@@ -24,9 +24,9 @@ BEGIN
     RETURN
 END
 
--- The login of its administrator. "sa" is the server's own account; the embedded server gets it here, with the same password.
+-- The login of its administrator. The embedded server has no account of its own yet, and gets "sa" with the same password.
 SET XACT_ABORT ON
-IF NOT EXISTS (SELECT * FROM master..syslogins WHERE name = 'sa')
+IF NOT EXISTS (SELECT * FROM master..syslogins WHERE sysadmin = 1)
 BEGIN
     EXECUTE sp_addlogin 'sa', @Password
     EXECUTE ('sp_addsrvrolemember ''sa'', ''sysadmin''')

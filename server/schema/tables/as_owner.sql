@@ -5,14 +5,13 @@
 DECLARE @Name varchar(128), @Text varchar(max), @At int
 DECLARE Modules CURSOR LOCAL STATIC FOR
 SELECT O.name, M.definition
-FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id
-WHERE (O.type = 'TR'
+FROM OurObject O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id
+WHERE O.type = 'TR'
    OR O.name IN ('IsHidden', 'ShownSSN', 'stops_deletion', 'contact_after_move', 'FindSimilarEmployees', 'FindSimilarCustomer', 'QOREM_MERGE_SANCTRA',
                  'DELETE_EMPLOYEE', 'DELETE_CUSTOMER', 'DELETE_DIVISION', 'DELETE_CONTACT', 'DELETE_ORDER', 'DELETE_ASSIGNMENT', 'CLEAR_ABANDONED_OFFERS', 'BEGIN_DAY',
                  -- payroll and invoicing
                  'BACKOFFICE_PAY', 'BACKOFFICE_INVOICE', 'QORAIM_BatchProof', 'PR_CLEANUP_MANUAL', 'GL_CHECK_VOID', 'TIMECARD_MAKE_BATCHES', 'DYN_EINV_RANGESET', 'HEALTHCARE_EVALUATE',
-                 'PR_GREENSHADES', 'TALX_PREPARE_UC_FILE', 'QORDYN_EssentialStaffCare', 'QORADP_CollectTimecardFileInfo_CS', 'QORADP_CollectEmployeeFileInfo_CS'))
-  AND (O.name IN (SELECT Name FROM GivenByScript WHERE Number IS NOT NULL) OR NOT EXISTS (SELECT * FROM GivenByScript)) -- not the office's own
+                 'PR_GREENSHADES', 'TALX_PREPARE_UC_FILE', 'QORDYN_EssentialStaffCare', 'QORADP_CollectTimecardFileInfo_CS', 'QORADP_CollectEmployeeFileInfo_CS')
 OPEN Modules
 FETCH NEXT FROM Modules INTO @Name, @Text
 WHILE @@FETCH_STATUS = 0

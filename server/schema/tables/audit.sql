@@ -65,7 +65,7 @@ BEGIN
     SELECT 'BP', SAVED.CustomerKey, RTRIM(SAVED.ProfileDescription) + ' - ' + SAVED.Changes
     FROM (SELECT N.CustomerKey, N.ProfileDescription,
                dbo.change_text('Description', O.ProfileDescription, N.ProfileDescription)
-               + dbo.change_text('Credit Limit', O.CreditLimit, N.CreditLimit) + dbo.change_text('Credit Status', O.CreditStatus, N.CreditStatus)
+               + dbo.change_text('Credit Limit', CONVERT(varchar(20), O.CreditLimit), CONVERT(varchar(20), N.CreditLimit)) + dbo.change_text('Credit Status', O.CreditStatus, N.CreditStatus)
                + dbo.change_text('Credit Terms', O.CreditTerms, N.CreditTerms) + dbo.change_text('Finance Charge', O.FinanceChargeAPR, N.FinanceChargeAPR)
                + dbo.change_text('Tax Schedule', O.TaxSchedule, N.TaxSchedule) + dbo.change_text('Tax Exempt Number', O.TaxExemptNumber, N.TaxExemptNumber)
                + dbo.change_text('Markup', O.MarkupRG, N.MarkupRG) + dbo.change_text('Margin', O.MarginRG, N.MarginRG)

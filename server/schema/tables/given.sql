@@ -1,9 +1,18 @@
--- What the office's script has given this database: rows, by their table and key, so that none comes twice; and views,
--- procedures and their like, numbered as they were made, which its next version replaces.
+-- What the office's script has given this database: rows, by their table and key, so that none comes twice; tables, which
+-- stay; and views, procedures and their like, numbered as they were made, which its next version replaces.
 CREATE TABLE GivenByScript (
     Part   varchar(128) NOT NULL,
     Name   varchar(200) NOT NULL,
     Number int,
     PRIMARY KEY (Part, Name)
 )
+GO
+
+-- An office may have tables, views and procedures of its own, in schemas of its own, too. These aren't.
+CREATE VIEW OurObject AS
+SELECT O.name, O.type, O.object_id
+FROM sys.objects O
+WHERE O.object_id = OBJECT_ID('dbo.[' + O.name + ']')
+  AND (O.name IN (SELECT Name FROM GivenByScript WHERE Part IN ('TABLE', 'VIEW', 'FUNCTION', 'PROCEDURE', 'TRIGGER'))
+       OR NOT EXISTS (SELECT * FROM GivenByScript))
 GO

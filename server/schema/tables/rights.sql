@@ -48,22 +48,22 @@ SET @ByNobody = ' HISTORY_SYSTEM HISTORY_SYSTEM_SM PRWaitingLine FillEmployeeRow
 SET @Administration = ' BINARY_WSF_MERGE_ROW CopyJobBillRate QORConfigWriteString QORSetBinaryFile QORUpLoad SECURITY_BRANCH_HELPER SECURITY_GROUP_HELPER '
 
 SELECT @User = REPLACE(@User, CHAR(10), ' '), @Payroll = REPLACE(@Payroll, CHAR(10), ' ')
-SELECT @Name = MIN(name) FROM sysobjects WHERE type IN ('U', 'P', 'FN')
+SELECT @Name = MIN(name) FROM OurObject WHERE type IN ('U', 'P', 'FN')
 WHILE @Name IS NOT NULL
 BEGIN
     SET @Role = CASE WHEN CHARINDEX(' ' + @Name + ' ', @ByNobody) > 0 THEN NULL
                      WHEN CHARINDEX(' ' + @Name + ' ', @Payroll) > 0 THEN 'CALVANE_PAYROLL'
                      WHEN CHARINDEX(' ' + @Name + ' ', @User) > 0 THEN 'CALVANE_USER'
-                     WHEN CHARINDEX(' ' + @Name + ' ', @Administration) > 0 OR EXISTS (SELECT * FROM sysobjects WHERE name = @Name AND type = 'U') THEN 'CALVANE_ADMINISTRATOR'
+                     WHEN CHARINDEX(' ' + @Name + ' ', @Administration) > 0 OR EXISTS (SELECT * FROM OurObject WHERE name = @Name AND type = 'U') THEN 'CALVANE_ADMINISTRATOR'
                      ELSE 'CALVANE_USER' END
-    IF EXISTS (SELECT * FROM sysobjects WHERE name = @Name AND type = 'U')
+    IF EXISTS (SELECT * FROM OurObject WHERE name = @Name AND type = 'U')
     BEGIN
         EXECUTE ('REVOKE UPDATE, DELETE, INSERT ON [' + @Name + '] FROM CALVANE_USER, CALVANE_PAYROLL, CALVANE_ADMINISTRATOR') -- what an older version gave
         IF @Role IS NOT NULL EXECUTE ('GRANT INSERT, UPDATE, DELETE ON [' + @Name + '] TO ' + @Role)
     END
     ELSE IF @Role IS NOT NULL
         EXECUTE ('GRANT EXECUTE ON [' + @Name + '] TO ' + @Role)
-    SELECT @Name = MIN(name) FROM sysobjects WHERE type IN ('U', 'P', 'FN') AND name > @Name
+    SELECT @Name = MIN(name) FROM OurObject WHERE type IN ('U', 'P', 'FN') AND name > @Name
 END
 GO
 

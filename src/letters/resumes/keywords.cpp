@@ -12,12 +12,10 @@
 #include "screens/wait_cursor.h"
 
 #include <QAction>
-#include <QCheckBox>
 #include <QComboBox>
 #include <QGroupBox>
 #include <QInputDialog>
 #include <QLineEdit>
-#include <QThread>
 
 // What a resume is understood by: the words that tell of a skill, and people's names.
 
@@ -48,7 +46,6 @@ private:
     TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description", "Description").readOnly().wide();
     QGroupBox& keywordGroup = group(" Keywords ");
     OwnedRows keywords{*this, "GridKeywords", {"IO_CodeKeyword", "SkillCode", "GRID_LIST_IOSKILL", {{"Keyword", "Keyword"}}}};
-    QCheckBox& cbUpdateCatalog = widget("cbUpdateCatalog", new QCheckBox("Update Full Text Catalog"));
     QAction *add_ = nullptr, *modify_ = nullptr, *remove_ = nullptr, *give_[3] = {};
 
     QString ListParameters() const override { return QuotedStr(dfFind.text()); }
@@ -139,11 +136,6 @@ private:
     // --- Skills for those whose resumes tell of them. Who has one keeps it as it is.
 
     void give(const QString& codes) {
-        if (cbUpdateCatalog.isChecked()) { // of a server that doesn't do it by itself; it begins at once with what is new
-            const WaitCursor wait;
-            db1.Execute("EXECUTE sp_fulltext_catalog 'CATALOG-RESUME', 'start_incremental'");
-            QThread::sleep(1);
-        }
         const QStringList skills =
             db1.Query("SELECT DISTINCT SkillCode FROM IO_CodeKeyword WHERE SkillCode " + codes + " ORDER BY 1").texts();
         LongWork work("Adding skills", int(skills.size()));
