@@ -60,10 +60,5 @@ bool Residence::Refuses() {
 bool Residence::Changed() const { return Settings.usingTaxEngine && address_.postalCode.CheckChange(); }
 
 void Residence::Store(const QString& key) {
-    if (!Changed()) return;
-    db1.Execute(QString("UPDATE EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, "
-                        "GNIS_Reside_School = NULL, pa_psd_code = NULL WHERE EMPLOYEE_ID = %1 "
-                        "UPDATE EmployeePRState SET ChangeChecked = 0 WHERE EMPLOYEE_ID = %1 "
-                        "UPDATE EmployeePRLocal SET ChangeChecked = 0 WHERE EMPLOYEE_ID = %1")
-                    .arg(QuotedStr(key)));
+    if (Changed()) db1.Execute("EXECUTE FORGET_TAX_PLACES " + QuotedStr(key));
 }

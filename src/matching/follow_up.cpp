@@ -105,7 +105,8 @@ void FollowUp::AddActions(QMenu& menu) {
     act(
         "Create History", [this](bool marked) { plan("HISTORY", marked); }, MayWriteIn("HT02"));
     if (QORSecurityManager.HasFullObjectSecurity("EM03")) {
-        act("Change ACA Classification", [this](bool marked) { UpdateACAClassification(People(marked)); });
+        act(
+            "Change ACA Classification", [this](bool marked) { UpdateACAClassification(People(marked)); }, User.IsPayrollEdit);
         act(
             "Reset Elig Hrs", [this](bool marked) { ResetEligibility(People(marked)); }, User.IsPayrollEdit);
     }

@@ -6,6 +6,7 @@
 #include "people/delete_employee.h"
 #include "screens/forms/record_use.h"
 #include "screens/requests.h"
+#include "screens/session/user.h"
 
 #include <QAction>
 #include <QHash>
@@ -21,7 +22,9 @@ QHash<QString, DirectedAddStep>& steps() {
 // The neighbouring step that exists here and that the user may see.
 const ScreenRow* neighbour(const QString& screenID, bool forward) {
     const ScreenRow* step = ScreenInfo.Find(screenID);
-    const auto offered = [](const QString& id) { return steps().contains(id) && QORSecurityManager.HasFormIDSecurity(id); };
+    const auto offered = [](const QString& id) {
+        return steps().contains(id) && QORSecurityManager.HasFormIDSecurity(id) && (id != "EM03" || User.IsPayrollEdit);
+    };
     do
         step = !step     ? nullptr
                : forward ? ScreenInfo.NextDirectedAddScreen(step->ScreenID)

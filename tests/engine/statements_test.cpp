@@ -651,14 +651,17 @@ TEST(Statements, Permissions) {
                      "CREATE TABLE Profile (Name varchar(9), IsAdministrator int) CREATE TABLE Note (Text varchar(9)) "
                      "INSERT Profile VALUES ('ann', 0) CREATE ROLE Staff CREATE ROLE Chiefs "
                      "GRANT INSERT, UPDATE, DELETE ON Profile TO Chiefs GRANT INSERT ON Note TO Staff GRANT SELECT ON SCHEMA::dbo TO Staff "
+                     "DENY SELECT ON Note TO Staff "
                      "EXEC sp_addlogin 'ann', 'a' EXEC sp_adduser 'ann', 'ann', 'Staff'",
                      true),
               "(1)");
     for (const char* procedure : {"CREATE PROCEDURE Rename AS UPDATE Profile SET Name = 'Ann' WHERE Name = USER",
                                   "CREATE PROCEDURE Sneak AS EXECUTE ('UPDATE Profile SET IsAdministrator = 1')",
+                                  "CREATE PROCEDURE Look AS SELECT Text FROM Note",
                                   "CREATE PROCEDURE Promote AS UPDATE Profile SET IsAdministrator = 1"})
         EXPECT_EQ(answer(*owner, procedure), "");
-    EXPECT_EQ(answer(*owner, "GRANT EXECUTE ON OBJECT::Promote TO Chiefs GRANT EXECUTE ON Rename TO Staff GRANT EXECUTE ON Sneak TO Staff"),
+    EXPECT_EQ(answer(*owner, "GRANT EXECUTE ON OBJECT::Promote TO Chiefs GRANT EXECUTE ON Rename TO Staff GRANT EXECUTE ON Sneak TO Staff "
+                             "GRANT EXECUTE ON Look TO Staff"),
               "");
 
     engine::Login login;
@@ -672,11 +675,15 @@ TEST(Statements, Permissions) {
                                    "EXEC Promote",
                                    "EXEC Sneak",
                                    "UPDATE Note SET Text = ''", // nobody has granted it
-                                   "EXEC ('DELETE Profile')"};
+                                   "EXEC ('DELETE Profile')",
+                                   "SELECT Text FROM Note",
+                                   "SELECT Name FROM Profile WHERE EXISTS (SELECT * FROM Note)"};
     for (const char* text : refused) EXPECT_EQ(answer(*ann, text), "error 229") << text;
     EXPECT_EQ(answer(*ann, "GRANT UPDATE ON Profile TO Staff"), "error 15151");
     EXPECT_EQ(answer(*ann, "EXEC sp_addrolemember 'Chiefs', 'ann'"), "error 15247");
-    EXPECT_EQ(answer(*ann, "EXEC Rename SELECT Name FROM Profile INSERT Note VALUES ('mine')"), "(1) / Ann / (1)");
+    EXPECT_EQ(answer(*ann, "EXEC Rename SELECT Name FROM Profile INSERT Note VALUES ('mine') EXEC Look"), "(1) / Ann / (1) / mine");
+    EXPECT_EQ(answer(*owner, "REVOKE SELECT ON Note FROM Staff"), "");
+    EXPECT_EQ(answer(*ann, "SELECT Text AS Own FROM Note"), "mine");
 
     EXPECT_EQ(answer(*owner, "EXEC sp_addrolemember 'Chiefs', 'ann'"), "");
     EXPECT_EQ(answer(*ann, "EXEC Promote SELECT IS_MEMBER('Chiefs')"), "(1) / 1");

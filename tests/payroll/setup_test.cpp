@@ -78,9 +78,10 @@ TEST_F(PayrollSetup, HidesWholeNumbersAndStoredMasters) {
     owner.ConnectSADSN(session.source(), "demo");
     EXPECT_EQ(owner.Query("SELECT UserDefined1, SocialSecurityNumber FROM EmployeePRMaster").joined(0, "|"), "Safe|900123456|");
     User.IsPayrollEdit = false;
-    session.answers.expect("permission which is required to view an employee's payroll master");
-    EXPECT_FALSE(open("00000002"));
-    EXPECT_TRUE(open()) << "who has none yet gets one";
+    for (const char* employee : {"00000001", "00000002"}) { // who has none yet doesn't get one from him either
+        session.answers.expect("permission which is required to view an employee's payroll master");
+        EXPECT_FALSE(open(employee));
+    }
 }
 
 TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {

@@ -8,7 +8,7 @@
 
 TEST(Database, EveryTableAndViewAnswers) {
     const TestDatabase seed;
-    Client client(seed.file());
+    Client client(seed.file(), "");
     const auto names = client.rows("SELECT Name FROM SYSOBJECTS WHERE Type IN ('U', 'V') ORDER BY Name");
     EXPECT_GT(names.size(), 350u);
     for (const auto& name : names) EXPECT_NO_THROW(client.rows("SELECT COUNT(*) FROM [" + name[0] + "]")) << name[0];

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 // Who has no right to it learns it in no other way either.
 TEST(Rights, AreAskedByWhatHasNoScreenOfItsOwn) {
     const TestDatabase database(TestDatabase::Content::Demo);
@@ -48,4 +50,69 @@ TEST(Rights, AreAskedByWhatHasNoScreenOfItsOwn) {
     owner.rows("UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\\BranchFilter'");
     EXPECT_LT(erin.rows(flash).size(), customers);
     EXPECT_FALSE(erin.rows(flash).empty());
+}
+
+// A procedure that works as the owner is a door for whoever has a program of his own. Nobody gets through who has no business
+// there, and what he sends is never more than a value. New ones are found in the catalogue.
+TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
+    const TestDatabase database(TestDatabase::Content::Demo);
+    Client owner(database.file(), ""), bob(database.file(), "BOB"), grace(database.file(), "GRACE");
+    const std::string condition = "''OR''=''"; // as a key
+    owner.rows("UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\\BranchFilter' "
+               "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('" +
+               condition + "', 'Ann', 'Lee', 'SCH')");
+    const auto first = [&](const std::string& table, const std::string& key, const std::string& joined = "") {
+        return owner.value("SELECT MIN(" + key + ") FROM " + table + joined + " WHERE Branch_ID = 'NAP'");
+    };
+    const std::map<std::string, std::string> foreign{
+        {"@Employee_ID", first("EmployeeMaster", "Employee_ID")},
+        {"@New_ID", first("EmployeeMaster", "Employee_ID")},
+        {"@Customer_ID", first("DivisionMaster", "Customer_ID")},
+        {"@Division_ID", first("DivisionMaster", "Division_ID")},
+        {"@Contact_ID", first("ContactMaster", "Contact_ID", " CT INNER JOIN DivisionMaster DM ON DM.Division_ID = CT.Division_ID")},
+        {"@Order_ID", first("OrderMaster", "Order_ID")},
+        {"@Assignment_ID", first("OrderAssignment", "Assignment_ID", " OA INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID")}};
+
+    const auto procedures = owner.rows("SELECT O.name FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id "
+                                       "WHERE O.type = 'P' AND M.definition LIKE '%WITH EXECUTE AS OWNER%' ORDER BY O.name");
+    EXPECT_GT(procedures.size(), 20u);
+    for (const auto& procedure : procedures) {
+        SCOPED_TRACE(procedure[0]);
+        std::string others, conditions;
+        for (const auto& parameter : owner.rows("SELECT C.name, T.name FROM syscolumns C INNER JOIN systypes T ON T.xusertype = C.xusertype "
+                                                "WHERE C.id = OBJECT_ID('" + procedure[0] + "') ORDER BY C.colid")) {
+            const auto known = foreign.find(parameter[0]);
+            others += (others.empty() ? " '" : ", '") + (known == foreign.end() ? "1" : known->second) + "'";
+            conditions += (conditions.empty() ? " '" : ", '") + (parameter[1].ends_with("char") ? condition : "1") + "'";
+        }
+        if (procedure[0] != "FindSimilarCustomer" && procedure[0] != "CODE_STOPS_DELETION") { // they tell what everybody may know
+            EXPECT_THROW(grace.rows("EXECUTE " + procedure[0] + others), engine::Error) << others;
+        }
+        owner.rows("BEGIN TRANSACTION");
+        try {
+            owner.rows("EXECUTE " + procedure[0] + conditions);
+        } catch (const engine::Error& error) {
+            EXPECT_NE(error.message.number, 102) << error.message.text;
+            EXPECT_NE(error.message.number, 105) << error.message.text;
+        }
+        owner.rows("IF @@TRANCOUNT > 0 ROLLBACK TRANSACTION");
+    }
+
+    const std::string known = owner.value("SELECT MIN(Employee_ID) FROM EmployeeMaster WHERE Branch_ID = 'SCH' AND Employee_ID > '0'");
+    const auto paid = [&] { return owner.value("SELECT COUNT(*) FROM PRHist WHERE EmployeeKey = '" + known + "'"); };
+    const std::string before = paid();
+    bob.rows("EXECUTE QOREM_MERGE_SANCTRA '" + condition + "', '" + known + "'");
+    EXPECT_EQ(paid(), before) << "others' checks are his";
+
+    // He recruits, and pays and bills nobody.
+    for (const char* statement :
+         {"EXECUTE QORAIM_DEBUG2", "UPDATE AIM_Batch SET PayrollStatus = '1'", "UPDATE EmployeePRState SET Dependents = 9",
+          "DECLARE @Key char(8) EXECUTE TakeNextKey 'EmployeeMaster', @Key OUTPUT, 99999999", "SELECT LineData FROM UserProfileSettings",
+          "CREATE TABLE #Hours (Units money) EXECUTE TIMECARD_MAKE_BATCHES 'Mine', 'I'", "EXECUTE INVOICE_TEMPLATE_UPLOAD 'Ours.rpt', 0x00",
+          "EXECUTE DYN_EINV_RANGESET 'RECAST', 'IVC0000001', 'IVC9999999', 'BOB'"})
+        EXPECT_THROW(bob.rows(statement), engine::Error) << statement;
+    EXPECT_TRUE(bob.rows("EXECUTE GRID_vwEmpDuplicates '1', '%', '%'").empty()) << "names can be spelled out";
+    bob.rows("EXECUTE KEEP_OWN_SETTING 'Password=1'");
+    EXPECT_EQ(bob.value("EXECUTE READ_OWN_SETTINGS"), "Password=1");
+    EXPECT_TRUE(grace.rows("EXECUTE READ_OWN_SETTINGS").empty());
 }

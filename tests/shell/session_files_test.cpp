@@ -54,7 +54,7 @@ TEST(Roaming, CarriesTheUsersSettingsAndNeverEmptiesThem) {
     writeFile(work, settings);
     writeFile(links, orders);
     StoreRoamingSettings();
-    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM UserProfileSettings"), "0") << "nothing was fetched before";
+    EXPECT_TRUE(db1.Query("EXECUTE READ_OWN_SETTINGS").isEmpty()) << "nothing was fetched before";
     FetchRoamingSettings();
     EXPECT_EQ(contents(work), settings) << "the database holds none yet";
 

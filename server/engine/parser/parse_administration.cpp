@@ -116,13 +116,18 @@ void Parser::backup() {
     m_program->steps.push_back(std::move(step));
 }
 
-// GRANT INSERT, UPDATE ON t TO role, and REVOKE ... FROM role. Of a whole schema or the server nothing is kept.
+// GRANT INSERT, UPDATE ON t TO role, and REVOKE ... FROM role. Everybody may read what DENY SELECT doesn't keep from him. Of a
+// whole schema or the server nothing is kept.
 void Parser::permission() {
     Step step{.kind = Kind::Nothing, .line = token().line, .word = word()};
     ++m_at;
+    const bool denies = step.word == "DENY", grants = step.word == "GRANT";
     while (!is("ON") && !is("TO") && !is("FROM")) {
+        if (denies && !is("SELECT")) refuse();
         if (is("ALL"))
             step.columns.insert(step.columns.end(), {"INSERT", "UPDATE", "DELETE", "EXECUTE"});
+        if (!grants && (is("ALL") || is("SELECT")))
+            step.columns.emplace_back("DENY SELECT");
         else if (is("INSERT") || is("UPDATE") || is("DELETE"))
             step.columns.emplace_back(word());
         else if (is("EXECUTE") || is("EXEC"))

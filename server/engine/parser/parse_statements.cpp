@@ -107,6 +107,7 @@ void Parser::statement() {
                       {"RAISERROR", &Parser::raiseError},
                       {"DROP", &Parser::drop},
                       {"GRANT", &Parser::permission},
+                      {"DENY", &Parser::permission},
                       {"REVOKE", &Parser::permission},
                       {"BACKUP", &Parser::backup},
                       {"OPEN", &Parser::cursorStatement},

@@ -1,6 +1,7 @@
 #include "engine/runner/runner.h"
 
 #include "engine/errors.h"
+#include "engine/session/permissions.h"
 #include "engine/values/conversions.h"
 #include "engine/values/moment.h"
 
@@ -206,6 +207,10 @@ std::shared_ptr<Compiled> Runner::compiled(Frame& frame, std::shared_ptr<Compile
     frame.program->take(frame.literals);
     std::shared_ptr<Compiled> fresh = make();
     frame.program->dropLong();
+    if (m_place == Place::Batch && frame.transactions < 0) // as in mayDo
+        for (const Compiled::Used& used : fresh->used)
+            if (used.table && used.table != fresh->target && !used.table->temporary && !used.table->system)
+                Permissions(m_session).checkReading(used.table->name);
     fresh->options = options;
     fresh->version = catalogue.version();
     if (!kept || !kept->busy) kept = fresh;

@@ -9,23 +9,33 @@ void Permissions::change(const Step& statement) {
     const std::string& object = statement.name.object;
     if (!m_session.isOwner())
         throw failure(15151, "Cannot find the object '" + object + "', because it does not exist or you do not have permission.");
-    const char* sql = statement.word == "GRANT" ? "INSERT OR IGNORE INTO sys_grant(object, action, role) VALUES(?, ?, ?)"
-                                                : "DELETE FROM sys_grant WHERE object = ? AND action = ? AND role = ?";
+    const char* sql = statement.word == "REVOKE" ? "DELETE FROM sys_grant WHERE object = ? AND action = ? AND role = ?"
+                                                 : "INSERT OR IGNORE INTO sys_grant(object, action, role) VALUES(?, ?, ?)";
     for (const std::string& action : statement.columns)
         for (const Name& role : statement.names) Statement(m_session.db, sql).bind(1, object).bind(2, action).bind(3, role.object).step();
 }
 
 bool Permissions::has(const std::string& action, const std::string& object) const {
-    if (m_session.isOwner()) return true;
+    return m_session.isOwner() || isNamed(action, object);
+}
+
+bool Permissions::isNamed(const std::string& action, const std::string& object) const {
     Statement granted(m_session.db, "SELECT 1 FROM sys_grant WHERE object = ?1 AND action = ?2 AND (role IN ('public', ?3) OR role IN "
                                     "(SELECT role FROM sys_member WHERE user = ?3))");
     return granted.bind(1, object).bind(2, action).bind(3, m_session.facts.user).step();
 }
 
+void Permissions::refuse(const std::string& action, const std::string& object) const {
+    throw failure(229, "The " + action + " permission was denied on the object '" + object + "', database '" + m_session.facts.database +
+                           "', schema 'dbo'.");
+}
+
 void Permissions::check(const std::string& action, const std::string& object) const {
-    if (!has(action, object))
-        throw failure(229, "The " + action + " permission was denied on the object '" + object + "', database '" +
-                               m_session.facts.database + "', schema 'dbo'.");
+    if (!has(action, object)) refuse(action, object);
+}
+
+void Permissions::checkReading(const std::string& table) const {
+    if (!m_session.isOwner() && isNamed("DENY SELECT", table)) refuse("SELECT", table);
 }
 
 void Permissions::checkDefinition(const Step& statement) const {

@@ -141,9 +141,8 @@ void addSearches(Agency& agency) {
 
 // Whom to call for new business.
 const char* const prospects = R"(
-DECLARE @Key char(8)
-EXECUTE TakeNextKey 'ZSList', @Key OUTPUT
-EXECUTE TakeNextKey 'ZSList', @Key OUTPUT
+EXECUTE FetchNextSequence 'ZSList'
+EXECUTE FetchNextSequence 'ZSList'
 INSERT INTO ZSList (ZSListKey, ListName, IsPublic, IsExpanded, UserOwner) VALUES (1, 'Plants and warehouses around O''Hare', 1, 1, 'CARLA'), (2, 'Large customers and proposals', 1, 0, 'DAVID')
 INSERT INTO ZSListCriteria (ZSListKey, ZSCriteriaKey, Grouping, Condition, ConditionValue) VALUES
     (1, 28, 0, 'EQUAL TO', 'IL'), (2, 28, 0, 'EQUAL TO', 'IL'), (1, 21, 1, 'EQUAL TO', 'SCH'), (1, 21, 1, 'EQUAL TO', 'CHI'), (2, 20, 1, 'EQUAL TO', 'A'), (2, 20, 1, 'EQUAL TO', 'P')

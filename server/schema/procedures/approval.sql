@@ -14,6 +14,9 @@ GO
 -- what they have in common, and the likeliest first.
 CREATE PROCEDURE FindSimilarEmployees @Last_Name varchar(25), @First_Name varchar(20), @Employee_ID char(8), @ShowBoth bit AS
 BEGIN
+    -- Somebody of another branch is found by his whole name, not by a pattern, and not by whom he resembles.
+    SELECT @Last_Name = REPLACE(REPLACE(REPLACE(@Last_Name, '%', ''), '_', ''), '[', ''), @First_Name = REPLACE(REPLACE(REPLACE(@First_Name, '%', ''), '_', ''), '[', '')
+    IF dbo.IsHidden('EMPLOYEEMASTER', dbo.LoginUser(), @Employee_ID) = 1 SET @Employee_ID = NULL
     SELECT EM.Employee_ID, EM.Branch_ID, MIN(ALIKE.Doubt) AS Doubt, STRING_AGG(ALIKE.Reason, ', ') WITHIN GROUP (ORDER BY ALIKE.Doubt) AS Reasons
     FROM EmployeeMaster EM,
          (      SELECT Employee_ID, CASE WHEN First_Name COLLATE Latin1_General_CI_AI LIKE @First_Name THEN 1 ELSE 3 END AS Doubt, CASE WHEN First_Name COLLATE Latin1_General_CI_AI LIKE @First_Name THEN 'Name' ELSE 'Last name' END AS Reason

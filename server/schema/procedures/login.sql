@@ -26,9 +26,9 @@ GO
 
 -- The payroll items of the menus, as "1" or "0".
 CREATE PROCEDURE MENU_STATUS_BO AS
-DECLARE @PrintsDossiers char(1) = '0', @SeesFlashReport char(1) = '0'
-SELECT @PrintsDossiers = CONVERT(char(1), IsPrintDossier), @SeesFlashReport = CONVERT(char(1), IsDynamicsControl) FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser()
-SELECT '1' AS Timecards, '0' AS BackOffice, '1' AS PrintInvoices, '1' AS ReprintInvoices, '1' AS RecastInvoices,
+DECLARE @PrintsDossiers char(1) = '0', @SeesFlashReport char(1) = '0', @ChangesBilling char(1) = '0'
+SELECT @PrintsDossiers = CONVERT(char(1), IsPrintDossier), @SeesFlashReport = CONVERT(char(1), IsDynamicsControl), @ChangesBilling = CONVERT(char(1), IsBillingEdit) FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser()
+SELECT '1' AS Timecards, '0' AS BackOffice, '1' AS PrintInvoices, @ChangesBilling AS ReprintInvoices, @ChangesBilling AS RecastInvoices,
        '1' AS CareerInvoices, @PrintsDossiers AS PayrollReport, @PrintsDossiers AS PayrollExceptions, @SeesFlashReport AS FlashReport
 GO
 

@@ -16,8 +16,9 @@ BEGIN
     WHERE TABLE_NAME = @Table AND COLUMN_NAME <> @Owner AND COLUMNPROPERTY(OBJECT_ID(@Table), COLUMN_NAME, 'IsIdentity') = 0
       AND EXISTS (SELECT * FROM STRING_SPLIT(@Only, ',') WHERE COLUMN_NAME LIKE value)
       AND NOT EXISTS (SELECT * FROM STRING_SPLIT(@Except, ',') WHERE COLUMN_NAME LIKE value)
-    EXECUTE ('UPDATE OLD SET ' + @Values + ' FROM ' + @Table + ' OLD, ' + @Table + ' NEW WHERE OLD.' + @Owner + ' = ''' + @Employee_ID
-             + ''' AND NEW.' + @Owner + ' = ''' + @New_ID + ''' AND ' + @Same)
+    SET @Values = 'UPDATE OLD SET ' + @Values + ' FROM ' + @Table + ' OLD, ' + @Table + ' NEW WHERE OLD.' + @Owner + ' = ' + QUOTENAME(@Employee_ID, '''')
+                + ' AND NEW.' + @Owner + ' = ' + QUOTENAME(@New_ID, '''') + ' AND ' + @Same
+    EXECUTE (@Values)
 END
 GO
 
@@ -26,9 +27,10 @@ CREATE PROCEDURE MoveEmployeeRows @Table varchar(128), @Owner varchar(128), @Sam
 BEGIN
     SET NOCOUNT ON
     EXECUTE FillEmployeeRow @Table, @Owner, @Same, @New_ID, @Employee_ID, @First
-    EXECUTE ('DELETE NEW FROM ' + @Table + ' NEW, ' + @Table + ' OLD WHERE OLD.' + @Owner + ' = ''' + @Employee_ID + ''' AND NEW.' + @Owner + ' = ''' + @New_ID
-             + ''' AND ' + @Same)
-    EXECUTE ('UPDATE ' + @Table + ' SET ' + @Owner + ' = ''' + @Employee_ID + ''' WHERE ' + @Owner + ' = ''' + @New_ID + '''')
+    DECLARE @Moves varchar(max) = 'DELETE NEW FROM ' + @Table + ' NEW, ' + @Table + ' OLD WHERE OLD.' + @Owner + ' = ' + QUOTENAME(@Employee_ID, '''')
+                                + ' AND NEW.' + @Owner + ' = ' + QUOTENAME(@New_ID, '''') + ' AND ' + @Same
+                                + ' UPDATE ' + @Table + ' SET ' + @Owner + ' = ' + QUOTENAME(@Employee_ID, '''') + ' WHERE ' + @Owner + ' = ' + QUOTENAME(@New_ID, '''')
+    EXECUTE (@Moves)
 END
 GO
 
@@ -115,7 +117,7 @@ BEGIN
 
     -- All other rows that name him go along as they are, whatever tables there may be.
     DECLARE @Moves varchar(max)
-    SELECT @Moves = STRING_AGG(CONVERT(varchar(max), 'UPDATE ') + C.TABLE_NAME + ' SET ' + C.COLUMN_NAME + ' = ''' + @Employee_ID + ''' WHERE ' + C.COLUMN_NAME + ' = ''' + @New_ID + '''', ' ')
+    SELECT @Moves = STRING_AGG(CONVERT(varchar(max), 'UPDATE ') + C.TABLE_NAME + ' SET ' + C.COLUMN_NAME + ' = ' + QUOTENAME(@Employee_ID, '''') + ' WHERE ' + C.COLUMN_NAME + ' = ' + QUOTENAME(@New_ID, ''''), ' ')
     FROM INFORMATION_SCHEMA.COLUMNS C INNER JOIN INFORMATION_SCHEMA.TABLES T ON T.TABLE_NAME = C.TABLE_NAME
     WHERE T.TABLE_TYPE = 'BASE TABLE' AND C.COLUMN_NAME IN ('Employee_ID', 'EmployeeKey') AND C.TABLE_NAME <> 'EmployeeMaster'
     EXECUTE (@Moves)

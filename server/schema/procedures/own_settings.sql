@@ -1,4 +1,8 @@
--- Settings that follow their user, and the pages that he opens with: each writes his own.
+-- Settings that follow their user, and the pages that he opens with: each has his own. There are passwords among them.
+
+CREATE PROCEDURE READ_OWN_SETTINGS AS
+SELECT LineData FROM UserProfileSettings WHERE UserKey = dbo.LoginUser() ORDER BY RowKey
+GO
 
 CREATE PROCEDURE FORGET_OWN_SETTINGS AS
 DELETE FROM UserProfileSettings WHERE UserKey = dbo.LoginUser()

@@ -92,10 +92,14 @@ CREATE PROCEDURE DYN_EINV_RANGESET @Action varchar(10), @First varchar(20), @Las
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
+    IF NOT EXISTS (SELECT * FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser() AND IsBillingEdit = 1) THROW 50000, 'You are not allowed to change what customers are billed.', 1
     -- An office may print "IVC925" for IVC0000925.
     SELECT @First = ISNULL((SELECT MIN(DocumentKey) FROM AR_DOCUMENT WHERE DocumentKey = LEFT(@First, 3) + RIGHT('0000000' + SUBSTRING(@First, 4, 7), 7)), @First),
            @Last = ISNULL((SELECT MIN(DocumentKey) FROM AR_DOCUMENT WHERE DocumentKey = LEFT(@Last, 3) + RIGHT('0000000' + SUBSTRING(@Last, 4, 7), 7)), @Last)
-    IF NOT EXISTS (SELECT * FROM EINVLineCastDYN WHERE DYNDocType = 1 AND DYNInvcNmbr BETWEEN @First AND @Last)
+    -- Nobody changes what is billed for branches that aren't his.
+    SELECT DISTINCT DYNInvcNmbr INTO #Document FROM EINVLineCastDYN WHERE DYNDocType = 1 AND DYNInvcNmbr BETWEEN @First AND @Last
+    DELETE FROM #Document WHERE DYNInvcNmbr IN (SELECT DYNInvcNmbr FROM EINVLineCastDYN WHERE OMProfitCenterKey NOT IN (SELECT BranchKey FROM SecurityFilterUserBranches))
+    IF NOT EXISTS (SELECT * FROM #Document)
     BEGIN
         RAISERROR('There is no invoice from %s to %s.', 16, 1, @First, @Last)
         RETURN
@@ -110,8 +114,8 @@ BEGIN
              INNER JOIN CustomerBillingProfile BP ON BP.BillingProfileKey = DOC.BillingProfileKey
              LEFT JOIN AIM_TimecardLine WORK ON WORK.LineKey = LINE.TimecardLineKey
              LEFT JOIN SlipTerms TERM ON TERM.TimecardKey = WORK.TimecardKey
-        WHERE LINE.DYNInvcNmbr BETWEEN @First AND @Last
-    UPDATE EINVLineCastDYN SET IsPrintNeeded = (SELECT ISNULL(MAX(IsPrintNeeded), 0) + 1 FROM EINVLineCastDYN) WHERE DYNDocType = 1 AND DYNInvcNmbr BETWEEN @First AND @Last
+        WHERE LINE.DYNInvcNmbr IN (SELECT DYNInvcNmbr FROM #Document)
+    UPDATE EINVLineCastDYN SET IsPrintNeeded = (SELECT ISNULL(MAX(IsPrintNeeded), 0) + 1 FROM EINVLineCastDYN) WHERE DYNDocType = 1 AND DYNInvcNmbr IN (SELECT DYNInvcNmbr FROM #Document)
     COMMIT TRANSACTION
 END
 GO

@@ -1,6 +1,7 @@
--- What sees the rows of all branches and whole social security numbers, and may do more than who calls it, because it would go wrong without a word otherwise:
--- every trigger, and the procedures and functions of this list. None of them may put a text from outside into a statement,
--- and who is given a key asks dbo.IsHidden.
+-- What sees the rows of all branches and whole social security numbers, and may do more than who calls it, because it would go
+-- wrong without a word otherwise: every trigger, and the procedures and functions of this list. Each is a door for whoever has a
+-- program of his own. So a procedure asks first whether its caller may do that (dbo.IsHidden, dbo.MaySee, his profile), takes what
+-- it is given as values only, and belongs to the role that needs it; what only other procedures call, to nobody (rights.sql).
 -- What a trigger changes calls all other triggers of the table, and these would call it again without end. So it works once.
 DECLARE @Name varchar(128), @Text varchar(max), @At int
 DECLARE Modules CURSOR LOCAL STATIC FOR

@@ -186,7 +186,7 @@ void TfrmCustomerBillingProfileSummary::fillRowMenu(QMenu& items) {
         items.addAction("Print Memo", this, handler([document] { OpenScreen({.screen = "MEMO", .record = document}); }))
             ->setEnabled(CanOpen("MEMO"));
     else
-        items.addAction("Mark for Reprint", this, handler([this] { markForReprint(); }));
+        items.addAction("Mark for Reprint", this, handler([this] { markForReprint(); }))->setEnabled(User.IsBillingEdit);
     items.addAction("View Invoice", this, handler([this] { viewInvoice(); }))->setEnabled(documents.CellText(attachedColumn) != "NA");
 }
 

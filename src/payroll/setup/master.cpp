@@ -264,8 +264,7 @@ private:
 
 void openPayrollMaster(const Opening& opening) {
     const QString& id = opening.owner;
-    if (!User.IsPayrollEdit && !g_wq.FindForm<TfrmEmpPayRollMaster>(id) &&
-        db1.DoesTableRowExist("EmployeePRMaster", "Employee_ID = " + QuotedStr(id)))
+    if (!User.IsPayrollEdit)
         return inform("Your user id does not currently have the \"Edit employee payroll settings\"\rpermission which "
                       "is required to view an employee's payroll master");
     ShowScreen<TfrmEmpPayRollMaster>(id, EmployeeRef::Read(id));

@@ -3,7 +3,6 @@
 #include "core/files.h"
 #include "core/paths.h"
 #include "core/secrets.h"
-#include "core/sql.h"
 #include "database/configuration.h"
 
 #include <QFile>
@@ -33,9 +32,7 @@ QString arriving(const QString& line) {
 } // namespace
 
 void FetchRoamingSettings() {
-    const QStringList rows =
-        db1.Query(QString("SELECT LineData FROM UserProfileSettings WHERE UserKey = ") + QuotedStr(db1.UserName()) + " ORDER BY RowKey")
-            .texts();
+    const QStringList rows = db1.Query("EXECUTE READ_OWN_SETTINGS").texts();
     for (const Roaming& roaming : files) {
         const QLatin1String prefix(roaming.prefix);
         QString text;

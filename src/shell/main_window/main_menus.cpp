@@ -152,7 +152,10 @@ void applyRights(TQORSmoothMenu& user, TQORSmoothMenu& admin) {
 
     if (!QORSecurityManager.HasFullObjectSecurity("EM01-DIRECTEDADD")) subItem(user, "Employee", "Add - Directed")->setEnabled(false);
     if (!User.MSWordAccessOK) subItem(user, "ZentraSearch", "Tips")->setEnabled(false);
-    if (!User.IsAdministrator) subItem(user, "Miscellaneous", "Performance Snapshot")->setEnabled(false);
+    if (!User.IsAdministrator) {
+        subItem(user, "Miscellaneous", "Performance Snapshot")->setEnabled(false);
+        subItem(admin, "Templates", "Invoice")->setEnabled(false);
+    }
     if (IsSA(User.ID)) admin.MenuItemByCaption("Change Password")->setEnabled(false);
 
     const char *send = "Send Problem Report", *collect = "Collect Problem Information";
