@@ -36,7 +36,8 @@ public:
     TWorkStationSetup() : TBaseOKCancelForm("RE01") { FCheckForChanges = true; }
 
 private:
-    QHash<QString, QString> usual_; // what holds without an entry, by the key
+    QHash<QString, QString> usual_, sections_; // what holds without an entry, and where it stands, by the key
+    QString sectionOf(const TQORPanel& edit) const { return sections_.value(edit.A_QORTColumn, "SystemConfiguration"); }
 
     QGroupBox& programsGroup = group("External Programs");
     struct Program {
@@ -87,12 +88,13 @@ private:
     }
     template <class T>
     Field<T> field(const QByteArray& name, const QByteArray& caption, const QByteArray& key) {
-        return FormFields::field<T>(name.constData(), caption.constData(), key.constData()).table("SystemConfiguration");
+        return FormFields::field<T>(name.constData(), caption.constData(), key.constData());
     }
     template <class T, class Value>
     Field<T> field(const char* name, const char* caption, const LocalSetting<Value>& setting) {
         usual_[setting.key] = QVariant(setting.otherwise).toString();
-        return FormFields::field<T>(name, caption, setting.key).table(setting.section);
+        sections_[setting.key] = setting.section;
+        return FormFields::field<T>(name, caption, setting.key);
     }
     const Program programs[5] = {program(1), program(2), program(3), program(4), program(5)};
 
@@ -153,11 +155,11 @@ private:
         for (TQORPanel* edit : fields()) {
             const QString usual = usual_.value(edit->A_QORTColumn);
             if (qobject_cast<TQORCheckbox*>(edit)) {
-                edit->Load(file.ReadBool(edit->A_QORTable, edit->A_QORTColumn, usual == "true") ? "1" : "0");
+                edit->Load(file.ReadBool(sectionOf(*edit), edit->A_QORTColumn, usual == "true") ? "1" : "0");
             } else if (qobject_cast<TQORNumEdit*>(edit)) {
-                edit->Load(QString::number(file.ReadInteger(edit->A_QORTable, edit->A_QORTColumn, usual.toInt())));
+                edit->Load(QString::number(file.ReadInteger(sectionOf(*edit), edit->A_QORTColumn, usual.toInt())));
             } else {
-                const QString text = file.ReadString(edit->A_QORTable, edit->A_QORTColumn);
+                const QString text = file.ReadString(sectionOf(*edit), edit->A_QORTColumn);
                 edit->Load(text == none ? QString() : text);
             }
         }
@@ -186,7 +188,7 @@ private:
             QString text = edit->GetEditText();
             if (auto* box = qobject_cast<TQORCheckbox*>(edit)) text = box->GetChecked() ? "1" : "0";
             if (edit == &alarm && text.isEmpty()) text = none;
-            file.WriteString(edit->A_QORTable, edit->A_QORTColumn, text);
+            file.WriteString(sectionOf(*edit), edit->A_QORTColumn, text);
         }
         if (!file.Save()) return showError("The settings file can't be saved.");
         PlannerDays::followWorkday();

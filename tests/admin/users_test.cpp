@@ -190,7 +190,7 @@ TEST_F(Users, WhoPublishAreSavedOnceTheServiceTakesThem) {
     Configure(Key::CompanyCode, "17");
     Configure(Key::ServiceURL, qPrintable(service.address("/admin.asmx")));
     const auto stored = [] {
-        return db1.ExecuteCommand("SELECT IsWebPublisher + IsUserInDataFrenzy FROM CFG_UserProfile WHERE User_ID = 'BOB'");
+        return db1.ExecuteCommand("SELECT CONVERT(int, IsWebPublisher) + IsUserInDataFrenzy FROM CFG_UserProfile WHERE User_ID = 'BOB'");
     };
     open("USERS", [&](TBForm& form) {
         select(form, "BOB");

@@ -106,7 +106,7 @@ TEST(Dossiers, HoldTheRecordsValuesInOrder) {
                  {"frmPrepareMeritEvaluation", "EvaluationForm", "Assignment_ID",
                   "Assignment_ID, Employee_ID, Customer_Name, Employee_Name, Start, Position_Title"}};
     for (const auto& [paper, table, key, columns] : cases) {
-        const ResultSet record = db1.Query(QString("SELECT TOP 1 %1, %2 FROM %3 ORDER BY %1").arg(key, columns, table));
+        const ResultSet record = db1.Query(QString("SELECT TOP 1 %1, %2 FROM %3 ORDER BY 1").arg(key, columns, table));
         PageDocument document;
         PaperRun run(DossierPapers(), document);
         GiveCircumstances(run);
