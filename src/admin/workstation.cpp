@@ -101,10 +101,11 @@ private:
     QGroupBox& calendarGroup = group("Calendar Options");
     TQORNumEdit& length = field<TQORNumEdit>("length", "Default Appointment Length", Local::AppointmentLength).whole().range(1, 1440);
     TQORCheckbox& showFirst = field<TQORCheckbox>("showFirst", "Show First Appointment on Day", Local::ShowFirstAppointment).wide();
-    TQORNumEdit& start = field<TQORNumEdit>("start", "Start of Workday (0-23)", Local::StartOfDay).whole().range(0, 23);
-    TQORNumEdit& end = field<TQORNumEdit>("end", "End of Workday (0-23)", Local::EndOfDay).whole().range(0, 23).refuses([this] {
-        return refusedWorkday();
+    TQORNumEdit& start = field<TQORNumEdit>("start", "Start of Workday (0-23)", Local::StartOfDay).whole().refuses([this] {
+        return start.GetValue() >= 0 && start.GetValue() < 23 ? QString() : "The workday begins between 0 and 22 o'clock.";
     });
+    TQORNumEdit& end =
+        field<TQORNumEdit>("end", "End of Workday (0-23)", Local::EndOfDay).whole().refuses([this] { return refusedWorkday(); });
     TQORxEdit& alarm = field<TQORxEdit>("alarm", "Play Sound at Alarm", Local::AlarmSound).wide().lookup([this] {
         pick(alarm, QStandardPaths::writableLocation(QStandardPaths::MusicLocation), "Wav Files (*.wav);;All Files (*)");
     });
@@ -124,7 +125,11 @@ private:
         if (!chosen.isEmpty()) folder.SetEditText(chosen);
     });
 
-    QString refusedWorkday() const { return end.GetValue() > start.GetValue() ? QString() : "The workday must end after it has started."; }
+    QString refusedWorkday() const {
+        return end.GetValue() > 23                 ? "The workday ends by 23 o'clock."
+               : end.GetValue() > start.GetValue() ? QString()
+                                                   : "The workday must end after it has started.";
+    }
 
     bool pick(TQORxEdit& edit, const QString& usual, const char* filter) {
         const QString now = edit.GetEditText();

@@ -19,6 +19,7 @@
 #include "database/record_facts.h"
 #include "platform/calendar.h"
 #include "screens/forms/record_form.h"
+#include "screens/forms/record_use.h"
 #include "screens/forms/show_record.h"
 #include "screens/lists/record_picks.h"
 #include "screens/openers.h"

@@ -4,12 +4,6 @@
 #include "core/sql.h"
 #include "database/database.h"
 
-bool MayBeDeleted(const char* context, const QString& key) {
-    const QString reason = db1.ExecuteCommand(QString("SELECT dbo.stops_deletion('%1', %2)").arg(QLatin1String(context), QuotedStr(key)));
-    if (!reason.isEmpty()) inform(reason);
-    return reason.isEmpty();
-}
-
 bool DeleteWithAll(const char* procedure, const QString& key) {
     Transaction transaction;
     db1.Execute(QString("EXECUTE %1 %2").arg(QLatin1String(procedure), QuotedStr(key)));

@@ -20,6 +20,7 @@
 #include "screens/dialogs/code_trees.h"
 #include "screens/dialogs/record_alert.h"
 #include "screens/forms/record_form.h"
+#include "screens/forms/record_use.h"
 #include "screens/forms/show_record.h"
 #include "screens/lists/record_picks.h"
 #include "screens/openers.h"

@@ -11,6 +11,7 @@
 #include "customers/outside_links.h"
 #include "screens/dialogs/code_trees.h"
 #include "screens/forms/record_form.h"
+#include "screens/forms/record_use.h"
 #include "screens/forms/show_record.h"
 #include "screens/openers.h"
 #include "screens/records/named_fields.h"

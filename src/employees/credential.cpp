@@ -31,7 +31,10 @@ private:
     TQORxEditKey& pdeCredentialCode = codeField("pdeCredentialCode", "Credential Type", "IO_Credential", CodeTree::Credential,
                                                 "This Credential Type is not valid. Please enter a valid credential type.");
     TQORxDate& pdmeIssueDate = field<TQORxDate>("pdmeIssueDate", "Issue Date", "IssueDate");
-    TQORxDate& pdmeExpirationDate = field<TQORxDate>("pdmeExpirationDate", "Expiration Date", "ExpirationDate").ahead();
+    TQORxDate& pdmeExpirationDate = field<TQORxDate>("pdmeExpirationDate", "Expiration Date", "ExpirationDate").ahead().refuses([this] {
+        const QDate issued = pdmeIssueDate.GetDate(), expires = pdmeExpirationDate.GetDate();
+        return issued.isValid() && expires.isValid() && expires < issued ? QString("It can't expire before it was issued.") : QString();
+    });
     TQORCheckbox& pdcbCanAssignIfExpired =
         field<TQORCheckbox>("pdcbCanAssignIfExpired", "Restrict Assigning If Expired", "RestrictAssignmentIfExpired");
     TQORCheckbox& pdcbAlertUponExpiration =

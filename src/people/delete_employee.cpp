@@ -24,7 +24,7 @@ bool DeleteEmployee(const EmployeeRef& employee) {
     const auto isFree = [&] {
         return !IsInUse(TQORContext::Employee, {employee.id}) && !IsBeingTyped(TQORContext::Employee, {employee.id});
     };
-    if (!MayDeleteEmployees() || !CheckBranchSecurity("EM", employee.id) || !isFree()) return false;
+    if (!MayDeleteEmployees() || !CheckBranchSecurity("EM", employee.id) || !MayBeDeleted("EM", employee.id) || !isFree()) return false;
     if (!MessageDelete(whatGoesWithHim()) || !isFree() || !DiscardNewEmployee(employee)) return false; // the question may wait long
     inform("Delete successful");
     for (TBaseEmployeeForm* screen : ScreensOf(employee.id)) screen->CloseWithoutSaving(); // nothing there can be saved any more

@@ -393,7 +393,7 @@ TEST_F(Grid, is_read_with_the_keyboard) {
     QTest::mouseDClick(grid.view().viewport(), Qt::LeftButton, {}, QPoint(50, 200));
     EXPECT_TRUE(grid.view().selectionModel()->hasSelection()) << "a click beside the rows leaves the marked one";
     QTest::keyClick(&grid.view(), Qt::Key_C, Qt::ControlModifier);
-    EXPECT_EQ(QApplication::clipboard()->text(), "Carl");
+    EXPECT_TRUE(QApplication::clipboard()->text().startsWith("Carl\t")) << "the whole row";
 }
 
 TEST_F(Grid, finds_what_is_typed_in_the_sorted_column_or_the_first) {

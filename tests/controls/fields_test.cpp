@@ -409,13 +409,17 @@ TEST(Fields, take_a_pasted_value_however_it_is_written) {
                  {phone, "555-014-2111", "5550142111"},
                  {phone, "+1 (555) 014-2111", "5550142111"},
                  {phone, "555.014.2111 x12", "5550142111"},
-                 {date, "1/5/2027", "01/05/2027"}};
+                 {phone, "+49 30 1234567", ""}, // it would be another number
+                 {date, "1/5/2027", "01/05/2027"},
+                 {date, "March 4, 2026", "03/04/2026"},
+                 {date, "4 M\u00e4rz 2026", ""},
+                 {date, "3/4/2026 5:30 PM", "03/04/2026"}};
     for (const auto& one : cases) {
         one.field.Load("");
         QApplication::clipboard()->setText(one.pasted);
         QTest::keyClick(typed(one.field), Qt::Key_V, Qt::ControlModifier);
         EXPECT_EQ(one.field.GetEditText(), one.text) << one.pasted;
-        EXPECT_TRUE(one.field.GetDataValueChanged());
+        EXPECT_EQ(one.field.GetDataValueChanged(), *one.text != 0) << one.pasted;
     }
 }
 

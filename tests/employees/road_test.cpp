@@ -152,7 +152,6 @@ TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
     EXPECT_FALSE(DeleteEmployee(ann));
 
     addShift(ann.id, "2026-03-02", "08:00", 480);
-    session.answers.expect("Continue with DELETE ?", Answer::Yes);
     session.answers.expect("He can be made inactive instead.");
     EXPECT_FALSE(DeleteEmployee(ann));
     db1.Execute("DELETE FROM ORDER_ASSIGNMENT_SCHEDULE DELETE FROM OrderAssignment");

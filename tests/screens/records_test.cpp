@@ -95,7 +95,7 @@ TEST(Records, BelongToWhoOpenedThemFirst) {
     while (!said.contains("taken") && other.waitForReadyRead(20000)) said += other.readAll();
     ASSERT_TRUE(said.contains("taken")) << said.toStdString();
 
-    session.answers.expect(QString("Row %1 is in use by ").arg(anEmployee));
+    session.answers.expect("This record is in use by ");
     PersonForm* form = open();
     EXPECT_FALSE(form->item("Save")->isEnabled());
     EXPECT_FALSE(form->item("Delete")->isEnabled());

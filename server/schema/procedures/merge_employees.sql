@@ -82,7 +82,7 @@ BEGIN
     DECLARE @Comment varchar(200), @Since datetime
     SELECT @Comment = 'Entered anew as ' + RTRIM(NEW.First_Name) + ' ' + RTRIM(NEW.Last_Name) + ', and merged into this record', @Since = NEW.CreateDatetime
     FROM EmployeeMaster NEW, EmployeeMaster OLD WHERE NEW.Employee_ID = @New_ID AND OLD.Employee_ID = @Employee_ID AND NEW.Last_Name <> OLD.Last_Name
-    IF @Comment <> '' EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = @Comment, @ActualDateTime = @Since, @EmployeeKey = @Employee_ID
+    IF @Comment <> '' EXECUTE HISTORY_INSERT @EventCode = '?', @Comment = @Comment, @ActualDateTime = @Since, @EmployeeKey = @Employee_ID
 
     -- One row a person.
     EXECUTE MoveEmployeeRows 'EmployeeApplication', 'Employee_ID', '1 = 1', @New_ID, @Employee_ID

@@ -20,7 +20,7 @@ INSERT INTO IO_ServiceArea (Code, Description, Type, IsDefault) VALUES
     ('PR', 'Professional', 'P', 0), ('EX', 'Executive', 'P', 0)
 
 INSERT INTO IO_EducationDegree (Code, Description, Degree_Weight, IsDefault) VALUES
-    ('N', 'No degree', 0, 0), ('HS', 'High school diploma', 1, 1), ('GED', 'General equivalency diploma', 1, 0), ('CER', 'Certificate', 2, 0),
+    ('N', 'No degree', 0, 0), ('HS', 'High school diploma', 1, 0), ('GED', 'General equivalency diploma', 1, 0), ('CER', 'Certificate', 2, 0),
     ('AA', 'Associate degree', 3, 0), ('BA', 'Bachelor of arts', 4, 0), ('BS', 'Bachelor of science', 4, 0), ('MA', 'Master''s degree', 5, 0),
     ('MBA', 'Master of business administration', 5, 0), ('PHD', 'Doctorate', 6, 0)
 

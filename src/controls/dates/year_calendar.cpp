@@ -15,6 +15,7 @@ static constexpr int quarterWidth = 24, scrollWidth = 12, headerHeight = 20, gap
 TYearCalendar::TYearCalendar(QWidget* parent)
     : QWidget(parent), start_(QDate::currentDate()), end_(start_), scroll_(new QScrollBar(Qt::Vertical, this)) {
     setFocusPolicy(Qt::StrongFocus);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     scroll_->setPageStep(4);
     connect(scroll_, &QScrollBar::valueChanged, this, [this] { update(); });
     connect(scroll_, &QScrollBar::sliderMoved, this, [this](int quarter) { // while its thumb is dragged

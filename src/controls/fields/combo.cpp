@@ -175,6 +175,7 @@ void TQORCombo::showValue(const QString& code, const QString& text) {
     code_ = code;
     text_ = text;
     box_->setAccessibleDescription(text); // its list may not be filled yet
+    if (box_->count()) box_->setCurrentIndex(box_->findText(text));
     box_->update();
     updateGeometry();
     valueShown();

@@ -16,7 +16,7 @@
 QTime timeFromTyped(const QString& text) {
     static const QRegularExpression form("^(\\d{1,2}?)(?:\\W?(\\d{2})(?::\\d{2})?)?\\s*([ap]?)\\.?m?\\.?$",
                                          QRegularExpression::CaseInsensitiveOption);
-    const auto match = form.match(text.trimmed());
+    const auto match = form.match(text.simplified());
     if (!match.hasMatch()) return {};
     int hour = match.captured(1).toInt();
     const QString half = match.captured(3).toLower();

@@ -8,6 +8,7 @@
 #include <QKeyEvent>
 #include <QRegularExpression>
 #include <QSignalBlocker>
+#include <QToolTip>
 
 static QString lettersAndDigits(const QString& text) {
     QString result;
@@ -97,7 +98,8 @@ QDate MaskedLineEdit::typedDay(const Near& near) const {
     const QDate today = QDate::currentDate(), date = QORStrToDate(day);
     if (day.count(u'/') < 2) {
         QDate beside = WithYearNear(date, near.before, today, near.mayBePast);
-        for (int year = beside.year(); near.isPast && (!beside.isValid() || beside > today);) beside = QDate(--year, date.month(), date.day());
+        for (int year = beside.year(); near.isPast && (!beside.isValid() || beside > today);)
+            beside = QDate(--year, date.month(), date.day());
         return beside;
     }
     return near.isPast && date > today && day.size() < 10 ? date.addYears(-100) : date;
@@ -118,11 +120,30 @@ void MaskedLineEdit::edited() {
     setCursorPosition(int(cursor));
 }
 
+// March 4, 2026 and 4 Mar 2026, as letters and mails write it.
+static QDate dayWithNamedMonth(QString text) {
+    text = text.remove(u',').remove(u'.').simplified();
+    for (const char* form : {"MMMM d yyyy", "MMM d yyyy", "d MMMM yyyy", "d MMM yyyy", "dddd MMMM d yyyy", "ddd MMM d yyyy"})
+        if (const QDate day = QLocale::c().toDate(text, QLatin1String(form)); day.isValid()) return day;
+    return {};
+}
+
+// Refuses what would become another number: one from abroad, or a day whose month has a name in another language.
 void MaskedLineEdit::paste() {
-    if (isReadOnly() || (!isFree() && DigitsOnly(QGuiApplication::clipboard()->text()).isEmpty())) return;
+    static const QRegularExpression numbers("\\d\\W\\d");
+    const QString text = QGuiApplication::clipboard()->text().simplified(), digits = DigitsOnly(text);
+    if (isReadOnly() || (!isFree() && digits.isEmpty())) return;
+    const bool isDate = pattern_.contains(u'/');
+    const QDate day = isDate ? dayWithNamedMonth(text) : QDate();
+    const bool refused = isDate ? !day.isValid() && digits != text && !numbers.match(text).hasMatch()
+                                : pattern_.startsWith(u'(') && text.startsWith(u'+') && !digits.startsWith(u'1');
+    if (refused || (!isFree() && !isDate && !couldBe(digits)))
+        QToolTip::showText(mapToGlobal(rect().bottomLeft()),
+                           QString(refused ? "\"%1\" doesn't fit here" : "Not all of \"%1\" fits here").arg(text.left(40)), this);
+    if (refused) return;
     if (!pattern_.isEmpty()) selectAll();
     fits_ = fits_ || !pattern_.isEmpty();
-    QLineEdit::paste();
+    insert(day.isValid() ? DateText(day) : text);
 }
 
 // Between digits that are all there, a new one takes the place of the next, and a sign leads to the next part.

@@ -210,10 +210,7 @@ void CustomFields::Make() {
         TQORPanel* control = make(definition);
         control->A_QORTable = "QORCUSTOMFIELDS"; // of no record: they are saved here
         followCustomFieldMode(control);
-        if (definition.type != CustomFieldDefinition::RichText)
-            control->A_QORSColumn = definition.isRight()  ? TQORPanel::ColRight
-                                    : definition.isWide() ? TQORPanel::ColBoth
-                                                          : TQORPanel::ColLeft;
+        control->A_QORSColumn = definition.isRight() ? TQORPanel::ColRight : definition.isWide() ? TQORPanel::ColBoth : TQORPanel::ColLeft;
         made_.append({definition, control});
     }
     if (form().arranged()) form().arrange(); // else the form is still being made

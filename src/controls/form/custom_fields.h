@@ -24,7 +24,7 @@ struct CustomFieldDefinition {
 
     static constexpr int firstTop = 24;
     bool isRight() const { return left >= 200; }
-    bool isWide() const { return width > 280 && (type == Edit || type == Combo); } // more than its column has room for
+    bool isWide() const { return width > 280 && (type == Edit || type == Combo || type == RichText); } // more than its column has room for
 };
 
 QList<CustomFieldDefinition> customFieldDefinitions(const QString& screenID); // as they were within the last minute

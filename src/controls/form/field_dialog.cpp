@@ -7,6 +7,7 @@
 
 #include <QHBoxLayout>
 #include <QPushButton>
+#include <QShortcut>
 #include <QVBoxLayout>
 
 FieldDialog::FieldDialog(QWidget* parent, const char* name, const QString& title)
@@ -21,6 +22,7 @@ FieldDialog::FieldDialog(QWidget* parent, const char* name, const QString& title
     buttons_->setSpacing(house::rowGap);
     buttons_->addStretch();
     column->addLayout(buttons_);
+    new QShortcut(Qt::Key_F9, this, [this] { pressDefault(); }); // as it saves a record
 }
 
 QPushButton& FieldDialog::button(const char* caption, std::function<void()> onClick) {

@@ -154,6 +154,7 @@ private:
     bool menuByMouse(const QContextMenuEvent& click);
     void menuByKey();
     void toggle(const QModelIndex& index);
+    void copyRow();
     bool toggleInRow();
     bool goToBox(int step);
     int firstText() const;

@@ -7,6 +7,7 @@
 #include "core/handler.h"
 
 #include <QApplication>
+#include <QClipboard>
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QMenu>
@@ -45,6 +46,10 @@ static bool isLetter(const QKeyEvent& key) {
 
 bool TQORGridSQL::keyPressed(QKeyEvent& key) {
     if (typing_ && typing_->keyInList(key)) return true;
+    if (key.matches(QKeySequence::Copy)) {
+        copyRow();
+        return true;
+    }
     const bool letter = isLetter(key);
     if (!letter && key.key() != Qt::Key_Shift) letter_.invalidate(); // a capital goes on with the word
     const bool inWord = letter_.isValid() && !letter_.hasExpired(QApplication::keyboardInputInterval());
@@ -71,6 +76,17 @@ bool TQORGridSQL::keyPressed(QKeyEvent& key) {
     if (!inWord) typed_.clear();
     findTyped(key.text());
     return true;
+}
+
+// As a spreadsheet takes it.
+void TQORGridSQL::copyRow() {
+    const QHeaderView* header = view_->horizontalHeader();
+    QStringList cells;
+    for (int at = 0; at < header->count(); ++at) {
+        const int column = header->logicalIndex(at);
+        if (!view_->isColumnHidden(column) && !layout_.columns[column].isCheckBox()) cells.append(CellAt(column + 1).simplified());
+    }
+    if (GetRow() > 0) QApplication::clipboard()->setText(cells.join(u'\t'));
 }
 
 // The box that Left and Right have led to, else the first one.

@@ -106,6 +106,10 @@ protected:
         afterwards(other, [other] { other->defaultAction()->menu() ? other->openMenu() : other->click(); });
         return true;
     }
+    void actionEvent(QActionEvent* event) override { // who is read to hears no ends of lines
+        QToolButton::actionEvent(event);
+        setAccessibleName(event->action()->text().remove(u'&').replace("<br>", " "));
+    }
     void mousePressEvent(QMouseEvent* event) override {
         if (defaultAction()->menu() && event->button() == Qt::LeftButton) return openMenu();
         QToolButton::mousePressEvent(event);

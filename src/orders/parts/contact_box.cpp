@@ -20,7 +20,7 @@ ContactBox::ContactBox(FormFields& form, const char* caption, const char* column
       division_(division) {
     if (usual)
         QObject::connect(&key, &TQORPanel::entered, &key, handler([this, usual] {
-            if (isNew_ && key.GetEditText().isEmpty()) key.SetEditText(usual->key.GetEditText());
+            if (isNew_ && key.GetEditText().isEmpty() && usual->key.ValidDataValue()) key.SetEditText(usual->key.GetEditText());
         }));
 }
 

@@ -87,8 +87,16 @@ bool IsBeingTyped(TQORContext kind, const QStringList& keys) {
     return false;
 }
 
-bool CodeMayBeDeleted(const QString& table, const QString& key) {
-    const QString reason = db1.ExecuteCommand(QString("EXECUTE CODE_STOPS_DELETION %1, %2").arg(QuotedStr(table), QuotedStr(key)));
+static bool isFree(const QString& question) {
+    const QString reason = db1.ExecuteCommand(question);
     if (!reason.isEmpty()) inform(reason);
     return reason.isEmpty();
+}
+
+bool CodeMayBeDeleted(const QString& table, const QString& key) {
+    return isFree(QString("EXECUTE CODE_STOPS_DELETION %1, %2").arg(QuotedStr(table), QuotedStr(key)));
+}
+
+bool MayBeDeleted(const char* context, const QString& key) {
+    return isFree(QString("SELECT dbo.stops_deletion('%1', %2)").arg(QLatin1String(context), QuotedStr(key)));
 }

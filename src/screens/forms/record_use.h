@@ -12,3 +12,6 @@ bool IsBeingTyped(TQORContext kind, const QStringList& keys);                   
 
 // A code, a place or a bank may go when no record names it. Else the user is told how many do.
 bool CodeMayBeDeleted(const QString& table, const QString& key);
+
+// Asked before somebody confirms. False: others still need the master of this context ("CM"), and the user has been told what.
+bool MayBeDeleted(const char* context, const QString& key);

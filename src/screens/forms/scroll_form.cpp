@@ -76,9 +76,7 @@ void TBaseScrollForm::LockRow() { FbLocked = MaySave() && TakeLock(); }
 
 bool TBaseScrollForm::TakeLock() {
     if (lock_.Take(FLockTableName, FPrimaryID, BelongsTo())) return true;
-    QString text = QString("Row %1 is in use by %2").arg(FPrimaryID, lock_.HolderName());
-    if (!FLockTableName.isEmpty()) text += QString(" in table ") + FLockTableName;
-    inform(text);
+    inform(QString("This record is in use by %1.\r\rPlease try again when %1 has closed it.").arg(lock_.HolderName()));
     return false;
 }
 
