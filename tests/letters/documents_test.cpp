@@ -53,7 +53,7 @@ protected:
 
 // A field that is misspelled in a template would stand in the letter as it is.
 TEST_F(Documents, OfTheOfficeNameOnlyWhatThereIs) {
-    QStringList known{"date"};
+    QStringList known{"date", "careerorderreference", "careerpaymentterms", "customerunpaidinvoices"}; // those for our own letters
     for (const RecordValueName& name : RecordValueNames()) known.append(name.name.toLower());
     int templates = 0;
     for (const QString& folder : {DocumentTemplates(), DocumentTemplates() + "Letters"})

@@ -101,6 +101,25 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     form.close();
 }
 
+TEST_F(ResumeImport, AsksWhetherHeIsOnFile) {
+    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000007', 'Joan', 'Marlowe')");
+    TBForm& form = beginWith(file("ann.txt", "Ann Marlowe\n(217) 555-0142\nann@example.com\n"));
+    for (const char* button : {"FirstPageNext", "RtfPreviewNext"}) ClickButton(form, button);
+    for (const auto& [column, value, reason] : {std::tuple{"MobilePhone", "2175550142", "Joan Marlowe (same telephone)"},
+                                                {"InternetSMTPEmail", "ann@example.com", "same e-mail address"},
+                                                {"First_Name", "Ann", "same name"}}) {
+        db1.Execute("UPDATE EmployeeMaster SET MobilePhone = '', InternetSMTPEmail = ''");
+        db1.Execute(QString("UPDATE EmployeeMaster SET %1 = '%2'").arg(column, value));
+        session.answers.expect(reason, Answer::No);
+        ClickButton(form, "ParseSave");
+        EXPECT_EQ(all("SELECT COUNT(*) FROM EmployeeMaster"), "1");
+    }
+    session.answers.expect("Add a new employee nevertheless?", Answer::Yes);
+    ClickButton(form, "ParseSave");
+    EXPECT_EQ(all("SELECT COUNT(*) FROM EmployeeMaster"), "2");
+    form.close();
+}
+
 TEST_F(ResumeImport, ShowsWhatItIsNotSureOf) {
     TBForm& form = beginWith(file("doubts.txt", "Oyelaran Ekwueme\nNear the old mill\n\nExperience\n"
                                                 "Acme Logistics, Forklift Operator, 03/2019 - Present\n\n2015 - 2018\n- Drove a truck\n"));

@@ -39,6 +39,22 @@ BEGIN
 END
 GO
 
+-- Who a new employee may already be: the likeliest, and what they have in common.
+CREATE PROCEDURE FindKnownEmployee @Last_Name varchar(25), @First_Name varchar(20), @Phone varchar(20), @Email varchar(75) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT TOP 1 CASE dbo.IsHidden('EMPLOYEEMASTER', dbo.LoginUser(), EM.Employee_ID) WHEN 0 THEN RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) ELSE 'Somebody in another branch' END AS Name,
+           ALIKE.Reason
+    FROM EmployeeMaster EM,
+         (      SELECT Employee_ID, 1 AS Doubt, 'same e-mail address' AS Reason FROM EmployeeMaster WHERE InternetSMTPEmail = @Email AND @Email <> ''
+          UNION SELECT Employee_ID, 2, 'same telephone' FROM EmployeeMaster WHERE Phone = @Phone AND @Phone <> ''
+          UNION SELECT Employee_ID, 2, 'same telephone' FROM EmployeeMaster WHERE MobilePhone = @Phone AND @Phone <> ''
+          UNION SELECT Employee_ID, 3, 'same name' FROM EmployeeMaster WHERE Last_Name = @Last_Name AND First_Name = @First_Name) ALIKE
+    WHERE EM.Employee_ID = ALIKE.Employee_ID
+    ORDER BY ALIKE.Doubt, EM.Employee_ID
+END
+GO
+
 -- Of somebody in a branch that the login doesn't see it says no more than that he is there.
 CREATE PROCEDURE GRID_vwEmpDuplicates @SortOrder varchar(100), @Last_Name varchar(25), @First_Name varchar(20), @Employee_ID char(8) = NULL, @ShowBoth bit = 0 AS
 BEGIN

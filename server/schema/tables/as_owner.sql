@@ -8,7 +8,7 @@ DECLARE Modules CURSOR LOCAL STATIC FOR
 SELECT O.name, M.definition
 FROM OurObject O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id
 WHERE O.type = 'TR'
-   OR O.name IN ('IsHidden', 'ShownSSN', 'stops_deletion', 'contact_after_move', 'FindSimilarEmployees', 'FindSimilarCustomer', 'QOREM_MERGE_SANCTRA',
+   OR O.name IN ('IsHidden', 'ShownSSN', 'stops_deletion', 'contact_after_move', 'FindSimilarEmployees', 'FindKnownEmployee', 'FindSimilarCustomer', 'QOREM_MERGE_SANCTRA',
                  'DELETE_EMPLOYEE', 'DELETE_CUSTOMER', 'DELETE_DIVISION', 'DELETE_CONTACT', 'DELETE_ORDER', 'DELETE_ASSIGNMENT', 'CLEAR_ABANDONED_OFFERS', 'BEGIN_DAY',
                  -- payroll and invoicing
                  'BACKOFFICE_PAY', 'BACKOFFICE_INVOICE', 'QORAIM_BatchProof', 'PR_CLEANUP_MANUAL', 'GL_CHECK_VOID', 'TIMECARD_MAKE_BATCHES', 'DYN_EINV_RANGESET', 'HEALTHCARE_EVALUATE',

@@ -354,7 +354,7 @@ private:
     void ParseSaveClick() {
         if (pdedtProofFirst.GetEditText().trimmed().isEmpty() || pdedtProofLast.GetEditText().trimmed().isEmpty())
             return inform("First name and last name are required.");
-        if (InvalidField()) return;
+        if (InvalidField() || !isNew()) return;
         const WaitCursor wait;
         ParseSave->setEnabled(false);
         const auto enable = qScopeGuard([this] { ParseSave->setEnabled(true); });
@@ -366,6 +366,16 @@ private:
         }
         recordChanges.Tell("EmployeeMaster", FNewEmployeeID);
     }
+
+    bool isNew() const { // or he is added nevertheless
+        const ResultSet known =
+            db1.QueryWith("EXECUTE FindKnownEmployee ?, ?, ?, ?", {pdedtProofLast.GetEditText().trimmed(), pdedtProofFirst.GetEditText().trimmed(),
+                                                                   telephone(), EmailAddress.GetEditText().trimmed()});
+        return known.isEmpty() || confirm(QString("Already on file: %1 (%2).\r\rAdd a new employee nevertheless?")
+                                              .arg(known.value(0, 0).trimmed(), known.value(0, 1)));
+    }
+
+    QString telephone() const { return DigitsOnly(pdedtProofPhone.GetEditText()).right(10); }
 
     void store() {
         FNewEmployeeID = db1.ExecuteCommand("EXECUTE VORIC_SOVREN_INITIALIZE");
@@ -401,7 +411,7 @@ private:
 
     void storePerson() {
         TStoredProcedure person("VORIC_MASTER");
-        const QString phone = DigitsOnly(pdedtProofPhone.GetEditText()).right(10);
+        const QString phone = telephone();
         const std::pair<const char*, QString> values[] = {{"employeeid", FNewEmployeeID},
                                                           {"FirstName", pdedtProofFirst.GetEditText().trimmed()},
                                                           {"LastName", pdedtProofLast.GetEditText().trimmed()},

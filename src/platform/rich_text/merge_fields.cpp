@@ -119,9 +119,10 @@ void eachField(const QByteArray& rtf, const Take& take) {
     }
 }
 
-// What Writer leaves of Word's fields when it stores them in a format of its own: «EmployeeFirstName».
-const QRegularExpression& leftOver() {
-    static const QRegularExpression name("(?:\\\\u171 ?)?\\\\'ab(\\w+)(?:\\\\u187 ?)?\\\\'bb");
+// Names outside a field: what Writer leaves of Word's fields when it stores them in a format of its own,
+// «EmployeeFirstName», and those that somebody has typed as a word. All have a capital within.
+const QRegularExpression& bareName() {
+    static const QRegularExpression name("(?|(?:\\\\u171 ?)?\\\\'ab(\\w+)(?:\\\\u187 ?)?\\\\'bb|(?<![\\w\\\\])([A-Z]\\w*[a-z][A-Z]\\w*))");
     return name;
 }
 
@@ -133,7 +134,7 @@ QStringList fieldNames(const QByteArray& rtf) {
         names.append(reference.name);
         return false;
     });
-    for (auto all = leftOver().globalMatch(QString::fromLatin1(rtf)); all.hasNext();) names.append(all.next().captured(1).toLower());
+    for (auto all = bareName().globalMatch(QString::fromLatin1(rtf)); all.hasNext();) names.append(all.next().captured(1).toLower());
     names.removeDuplicates();
     return names;
 }
@@ -156,7 +157,7 @@ QByteArray mergeFields(const QByteArray& rtf, const QHash<QString, QString>& giv
     const QString whole = QString::fromLatin1(merged + rtf.mid(copied));
     merged.clear();
     copied = 0;
-    for (auto all = leftOver().globalMatch(whole); all.hasNext();) {
+    for (auto all = bareName().globalMatch(whole); all.hasNext();) {
         const auto match = all.next();
         const auto known = values.constFind(match.captured(1).toLower());
         if (known == values.constEnd()) continue;

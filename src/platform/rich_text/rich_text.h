@@ -24,9 +24,9 @@ QByteArray toRtf(const QTextDocument& document);
 // One text made of several, each on a page of its own.
 QByteArray joinRichTexts(const QList<QByteArray>& contents);
 
-// Puts values into a template: a field that refers to a name ("REF Name", "MERGEFIELD Name" or "Name" alone) or a
-// placeholder with that name becomes the value in the field's own looks. Names are compared without regard to letter
-// case; unknown ones stay as they are. Today's date is written down, so that it doesn't change later.
+// Puts values into a template: a field that refers to a name ("REF Name", "MERGEFIELD Name" or "Name" alone), a
+// placeholder with that name or the name typed as a word becomes the value in its own looks. Names are compared without
+// regard to letter case; unknown ones stay as they are. Today's date is written down, so that it doesn't change later.
 QByteArray mergeFields(const QByteArray& rtf, const QHash<QString, QString>& values);
 
 QStringList fieldNames(const QByteArray& rtf); // that a template refers to, in small letters
