@@ -101,7 +101,9 @@ TEST(ResumeParser, ReadsAddressesAsTheyAreWrittenInCanada) {
           {"4521, rue Saint-Denis, app. 3\nMontréal (Québec)  H2J 2L4", "4521 rue Saint-Denis|App. 3|Montréal|QC|H2J2L4"},
           {"Suite 210, 1188 Davie St., Vancouver, B.C. V6E 1N2", "1188 Davie St.|Suite 210|Vancouver|BC|V6E1N2"},
           {"Halifax, Nova Scotia | B3H 4R2", "||Halifax|NS|B3H4R2"},
-          {"Halifax, Nova Scotia", "||Halifax|NS|"}}) {
+          {"Halifax, Nova Scotia", "||Halifax|NS|"},
+          {"1422 1/2 Elm Street Lot 19\nJoliet, IL 60435", "1422 1/2 Elm Street|Lot 19|Joliet|IL|60435"},
+          {"I live at 12 1/2 Elm Street, Joliet, IL 60435", "12 1/2 Elm Street||Joliet|IL|60435"}}) {
         const ReadPerson person = ParseResume(QString("Ann Marlowe\n%1\n(416) 555-0142\n").arg(address), words).person;
         EXPECT_EQ(QStringList({person.street, person.unit, person.town, person.state, person.postalCode}).join('|'), wanted);
     }
@@ -138,6 +140,9 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
                                       {"Kwabena Ofori-Atta, MBA", "Kwabena|Ofori-Atta"},
                                       {"Mohammed A. Rahman", "Mohammed|Rahman"},
                                       {"Engr. Chinedu Okonkwo", "Chinedu|Okonkwo"},
+                                      {"SFC Tuyet Pham", "Tuyet|Pham"},
+                                      {"Colonel Robert Ashby (Ret.)", "Robert|Ashby"},
+                                      {"Curr\u00EDculum V\u00EDtae\nMariana Villase\u00F1or Tovar", "Mariana|Villase\u00F1or Tovar"},
                                       {"Prof. Dr. Anke Schröder", "Anke|Schröder"},
                                       {"Dr Amina Yusuf", "Amina|Yusuf"},
                                       {"J. R. Thibodeaux", "J. R.|Thibodeaux"},
@@ -172,6 +177,12 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
         const QString found = person.firstName + '|' + person.lastName;
         EXPECT_EQ(found, wanted) << top;
     }
+}
+
+TEST(ResumeParser, JoinsAMailAddressInTwoLines) {
+    for (const char* text : {"ann@\nexample.com", "Ann Marlowe ann@exam\nple.com", "ann@example\n.com", "ann@example.\ncom", "ann\n@example.com"})
+        EXPECT_EQ(ParseResume(QString(text) + "\n(815) 555-0142", ResumeWords()).person.email, "ann@example.com") << text;
+    EXPECT_EQ(ParseResume("ann@example.com\nexample.org", ResumeWords()).person.email, "ann@example.com");
 }
 
 TEST(ResumeParser, AsksTheMailWhichNameIsTheLast) {
@@ -223,6 +234,15 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
               "Bluebird Foods|Packer|2018-01|;Acme Inc.|Lathe Hand|2012-01|2018-01"},
              {"Packer @ Bluebird\nMay 2018 - now\n1998 - 2017   ACME, Omaha\nBookkeeper.  A/R, A/P and payroll for 22 people",
               "Bluebird|Packer|2018-05|;ACME|Bookkeeper|1998-01|2017-01"},
+             // The employer stands apart above his positions
+             {"Bluebird, Omaha, NE\n\nPacker\t2018 - present\n- Packed boxes\nPicker\t2012 - 2018\n\nAcme\nDayton, OH\n\nWelder\t2009 - 2012",
+              "Bluebird|Packer|2018-01|;Bluebird|Picker|2012-01|2018-01;Acme|Welder|2009-01|2012-01"},
+             // and an earlier one has no part in what came later, nor has what he did
+             {"2012 - 2018  Acme - Lathe hand\n2018 - present  Packer", "|Packer|2018-01|;Acme|Lathe hand|2012-01|2018-01"},
+             {"Bluebird Inc., Omaha, NE\n2012 - present\n\nPacker, 2018 - present\nHelped drivers with loads and papers\nPicker, 2012 - 2018",
+              "Bluebird Inc.|Packer|2018-01|;Bluebird Inc.|Picker|2012-01|2018-01"},
+             {"From 2018 until 2020 I drove a truck for Bluebird Foods. I worked at Acme from 2012 to 2018 as a lathe hand.",
+              "Bluebird Foods||2018-01|2020-01;Acme|Lathe Hand|2012-01|2018-01"},
              {"bluebird, omaha\ncustomer service\nmay 2018 to now", "Bluebird|Customer Service|2018-05|"},
              {"Sr. Packer II, Bluebird Co., Omaha, 5/18-12/23", "Bluebird Co.|Sr. Packer II|2018-05|2023-12"},
          }) {

@@ -83,16 +83,24 @@ private:
             titleFirst(title + "\\s+(?:at|with|for|in)\\s+(?:the\\s+)?" + employer),
             employerFirst("\\b(?:at|with|for)\\s+(?:the\\s+)?" + employer + "\\s+(?:in\\s+\\p{Lu}\\S*\\s+)?" + title +
                           "(?=\\s+(?:from|since|until|in|between)\\b|[.,;]|$)");
+        static const Pattern onlyEmployer("\\bI (?:have |had )?(?:been )?(?:work|drove|serv|cook|clean)\\w*\\b.*?\\b(?:at|with|for)\\s+(?:the\\s+)?" +
+                                          employer);
         bool found = false;
-        for (const QString& sentence : lines_[i].text.split(sentences)) {
+        for (QString sentence : lines_[i].text.split(sentences)) {
             const Period period = FindPeriod(sentence);
             if (!period) continue;
+            sentence = sentence.remove(period.at, period.length).simplified();
+            if (sentence.endsWith('.')) sentence = sentence.chopped(1).trimmed();
             const auto first = titleFirst.match(sentence), last = employerFirst.match(sentence);
             if (last.hasMatch())
                 found_.append({period, {}, last.captured(1), last.captured(2), i, i});
             else if (first.hasMatch())
                 found_.append({period, {}, first.captured(2), first.captured(1), i, i});
-            found |= last.hasMatch() || first.hasMatch();
+            else if (const auto only = onlyEmployer.match(sentence); only.hasMatch())
+                found_.append({period, {}, only.captured(1), {}, i, i});
+            else
+                continue;
+            found = true;
         }
         return found;
     }
@@ -145,6 +153,7 @@ private:
         if (job.first < i && isTitleAbove(job.first, i)) --job.first; // the first job had none
         for (qsizetype n = job.first; n < i; ++n) take(job, lines_[n].text);
         take(job, line.text.mid(from, period.at - from));
+        if (from == 0) takeEmployerAbove(job);
         if (!isComplete(job)) take(job, line.text.mid(period.at + period.length));
         const bool goesOn = line.text.mid(period.at + period.length).count(' ') > 4; // with what he did: what follows is no title
         for (int down = 1; down <= 2 && !goesOn && !isComplete(job) && !line.isBullet && !isAbove(i + down, above); ++down) {
@@ -166,6 +175,30 @@ private:
             for (qsizetype n = i + 1; n < lines_.size() && lines_[n].part == line.part && !FindPeriod(lines_[n].text); ++n)
                 if (labelled(lines_[n].text).hasMatch()) take(job, lines_[n].text);
         found_.append(job);
+    }
+
+    // "Prairie Foods", an empty line, and then what he was there.
+    void takeEmployerAbove(Found& job) const {
+        const Pair own = choose(job.parts, 0);
+        if (!job.employer.isEmpty() || own.employer >= 0 || (own.title < 0 && job.title.isEmpty())) return;
+        qsizetype top = job.first;
+        do {
+            if (!isHeader(top - 1, lines_[job.first].part)) return;
+            --top;
+        } while (!lines_[top].afterBlank && top > 0 && lines_[top - 1].part == lines_[top].part && job.first - top < 3);
+        static const Pattern name("^(?:(?:[\\p{Lu}(&\"\\d][^\\s]*|\\S{1,3})(?:\\s+|$))+$");
+        if (!name.match(lines_[top].text).hasMatch() || WordsIn(PartsOf(lines_[top].text).value(0), words_.titles) == 3) return;
+        for (qsizetype n = top; n < job.first; ++n) take(job, lines_[n].text);
+        job.first = top;
+    }
+
+    // "Helped residents with meals" is what he did.
+    bool isToldWork(const QString& part) const {
+        static const Pattern words("(?:^|\\s)\\p{Ll}{4,}(?=\\s|$)"), doing("^\\p{Lu}\\p{Ll}+ing (?:an?|the|for|to|in|with) ");
+        int count = 0;
+        for (auto all = words.globalMatch(part); all.hasNext(); all.next()) ++count;
+        return doing.match(part).hasMatch() ||
+               (count > 1 && part != part.toLower() && !WordsIn(part, words_.titles) && !WordsIn(part, words_.companies));
     }
 
     bool isTitleAbove(qsizetype first, qsizetype period) const {
@@ -197,7 +230,7 @@ private:
 
     void take(Found& job, const QString& text) const {
         static const Pattern ofEmployer("company|employer|organi", AnyCase), otherLabel("^[A-Za-z][A-Za-z ]{2,20}:(?:\\s|$)"),
-            at("\\s(?:at|with|@)\\s");
+            at("\\s(?:at|with|@)\\s"), article("^the ");
         if (const auto match = labelled(text); match.hasMatch()) {
             QString& told = ofEmployer.match(match.captured(1)).hasMatch() ? job.employer : job.title;
             if (told.isEmpty()) told = PartsOf(match.captured(2)).value(0);
@@ -209,7 +242,7 @@ private:
         for (const QString& part : PartsOf(QString(text).replace(beforeTown, "\\1 - "))) {
             const auto match = at.match(part);
             if (match.hasMatch() && WordsIn(part.left(match.capturedStart()), words_.titles))
-                parts << part.left(match.capturedStart()) << part.mid(match.capturedEnd());
+                parts << part.left(match.capturedStart()) << part.mid(match.capturedEnd()).remove(article);
             else
                 parts << part;
         }
@@ -224,6 +257,7 @@ private:
                 continue;
             }
             part.remove(from);
+            if (isToldWork(part)) continue;
             if (!town_.isEmpty() && part.endsWith(' ' + town_) && i + 1 < parts.size() && !StateCode(parts[i + 1]).isEmpty()) {
                 job.parts.append(part.chopped(town_.size() + 1)); // "Lake Foundry Erie, PA"
                 continue;
@@ -266,6 +300,7 @@ private:
     QList<ReadJob> told(int employerFirst, bool inSection) const {
         QList<ReadJob> jobs;
         QString before;
+        Period overall; // there
         for (qsizetype n = 0; n < found_.size(); ++n) {
             const Found& job = found_[n];
             const Pair pair = choose(job.parts, employerFirst);
@@ -277,16 +312,21 @@ private:
                 read.title = job.parts.value(pair.title);
             }
             if (read.employer.isEmpty()) read.employer = job.department;
-            if (read.employer.isEmpty() && !read.title.isEmpty()) read.employer = before; // another position there
+            const bool goesBack = n > 0 && job.period.start <= found_[n - 1].period.start; // else he has gone on to somewhere else
+            if (read.employer.isEmpty() && !read.title.isEmpty() && (goesBack || (n > 0 && isWithin(job.period, overall))))
+                read.employer = before; // another position there
             if (read.employer.isEmpty() && !inSection) continue;
-            if (!read.employer.isEmpty()) before = read.employer;
-            if (read.title.isEmpty() && n + 1 < found_.size() && isWithin(found_[n + 1].period, job.period))
+            if (!read.employer.isEmpty() && read.employer != before) {
+                before = read.employer;
+                overall = job.period;
+            }
+            if (read.title.isEmpty() && n + 1 < found_.size() && isWithin(found_[n + 1].period, job.period) && !hasEmployer(found_[n + 1]))
                 continue; // its positions follow
             read.employer = AsName(read.employer);
             read.title = AsName(read.title);
             static const Pattern whose(" to the .*$");
             read.title.remove(whose);
-            read.sure = inSection && job.isSure && !read.title.isEmpty() &&
+            read.sure = inSection && job.isSure && !read.title.isEmpty() && !read.employer.isEmpty() &&
                         (WordsIn(read.title, words_.titles) || WordsIn(read.employer, words_.companies) || !job.title.isEmpty());
             const qsizetype end = n + 1 < found_.size() ? found_[n + 1].first : lines_.size();
             QStringList description;
@@ -301,6 +341,8 @@ private:
         });
         return jobs;
     }
+
+    bool hasEmployer(const Found& job) const { return !job.employer.isEmpty() || choose(job.parts, 0).employer >= 0; }
 
     static bool isWithin(const Period& inner, const Period& outer) {
         return inner.start >= outer.start && (outer.end.isEmpty() || (!inner.end.isEmpty() && inner.end <= outer.end));

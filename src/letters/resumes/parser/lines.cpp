@@ -227,6 +227,13 @@ bool isTorn(const QString& line, const QString& next) {
            rest.match(next).hasMatch() || (onlyDate.match(line).hasMatch() && onlyDate.match(next).hasMatch());
 }
 
+bool isTornAddress(const QString& line, const QString& next) { // for mail
+    static const Pattern begin("[\\w.+%-]+@[\\w.-]*$"), whole("@[\\w.-]+\\.[A-Za-z]{2,4}$"),
+        end("^(?:[\\w.-]*\\.[A-Za-z]{2,4}|com|net|org|edu)$"), name("[\\w.+%-]{3,}$"), domain("^@[\\w-]+\\.[\\w.-]+$");
+    return (begin.match(line).hasMatch() && !whole.match(line).hasMatch() && end.match(next).hasMatch()) ||
+           (name.match(line).hasMatch() && domain.match(next).hasMatch());
+}
+
 // A paragraph in lines of its own, as plain texts have them.
 bool isSentence(const QString& line, const QString& next) {
     static const Pattern end("(?:[.:!?]|\\b" + year + ")$"), own("^(?:\\x{2022}|[*+>-])\\s|\\t|\\s-\\s|\\|");
@@ -279,7 +286,7 @@ QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeW
     for (qsizetype i = 0; i + 1 < raw.size();) {
         static const Pattern hyphen("\\p{L}-$"), capital("^\\p{Lu}\\p{L}+$");
         const QString &line = raw[i].text, &next = raw[i + 1].text;
-        const bool isTornName = hyphen.match(line).hasMatch() && capital.match(next).hasMatch();
+        const bool isTornName = (hyphen.match(line).hasMatch() && capital.match(next).hasMatch()) || isTornAddress(line, next);
         const bool isTitle = raw[i].isStrong && !raw[i + 1].isStrong; // "Good at"
         if (line.isEmpty() || isTitle || raw[i + 1].isItem || !(isTornName || isTorn(line, next) || isSentence(line, next))) {
             ++i;

@@ -15,7 +15,7 @@ QString lettersOf(const QString& text) { // as they stand in an address for mail
 }
 
 QString withoutLabel(QString address) {
-    static const Pattern label("^(?:(?:mailing |home |street )?address:?|street:)\\s*", AnyCase);
+    static const Pattern label("^(?:(?:mailing |home |street )?address:?|street:)\\s*|^I (?:live|reside) (?:at|on) ", AnyCase);
     return address.remove(label);
 }
 
@@ -66,8 +66,11 @@ private:
             static const Pattern aside("\\s\\(?\\+?\\d[\\d() .-]{6,}$|\"[^\"]*\"|\\([^)]*\\)|^(?:\\p{Lu}\\p{Ll}{1,3}\\. )+(?=\\S+ "
                                        ")|\\b(?:mr|mrs|ms|dr)\\.\\s|^(?:mr|mrs|ms|dr|prof)\\s",
                                        AnyCase),
-                between("\\t|\\||,| - | / |<");
-            const QStringList parts = text.remove(aside).split(between);
+                between("\\t|\\||,| - | / |<"),
+                rank("^(?:pvt|pfc|spc|cpl|sgt|ssg|ssgt|sfc|msg|msgt|sgm|lt|cpt|capt|maj|ltc|col|gen|private|corporal|sergeant|lieutenant|"
+                     "captain|major|colonel|general)\\b\\.?\\s+(?=\\S+ \\S)",
+                     AnyCase);
+            const QStringList parts = text.remove(aside).remove(rank).split(between);
             for (const QString& part : parts) tryName(part.simplified(), i, isLabelled, part == parts[0], best);
         }
         if (person_.lastName.isEmpty()) findOnlyName();
@@ -172,7 +175,8 @@ private:
         const QString before = parts[from - 1], last = parts.mid(from).join(' ');
         static const Pattern spanish("[\\x{E1}\\x{E9}\\x{ED}\\x{F3}\\x{FA}\\x{F1}]|ez\\b", AnyCase);
         const bool isNamedByMail = isLastName(before) && inEmail(before) && !lettersOf(person_.email).contains(lettersOf(last));
-        const bool areTwo = isLastName(before) && isLastName(last) && !isFirstName(before) && spanish.match(parts.join(' ')).hasMatch();
+        const bool isOwnName = isLastName(before) || (spanish.match(before).hasMatch() && !isFirstName(lettersOf(before)));
+        const bool areTwo = isOwnName && isLastName(last) && !isFirstName(before) && spanish.match(parts.join(' ')).hasMatch();
         if (!isNamedByMail && !areTwo) return from;
         while (from > 2 && words_.particles.contains(parts[from - 2].toLower())) --from;
         return from - 1;
@@ -188,7 +192,7 @@ private:
     void tryName(const QString& text, qsizetype line, bool isLabelled, bool isFirst, int& best) {
         static const Pattern name("^[\\p{L}][\\p{L}.'-]*(?: [\\p{L}.'-]+){1,4}$"),
             capitals("^(?:[\\p{Lu}][\\p{L}.'-]*|[\\p{Ll}]{2,3})(?: (?:[\\p{Lu}][\\p{L}.'-]*|[\\p{Ll}]{1,3}))*$"),
-            paper("vitae|\\bresume\\b|r\\x{E9}sum\\x{E9}|\\bapplication\\b", AnyCase);
+            paper("v[i\\x{ED}]tae|\\bresume\\b|r\\x{E9}sum\\x{E9}|\\bapplication\\b", AnyCase);
         if (!name.match(text).hasMatch() || (text != text.toLower() && !capitals.match(text).hasMatch())) return;
         QStringList parts = text.split(' ');
         while (parts.size() > 2 && words_.letters.contains(QString(parts.last()).remove('.').toLower())) parts.removeLast();
@@ -350,7 +354,7 @@ private:
     void findStreet(const QString& text, qsizetype line) {
         static const Pattern between("\\t|\\||,|\\s-\\s|:\\s"),
             street(
-                "^(?:\\d+[A-Z]?(?:-\\d+)?(?: [NSEW] \\d+)?(?: [\\p{L}\\d][\\w.'-]*){1,6}|p\\.? ?o\\.? box \\w+|(?:r\\.?r\\.?|rural route) "
+                "^(?:\\d+[A-Z]?(?:-\\d+)?(?: \\d/\\d)?(?: [NSEW] \\d+)?(?: [\\p{L}\\d][\\w.'-]*){1,6}|p\\.? ?o\\.? box \\w+|(?:r\\.?r\\.?|rural route) "
                 "?#?\\d+(?: box \\w+)?)$",
                 AnyCase | Pattern::UseUnicodePropertiesOption),
             french("(?<=\\d),(?= (?:rue|av|avenue|boul|boulevard|ch|chemin|place|rang|route)\\b)", AnyCase), // "4521, rue Saint-Denis"
