@@ -39,7 +39,7 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
         "INSERT INTO EmployeeEducation (Education_ID, Employee_ID, Institution_Name, Major_Study, Start_Date, IncludeInAutoResume) VALUES "
         "('00000003', '00000007', 'State College', 'Metal', '091999', 0)");
     StoreResumeTemplate("SHORT", "{\\rtf1 {\\b $$$firstnamelastinitial$$$} $$$Phone$$$\\par $$$Address$$$\\par $$$Skills$$$\\par "
-                                 "$$$PastEmployers$$$\\par [$$$Education$$$] $$$Other$$$}");
+                                 "$$$PastEmployers$$$\\par Papers\\par $$$Credentials$$$\\par Remarks\\par [$$$Education$$$] $$$Other$$$}");
 
     GenerateResume::Result result;
     {
@@ -54,7 +54,7 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
     ASSERT_TRUE(result);
     EXPECT_EQ(plainText(result->resume).trimmed().remove('\r'),
               "Ann O. (312) 555-0142\n12 Main St, Apt 4\nForklift:  1 year\nWelding:  3 "
-              "years ($$ $Education$$ $)\nWelder, Acme - 5/2004 to Present\n[ ] $$$Other$$$");
+              "years ($$ $Education$$ $)\nWelder, Acme - 5/2004 to Present\nRemarks\n[ ] $$$Other$$$");
     EXPECT_TRUE(result->resume.contains("\\b")) << "a value looks as its name did";
 
     const InNextDialog next([](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Close"); });

@@ -180,7 +180,8 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
 }
 
 TEST(ResumeParser, JoinsAMailAddressInTwoLines) {
-    for (const char* text : {"ann@\nexample.com", "Ann Marlowe ann@exam\nple.com", "ann@example\n.com", "ann@example.\ncom", "ann\n@example.com"})
+    for (const char* text :
+         {"ann@\nexample.com", "Ann Marlowe ann@exam\nple.com", "ann@example\n.com", "ann@example.\ncom", "ann\n@example.com"})
         EXPECT_EQ(ParseResume(QString(text) + "\n(815) 555-0142", ResumeWords()).person.email, "ann@example.com") << text;
     EXPECT_EQ(ParseResume("ann@example.com\nexample.org", ResumeWords()).person.email, "ann@example.com");
 }
@@ -235,11 +236,13 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
              {"Packer @ Bluebird\nMay 2018 - now\n1998 - 2017   ACME, Omaha\nBookkeeper.  A/R, A/P and payroll for 22 people",
               "Bluebird|Packer|2018-05|;ACME|Bookkeeper|1998-01|2017-01"},
              // The employer stands apart above his positions
-             {"Bluebird, Omaha, NE\n\nPacker\t2018 - present\n- Packed boxes\nPicker\t2012 - 2018\n\nAcme\nDayton, OH\n\nWelder\t2009 - 2012",
+             {"Bluebird, Omaha, NE\n\nPacker\t2018 - present\n- Packed boxes\nPicker\t2012 - 2018\n\nAcme\nDayton, OH\n\nWelder\t2009 - "
+              "2012",
               "Bluebird|Packer|2018-01|;Bluebird|Picker|2012-01|2018-01;Acme|Welder|2009-01|2012-01"},
              // and an earlier one has no part in what came later, nor has what he did
              {"2012 - 2018  Acme - Lathe hand\n2018 - present  Packer", "|Packer|2018-01|;Acme|Lathe hand|2012-01|2018-01"},
-             {"Bluebird Inc., Omaha, NE\n2012 - present\n\nPacker, 2018 - present\nHelped drivers with loads and papers\nPicker, 2012 - 2018",
+             {"Bluebird Inc., Omaha, NE\n2012 - present\n\nPacker, 2018 - present\nHelped drivers with loads and papers\nPicker, 2012 - "
+              "2018",
               "Bluebird Inc.|Packer|2018-01|;Bluebird Inc.|Picker|2012-01|2018-01"},
              {"From 2018 until 2020 I drove a truck for Bluebird Foods. I worked at Acme from 2012 to 2018 as a lathe hand.",
               "Bluebird Foods||2018-01|2020-01;Acme|Lathe Hand|2012-01|2018-01"},

@@ -104,8 +104,8 @@ protected:
     void fromResume(const Person& person) {
         const QString path = session.folder() + '/' + person.last + ".txt";
         writeFile(path,
-                  QString(person.first + ' ' + person.last + "\n90210 Clark Street\nChicago, IL 60601\n(312) " + person.phone.mid(3, 3) +
-                          '-' + person.phone.mid(6) +
+                  QString(person.first + ' ' + person.last + "\n90210 Clark Street\nChicago, IL 60601\n(" + person.phone.left(3) + ") " +
+                          person.phone.mid(3, 3) + '-' + person.phone.mid(6) +
                           "\n\nExperience\nWelder, Iron Works, 02/2015 - 02/2019\nForklift Operator, Acme Logistics, 03/2019 - Present\n")
                       .toUtf8());
         TBForm& import = open({.screen = "EM35"});
@@ -128,7 +128,7 @@ TEST_F(RecruitersWeek, BringsTwentyPeopleInFourWays) {
     const int before = one("SELECT COUNT(*) FROM EmployeeMaster").toInt();
     for (int i = 0; i < 20; ++i) {
         const QString name = QString::fromLatin1(names[i]);
-        const Person person{name.section(' ', 0, 0), name.section(' ', 1), "31255501" + QString::number(50 + i)};
+        const Person person{name.section(' ', 0, 0), name.section(' ', 1), "90755501" + QString::number(50 + i)};
         i % 4 == 0 ? typed(person) : i % 4 == 1 ? directed(person) : i % 4 == 2 ? quickly(person) : fromResume(person);
         closeAll();
     }

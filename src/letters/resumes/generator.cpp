@@ -24,6 +24,7 @@
 #include <QGroupBox>
 #include <QMenu>
 #include <QPushButton>
+#include <QTextBlock>
 #include <QTextCursor>
 #include <QTextDocument>
 
@@ -32,6 +33,25 @@ namespace {
 // Every place of the name takes the value, in the looks that the name has there.
 void put(QTextDocument& document, const QString& name, const QString& value) {
     for (QTextCursor at = document.find(name); !at.isNull(); at = document.find(name, at)) at.insertText(value);
+}
+
+// What there is nothing to say about goes with its heading, unless that stands above more.
+void leaveOut(QTextDocument& document, const QString& name) {
+    const auto text = [](const QTextBlock& line) { return line.text().trimmed(); };
+    const auto filled = [&](QTextBlock line, QTextBlock (QTextBlock::*further)() const) {
+        do line = (line.*further)();
+        while (line.isValid() && text(line).isEmpty());
+        return line;
+    };
+    for (QTextBlock line = document.begin(); line.isValid(); line = line.next()) {
+        if (text(line).compare(name, Qt::CaseInsensitive) != 0) continue;
+        const QTextBlock heading = filled(line, &QTextBlock::previous), next = filled(line, &QTextBlock::next);
+        if (!heading.isValid() || text(heading).contains("$$$") || text(heading).size() > 40 || text(next).contains("$$$")) return;
+        QTextCursor both(heading);
+        both.setPosition(line.position() + line.length() - 1, QTextCursor::KeepAnchor);
+        both.removeSelectedText();
+        return both.deleteChar();
+    }
 }
 
 QString joined(const QStringList& parts, const char* between) {
@@ -205,6 +225,8 @@ private:
         const QByteArray own = ReadResumeTemplate(code);
         QTextDocument document;
         loadRichText(document, own.isEmpty() ? NewResumeTemplate() : own);
+        for (const auto& [name, value] : values)
+            if (value.trimmed().isEmpty()) leaveOut(document, QString("$$$%1$$$").arg(name));
         for (const auto& [name, value] : values) // what looks like a name in his own words is none
             put(document, QString("$$$%1$$$").arg(name), QString(value).replace("$$$", "$$ $"));
         const ResultSet more = db1.Query("EXEC QOR_GetResumeGeneratorFields " + QuotedStr(employee_));

@@ -368,9 +368,9 @@ private:
     }
 
     bool isNew() const { // or he is added nevertheless
-        const ResultSet known =
-            db1.QueryWith("EXECUTE FindKnownEmployee ?, ?, ?, ?", {pdedtProofLast.GetEditText().trimmed(), pdedtProofFirst.GetEditText().trimmed(),
-                                                                   telephone(), EmailAddress.GetEditText().trimmed()});
+        const ResultSet known = db1.QueryWith("EXECUTE FindKnownEmployee ?, ?, ?, ?",
+                                              {pdedtProofLast.GetEditText().trimmed(), pdedtProofFirst.GetEditText().trimmed(), telephone(),
+                                               EmailAddress.GetEditText().trimmed()});
         return known.isEmpty() || confirm(QString("Already on file: %1 (%2).\r\rAdd a new employee nevertheless?")
                                               .arg(known.value(0, 0).trimmed(), known.value(0, 1)));
     }

@@ -254,8 +254,9 @@ static QString described(const ValueRecord& record, const QString& name, const Q
 }
 
 QList<RecordValueName> RecordValueNames() {
-    static const QSet<QString> unoffered{"BillingProfileTaxRegistration", "ContactSalutation",    "EmployeeFacsimile", "OrderPositionTitle",
-                                         "CareerOrderReference",          "CareerPaymentTerms", "CustomerUnpaidInvoices"};
+    static const QSet<QString> unoffered{
+        "BillingProfileTaxRegistration", "ContactSalutation",  "EmployeeFacsimile",     "OrderPositionTitle",
+        "CareerOrderReference",          "CareerPaymentTerms", "CustomerUnpaidInvoices"};
     QList<RecordValueName> names{{"Assignment Travel Directions from Division", "AssignmentDivisionDrivingDirections"}};
     for (const ValueRecord& record : ValueRecords())
         for (const NamedValue& value : record.values) {

@@ -83,8 +83,8 @@ private:
             titleFirst(title + "\\s+(?:at|with|for|in)\\s+(?:the\\s+)?" + employer),
             employerFirst("\\b(?:at|with|for)\\s+(?:the\\s+)?" + employer + "\\s+(?:in\\s+\\p{Lu}\\S*\\s+)?" + title +
                           "(?=\\s+(?:from|since|until|in|between)\\b|[.,;]|$)");
-        static const Pattern onlyEmployer("\\bI (?:have |had )?(?:been )?(?:work|drove|serv|cook|clean)\\w*\\b.*?\\b(?:at|with|for)\\s+(?:the\\s+)?" +
-                                          employer);
+        static const Pattern onlyEmployer(
+            "\\bI (?:have |had )?(?:been )?(?:work|drove|serv|cook|clean)\\w*\\b.*?\\b(?:at|with|for)\\s+(?:the\\s+)?" + employer);
         bool found = false;
         for (QString sentence : lines_[i].text.split(sentences)) {
             const Period period = FindPeriod(sentence);

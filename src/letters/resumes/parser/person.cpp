@@ -353,10 +353,10 @@ private:
 
     void findStreet(const QString& text, qsizetype line) {
         static const Pattern between("\\t|\\||,|\\s-\\s|:\\s"),
-            street(
-                "^(?:\\d+[A-Z]?(?:-\\d+)?(?: \\d/\\d)?(?: [NSEW] \\d+)?(?: [\\p{L}\\d][\\w.'-]*){1,6}|p\\.? ?o\\.? box \\w+|(?:r\\.?r\\.?|rural route) "
-                "?#?\\d+(?: box \\w+)?)$",
-                AnyCase | Pattern::UseUnicodePropertiesOption),
+            street("^(?:\\d+[A-Z]?(?:-\\d+)?(?: \\d/\\d)?(?: [NSEW] \\d+)?(?: [\\p{L}\\d][\\w.'-]*){1,6}|p\\.? ?o\\.? box "
+                   "\\w+|(?:r\\.?r\\.?|rural route) "
+                   "?#?\\d+(?: box \\w+)?)$",
+                   AnyCase | Pattern::UseUnicodePropertiesOption),
             french("(?<=\\d),(?= (?:rue|av|avenue|boul|boulevard|ch|chemin|place|rang|route)\\b)", AnyCase), // "4521, rue Saint-Denis"
             number("\\d{3}[ .-]?\\d{4}$|^\\d+ (?:years|months)", AnyCase);
         static const Pattern rural("\\bbox\\b|^r\\.?r\\.? |^rural ", AnyCase); // its number is no unit's
