@@ -129,6 +129,7 @@ private:
     QWidget& tsCalendar = page("Calendar");
     OrderCalendar& calendar = widget("calendar", new OrderCalendar(TQORContext::Division));
 
+    QString taxedWith_;  // the state whose taxes follow the address
     QString customerID_; // the accepted one; of a new division the one that it is added to
     bool moves_ = false; // to another customer, with this save
 
@@ -148,6 +149,7 @@ private:
     void lookUpCustomer();
     void customerLeft();
     void takeFromCustomer();
+    void placeResolved();
     void lookUpProfile();
     void showReceivables();
     void branchChanged();
@@ -157,6 +159,7 @@ void TfrmDivMaster::FormCreate() {
     TBaseForm::FormCreate();
     address.postalCode.SetRequired(true);
     if (db1.Config(Key::RequireAddress)) address.address1.SetRequired(true);
+    address.OnResolved([this] { placeResolved(); });
     NameFields({{pdeUser_Defined_1, "Division_UD_1"},
                 {pdeUser_Defined_2, "Division_UD_2"},
                 {pdeUser_Defined_3, "Division_UD_3"},
@@ -181,6 +184,7 @@ void TfrmDivMaster::AfterLoad() {
         customerID_ = pdeCustomer_ID.GetEditText();
         setWindowTitle(QString("%1 - %2 - %3").arg(FCaptionHeader, pdeCustomer_ID.KeyDescription(), pdeDivision_Name.GetEditText()));
     }
+    taxedWith_ = FWasNew ? pdcbState.GetCDCode() : address.place().state;
     showReceivables();
     showPage(tsCalendar, !FWasNew);
     calendar.Show(PrimaryID());
@@ -263,6 +267,12 @@ void TfrmDivMaster::takeFromCustomer() {
     if (!FWasNew || !db1.Config(Key::DefaultEmailAddress)) return;
     QORLinkEdit2.SetEditText(customer.value(0, 1));
     email.SetEditText(customer.value(0, 2));
+}
+
+// Work is taxed where it is done, unless somebody has chosen another state.
+void TfrmDivMaster::placeResolved() {
+    const QString state = address.place().state;
+    if (pdcbState.GetCDCode() == taxedWith_ && pdcbState.IndexOfCode(state) >= 0) pdcbState.SetEditText(taxedWith_ = state);
 }
 
 // --- How it is billed

@@ -38,7 +38,10 @@ PayBillRates::Row PayBillRates::row(FormFields& form, const char* caption, const
     const std::string column = std::string("Rate") + band;
     TQORNumEdit& left = form.field<TQORNumEdit>(pay, caption, (column + "Pay").c_str()).decimals(2).length(10).required();
     TQORNumEdit& right = form.field<TQORNumEdit>(bill, "", (column + "Bill").c_str()).decimals(2).length(10).beside();
-    for (TQORNumEdit* rate : {&left, &right}) rate->edit()->installEventFilter(this);
+    for (TQORNumEdit* rate : {&left, &right}) {
+        rate->edit()->installEventFilter(this);
+        rate->SetRule([rate] { return rate->GetValue() < 0 ? QString("A rate can't be negative.") : QString(); });
+    }
     return {left, right};
 }
 

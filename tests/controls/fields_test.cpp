@@ -421,6 +421,34 @@ TEST(Fields, take_a_pasted_value_however_it_is_written) {
         EXPECT_EQ(one.field.GetEditText(), one.text) << one.pasted;
         EXPECT_EQ(one.field.GetDataValueChanged(), *one.text != 0) << one.pasted;
     }
+    const auto amount = [&](const char* text, bool pasted) {
+        money.Load("5");
+        money.FocusEdit();
+        QApplication::clipboard()->setText(text);
+        if (pasted)
+            QTest::keyClick(typed(money), Qt::Key_V, Qt::ControlModifier);
+        else
+            QTest::keyClicks(typed(money), text);
+        return money.GetValue();
+    };
+    for (const char* cells : {"40\t8", "40\n8\n", "40 8", "12.50\t3", "$40.00\t800"})
+        EXPECT_EQ(amount(cells, true), 5) << "several: " << cells;
+    EXPECT_EQ(amount("1 234.50", true), 1234.5);
+    EXPECT_EQ(amount("($12.50)", true), -12.5);
+    EXPECT_EQ(amount("(5", false), 5) << "a 9 with the Shift key";
+}
+
+// Whatever has brought the focus there: a window that opens with it, or the mouse.
+TEST(Fields, have_their_number_replaced_by_typing) {
+    Form form;
+    TQORNumEdit& money = form.field<TQORNumEdit>("money", "Money").money();
+    money.Load("21");
+    money.edit()->setFocus();
+    money.FocusEdit();
+    form.open();
+    QTest::mouseClick(typed(money), Qt::LeftButton, {}, QPoint(typed(money)->width() - 20, 8));
+    QTest::keyClicks(typed(money), "25");
+    EXPECT_EQ(money.GetValue(), 25);
 }
 
 TEST(Fields, keep_old_values_that_nobody_touched) {

@@ -42,12 +42,19 @@ protected:
 // It begins with what is known of the customer and of who adds it.
 TEST_F(Divisions, AreAddedToACustomer) {
     db1.Execute(QString("UPDATE CustomerMaster SET Industry_Code = '205' WHERE Customer_ID = '%1'").arg(customer));
-    const QString place = one(QString("SELECT PostalCode FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));
+    const auto placeIn = [](const char* state) {
+        return one(QString("SELECT MIN(PostalCode) FROM CodeGeoLocation OWN WHERE StateCode = '%1' AND NOT EXISTS (SELECT * FROM "
+                           "CodeGeoLocation WHERE PostalCode = OWN.PostalCode AND GeoLocationKey <> OWN.GeoLocationKey)")
+                       .arg(QLatin1String(state)));
+    };
+    const QString place = placeIn("WI");
     TBaseScrollForm& master = open({.screen = divisionScreen, .owner = customer});
     Type(master, "pdeDivision_Name", "Dock 9");
     Type(master, "DefBillProfile", profile);
-    Type(master, "pdePostal", place);
-    master.fieldNamed(u"pdcbState")->SetEditText("TX");
+    for (const char* state : {"TX", "WI"}) {
+        Type(master, "pdePostal", placeIn(state));
+        EXPECT_TRUE(shown(master, "pdcbState").startsWith(state)) << "work is taxed where it is done";
+    }
     session.answers.expect("has been successfully added");
     Click(master, "Save");
 
@@ -57,6 +64,10 @@ TEST_F(Divisions, AreAddedToACustomer) {
               QStringList({customer, "Dock 9", "205", User.ID, User.ID, User.branch_id, place, "0|"}).join(u'|'));
     EXPECT_NE(column(id, "GeoLocationKey"), "0|");
     EXPECT_FALSE(master.AnyChanges());
+    master.fieldNamed(u"pdcbState")->SetEditText("IN");
+    Type(master, "pdePostal", placeIn("TX"));
+    EXPECT_TRUE(shown(master, "pdcbState").startsWith("IN")) << "somebody has chosen it";
+    Click(master, "Save");
     master.close();
 }
 

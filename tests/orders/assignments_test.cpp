@@ -128,8 +128,7 @@ TEST_F(Assignments, AreExtendedOverOtherWorkOnPurpose) {
         if (!before.isEmpty()) db1.Execute(before);
         TBaseScrollForm& form = stored();
         Type(form, "pdmeEstimateDate", until);
-        if (asks)
-            session.answers.expect("order " + elsewhere, answer);
+        if (asks) session.answers.expect("order " + elsewhere, answer);
         Click(form, "Save");
         EXPECT_EQ(row("CONVERT(varchar(10), End_Estimate_Date, 101)") == (until + '|').toStdString(), !asks || answer == Answer::Yes);
         if (form.isVisible()) {
@@ -163,7 +162,7 @@ TEST_F(Assignments, HaveRatesForOtherPayCodes) {
     ASSERT_TRUE(lines.SelectRow({"Code"}, {"HOL"}));
     EXPECT_EQ(lines.CellText("Markup"), "1.5000");
     Front(rates);
-    lines.EditCell("Pay");
+    QTest::mouseClick(QApplication::focusWidget(), Qt::LeftButton); // its pay is chosen already, and replaced all the same
     QTest::keyClicks(QApplication::focusWidget(), "32.50");
     Press(Qt::Key_Tab);
     const QList<QToolButton*> items = rates.findChildren<QToolButton*>();
@@ -313,6 +312,20 @@ TEST_F(WorkedOrder, IsFilledEndedAndPaidBetterFromItsList) {
     EXPECT_EQ(rows("Employee_ID, RateRGPay, RateOTPay, RateDTPay, RateRGBill, RateOTBill, End_Actual_Reason, DNSBCode"),
               QStringList({people[0] + "|18.5000|27.7500|37.0000|27.5000|41.2500|QT|3|",
                            people[1] + "|20.0000|30.0000|40.0000|29.7500|41.2500||0|"}));
+
+    // Only the bill rate, while a colleague has one of them open at first: what was typed stays.
+    const QString assignment = one("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE Order_ID = '" + order + "'");
+    tickAll();
+    update("Change Selected Pay / Bill Rates", [&](TBForm& rates) {
+        rates.fieldNamed(u"SetBill1Box")->SetEditText("1");
+        Type(rates, "SetBill1", "31");
+        OtherDesk anna("OrderAssignment", assignment);
+        session.answers.expect("is in use by ANNA");
+        Click(rates, "Save");
+        EXPECT_TRUE(rates.isVisible());
+        anna.lock.Release();
+    });
+    EXPECT_EQ(rows("RateRGPay, RateOTPay, RateRGBill")[1], "20.0000|30.0000|31.0000|");
 
     session.answers.expect("one person is still assigned to it", Answer::Yes); // nobody stays behind
     const InNextDialog end([](QDialog& dialog) {

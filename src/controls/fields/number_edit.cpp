@@ -22,9 +22,10 @@ public:
 
     State validate(QString& text, int&) const override {
         static const QRegularExpression around("^[^\\d.,()$-]+|[^\\d.,()$-]+$"); // +5; 12.50 USD; a spreadsheet's cell
+        static const QRegularExpression several("\\d[^\\d.,()$-]*[\\t\\r\\n]|\\d\\s+(?!\\d{3}(?!\\d))\\d"); // 1 200 is one number
         const bool isEmpty = text.isEmpty();
         text.remove(around);
-        if (text.isEmpty() && !isEmpty) return Invalid;
+        if ((text.isEmpty() && !isEmpty) || several.match(text).hasMatch()) return Invalid;
         text.removeIf([](QChar c) { return c.isSpace(); });
         QString number;
         for (QChar c : text) {
@@ -121,6 +122,7 @@ void TQORNumEdit::accept() {
 }
 
 bool TQORNumEdit::key(QKeyEvent& event) {
+    if (event.text() == "(" || event.text() == ")") return true; // so amounts are shown and pasted, and nobody means them when typing
     const bool steps = maximum_ < std::numeric_limits<double>::max();
     if (!steps || (event.key() != Qt::Key_Up && event.key() != Qt::Key_Down)) return false;
     SetValue(value_ + (event.key() == Qt::Key_Up ? 1 : -1));

@@ -234,8 +234,7 @@ void TQORPanel::FocusEdit() {
     // Typing replaces what it holds, also after a message about it: then it may have the focus already, or its window
     // may still be inactive.
     QWidget* inner = edit_->focusProxy() ? edit_->focusProxy() : edit_;
-    if (auto* line = qobject_cast<QLineEdit*>(inner))
-        line->setSelection(int(line->text().size()), -int(line->text().size())); // read from its beginning
+    if (auto* line = qobject_cast<ReplacingLineEdit*>(inner)) line->BeginAnew();
     if (!inner->hasFocus()) showStatus(StatusMsg());
 }
 
@@ -329,7 +328,7 @@ bool TQORPanel::answerKey(QKeyEvent& press) {
     case Qt::Key_Escape: // with nothing to bring back it is the window's
         if (!CheckChange() || !escapeRestores()) return false;
         restore();
-        if (auto* line = qobject_cast<ReplacingLineEdit*>(QApplication::focusWidget()); line && line->isShort()) line->selectAll();
+        if (auto* line = qobject_cast<ReplacingLineEdit*>(QApplication::focusWidget()); line && line->isShort()) line->BeginAnew();
         return true;
     case Qt::Key_Return:
     case Qt::Key_Enter:

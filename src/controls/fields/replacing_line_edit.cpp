@@ -5,8 +5,12 @@
 void ReplacingLineEdit::focusInEvent(QFocusEvent* event) {
     QLineEdit::focusInEvent(event);
     if (event->reason() == Qt::ActiveWindowFocusReason || event->reason() == Qt::PopupFocusReason) return;
+    if (isShort()) BeginAnew();
+}
+
+void ReplacingLineEdit::BeginAnew() {
+    setSelection(int(text().size()), -int(text().size())); // read from its beginning
     untouched_ = isShort();
-    if (untouched_) selectAll();
 }
 
 void ReplacingLineEdit::mouseReleaseEvent(QMouseEvent* event) {

@@ -10,6 +10,7 @@ class ReplacingLineEdit : public QLineEdit {
 public:
     using QLineEdit::QLineEdit;
     virtual bool isShort() const { return true; } // else it is corrected where one clicks
+    void BeginAnew();                             // as if it had just been entered
 
 protected:
     void focusInEvent(QFocusEvent* event) override;

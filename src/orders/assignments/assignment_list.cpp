@@ -127,12 +127,12 @@ void AssignmentList::bookHard() {
 
 void AssignmentList::changeRates() {
     if (!AreFree(selected())) return;
-    if (const auto rates = AskRateChange(); rates && rates->ChangesAny()) change(rates->Settings(), selected());
+    if (const auto rates = AskRateChange(selected()); rates && rates->ChangesAny()) change(rates->Settings(), selected());
 }
 
 void AssignmentList::end() {
     if (!AreFree(selected())) return;
-    const auto end = AskEnd();
+    const auto end = AskEnd(selected());
     if (!end) return;
     if (!change(*end, selected())) return;
     OfferToCloseOrder(record(), "There are no more open assigments for this order.\r\n"
@@ -167,7 +167,7 @@ void AssignmentList::changePurchaseOrder() {
     if (assignments.isEmpty()) return inform("Please select one or more assignments.");
     if (!AreFree(assignments)) return;
     const auto number =
-        AskPurchaseOrder(db1.ExecuteCommand("SELECT PurchaseOrder FROM OrderMaster WHERE Order_ID = " + QuotedStr(record())));
+        AskPurchaseOrder(assignments, db1.ExecuteCommand("SELECT PurchaseOrder FROM OrderMaster WHERE Order_ID = " + QuotedStr(record())));
     if (!number) return;
     if (change("PurchaseOrder = " + QuotedStr(*number), assignments)) inform("Selected Assignments Updated.");
 }

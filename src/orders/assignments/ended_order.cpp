@@ -26,5 +26,5 @@ void OfferToEndAssignments(const QString& orderID) {
                                   open.rowCount() == 1 ? "one person is" : QString("%L1 people are").arg(open.rowCount()));
     if (!MayWriteIn("OA02")) return inform(left);
     if (!confirm(left + "\r\rWould you like to end these assignments, too?")) return;
-    if (const auto ends = AskEnd(end)) ChangeAssignments(open.texts(), *ends);
+    if (const auto ends = AskEnd(open.texts(), end)) ChangeAssignments(open.texts(), *ends);
 }

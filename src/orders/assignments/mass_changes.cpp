@@ -23,20 +23,22 @@
 #include <algorithm>
 
 bool RateChange::ChangesAny() const {
-    return !adjusts || pay != Currency{} ||
-           std::any_of(bill.begin(), bill.end(), [](const auto& rate) { return rate.value_or(Currency{}) != Currency{}; });
+    const auto is = [this](const std::optional<Currency>& rate) { return rate && (!adjusts || *rate != Currency{}); };
+    return is(pay) || std::any_of(bill.begin(), bill.end(), is);
 }
 
 QString RateChange::Settings() const {
     const auto value = [this](const char* column, Currency amount) {
         return (adjusts ? QString(column) + " + " : QString()) + FixedText(amount, false);
     };
-    const QString regular = value("RateRGPay", pay);
-    QString settings = QString("RateRGPay = %1, RateOTPay = ROUND((%1) * 1.5, 2), RateDTPay = ROUND((%1) * 2.0, 2)").arg(regular);
+    QStringList settings;
+    if (pay)
+        settings +=
+            QString("RateRGPay = %1, RateOTPay = ROUND((%1) * 1.5, 2), RateDTPay = ROUND((%1) * 2.0, 2)").arg(value("RateRGPay", *pay));
     constexpr const char* columns[] = {"RateRGBill", "RateOTBill", "RateDTBill"};
     for (const RateBand band : {RG, OT, DT})
-        if (bill[band]) settings += QString(", %1 = %2").arg(columns[band], value(columns[band], *bill[band]));
-    return settings;
+        if (bill[band]) settings += QString("%1 = %2").arg(columns[band], value(columns[band], *bill[band]));
+    return settings.join(", ");
 }
 
 namespace {
@@ -65,9 +67,11 @@ struct RateFields {
         }
     }
     RateChange Get(bool adjusts) const {
-        RateChange change{adjusts, Currency::from(pay.GetValue())};
+        RateChange change{adjusts};
         for (const RateBand band : {RG, OT, DT})
             if (bill[band].first->GetChecked()) change.bill[band] = Currency::from(bill[band].second->GetValue());
+        const Currency paid = Currency::from(pay.GetValue());
+        if (paid != Currency{} || !change.ChangesAny()) change.pay = paid; // who only ticks a bill rate leaves the pay
         return change;
     }
 
@@ -75,9 +79,23 @@ struct RateFields {
     std::array<std::pair<TQORCheckbox*, TQORNumEdit*>, 3> bill{};
 };
 
-class Tfrmchgpaybill : public TBaseOKCancelForm {
+// Closes when the assignments are free to be changed. Until then, what was typed stays.
+class MassChangeForm : public TBaseOKCancelForm {
 public:
-    Tfrmchgpaybill() : TBaseOKCancelForm("CE03") {}
+    MassChangeForm(const char* screenID, const QStringList& assignments) : TBaseOKCancelForm(screenID), assignments_(assignments) {}
+
+protected:
+    void bSaveClick() override {
+        if (AreFree(assignments_)) TBaseOKCancelForm::bSaveClick();
+    }
+
+private:
+    const QStringList assignments_;
+};
+
+class Tfrmchgpaybill : public MassChangeForm {
+public:
+    explicit Tfrmchgpaybill(const QStringList& assignments) : MassChangeForm("CE03", assignments) {}
     RateChange Change() const { return rbSet.isChecked() ? set.Get(false) : adjust.Get(true); }
 
 private:
@@ -107,11 +125,18 @@ private:
         adjust.Enable(!specific);
         (specific ? set : adjust).pay.FocusEdit();
     }
+    void bSaveClick() override {
+        if (const RateChange change = Change();
+            !change.adjusts && change.pay == Currency{} && !confirm("The regular pay is $0.00.\r\rSet the pay of these people to nothing?"))
+            return set.pay.FocusEdit();
+        MassChangeForm::bSaveClick();
+    }
 };
 
-class TfrmCloseAssignments : public TBaseOKCancelForm {
+class TfrmCloseAssignments : public MassChangeForm {
 public:
-    explicit TfrmCloseAssignments(const QDate& proposed) : TBaseOKCancelForm("CE01"), proposed_(proposed) {}
+    TfrmCloseAssignments(const QStringList& assignments, const QDate& proposed)
+        : MassChangeForm("CE01", assignments), proposed_(proposed) {}
     QString Settings() const {
         return QString("End_Actual_Date = %1, End_Actual_Reason = %2, End_Actual_Comment = %3, DNSBCode = %4")
             .arg(pdmeActualDate.GetSQLText(), pdcbEndReason.GetSQLText(), pdmemoComment.GetSQLText(),
@@ -137,13 +162,15 @@ private:
                 inform(QString("Please enter the end actual %1.").arg(text));
                 return field->FocusEdit();
             }
-        TBaseOKCancelForm::bSaveClick();
+        MassChangeForm::bSaveClick();
     }
 };
 
-class TfrmChangePONumber : public TBaseOKCancelForm {
+class TfrmChangePONumber : public MassChangeForm {
 public:
-    explicit TfrmChangePONumber(const QString& before) : TBaseOKCancelForm("UA01") { pdeNumber.Load(before); }
+    TfrmChangePONumber(const QStringList& assignments, const QString& before) : MassChangeForm("UA01", assignments) {
+        pdeNumber.Load(before);
+    }
     QString Number() const { return pdeNumber.GetEditText(); }
 
 private:
@@ -152,20 +179,20 @@ private:
 
 } // namespace
 
-std::optional<RateChange> AskRateChange() {
-    Tfrmchgpaybill dialog;
+std::optional<RateChange> AskRateChange(const QStringList& assignments) {
+    Tfrmchgpaybill dialog(assignments);
     if (dialog.ShowModal() != QDialog::Accepted) return {};
     return dialog.Change();
 }
 
-std::optional<QString> AskEnd(const QDate& proposed) {
-    TfrmCloseAssignments dialog(proposed);
+std::optional<QString> AskEnd(const QStringList& assignments, const QDate& proposed) {
+    TfrmCloseAssignments dialog(assignments, proposed);
     if (dialog.ShowModal() != QDialog::Accepted) return {};
     return dialog.Settings();
 }
 
-std::optional<QString> AskPurchaseOrder(const QString& before) {
-    TfrmChangePONumber dialog(before);
+std::optional<QString> AskPurchaseOrder(const QStringList& assignments, const QString& before) {
+    TfrmChangePONumber dialog(assignments, before);
     if (dialog.ShowModal() != QDialog::Accepted) return {};
     return dialog.Number();
 }

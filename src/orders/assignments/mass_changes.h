@@ -5,22 +5,23 @@
 #include <QDate>
 #include <optional>
 
-// What is asked before several assignments of an order are changed together. Nothing: cancelled.
+// What is asked before several assignments of an order are changed together. Nothing: cancelled. Each window stays open while
+// somebody else is at work on one of them.
 
-// New rates, or so much more than each has now. Overtime and double time are paid as the regular pay says; bill rates
-// stay unless they are given.
+// New rates, or so much more than each has now. Overtime and double time are paid as the regular pay says; all
+// rates stay unless they are given.
 struct RateChange {
     bool adjusts = false;
-    Currency pay;
+    std::optional<Currency> pay;
     std::array<std::optional<Currency>, 3> bill{};
 
     bool ChangesAny() const;  // 0 is a new rate, but no adjustment
     QString Settings() const; // for an UPDATE
 };
-std::optional<RateChange> AskRateChange();
+std::optional<RateChange> AskRateChange(const QStringList& assignments);
 
-std::optional<QString> AskEnd(const QDate& proposed = QDate::currentDate()); // the settings for an UPDATE
-std::optional<QString> AskPurchaseOrder(const QString& before);
+std::optional<QString> AskEnd(const QStringList& assignments, const QDate& proposed = QDate::currentDate()); // the settings for an UPDATE
+std::optional<QString> AskPurchaseOrder(const QStringList& assignments, const QString& before);
 
 // False: there are none, or somebody is at work on one, which the user is told. To be asked before he types anything, too.
 bool AreFree(const QStringList& assignments);
