@@ -51,7 +51,6 @@ GO
 
 CREATE PROCEDURE QOR_CONTEXTHISTORY @Kind char(2), @Key varchar(20) AS
 SELECT H.Actual_DateTime AS [Date], EVENT.Description AS Event, COALESCE(NULLIF(H.Comment, ''), H.InternetSMTPSubject) AS Comment
-FROM ReadableHistory H LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
-WHERE CASE @Kind WHEN 'EM' THEN H.Employee_ID WHEN 'CM' THEN H.Customer_ID WHEN 'DV' THEN H.Division_ID WHEN 'CT' THEN H.Contact_ID WHEN 'OA' THEN H.Assignment_ID ELSE H.Order_ID END = @Key
+FROM dbo.EntriesOfRecord(@Kind, @Key) ENTRY JOIN ReadableHistory H ON H.History_ID = ENTRY.History_ID LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
 ORDER BY H.Actual_DateTime DESC
 GO

@@ -40,6 +40,7 @@ FROM (SELECT WORK.*, CASE WHEN EXISTS (SELECT * FROM EINVLineCastDYN BACK WHERE 
 GO
 
 -- What the invoices of a billing profile cost, and how many hours they are. Sick days and holidays that the customer doesn't pay cost, too.
+-- With IS NULL the embedded server would begin with all slips that name no profile.
 CREATE VIEW BilledWork AS
 SELECT DOC.BillingProfileKey, DOC.DocumentDate AS InvoiceDate, WORK.BillHours AS Hours, WORK.Cost
 FROM AR_DOCUMENT DOC
@@ -49,7 +50,7 @@ UNION ALL
 SELECT OM.BillingProfileKey, HEAD.InvoiceDate, 0, WORK.Cost
 FROM OrderMaster OM
      INNER JOIN OrderAssignment OA ON OA.Order_ID = OM.Order_ID
-     INNER JOIN AIM_Timecard SLIP ON SLIP.AssignmentKey = OA.Assignment_ID AND SLIP.BillingProfileKey IS NULL
+     INNER JOIN AIM_Timecard SLIP ON SLIP.AssignmentKey = OA.Assignment_ID AND ISNULL(SLIP.BillingProfileKey, '') = ''
      INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey AND HEAD.BillingStatus = '9'
      INNER JOIN WorkDone WORK ON WORK.TimecardKey = SLIP.TimecardKey AND WORK.BillAmount = 0
 UNION ALL

@@ -4,6 +4,7 @@
 
 #include <QStackedWidget>
 #include <QTabWidget>
+#include <malloc.h>
 
 TWindowQueue g_wq;
 
@@ -29,7 +30,14 @@ void TWindowQueue::NilForm(TBForm* form) {
     if (slot < 0) return;
     forms_[slot] = nullptr;
     aside_.remove(form);
+    closed_.start(2000, this);
     Q_EMIT changed();
+}
+
+// Many closed screens leave hundreds of megabytes, which the C library would keep for the next ones.
+void TWindowQueue::timerEvent(QTimerEvent*) {
+    closed_.stop();
+    malloc_trim(0);
 }
 
 int TWindowQueue::IndexOfObject(const TBForm* form) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QBasicTimer>
 #include <QObject>
 #include <QSet>
 #include <array>
@@ -38,10 +39,14 @@ public:
 Q_SIGNALS:
     void changed(); // a screen came, went or changed its caption
 
+protected:
+    void timerEvent(QTimerEvent* event) override;
+
 private:
     std::array<TBForm*, MaxWindows + 1> forms_{}; // slot 0 stays empty
     QSet<TBForm*> aside_;
     TBForm* current_ = nullptr;
+    QBasicTimer closed_; // runs out once no other screen is closed any more
 };
 
 extern TWindowQueue g_wq;
