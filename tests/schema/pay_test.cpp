@@ -56,6 +56,10 @@ const Case cases[] = {
      "9/9; 10001: 600.00 - 29.70 IL = 489.40, 10002: 600.00 - 29.70 IL = 489.40; 900.00, 900.00"},
     {"AfterAVoid", paidBefore + "DECLARE @Today datetime = CONVERT(date, GETDATE()) EXEC GL_CHECK_VOID 1, @Today, 'Wrong rate', 0, 1",
      hours, "", "", "9/9; 10002: 600.00 - 29.70 IL = 489.40; -900.00, 900.00, 900.00"},
+    {"FeeAboveTheCheck",
+     typed("'REG', 2, 15, 0, 2, 22.5, 0", "2026-12-20") + "UPDATE AIM_Batch SET PayrollStatus = '1', BillingStatus = '1' " + transfer +
+         "DECLARE @Today datetime = CONVERT(date, GETDATE()) EXEC GL_CHECK_VOID 1, @Today, 'Lost', 1, 0, NULL, 50, 'CHI'",
+     hours, "", "", "9/9; 10002: 30.00 - 1.49 IL = 0.00, 10003: 600.00 - 29.70 IL = 489.40; 45.00, 900.00"},
     {"RateCorrected", "", hours + "UPDATE OrderAssignment SET RateRGPay = 16", "",
      "REG has the rates 15.00 and 22.50, its assignment 16.00 and 22.50", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
     {"OfAVendor", atVendor, typed("'REG', 7.33, 21.37, 0, 7.33, 22.5, 0, 'V0000001', 7.33, 21.37, 0"), "", "",

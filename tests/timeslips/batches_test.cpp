@@ -3,13 +3,16 @@
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_preview.h"
 #include "screens/forms/scroll_form.h"
+#include "screens/session/command_line.h"
 #include "screens/session/security.h"
+#include "screens/session/user.h"
 #include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
 #include "timeslips/batch.h"
 #include "timeslips/batches/batch_properties.h"
+#include "timeslips/batches/batch_window.h"
 #include "timeslips/batches/expected_slips.h"
 #include "timeslips/batches/payroll_export.h"
 #include "timeslips/batches/proof_reports.h"
@@ -19,6 +22,7 @@
 #include <QDir>
 #include <QFile>
 #include <QLineEdit>
+#include <QScopedValueRollback>
 
 namespace {
 
@@ -154,6 +158,33 @@ TEST_F(Batches, AreProofedOnPaper) {
     };
     EXPECT_GE(pages("Proof"), 9);
     EXPECT_EQ(pages("Error"), 1);
+}
+
+TEST_F(Batches, ArePaidByWhoMayPayAndOnlyIfTheyStillCanBe) {
+    const QScopedValueRollback offered(CLOptions.ProofingPreview, true), right(User.IsPayrollEdit, false);
+    const auto transfer = [](QDialog& window) {
+        return window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Total and Transfer from Dynamics");
+    };
+    {
+        const InNextDialog look([&](QDialog& window) {
+            EXPECT_FALSE(transfer(window)->isEnabled());
+            window.close();
+        });
+        ShowBatch(approved, Day(-4, 6));
+    }
+    User.IsPayrollEdit = true;
+    const InNextDialog work([&](QDialog& window) {
+        session.answers.expect("This pays and bills all approved batches", Answer::No);
+        transfer(window)->trigger();
+        EXPECT_EQ(status(approved), "1 1");
+        db1.Execute("UPDATE OrderMaster SET BillingProfileKey = NULL");
+        session.answers.expect("This pays and bills all approved batches", Answer::Yes);
+        session.answers.expect("approved, but have errors now: 53.");
+        transfer(window)->trigger();
+        EXPECT_EQ(status(approved), "8 8");
+        window.close();
+    });
+    ShowBatch(approved, Day(-4, 6));
 }
 
 TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {

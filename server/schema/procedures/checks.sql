@@ -60,8 +60,8 @@ BEGIN
         EXECUTE CopyRows 'PRHistHealthcare', 'Payroll_ID', @PRHistoryKey, @New
         IF @ReissueFee > 0
             INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Source, Comment50, BranchKey)
-            SELECT @New, (SELECT ISNULL(MAX(LineKey), 0) + 1 FROM PRHistDed WHERE PRHistoryKey = @New), ValueString, ValueString, @ReissueFee, @ReissueFee, 'E', 'R', 'Reissue fee', @FeeBranch
-            FROM QORSysConfig WHERE ConfigKey = 'Calvane\Lintor\ReissueCheckDeductionCode'
+            SELECT @New, (SELECT ISNULL(MAX(LineKey), 0) + 1 FROM PRHistDed WHERE PRHistoryKey = @New), ValueString, ValueString, CASE WHEN CHK.CheckAmount < @ReissueFee THEN CHK.CheckAmount ELSE @ReissueFee END, @ReissueFee, 'E', 'R', 'Reissue fee', @FeeBranch
+            FROM QORSysConfig, PRHist CHK WHERE ConfigKey = 'Calvane\Lintor\ReissueCheckDeductionCode' AND CHK.PRHistoryKey = @New
         EXECUTE PR_TOTAL_CHECKS @New
         INSERT INTO GL_CHECKBOOK_REGISTER (PRHistoryKey, Payee) SELECT PRHistoryKey, EMNameLastFirst FROM PRHist WHERE PRHistoryKey = @New
     END
