@@ -282,9 +282,11 @@ private:
     }
 };
 
+bool isOnlyRead(const TBForm& form) { return IsWebPage(form) || form.GetScreenID() == u"UT18"; } // a guide, the tip of the day
+
 bool otherScreensAreOpen() {
     for (const TBForm* form : g_wq.forms())
-        if (form->isVisible() && !form->IsDocked() && !IsWebPage(*form)) return true;
+        if (form->isVisible() && !form->IsDocked() && !isOnlyRead(*form)) return true;
     return false;
 }
 
@@ -292,7 +294,7 @@ bool otherScreensAreOpen() {
 void closePages() {
     const auto forms = g_wq.forms();
     for (TBForm* form : forms)
-        if (form && !form->IsDocked() && IsWebPage(*form)) form->close();
+        if (form && !form->IsDocked() && isOnlyRead(*form)) form->close();
 }
 
 void doAdmin() {

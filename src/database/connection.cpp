@@ -272,8 +272,11 @@ QString TQORDatabase::Connection::whoHoldsUp() {
 }
 
 void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed, Mode mode) {
-    for (const odbc::Notice& notice : notices)
+    database.printed.clear();
+    for (const odbc::Notice& notice : notices) {
         if (notice.state != "00000") LogCmd(logLine(notice));
+        if (notice.state == "01000" && notice.number == 0) database.printed.append(messageOf(notice).MessageString);
+    }
     ServerErrors errors = readNotices(notices, failed);
     if (errors.lost && active) {
         lost = true;

@@ -87,6 +87,7 @@ public:
     bool FRunClientConnect = true; // tell the database about a new login
     QString FAppName;
     TMessageList lastErrors; // of the statement that failed last
+    QStringList printed;     // what the last batch has said by PRINT
 
 private:
     friend class TStoredProcedure;

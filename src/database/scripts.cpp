@@ -14,6 +14,7 @@ static void runLogged(TQORDatabase& database, const QString& batch, MessageLog& 
     try {
         for (const ResultSet& set : database.QueryAll(batch))
             for (int row = 0; row < set.rowCount(); ++row) log.LogMessage(set.joined(row, "\t"));
+        for (const QString& text : std::as_const(database.printed)) log.LogMessage(text);
     } catch (const ESQLError& error) {
         good = false;
         log.LogMessage("[[Calvane Script Error]]");

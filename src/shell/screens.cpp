@@ -48,7 +48,7 @@ void RegisterAllScreens() {
         void (*open)();
     };
     static constexpr Own own[] = {
-        {"SCREENLIST", ShowScreenList},
+        {"UT16", ShowScreenList},
         {"PRINTERSETUP", setUpPrinter},
         {"UT18", ShowTipOfTheDay},
         {"HE03", ShowAboutForm},

@@ -181,7 +181,7 @@ TEST_F(Client, LetsTheServersAdministratorInWithoutAProfile) {
         });
         run({"-USER=sa"});
     }
-    const QByteArray script = "CREATE TABLE NewInThisBuild (A int)\nGO\nSELECT '$$ Script Check OK $$'\nGO\n";
+    const QByteArray script = "CREATE TABLE NewInThisBuild (A int)\nGO\nPRINT '$$ Script Check OK $$'\nGO\n";
     writeFile(folder.filePath("E27-S9.sql"), script);
     writeFile(folder.filePath("files27.ini"),
               "[27-S9]\n1=" + QCryptographicHash::hash(script, QCryptographicHash::Md5).toHex() + " *E27-S9.sql\n");

@@ -74,7 +74,7 @@ constexpr MenuEntry userMenu[] = {
 };
 
 constexpr MenuEntry adminMenu[] = {
-    {"Screen List", "", "", "SCREENLIST"},
+    {"Screen List", "", "", "UT16"},
     {"Setup", "", "", "SETUP"},
     {"Printer", "Setup", "", "PRINTERSETUP"},
     {"Printer", "Default Printers", "", "PRINTERS"},

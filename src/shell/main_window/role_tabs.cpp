@@ -112,7 +112,8 @@ void RoleTabs::resizeEvent(QResizeEvent* event) {
 
 void RoleTabs::addPage(const QString& caption, const Opening& opening) {
     const int page = addTab(new RolePage(opening), DoubleAmpersand(caption, caption));
-    setTabEnabled(page, opening.screen.isEmpty() || CanOpen(opening.screen));
+    const bool may = opening.screen != "REPORTER" || User.IsPrintReporter;
+    setTabEnabled(page, opening.screen.isEmpty() || (may && CanOpen(opening.screen)));
 }
 
 void RoleTabs::addRow(const QString& row) {
