@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <set>
 
 // Who has no right to it learns it in no other way either.
 TEST(Rights, AreAskedByWhatHasNoScreenOfItsOwn) {
@@ -85,7 +86,8 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
             others += (others.empty() ? " '" : ", '") + (known == foreign.end() ? "1" : known->second) + "'";
             conditions += (conditions.empty() ? " '" : ", '") + (parameter[1].ends_with("char") ? condition : "1") + "'";
         }
-        if (procedure[0] != "FindSimilarCustomer" && procedure[0] != "CODE_STOPS_DELETION") { // they tell what everybody may know
+        static const std::set<std::string> open{"FindSimilarCustomer", "FindKnownEmployee", "CODE_STOPS_DELETION"};
+        if (!open.contains(procedure[0])) { // they tell what everybody may know
             EXPECT_THROW(grace.rows("EXECUTE " + procedure[0] + others), engine::Error) << others;
         }
         owner.rows("BEGIN TRANSACTION");
