@@ -1,6 +1,7 @@
 #include "controls/long_work.h"
 
 #include "database/during_work.h"
+#include "platform/window_in_front.h"
 
 #include <QBoxLayout>
 #include <QDialog>
@@ -66,7 +67,7 @@ bool LongWork::Step(const QString& what) {
 
 bool LongWork::Wait() {
     if (!window_ && since_.elapsed() > 700) {
-        window_ = std::make_unique<Window>(caller_.get(), title_, steps_);
+        window_ = std::make_unique<Window>(windowInFront(), title_, steps_);
         window_->tell(what_, step_ - 1);
         window_->show();
     }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "controls/calling_window.h"
-
 #include <QElapsedTimer>
 #include <QString>
 #include <memory>
@@ -29,7 +27,6 @@ private:
     class Window;
 
     LongWork* const outer_;
-    const CallingWindow caller_;
     QString title_, what_;
     int steps_, step_ = 0;
     QElapsedTimer since_;

@@ -8,6 +8,7 @@
 #include "papers/values/record_values.h"
 #include "platform/office/office.h"
 #include "platform/run_program.h"
+#include "platform/window_in_front.h"
 #include "screens/forms/record_form.h"
 #include "screens/openers.h"
 #include "screens/wait_cursor.h"
@@ -54,7 +55,7 @@ QString chooseTemplate(const QString& context) {
         return first != files.end() && first.key().startsWith(kind) ? first.key() : QString();
     };
     const QString own = usual(kind);
-    return files.value(pickItem(QApplication::activeWindow(), "New Document", files.keys(),
+    return files.value(pickItem(windowInFront(), "New Document", files.keys(),
                                 own.isEmpty() ? usual(kind.section(' ', -1)) : own)); // a career order is an order too
 }
 

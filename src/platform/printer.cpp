@@ -2,8 +2,8 @@
 
 #include "core/messages.h"
 #include "platform/run_program.h"
+#include "platform/window_in_front.h"
 
-#include <QApplication>
 #include <QFile>
 #include <QInputDialog>
 #include <QLibrary>
@@ -22,7 +22,7 @@ void setUpPrinter() {
     const QStringList names = QPrinterInfo::availablePrinterNames();
     if (names.isEmpty()) return tellThereIsNone();
     bool ok = false;
-    const QString name = QInputDialog::getItem(QApplication::activeWindow(), "Printer Setup", "Print on", names,
+    const QString name = QInputDialog::getItem(windowInFront(), "Printer Setup", "Print on", names,
                                                qMax(0, int(names.indexOf(usualPrinter().printerName()))), false, &ok);
     if (ok) chosen = QPrinterInfo::printerInfo(name);
 }
@@ -32,7 +32,7 @@ bool choosePrinter(QPrinter& printer, int pages, bool mayWriteFile) {
         tellThereIsNone();
         return false;
     }
-    QPrintDialog dialog(&printer, QApplication::activeWindow());
+    QPrintDialog dialog(&printer, windowInFront());
     dialog.setOption(QAbstractPrintDialog::PrintPageRange);
     dialog.setOption(QAbstractPrintDialog::PrintToFile, mayWriteFile);
     dialog.setMinMax(1, pages);

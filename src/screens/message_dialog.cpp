@@ -1,9 +1,9 @@
 #include "screens/message_dialog.h"
 
-#include "controls/calling_window.h"
 #include "controls/house_style.h"
 #include "controls/widgets/scroll_area.h"
 #include "core/handler.h"
+#include "platform/window_in_front.h"
 
 #include <QApplication>
 #include <QBoxLayout>
@@ -142,21 +142,19 @@ private:
 class HouseMessages : public MessagePresenter {
 public:
     Answer ask(const Question& question) override {
-        const CallingWindow caller;
         // Its window may go while it is open, and takes it along.
-        const QPointer dialog = new TQORMessageDlg(caller.get(), question.buttons, question.preferred);
+        const QPointer dialog = new TQORMessageDlg(windowInFront(), question.buttons, question.preferred);
         const TMessageRecord message{question.text, question.caption, {}, question.number, question.type, false};
         dialog->makeRoomFor({message});
         dialog->display(message, question.number < 0 ? QString() : QString::number(question.number));
-        letBeRead(*dialog, question.buttons.size() > 1);
+        letBeRead(*dialog);
         const auto answer = Answer(dialog->exec());
         delete dialog;
         return answer;
     }
 
     void show(const TMessageList& messages) override {
-        const CallingWindow caller;
-        const QPointer shown = new TQORMessageDlg(caller.get(), {Answer::OK});
+        const QPointer shown = new TQORMessageDlg(windowInFront(), {Answer::OK});
         TQORMessageDlg& dialog = *shown;
         int position = 0;
         QPushButton *previous = nullptr, *next = nullptr, *report = nullptr;
@@ -190,7 +188,7 @@ public:
         if (report) report->setToolTip("Report this problem to Calvane");
         dialog.makeRoomFor(messages);
         display();
-        letBeRead(dialog, false);
+        letBeRead(dialog);
         dialog.exec();
         delete shown;
     }

@@ -1,7 +1,6 @@
 #include "controls/dates/calendar_dialog.h"
 
 #include "controls/dates/month_view.h"
-#include "platform/typed_ahead.h"
 
 #include <QCalendarWidget>
 #include <QDialog>
@@ -40,6 +39,5 @@ QDate pickDate(QWidget* parent, const QDate& start) {
     QObject::connect(month, &QCalendarWidget::activated, &dialog, &QDialog::accept); // double click or Enter
     new QShortcut(Qt::Key_F9, &dialog, &dialog, &QDialog::accept);
     month->setFocus();
-    typeAheadInto(dialog);
     return dialog.exec() == QDialog::Accepted ? month->selectedDate() : QDate();
 }

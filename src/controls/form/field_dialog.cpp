@@ -3,7 +3,6 @@
 #include "controls/captions/spoken_names.h"
 #include "controls/house_style.h"
 #include "core/handler.h"
-#include "platform/typed_ahead.h"
 
 #include <QHBoxLayout>
 #include <QPushButton>
@@ -42,6 +41,5 @@ void FieldDialog::showEvent(QShowEvent* event) {
     if (!arranged_) arrange();
     for (TQORPanel* field : fields()) field->SetOnEnterKey([this] { pressDefault(); });
     if (!std::exchange(arranged_, true)) giveSpokenNames(*this);
-    typeAheadInto(*this);
     QDialog::showEvent(event);
 }

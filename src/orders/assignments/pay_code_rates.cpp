@@ -7,6 +7,7 @@
 #include "core/sql.h"
 #include "orders/screens.h"
 #include "platform/calculator.h"
+#include "platform/window_in_front.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
@@ -54,7 +55,7 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         FScreenContext = isOfOrder() ? "OM" : "OA";
-        if (QWidget* caller = QApplication::activeWindow()) // whose rates these are: both go together
+        if (QWidget* caller = windowInFront()) // whose rates these are: both go together
             connect(caller, &QObject::destroyed, this, [this] { close(); });
         lines.SetSortAllowed(false);
         if (forVendor_) lines.SetColumnCaption("Pay", "Vendor");

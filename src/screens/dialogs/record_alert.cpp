@@ -2,7 +2,7 @@
 
 #include "core/sql.h"
 #include "database/database.h"
-#include "platform/typed_ahead.h"
+#include "platform/window_in_front.h"
 #include "screens/forms/form.h"
 
 #include <QBoxLayout>
@@ -38,7 +38,7 @@ private:
         row->addWidget(ok);
         status().hide();
         ok->setFocus();
-        letBeRead(*this, false);
+        letBeRead(*this);
     }
     QString text_;
 };

@@ -1,6 +1,5 @@
 #include "screens/forms/form.h"
 
-#include "controls/calling_window.h"
 #include "controls/captions/spoken_names.h"
 #include "controls/colours.h"
 #include "controls/dialogs/label_groups.h"
@@ -15,7 +14,7 @@
 #include "core/messages.h"
 #include "database/logs.h"
 #include "database/read_together.h"
-#include "platform/typed_ahead.h"
+#include "platform/window_in_front.h"
 #include "screens/forms/list_splitter.h"
 
 #include <QAction>
@@ -165,7 +164,7 @@ void TBForm::place() {
     if (wanted.height() > area.height()) wanted.rwidth() += scroll_->verticalScrollBar()->sizeHint().width(); // it will scroll
     wanted = {(wanted.width() + 3) / 4 * 4, (wanted.height() + 3) / 4 * 4}; // whole pixels also at 125 and 150 %
     QRect place(QPoint(), wanted.boundedTo(area.size()));
-    const QWidget* over = QApplication::activeWindow();
+    const QWidget* over = windowInFront();
     place.moveCenter((over ? over->geometry() : area).center());
     place.moveLeft(qBound(area.left(), place.left(), area.right() - place.width()));
     place.moveTop(qBound(area.top(), place.top(), area.bottom() - place.height()));
@@ -206,7 +205,6 @@ bool TBForm::start() {
 
 bool TBForm::Open() {
     if (QWidget* page = DockNextScreen::TakePage()) return OpenIn(page);
-    typeAheadInto(*this);
     if (!start()) {
         deleteLater();
         g_wq.NilForm(this);
@@ -214,12 +212,6 @@ bool TBForm::Open() {
     }
     // What a dialog opens lies above it, and couldn't be used otherwise.
     if (isWindow() && QApplication::activeModalWidget()) setWindowModality(Qt::ApplicationModal);
-    cameFrom_ = CallingWindow::Now();
-    // Of two that are opened at once the first isn't on the screen yet. The second lies above it and leads back to
-    // it.
-    if (TBForm* first = g_wq.CurrentForm();
-        first && first != this && first->isWindow() && first->isVisible() && !first->isMinimized() && !first->windowHandle()->isExposed())
-        cameFrom_ = first;
     g_wq.ShowForm(this);
     opening_.reset();
     return true;
@@ -227,16 +219,6 @@ bool TBForm::Open() {
 
 int TBForm::ShowModal() {
     setAttribute(Qt::WA_DeleteOnClose, false); // its caller still reads the result
-    const CallingWindow caller;
-    cameFrom_ = caller.get();
-    // A dialog that appears tells its first field about the focus before it comes. If this one opens first, it never does,
-    // and the field would keep its cursor.
-    const QWidget* before = QApplication::activeModalWidget();
-    if (QWidget* field = before ? before->focusWidget() : nullptr; field && !field->hasFocus()) {
-        QFocusEvent out(QEvent::FocusOut, Qt::ActiveWindowFocusReason);
-        QApplication::sendEvent(field, &out);
-    }
-    typeAheadInto(*this);
     return start() ? exec() : int(Rejected);
 }
 
@@ -268,7 +250,6 @@ void TBForm::BringForward() {
                           .arg(windowTitle()));
     QWidget* page = DockNextScreen::TakePage();
     if (page && !IsDocked()) return void(OpenIn(page));
-    if (isWindow()) typeAheadInto(*this);
     g_wq.ShowForm(this);
 }
 
@@ -284,23 +265,12 @@ void TBForm::closeEvent(QCloseEvent* event) {
     bool closes = false;
     if (allowed) runHandler([&] { closes = FormCloseQuery(); });
     if (!closes) return event->ignore();
-    for (TBForm* opened : g_wq.forms()) // a list that closes once its record is open
-        if (opened->cameFrom_ == this) opened->cameFrom_ = cameFrom_;
     if (isModal() && !testAttribute(Qt::WA_DeleteOnClose)) {
         event->ignore(); // done() hides it and ends exec()
         return done(result());
     }
     event->accept();
-    if (cameFrom_ && cameFrom_->isVisible() && g_wq.CurrentForm() == this) {
-        CallingWindow::GoBackTo(*cameFrom_);
-        if (auto* form = qobject_cast<TBForm*>(cameFrom_)) g_wq.ShowForm(form); // it is the current one again
-    }
     if (testAttribute(Qt::WA_DeleteOnClose)) g_wq.NilForm(this); // who looks for it now must not find a closed one
-}
-
-void TBForm::done(int result) {
-    if (isModal() && cameFrom_ && cameFrom_->isVisible()) typeAheadInto(*cameFrom_); // while it is there: no letter falls between the two
-    QDialog::done(result);
 }
 
 void TBForm::showEvent(QShowEvent* event) { // all that lies in it has had its own
@@ -311,7 +281,6 @@ void TBForm::showEvent(QShowEvent* event) { // all that lies in it has had its o
 void TBForm::changeEvent(QEvent* event) {
     QDialog::changeEvent(event);
     if (event->type() == QEvent::WindowTitleChange && g_wq.IndexOfObject(this) > 0) Q_EMIT g_wq.changed();
-    if (event->type() == QEvent::ActivationChange && isActiveWindow() && isWindow() && !isModal()) g_wq.Activated(this);
 }
 
 // Where the window has no other use for it, Enter presses the button that one is at, and does in a list what a double

@@ -67,7 +67,6 @@ protected:
     QWidget& content() { return *content_; }
 
     void closeEvent(QCloseEvent* event) override;
-    void done(int result) override;
     void keyPressEvent(QKeyEvent* event) override;
     void changeEvent(QEvent* event) override;
     void showEvent(QShowEvent* event) override;
@@ -87,7 +86,6 @@ private:
     QScrollArea* scroll_;
     QStatusBar* status_;
     TQORSmoothMenu* menu_ = nullptr;
-    QPointer<QWidget> cameFrom_; // gets the keyboard back, whatever the desktop would choose
     bool created_ = false;
     bool leavingPage_ = false;
 };

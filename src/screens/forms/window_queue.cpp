@@ -1,5 +1,6 @@
 #include "screens/forms/window_queue.h"
 
+#include "platform/window_in_front.h"
 #include "screens/forms/form.h"
 
 #include <QStackedWidget>
@@ -25,7 +26,6 @@ int TWindowQueue::AddForm(TBForm* form) {
 }
 
 void TWindowQueue::NilForm(TBForm* form) {
-    if (current_ == form) current_ = nullptr;
     const int slot = IndexOfObject(form);
     if (slot < 0) return;
     forms_[slot] = nullptr;
@@ -57,7 +57,6 @@ QList<TBForm*> TWindowQueue::forms() const {
 void TWindowQueue::MinimizeForm(TBForm* form) {
     if (form->IsDocked()) return;
     form->hide();
-    if (current_ == form) current_ = nullptr;
     Q_EMIT changed();
 }
 
@@ -70,19 +69,14 @@ void TWindowQueue::HideForm(TBForm* form) {
     form->hide();
     if (IndexOfObject(form) < 0) return;
     aside_.insert(form);
-    if (current_ == form) current_ = nullptr;
     Q_EMIT changed();
 }
 
-void TWindowQueue::Activated(TBForm* form) {
-    if (IndexOfObject(form) > 0 && !aside_.contains(form) && std::exchange(current_, form) != form) Q_EMIT changed();
-}
+TBForm* TWindowQueue::CurrentForm() const { return qobject_cast<TBForm*>(windowInFront()); }
 
 void TWindowQueue::ShowForm(TBForm* form) {
     if (IndexOfObject(form) < 0) return;
-    const bool takesKeyboard = form->isVisible() || !form->testAttribute(Qt::WA_ShowWithoutActivating);
-    const bool wasAside = aside_.remove(form);
-    if ((takesKeyboard && std::exchange(current_, form) != form) || wasAside) Q_EMIT changed();
+    if (aside_.remove(form)) Q_EMIT changed();
     for (QWidget *page = form, *parent = form->parentWidget(); parent && !page->isWindow();
          page = parent, parent = parent->parentWidget()) {
         auto* stack = qobject_cast<QStackedWidget*>(parent);
@@ -94,6 +88,6 @@ void TWindowQueue::ShowForm(TBForm* form) {
     }
     if (form->isWindow() && form->isMinimized()) form->showNormal();
     form->show();
-    form->raise();
-    if (takesKeyboard) form->activateWindow();
+    form->window()->raise();
+    if (form->IsDocked()) (form->focusWidget() ? form->focusWidget() : form)->setFocus(); // and not what was used on another page
 }

@@ -26,8 +26,7 @@ public:
     void MinimizeForm(TBForm* form); // out of sight, but still listed
     bool CloseForm(TBForm* form);    // wherever it is; false: it stays
     void HideForm(TBForm* form);     // puts it aside: it stays open, but nobody sees or lists it until it is shown again
-    TBForm* CurrentForm() const { return current_; }
-    void Activated(TBForm* form); // the user has gone to it himself
+    TBForm* CurrentForm() const;     // the one in front, or null
 
     QWidget* MainWindow = nullptr; // open screens stay above it
 
@@ -45,7 +44,6 @@ protected:
 private:
     std::array<TBForm*, MaxWindows + 1> forms_{}; // slot 0 stays empty
     QSet<TBForm*> aside_;
-    TBForm* current_ = nullptr;
     QBasicTimer closed_; // runs out once no other screen is closed any more
 };
 

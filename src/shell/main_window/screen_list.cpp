@@ -1,9 +1,9 @@
 #include "shell/main_window/screen_list.h"
 
 #include "core/handler.h"
+#include "platform/window_in_front.h"
 #include "screens/forms/form.h"
 
-#include <QApplication>
 #include <QKeyEvent>
 #include <QListWidget>
 #include <QMenu>
@@ -140,7 +140,7 @@ private:
 
 void ShowScreenList() {
     static QPointer<TWindowList> list;
-    if (!list) list = new TWindowList(QApplication::activeWindow());
+    if (!list) list = new TWindowList(windowInFront());
     list->show();
     list->raise();
     list->activateWindow(); // it can be read with the keyboard

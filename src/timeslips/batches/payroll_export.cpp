@@ -6,6 +6,7 @@
 #include "database/configuration.h"
 #include "database/exports.h"
 #include "platform/desktop.h"
+#include "platform/window_in_front.h"
 #include "screens/wait_cursor.h"
 #include "timeslips/batch.h"
 
@@ -33,7 +34,7 @@ static void proofAgain() {
 }
 
 static QString chooseFile(const char* title) {
-    return chooseSaveFile(QApplication::activeWindow(), title, SaveDialogFolder(), "Comma Separated Value (*.csv)");
+    return chooseSaveFile(windowInFront(), title, SaveDialogFolder(), "Comma Separated Value (*.csv)");
 }
 
 static void exportFiles() {
@@ -78,7 +79,7 @@ static void exportCompanies(const QString& folder, const std::set<QString>& comp
 
 static void exportByCompany() {
     const QString folder = AddBackSlash(QFileDialog::getExistingDirectory(
-        QApplication::activeWindow(), "Select a destination folder for CSV export files: ", SaveDialogFolder()));
+        windowInFront(), "Select a destination folder for CSV export files: ", SaveDialogFolder()));
     if (folder.isEmpty()) return;
     const QStringList codes = db1.Query("EXECUTE QORADP_SELECT_COMPANY_CODES").texts();
     if (codes.isEmpty()) return inform("No company codes were detected, based on employee data.  Please contact support team.");

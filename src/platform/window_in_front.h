@@ -1,0 +1,11 @@
+#pragma once
+
+class QWidget;
+
+// The window that gets what is typed: the one that was opened or used last. The desktop follows, some time later. It is
+// also the parent of a message, and who closes leads back to the one before. Windows that come unasked
+// (Qt::WA_ShowWithoutActivating) wait until somebody goes to them.
+QWidget* windowInFront();
+
+// To be called before a message is shown: who types on, before he can have read it, doesn't answer it.
+void letBeRead(QWidget& message);

@@ -1,0 +1,128 @@
+#include "platform/window_in_front.h"
+
+#include <QApplication>
+#include <QDialog>
+#include <QElapsedTimer>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QTest>
+#include <gtest/gtest.h>
+
+namespace {
+
+// Keys carry the time at which they were pressed, so nobody has to wait.
+class Typing {
+public:
+    void Press(QWidget& at, int key, const QString& text, int after = 20) {
+        skipped_ += after;
+        for (const QEvent::Type type : {QEvent::ShortcutOverride, QEvent::KeyPress}) {
+            QKeyEvent event(type, key, Qt::NoModifier, text);
+            event.setTimestamp(quint64(clock().elapsed() + skipped_));
+            QApplication::sendEvent(at.windowHandle(), &event);
+        }
+    }
+    void Type(QWidget& at, const QString& text) {
+        for (const QChar letter : text) Press(at, letter.toUpper().unicode(), letter);
+    }
+
+private:
+    static const QElapsedTimer& clock() {
+        static const QElapsedTimer since = [] {
+            QElapsedTimer timer;
+            timer.start();
+            return timer;
+        }();
+        return since;
+    }
+    inline static qint64 skipped_ = 1000;
+};
+
+struct Window : QDialog {
+    explicit Window(QWidget* parent = nullptr) : QDialog(parent) { field.setFocus(); }
+    QLineEdit field{this};
+};
+
+constexpr int later = 1'000'000;
+
+} // namespace
+
+// The desktop is slow: it goes on handing all keys to the window that it has activated first.
+TEST(WindowInFront, gets_what_is_typed) {
+    Typing keys;
+    Window list, record, reminder;
+    list.show();
+    list.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+    record.show();
+    reminder.setAttribute(Qt::WA_ShowWithoutActivating);
+    reminder.show();
+    EXPECT_EQ(windowInFront(), &record);
+    keys.Type(list, "ann");
+    EXPECT_EQ(record.field.text(), "ann");
+
+    QDialog question(windowInFront());
+    question.setModal(true);
+    question.show();
+    list.raise(); // can't be used now
+    EXPECT_EQ(windowInFront(), &question);
+    question.hide();
+    EXPECT_EQ(windowInFront(), &list) << "it was brought forward meanwhile";
+    list.hide();
+    EXPECT_EQ(windowInFront(), &record);
+    keys.Type(list, "e");
+    EXPECT_EQ(record.field.text(), "anne");
+}
+
+// Its caller hasn't got the result yet, so the field that the rest is meant for doesn't have the focus.
+TEST(WindowInFront, gets_nothing_that_was_typed_behind_a_dialog_until_a_pause) {
+    Typing keys;
+    Window window;
+    window.show();
+    Window dialog(&window);
+    dialog.setModal(true);
+    dialog.show();
+    keys.Type(dialog, "x");
+    dialog.hide();
+    keys.Press(dialog, Qt::Key_Tab, "\t");
+    keys.Type(window, "lost");
+    EXPECT_EQ(window.field.text(), "");
+    keys.Press(window, Qt::Key_A, "a", later);
+    EXPECT_EQ(window.field.text(), "a");
+}
+
+TEST(WindowInFront, is_no_message_that_nobody_can_have_read) {
+    Typing keys;
+    Window window;
+    window.show();
+    struct Key {
+        int key;
+        const char* text;
+        int after = 20;
+    };
+    const Key letter{Qt::Key_A, "a", later}, tab{Qt::Key_Tab, "\t", later}, save{Qt::Key_F9, "", later}, leave{Qt::Key_Escape, "\x1b", later};
+    const Key enter{Qt::Key_Return, "\r"}, no{Qt::Key_N, "n"};
+    const struct {
+        const char* what;
+        Key before, then;
+        bool answers;
+    } cases[] = {{"typed on", letter, no, false},
+                 {"a field left", tab, no, false},
+                 {"read", letter, {Qt::Key_N, "n", later}, true},
+                 {"closed unread", leave, enter, false},
+                 {"answered behind a command", leave, no, true},
+                 {"closed behind a command", save, {Qt::Key_Return, "\r", 250}, true},
+                 {"closed by who typed on", letter, {Qt::Key_Return, "\r", 250}, false}};
+    for (const auto& one : cases) {
+        keys.Press(window, one.before.key, one.before.text, one.before.after);
+        Window message(&window);
+        int answers = 0;
+        QObject::connect(&message.field, &QLineEdit::textEdited, [&] { ++answers; });
+        QObject::connect(&message.field, &QLineEdit::returnPressed, [&] { ++answers; });
+        message.setModal(true);
+        letBeRead(message);
+        message.show();
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&message));
+        keys.Press(message, one.then.key, one.then.text, one.then.after);
+        EXPECT_EQ(answers > 0, one.answers) << one.what;
+    }
+}
