@@ -26,6 +26,9 @@ Error sqliteError(sqlite3* database) {
     case SQLITE_READONLY: return failure(3906, "Failed to update the database because the database is read-only.");
     case SQLITE_CORRUPT:
     case SQLITE_NOTADB: return failure(824, "The database file is damaged: " + text);
+    case SQLITE_ABORT:
+        return failure(3980, "The request failed to run because the batch is aborted, this can be caused by abort signal sent from "
+                             "client, or another request is running in the same session, which makes the session busy.");
     case SQLITE_TOOBIG: return failure(8152, "String or binary data would be truncated.");
     case SQLITE_MISMATCH: // LIMIT takes nothing else
         return failure(1060, "The number of rows provided for a TOP or FETCH clauses row count parameter must be an "

@@ -227,6 +227,9 @@ GO
     // What this script makes anew goes first, and what an older one made and nobody needs any more. The last made goes first.
     // What has no number stays.
     void removeModules() {
+        m_out << "IF OBJECT_ID('CFG_Configuration', 'U') IS NOT NULL -- clients stay out until the last line\n"
+                 "    UPDATE CFG_Configuration SET BuildVersionSQL = "
+              << quoted(m_version + " begun") << "\nGO\n\n";
         m_out << "CREATE TABLE #Module (Number int, Kind varchar(20) COLLATE DATABASE_DEFAULT, Name varchar(128) COLLATE "
                  "DATABASE_DEFAULT)";
         int number = 0, written = 0;

@@ -5,6 +5,7 @@
 #include <csignal>
 #include <set>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <vector>
 
@@ -242,6 +243,14 @@ TEST(Sharing, WhoMayOpenTheFileMayLogIn) {
     const Server server;
     const perms team = perms::owner_read | perms::owner_write | perms::group_read | perms::group_write;
     std::filesystem::permissions(server.file(), team);
+    constexpr uid_t owner = 12345;
+    const bool isRoot = ::geteuid() == 0; // who may have opened it first
+    if (isRoot) {
+        ASSERT_EQ(::chown(server.file().c_str(), owner, owner), 0);
+    }
     server.open();
     EXPECT_EQ(std::filesystem::status(server.file() + "-sessions").permissions(), team);
+    struct stat sessions {};
+    ASSERT_EQ(::stat((server.file() + "-sessions").c_str(), &sessions), 0);
+    EXPECT_EQ(sessions.st_uid, isRoot ? owner : ::geteuid());
 }

@@ -677,7 +677,9 @@ TEST(Statements, Permissions) {
                                    "UPDATE Note SET Text = ''", // nobody has granted it
                                    "EXEC ('DELETE Profile')",
                                    "SELECT Text FROM Note",
-                                   "SELECT Name FROM Profile WHERE EXISTS (SELECT * FROM Note)"};
+                                   "SELECT Name FROM Profile WHERE EXISTS (SELECT * FROM Note)",
+                                   "INSERT Note EXEC ('UPDATE Profile SET IsAdministrator = 1')",
+                                   "INSERT Note EXEC Sneak"};
     for (const char* text : refused) EXPECT_EQ(answer(*ann, text), "error 229") << text;
     EXPECT_EQ(answer(*ann, "GRANT UPDATE ON Profile TO Staff"), "error 15151");
     EXPECT_EQ(answer(*ann, "EXEC sp_addrolemember 'Chiefs', 'ann'"), "error 15247");

@@ -38,6 +38,7 @@
 #include <QTimer>
 
 #include <csignal>
+#include <fstream>
 
 namespace {
 
@@ -123,6 +124,21 @@ TEST_F(Client, SaysWhyNobodyCanLogIn) {
     db1.SetActive(false);
     answers.expect("either inactive or does not exist");
     EXPECT_EQ(run({"-USER=ANNA"}), 1);
+
+    // As far as office.sql comes when it is stopped by the first module that it makes.
+    std::ifstream file(TestDatabase::build() / "server/schema/office.sql");
+    const std::string script{std::istreambuf_iterator<char>(file), {}};
+    const std::size_t begun = script.find("IF OBJECT_ID('CFG_Configuration'"),
+                      end = script.find("\nGO\n", script.find("WHILE @Number", begun));
+    db1.DSNConnect(QString::fromStdString(database.source()), "sa", "demo");
+    for (std::size_t at = begun; at < end;) {
+        const std::size_t next = script.find("\nGO\n", at);
+        db1.Execute(QString::fromStdString(script.substr(at, next - at)));
+        at = next + 4;
+    }
+    db1.SetActive(false);
+    answers.expect("being brought up to date");
+    EXPECT_EQ(run(), 1);
 }
 
 // One wrong word in the key of the login mode keeps everybody out but those who can correct it.

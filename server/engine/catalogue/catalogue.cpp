@@ -23,7 +23,7 @@ std::string joinedNames(const std::vector<std::string>& parts) {
 std::vector<std::string> splitNames(const std::string& text) {
     std::vector<std::string> result;
     for (std::size_t at = 0; at < text.size();) {
-        const std::size_t end = text.find(separator, at);
+        const std::size_t end = std::min(text.find(separator, at), text.size());
         result.push_back(text.substr(at, end - at));
         at = end + 1;
     }
@@ -118,6 +118,9 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
         k.onUpdate = keys.text(6);
         k.text = keys.text(7);
         k.disabled = keys.integer(8);
+        const auto isGone = [&](const std::string& column) { return table->find(column) < 0; };
+        if (std::ranges::any_of(k.columns, isGone) || (k.columns.empty() && k.kind != Key::Kind::Check))
+            throw failure(824, "The database file is damaged: " + k.name + " of " + table->name + " has unknown columns.");
     }
     Statement triggers(m_database, "SELECT name FROM sys_object WHERE parent = ? AND kind = 'TR' ORDER BY id");
     triggers.bind(1, table->id);

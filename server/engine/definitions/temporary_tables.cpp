@@ -39,11 +39,15 @@ std::shared_ptr<const Table> Catalogue::addTemporary(const Step& definition) {
 
 void Catalogue::release(const std::shared_ptr<const Table>& table) {
     if (table->system) return;
-    if (table->shape.empty() || m_free.size() > 100) { // changed since it was made
-        if (sqlite3_exec(m_database, ("DROP TABLE " + table->sqlName).c_str(), nullptr, nullptr, nullptr) == SQLITE_OK) return;
-    }
-    execute(m_database, "DELETE FROM " + table->sqlName);
+    const auto does = [&](const char* what) {
+        return sqlite3_exec(m_database, (what + table->sqlName).c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
+    };
+    if ((table->shape.empty() || m_free.size() > 100) && does("DROP TABLE ")) return; // changed since it was made
     m_free.push_back(table);
+    if (!table->shape.empty() && does("DELETE FROM ")) return;
+    const auto unusable = std::make_shared<Table>(*table);
+    unusable->shape.clear();
+    m_free.back() = unusable;
 }
 
 void Catalogue::dropTemporary(std::shared_ptr<const Table> table) {

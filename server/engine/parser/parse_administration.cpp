@@ -116,6 +116,32 @@ void Parser::backup() {
     m_program->steps.push_back(std::move(step));
 }
 
+// DBCC CHECKDB, DBCC CHECKDB ('database') WITH NO_INFOMSGS. The check is always a whole one.
+void Parser::consistencyCheck() {
+    Step step{.kind = Kind::CheckDatabase, .line = token().line};
+    ++m_at;
+    if (!is("CHECKDB")) throw failure(50000, "DBCC " + word() + " is not supported; use DBCC CHECKDB.");
+    ++m_at;
+    if (acceptSymbol("(")) {
+        if (isIdentifier())
+            step.name.object = identifier();
+        else
+            step.expression = primary();
+        if (acceptSymbol(",")) {
+            if (!is("NOINDEX")) throw failure(50000, "DBCC CHECKDB repairs nothing here; bring back the last backup.");
+            ++m_at;
+        }
+        expectSymbol(")");
+    }
+    if (accept("WITH")) {
+        do {
+            step.flag = step.flag || is("NO_INFOMSGS");
+            identifier();
+        } while (acceptSymbol(","));
+    }
+    m_program->steps.push_back(std::move(step));
+}
+
 // GRANT INSERT, UPDATE ON t TO role, and REVOKE ... FROM role. Everybody may read what DENY SELECT doesn't keep from him. Of a
 // whole schema or the server nothing is kept.
 void Parser::permission() {

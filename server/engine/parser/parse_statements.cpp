@@ -110,6 +110,7 @@ void Parser::statement() {
                       {"DENY", &Parser::permission},
                       {"REVOKE", &Parser::permission},
                       {"BACKUP", &Parser::backup},
+                      {"DBCC", &Parser::consistencyCheck},
                       {"OPEN", &Parser::cursorStatement},
                       {"FETCH", &Parser::cursorStatement},
                       {"CLOSE", &Parser::cursorStatement},

@@ -134,6 +134,7 @@ private:
     void permission();
     void securityPolicy();
     void backup();
+    void consistencyCheck();
     std::vector<std::string> columnList();
     DataType type(std::string& userType);
     std::string expressionText();

@@ -227,6 +227,7 @@ struct Step {
         CreateType,
         Login,
         Backup,
+        CheckDatabase,
         Permission,
         FullText,
         SecurityPolicy,

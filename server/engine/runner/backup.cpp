@@ -7,8 +7,9 @@
 #include <filesystem>
 #include <fstream>
 #include <memory>
+#include <utility>
 
-// BACKUP DATABASE ... TO DISK: the database as it is at one moment, while others go on writing.
+// BACKUP DATABASE ... TO DISK: the database as it is at one moment, while others go on writing. DBCC CHECKDB.
 
 namespace engine {
 namespace {
@@ -38,18 +39,40 @@ struct Close {
     void operator()(sqlite3* database) const { sqlite3_close_v2(database); }
 };
 
+std::vector<std::string> faultsIn(sqlite3* database, const std::string& schema) {
+    std::vector<std::string> faults;
+    Statement check(database, "PRAGMA " + schema + ".integrity_check");
+    while (check.step())
+        if (std::string fault = check.text(0); fault != "ok") faults.push_back(std::move(fault));
+    return faults;
+}
+
+void mayAdminister(const ServerSession& session, const std::string& database, const char* action) {
+    const SessionFacts& facts = session.facts;
+    if (!equalsNoCase(database, facts.database))
+        throw failure(911, "Database '" + database + "' does not exist. Make sure that the name is entered correctly.");
+    Statement administrator(session.db, "SELECT 1 FROM sys_login WHERE name = ? AND administrator");
+    if (facts.user != "dbo" && !administrator.bind(1, facts.login).step())
+        throw failure(262, action + (" permission denied in database '" + facts.database) + "'.");
+}
+
 } // namespace
 
+void Runner::checkDatabase(const Step& step, Frame& frame) {
+    const std::string given = step.expression ? textIn(evaluate(*step.expression, {Type::VarChar, 128}, frame)) : step.name.object;
+    const std::string& name = m_session.facts.database;
+    mayAdminister(m_session, given.empty() || given == "0" ? name : given, "DBCC CHECKDB");
+    const std::vector<std::string> faults = faultsIn(m_session.db, "main");
+    const std::string found =
+        "CHECKDB found 0 allocation errors and " + std::to_string(faults.size()) + " consistency errors in database '" + name + "'.";
+    if (!faults.empty()) throw failure(8990, found + " Bring back the last good backup. The first one: " + faults.front());
+    if (!step.flag) m_session.say({.number = 8989, .severity = 10, .sqlState = "01000", .text = found});
+}
+
 void Runner::backUp(Step& step, Frame& frame) {
-    const SessionFacts& facts = m_session.facts;
-    const std::string name =
-        step.expressions.size() > 1 ? textIn(evaluate(*step.expressions[1], {Type::VarChar, 128}, frame)) : step.name.object;
-    if (!equalsNoCase(name, facts.database))
-        throw failure(911, "Database '" + name + "' does not exist. Make sure that the name is entered correctly.");
-    Statement administrator(m_session.db, "SELECT 1 FROM sys_login WHERE name = ? AND administrator");
-    if (facts.user != "dbo" && !administrator.bind(1, facts.login).step())
-        throw failure(262, "BACKUP DATABASE permission denied in database '" + facts.database + "'.");
-    administrator.reset();
+    mayAdminister(m_session,
+                  step.expressions.size() > 1 ? textIn(evaluate(*step.expressions[1], {Type::VarChar, 128}, frame)) : step.name.object,
+                  "BACKUP DATABASE");
     if (m_session.inTransaction()) throw failure(3021, "Cannot perform a backup or restore operation within a transaction.");
     const std::string device = textIn(evaluate(*step.expressions[0], {Type::VarChar, 260}, frame));
     const fs::path target = fs::path(m_session.path).parent_path() / device; // an absolute one stays as it is
@@ -64,7 +87,7 @@ void Runner::backUp(Step& step, Frame& frame) {
         ~Remove() { now(); }
         void now() const {
             std::error_code missing;
-            for (const char* end : {"", "-journal"}) fs::remove(file + end, missing);
+            for (const char* end : {"", "-journal", "-wal", "-shm"}) fs::remove(file + end, missing);
         }
     } const remove{half};
     sqlite3* opened = nullptr;
@@ -76,8 +99,11 @@ void Runner::backUp(Step& step, Frame& frame) {
     engine::execute(m_session.db, "BEGIN");
     struct End {
         sqlite3* database;
-        ~End() { sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr); }
-    } const end{m_session.db};
+        void now() { sqlite3_exec(std::exchange(database, nullptr), "ROLLBACK", nullptr, nullptr, nullptr); }
+        ~End() {
+            if (database) now();
+        }
+    } end{m_session.db};
     Statement(m_session.db, "SELECT 1 FROM sqlite_schema").step();
     sqlite3_backup* const backup = sqlite3_backup_init(copy.get(), "main", m_session.db, "main");
     if (!backup) throw sqliteError(copy.get());
@@ -91,6 +117,20 @@ void Runner::backUp(Step& step, Frame& frame) {
     const std::int64_t pages = sqlite3_backup_pagecount(backup);
     if (sqlite3_backup_finish(backup) != SQLITE_OK || result != SQLITE_DONE) throw sqliteError(copy.get());
     copy.reset();
+    end.now();
+    // A damaged copy must not take the place of the last good one. The session knows what the database's checks call.
+    engine::execute(m_session.db, "ATTACH " + quotedText(half) + " AS copy");
+    std::vector<std::string> faults;
+    {
+        struct Detach {
+            sqlite3* database;
+            ~Detach() { sqlite3_exec(database, "DETACH copy", nullptr, nullptr, nullptr); }
+        } const detach{m_session.db};
+        faults = faultsIn(m_session.db, "copy");
+    }
+    if (!faults.empty())
+        throw failure(3043, "BACKUP '" + m_session.facts.database + "' detected an error in file '" + m_session.path +
+                                "'. The last good backup stays as it is. The error: " + faults.front());
     fs::rename(half, target, ignored);
     if (ignored) throw cannotOpen(device, ignored.message());
 

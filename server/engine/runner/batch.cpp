@@ -31,7 +31,14 @@ public:
             m_failure.reset();
             throw error;
         }
-        const Result result = m_runner.next();
+        const Result result = [&] {
+            try {
+                return m_runner.next();
+            } catch (const Error& error) {
+                if (error.message.isStop()) m_session.cancelled = false; // another text's rows can still be read
+                throw;
+            }
+        }();
         if (result == Result::Done && m_session.doomed && m_session.inTransaction()) {
             m_session.rollback();
             throw failure(3998, "Uncommittable transaction is detected at the end of the batch. The transaction is "

@@ -31,7 +31,11 @@ Runner::~Runner() {
 void Runner::abort() {
     m_waiting.clear();
     m_countWaits = false;
-    while (!m_frames.empty()) pop();
+    while (!m_frames.empty()) {
+        m_frames.back()->outputs.clear();
+        m_frames.back()->returnTo = -1;
+        pop();
+    }
 }
 
 Frame& Runner::push(std::shared_ptr<Program> program, std::vector<Literal> literals) {
@@ -207,7 +211,7 @@ std::shared_ptr<Compiled> Runner::compiled(Frame& frame, std::shared_ptr<Compile
     frame.program->take(frame.literals);
     std::shared_ptr<Compiled> fresh = make();
     frame.program->dropLong();
-    if (m_place == Place::Batch && frame.transactions < 0) // as in mayDo
+    if (!frame.isModule)
         for (const Compiled::Used& used : fresh->used)
             if (used.table && used.table != fresh->target && !used.table->temporary && !used.table->system)
                 Permissions(m_session).checkReading(used.table->name);
@@ -389,6 +393,7 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
     case Kind::DeallocateCursor: return done(cursor(step, frame));
     case Kind::Login: login(step, frame); return done();
     case Kind::Backup: backUp(step, frame); return uncounted();
+    case Kind::CheckDatabase: checkDatabase(step, frame); return uncounted();
     default: define(step, frame); return done();
     }
 }

@@ -122,6 +122,7 @@ private:
     void selectInto(Step& step, Frame& frame);
     void login(Step& step, Frame& frame);
     void backUp(Step& step, Frame& frame);
+    void checkDatabase(const Step& step, Frame& frame);
 
     ServerSession& m_session;
     const Place m_place;

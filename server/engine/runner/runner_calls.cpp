@@ -93,7 +93,7 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
     for (std::size_t i = 0; i < values.size(); ++i) inner.variables[i] = std::move(values[i]);
     inner.outputs = std::move(outputs);
     inner.returnTo = returnTo;
-    inner.ownsTemporaries = true;
+    inner.isModule = inner.ownsTemporaries = true;
     inner.restore = m_session.facts;
     inner.transactions = m_session.facts.transactionCount;
     m_session.enter(module);
@@ -108,7 +108,7 @@ public:
         : m_facts(session.facts), m_before(session.facts), runner(session, Runner::Place::Function) {
         Frame& frame = runner.push(module.program, {});
         for (std::size_t i = 0; i < arguments.size(); ++i) frame.variables[i] = std::move(arguments[i]);
-        frame.ownsTemporaries = true;
+        frame.isModule = frame.ownsTemporaries = true;
         session.enter(module);
         m_facts.noCount = true;
     }

@@ -77,7 +77,7 @@ std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Ste
         m_session.facts.rowCount = count;
         Runner runner(m_session, Place::Trigger);
         Frame& frame = runner.push(module->program, {});
-        frame.ownsTemporaries = true;
+        frame.isModule = frame.ownsTemporaries = true;
         frame.restore = m_session.facts;
         m_session.enter(*module);
         m_session.facts.xactAbort = true;
@@ -115,9 +115,8 @@ void Runner::report(Step& step, Frame& frame, const std::shared_ptr<const Table>
     m_waiting.emplace_back(rows);
 }
 
-// A procedure or trigger may do more than who calls it; a text that a procedure runs may not.
 void Runner::mayDo(const std::string& action, const std::string& object, const Frame& frame) const {
-    if (m_place == Place::Batch && frame.transactions < 0) Permissions(m_session).check(action, object);
+    if (!frame.isModule) Permissions(m_session).check(action, object);
 }
 
 void Runner::truncate(const Step& step) {
@@ -250,6 +249,7 @@ std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
     Frame& outer = runner.push(caller, frame.literals);
     outer.variables = frame.variables;
     outer.at = 1;
+    outer.isModule = frame.isModule;
     runner.execute(*step.source, outer);
     std::vector<KeptResult> results;
     std::optional<Error> failed; // the first error that the procedure has outlived

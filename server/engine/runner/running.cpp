@@ -174,10 +174,13 @@ RunnerRows::RunnerRows(Running running, std::int64_t limit)
 
 bool RunnerRows::next() {
     if (m_done) return false;
-    if (m_first)
+    if (m_first) {
         m_first = false;
-    else
+    } else {
+        m_done = true; // should it fail: SQLite would begin anew
         m_any = m_running.step();
+        m_done = false;
+    }
     if (m_any && m_limit > 0 && m_count >= m_limit) m_any = false;
     if (!m_any) {
         m_done = true;

@@ -3,8 +3,6 @@
 #include "engine/errors.h"
 #include "engine/session/session.h"
 
-#include <sqlite3.h>
-
 namespace engine {
 
 // A change and its triggers happen together or not at all.
@@ -21,11 +19,9 @@ public:
     }
     ~Unit() {
         if (m_done || !m_session.inTransaction()) return;
-        if (m_outermost) {
-            m_session.rollback();
-        } else {
-            sqlite3_exec(m_session.db, "ROLLBACK TO unit; RELEASE unit", nullptr, nullptr, nullptr);
-            m_session.afterRollback();
+        try {
+            m_session.undoUnit(m_outermost);
+        } catch (const Error&) { // of a damaged file: what ends the unit tells it
         }
     }
     void finish() {

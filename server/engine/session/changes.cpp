@@ -40,6 +40,7 @@ std::vector<Cascade> reached(ServerSession& session, const Table& table) {
         while (users.step()) children.push_back(users.text(0));
         for (const std::string& name : children) {
             const std::shared_ptr<const Table> child = session.catalogue->table({{}, {}, name});
+            if (!child) continue; // in a damaged catalogue
             for (const Key& key : child->keys) {
                 if (key.kind != Key::Kind::Foreign || key.disabled || !equalsNoCase(key.target, parent)) continue;
                 const bool goes = key.onDelete == "CASCADE";
@@ -92,7 +93,8 @@ void Capture::stop() {
 
 std::vector<Capture::Watched> Capture::end() {
     stop();
-    if (m_failed) throw failure(701, "There is insufficient system memory to run this query.");
+    if (m_failed == SQLITE_NOMEM) throw failure(701, "There is insufficient system memory to run this query.");
+    if (m_failed) throw failure(824, "The database file is damaged.");
     return std::move(m_watched);
 }
 
@@ -101,17 +103,17 @@ void Capture::keep(void* session, sqlite3* database, int operation, const char*,
     const auto found = std::ranges::find_if(self.m_watched, [&](const Watched& watched) { return watched.name == table; });
     if (found == self.m_watched.end()) return;
     try {
-        sqlite3_value* value = nullptr;
-        for (std::size_t i = 0; operation != SQLITE_INSERT && i < found->real.size(); ++i) {
-            sqlite3_preupdate_old(database, static_cast<int>(i), &value);
-            found->changes->deleted->add(value, found->real[i]);
-        }
-        for (std::size_t i = 0; operation != SQLITE_DELETE && i < found->real.size(); ++i) {
-            sqlite3_preupdate_new(database, static_cast<int>(i), &value);
-            found->changes->inserted->add(value, found->real[i]);
-        }
+        const auto keepRow = [&](RowSet& rows, auto* read) {
+            sqlite3_value* value = nullptr;
+            for (std::size_t i = 0; i < found->real.size() && !self.m_failed; ++i) {
+                self.m_failed = read(database, static_cast<int>(i), &value);
+                if (!self.m_failed) rows.add(value, found->real[i]);
+            }
+        };
+        if (operation != SQLITE_INSERT) keepRow(*found->changes->deleted, sqlite3_preupdate_old);
+        if (operation != SQLITE_DELETE) keepRow(*found->changes->inserted, sqlite3_preupdate_new);
     } catch (const std::bad_alloc&) {
-        self.m_failed = true;
+        self.m_failed = SQLITE_NOMEM;
     }
 }
 

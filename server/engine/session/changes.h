@@ -63,7 +63,8 @@ private:
     ServerSession& m_session;
     Capture* const m_outer;
     std::vector<Watched> m_watched;
-    bool m_ended = false, m_failed = false;
+    bool m_ended = false;
+    int m_failed = 0; // why a row could not be kept: a code of SQLite
 };
 
 } // namespace engine

@@ -38,6 +38,7 @@ struct Frame { // a batch, procedure, function or trigger that runs
     int returnTo = -1;                        // the caller's variable
     Value returned;
     int transactions = -1; // open ones when the procedure began; -1: it is none
+    bool isModule = false; // it may do more than who calls it; a text that it runs may not
     std::optional<SessionOptions> restore;
     std::unordered_map<std::string, Cursor> cursors;
 };

@@ -12,16 +12,20 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <pwd.h>
+#include <sys/stat.h>
+#include <sys/sysmacros.h>
 #include <thread>
 #include <unistd.h>
+#include <unordered_set>
 #include <utility>
 
 namespace engine {
 
 int checkTime(void* session) {
-    auto& self = *static_cast<ServerSession*>(session);
-    return self.cancelled || (self.m_timed && std::chrono::steady_clock::now() > self.m_deadline);
+    const auto& self = *static_cast<ServerSession*>(session);
+    return self.m_undoing == 0 && (self.cancelled || (self.m_timed && std::chrono::steady_clock::now() > self.m_deadline));
 }
 
 int waitForOthers(void* session, int count) {
@@ -44,6 +48,25 @@ static int afterCommit(void* session, sqlite3* db, const char* name, int pages) 
     return SQLITE_OK;
 }
 
+// Computers that share a folder have neither locks nor memory in common: each loses what the other one saves.
+static bool isOnNetwork(const std::string& file) {
+    struct stat data {};
+    if (::stat(file.c_str(), &data) != 0) return false;
+    const std::string device = ' ' + std::to_string(major(data.st_dev)) + ':' + std::to_string(minor(data.st_dev)) + ' ';
+    std::ifstream mounts("/proc/self/mountinfo");
+    for (std::string line; std::getline(mounts, line);) { // 36 35 98:0 /from /to rw - type source options
+        const std::size_t type = line.find(" - ");
+        if (type == std::string::npos || line.find(device) >= type) continue;
+        const std::string name = line.substr(type + 3, line.find(' ', type + 3) - type - 3);
+        static const std::unordered_set<std::string_view> network{
+            "nfs",        "nfs4",      "cifs",        "smb3",           "smbfs",        "afs",
+            "ceph",       "coda",      "lustre",      "gfs2",           "ocfs2",        "fuse.gvfsd-fuse",
+            "fuse.sshfs", "fuse.ceph", "fuse.rclone", "fuse.glusterfs", "fuse.smbnetfs"};
+        return network.contains(name);
+    }
+    return false;
+}
+
 ServerSession::ServerSession(const Login& login) {
     try {
         openFile(login);
@@ -59,6 +82,10 @@ void ServerSession::openFile(const Login& login) {
     facts.database = std::filesystem::path(login.file).stem().string();
     std::error_code missing;
     path = std::filesystem::canonical(login.file, missing).string();
+    if (isOnNetwork(path))
+        throw failure(5110, "The file \"" + path +
+                                "\" is on a network path that is not supported for database files. Keep it on this "
+                                "computer's own disk; for several computers the office needs a SQL Server.");
     const auto refuse = [&] {
         return failure(4060, "Cannot open database \"" + facts.database + "\" requested by the login. The login failed.");
     };
@@ -68,6 +95,7 @@ void ServerSession::openFile(const Login& login) {
     constexpr unsigned bloomFilter = 0x80000;
     sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, db, bloomFilter);
     sqlite3_limit(db, SQLITE_LIMIT_SQL_LENGTH, 20'000'000);
+    sqlite3_progress_handler(db, 10000, checkTime, this); // sqlite3_interrupt would also end what undoes the statement
     registerFunctions(db, facts);
     registerSessionFunctions(*this);
     registerWordBreaker(db);
@@ -216,16 +244,9 @@ bool ServerSession::isOpen() const {
 
 std::vector<Message> ServerSession::takeMessages() { return std::exchange(m_messages, {}); }
 
-void ServerSession::cancel() {
-    cancelled = true;
-    if (db) sqlite3_interrupt(db);
-}
-
 void ServerSession::startClock() {
-    const bool timed = m_timeout > 0;
-    if (timed) m_deadline = std::chrono::steady_clock::now() + std::chrono::seconds(m_timeout);
-    if (timed != m_timed) sqlite3_progress_handler(db, timed ? 10000 : 0, timed ? checkTime : nullptr, this);
-    m_timed = timed;
+    m_timed = m_timeout > 0;
+    if (m_timed) m_deadline = std::chrono::steady_clock::now() + std::chrono::seconds(m_timeout);
 }
 
 void ServerSession::schemaChanged() { m_schemaTouched = true; }
@@ -301,6 +322,7 @@ void ServerSession::rollback(const std::string& name) {
         if (doomed)
             throw failure(3931, "The current transaction cannot be committed and cannot be rolled back to a savepoint. "
                                 "Roll back the entire transaction.");
+        const Undoing undoing(*this);
         VariableTables variables(*this);
         execute(db, "ROLLBACK TO " + quotedName(lower(name)));
         m_savepoints.erase(it.base(), m_savepoints.end());
@@ -308,6 +330,7 @@ void ServerSession::rollback(const std::string& name) {
         variables.restore();
         return;
     }
+    const Undoing undoing(*this);
     VariableTables variables(*this);
     if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
     setBegun(false);
@@ -316,8 +339,19 @@ void ServerSession::rollback(const std::string& name) {
     m_savepoints.clear();
     locks->endTransaction();
     const Catalogue::Temporaries before = std::exchange(m_temporariesBefore, {});
-    afterRollback(&before);
-    variables.restore();
+    try {
+        afterRollback(&before);
+        variables.restore();
+    } catch (const Error&) { // of a damaged file: the next statement tells it
+        catalogue->forget();
+    }
+}
+
+void ServerSession::undoUnit(bool outermost) {
+    if (outermost) return rollback();
+    const Undoing undoing(*this);
+    sqlite3_exec(db, "ROLLBACK TO unit; RELEASE unit", nullptr, nullptr, nullptr);
+    afterRollback();
 }
 
 void ServerSession::afterRollback(const Catalogue::Temporaries* before) {

@@ -27,7 +27,7 @@ public:
 
     std::vector<Column> describe(std::string_view text) override;
     std::vector<Message> takeMessages() override;
-    void cancel() override;
+    void cancel() override { cancelled = true; }
     void setTimeout(int seconds) override { m_timeout = seconds; }
     void setAutocommit(bool on) override { m_autocommit = on; }
     void endTransaction(bool commit) override;
@@ -57,7 +57,7 @@ public:
     void commit();
     void rollback(const std::string& name = {});
     void save(const std::string& name);
-    void afterRollback(const Catalogue::Temporaries* before = nullptr); // forgets what SQLite has undone
+    void undoUnit(bool outermost);
     void beforeChange();                                                // a statement that writes follows
     void beginUnseen(); // where the program ends each transaction itself, the first statement begins it
     bool inTransaction() const override { return facts.transactionCount > 0; }
@@ -101,6 +101,13 @@ public:
     bool trusted = false; // the file's owner
 
 private:
+    struct Undoing { // runs to its end, also after a cancel or when the time is over
+        explicit Undoing(ServerSession& s) : session(s) { ++session.m_undoing; }
+        ~Undoing() { --session.m_undoing; }
+        ServerSession& session;
+    };
+
+    void afterRollback(const Catalogue::Temporaries* before = nullptr); // forgets what SQLite has undone
     void openFile(const Login& login);
     void checkLogin(const Login& login);
     void setBegun(bool begun);
@@ -111,6 +118,7 @@ private:
     std::chrono::steady_clock::time_point m_deadline;
     int m_timeout = 0;
     bool m_timed = false;
+    int m_undoing = 0;
     bool m_autocommit = true;
     bool m_begun = false;                               // SQLite's transaction
     std::chrono::steady_clock::time_point m_waitsSince; // for another session's write

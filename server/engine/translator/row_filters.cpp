@@ -1,6 +1,7 @@
 #include "engine/errors.h"
 #include "engine/translator/translator_core.h"
 
+#include <algorithm>
 #include <utility>
 
 // Where a security policy stands on a table, statements find only the rows that its predicates let through.
@@ -20,7 +21,10 @@ std::string Translator::filterOf(const SourceInfo& source) {
     m_filters = false;
     for (const RowFilter& filter : source.table->filters) {
         const std::shared_ptr<const Module> function = m_catalogue.module(filter.function);
-        if (!function || !function->query) throw failure(208, "Invalid object name '" + filter.function + "'.");
+        const auto isGone = [&](const std::string& column) { return source.table->find(column) < 0; };
+        if (!function || !function->query || function->parameters.size() < filter.columns.size() ||
+            std::ranges::any_of(filter.columns, isGone))
+            throw failure(208, "Invalid object name '" + filter.function + "'.");
         Name name;
         name.object = filter.function;
         out->used.push_back({name, nullptr, function});

@@ -122,7 +122,7 @@ bool TDeskTop::relog(Who who) {
         const QuietErrors quiet;
         const bool trustedOnly = db1.Active() && LoginMode(db1) == TLoginMode::Trusted && !IsSA(who.user);
         status_.reset();
-        inform(refusal(refused.text, byProfile, trustedOnly, encryptedPasswords_));
+        if (!db1.Active() || !tellsHalfUpdate()) inform(refusal(refused.text, byProfile, trustedOnly, encryptedPasswords_));
         restartDBs();
         return false;
     }

@@ -36,6 +36,7 @@ private:
     void checkProfile(const Who& who) const;
     bool setUp(const Who& who);
     bool administerOnly();
+    bool tellsHalfUpdate();
     void progress(const QString& status, int percent);
     void applyOptions();
     void readServerCommandLine();

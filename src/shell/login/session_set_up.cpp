@@ -34,6 +34,16 @@
 
 static const QString versionQuestion = "SELECT BuildVersionSQL FROM CFG_CONFIGURATION";
 
+// office.sql marks the version until its last line has run.
+bool TDeskTop::tellsHalfUpdate() {
+    if (!db1.ExecuteCommand(versionQuestion).endsWith(" begun")) return false;
+    status_.reset();
+    inform("This database is being brought up to date, or that has stopped halfway.\r\n\r\n"
+           "Please try again in a few minutes. If this message stays, your system\r\n"
+           "administrator has to run the database's update again.");
+    return true;
+}
+
 // An unattended deployment, or a server whose SA has no profile here, only needs the administration desk.
 bool TDeskTop::administerOnly() {
     if (!CLOptions.Unattended()) {
@@ -65,6 +75,7 @@ bool TDeskTop::setUp(const Who& who) {
     tell("Setting up Calvane");
     ReadTogether together;
     together.Expect({SessionSettings::productQuestion, TQORSecurityManager::question, versionQuestion, screenIDsQuestion});
+    if (tellsHalfUpdate()) throw EAbort();
     GetTempBuddySystemInfo();
     Settings.Read();
     if (UpdateCalvane(true, db1)) return false;
