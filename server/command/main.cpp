@@ -13,9 +13,9 @@
 
 namespace {
 
-constexpr const char* help = R"(tools/sql "<text>"      runs a T-SQL text against the demo database
-tools/sql -f <file>     runs a script, split at lines that hold GO
-tools/sql -c <connect text> ...   another data source ("DSN=Office;UID=me;PWD=...")
+constexpr const char* help = R"(calvane-sql "<text>"      runs a T-SQL text against the demo database
+calvane-sql -f <file>     runs a script, split at lines that hold GO
+calvane-sql -c <connect text> ...   another data source ("DSN=Office;UID=me;PWD=...")
 )";
 
 using Row = std::vector<std::string>;
@@ -179,7 +179,7 @@ int main(int count, char** words) {
                                             nullptr, SQL_DRIVER_NOPROMPT);
     if (!SQL_SUCCEEDED(code)) {
         printMessages(SQL_HANDLE_DBC, connection, code);
-        std::cerr << "If the data source is missing: tools/register-database\n";
+        std::cerr << "\"odbcinst -q -s\" lists the data sources; -c names one.\n";
         return 2;
     }
     bool good = true;

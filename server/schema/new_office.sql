@@ -12,11 +12,18 @@ SELECT @Company = '',    -- on checks, invoices and published orders: Lone Star 
        @FirstName = '',
        @LastName = '',
        @Password = ''
-IF '' IN (@Company, @Phone, @State, @BranchID, @BranchName, @User, @FirstName, @LastName, @Password) OR NOT EXISTS (SELECT * FROM CodeGeoState WHERE StateCode = @State)
+IF '' IN (@Company, @Phone, @State, @BranchID, @BranchName, @User, @FirstName, @LastName, @Password)
 BEGIN
     RAISERROR('Nothing was done: fill in all values at the top of new_office.sql first.', 16, 1)
     RETURN
 END
+
+IF NOT EXISTS (SELECT * FROM CodeGeoState WHERE StateCode = @State)
+BEGIN
+    RAISERROR('Nothing was done: %s is no state. Two letters name one, TX for Texas.', 16, 1, @State)
+    RETURN
+END
+SET @State = UPPER(@State)
 
 IF EXISTS (SELECT * FROM CFG_UserProfile)
 BEGIN

@@ -1,0 +1,12 @@
+#include "office/new_office.h"
+
+#include <QApplication>
+
+int main(int count, char** arguments) {
+    QApplication application(count, arguments);
+    QApplication::setApplicationDisplayName("Calvane Quova");
+    QApplication::setDesktopFileName("calvane-new-office");
+    NewOffice dialog(QCoreApplication::applicationDirPath());
+    if (dialog.exec() != QDialog::Accepted) return 1;
+    return dialog.openLogin() ? 0 : 1;
+}
