@@ -213,14 +213,23 @@ GO
         return "DROP INDEX IF EXISTS " + index + " ON " + table + '\n' + statement;
     }
 
+    // Where GivenByScript keeps which columns wait for their values.
+    static std::string newColumnOf(const std::string& table) { return "New column of " + table; }
+
     std::string tableAgain(const std::string& table, const std::string& statement) {
         m_tables.push_back(table);
         const auto known = m_session->table(table);
+        const auto any = m_session->run("SELECT TOP 1 1 FROM " + table);
+        const bool hasRows = any->next() == engine::Batch::Result::Rows && any->rows().next();
         std::string text = "IF OBJECT_ID(" + quoted(table) + ", 'U') IS NULL\n" + statement + "\nELSE\nBEGIN\n";
         for (const std::string& item : itemsOf(statement))
-            if (const std::string column = wordOf(item, 1); known->find(column) >= 0)
-                text +=
-                    "    IF COL_LENGTH(" + quoted(table) + ", " + quoted(column) + ") IS NULL ALTER TABLE " + table + " ADD " + item + '\n';
+            if (const std::string column = wordOf(item, 1); known->find(column) >= 0) {
+                const std::string add = "ALTER TABLE " + table + " ADD " + item;
+                text += "    IF COL_LENGTH(" + quoted(table) + ", " + quoted(column) + ") IS NULL ";
+                text += !hasRows ? add + '\n'
+                                 : "BEGIN " + add + " INSERT INTO GivenByScript (Part, Name) VALUES (" + quoted(newColumnOf(table)) + ", " +
+                                       quoted(column) + ") END\n";
+            }
         return text + "END";
     }
 
@@ -332,9 +341,19 @@ GO
                          " OR EXISTS (SELECT * FROM " + other.target + " OLD WHERE " + same(other.targetColumns, other.columns) + "))";
         }
         m_out << "\nGO\nSET XACT_ABORT ON\nBEGIN TRANSACTION\n";
-        if (name == "CFG_Reports") // a report that prints something else now has a later date
-            m_out << "UPDATE OLD SET File_Data = NEW.File_Data, File_Checksum = NEW.File_Checksum, File_DateTime = NEW.File_DateTime\n"
-                     "FROM CFG_Reports OLD, #New NEW WHERE NEW.Report_ID = OLD.Report_ID AND NEW.File_DateTime > OLD.File_DateTime\n";
+        if (!key.empty()) // rows that were there before a column get its values, too
+            m_out << "DECLARE @Set varchar(max)\nSELECT @Set = STRING_AGG(Name + ' = NEW.' + Name, ', ') FROM GivenByScript WHERE Part = "
+                  << quoted(newColumnOf(name)) << "\nIF @Set <> '' EXECUTE ('UPDATE OLD SET ' + @Set + ' FROM " << name
+                  << " OLD, #New NEW WHERE " << same(key, key) << "')\nDELETE FROM GivenByScript WHERE Part = " << quoted(newColumnOf(name))
+                  << '\n';
+        const auto replace = [&](const std::string& paper, const Texts& changed) {
+            m_out << "UPDATE OLD SET " << joined(changed, ", ", [](const std::string& column) { return column + " = NEW." + column; })
+                  << "\nFROM " << name << " OLD, #New NEW WHERE " << same(key, key)
+                  << " AND CONVERT(binary(8), HASHBYTES('SHA2_256', CONVERT(varbinary(max), OLD." << paper
+                  << "))) IN (SELECT Hash FROM GivenPaper)\n";
+        };
+        if (name == "CFG_Reports") replace("File_Data", {"File_Data", "File_Checksum", "File_DateTime"});
+        if (name == "QORSysWorkstationFiles") replace("BinaryImage", {"BinaryImage"});
         m_out << "DELETE FROM #New WHERE GivenName IN (SELECT Name FROM GivenByScript WHERE "
                  "Part = "
               << quoted(name) << ")\nINSERT INTO " << name << " (" << joined(columns) << ")\nSELECT " << joined(columns) << " FROM #New NEW"

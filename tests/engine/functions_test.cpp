@@ -215,6 +215,7 @@ TEST_F(Functions, KnowTheSession) {
         {"system_user() || ' ' || db_name() || ' ' || db_name(1) || db_id('CALVANE')", "demo Calvane master5"},
         {"pwdcompare('secret', pwdencrypt('secret')) || pwdcompare('Secret', pwdencrypt('secret'))", "10"},
         {"pwdencrypt('a') = pwdencrypt('a')", "0"},
+        {"hex(hashbytes('sha2_256', 'abc'))", "BA7816BF8F01CFEA414140DE5DAE2223B00361A396177A9CB410FF61F20015AD"},
         {"newid() = newid()", "0"},
         {"len(newid())", "36"},
     });

@@ -117,19 +117,31 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
                 "EmployeeMaster ON DELETE CASCADE, SocialSecurityNumber varchar(9)) "
                 "ALTER TABLE EmployeeMaster DROP COLUMN HotComment INSERT INTO GivenByScript VALUES ('TRIGGER', 'IO_SkillChart_Old', 4) "
                 "ALTER TABLE AIM_TimecardLine DROP CONSTRAINT AIM_TimecardLine_Code "
-                "UPDATE CFG_Reports SET File_DateTime = CASE Report_ID WHEN 1 THEN '2020-01-01' ELSE '2079-01-01' END, File_Data = 0x20 "
                 "INSERT INTO AIM_Timecard (TimecardKey) VALUES (1) "
                 "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode) VALUES (1, 'GONE')");
+    server.rows("ALTER TABLE CodePRState DROP COLUMN Withholding "
+                "INSERT INTO GivenPaper (Hash) VALUES (CONVERT(binary(8), HASHBYTES('SHA2_256', 0x02))) "
+                "UPDATE CFG_Reports SET File_Data = CASE Report_ID WHEN 1 THEN 0x02 ELSE 0x01 END UPDATE QORSysWorkstationFiles "
+                "SET BinaryImage = CASE WHEN OSFileName LIKE '%INVSUMM.RPT' THEN 0x02 ELSE 0x01 END WHERE OSFileName LIKE '%.RPT' "
+                "GRANT EXECUTE ON GL_CHECK_VOID TO CALVANE_USER CREATE TABLE Sales (Amount money) GRANT INSERT ON Sales TO CALVANE_USER "
+                "EXECUTE sp_addlogin 'ANN', 'demo' EXECUTE sp_adduser 'ANN', 'ANN', 'CALVANE_USER'");
     server.rows("CREATE TRIGGER IO_SkillChart_Old ON IO_SkillChart AFTER UPDATE AS RAISERROR('Old', 16, 1)");
     const std::string own = "CREATE TRIGGER IO_Salutation_Ours ON IO_Salutation AFTER UPDATE AS\nPRINT 'Ours'";
     server.rows(own);
     run(server);
     EXPECT_EQ(server.value("SELECT definition FROM sys.sql_modules WHERE object_id = OBJECT_ID('IO_Salutation_Ours')"), own);
     server.rows("DROP TRIGGER IO_Salutation_Ours");
+    Client ann(empty.file(), "ANN");
+    EXPECT_NO_THROW(ann.rows("INSERT INTO Sales VALUES (1)")) << "the office gave this right";
+    EXPECT_THROW(ann.rows("EXECUTE GL_CHECK_VOID 1, '1/1/2027', '', 0, 0"), engine::Error) << "an older version gave this one";
+    server.rows("DROP TABLE Sales");
+    EXPECT_EQ(server.value("SELECT Withholding FROM CodePRState WHERE Code = 'IL'"), "4.9500");
+    for (const char* papers : {"CFG_Reports WHERE DATALENGTH(File_Data) > 1", "QORSysWorkstationFiles WHERE OSFileName LIKE '%.RPT' AND "
+                                                                              "DATALENGTH(BinaryImage) > 1"})
+        EXPECT_EQ(server.value(std::string("SELECT COUNT(*) FROM ") + papers), "1") << "the office has changed the others";
     EXPECT_EQ(server.rows("SELECT * FROM IO_SkillChart"), ours);
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM IO_Salutation"), "0");
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM HistoryTemplate"), "4");
-    EXPECT_EQ(server.rows("SELECT Report_ID FROM CFG_Reports WHERE DATALENGTH(File_Data) > 1"), (Rows{{"1"}})) << "the others are newer";
     EXPECT_EQ(server.rows("SELECT GroupName FROM SecurityGroupObject GROUP BY GroupName ORDER BY 1"),
               (Rows{{"Accounting"}, {"Everything"}, {"Recruiting"}}));
     EXPECT_EQ(server.value("SELECT COUNT(*) FROM IO_Weight"), other.value("SELECT COUNT(*) FROM IO_Weight"));

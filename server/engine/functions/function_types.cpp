@@ -111,6 +111,7 @@ constexpr Known known[] = {{"len", Rule::Fixed, Type::Int, 0, 1},
                            {"scope_identity", Rule::Fixed, Type::Decimal, 38},
                            {"newid", Rule::Fixed, Type::UniqueIdentifier},
                            {"pwdencrypt", Rule::Fixed, Type::VarBinary, 256},
+                           {"hashbytes", Rule::Fixed, Type::VarBinary, 8000},
                            {"pwdcompare", Rule::Fixed, Type::Int},
                            // what ODBC's escapes {fn ...} call otherwise
                            {"ucase", Rule::SameText, Type::VarChar, 0, 1},

@@ -54,6 +54,13 @@ void compare(sqlite3_context* c, int, sqlite3_value** v) {
     give(c, static_cast<int>(hash && passwordMatches(textOf(v[0]), {hash, static_cast<std::size_t>(sqlite3_value_bytes(v[1]))})));
 }
 
+void hashBytes(sqlite3_context* c, int, sqlite3_value** v) {
+    if (!equalText(textOf(v[0]), "SHA2_256")) throw failure(50000, "HASHBYTES is supported with SHA2_256 only.");
+    unsigned char hash[crypto_hash_sha256_BYTES];
+    crypto_hash_sha256(hash, static_cast<const unsigned char*>(sqlite3_value_blob(v[1])), static_cast<std::size_t>(sqlite3_value_bytes(v[1])));
+    sqlite3_result_blob(c, hash, sizeof hash, SQLITE_TRANSIENT);
+}
+
 } // namespace
 
 std::string hashedPassword(std::string_view password) {
@@ -88,6 +95,7 @@ void addSessionFunctions(sqlite3* database, SessionFacts& facts) {
         {"scope_identity", 0, identity, false},
         {"newid", 0, lenient<newId>, false},
         {"pwdencrypt", 1, strict<encrypt>, false},
+        {"hashbytes", 2, strict<hashBytes>},
         {"pwdcompare", 2, strict<compare>},
         {"pwdcompare", 3, strict<compare>},
     };

@@ -397,7 +397,7 @@ Piece Translator::call(const Expression& expression) {
     std::optional<DataType> type = functionType(name, types);
     if (!type) type = engineFunctionType(name);
     static const std::unordered_set<std::string> missing{"checksum",        "cube",      "format",   "greatest",
-                                                         "grouping",        "hashbytes", "least",    "percentile_cont",
+                                                         "grouping", "least",    "percentile_cont",
                                                          "percentile_disc", "rollup",    "translate"};
     if (missing.contains(name)) throw failure(50000, upper(name) + " is not supported by the embedded server.");
     if (!type) throw failure(195, "'" + name + "' is not a recognized built-in function name.");

@@ -1,5 +1,5 @@
 -- The catalogue of reports. What each prints stands in papers/, in a file with its number: whoever
--- changes that gives the report a new date, by which older offices get it, too.
+-- changes that gives the report a new date, by which workstations fetch it anew.
 
 INSERT INTO CFG_REPORT_GROUP (Group_ID, Description, Display_Order, Is_Expanded) VALUES (1, 'Orders and Assignments', 1, 1), (2, 'Hours and Money', 2, 1)
 

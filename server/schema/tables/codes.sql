@@ -138,3 +138,8 @@ CREATE TABLE IO_ContactCallClass (Code varchar(15) NOT NULL PRIMARY KEY, Descrip
 CREATE TABLE IO_HistoryMethod    (Code varchar(15) NOT NULL PRIMARY KEY, Description varchar(60) NOT NULL DEFAULT '', IsDefault bit NOT NULL DEFAULT 0)
 CREATE TABLE IO_Month            (Code varchar(15) NOT NULL PRIMARY KEY, Description varchar(60) NOT NULL DEFAULT '', IsDefault bit NOT NULL DEFAULT 0)
 GO
+
+-- An office that got this column before new ones had values pays without any state's tax.
+IF EXISTS (SELECT * FROM CodePRState) AND NOT EXISTS (SELECT * FROM CodePRState WHERE Withholding > 0) AND NOT EXISTS (SELECT * FROM GivenByScript WHERE Part = 'New column of CodePRState')
+    INSERT INTO GivenByScript (Part, Name) VALUES ('New column of CodePRState', 'Withholding')
+GO

@@ -8,6 +8,11 @@ CREATE TABLE GivenByScript (
 )
 GO
 
+-- The reports and invoice forms that a version has given, by their hashes. Whichever an office still has as it got it is replaced by
+-- what the next version prints.
+CREATE TABLE GivenPaper (Hash binary(8) NOT NULL PRIMARY KEY)
+GO
+
 -- An office may have tables, views and procedures of its own, in schemas of its own, too. These aren't.
 CREATE VIEW OurObject AS
 SELECT O.name, O.type, O.object_id
