@@ -246,6 +246,12 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
               "Bluebird Inc.|Packer|2018-01|;Bluebird Inc.|Picker|2012-01|2018-01"},
              {"From 2018 until 2020 I drove a truck for Bluebird Foods. I worked at Acme from 2012 to 2018 as a lathe hand.",
               "Bluebird Foods||2018-01|2020-01;Acme|Lathe Hand|2012-01|2018-01"},
+             {"I have been working as a packer at Bluebird since 2018 and before that I was at Acme as a lathe hand, 2012 to 2018.",
+              "Bluebird|Packer|2018-01|;Acme|Lathe Hand|2012-01|2018-01"},
+             {"Bluebird Foods, Omaha\nPacker\n2018 - present\nPacked boxes.\n\nAcme Books\nDayton, OH\nShelver, Clerk\n2012 - 2018",
+              "Bluebird Foods|Packer|2018-01|;Acme Books|Clerk|2012-01|2018-01"},
+             {"1. Bluebird Co., Omaha - Packer - 2018 to 2020 (plant closed)\n2. Acme Co., Omaha - Welder - 2012 to 2018",
+              "Bluebird Co.|Packer|2018-01|2020-01;Acme Co.|Welder|2012-01|2018-01"},
              {"bluebird, omaha\ncustomer service\nmay 2018 to now", "Bluebird|Customer Service|2018-05|"},
              {"Sr. Packer II, Bluebird Co., Omaha, 5/18-12/23", "Bluebird Co.|Sr. Packer II|2018-05|2023-12"},
          }) {

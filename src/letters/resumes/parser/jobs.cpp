@@ -43,6 +43,7 @@ private:
         qsizetype first, last;   // lines that tell them
         QString department = {}; // an employer when nothing else is
         bool isSure = true;
+        bool isTold = false; // in a sentence, which would name his employer
     };
     struct Pair {
         int title = -1, employer = -1, points = -100;
@@ -78,13 +79,15 @@ private:
     // "Since May 2019 I have been working as a cook at the Blue Door in Joliet."
     bool readSentences(qsizetype i) {
         static const QString employer = "(\\p{Lu}[^\\s,.;]*(?:\\s+(?:(?:of|by|and|&|the|de|la)\\s+)?\\p{Lu}[^\\s,.;]*)*)",
-                             title = "\\b(?:as|was|am|been|became)\\s+(?:an?|the)\\s+([^\\s,;]+(?:\\s+[^\\s,;]+){0,4}?)";
-        static const Pattern sentences("(?<=[a-z\\d)]{2}[.!])\\s+(?=[A-Z])"),
+                             title =
+                                 "\\b(?:as|was|am|been|became)\\s+(?:an?|the)\\s+([^\\s,;]+(?:\\s+(?!(?:at|with|for)\\s)[^\\s,;]+){0,4}?)";
+        static const Pattern sentences("(?<=[a-z\\d)]{2}[.!])\\s+(?=[A-Z])|,?\\s+(?:and\\s+)?(?:before|after) that,?\\s+"),
             titleFirst(title + "\\s+(?:at|with|for|in)\\s+(?:the\\s+)?" + employer),
             employerFirst("\\b(?:at|with|for)\\s+(?:the\\s+)?" + employer + "\\s+(?:in\\s+\\p{Lu}\\S*\\s+)?" + title +
                           "(?=\\s+(?:from|since|until|in|between)\\b|[.,;]|$)");
         static const Pattern onlyEmployer(
             "\\bI (?:have |had )?(?:been )?(?:work|drove|serv|cook|clean)\\w*\\b.*?\\b(?:at|with|for)\\s+(?:the\\s+)?" + employer);
+        static const Pattern onlyTitle("\\bI .*?" + title + "(?=\\s+(?:at|with|for|in)\\b|[.,;]|$)");
         bool found = false;
         for (QString sentence : lines_[i].text.split(sentences)) {
             const Period period = FindPeriod(sentence);
@@ -98,9 +101,11 @@ private:
                 found_.append({period, {}, first.captured(2), first.captured(1), i, i});
             else if (const auto only = onlyEmployer.match(sentence); only.hasMatch())
                 found_.append({period, {}, only.captured(1), {}, i, i});
+            else if (const auto some = onlyTitle.match(sentence); some.hasMatch() && WordsIn(some.captured(1), words_.titles) == 3)
+                found_.append({period, {}, {}, some.captured(1), i, i});
             else
                 continue;
-            found = true;
+            found = found_.last().isTold = true;
         }
         return found;
     }
@@ -150,11 +155,13 @@ private:
         Found job{period, {}, {}, {}, i, i};
         if (from == 0)
             for (int up = 1; up <= above && isHeader(i - up, line.part); ++up) job.first = i - up;
-        if (job.first < i && isTitleAbove(job.first, i)) --job.first; // the first job had none
+        if (above > 0 && job.first < i) job.first = topOf(job.first, i); // this one has a line more
+        if (job.first < i && isTitleAbove(job.first, i)) --job.first;    // the first job had none
         for (qsizetype n = job.first; n < i; ++n) take(job, lines_[n].text);
         take(job, line.text.mid(from, period.at - from));
         if (from == 0) takeEmployerAbove(job);
-        if (!isComplete(job)) take(job, line.text.mid(period.at + period.length));
+        static const Pattern remark("\\(\\p{Ll}[^)]*\\)"); // "(plant closed)"
+        if (!isComplete(job)) take(job, line.text.mid(period.at + period.length).remove(remark));
         const bool goesOn = line.text.mid(period.at + period.length).count(' ') > 4; // with what he did: what follows is no title
         for (int down = 1; down <= 2 && !goesOn && !isComplete(job) && !line.isBullet && !isAbove(i + down, above); ++down) {
             if (!isHeader(i + down, line.part)) {
@@ -175,6 +182,13 @@ private:
             for (qsizetype n = i + 1; n < lines_.size() && lines_[n].part == line.part && !FindPeriod(lines_[n].text); ++n)
                 if (labelled(lines_[n].text).hasMatch()) take(job, lines_[n].text);
         found_.append(job);
+    }
+
+    // Where the lines begin that stand together above a period, if they are headers all.
+    qsizetype topOf(qsizetype first, qsizetype period) const {
+        qsizetype top = first;
+        while (!lines_[top].afterBlank && period - top < 4 && isHeader(top - 1, lines_[first].part)) --top;
+        return lines_[top].afterBlank ? top : first;
     }
 
     // "Prairie Foods", an empty line, and then what he was there.
@@ -239,7 +253,8 @@ private:
         if (otherLabel.match(text).hasMatch()) return;
         static const Pattern beforeTown("^([^,]+ [^,-]+)-(?=\\p{Lu}[\\p{L}.' ]+, [A-Z]{2}\\b)"); // "Prairie Foods-Joliet, IL"
         QStringList parts;
-        for (const QString& part : PartsOf(QString(text).replace(beforeTown, "\\1 - "))) {
+        static const Pattern number("^\\d{1,2}[.)]\\s+(?=\\D)"); // of a list
+        for (const QString& part : PartsOf(QString(text).remove(number).replace(beforeTown, "\\1 - "))) {
             const auto match = at.match(part);
             if (match.hasMatch() && WordsIn(part.left(match.capturedStart()), words_.titles))
                 parts << part.left(match.capturedStart()) << part.mid(match.capturedEnd()).remove(article);
@@ -313,7 +328,7 @@ private:
             }
             if (read.employer.isEmpty()) read.employer = job.department;
             const bool goesBack = n > 0 && job.period.start <= found_[n - 1].period.start; // else he has gone on to somewhere else
-            if (read.employer.isEmpty() && !read.title.isEmpty() && (goesBack || (n > 0 && isWithin(job.period, overall))))
+            if (read.employer.isEmpty() && !read.title.isEmpty() && !job.isTold && (goesBack || (n > 0 && isWithin(job.period, overall))))
                 read.employer = before; // another position there
             if (read.employer.isEmpty() && !inSection) continue;
             if (!read.employer.isEmpty() && read.employer != before) {

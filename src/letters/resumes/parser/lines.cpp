@@ -241,10 +241,13 @@ bool isSentence(const QString& line, const QString& next) {
            !FindPeriod(next) && (next.at(0).isLower() || (next.count(' ') > 3 && !end.match(line).hasMatch()));
 }
 
-// "12 Main St Chicago, IL 60601" gets the comma before its town.
-QString withTownApart(const QString& line, const ResumeWords& words) {
+// "12 Main St Chicago, IL 60601" gets the comma before its town, and "Gary | Indiana 46402" that behind it.
+QString withTownApart(QString line, const ResumeWords& words) {
+    static const Pattern barred("(?<=\\p{L})\\s*[|\\x{2022}]\\s*(?=" + StatePattern() + "\\.?,? " + PostalCodePattern() + "\\b)", AnyCase);
+    line.replace(barred, ", ");
     static const QString behind = ",? " + StatePattern() + "\\.?,? " + PostalCodePattern() + "\\b";
-    static const Pattern stateAndCode(behind, AnyCase), place("^(.*\\d[^,\\t|]* [^,\\t|]+)(?=" + behind + ")", AnyCase), digit("^\\d");
+    static const Pattern stateAndCode(behind, AnyCase), place("^(.*\\d[^,\\t|\\x{2022}]* [^,\\t|\\x{2022}]+)(?=" + behind + ")", AnyCase),
+        digit("^\\d");
     static const QSet<QString> ends{"st",    "street", "ave",  "avenue", "rd",        "road", "dr",
                                     "drive", "ln",     "lane", "blvd",   "boulevard", "ct",   "court"};
     if (!stateAndCode.match(line).hasMatch()) return line; // said at once; to look for a street takes long in a paragraph

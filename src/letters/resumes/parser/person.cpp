@@ -353,7 +353,7 @@ private:
 
     void findStreet(const QString& text, qsizetype line) {
         static const Pattern between("\\t|\\||,|\\s-\\s|:\\s"),
-            street("^(?:\\d+[A-Z]?(?:-\\d+)?(?: \\d/\\d)?(?: [NSEW] \\d+)?(?: [\\p{L}\\d][\\w.'-]*){1,6}|p\\.? ?o\\.? box "
+            street("^(?:\\d+[A-Z]?(?:-\\d+)?(?: \\d/\\d)?(?: [NSEW] \\d+)?(?: (?:[\\p{L}\\d][\\w.'-]*|1/2)){1,6}|p\\.? ?o\\.? box "
                    "\\w+|(?:r\\.?r\\.?|rural route) "
                    "?#?\\d+(?: box \\w+)?)$",
                    AnyCase | Pattern::UseUnicodePropertiesOption),
