@@ -43,6 +43,7 @@ GO
 CREATE PROCEDURE FindKnownEmployee @Last_Name varchar(25), @First_Name varchar(20), @Phone varchar(20), @Email varchar(75) AS
 BEGIN
     SET NOCOUNT ON
+    IF dbo.MaySee('EM35') = 0 THROW 50000, 'You are not allowed to import résumés.', 1
     SELECT TOP 1 CASE dbo.IsHidden('EMPLOYEEMASTER', dbo.LoginUser(), EM.Employee_ID) WHEN 0 THEN RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) ELSE 'Somebody in another branch' END AS Name,
            ALIKE.Reason
     FROM EmployeeMaster EM,
