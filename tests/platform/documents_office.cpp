@@ -128,7 +128,7 @@ TEST_F(Office, NoticesWordsThatGetLostWithTheirCondition) {
 
 TEST_F(Office, GoesOnBehindAFileThatEndsIt) {
     QStringList files;
-    for (const char* text : {"bad", "Ann", "bad", "bad", "Bo"}) {
+    for (const char* text : {"bad", "{Ann}", "bad", "bad", "{Bo}"}) {
         files.append(folder.filePath(QString("%1.doc").arg(files.size())));
         writeFile(files.last(), text);
     }
@@ -136,7 +136,7 @@ TEST_F(Office, GoesOnBehindAFileThatEndsIt) {
               "*.doc) grep -q bad \"$file\" && exit 1; cp \"$file\" \"$made/$(basename \"$file\" .doc).rtf\";;\nesac; done");
     QByteArrayList made;
     for (const Conversion& one : convertDocuments(files, "rtf")) made.append(one ? one.content : "-");
-    EXPECT_EQ(made.join(' '), "- Ann - - Bo");
+    EXPECT_EQ(made.join(' '), "- {Ann} - - {Bo}");
 }
 
 TEST_F(Office, SaysWhatWentWrong) {

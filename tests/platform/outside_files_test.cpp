@@ -106,7 +106,9 @@ TEST(OutsideFiles, TheUserStopsALongOne) {
     const QByteArray path = qgetenv("PATH");
     qputenv("PATH", folder.path().toUtf8() + ':' + path);
     writeFile(folder.filePath("ann.doc"), "Ann");
-    writeProgram(folder.filePath("soffice"), "sleep 1000 &\nwait\n");
+    writeProgram(folder.filePath("soffice"),
+                 "for file; do case \"$file\" in\n*/made) mkdir -p \"$file\"; printf '{\\\\rtf1 A' > \"$file/0.rtf\";;\n"
+                 "esac; done\nsleep 1000 &\nwait\n");
     QWidget window;
     window.show();
     QApplication::setActiveWindow(&window);

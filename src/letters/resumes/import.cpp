@@ -238,7 +238,9 @@ private:
         if (!read) showError(read.error);
     }
 
-    void openOriginal() { openFile(FsTargetFile); }
+    void openOriginal() {
+        if (!openFile(FsTargetFile)) showError("The file \"" + FsTargetFile + "\" no longer exists.");
+    }
 
     // --- What was read from it
 

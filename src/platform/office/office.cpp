@@ -77,17 +77,24 @@ static std::vector<Conversion> convert(const QStringList& files, const QString& 
         else
             copies << copy;
     }
+    const auto isMade = [&](const QString& copy) { // and not cut short
+        QFile result(resultOf(copy));
+        if (!result.open(QIODevice::ReadOnly)) return false;
+        result.seek(std::max<qint64>(result.size() - 20, 0));
+        return format != u"rtf" || result.readAll().contains('}');
+    };
     const QString what = files.size() == 1 ? QFileInfo(files[0]).fileName() : QString("%1 documents").arg(files.size());
     int inVain = 0; // it may not run at all
     while (!copies.isEmpty() && inVain < 3) {
         const RunEnd end = runOffice(options + copies, what, results, goesOn);
         if (end == RunEnd::Well) break;
         const qsizetype before = copies.size();
-        copies.removeIf([&](const QString& copy) { return QFile::exists(resultOf(copy)); });
+        copies.removeIf(isMade);
         inVain = copies.size() < before ? 0 : inVain + 1;
         if (copies.isEmpty()) break;
         const auto tell = [&](const QString& copy) {
             const qsizetype file = QFileInfo(copy).baseName().toInt();
+            QFile::remove(resultOf(copy));
             if (end != RunEnd::Failed) conversions[std::size_t(file)].error = refusalOf(end, files[file]);
         };
         if (end == RunEnd::Stopped) {

@@ -58,9 +58,10 @@ static QByteArray withoutOldPictures(QFile& file) {
 
 // The client's window stands still while it does the same.
 static void tryToShow(const QString& file, const QByteArray& text) {
-    mayTakeSeconds(5);
+    mayTakeSeconds(15); // photos on a slow computer
     QTextDocument document;
     loadRichText(document, text);
+    mayTakeSeconds(5);
     if (document.blockCount() > 50'000)
         fail(QString("\"%1\" is too long to be shown: it has %2 paragraphs.").arg(QFileInfo(file).fileName()).arg(document.blockCount()));
     document.setTextWidth(700);
