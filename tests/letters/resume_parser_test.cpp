@@ -103,6 +103,7 @@ TEST(ResumeParser, ReadsAddressesAsTheyAreWrittenInCanada) {
           {"Halifax, Nova Scotia | B3H 4R2", "||Halifax|NS|B3H4R2"},
           {"Halifax, Nova Scotia", "||Halifax|NS|"},
           {"1422 1/2 Elm Street Lot 19\nJoliet, IL 60435", "1422 1/2 Elm Street|Lot 19|Joliet|IL|60435"},
+          {"Address: 12 Elm Street #4\nCity/State/Zip: Joliet, IL 60435", "12 Elm Street|#4|Joliet|IL|60435"},
           {"I live at 12 1/2 Elm Street, Joliet, IL 60435", "12 1/2 Elm Street||Joliet|IL|60435"}}) {
         const ReadPerson person = ParseResume(QString("Ann Marlowe\n%1\n(416) 555-0142\n").arg(address), words).person;
         EXPECT_EQ(QStringList({person.street, person.unit, person.town, person.state, person.postalCode}).join('|'), wanted);
@@ -141,6 +142,7 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
                                       {"Mohammed A. Rahman", "Mohammed|Rahman"},
                                       {"Engr. Chinedu Okonkwo", "Chinedu|Okonkwo"},
                                       {"SFC Tuyet Pham", "Tuyet|Pham"},
+                                      {"TUYET  PHAM-HALE", "Tuyet|Pham-Hale"},
                                       {"Colonel Robert Ashby (Ret.)", "Robert|Ashby"},
                                       {"Curr\u00EDculum V\u00EDtae\nMariana Villase\u00F1or Tovar", "Mariana|Villase\u00F1or Tovar"},
                                       {"Prof. Dr. Anke Schröder", "Anke|Schröder"},
@@ -252,6 +254,7 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
               "Bluebird Foods|Packer|2018-01|;Acme Books|Clerk|2012-01|2018-01"},
              {"1. Bluebird Co., Omaha - Packer - 2018 to 2020 (plant closed)\n2. Acme Co., Omaha - Welder - 2012 to 2018",
               "Bluebird Co.|Packer|2018-01|2020-01;Acme Co.|Welder|2012-01|2018-01"},
+             {"Driver (CDL B)\nAcme, McCook IL\nApril 2014 - June 2019", "Acme|Driver|2014-04|2019-06"},
              {"bluebird, omaha\ncustomer service\nmay 2018 to now", "Bluebird|Customer Service|2018-05|"},
              {"Sr. Packer II, Bluebird Co., Omaha, 5/18-12/23", "Bluebird Co.|Sr. Packer II|2018-05|2023-12"},
          }) {

@@ -41,7 +41,7 @@ private:
         QStringList parts;
         QString employer, title; // by their labels
         qsizetype first, last;   // lines that tell them
-        QString department = {}; // an employer when nothing else is
+        QString department = {}; // an employer when nothing else is, and so is what stands in brackets
         bool isSure = true;
         bool isTold = false; // in a sentence, which would name his employer
     };
@@ -253,8 +253,14 @@ private:
         if (otherLabel.match(text).hasMatch()) return;
         static const Pattern beforeTown("^([^,]+ [^,-]+)-(?=\\p{Lu}[\\p{L}.' ]+, [A-Z]{2}\\b)"); // "Prairie Foods-Joliet, IL"
         QStringList parts;
-        static const Pattern number("^\\d{1,2}[.)]\\s+(?=\\D)"); // of a list
-        for (const QString& part : PartsOf(QString(text).remove(number).replace(beforeTown, "\\1 - "))) {
+        static const Pattern number("^\\d{1,2}[.)]\\s+(?=\\D)"), // of a list
+            aside("^([^,\\t|(]+?)\\s*\\(([^()]{1,30})\\)");
+        QString told = QString(text).remove(number).replace(beforeTown, "\\1 - ");
+        if (const auto match = aside.match(told); match.hasMatch() && WordsIn(match.captured(1), words_.titles) == 3) { // "Driver (CDL A)"
+            if (job.department.isEmpty()) job.department = match.captured(2);
+            told.replace(0, match.capturedLength(), match.captured(1));
+        }
+        for (const QString& part : PartsOf(told)) {
             const auto match = at.match(part);
             if (match.hasMatch() && WordsIn(part.left(match.capturedStart()), words_.titles))
                 parts << part.left(match.capturedStart()) << part.mid(match.capturedEnd()).remove(article);
@@ -264,7 +270,8 @@ private:
         for (qsizetype i = 0; i < parts.size(); ++i) {
             QString part = parts[i];
             static const Pattern from("\\s+from$", AnyCase), townAndState("^[\\w.' ]+ [A-Z]{2}$"), amount("\\$\\s?\\d"),
-                heads("^(?:company|employer|position|job|from|to|start|end|dates?|title|remote|\\d+ (?:years?|yrs?|months?|mos?)\\b.*)$",
+                heads("^(?:(?:part|full)[- ]time|seasonal|company|employer|position|job|from|to|start|end|dates?|title|remote|\\d+ "
+                      "(?:years?|yrs?|months?|mos?)\\b.*)$",
                       AnyCase),
                 department("^(?:department of .*|.* (?:unit|department))$", AnyCase);
             if (department.match(part).hasMatch()) {

@@ -58,6 +58,8 @@ private:
                                        AnyCase),
                 told("\\b[Mm]y name is ((?:\\p{Lu}[\\p{L}.'-]*\\s*){2,4})"),
                 lastFirst("^([\\w.' -]+), ([\\w-]+)((?: [\\w-]+)?)(?: [A-Z]\\.?)?(?=$|\\t)", Pattern::UseUnicodePropertiesOption);
+            if (static const Pattern apart("^(\\p{Lu}[\\p{L}'.-]+)\\t(\\p{Lu}[\\p{L}'.-]+)$"); i == 0)
+                text.replace(apart, "\\1 \\2"); // by two blanks
             if (const auto name = told.match(text); name.hasMatch()) text = "Name: " + name.captured(1);
             const bool isLabelled = label.match(text).hasMatch();
             text.remove(label);
@@ -281,7 +283,8 @@ private:
             for (qsizetype n = 0; n < order.size() && person_.town.isEmpty(); ++n) {
                 const ResumeLine& line = lines_[order[n]];
                 if (n >= 14 && line.section != ResumeSection::Contact) continue;
-                static const Pattern labels("\\b(?:city|town|state|province|zip|(?:zip|postal) code): *|^(?:city|town)\\t",
+                static const Pattern labels("\\b(?:(?:city|town)[/, ]+state(?:[/, &]+zip)?(?: "
+                                            "code)?|city|town|state|province|zip|(?:zip|postal) code): *|^(?:city|town)\\t",
                                             AnyCase); // of a form
                 const auto match = town.match(QString(line.text).remove(labels));
                 if (!match.hasMatch() || match.captured(3).isEmpty() == withCode || (!withCode && !isPlace(match))) continue;
