@@ -86,7 +86,7 @@ private:
             employerFirst("\\b(?:at|with|for)\\s+(?:the\\s+)?" + employer + "\\s+(?:in\\s+\\p{Lu}\\S*\\s+)?" + title +
                           "(?=\\s+(?:from|since|until|in|between)\\b|[.,;]|$)");
         static const Pattern onlyEmployer(
-            "\\bI (?:have |had )?(?:been )?(?:work|drove|serv|cook|clean)\\w*\\b.*?\\b(?:at|with|for)\\s+(?:the\\s+)?" + employer);
+            "\\bI (?:have |had )?(?:been )?(?:work|drove|ran|serv|cook|clean)\\w*\\b.*?\\b(?:at|with|for)\\s+(?:the\\s+)?" + employer);
         static const Pattern onlyTitle("\\bI .*?" + title + "(?=\\s+(?:at|with|for|in)\\b|[.,;]|$)");
         bool found = false;
         for (QString sentence : lines_[i].text.split(sentences)) {

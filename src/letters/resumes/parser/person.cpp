@@ -56,7 +56,7 @@ private:
             if (isNameInTwoLines(i)) text += ' ' + lines_[++i].text;
             static const Pattern label("^(?:name|candidate|applicant|resume of|r\\x{E9}sum\\x{E9} of|curriculum vitae of|from)\\b:?\\s*",
                                        AnyCase),
-                told("\\b[Mm]y name is ((?:\\p{Lu}[\\p{L}.'-]*\\s*){2,4})"),
+                told("\\b[Mm]y name is ((?:\\p{Lu}(?:\\.|[\\p{L}'-]+)\\s*){2,4})"),
                 lastFirst("^([\\w.' -]+), ([\\w-]+)((?: [\\w-]+)?)(?: [A-Z]\\.?)?(?=$|\\t)", Pattern::UseUnicodePropertiesOption);
             if (static const Pattern apart("^(\\p{Lu}[\\p{L}'.-]+)\\t(\\p{Lu}[\\p{L}'.-]+)$"); i == 0)
                 text.replace(apart, "\\1 \\2"); // by two blanks
@@ -284,7 +284,7 @@ private:
                 const ResumeLine& line = lines_[order[n]];
                 if (n >= 14 && line.section != ResumeSection::Contact) continue;
                 static const Pattern labels("\\b(?:(?:city|town)[/, ]+state(?:[/, &]+zip)?(?: "
-                                            "code)?|city|town|state|province|zip|(?:zip|postal) code): *|^(?:city|town)\\t",
+                                            "code)?|city|town|state|province|zip|(?:zip|postal) code): *|^(?:city|town)\\t|^I live in ",
                                             AnyCase); // of a form
                 const auto match = town.match(QString(line.text).remove(labels));
                 if (!match.hasMatch() || match.captured(3).isEmpty() == withCode || (!withCode && !isPlace(match))) continue;
