@@ -17,6 +17,21 @@ SELECT Employee_ID FROM AssignmentToday WHERE IsOpen = 1
 UNION SELECT Employee_ID FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Start_Date >= CONVERT(date, GETDATE())
 GO
 
+-- Most of them work by the week for one order and have nothing else: all whose weeks are the same are free at the same times, and one
+-- answer does for them. Everybody else is a kind of his own.
+CREATE VIEW EmployeeTime AS
+SELECT OCCUPIED.Employee_ID, ISNULL(WEEKS.Kind, OCCUPIED.Employee_ID) AS Kind, WEEKS.Order_ID
+FROM OccupiedEmployee OCCUPIED
+     LEFT JOIN (SELECT WORK.Employee_ID, MIN(WORK.Order_ID) AS Order_ID,
+                       MIN(CONVERT(varchar(10), CASE WHEN WORK.Start_DateTime < GETDATE() - 8 THEN 0 ELSE WORK.Start_DateTime END, 101) + CONVERT(varchar(10), WORK.Last_Date, 101)
+                           + CONVERT(varchar(12), WORK.Schedule_Weekly_Hours) + ' ' + ISNULL(CONVERT(varchar(12), WANTS.Weekly_Hour_Preference), '')) AS Kind
+                FROM WeeklyWork WORK LEFT JOIN EmployeeAvailability WANTS ON WANTS.Employee_ID = WORK.Employee_ID
+                WHERE WORK.Last_Date >= GETDATE() - 8
+                  AND NOT EXISTS (SELECT * FROM EMPLOYEE_MICRO_AVAILABILITY OWN WHERE OWN.Employee_ID = WORK.Employee_ID AND OWN.Start_Date >= CONVERT(date, GETDATE()))
+                  AND NOT EXISTS (SELECT * FROM EmployeeShift SHIFT WHERE SHIFT.Employee_ID = WORK.Employee_ID AND SHIFT.Start_DateTime >= GETDATE() - 8)
+                GROUP BY WORK.Employee_ID HAVING COUNT(*) = 1) WEEKS ON WEEKS.Employee_ID = OCCUPIED.Employee_ID
+GO
+
 CREATE PROCEDURE ZM_AVAILABILITY_PERCENT_MATCH @Order_ID varchar(8), @Unused int = 1 AS
 BEGIN
     SET NOCOUNT ON
@@ -47,44 +62,49 @@ BEGIN
             SET @PostalCode = SUBSTRING(@Value, CHARINDEX('*', @Value) + 1, 6)
             EXECUTE ZM_KEEP_WITHIN_RADIUS @Column, @Miles, @PostalCode
         END
+        IF @Column IN (265, 266, 281)
+        BEGIN
+            IF @Column = 281 DELETE FROM #ZMDetailTemp WHERE Employee_ID NOT IN (SELECT Employee_ID FROM EmployeeMaster WHERE IsManageSchedule = 1) -- others can't be compared
+            CREATE TABLE #Time (Employee_ID char(8) COLLATE DATABASE_DEFAULT PRIMARY KEY, Kind varchar(50) COLLATE DATABASE_DEFAULT)
+            CREATE TABLE #Kind (Kind varchar(50) COLLATE DATABASE_DEFAULT PRIMARY KEY, Employee_ID char(8) COLLATE DATABASE_DEFAULT, Reached int)
+            INSERT INTO #Time (Employee_ID, Kind) SELECT Employee_ID, CASE WHEN Order_ID = @Order_ID THEN Employee_ID ELSE Kind END FROM EmployeeTime WHERE Employee_ID IN (SELECT Employee_ID FROM #ZMDetailTemp)
+            INSERT INTO #Kind (Kind, Employee_ID, Reached) SELECT Kind, MIN(Employee_ID), 100 FROM #Time GROUP BY Kind
+        END
         IF @Column = 265
         BEGIN
             -- The worst week decides; after a quarter of a year nobody knows. Who has nothing else has the hours that he wants.
-            INSERT INTO #Percent (Employee_ID, Reached)
-            SELECT FOUND.Employee_ID, CASE WHEN OCCUPIED.Employee_ID IS NULL AND ISNULL(WANTS.Weekly_Hour_Preference, 0) < @Hours THEN ISNULL(WANTS.Weekly_Hour_Preference, 0) * 100 / @Hours ELSE 100 END
-            FROM #ZMDetailTemp FOUND LEFT JOIN OccupiedEmployee OCCUPIED ON OCCUPIED.Employee_ID = FOUND.Employee_ID
-                 LEFT JOIN EmployeeAvailability WANTS ON WANTS.Employee_ID = FOUND.Employee_ID
             SET @Week = @First
             WHILE @Week <= @Last AND @Week < DATEADD(week, 13, @First)
             BEGIN
-                UPDATE #Percent SET Reached = LEFT_OVER.Share
-                FROM #Percent INNER JOIN (SELECT Employee_ID, dbo.hours_available(@Order_ID, @Week, DATEADD(day, 6, @Week), Employee_ID) * 100 / @Hours AS Share FROM #Percent WHERE Employee_ID IN (SELECT Employee_ID FROM OccupiedEmployee)) LEFT_OVER
-                              ON LEFT_OVER.Employee_ID = #Percent.Employee_ID
-                WHERE LEFT_OVER.Share < #Percent.Reached
+                UPDATE #Kind SET Reached = LEFT_OVER.Share
+                FROM #Kind INNER JOIN (SELECT Employee_ID, dbo.hours_available(@Order_ID, @Week, DATEADD(day, 6, @Week), Employee_ID) * 100 / @Hours AS Share FROM #Kind) LEFT_OVER
+                           ON LEFT_OVER.Employee_ID = #Kind.Employee_ID
+                WHERE LEFT_OVER.Share < #Kind.Reached
                 SET @Week = DATEADD(week, 1, @Week)
             END
+            INSERT INTO #Percent (Employee_ID, Reached)
+            SELECT FOUND.Employee_ID, CASE WHEN WANTS.Weekly_Hour_Preference >= @Hours OR @Hours IS NULL THEN 100 ELSE ISNULL(WANTS.Weekly_Hour_Preference, 0) * 100 / @Hours END
+            FROM #ZMDetailTemp FOUND LEFT JOIN EmployeeAvailability WANTS ON WANTS.Employee_ID = FOUND.Employee_ID
+            WHERE FOUND.Employee_ID NOT IN (SELECT Employee_ID FROM #Time)
         END
         IF @Column = 266
         BEGIN
+            UPDATE #Kind SET Reached = ISNULL(dbo.schedule_percent(@Order_ID, Employee_ID), 100)
             SET @Free = ISNULL(dbo.schedule_percent(@Order_ID, ''), 100)
-            INSERT INTO #Percent (Employee_ID, Reached)
-            SELECT FOUND.Employee_ID, CASE WHEN OCCUPIED.Employee_ID IS NULL THEN @Free ELSE ISNULL(dbo.schedule_percent(@Order_ID, FOUND.Employee_ID), 100) END
-            FROM #ZMDetailTemp FOUND LEFT JOIN OccupiedEmployee OCCUPIED ON OCCUPIED.Employee_ID = FOUND.Employee_ID
+            INSERT INTO #Percent (Employee_ID, Reached) SELECT Employee_ID, @Free FROM #ZMDetailTemp WHERE Employee_ID NOT IN (SELECT Employee_ID FROM #Time)
         END
         IF @Column = 281
         BEGIN
-            -- Only whose own schedule is kept can be compared with one. No days are no demand.
             SELECT @Condition = '>=', @Value = '1'
-            INSERT INTO #Percent (Employee_ID, Reached)
-            SELECT EM.Employee_ID, CASE WHEN OCCUPIED.Employee_ID IS NULL THEN 100 ELSE
-                ISNULL((SELECT SUM(CASE WHEN dbo.why_not_free(@Order_ID, 1, EM.Employee_ID, Start_DateTime, Duration_Minutes) IS NULL THEN 100 ELSE 0 END) / COUNT(*)
-                        FROM OfferedShift WHERE Order_ID = @Order_ID AND IsOfMatch = 1), 100) END
-            FROM #ZMDetailTemp FOUND INNER JOIN EmployeeMaster EM ON EM.Employee_ID = FOUND.Employee_ID
-                 LEFT JOIN OccupiedEmployee OCCUPIED ON OCCUPIED.Employee_ID = FOUND.Employee_ID
-            WHERE EM.IsManageSchedule = 1
+            UPDATE #Kind SET Reached = ISNULL((SELECT SUM(CASE WHEN dbo.why_not_free(@Order_ID, 1, #Kind.Employee_ID, Start_DateTime, Duration_Minutes) IS NULL THEN 100 ELSE 0 END) / COUNT(*)
+                                               FROM OfferedShift WHERE Order_ID = @Order_ID AND IsOfMatch = 1), 100) -- no days are no demand
+            INSERT INTO #Percent (Employee_ID, Reached) SELECT Employee_ID, 100 FROM #ZMDetailTemp WHERE Employee_ID NOT IN (SELECT Employee_ID FROM #Time)
         END
         IF @Column IN (265, 266, 281)
         BEGIN
+            INSERT INTO #Percent (Employee_ID, Reached) SELECT #Time.Employee_ID, #Kind.Reached FROM #Time INNER JOIN #Kind ON #Kind.Kind = #Time.Kind
+            DROP TABLE #Time
+            DROP TABLE #Kind
             DELETE FROM #ZMDetailTemp
             WHERE Employee_ID NOT IN (SELECT Employee_ID FROM #Percent
                                       WHERE Reached > CONVERT(float, @Value) AND @Condition LIKE '>%' OR Reached = CONVERT(float, @Value) AND @Condition LIKE '%='
