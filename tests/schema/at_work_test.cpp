@@ -85,6 +85,10 @@ TEST(AtWork, IsToldEverywhereUntilTheLastDayIsOver) {
         INSERT INTO OrderMaster (Order_ID, Division_ID, Status, Quantity_Needed) VALUES ('O0000002', 'D0000001', '3', 0)
         UPDATE OrderAssignment SET Start_DateTime = GETDATE() - 30, End_Estimate_Date = CONVERT(date, GETDATE() + 60), Schedule_Weekly_Hours = 40
         INSERT INTO EmployeeAvailability (Employee_ID, First_Date_Available, Weekly_Hour_Preference) VALUES ('E0000001', GETDATE() - 40, 40))");
+    const std::string report =
+        client.value("SELECT SUBSTRING(Text, CHARINDEX('SELECT', Text), CHARINDEX(';', Text) - CHARINDEX('SELECT', Text)) FROM "
+                     "(SELECT REPLACE(CONVERT(varchar(max), File_Data), ':Branch', '''(ALL)''') AS Text FROM CFG_Reports WHERE "
+                     "Report_Number = 'OM100') PAPER");
     const std::string search =
         client.value("SELECT 'SELECT * FROM ' + SearchTable + ' WHERE ' + JoinClause FROM ZMColumn WHERE ColumnKey = 315");
     const auto allSay = [&](bool isAtWork) {
@@ -94,7 +98,7 @@ TEST(AtWork, IsToldEverywhereUntilTheLastDayIsOver) {
             if (place.onWorkingDays && !isWorkingDay) continue;
             EXPECT_EQ(answer(client, place), isAtWork ? place.at : place.gone) << place.name;
         }
-        EXPECT_EQ(client.rows(search).size(), isAtWork ? 1u : 0u);
+        for (const std::string& list : {report, search}) EXPECT_EQ(client.rows(list).size(), isAtWork ? 1u : 0u) << list;
     };
     allSay(true);
     client.rows("UPDATE OrderAssignment SET End_Actual_Date = CONVERT(date, GETDATE() + 1), End_Actual_Reason = 'AC'");

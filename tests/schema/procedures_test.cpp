@@ -249,6 +249,20 @@ TEST_F(Procedures, AClosedOrderAsksForNobody) {
     EXPECT_EQ(days(), 33u) << "it goes on";
 }
 
+// What lists and letters say of an order with single days: when it begins and ends, and how many people it needs.
+TEST_F(Procedures, AnOrderIsAsItsDaysAre) {
+    const auto order = [&](const char* change) {
+        client.rows(std::string("DECLARE @Day datetime = '2027-03-01', @Start datetime = '2027-03-01 08:00' ") + change);
+        return client.value("SELECT CONVERT(varchar(16), Start_DateTime, 120) + CONVERT(varchar(6), End_Estimate_Date, 12) + ' ' + "
+                            "CONVERT(varchar(5), Quantity_Needed) FROM OrderMaster");
+    };
+    client.rows("DELETE FROM OrderAssignment UPDATE OrderMaster SET Start_DateTime = '2027-01-04', End_Estimate_Date = '2028-01-04'");
+    EXPECT_EQ(order("EXEC ORDER_SCHEDULE_INSERT 'O0000001', @Day, @Start, 480, 2"), "2027-03-01 08:00270301 2");
+    EXPECT_EQ(order("SET @Day = @Day + 3 EXEC ORDER_SCHEDULE_INSERT 'O0000001', @Day, @Start, 480, 5"), "2027-03-01 08:00270304 5");
+    EXPECT_EQ(order("DELETE FROM ORDER_SCHEDULE WHERE Start_Date = @Day"), "2027-03-04 08:00270304 5");
+    EXPECT_EQ(order("UPDATE ORDER_SCHEDULE SET Start_DateTime = Start_DateTime + 0.125, Quantity_Needed = 1"), "2027-03-04 11:00270304 1");
+}
+
 // Several planners fill the same days at the same time.
 TEST_F(Procedures, ThePlacesOfADayAreFilledOnce) {
     client.rows(R"(

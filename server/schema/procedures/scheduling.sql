@@ -1,6 +1,5 @@
 -- The days of orders and who works on them.
 
--- An order lasts as long as it has days: lists and searches for people go by its dates.
 CREATE PROCEDURE ORDER_SCHEDULE_INSERT @Order_ID varchar(8), @Day datetime, @Start datetime, @Duration_Minutes int, @Quantity_Needed int AS
 BEGIN
     SET NOCOUNT ON
@@ -8,8 +7,6 @@ BEGIN
     SET @Shift = DATEADD(minute, DATEPART(hour, @Start) * 60 + DATEPART(minute, @Start), @Day)
     INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
     VALUES (@Order_ID, @Day, @Shift, @Duration_Minutes, @Quantity_Needed)
-    UPDATE OrderMaster SET Start_DateTime = @Shift WHERE Order_ID = @Order_ID AND Start_DateTime > @Shift
-    UPDATE OrderMaster SET End_Estimate_Date = @Day WHERE Order_ID = @Order_ID AND End_Estimate_Date < @Day
 END
 GO
 
@@ -63,18 +60,6 @@ FROM OrderDay D INNER JOIN OrderMaster OM ON OM.Order_ID = D.Order_ID
 WHERE OM.End_Actual_Date IS NULL OR D.Start_Date <= OM.End_Actual_Date
 GO
 
--- The same with weekly work, whose people come every working day until the order ends.
-CREATE VIEW WantedWorkingDay AS
-SELECT Customer_ID, Division_ID, Order_ID, Status, Position_Title, Start_Date, Start_DateTime, End_DateTime, Quantity_Needed, Quantity_Filled FROM WantedDay
-UNION ALL
-SELECT OM.Customer_ID, OM.Division_ID, OM.Order_ID, OM.Status, OM.Position_Title, WORKING.Day,
-       DATEADD(minute, DATEDIFF(minute, CONVERT(date, OM.Start_DateTime), OM.Start_DateTime), WORKING.Day),
-       DATEADD(minute, DATEDIFF(minute, CONVERT(date, OM.Start_DateTime), OM.Start_DateTime) + CONVERT(int, OM.Schedule_Weekly_Hours * 12), WORKING.Day),
-       OM.Quantity_Needed, (SELECT COUNT(*) FROM AssignmentToday OA WHERE OA.Order_ID = OM.Order_ID AND OA.Start_DateTime < DATEADD(day, 1, WORKING.Day) AND OA.Last_Date >= WORKING.Day)
-FROM OrderMaster OM INNER JOIN WorkingDay WORKING ON WORKING.Day > DATEADD(day, -1, OM.Start_DateTime) AND WORKING.Day <= COALESCE(OM.End_Actual_Date, CASE WHEN OM.End_Estimate_Date >= CONVERT(date, GETDATE()) THEN OM.End_Estimate_Date END, WORKING.Day)
-WHERE OM.OrderType = 'T' AND OM.Schedule_Weekly_Hours > 0 AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OM.Order_ID)
-GO
-
 -- All orders of an owner and a branch together, day by day; '(ALL)' are all of them.
 CREATE PROCEDURE GRID_ORDER_SCHEDULE_ALL @user_id varchar(36) = '(ALL)', @branch_id varchar(6) = '(ALL)' AS
 SELECT D.Start_Date AS start_date, SUM(D.Quantity_Needed) AS quantity_needed, SUM(D.Quantity_Filled) AS quantity_filled,
@@ -105,19 +90,37 @@ BEGIN
 END
 GO
 
--- The days of a customer's or a division's orders, with the people needed and assigned.
+-- The days of a customer's or a division's orders, with the people needed and assigned. Those of weekly work come every working day.
+CREATE PROCEDURE LIST_PLANNED_DAYS @Customer_ID varchar(8), @Division_ID varchar(8), @From datetime, @To datetime AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Order_ID, Division_ID, Customer_ID, Status, Position_Title, Quantity_Needed, Start_DateTime, CONVERT(date, Start_DateTime) AS First_Date,
+           COALESCE(End_Actual_Date, CASE WHEN End_Estimate_Date >= CONVERT(date, GETDATE()) THEN End_Estimate_Date END, '01/01/9999') AS Last_Date, CONVERT(int, Schedule_Weekly_Hours * 12) AS Minutes
+    INTO #Weekly
+    FROM OrderMaster OM
+    WHERE (Customer_ID = @Customer_ID OR Division_ID = @Division_ID) AND OrderType = 'T' AND Schedule_Weekly_Hours > 0 AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OM.Order_ID)
+    SELECT Day INTO #Day FROM WorkingDay WHERE Day BETWEEN @From AND @To
+
+    SELECT D.Start_DateTime, D.End_DateTime, D.Order_ID, D.Quantity_Needed, D.Assigned, D.Status, D.Position_Title,
+           CASE WHEN @Division_ID IS NULL THEN DIVISION.Division_Name ELSE CM.Customer_Name END AS Other
+    FROM (SELECT Start_DateTime, End_DateTime, Order_ID, Quantity_Needed, Quantity_Filled AS Assigned, Status, Position_Title, Division_ID, Customer_ID
+          FROM WantedDay WHERE (Customer_ID = @Customer_ID OR Division_ID = @Division_ID) AND Start_Date BETWEEN @From AND @To
+          UNION ALL
+          SELECT DATEADD(minute, DATEDIFF(minute, W.First_Date, W.Start_DateTime), #Day.Day), DATEADD(minute, DATEDIFF(minute, W.First_Date, W.Start_DateTime) + W.Minutes, #Day.Day), W.Order_ID, W.Quantity_Needed,
+                 (SELECT COUNT(*) FROM AssignmentToday OA WHERE OA.Order_ID = W.Order_ID AND OA.Start_DateTime < DATEADD(day, 1, #Day.Day) AND OA.Last_Date >= #Day.Day), W.Status, W.Position_Title, W.Division_ID, W.Customer_ID
+          FROM #Weekly W INNER JOIN #Day ON #Day.Day >= W.First_Date AND #Day.Day <= W.Last_Date) D
+         LEFT JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = D.Division_ID
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = D.Customer_ID
+    ORDER BY D.Start_DateTime, D.Order_ID
+END
+GO
+
 CREATE PROCEDURE GRID_CUSTOMER_PLANNER @Customer_ID varchar(8), @From datetime, @To datetime AS
-SELECT D.Start_DateTime, D.End_DateTime, D.Order_ID, D.Quantity_Needed, D.Quantity_Filled AS Assigned, D.Status, D.Position_Title, DIVISION.Division_Name
-FROM WantedWorkingDay D LEFT JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = D.Division_ID
-WHERE D.Customer_ID = @Customer_ID AND D.Start_Date BETWEEN @From AND @To
-ORDER BY D.Start_DateTime, D.Order_ID
+EXECUTE LIST_PLANNED_DAYS @Customer_ID, NULL, @From, @To
 GO
 
 CREATE PROCEDURE GRID_DIVISION_PLANNER @Division_ID varchar(8), @From datetime, @To datetime AS
-SELECT D.Start_DateTime, D.End_DateTime, D.Order_ID, D.Quantity_Needed, D.Quantity_Filled AS Assigned, D.Status, D.Position_Title, CM.Customer_Name
-FROM WantedWorkingDay D LEFT JOIN CustomerMaster CM ON CM.Customer_ID = D.Customer_ID
-WHERE D.Division_ID = @Division_ID AND D.Start_Date BETWEEN @From AND @To
-ORDER BY D.Start_DateTime, D.Order_ID
+EXECUTE LIST_PLANNED_DAYS NULL, @Division_ID, @From, @To
 GO
 
 -- Puts an assignment on a day of its order. Neither the day nor the assignment's end changes meanwhile, and nobody works twice at once.

@@ -41,11 +41,11 @@ SELECT OA.Employee_ID, OA.Assignment_ID, OA.Order_ID, OA.Start_DateTime, DATEADD
 FROM AssignmentToday OA WHERE NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OA.Order_ID)
 GO
 
--- Monday to Friday, a year back and ahead. Calendars show weekly work there, a fifth of its hours each day.
+-- Monday to Friday, from a quarter of a year ago until a year ahead. Calendars show weekly work there, a fifth of its hours each day.
 CREATE VIEW WorkingDay AS
 SELECT Day
-FROM (SELECT DATEADD(day, 100 * HUNDREDS.N + 10 * TENS.N + ONES.N - 365, CONVERT(datetime, CONVERT(date, GETDATE()))) AS Day
-      FROM (VALUES (0), (1), (2), (3), (4), (5), (6), (7)) HUNDREDS (N), (VALUES (0), (1), (2), (3), (4), (5), (6), (7), (8), (9)) TENS (N),
+FROM (SELECT DATEADD(day, 100 * HUNDREDS.N + 10 * TENS.N + ONES.N - 91, CONVERT(datetime, CONVERT(date, GETDATE()))) AS Day
+      FROM (VALUES (0), (1), (2), (3), (4)) HUNDREDS (N), (VALUES (0), (1), (2), (3), (4), (5), (6), (7), (8), (9)) TENS (N),
            (VALUES (0), (1), (2), (3), (4), (5), (6), (7), (8), (9)) ONES (N)) DAYS
 WHERE DATEDIFF(day, '01/01/1900', Day) % 7 < 5
 GO

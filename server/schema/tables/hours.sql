@@ -62,6 +62,21 @@ BEGIN
 END
 GO
 
+-- Lists, letters and searches for people go by the order itself: it lasts as long as it has days, or somebody has worked before them,
+-- and needs as many people as the fullest.
+CREATE TRIGGER ORDER_SCHEDULE_Order ON ORDER_SCHEDULE AFTER INSERT, UPDATE, DELETE AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE OrderMaster SET Start_DateTime = DAYS.First, End_Estimate_Date = DAYS.Last, Quantity_Needed = DAYS.Needed
+    FROM OrderMaster OM
+         INNER JOIN (SELECT Order_ID, Last, Needed, CASE WHEN Begun < First THEN Begun ELSE First END AS First
+                     FROM (SELECT S.Order_ID, MIN(S.Start_DateTime) AS First, MAX(S.Start_Date) AS Last, MAX(S.Quantity_Needed) AS Needed,
+                                  (SELECT MIN(OA.Start_DateTime) FROM OrderAssignment OA WHERE OA.Order_ID = S.Order_ID AND OA.Start_DateTime < GETDATE()) AS Begun
+                           FROM ORDER_SCHEDULE S WHERE S.Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted) GROUP BY S.Order_ID) PLANNED) DAYS ON DAYS.Order_ID = OM.Order_ID
+    WHERE ISNULL(OM.Start_DateTime, 0) <> DAYS.First OR ISNULL(OM.End_Estimate_Date, 0) <> DAYS.Last OR OM.Quantity_Needed <> DAYS.Needed
+END
+GO
+
 -- An ended assignment gives back the days after its end. Where it goes to another person, both have other hours left.
 CREATE TRIGGER OrderAssignment_Days ON OrderAssignment AFTER UPDATE AS
 BEGIN
