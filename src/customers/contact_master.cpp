@@ -322,16 +322,22 @@ QString TfrmContMaster::NewKey() {
     return TBaseForm::NewKey();
 }
 
-// Whoever works for another customer now is no longer asked about the orders of the former one.
+// Whoever works for another customer now is no longer asked about the orders of the former one, and doesn't see its invoices.
 bool TfrmContMaster::BeforeSave() {
     if (FWasNew || !pdeDivision_ID.CheckChange()) return true;
-    const QStringList orders =
-        db1.Query(QString("SELECT Order_ID FROM OrderMaster WHERE Status <> '4' AND %1 IN (TakenContactKey, StartContactKey, "
-                          "SupervisorContactKey) AND Customer_ID <> (SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = %2)")
-                      .arg(QuotedStr(PrimaryID()), pdeDivision_ID.GetSQLText()))
-            .texts();
-    return orders.isEmpty() || confirm("This contact goes to another customer, and is taken out of the open " +
-                                       QString(orders.size() == 1 ? "order " : "orders ") + orders.join(", ") + ".\r\rContinue ?");
+    const auto left = db1.QueryAll(
+        QString("DECLARE @Customer_ID char(8) = (SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = %2)\n"
+                "SELECT Order_ID FROM OrderMaster WHERE Status <> '4' AND %1 IN (TakenContactKey, StartContactKey, SupervisorContactKey) "
+                "AND Customer_ID <> @Customer_ID\n"
+                "SELECT ProfileDescription FROM InvoicesOfContact WHERE Contact_ID = %1 AND Customer_ID <> @Customer_ID")
+            .arg(QuotedStr(PrimaryID()), pdeDivision_ID.GetSQLText()));
+    QStringList what;
+    const auto add = [&](const char* text, const QStringList& names) {
+        if (!names.isEmpty()) what += QString(text).arg(names.size() == 1 ? "" : "s", names.join(", "));
+    };
+    add("is taken out of the open order%1 %2", left.at(0).texts());
+    add("gets no more invoices of the billing profile%1 %2", left.at(1).texts());
+    return what.isEmpty() || confirm("This contact goes to another customer, " + what.join(", and ") + ".\r\rContinue ?");
 }
 
 bool TfrmContMaster::SaveRecord() {

@@ -67,7 +67,11 @@ TEST_F(Contacts, AreAddedToADivision) {
 }
 
 TEST_F(Contacts, MoveWithTheirDivision) {
-    db1.Execute(QString("UPDATE ContactMaster SET Address1 = 'His own', Phone_Extension = '12' WHERE Contact_ID = '%1'").arg(someone));
+    db1.Execute(QString("UPDATE ContactMaster SET Address1 = 'His own', Phone_Extension = '12', InternetSMTPEmail = 'bo@example.com' WHERE "
+                        "Contact_ID = '%1' INSERT INTO CustomerBillingProfileRecipient (BillingProfileKey, InternetSMTPEmail) SELECT "
+                        "MIN(BillingProfileKey), 'bo@example.com' FROM CustomerBillingProfile WHERE CustomerKey = (SELECT Customer_ID FROM "
+                        "DivisionMaster WHERE Division_ID = '%2')")
+                    .arg(someone, home));
     const QString there = db1.ExecuteCommand(QString("SELECT Address1 FROM DivisionMaster WHERE Division_ID = '%1'").arg(elsewhere));
     {
         TBaseScrollForm& master = contact(someone);
@@ -82,9 +86,10 @@ TEST_F(Contacts, MoveWithTheirDivision) {
         session.answers.expect("is taken out of the open order", Answer::No);
         Click(master, "Save");
         EXPECT_EQ(column(someone, "Division_ID"), home + u'|');
-        session.answers.expect("is taken out of the open order", Answer::Yes);
+        session.answers.expect("and gets no more invoices of the billing profile ", Answer::Yes);
         Click(master, "Save");
     }
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CustomerBillingProfileRecipient WHERE InternetSMTPEmail = 'bo@example.com'"), "0");
     EXPECT_EQ(column(someone, "Division_ID, Address1, Phone_Extension"), elsewhere + u'|' + there + "||");
 
     // The time-sheet service knows him as this customer's. He keeps his address, too.

@@ -30,7 +30,16 @@ BEGIN
 END
 GO
 
--- A contact who goes to another customer leaves the orders of the first, and nobody is to call him about them. A division that has its
+-- The billing profiles of a contact's customer whose invoices he gets a copy of.
+CREATE VIEW InvoicesOfContact AS
+SELECT CT.Contact_ID, BP.BillingProfileKey, BP.ProfileDescription, BP.CustomerKey AS Customer_ID, COPY.InternetSMTPEmail
+FROM ContactMaster CT
+     INNER JOIN DivisionMaster DM ON DM.Division_ID = CT.Division_ID
+     INNER JOIN CustomerBillingProfile BP ON BP.CustomerKey = DM.Customer_ID
+     INNER JOIN CustomerBillingProfileRecipient COPY ON COPY.BillingProfileKey = BP.BillingProfileKey AND COPY.InternetSMTPEmail = CT.InternetSMTPEmail
+GO
+
+-- A contact who goes to another customer leaves the orders of the first, and nobody is to call him about them or send him its invoices. A division that has its
 -- primary contact keeps him when another one comes.
 CREATE TRIGGER ContactMaster_Moves ON ContactMaster AFTER UPDATE AS
 BEGIN
@@ -52,6 +61,14 @@ BEGIN
     FROM OrderMaster OM, inserted CT, DivisionMaster DM
     WHERE CT.Contact_ID IN (OM.TakenContactKey, OM.StartContactKey, OM.SupervisorContactKey) AND DM.Division_ID = CT.Division_ID
       AND DM.Customer_ID <> OM.Customer_ID AND (OM.End_Actual_Date IS NULL OR OM.End_Actual_Date > GETDATE())
+    DELETE FROM CustomerBillingProfileRecipient
+    WHERE EXISTS (SELECT * FROM deleted BEFORE
+                       INNER JOIN DivisionMaster FORMER ON FORMER.Division_ID = BEFORE.Division_ID
+                       INNER JOIN CustomerBillingProfile BP ON BP.CustomerKey = FORMER.Customer_ID
+                       INNER JOIN inserted CT ON CT.Contact_ID = BEFORE.Contact_ID
+                       INNER JOIN DivisionMaster DM ON DM.Division_ID = CT.Division_ID
+                  WHERE BP.BillingProfileKey = CustomerBillingProfileRecipient.BillingProfileKey AND DM.Customer_ID <> FORMER.Customer_ID
+                    AND BEFORE.InternetSMTPEmail = CustomerBillingProfileRecipient.InternetSMTPEmail)
 END
 GO
 
