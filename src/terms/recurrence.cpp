@@ -24,7 +24,7 @@ QList<QDate> Recurrence::Days(const QDate& first, const QDate& last) const {
         const bool happens = pattern == EveryDays  ? count % every == 0
                              : pattern == Weekdays ? weekday != 0 && weekday != 6
                              : pattern == Weekly   ? weekdays[weekday] && week % every == 0
-                                                   : day.day() == dayOfMonth && month % every == 0;
+                                                   : day.day() == std::min(dayOfMonth, day.daysInMonth()) && month % every == 0;
         if (happens) days.append(day);
     }
     return days;
@@ -97,6 +97,8 @@ void RecurrenceFields::Begin(const QDate& day, const Recurrence& latest) {
         ranged_.SetChecked(true);
         (isDaily ? daily_ : latest.pattern == Monthly ? monthly_ : weekly_).SetChecked(true);
         onWeekdays_.SetChecked(latest.pattern != EveryDays);
+        everyOf_.fill(1);
+        everyOf_[kind_ = kind()] = latest.every;
         every_.SetValue(latest.every);
         for (int i = 0; i < 7; ++i) days_[i]->SetChecked(latest.weekdays[i]);
         dayOfMonth_.SetValue(day.day());
@@ -107,6 +109,8 @@ void RecurrenceFields::Begin(const QDate& day, const Recurrence& latest) {
     }
     follow();
 }
+
+int RecurrenceFields::kind() const { return weekly_.GetChecked() ? 1 : monthly_.GetChecked() ? 2 : 0; }
 
 void RecurrenceFields::OfferAnyWeek() { ranged_.show(); }
 bool RecurrenceFields::HasRange() const { return ranged_.GetChecked(); }
@@ -126,6 +130,10 @@ Recurrence RecurrenceFields::Pattern() const {
 void RecurrenceFields::follow() {
     if (following_) return;
     const QScopedValueRollback following(following_, true);
+    if (const int before = std::exchange(kind_, kind()); before != kind_) { // two weeks aren't two months
+        everyOf_[before] = std::max(1, int(every_.GetValue()));
+        every_.SetValue(everyOf_[kind_]);
+    }
     const Recurrence::Pattern pattern = Pattern().pattern;
     const bool recurs = pattern != Recurrence::Once, isDaily = daily_.GetChecked();
     ranged_.SetEn(pattern == Recurrence::Weekly);

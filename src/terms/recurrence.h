@@ -41,6 +41,7 @@ public:
 
 private:
     void follow();
+    int kind() const; // days, weeks or months
 
     TQORCheckbox& recurring_;
     QGroupBox& pattern_;
@@ -57,5 +58,7 @@ private:
     TQORNumEdit& occurrences_;
     TQORRadioButton& endsBy_;
     TQORxDate& last_;
+    std::array<int, 3> everyOf_{1, 1, 1}; // what was said for each kind
+    int kind_ = 0;
     bool following_ = false, lastChosen_ = false; // the last day, by the user
 };

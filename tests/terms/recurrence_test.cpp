@@ -17,7 +17,7 @@ TEST(Recurrence, ChoosesItsDays) {
         {"every third day", {EveryDays, 3}, 8, "4 7 10"},
         {"on weekdays", {Weekdays}, 6, "4 5 6 9 10"},
         {"every second week, counted from the one it begins in", {Weekly, 2, mondayAndFriday}, 20, "6 16 20"},
-        {"not in a month without that day", {Monthly, 1, {}, 31}, 100, "31 31"},
+        {"on the last day of a month without that day", {Monthly, 1, {}, 31}, 100, "31 30 31"},
     };
     for (const auto& [name, recurrence, days, expected] : cases) {
         QStringList found;
@@ -35,7 +35,7 @@ TEST(Recurrence, EndsAfterSoManyTimes) {
         QDate last;
     } cases[] = {
         {{2027, 2, 1}, 1, 1, 2, {2027, 3, 31}},    {{2027, 1, 15}, 15, 1, 12, {2028, 1, 14}}, {{2027, 12, 20}, 5, 1, 1, {2028, 2, 4}},
-        {{2027, 12, 29}, 29, 2, 2, {2028, 4, 28}}, {{2027, 1, 31}, 31, 1, 2, {2027, 5, 30}},
+        {{2027, 12, 29}, 29, 2, 2, {2028, 4, 28}}, {{2027, 1, 31}, 31, 1, 2, {2027, 3, 30}},
     };
     for (const auto& [first, dayOfMonth, every, times, last] : cases) {
         const Recurrence monthly{Monthly, every, {}, dayOfMonth};
