@@ -68,7 +68,8 @@ AssignmentFindings LookAtAssignment(const QString& orderID, const QString& emplo
             .alert = facts.value(0, u"Alert_Message"),
             .assignments = QORStrToInt(facts.value(0, u"Assignment_Active_Count")),
             .inProcess = QORStrToInt(facts.value(0, u"Assignment_Active_SoftBooked_Count")),
-            .hereSince = QORStrToDate(facts.value(0, u"HereSince"))};
+            .hereSince = QORStrToDate(facts.value(0, u"HereSince")),
+            .warning = facts.value(0, u"Warning")};
 }
 
 bool IsCreditUnchecked(const QString& orderID) {

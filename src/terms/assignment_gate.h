@@ -13,6 +13,7 @@ struct AssignmentFindings {
     QString alert;              // has to be seen before anything else
     int assignments = 0, inProcess = 0;
     QDate hereSince;             // he is on this very order already
+    QString warning;             // about the customer
     int OpenAssignments() const; // of both kinds
 };
 AssignmentFindings LookAtAssignment(const QString& orderID, const QString& employeeID);

@@ -82,12 +82,6 @@ bool PayBillRates::Refuses() {
     return true;
 }
 
-void PayBillRates::Stored(bool) {
-    const Rates now = Get();
-    beganToBill_ = stored_[RG].bill == Currency{} && now[RG].bill != Currency{};
-    stored_ = now;
-}
-
 void PayBillRates::follow(RateLeft left) {
     const Rates now = Get();
     if (now == before_) return;

@@ -26,11 +26,9 @@ public:
     void Clear();
     void ShowMargin(); // also when the terms have changed
 
-    bool BeganToBill() const { return beganToBill_; } // with the last save: nobody was billed before
-
     void Loaded(const QString& key) override;
     bool Refuses() override; // asks whether somebody shall work for nothing
-    void Stored(bool added) override;
+    void Stored(bool) override { stored_ = Get(); }
 
 protected:
     bool eventFilter(QObject* edit, QEvent* event) override;
@@ -48,5 +46,4 @@ private:
     std::array<Row, 3> rows_;
     LateLabel& verdict_;
     Rates before_{}, stored_{};
-    bool beganToBill_ = false;
 };

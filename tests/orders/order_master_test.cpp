@@ -12,6 +12,8 @@
 #include "support/windows.h"
 #include "terms/requests.h"
 
+#include <QLabel>
+
 namespace {
 
 class Orders : public testing::Test {
@@ -181,6 +183,7 @@ TEST_F(Orders, AreAskedForAPurchaseOrderOnlyWhenTheyAreSaved) {
     EXPECT_TRUE(form.close()) << "without a question";
 }
 
+// Nobody is billed for nothing by mistake, and who had the order's rates may follow them.
 TEST_F(Orders, AreBilledAtNothingOnlyAfterAQuestion) {
     const QString assignment = one("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL");
     const QString working = one("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '" + assignment + "'");
@@ -191,18 +194,36 @@ TEST_F(Orders, AreBilledAtNothingOnlyAfterAQuestion) {
         Click(form, "Save");
         return row("RateRGBill, RateOTBill", working);
     };
+    session.answers.expect("people on this order still have the former rates", Answer::No);
     save("29", "44");
     session.answers.expect("The regular bill rate is 0.00", Answer::No);
     EXPECT_EQ(save("0", "0"), "29.0000|44.0000|");
     session.answers.expect("The regular bill rate is 0.00", Answer::Yes);
+    session.answers.expect("people on this order still have the former rates", Answer::No); // for double time
     EXPECT_EQ(save("0", "0"), "0.0000|0.0000|");
 
     const QString where = " WHERE Assignment_ID = '" + assignment + "'";
     db1.Execute("UPDATE OrderAssignment SET RateRGPay = 21, RateRGBill = 0, RateOTBill = NULL, RateDTBill = 66" + where);
-    session.answers.expect("One person is still billed at 0.00", Answer::Yes);
+    session.answers.expect("One person on this order still has the former rates", Answer::Yes);
     save("30", "45");
     EXPECT_EQ(db1.Query("SELECT RateRGPay, RateRGBill, RateOTBill, RateDTBill FROM OrderAssignment" + where).joined(0, "|"),
               "21.0000|30.0000|45.0000|66.0000|");
+}
+
+// A colleague has moved the order while a caller of its former division was chosen here.
+TEST_F(Orders, TakeNoContactOfADivisionThatTheyHaveLeft) {
+    const QString elsewhere = one("SELECT MAX(Division_ID) FROM DivisionMaster"), name = "pdeTakenContactKey";
+    db1.Execute("UPDATE CustomerMaster SET DoNotService = 1");
+    TBaseScrollForm& form = stored();
+    EXPECT_TRUE(form.findChild<QLabel*>("lblService")->text().contains("Do Not Service"));
+    form.fieldNamed(name)->SetEditText(one("SELECT MAX(Contact_ID) FROM ContactMaster WHERE Contact_ID <> '" +
+                                           form.fieldNamed(name)->GetEditText() + "' AND Division_ID = '" + shown(form, "pdeDivisionID") +
+                                           "'"));
+    db1.Execute(QString("UPDATE OrderMaster SET Division_ID = '%1' WHERE Order_ID = '%2'").arg(elsewhere, order));
+    const std::string before = row("TakenContactKey", order);
+    session.answers.expect("Division ID is now \"" + elsewhere);
+    Click(form, "Save");
+    EXPECT_EQ(row("TakenContactKey", order), before);
 }
 
 TEST_F(Orders, GoToAnotherCustomerOnlyAfterAQuestion) {

@@ -5,8 +5,17 @@ UNION ALL SELECT OM.Order_ID, ASKED.Assignment_Requirement FROM OrderMaster OM I
 UNION ALL SELECT OM.Order_ID, ASKED.Assignment_Requirement FROM OrderMaster OM INNER JOIN CustomerAssignmentRequirements ASKED ON ASKED.Customer_ID = OM.Customer_ID
 GO
 
+-- What speaks against working for a customer, as one reads it at the head of his orders; NULL if nothing does.
+CREATE FUNCTION dbo.service_warning (@Customer_ID char(8), @BillingProfileKey char(8)) RETURNS varchar(200) AS
+BEGIN
+    IF EXISTS (SELECT * FROM CustomerMaster WHERE Customer_ID = @Customer_ID AND DoNotService = 1) RETURN 'Customer is designated "Do Not Service", so no assignments are allowed'
+    RETURN (SELECT 'Credit status of this customer: ' + STATUS.Description FROM CustomerBillingProfile BP INNER JOIN IO_CreditStatus STATUS ON STATUS.Code = BP.CreditStatus
+            WHERE BP.BillingProfileKey = @BillingProfileKey AND STATUS.Code IN ('H', 'R')) -- on hold, refused
+END
+GO
+
 -- What has to be known before an employee is put on an order. Eleven facts that every client reads by position, then
--- whether the credit was never checked, how many assignments he has, and since when one of them is for this order.
+-- whether the credit was never checked, how many assignments he has, since when one of them is for this order, and what else to heed.
 CREATE PROCEDURE EM_ASSIGN_TO_OM_INFO @Order_ID varchar(8), @Employee_ID varchar(8) AS
 SELECT CASE WHEN EXISTS (SELECT * FROM EmployeeCredentials WHERE Employee_ID = EM.Employee_ID AND RestrictAssignmentIfExpired = 1
                                                              AND ExpirationDate < CONVERT(varchar(10), GETDATE(), 101)) THEN 1 ELSE 0 END AS ExpiredCredentials,
@@ -30,7 +39,8 @@ SELECT CASE WHEN EXISTS (SELECT * FROM EmployeeCredentials WHERE Employee_ID = E
                          WHERE BP.BillingProfileKey = OM.BillingProfileKey AND STATUS.Code = BP.CreditStatus AND STATUS.IsDefault = 1)
             THEN 1 ELSE 0 END AS CreditUnchecked,
        EM.Assignment_Active_Count, EM.Assignment_Active_SoftBooked_Count,
-       (SELECT MIN(Start_DateTime) FROM AssignmentToday WHERE Employee_ID = EM.Employee_ID AND Order_ID = OM.Order_ID AND IsOpen = 1) AS HereSince
+       (SELECT MIN(Start_DateTime) FROM AssignmentToday WHERE Employee_ID = EM.Employee_ID AND Order_ID = OM.Order_ID AND IsOpen = 1) AS HereSince,
+       dbo.service_warning(OM.Customer_ID, OM.BillingProfileKey) AS Warning
 FROM EmployeeMaster EM, OrderMaster OM LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
 WHERE EM.Employee_ID = @Employee_ID AND OM.Order_ID = @Order_ID
 GO

@@ -65,8 +65,9 @@ public:
     bool A_QORNull = false;    // empty is stored as NULL
     bool A_QORNumeric = false; // written without quotes; empty is 0
     bool A_IncludeWhenSave = true;
-    bool A_QORSecret = false;           // travels as a parameter and reaches no log: social security numbers, passwords
-    std::optional<QString> A_QORStored; // what the column held when it was read: a save replaces nothing else
+    bool A_QORSecret = false;            // travels as a parameter and reaches no log: social security numbers, passwords
+    std::optional<QString> A_QORStored;  // what the column held when it was read: a save replaces nothing else
+    TQORPanel* A_QORChosenFor = nullptr; // the field whose record this one belongs to: a save compares it, too
 
     // Where it stands in its group. The kit spreads fields over the columns itself unless a screen says more.
     enum Column { ColAuto, ColLeft, ColRight, ColBoth, ColBeside }; // beside: in the cell of the field before

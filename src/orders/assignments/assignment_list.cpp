@@ -155,10 +155,7 @@ void AssignmentList::changeEstimatedEnds() {
         return inform("The end can't be before the start.");
     if (!MayLast(selected(), "Start_DateTime", end)) return;
     QString settings = "End_Estimate_Date = " + end;
-    if (!ScheduleOf(record()).start.isValid()) // else their days say it; whole weeks count, as on the assignment itself
-        settings += QString(", ScheduleHoursTotal = Schedule_Weekly_Hours * CASE WHEN DATEDIFF(day, Start_DateTime, %1) < 11 THEN 1 "
-                            "ELSE ROUND(DATEDIFF(day, Start_DateTime, %1) / 7.0, 0) END")
-                        .arg(end);
+    if (!ScheduleOf(record()).start.isValid()) settings += ", ScheduleHoursTotal = " + HoursUntil(end); // else their days say it
     change(settings, selected());
 }
 

@@ -244,20 +244,51 @@ bool DeleteAssignments(const QStringList& assignments) {
     return true;
 }
 
-void OfferToBillAssignments(const QString& orderID) {
-    const QStringList rates{"RateRGPay", "RateOTPay", "RateDTPay", "RateRGBill", "RateOTBill", "RateDTBill"};
-    const QString ofOrder = "Order_ID = " + QuotedStr(orderID);
-    const QStringList unbilled =
-        db1.Query("SELECT Assignment_ID FROM OrderAssignment WHERE End_Actual_Date IS NULL AND ISNULL(RateRGBill, 0) = 0 AND " + ofOrder)
-            .texts();
-    if (unbilled.isEmpty()) return;
-    const QString left = QString("%1 still billed at 0.00 on this order.")
-                             .arg(unbilled.size() == 1 ? "One person is" : QString("%L1 people are").arg(unbilled.size()));
+QString HoursUntil(const QString& end) {
+    return QString("Schedule_Weekly_Hours * CASE WHEN DATEDIFF(day, Start_DateTime, %1) < 11 THEN 1 "
+                   "ELSE ROUND(DATEDIFF(day, Start_DateTime, %1) / 7.0, 0) END")
+        .arg(end);
+}
+
+static constexpr const char* endColumn = "End_Estimate_Date";
+
+Followers::Followers(const QString& orderID, const QList<Change>& changes) : order_(orderID) {
+    if (changes.isEmpty()) return;
+    QStringList isSame;
+    for (const Change& change : changes)
+        isSame += QString("CASE WHEN ISNULL(OA.%1, 0) = ISNULL(OM.%1, 0) THEN 1 ELSE 0 END").arg(change.column);
+    const ResultSet open =
+        db1.Query(QString("SELECT OA.Assignment_ID, %1 FROM OrderAssignment OA INNER JOIN OrderMaster OM ON OM.Order_ID = "
+                          "OA.Order_ID WHERE OA.End_Actual_Date IS NULL AND OM.Order_ID = %2")
+                      .arg(isSame.join(", "), QuotedStr(orderID)));
+    for (int i = 0; i < changes.size(); ++i) {
+        QStringList who;
+        for (int row = 0; row < open.rowCount(); ++row)
+            if (open.value(row, i + 1) == u"1") who += open.value(row, 0);
+        if (!who.isEmpty()) all_.append({changes[i], who});
+    }
+}
+
+void Followers::Offer() const {
+    QStringList who, settings, what;
+    for (const auto& [change, theirs] : all_) {
+        const bool isEnd = change.column == endColumn;
+        for (const QString& one : theirs)
+            if (!who.contains(one)) who += one;
+        if (const QString name = isEnd ? "end" : "rates"; !what.contains(name)) what += name;
+        const auto set = [&](const QString& column, const QString& value) {
+            settings += QString("%1 = CASE WHEN Assignment_ID IN (%2) THEN %3 ELSE %1 END").arg(column, BuildSQLInList(theirs), value);
+        };
+        set(change.column, change.value);
+        if (isEnd) set("ScheduleHoursTotal", HoursUntil(change.value));
+    }
+    if (who.isEmpty()) return;
+    const QString left = QString("%1 on this order still %2 the former %3.")
+                             .arg(who.size() == 1 ? "One person" : QString("%L1 people").arg(who.size()), who.size() == 1 ? "has" : "have",
+                                  what.join(" and "));
     if (!MayWriteIn("OA02")) return inform(left);
-    if (!confirm(left + "\r\rWould you like to fill in the rates of the order?")) return;
-    const ResultSet agreed = db1.Query("SELECT " + rates.join(", ") + " FROM OrderMaster WHERE " + ofOrder);
-    QStringList settings;
-    for (int i = 0; i < rates.size(); ++i)
-        if (!agreed.isNull(0, i)) settings += QString("%1 = ISNULL(NULLIF(%1, 0), %2)").arg(rates[i], agreed.value(0, i));
-    ChangeAssignments(unbilled, settings.join(", "));
+    if (!confirm(left + "\r\rWould you like to change these assignments, too?")) return;
+    for (const auto& [change, theirs] : all_)
+        if (change.column == endColumn && !MayLast(theirs, "Start_DateTime", change.value)) return;
+    ChangeAssignments(who, settings.join(", "));
 }

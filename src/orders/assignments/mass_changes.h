@@ -3,6 +3,7 @@
 #include "terms/rates.h"
 
 #include <QDate>
+#include <QStringList>
 #include <optional>
 
 // What is asked before several assignments of an order are changed together. Nothing: cancelled. Each window stays open while
@@ -34,5 +35,19 @@ bool MayLast(const QStringList& assignments, const QString& from, const QString&
 bool ChangeAssignments(const QStringList& assignments, const QString& settings);
 bool DeleteAssignments(const QStringList& assignments);
 
-// An assignment keeps the rates that its order had when it was made. Where nobody is billed, it may have those of today.
-void OfferToBillAssignments(const QString& orderID);
+// An assignment keeps what its order had agreed when it was made. Where that changes, those who have the same may follow.
+class Followers {
+public:
+    struct Change {
+        QString column, value; // its new one, as SQL
+    };
+    Followers(const QString& orderID, const QList<Change>& changes); // before the order is saved
+    void Offer() const;                                              // after it
+
+private:
+    QString order_;
+    QList<std::pair<Change, QStringList>> all_; // with the assignments
+};
+
+// What follows from another estimated end, for an UPDATE; whole weeks count, as on the assignment itself.
+QString HoursUntil(const QString& end);

@@ -291,6 +291,7 @@ void TfrmZMAssignOffer::bRefreshClick() {
 QString TfrmZMAssignOffer::refusal(bool hasStateTax) const {
     const AssignmentFindings& found = findings_;
     const QString he = "Can't assign this employee - ";
+    if (found.doNotService) return found.warning;
     if (found.noPayroll && !hasStateTax) return he + "No Payroll or State Tax information available";
     if (found.noStateTax) return he + "No State Tax information available";
     if (found.noPayroll) return he + "No Payroll information available";
@@ -309,9 +310,12 @@ void TfrmZMAssignOffer::showGate(bool hasStateTax) {
     if (softOnly) pdcbIsSoftAssignment.SetChecked(true);
     pdcbIsSoftAssignment.SetEn(!softOnly);
     buttons[Accepts]->SetEn(reason.isEmpty());
-    lblNoAssign.setText(!reason.isEmpty() ? reason
-                        : softOnly        ? "Can't make this assignment to hard booked - No State Tax Information available"
-                                          : "");
+    QStringList lines{findings_.warning, !reason.isEmpty() ? reason
+                                         : softOnly ? "Can't make this assignment to hard booked - No State Tax Information available"
+                                                    : ""};
+    lines.removeAll(QString());
+    lines.removeDuplicates();
+    lblNoAssign.setText(lines.join('\n'));
     lblNoAssign.setVisible(!lblNoAssign.text().isEmpty());
 }
 

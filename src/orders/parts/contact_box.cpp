@@ -11,13 +11,14 @@
 #include <string>
 #include <utility>
 
-ContactBox::ContactBox(FormFields& form, const char* caption, const char* column, const TQORPanel& division, const ContactBox* usual)
+ContactBox::ContactBox(FormFields& form, const char* caption, const char* column, TQORPanel& division, const ContactBox* usual)
     : FormPart(form), key(form.field<TQORxEditKey>((std::string("pde") + column).c_str(), caption, column)
                               .keyOf("CONTACTMASTER-NAMEPHONE")
                               .wide()
                               .lookup([this, &division] { LookUpContactNamePerCustomer(key, division.GetEditText()); })
                               .jump([this] { OpenScreen({.screen = "CT03", .record = key.GetEditText()}); })),
       division_(division) {
+    key.A_QORChosenFor = &division;
     if (usual)
         QObject::connect(&key, &TQORPanel::entered, &key, handler([this, usual] {
             if (isNew_ && key.GetEditText().isEmpty() && usual->key.ValidDataValue()) key.SetEditText(usual->key.GetEditText());

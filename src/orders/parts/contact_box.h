@@ -10,7 +10,7 @@ class TQORxEditKey;
 class ContactBox : public FormPart {
 public:
     // On a new order the box proposes the usual one when somebody goes there.
-    ContactBox(FormFields& form, const char* caption, const char* column, const TQORPanel& division, const ContactBox* usual = nullptr);
+    ContactBox(FormFields& form, const char* caption, const char* column, TQORPanel& division, const ContactBox* usual = nullptr);
 
     TQORxEditKey& key;
     void FollowDivision(); // the order has another: who belongs to the former one stays there

@@ -14,13 +14,13 @@
 static DivisionTerms termsOf(const QString& divisionID) {
     const ResultSet row = db1.Query("SELECT DM.Customer_ID, Customer_Name, Division_Name, User_Service, "
                                     "DM.Industry_Code, DefaultCommissionPlan, BillingProfileKey, StateTaxCode, "
-                                    "LocalTaxCode, DM.Alert_Message "
+                                    "LocalTaxCode, DM.Alert_Message, dbo.service_warning(DM.Customer_ID, DM.BillingProfileKey) "
                                     "FROM DivisionMaster DM, CustomerMaster CM "
                                     "WHERE CM.Customer_ID = DM.Customer_ID AND Division_ID = " +
                                     QuotedStr(divisionID));
     if (row.isEmpty()) return {};
     const auto text = [&](int column) { return row.value(0, column); };
-    return {text(0), text(1), text(2), text(3), text(4), text(5), text(6), text(7), text(8), text(9)};
+    return {text(0), text(1), text(2), text(3), text(4), text(5), text(6), text(7), text(8), text(9), text(10)};
 }
 
 OrderDivision::OrderDivision(FormFields& form, RecordSummary& address, std::function<bool()> customerIsFixed)

@@ -11,7 +11,7 @@ class TQORxEditKey;
 // What an order takes over from its division.
 struct DivisionTerms {
     QString customer, customerName, name, serviceUser, industry, commissionPlan, billingProfile, stateTax, localTax;
-    QString alert;
+    QString alert, warning;
 };
 
 // Whose order it is. The division can be changed, but its customer only after a question, and never once the

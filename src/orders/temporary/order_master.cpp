@@ -1,6 +1,7 @@
 #include "orders/temporary/order_master.h"
 
 #include "controls/fields/link_edit.h"
+#include "controls/form/their_changes.h"
 #include "controls/widgets/side_menu.h"
 #include "core/afterwards.h"
 #include "core/dates.h"
@@ -9,7 +10,6 @@
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "orders/assignments/ended_order.h"
-#include "orders/assignments/mass_changes.h"
 #include "orders/screens.h"
 #include "orders/temporary/order_counts.h"
 #include "screens/forms/show_record.h"
@@ -47,6 +47,7 @@ void TfrmOrderMaster::FormCreate() {
     TBaseForm::FormCreate();
     NameFields({{pdeUserDefined1, "Order_UD_1"}, {pdeUserDefined2, "Order_UD_2"}, {pdeUserDefined3, "Order_UD_3"}});
     if (db1.Config(Key::IncludeSoftBookIntoCounts)) pdlblInProcessing.SetLabel("Soft Booked Assignments:");
+    lblService.setProperty("warning", true);
     btnCalendar.setToolTip("Schedule individual days for this order's assignments");
     owner.OnChanged = [this] {
         for (ContactBox* contact : {&caller, &report, &supervisor}) contact->FollowDivision();
@@ -132,6 +133,8 @@ void TfrmOrderMaster::showCaption() {
     if (!FWasNew) title += ' ' + PrimaryID();
     if (!owner.Terms().customerName.isEmpty()) title += " - " + owner.Terms().customerName;
     setWindowTitle(title);
+    lblService.setText(owner.Terms().warning);
+    lblService.setVisible(!lblService.text().isEmpty());
 }
 
 void TfrmOrderMaster::showCounts() {
@@ -146,6 +149,7 @@ void TfrmOrderMaster::showSchedule() {
     const bool hasDays = schedule.start.isValid();
     days.Show(schedule);
     time.UseDays(hasDays);
+    pdeQuantity.SetIsReadOnly(hasDays); // the days say it
     if (hasDays) time.total.Load(QString::number(schedule.hours));
     btnCalendar.setText(hasDays ? "Calendar" : "Use Advanced Scheduling");
     btnCalendar.setEnabled(!FWasNew && FbLocked && MaySave() && !isClosed() && CanRequest<ScheduleDays>());
@@ -158,11 +162,13 @@ void TfrmOrderMaster::openCalendar() {
 }
 
 void TfrmOrderMaster::assignmentsChanged() {
-    const ResultSet now =
-        db1.Query("SELECT Quantity_Active_Count, Assignment_Active_SoftBooked_Count, Status FROM OrderMaster WHERE " + whereRecord());
+    const ResultSet now = db1.Query("SELECT Quantity_Active_Count, Assignment_Active_SoftBooked_Count, Status, Quantity_Needed, "
+                                    "Start_DateTime, End_Estimate_Date FROM OrderMaster WHERE " +
+                                    whereRecord());
     pdlblActive.Load(now.value(0, 0));
     pdlblInProcessing.Load(now.value(0, 1));
-    if (!pdcbStatus.CheckChange()) pdcbStatus.Load(now.value(0, 2));
+    TQORPanel* const kept[] = {&pdcbStatus, &pdeQuantity, &time.start, &time.end}; // follow from people and days
+    for (int i = 0; i < int(std::size(kept)); ++i) TheirChange(*kept[i], now.value(0, 2 + i));
     showCounts();
     showSchedule();
     assignments.Refresh();
@@ -186,11 +192,21 @@ QString TfrmOrderMaster::supplementIsForeign() const {
 
 // --- Saving, copying
 
+bool TfrmOrderMaster::BeforeSave() {
+    static const QStringList agreed{"RateRGPay", "RateOTPay", "RateDTPay", "RateRGBill", "RateOTBill", "RateDTBill", "End_Estimate_Date"};
+    QList<Followers::Change> changes;
+    for (const TQORPanel* field : fields()) // single days say themselves how long an assignment lasts
+        if (!FWasNew && agreed.contains(field->A_QORTColumn) && field->GetDataValueChanged() && !(field == &time.end && field->isHidden()))
+            changes.append({field->A_QORTColumn, field->GetSQLText()});
+    followers_.emplace(PrimaryID(), changes);
+    return true;
+}
+
 void TfrmOrderMaster::AfterSave(bool added) {
     if (added) openPage("Main");
     if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Order, PrimaryID());
     NewOrd(PrimaryID(), "T-" + owner.Terms().customerName + " / " + owner.Terms().name);
-    if (!added && rates.BeganToBill()) OfferToBillAssignments(PrimaryID());
+    if (!added) followers_->Offer();
     if (pdmeEndDate.HasValue()) OfferToEndAssignments(PrimaryID());
 }
 

@@ -14,6 +14,7 @@
 #include "core/text.h"
 #include "orders/assignments/applied_list.h"
 #include "orders/assignments/assignment_list.h"
+#include "orders/assignments/mass_changes.h"
 #include "orders/parts/chosen_people.h"
 #include "orders/parts/contact_box.h"
 #include "orders/parts/internal_web.h"
@@ -40,6 +41,7 @@
 #include "terms/scheduled_days.h"
 #include "terms/scheduled_time.h"
 
+#include <QLabel>
 #include <QPushButton>
 
 class QGroupBox;
@@ -66,6 +68,7 @@ public:
 
 private:
     RecordSummary& memoDivision = widget("memoDivision", new RecordSummary(RecordSummary::DivisionAddress));
+    QLabel& lblService = widget("lblService", new QLabel);
     TQORLabel& lblShort = field<TQORLabel>("lblShort", "").wide();
 
     QWidget& tsMain = page("Main");
@@ -209,7 +212,8 @@ private:
 
     OrderCopies copies{*this};
     ChosenPeople people;
-    QString divisionID_; // that a new order is begun for
+    QString divisionID_;                 // that a new order is begun for
+    std::optional<Followers> followers_; // of what is saved
 
     void FormCreate() override;
     void MakeMenu() override;
@@ -219,6 +223,7 @@ private:
     // What its billing profile demands by now is asked for with the next save.
     bool AnythingToLose() override { return ChangesMade() && AnythingTyped(); }
     void SecurityChanged() override;
+    bool BeforeSave() override;
     void AfterSave(bool added) override;
     QString RelatedItems() const override { return OrderRelatedItems; }
     bool DeleteRecord() override;

@@ -52,6 +52,8 @@ QString updateStatement(const QString& table, const TableWrite& write, const Rec
 // What others have stored in these columns since they were read. Nobody changes them any more until the save is done.
 QString changesOfOthers(const QString& table, const TableWrite& write, const RecordKey& key) {
     QList<TQORPanel*> fields = write.fields;
+    for (const TQORPanel* field : write.fields)
+        if (field->A_QORChosenFor && !fields.contains(field->A_QORChosenFor)) fields.append(field->A_QORChosenFor);
     fields.removeIf([](const TQORPanel* field) { return !field->A_QORStored; });
     if (fields.isEmpty()) return {};
     QStringList columns;
@@ -59,7 +61,7 @@ QString changesOfOthers(const QString& table, const TableWrite& write, const Rec
     const ResultSet now = db1.Query(QString("SELECT %1 FROM %2 WITH (UPDLOCK)").arg(columns.join(u','), table) + whereRecord(key));
     if (now.isEmpty()) recordGone();
     QString changed;
-    for (int i = 0; i < fields.size(); ++i) changed += TheirChange(*fields[i], now.value(0, i));
+    for (int i = 0; i < fields.size(); ++i) changed += TheirChange(*fields[i], now.value(0, i), !write.fields.contains(fields[i]));
     return changed;
 }
 
