@@ -257,6 +257,20 @@ TEST(Availability, LeavesAWeekItsHours) {
     }
 }
 
+// Who works from 8 to 4 and declares 8 to 5 has an hour left.
+TEST(Availability, CountsWhatWeeklyWorkLeaves) {
+    const TestDatabase seed;
+    Client client(seed.file());
+    hireAnn(client);
+    const auto row =
+        client.rows("DECLARE @Monday datetime = DATEADD(day, 7 - DATEDIFF(day, '01/01/1900', GETDATE()) % 7, CONVERT(date, GETDATE())), "
+                    "@Start datetime, @End "
+                    "datetime SELECT @Start = DATEADD(hour, 8, @Monday), @End = DATEADD(hour, 17, @Monday) "
+                    "UPDATE OrderAssignment SET Start_DateTime = @Start, End_Estimate_Date = @Monday + 30, Schedule_Weekly_Hours = 40 "
+                    "EXEC EM_UPDATE_MICRO_AVAIL @Start, @End, 0, 'E0000001', 'I' EXEC GRID_EMPLOYEE_AVAILABILITY_TOTALS 'E0000001'")[0];
+    EXPECT_EQ(row[2] + ' ' + row[3], "60 480");
+}
+
 // Nobody is wanted on the days after an order's end, also by who has its calendar open.
 TEST(Availability, EndsWithTheOrder) {
     const TestDatabase seed;

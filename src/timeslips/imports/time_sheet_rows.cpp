@@ -360,7 +360,7 @@ const ResultSet& TimeSheetRows::assignment() {
         db1.QueryWith("SELECT TOP 2 OA.AssignmentNumber, RTRIM(CM.Customer_Name) AS Customer_Name, RTRIM(EM.Last_Name) + ', ' + "
                       "RTRIM(EM.First_Name) AS Employee_Name, RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DV.Division_Name) AS "
                       "Customer_Division, OA.RateOTPay, OA.RateOTBill, CODE.RatePay, CODE.RateBill, BILLING.InvoiceHandlingCode AS "
-                      "Threshold FROM OrderAssignment OA INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID "
+                      "Threshold FROM AssignmentToday OA INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID "
                       "INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID "
                       "INNER JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID "
                       "LEFT JOIN DivisionMaster DV ON DV.Division_ID = OA.Division_ID "
