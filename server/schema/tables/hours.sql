@@ -62,7 +62,7 @@ BEGIN
 END
 GO
 
--- Lists, letters and searches for people go by the order itself: it lasts as long as it has days, or somebody has worked before them,
+-- Lists, letters and searches for people go by the order itself: it lasts as long as it has days, or somebody begins before them,
 -- and needs as many people as the fullest.
 CREATE TRIGGER ORDER_SCHEDULE_Order ON ORDER_SCHEDULE AFTER INSERT, UPDATE, DELETE AS
 BEGIN
@@ -71,7 +71,7 @@ BEGIN
     FROM OrderMaster OM
          INNER JOIN (SELECT Order_ID, Last, Needed, CASE WHEN Begun < First THEN Begun ELSE First END AS First
                      FROM (SELECT S.Order_ID, MIN(S.Start_DateTime) AS First, MAX(S.Start_Date) AS Last, MAX(S.Quantity_Needed) AS Needed,
-                                  (SELECT MIN(OA.Start_DateTime) FROM OrderAssignment OA WHERE OA.Order_ID = S.Order_ID AND OA.Start_DateTime < GETDATE()) AS Begun
+                                  (SELECT MIN(OA.Start_DateTime) FROM OrderAssignment OA WHERE OA.Order_ID = S.Order_ID) AS Begun
                            FROM ORDER_SCHEDULE S WHERE S.Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted) GROUP BY S.Order_ID) PLANNED) DAYS ON DAYS.Order_ID = OM.Order_ID
     WHERE ISNULL(OM.Start_DateTime, 0) <> DAYS.First OR ISNULL(OM.End_Estimate_Date, 0) <> DAYS.Last OR OM.Quantity_Needed <> DAYS.Needed
 END
