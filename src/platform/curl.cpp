@@ -67,12 +67,13 @@ void Curl::run() {
     throw ServiceError(QString("%1 can't be used: %2").arg(name, QString::fromUtf8(*reason ? reason : curl_easy_strerror(code))));
 }
 
-void Curl::stopWith(const std::atomic_bool& stopped) {
+void Curl::stopWhen(std::function<bool()> isOver) {
+    isOver_ = std::move(isOver);
     set(CURLOPT_NOPROGRESS, 0L);
-    set(CURLOPT_XFERINFODATA, &stopped);
+    set(CURLOPT_XFERINFODATA, &isOver_);
     set(
-        CURLOPT_XFERINFOFUNCTION, +[](void* stopped, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-            return int(static_cast<const std::atomic_bool*>(stopped)->load());
+        CURLOPT_XFERINFOFUNCTION, +[](void* isOver, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+            return int((*static_cast<std::function<bool()>*>(isOver))());
         });
 }
 

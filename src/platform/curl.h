@@ -4,7 +4,7 @@
 
 #include <curl/curl.h>
 
-#include <atomic>
+#include <functional>
 #include <memory>
 #include <mutex>
 
@@ -26,8 +26,8 @@ public:
         curl_easy_setopt(handle.get(), option, value);
     }
     void setLogin(const QString& user, const QString& password);
-    void setPath(const QByteArray& path);           // percent-encoded, after the server
-    void stopWith(const std::atomic_bool& stopped); // soon after it has become true
+    void setPath(const QByteArray& path);        // percent-encoded, after the server
+    void stopWhen(std::function<bool()> isOver); // asked all the time, in the thread of the transfer
     void run();
     long status() const;  // of a web server's answer
     bool wasOpen() const; // the last transfer went through a connection of an earlier one
@@ -39,6 +39,7 @@ private:
     QByteArray server;
     QString name; // "The mail server mail.example.com"
     char reason[CURL_ERROR_SIZE] = "";
+    std::function<bool()> isOver_;
 };
 
 // For several transfers one after another, which share their connections. While one is at work, others get their own.

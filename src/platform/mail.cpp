@@ -9,6 +9,7 @@
 
 #include <QCoreApplication>
 #include <QDir>
+#include <QElapsedTimer>
 #include <QEventLoop>
 #include <QFile>
 #include <QFileInfo>
@@ -76,9 +77,10 @@ QString htmlBody(const MailMessage& message) {
     return message.signature.isEmpty() ? text : text + textOf(readFile(message.signature, "signature"));
 }
 
-// Follows the talk with a mail server, for what it says when it doesn't take a mail.
-struct Refusal {
+// Follows the talk with a mail server: what it says when it doesn't take a mail, and how long it has been silent.
+struct Talk {
     QString asked, reason;
+    QElapsedTimer silence;
 
     void follow(bool ours, const QString& line) {
         if (ours) {
@@ -151,7 +153,9 @@ void sendMail(const MailMessage& message, const MailAccount& account, const std:
             const QByteArray& bytes;
             qsizetype sent = 0;
         } rest{source};
-        Refusal refusal;
+        Talk talk;
+        talk.silence.start();
+        const auto isWhole = [&] { return rest.sent == source.size(); };
         KeptCurl kept;
         Curl& curl = *kept;
         curl.begin("smtp", account.outgoing, account);
@@ -168,28 +172,39 @@ void sendMail(const MailMessage& message, const MailAccount& account, const std:
                 return length;
             });
         curl.set(CURLOPT_VERBOSE, 1L);
-        curl.set(CURLOPT_DEBUGDATA, &refusal);
+        curl.set(CURLOPT_DEBUGDATA, &talk);
         curl.set(
             CURLOPT_DEBUGFUNCTION, +[](CURL*, curl_infotype kind, char* line, size_t size, void* data) {
+                Talk& talk = *static_cast<Talk*>(data);
+                talk.silence.restart();
                 if (kind == CURLINFO_HEADER_OUT || kind == CURLINFO_HEADER_IN)
-                    static_cast<Refusal*>(data)->follow(kind == CURLINFO_HEADER_OUT, QString::fromUtf8(line, qsizetype(size)).trimmed());
+                    talk.follow(kind == CURLINFO_HEADER_OUT, QString::fromUtf8(line, qsizetype(size)).trimmed());
                 return 0;
             });
-        curl.stopWith(stopped);
+        // Once a server has the last line, it may look for viruses as long as it likes. Who gives up sends the mail twice.
+        constexpr int patience = 60, lastPatience = 600;
+        curl.set(CURLOPT_LOW_SPEED_TIME, 0L);
+        curl.set(CURLOPT_SERVER_RESPONSE_TIMEOUT, long(lastPatience));
+        curl.stopWhen([&] { return stopped || talk.silence.elapsed() > 1000 * (isWhole() ? lastPatience : patience); });
         for (bool isSecond = false;; isSecond = true) {
             try {
                 return curl.run();
             } catch (const MailError& error) {
+                if (isWhole() && talk.reason.isEmpty())
+                    throw MailUnconfirmed(
+                        "The mail server has the whole mail, but hasn't confirmed it. It may have arrived: ask before you "
+                        "send it again.");
                 if (stopped) throw MailStopped("The mail was not sent: you have stopped it.");
                 // Servers end a connection after some mails, or after a pause; the next one begins anew.
-                const bool isTired = refusal.reason.isEmpty() || refusal.reason.startsWith('4');
+                const bool isTired = talk.reason.isEmpty() || talk.reason.startsWith('4');
                 if (!isSecond && isTired && rest.sent == 0 && curl.wasOpen()) {
                     curl.set(CURLOPT_FRESH_CONNECT, 1L);
-                    refusal = {};
+                    talk = {};
+                    talk.silence.start();
                     continue;
                 }
-                if (refusal.reason.isEmpty()) throw MailServerError(error.text + "\r\rYour mail account can be changed in \"Setup\".");
-                throw MailError(refusal.text(recipients(message).size() > 1));
+                if (talk.reason.isEmpty()) throw MailServerError(error.text + "\r\rYour mail account can be changed in \"Setup\".");
+                throw MailError(talk.text(recipients(message).size() > 1));
             }
         }
     };

@@ -9,7 +9,10 @@
 
 // Composes mail and sends it, or shows it for editing in the user's mail program.
 
-using MailError = ServiceError;  // nothing was sent
+using MailError = ServiceError;      // nothing was sent, but for:
+struct MailUnconfirmed : MailError { // the server has the whole mail, and didn't say whether it takes it
+    using MailError::MailError;
+};
 struct MailStopped : MailError { // by the user
     using MailError::MailError;
 };

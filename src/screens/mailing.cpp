@@ -68,6 +68,8 @@ bool Mailing::Send(MailMessage message, const QString& address, const QString& n
         mailOut(stationery_ == Stationery::Own ? InStationery(message) : message, true, [work] { return work->Wait(); });
         lost_ = 0;
         return true;
+    } catch (const MailUnconfirmed& error) {
+        return failed(person, error.text, true);
     } catch (const MailServerError& error) {
         if (++lost_ > 1) gaveUp_ = error.text;
         return failed(person, error.text);
@@ -77,8 +79,8 @@ bool Mailing::Send(MailMessage message, const QString& address, const QString& n
     }
 }
 
-bool Mailing::failed(const QString& person, const QString& reason) {
-    if (failures_.isEmpty() || failures_.last().reason != reason) failures_.append({reason, {}});
+bool Mailing::failed(const QString& person, const QString& reason, bool mayHaveArrived) {
+    if (failures_.isEmpty() || failures_.last().reason != reason) failures_.append({mayHaveArrived, reason, {}});
     failures_.last().people.append(person);
     return false;
 }
@@ -86,11 +88,13 @@ bool Mailing::failed(const QString& person, const QString& reason) {
 bool Mailing::TellFailures(const QString& remark) const {
     if (failures_.isEmpty()) return false;
     constexpr int shown = 15;
-    QString text = "The mail was not sent to:";
+    QString text, head;
     for (const Failure& failure : failures_.mid(0, shown)) {
         const qsizetype more = failure.people.size() - shown;
-        text += "\r\r" + failure.people.mid(0, shown).join('\r') + (more > 0 ? QString("\r... and %1 more").arg(more) : "") + "\r" +
-                failure.reason;
+        const QString own = failure.mayHaveArrived ? "The mail may have reached:" : "The mail was not sent to:";
+        if (!text.isEmpty()) text += "\r\r";
+        if (own != std::exchange(head, own)) text += own + "\r\r";
+        text += failure.people.mid(0, shown).join('\r') + (more > 0 ? QString("\r... and %1 more").arg(more) : "") + "\r" + failure.reason;
     }
     if (const qsizetype more = failures_.size() - shown; more > 0) text += QString("\r\r... and %1 more").arg(more);
     showError(text + (remark.isEmpty() ? "" : "\r\r" + remark));

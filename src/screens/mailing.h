@@ -35,9 +35,10 @@ public:
     bool TellFailures(const QString& remark = {}) const;                              // false: there were none
 
 private:
-    bool failed(const QString& person, const QString& reason);
+    bool failed(const QString& person, const QString& reason, bool mayHaveArrived = false);
 
     struct Failure {
+        bool mayHaveArrived;
         QString reason;
         QStringList people;
     };

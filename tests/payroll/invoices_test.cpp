@@ -275,8 +275,9 @@ TEST_F(Invoicing, AreMailed) {
 
 TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
     const QString path = session.folder() + "/bill.v2.rpt";
-    writeFile(path, "paper BILL Bill\n  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection;\n    text\n      | "
-                    "{DYNInvcNmbr}\n");
+    const QByteArray paper =
+        "paper BILL Bill\n  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection;\n    text\n      | {DYNInvcNmbr}\n";
+    writeFile(path, paper);
     const InNextDialog window([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         shoot(form, "invoice_templates");
@@ -289,6 +290,12 @@ TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
             Front(form);
             form.fieldNamed(u"pdedFormDescription")->FocusEdit();
             Press(Qt::Key_F2);
+            if (!again) { // it would stop the printing of its whole group
+                writeFile(path, paper + "    use Letterhed\n");
+                session.answers.expect("Letterhed");
+                Click(form, "Update");
+                writeFile(path, paper);
+            }
             session.answers.expect(again ? "There is already a template BILL" : "Successfully Uploaded", again ? Answer::No : Answer::OK);
             Click(form, "Update");
         }

@@ -196,6 +196,8 @@ TEST(Mail, StopsWaitingForASilentServer) {
     EXPECT_THROW(sendMail(message, server.account(), [&] { return ++asked < 10; }), MailStopped);
     sendMail(toBob(), server.account());
     EXPECT_EQ(server.taken().size(), 1);
+    message.to = {"slow@example.com"}; // it has the mail, and nobody knows whether it passes it on
+    EXPECT_THROW(sendMail(message, server.account(), [&] { return server.taken().size() < 2; }), MailUnconfirmed);
 }
 
 TEST(Mail, ShowsInTheUsersMailProgram) {

@@ -35,6 +35,8 @@ class Taker:
         with open(f"{folder}/{self.count}.part", "wb") as file:
             file.write((f"X-For: {' '.join(envelope.rcpt_tos)}\r\nX-Peer: {session.peer[1]}\r\n").encode() + envelope.original_content)
         os.rename(f"{folder}/{self.count}.part", f"{folder}/{self.count}.eml")
+        if any("slow" in address for address in envelope.rcpt_tos):
+            await asyncio.sleep(3600)
         return "250 taken"
 
 

@@ -81,6 +81,15 @@ static void giveLetterhead(PaperRun& run) {
     run.give("TrimZeros", db1.Config(Key::InvoiceTrimZeros) ? "1" : "0"); // of the documents' numbers
 }
 
+void TryInvoicePapers(const Papers& papers) {
+    PageDocument document;
+    PaperRun run(papers, document);
+    giveLetterhead(run);
+    run.select("DYNInvcNmbr", {});
+    run.tryEverything();
+    run.draw(papers.First()->name);
+}
+
 bool DrawInvoices(const Papers& papers, const QStringList& invoices, PageDocument& document, PageTurn turn) {
     PaperRun run(papers, document);
     run.setLandscape(turn == PageTurn::Landscape);

@@ -25,6 +25,8 @@ void MarkSent(const QStringList& documents, int reprintKey);
 // aborts then.
 Papers InvoicePapers(const QString& format);
 
+void TryInvoicePapers(const Papers& papers); // throws what would stop them when invoices are printed
+
 enum class PageTurn { Portrait, Landscape };
 bool DrawInvoices(const Papers& papers, const QStringList& invoices, PageDocument& document,
                   PageTurn turn = PageTurn::Portrait); // false: cancelled

@@ -230,6 +230,13 @@ private:
                         true, [&work] { return work.Wait(); });
                 MarkSent({invoice}, reprintKey_); // at once: nobody gets it twice when a later one fails
                 continue;
+            } catch (const MailUnconfirmed& error) {
+                if (confirm(error.text + "\r\rInvoice " + invoice + " to " + value("InternetSMTPEmail", row) +
+                            "\r\rCount it as sent? Otherwise it waits for the next time.")) {
+                    MarkSent({invoice}, reprintKey_);
+                    continue;
+                }
+                problem = error.text;
             } catch (const MailError& error) {
                 problem = error.text;
             } catch (const ESQLError& error) {

@@ -9,6 +9,7 @@
 #include "core/sql.h"
 #include "database/stored_procedure.h"
 #include "papers/paper.h"
+#include "payroll/invoices/invoice_group.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/modal_screen.h"
 #include "screens/records/seen_rows.h"
@@ -128,7 +129,9 @@ private:
         }
         if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error(file.errorString().toStdString());
         const QByteArray paper = file.readAll();
-        if (!Papers::Read(QString::fromUtf8(paper)).First()) throw std::runtime_error("This file holds no invoice template.");
+        const Papers papers = Papers::Read(QString::fromUtf8(paper));
+        if (!papers.First()) throw std::runtime_error("This file holds no invoice template.");
+        TryInvoicePapers(papers);
 
         if (pdedIdentification.CheckChange()) { // another one than the chosen
             look(pdedIdentification.GetEditText());
