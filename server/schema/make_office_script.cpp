@@ -354,6 +354,9 @@ GO
         };
         if (name == "CFG_Reports") replace("File_Data", {"File_Data", "File_Checksum", "File_DateTime"});
         if (name == "QORSysWorkstationFiles") replace("BinaryImage", {"BinaryImage"});
+        if (name == "QORSysConfig") // of a key only the value is the office's
+            m_out << "UPDATE OLD SET Description = NEW.Description, IsQOROnly = NEW.IsQOROnly\n"
+                     "FROM QORSysConfig OLD, #New NEW WHERE NEW.ConfigKey = OLD.ConfigKey\n";
         m_out << "DELETE FROM #New WHERE GivenName IN (SELECT Name FROM GivenByScript WHERE "
                  "Part = "
               << quoted(name) << ")\nINSERT INTO " << name << " (" << joined(columns) << ")\nSELECT " << joined(columns) << " FROM #New NEW"

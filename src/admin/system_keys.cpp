@@ -3,6 +3,7 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"
+#include "core/constants.h"
 #include "core/handler.h"
 #include "database/configuration.h"
 #include "screens/forms/modal_screen.h"
@@ -48,6 +49,11 @@ Checked checkedValue(const QString& key, const QString& type, const QString& tex
         return {{}, QString("This key doesn't know \"%1\".\r\n\r\nMust be one of: %2").arg(text, known.join(", "))};
     }
     static const QRegularExpression whole("^[+-]?(\\d+|(\\$|0[xX])[0-9a-fA-F]+)$"), amount("^[+-]?(\\d+\\.?\\d*|\\.\\d+)([eE][+-]?\\d+)?$");
+    // A build that this client isn't within would keep everybody out, and nobody could take it back.
+    const bool isMinimum = key == QLatin1String(Key::BuildMin.key);
+    if (const QString own = gCalvaneBuild;
+        (isMinimum || key == QLatin1String(Key::BuildMax.key)) && (text.left(2) != own.left(2) || (isMinimum ? text > own : text < own)))
+        return {{}, QString("With \"%1\" nobody could log in with this build, %2, to change it again.").arg(text, own)};
     switch (type.isEmpty() ? 0 : type[0].unicode()) {
     case 'S': return {text, {}};
     case 'I':

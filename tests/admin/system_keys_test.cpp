@@ -33,6 +33,9 @@ TEST_F(SystemKeys, TakeWhatFitsTheirType) {
         {"Calvane\\BrandCaption", "null", "", ""},
         {"Security\\LoginMode", "Windows", "SQL", "This key doesn't know \"Windows\"."},
         {"Security\\LoginMode", "mixed", "MIXED", ""},
+        {"Calvane\\BuildMin", "99-S1", "27-S8", "nobody could log in with this build"},
+        {"Calvane\\BuildMin", "27-S7", "27-S7", ""},
+        {"Calvane\\BuildMax", "", "27-S8", "nobody could log in with this build"},
     };
     open([&](TBForm& form) {
         shoot(form, "system_keys");

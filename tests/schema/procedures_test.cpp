@@ -126,12 +126,17 @@ TEST_F(Procedures, TellWhoSpokeWithSomebodyAndWhoChangedWhat) {
         INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C0000002', 'Bell')
         UPDATE CustomerBillingProfile SET CreditLimit = 5000
         UPDATE DivisionMaster SET BillingProfileKey = 'B0000001'
-        UPDATE DivisionMaster SET Customer_ID = 'C0000002')");
+        UPDATE DivisionMaster SET Customer_ID = 'C0000002'
+        INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber, FedExemptions) VALUES ('E0000001', '123456789', 1)
+        UPDATE EmployeePRMaster SET SocialSecurityNumber = '987654321', FedExemptions = 2
+        UPDATE EmployeeMaster SET NickName = 'Annie' UPDATE OrderAssignment SET RateOTPay = 24)");
     EXPECT_EQ(client.value("EXEC GetEmployeeLastContact 'E0000001'"), "01/05/2026 ANNA");
     EXPECT_EQ(client.value("SELECT Changes FROM HISTORY_SYSTEM WHERE Context = 'BP' AND RecordKey = 'C0000001'"),
               "Acme - Credit Limit: 5000.00 (was 0.00); ");
     EXPECT_EQ(client.value("SELECT STRING_AGG(Changes, '') FROM HISTORY_SYSTEM WHERE Context = 'DV'"),
               "Billing Profile: Acme; Customer: Bell (was Acme); ");
+    EXPECT_EQ(client.value("SELECT STRING_AGG(Changes, '') FROM HISTORY_SYSTEM WHERE Context IN ('EM', 'OA')"),
+              "Social Security Number: ***-**-4321 (was ***-**-6789); Exemptions: 2 (was 1); Nickname: Annie; Overtime Pay: 24.00; ");
     EXPECT_EQ(client.rows("EXEC GRID_vwHistorySystem '1', 'CM', 'C0000001'").size(), 1u);
 }
 

@@ -34,7 +34,6 @@ INSERT INTO QORSysConfig (ConfigKey, DataType, ValueString, Description) VALUES
     ('Calvane\EssentialStaffCare\MEC_DeductionCodes', 'S', NULL, 'The Essential StaffCARE export makes the MEC file too'),
     ('Calvane\FullTextSearch\RebuildIndexes', 'S', '0', 'When full-text indexes are brought up to date: 0 never, 1 after saving, 2 before searching'),
     ('Calvane\Funding\PEO\Activate', 'Y', 'No', 'A new customer is given a branch, and billing profiles follow it'),
-    ('Calvane\Help\Web\Accounting Manual', 'S', 'guide/payroll.html', 'Address of the accounting manual; without one of your own, a page that lies with the program'),
     ('Calvane\Help\Web\Administrator Manual', 'S', 'guide/administrator.html', 'Address of the administrator manual; without one of your own, a page that lies with the program'),
     ('Calvane\Help\Web\User Manual', 'S', 'guide/index.html', 'Address of the user manual; without one of your own, a page that lies with the program'),
     ('Calvane\HideDOT', 'Y', 'No', 'Hide occupational codes'),
@@ -240,6 +239,11 @@ UPDATE QORSysConfig SET IsSecret = 1 WHERE ConfigKey IN (
     'Calvane\JobPosting\DataFrenzy\AccountPassword', 'Calvane\JobPosting\DataFrenzy\DefaultContactPassword', 'Calvane\System\Vextra\APIPassword',
     'Calvane\System\Vextra\VextraAPIKey', 'Calvane\System\Vextra\VextraPassword', 'Calvane\Twitter\AccessSecret', 'Calvane\Twitter\AccessToken',
     'Calvane\Twitter\AuthPin', 'Employee\BackgroundCheck\AuthKey', 'Linqo\UtilityPassword', 'Security\NewLoginPassword')
+-- Who changes them without knowing the program may stop it, or its payroll.
+UPDATE QORSysConfig SET IsQOROnly = 1
+WHERE ConfigKey IN ('Accounting\BillingType', 'Accounting\PayrollType', 'Calvane\Backoffice\Updated', 'Calvane\BuildMax', 'Calvane\BuildMin', 'Calvane\CommandLine',
+                    'Calvane\ServerManager\LastUpdate', 'Calvane\StatisticsUpdated', 'Defaults\System\GeoLocationKey', 'Dynamics\IsSystemDirty', 'Security\LoginMode')
+   OR ConfigKey LIKE 'Healthcare\Events\%' OR ConfigKey LIKE 'SQLServer\%' OR ConfigKey LIKE 'TimeCardManager\PayCode\%'
 GO
 
 INSERT INTO CFG_Configuration (DatabaseType, BuildMarketing, BuildVersionSQL) VALUES ('P', 'Calvane Quova 17', '27-S8')

@@ -27,7 +27,7 @@ BEGIN
     SELECT 'EM', SAVED.Employee_ID, SAVED.Changes
     FROM (SELECT N.Employee_ID,
                dbo.change_text('First Name', O.First_Name, N.First_Name) + dbo.change_text('Middle Name', O.Middle_Name, N.Middle_Name)
-               + dbo.change_text('Last Name', O.Last_Name, N.Last_Name) + dbo.change_text('Status', O.Status, N.Status)
+               + dbo.change_text('Last Name', O.Last_Name, N.Last_Name) + dbo.change_text('Nickname', O.NickName, N.NickName) + dbo.change_text('Status', O.Status, N.Status)
                + dbo.change_text('Branch', O.Branch_ID, N.Branch_ID) + dbo.change_text('Owner', O.UserOwner, N.UserOwner)
                + dbo.change_text('Classification', O.Classification, N.Classification)
                + dbo.change_text('Service Area', O.Service_Area, N.Service_Area) + dbo.change_text('Specialty', O.Specialty, N.Specialty)
@@ -36,6 +36,22 @@ BEGIN
                + dbo.change_text('Mobile Phone', O.MobilePhone, N.MobilePhone)
                + dbo.change_text('E-mail', O.InternetSMTPEmail, N.InternetSMTPEmail) + dbo.change_text('Source', O.Source, N.Source)
                + dbo.change_text('Alert', O.Alert_Message, N.Alert_Message) + dbo.change_text('Hot List', O.HotComment, N.HotComment) AS Changes
+          FROM inserted N JOIN deleted O ON O.Employee_ID = N.Employee_ID) SAVED
+    WHERE SAVED.Changes <> ''
+END
+GO
+
+-- What decides about an employee's taxes. Of a social security number anybody may read the last four digits only.
+CREATE TRIGGER EmployeePRMaster_Audit ON EmployeePRMaster AFTER UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    INSERT INTO HISTORY_SYSTEM (Context, RecordKey, Changes)
+    SELECT 'EM', SAVED.Employee_ID, SAVED.Changes
+    FROM (SELECT N.Employee_ID,
+               CASE WHEN REPLACE(ISNULL(O.SocialSecurityNumber, ''), '-', '') = REPLACE(ISNULL(N.SocialSecurityNumber, ''), '-', '') THEN ''
+                    ELSE 'Social Security Number: ***-**-' + RIGHT(RTRIM(ISNULL(N.SocialSecurityNumber, '')), 4)
+                         + CASE WHEN O.SocialSecurityNumber <> '' THEN ' (was ***-**-' + RIGHT(RTRIM(O.SocialSecurityNumber), 4) + ')' ELSE '' END + '; ' END
+               + dbo.change_text('Exemptions', O.FedExemptions, N.FedExemptions) AS Changes
           FROM inserted N JOIN deleted O ON O.Employee_ID = N.Employee_ID) SAVED
     WHERE SAVED.Changes <> ''
 END
@@ -130,7 +146,9 @@ BEGIN
                + dbo.change_text('Estimated End', O.End_Estimate_Date, N.End_Estimate_Date)
                + dbo.change_text('Actual End', O.End_Actual_Date, N.End_Actual_Date)
                + dbo.change_text('Billing Code', O.Billing_Code, N.Billing_Code) + dbo.change_text('Pay Rate', CONVERT(varchar(20), O.RateRGPay), CONVERT(varchar(20), N.RateRGPay))
-               + dbo.change_text('Bill Rate', CONVERT(varchar(20), O.RateRGBill), CONVERT(varchar(20), N.RateRGBill)) + dbo.change_text('Career Fee', CONVERT(varchar(20), O.Career_Fee), CONVERT(varchar(20), N.Career_Fee))
+               + dbo.change_text('Bill Rate', CONVERT(varchar(20), O.RateRGBill), CONVERT(varchar(20), N.RateRGBill))
+               + dbo.change_text('Overtime Pay', CONVERT(varchar(20), O.RateOTPay), CONVERT(varchar(20), N.RateOTPay)) + dbo.change_text('Overtime Bill', CONVERT(varchar(20), O.RateOTBill), CONVERT(varchar(20), N.RateOTBill))
+               + dbo.change_text('Double Time Pay', CONVERT(varchar(20), O.RateDTPay), CONVERT(varchar(20), N.RateDTPay)) + dbo.change_text('Double Time Bill', CONVERT(varchar(20), O.RateDTBill), CONVERT(varchar(20), N.RateDTBill)) + dbo.change_text('Career Fee', CONVERT(varchar(20), O.Career_Fee), CONVERT(varchar(20), N.Career_Fee))
                + dbo.change_text('Purchase Order', O.PurchaseOrder, N.PurchaseOrder) AS Changes
           FROM inserted N JOIN deleted O ON O.Order_ID = N.Order_ID) SAVED
     WHERE SAVED.Changes <> ''
@@ -149,6 +167,8 @@ BEGIN
                + dbo.change_text('Actual End', O.End_Actual_Date, N.End_Actual_Date)
                + dbo.change_text('End Reason', O.End_Actual_Reason, N.End_Actual_Reason)
                + dbo.change_text('Pay Rate', CONVERT(varchar(20), O.RateRGPay), CONVERT(varchar(20), N.RateRGPay)) + dbo.change_text('Bill Rate', CONVERT(varchar(20), O.RateRGBill), CONVERT(varchar(20), N.RateRGBill))
+               + dbo.change_text('Overtime Pay', CONVERT(varchar(20), O.RateOTPay), CONVERT(varchar(20), N.RateOTPay)) + dbo.change_text('Overtime Bill', CONVERT(varchar(20), O.RateOTBill), CONVERT(varchar(20), N.RateOTBill))
+               + dbo.change_text('Double Time Pay', CONVERT(varchar(20), O.RateDTPay), CONVERT(varchar(20), N.RateDTPay)) + dbo.change_text('Double Time Bill', CONVERT(varchar(20), O.RateDTBill), CONVERT(varchar(20), N.RateDTBill))
                + dbo.change_text('Career Fee', CONVERT(varchar(20), O.Career_Fee), CONVERT(varchar(20), N.Career_Fee))
                + dbo.change_text('Purchase Order', O.PurchaseOrder, N.PurchaseOrder) AS Changes
           FROM inserted N JOIN deleted O ON O.Assignment_ID = N.Assignment_ID) SAVED
