@@ -14,6 +14,10 @@
 #include <QPushButton>
 #include <string>
 
+void RefuseNegative(TQORNumEdit& rate) {
+    rate.SetRule([&rate] { return rate.GetValue() < 0 ? QString("A rate can't be negative.") : QString(); });
+}
+
 PayBillRates::PayBillRates(FormFields& form, const Names& names, std::function<RateTerms()> terms)
     : FormPart(form), group(form.group("Pay and Bill Rates", {"Pay", "Bill"})),
       terms_(std::move(terms)), rows_{row(form, "Regular", "RG", names.regularPay, names.regularBill),
@@ -40,7 +44,7 @@ PayBillRates::Row PayBillRates::row(FormFields& form, const char* caption, const
     TQORNumEdit& right = form.field<TQORNumEdit>(bill, "", (column + "Bill").c_str()).decimals(2).length(10).beside();
     for (TQORNumEdit* rate : {&left, &right}) {
         rate->edit()->installEventFilter(this);
-        rate->SetRule([rate] { return rate->GetValue() < 0 ? QString("A rate can't be negative.") : QString(); });
+        RefuseNegative(*rate);
     }
     return {left, right};
 }

@@ -10,6 +10,8 @@ class LateLabel;
 class QLabel;
 class TQORNumEdit;
 
+void RefuseNegative(TQORNumEdit& rate);
+
 // The small table of pay and bill rates, what follows from each, and whether they earn enough. F2 in a rate opens the
 // calculator, the keypad's * clears them all.
 //     PayBillRates rates{*this, {"pdnumPayRate", "pdnumBillRate", ...}, [this] { return billing.Terms(); }};

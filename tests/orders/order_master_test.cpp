@@ -67,6 +67,10 @@ TEST(ShortLabel, TellsWhatIsMissing) {
 TEST_F(Orders, AreTakenWithWhatTheDivisionHasAgreed) {
     TBaseScrollForm& form = take();
     EXPECT_EQ(shown(form, "pdnumScheduleHoursTotal"), "160");
+    session.answers.expect("A rate can't be negative.");
+    Type(form, "pdnumPayRate", "-20");
+    QApplication::processEvents();
+    Type(form, "pdnumPayRate", "20");
     session.answers.expect("Informational message 5142");
     Click(form, "Save");
     const QString id = form.PrimaryID();

@@ -16,6 +16,7 @@
 #include "screens/records/record_changes.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
+#include "terms/pay_bill_rates.h"
 
 #include <QGroupBox>
 #include <QLabel>
@@ -112,6 +113,8 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().addItem("Calculator", [] { ShowCalculator(); });
+        RefuseNegative(set.pay);
+        for (const auto& [box, rate] : set.bill) RefuseNegative(*rate);
         for (QRadioButton* choice : {&rbSet, &rbAdjust}) {
             choice->setAutoExclusive(false); // they stand in different groups
             connect(choice, &QRadioButton::clicked, this, handler([this, choice] { choose(choice == &rbSet); }));
