@@ -523,10 +523,13 @@ TEST_F(Procedures, KeepWhatRecordsName) {
                 "INSERT INTO CodeRMPaymentTerms (Code) VALUES ('Later') "
                 "UPDATE CustomerBillingProfile SET CreditTerms = 'Later', BankRTN = '071000013', GeoLocationKey = 60622 "
                 "INSERT INTO EmployeePRState (Employee_ID, StateCode) VALUES ('E0000001', 'IL') "
+                "INSERT INTO QORCustomFieldDefinitions (ComponentID, A_QORLookupTable) VALUES ('EM01000010', 'IO_Weight') "
+                "INSERT INTO IO_Weight (Code) VALUES ('OWN') INSERT INTO QORCustomFieldValues VALUES ('EM01000010', 'E0000001', 'OWN') "
                 "UPDATE DivisionMaster SET Pipeline_Stage = 'PRO'");
     for (const auto& [row, users] : {std::pair{"CodePRState WHERE Code = 'IL'", "1 employee"},
                                      {"CodeRMPaymentTerms WHERE Code = 'Later'", "1 billing profile"},
                                      {"BankMaster", "1 billing profile"},
+                                     {"IO_Weight WHERE Code = 'OWN'", "1 custom field"},
                                      {"WCRate WHERE WCCode = '1'", "1 order"},
                                      {"CodeGeoLocation WHERE GeoLocationKey = 60622", "1 billing profile"},
                                      {"CodePayBill WHERE Code = 'VAC'", "1 system key"}}) {

@@ -164,7 +164,10 @@ BEGIN
         SET @Sum = @Sum + @Number
         FETCH NEXT FROM Uses INTO @Table, @Column, @Noun
     END
-    SET @Users = SUBSTRING(@Users + dbo.counted(@Sum, @Last), 3, 1000)
+    SELECT @Number = COUNT(*)
+    FROM QORCustomFieldValues OWN INNER JOIN QORCustomFieldDefinitions FIELD ON FIELD.ComponentID = OWN.ComponentID
+    WHERE FIELD.A_QORLookupTable = @CodeTable AND OWN.Value = @Code
+    SET @Users = SUBSTRING(@Users + dbo.counted(@Sum, @Last) + dbo.counted(@Number, 'custom field'), 3, 1000)
 END
 GO
 
@@ -192,6 +195,8 @@ BEGIN
         EXECUTE sp_executesql @Statement, N'@Old varchar(254), @New varchar(254)', @Old, @New
         FETCH NEXT FROM Uses INTO @Statement
     END
+    UPDATE QORCustomFieldValues SET Value = @New
+    WHERE Value = @Old AND ComponentID IN (SELECT ComponentID FROM QORCustomFieldDefinitions WHERE A_QORLookupTable = @CodeTable)
 END
 GO
 
