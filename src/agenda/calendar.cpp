@@ -168,7 +168,10 @@ private:
         std::vector<PlannerItem> ofDay, ofWeek;
         for (const Appointment& each : appointments_) {
             ofWeek.push_back(each.item);
-            if (each.item.start.date() == day) ofDay.push_back(each.item);
+            if (each.item.start.date() != day) continue;
+            const int minutes = MinutesBetween(each.item.start, each.item.end);
+            ofDay.push_back(each.item);
+            ofDay.back().atLeast = minutes > 30 ? minutes + 30 : 60;
         }
         pages.day().setItems(std::move(ofDay));
         pages.week().setItems(std::move(ofWeek));

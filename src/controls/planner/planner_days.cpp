@@ -140,7 +140,8 @@ void PlannerDays::place() {
     const QDateTime midnight(firstDay(), QTime(0, 0));
     std::vector<std::vector<Stretch>> days(m_span);
     for (int i = 0; i < int(items().size()); ++i) {
-        const int from = MinutesBetween(midnight, items()[i].start), to = std::max(from + 15, MinutesBetween(midnight, items()[i].end));
+        const int from = MinutesBetween(midnight, items()[i].start),
+                  to = std::max(from + items()[i].atLeast, MinutesBetween(midnight, items()[i].end));
         for (int day = std::max(0, from / dayMinutes); day < m_span && day * dayMinutes < to; ++day) {
             const int start = std::max(0, from - day * dayMinutes), end = std::min(dayMinutes, to - day * dayMinutes);
             if (start < end) days[day].push_back({i, start, end});

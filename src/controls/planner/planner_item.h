@@ -28,6 +28,7 @@ struct PlannerItem {
     // A month colours the whole day with it, where the day has no other, and shows how many of its places are filled.
     bool wholeDay = false;
     int needed = 0, assigned = 0;
+    int atLeast = 15; // minutes that it takes up on a day's page, so that its text can be read
     TEnumCalendarContext context = ccUser;
     QVariant data; // the screen's own
 

@@ -177,7 +177,7 @@ void PlannerMonth::paintWholeDay(QPainter& painter, const Piece& piece, bool for
     painter.setFont(font());
     if (item.needed && places.top() > line.bottom()) paintPlaces(painter, item, places, ink, fontMetrics());
     painter.restore();
-    if (!forPrint && (isSelected(piece.item) || day == date())) {
+    if (!forPrint && day == date()) {
         painter.setPen(QPen(look::blue, 2));
         painter.drawRect(piece.box.adjusted(0, 0, -1, -1));
     }

@@ -43,6 +43,7 @@ MicroBloggingPanel::MicroBloggingPanel()
     auto* tweet = new QWidget;
     auto* column = new QVBoxLayout(tweet);
     auto* above = new QHBoxLayout;
+    lblTwitterTitle->setWordWrap(true);
     above->addWidget(lblTwitterTitle, 1);
     above->addWidget(lblTwitterCharacters);
     column->addLayout(above);
