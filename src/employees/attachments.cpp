@@ -116,7 +116,7 @@ private:
         TBaseViewGridForm::EnableDisable();
         const bool rows = viewGridSQL().GetRowCount() > 0;
         menu().MenuItemByCaption("Add")->setEnabled(MaySave());
-        menu().MenuItemByCaption("Delete")->setEnabled(rows && MayDelete());
+        allowDelete(rows);
     }
 
     void changed() {
@@ -142,7 +142,7 @@ private:
         if (RowKey().isEmpty() || isViewing()) return;
         const AttachedFile file = ReadAttachment(RowKey());
         auto session = std::make_unique<DocumentSession>(file.content, file.name);
-        if (!session->start(true)) return; // nobody works on it in vain
+        if (!session->start(true)) return;                      // nobody works on it in vain
         if (!session->tellsItsEnd()) return session->release(); // or the list could never be closed just so
         session_ = std::move(session);
         QAction* release = menu().MenuItemByCaption("Release");

@@ -155,6 +155,7 @@ private:
     void AfterSave(bool added) override;
     void bDeleteClick() override { DeleteEmployee(employee()); }
     void SecurityChanged() override;
+    bool MayDelete() const override { return TBaseFormDirectedAdd::MayDelete() && MayDeleteEmployees(); }
     bool FormKeyDown(QKeyEvent& key) override { return availability.KeyDown(key) || TBaseFormDirectedAdd::FormKeyDown(key); }
     bool FormCloseQuery() override;
 
@@ -314,7 +315,6 @@ void TfrmEmpMaster::SecurityChanged() {
     onboarding.AllowChanges(mayChange);
     biography.AllowChanges(mayChange);
     if (WizardMode()) return;
-    if (QAction* remove = menu().MenuItemByCaption("Delete")) remove->setEnabled(remove->isEnabled() && MayDeleteEmployees());
     for (const char* caption : {"Options", "History", "Calendar", "Print", "Audit Trail"})
         menu().MenuItemByCaption(QLatin1String(caption))->setVisible(!FWasNew);
 }

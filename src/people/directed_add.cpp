@@ -85,7 +85,10 @@ void TBaseFormDirectedAdd::SecurityChanged() {
     TBaseEmployeeForm::SecurityChanged();
     if (!wizard_) return;
     next_->setEnabled(FbLocked && MaySave());
-    if (QAction* leave = menu().MenuItemByCaption("Delete")) leave->setEnabled(true);
+    if (QAction* leave = menu().MenuItemByCaption("Delete")) {
+        leave->setEnabled(true);
+        leave->setToolTip({});
+    }
 }
 
 // A new record that needs something and begins with all of it: whoever goes on has read it.

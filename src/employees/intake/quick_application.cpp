@@ -128,6 +128,7 @@ private:
     void LoadNew() override;
     void AfterLoad() override;
     void SecurityChanged() override;
+    bool MayDelete() const override { return TBaseEmployeeForm::MayDelete() && MayDeleteEmployees(); }
     bool ChangesMade() override { return TBaseEmployeeForm::ChangesMade() || reviews_; } // saving approves him
     bool BeforeSave() override;
     QString NewKey() override;
@@ -193,8 +194,7 @@ void TfrmEmpASAP::SecurityChanged() {
     TBaseEmployeeForm::SecurityChanged();
     skills.AllowChanges(FbLocked && MaySave());
     resume.AllowChanges(FbLocked && MaySave());
-    QAction* remove = menu().MenuItemByCaption("Delete");
-    remove->setEnabled(remove->isEnabled() && !isInUse_ && MayDeleteEmployees());
+    allowDelete(FbLocked && !FWasNew && !isInUse_);
 }
 
 bool TfrmEmpASAP::knowsPlace(PostalAddress& address, const char* which) {

@@ -334,14 +334,20 @@ TQORSecurityType TBForm::Security() const {
 bool TBForm::MaySave() const { return Security() <= TQORSecurityType::ReadWriteChange; }
 bool TBForm::MayDelete() const { return Security() == TQORSecurityType::ReadWriteChangeDelete; }
 
+void TBForm::allowDelete(bool now) {
+    QAction* remove = menu().MenuItemByCaption("Delete");
+    if (!remove) return;
+    remove->setEnabled(now && MayDelete());
+    remove->setToolTip(MayDelete() ? QString() : "You have no right to delete");
+}
+
 void TBForm::SecurityChanged() {
     const bool mayPrint = QORSecurityManager.MayPrintGrids() && MaySave();
     for (auto* grid : content().findChildren<TQORGridSQL*>()) grid->SetQORPrintOK(mayPrint);
     if (!menu_) return;
     if (!MaySave())
         if (QAction* save = menu_->SaveMenu()) save->setEnabled(false);
-    if (!MayDelete())
-        if (QAction* remove = menu_->MenuItemByCaption("Delete")) remove->setEnabled(false);
+    if (QAction* remove = menu_->MenuItemByCaption("Delete")) allowDelete(remove->isEnabled());
     if (QAction* print = menu_->MenuItemByCaption("Print Grid")) print->setEnabled(print->isEnabled() && mayPrint);
 }
 

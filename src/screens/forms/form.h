@@ -59,7 +59,8 @@ protected:
 
     TQORSecurityType Security() const;
     bool MaySave() const;
-    bool MayDelete() const;
+    virtual bool MayDelete() const;
+    void allowDelete(bool now); // greys "Delete..." also where there is no right to, and says so
 
     TQORSmoothMenu& menu();          // the side menu, made when first asked for
     void placeBeside(QWidget& list); // at the left of the fields; the line between them can be moved

@@ -147,7 +147,7 @@ void TBaseMaintenanceForm::SecurityChanged() {
     enable(cancel_, !browses);
     enable(new_, browses && MaySave());
     enable(edit_, browses && row && MaySave());
-    enable(menu().MenuItemByCaption("Delete"), browses && row && MayDelete());
+    allowDelete(browses && row);
 }
 
 // --- The commands
@@ -183,10 +183,9 @@ void TBaseMaintenanceForm::bRefreshClick() {
 }
 
 void TBaseMaintenanceForm::bDeleteClick() {
-    if (!CodeMayBeDeleted(table(), PrimaryID()) ||
-        !confirm(QString::fromLatin1(texts_.deletes)
-                     .replace("%1", QLatin1String(texts_.one))
-                     .replace("%2", list_->CellText(QLatin1String(texts_.key)))))
+    if (!CodeMayBeDeleted(table(), PrimaryID()) || !confirm(QString::fromLatin1(texts_.deletes)
+                                                                .replace("%1", QLatin1String(texts_.one))
+                                                                .replace("%2", list_->CellText(QLatin1String(texts_.key)))))
         return;
     LockRow();
     if (!FbLocked) return;

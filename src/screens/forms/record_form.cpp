@@ -216,7 +216,7 @@ void TBaseForm::SetButtons(bool record) {
 void TBaseForm::SecurityChanged() {
     for (TQORPanel* field : fields()) field->SetFrozen(!FbLocked || !MaySave());
     if (QAction* save = menu().MenuItemByCaption("Save")) save->setEnabled(FbLocked && MaySave());
-    if (QAction* remove = menu().MenuItemByCaption("Delete")) remove->setEnabled(FbLocked && !FWasNew && MayDelete());
+    allowDelete(FbLocked && !FWasNew);
     if (QAction* options = menu().OptionsMenu()) options->setVisible(options->menu() && !options->menu()->isEmpty());
 }
 

@@ -189,10 +189,8 @@ void TvwL::EnableDisable() {
     TBaseViewGridForm::EnableDisable();
     const TQORGridSQL& grid = viewGridSQL();
     const bool rows = grid.GetRowCount() > 0;
-    if (QAction* remove = menu().MenuItemByCaption("Delete")) {
-        remove->setVisible(mayDeleteRows());
-        remove->setEnabled(rows && MayDelete());
-    }
+    if (QAction* remove = menu().MenuItemByCaption("Delete")) remove->setVisible(mayDeleteRows());
+    allowDelete(rows);
     for (const ListAction& action : kind_.actions)
         if (QAction* item = action.place == ListAction::Side ? menu().MenuItemByCaption(QLatin1String(action.caption)) : nullptr)
             item->setEnabled(rows && isAllowed(action) && (action.run != &TvwL::emailTicked || anyAddress()));
