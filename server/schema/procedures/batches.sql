@@ -117,14 +117,14 @@ WHERE HEAD.PayrollStatus NOT IN ('9', '351') AND EXISTS (SELECT * FROM AIM_Timec
   AND (PR.Employee_ID IS NULL
        OR ((PR.ADPIsActive = 0 OR ISNULL(PR.ADPCompanyCode, '') = '') AND EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP')))
 UNION ALL
-SELECT SLIP.BatchKey, SLIP.TimecardKey, 'Branch ' + RTRIM(OM.Branch_ID) + ' has no tax group: new_office.sql among the scripts of the database registers your company; then save the branch again'
+SELECT SLIP.BatchKey, SLIP.TimecardKey, 'Branch ' + RTRIM(ISNULL(SLIP.Branch_ID, OM.Branch_ID)) + ' has no tax group: new_office.sql among the scripts of the database registers your company; then save the branch again'
 FROM AIM_Batch HEAD
      INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey
      INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
      INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
 WHERE HEAD.PayrollStatus NOT IN ('9', '351') AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)
   AND NOT EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP')
-  AND NOT EXISTS (SELECT * FROM CFG_BranchProfile BRANCH INNER JOIN PR_TAX_GROUP TAXES ON TAXES.PRTaxGroupKey = BRANCH.PRTaxGroupKey WHERE BRANCH.Branch_ID = OM.Branch_ID)
+  AND NOT EXISTS (SELECT * FROM CFG_BranchProfile BRANCH INNER JOIN PR_TAX_GROUP TAXES ON TAXES.PRTaxGroupKey = BRANCH.PRTaxGroupKey WHERE BRANCH.Branch_ID = ISNULL(SLIP.Branch_ID, OM.Branch_ID))
 UNION ALL
 SELECT SLIP.BatchKey, SLIP.TimecardKey, 'Order ' + OM.Order_ID + ' has no billing profile'
 FROM AIM_Batch HEAD
