@@ -58,7 +58,7 @@ SQLRETURN driverConnect(SQLHANDLE handle, const Character* in, SQLSMALLINT inLen
         const std::string asked = text.whole();
         text.addSource();
         const SQLRETURN result = open(c, text);
-        return textTo(asked, out, room, length) ? SQLRETURN(SQL_SUCCESS_WITH_INFO) : result;
+        return textTo(asked, out, room, length) && SQL_SUCCEEDED(result) ? SQLRETURN(SQL_SUCCESS_WITH_INFO) : result;
     });
 }
 

@@ -342,6 +342,20 @@ SQLRETURN SQL_API SQLNumParams(SQLHSTMT statement, SQLSMALLINT* count) {
     });
 }
 
+SQLRETURN SQL_API SQLDescribeParam(SQLHSTMT statement, SQLUSMALLINT number, SQLSMALLINT* type, SQLULEN* size, SQLSMALLINT* digits,
+                                   SQLSMALLINT* nullable) {
+    return guarded<Statement>(statement, [&](Statement& s) {
+        const std::vector<engine::DataType> markers = s.connection.session->describeMarkers(s.text);
+        if (number < 1 || number > markers.size()) return s.fail("07009", "Invalid descriptor index");
+        const driver::TypeFacts facts = driver::factsOf(markers[number - 1u]);
+        if (type) *type = facts.sqlType;
+        if (size) *size = facts.size;
+        if (digits) *digits = facts.digits;
+        if (nullable) *nullable = SQL_NULLABLE;
+        return SQLRETURN(SQL_SUCCESS);
+    });
+}
+
 SQLRETURN SQL_API SQLBindParameter(SQLHSTMT statement, SQLUSMALLINT number, SQLSMALLINT direction, SQLSMALLINT cType, SQLSMALLINT sqlType,
                                    SQLULEN size, SQLSMALLINT digits, SQLPOINTER data, SQLLEN room, SQLLEN* length) {
     return guarded<Statement>(statement, [&](Statement& s) {

@@ -99,14 +99,15 @@ public:
     // The text may hold markers (?) and the escapes {call name(?, ?)}, {? = call name(?)}, {d ''}, {ts ''} and {fn
     // ...}. Parameters without a name belong to the markers in their order; those with one are variables of the text.
     virtual std::unique_ptr<Batch> run(std::string_view text, std::vector<Parameter> parameters = {}) = 0;
-    virtual std::vector<Column> describe(std::string_view text) = 0; // the columns of the first result, without running
-    virtual std::vector<Message> takeMessages() = 0;                 // what was said since the last call
-    virtual void cancel() = 0;                                       // from any thread; the batch ends with an Error
-    virtual void setTimeout(int seconds) = 0;                        // for each batch; 0: none
+    virtual std::vector<Column> describe(std::string_view text) = 0;          // the columns of the first result, without running
+    virtual std::vector<DataType> describeMarkers(std::string_view text) = 0; // by what they meet there; else a text
+    virtual std::vector<Message> takeMessages() = 0;                          // what was said since the last call
+    virtual void cancel() = 0;                                                // from any thread; the batch ends with an Error
+    virtual void setTimeout(int seconds) = 0;                                 // for each batch; 0: none
     virtual void setAutocommit(bool on) = 0;
     virtual void endTransaction(bool commit) = 0;
     virtual bool inTransaction() const = 0;
-    virtual int number() const = 0; // @@SPID
+    virtual int number() const = 0;  // @@SPID
     virtual bool isOpen() const = 0; // false once the file was moved away, or another took its place
     virtual const std::string& database() const = 0;
 

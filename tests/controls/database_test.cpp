@@ -207,7 +207,7 @@ struct Grid : WithDatabase {
         db1.Execute("CREATE PROCEDURE GALLERY @SortOrder varchar(100), @Least money = 0 AS "
                     "INSERT INTO Asked VALUES (@SortOrder) "
                     "SELECT Tick, Name, Note, ID, Rate, ID FROM People WHERE Rate > @Least ORDER BY "
-                    "CASE WHEN @SortOrder = '2' THEN Name END, CASE WHEN @SortOrder = '2 DESC' THEN Name END DESC, ID");
+                    "CASE WHEN @SortOrder = '2' THEN Name END, CASE WHEN @SortOrder = '2 DESC' THEN Name END DESC, People.ID");
         db1.Execute("CREATE TABLE Asked (Sorting varchar(100))");
     }
     ~Grid() override { SetForcedPath({}); }

@@ -58,6 +58,15 @@ TEST_F(Driver, LetsInWhoKnowsThePassword) {
     const OdbcConnection wrong(source + ";UID=anna;PWD=guess;");
     EXPECT_EQ(wrong.result, SQL_ERROR);
     EXPECT_THAT(wrong.messages, ElementsAre("28000 18456 [Calvane][ODBC SQL Server Driver][SQL Server]Login failed for user 'anna'."));
+    SQLHDBC elsewhere = nullptr;
+    SQLAllocHandle(SQL_HANDLE_DBC, connection.environment(), &elsewhere);
+    SQLCHAR answer[4];
+    SQLSMALLINT length = 0;
+    EXPECT_EQ(SQLDriverConnect(elsewhere, nullptr, OdbcConnection::text(source + ";SERVER=elsewhere"), SQL_NTS, answer, sizeof answer,
+                               &length, SQL_DRIVER_NOPROMPT),
+              SQL_ERROR)
+        << "also when the answer is cut off";
+    SQLFreeHandle(SQL_HANDLE_DBC, elsewhere);
 }
 
 TEST_F(Driver, GivesEveryResultAndMessageOfAText) {
@@ -258,6 +267,21 @@ TEST_F(Driver, DescribesAPreparedTextBeforeItRuns) {
     char typeName[20] = "";
     SQLColAttribute(statement, 2, SQL_DESC_TYPE_NAME, typeName, sizeof typeName, nullptr, nullptr);
     EXPECT_STREQ(typeName, "money");
+
+    // What a parameter has to be, for programs that bind none without asking.
+    statement.run("CREATE PROCEDURE Price @Name varchar(20), @Price money AS SELECT @Price");
+    const auto markers = [&](const char* text) {
+        std::string all;
+        EXPECT_EQ(SQLPrepare(statement, OdbcConnection::text(text), SQL_NTS), SQL_SUCCESS);
+        for (SQLUSMALLINT i = 1; SQL_SUCCEEDED(SQLDescribeParam(statement, i, &type, &size, &digits, &nullable)); ++i)
+            all += std::to_string(type) + "(" + std::to_string(size) + ") ";
+        return all;
+    };
+    const auto known = [](SQLSMALLINT type, int size) { return std::to_string(type) + "(" + std::to_string(size) + ") "; };
+    EXPECT_EQ(markers("SELECT Name FROM Thing WHERE Name = ? AND Price > ?"), known(SQL_VARCHAR, 20) + known(SQL_DECIMAL, 19));
+    EXPECT_EQ(markers("UPDATE Thing SET Name = ? WHERE Thing_ID = ?"), known(SQL_VARCHAR, 20) + known(SQL_INTEGER, 10));
+    EXPECT_EQ(markers("{call Price(?, ?)}"), known(SQL_VARCHAR, 20) + known(SQL_DECIMAL, 19));
+    EXPECT_EQ(markers("SELECT ?"), known(SQL_VARCHAR, 8000));
 }
 
 TEST_F(Driver, ScrollsInAStaticCursor) {

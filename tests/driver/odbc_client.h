@@ -26,6 +26,7 @@ public:
     OdbcConnection& operator=(const OdbcConnection&) = delete;
 
     operator SQLHDBC() const { return handle_; }
+    SQLHENV environment() const { return environment_; }
 
     // "28000 18456 text" for each message.
     static std::vector<std::string> messagesOf(SQLSMALLINT kind, SQLHANDLE handle) {

@@ -107,6 +107,32 @@ TEST(Queries, WhatAQueryInsideAnotherSees) {
                   });
 }
 
+// An office's server takes none of these, so nothing may come to rely on them here.
+TEST(Queries, RefuseWhatAServerRefuses) {
+    check(
+        "CREATE TABLE P (K int IDENTITY PRIMARY KEY, Name varchar(9), Pay money, Born date, Seen datetime, Data varbinary(9)) CREATE TABLE "
+        "J (K int, P int) EXECUTE ('CREATE FUNCTION dbo.Shown (@Text varchar(9)) RETURNS varchar(9) AS BEGIN RETURN @Text END')",
+        {
+            {"DECLARE @T varchar(9) SELECT @T = Pay FROM P", "error 257"},
+            {"DECLARE @T varchar(9), @M money = 5 SET @T = @M", "error 257"},
+            {"SELECT dbo.Shown(Pay) FROM P", "error 257"},
+            {"INSERT P (Name) SELECT Pay FROM P", "error 257"},
+            {"UPDATE P SET Pay = Seen", "error 257"},
+            {"UPDATE P SET Data = Name", "error 257"},
+            {"SELECT K FROM P WHERE Born > 5", "error 206"},
+            {"INSERT P (Name, Born) VALUES ('a', 0)", "error 206"},
+            {"UPDATE P SET Data = CONVERT(varbinary(9), Name), Pay = Name, Seen = 0, Name = Seen", "(0)"},
+            {"SELECT *, Name FROM P ORDER BY Name", "error 209"},
+            {"SELECT *, Name FROM P ORDER BY P.Name", ""},
+            {"SELECT Name, Pay FROM P ORDER BY Name, 1", "error 169"},
+            {"SELECT P.K FROM P, J INNER JOIN P Q ON Q.K = P.K", "error 4104"},
+            {"SELECT P.K FROM P, J INNER JOIN P Q ON Q.K = J.P", ""},
+            {"IF 1 = 1 SELECT 1 AS A INTO #T ELSE SELECT 2 AS A INTO #T", "error 2714"},
+            {"SELECT K, Name INTO #P FROM P INSERT #P (K, Name) VALUES (1, 'a')", "(0) / error 544"},
+            {"SELECT K + 0 AS K, Name INTO #Q FROM P INSERT #Q (K, Name) VALUES (1, 'a')", "(0) / (1)"},
+        });
+}
+
 TEST(Queries, FunctionsThatReturnTables) {
     const Server server;
     const auto session = server.open();

@@ -211,6 +211,7 @@ TEST(Statements, Procedures) {
              "CREATE TABLE T (A int, B varchar(5)) INSERT T VALUES (1, 'one'), (2, 'two')",
              "CREATE PROCEDURE Find @B varchar(5), @Other int = 5, @Found int = NULL OUTPUT AS\nSET NOCOUNT "
              "ON\nSELECT @Found = A + @Other FROM T WHERE B = @B\nIF @Found IS NULL RETURN 1\nSELECT @B",
+             "CREATE PROC Own AS SELECT OBJECT_NAME(@@PROCID)",
              "CREATE PROC Rows AS SELECT A, B FROM T INSERT T VALUES (3, 'three') SELECT COUNT(*), 'rows' FROM T "
              "DELETE T WHERE A = 3",
              "CREATE PROC Broken AS SELECT 1 SELECT * FROM Missing SELECT 2",
@@ -234,6 +235,7 @@ TEST(Statements, Procedures) {
              {"EXEC Find 'a', x", "error 8114"},
              {"EXEC Find @Nope = 1", "error 8145"},
              {"EXEC Nowhere 1", "error 2812"},
+             {"Own", "Own"},
              {"Rows", "1|one; 2|two / (1) / 3|rows / (1)"},
              {"CREATE TABLE #R (A int, B varchar(5)) INSERT #R EXEC Rows SELECT COUNT(*) FROM #R", "(3) / 3"},
              {"INSERT T EXEC ('INSERT T VALUES (8, ''log'') SELECT 9, ''a'' SELECT 9') SELECT COUNT(*), @@TRANCOUNT FROM T",
@@ -439,9 +441,10 @@ TEST(Statements, TriggersOnCascades) {
 TEST(Statements, TriggersThatCallOneAnother) {
     const Server server;
     const auto session = server.open();
-    for (const char* text : {"SET NOCOUNT ON CREATE TABLE T (K int, A int, B int) INSERT T VALUES (1, 0, 0)",
-                             "CREATE TRIGGER TA ON T AFTER UPDATE AS IF TRIGGER_NESTLEVEL(OBJECT_ID('TA')) > 1 RETURN UPDATE T SET A = A + 1",
-                             "CREATE TRIGGER TB ON T AFTER UPDATE AS UPDATE T SET B = B + 1"})
+    for (const char* text :
+         {"SET NOCOUNT ON CREATE TABLE T (K int, A int, B int) INSERT T VALUES (1, 0, 0)",
+          "CREATE TRIGGER TA ON T AFTER UPDATE AS IF TRIGGER_NESTLEVEL(OBJECT_ID('TA')) > 1 RETURN UPDATE T SET A = A + 1",
+          "CREATE TRIGGER TB ON T AFTER UPDATE AS UPDATE T SET B = B + 1"})
         EXPECT_EQ(answer(*session, text, true), "");
     EXPECT_EQ(answer(*session, "UPDATE T SET K = 2 SELECT K, A, B, TRIGGER_NESTLEVEL() FROM T"), "2|2|3|0");
     EXPECT_EQ(answer(*session, "ALTER TRIGGER TA ON T AFTER UPDATE AS UPDATE T SET A = A + 1", true), "");
@@ -655,10 +658,10 @@ TEST(Statements, Permissions) {
                      "EXEC sp_addlogin 'ann', 'a' EXEC sp_adduser 'ann', 'ann', 'Staff'",
                      true),
               "(1)");
-    for (const char* procedure : {"CREATE PROCEDURE Rename AS UPDATE Profile SET Name = 'Ann' WHERE Name = USER",
-                                  "CREATE PROCEDURE Sneak AS EXECUTE ('UPDATE Profile SET IsAdministrator = 1')",
-                                  "CREATE PROCEDURE Look AS SELECT Text FROM Note",
-                                  "CREATE PROCEDURE Promote AS UPDATE Profile SET IsAdministrator = 1"})
+    for (const char* procedure :
+         {"CREATE PROCEDURE Rename AS UPDATE Profile SET Name = 'Ann' WHERE Name = USER",
+          "CREATE PROCEDURE Sneak AS EXECUTE ('UPDATE Profile SET IsAdministrator = 1')", "CREATE PROCEDURE Look AS SELECT Text FROM Note",
+          "CREATE PROCEDURE Promote AS UPDATE Profile SET IsAdministrator = 1"})
         EXPECT_EQ(answer(*owner, procedure), "");
     EXPECT_EQ(answer(*owner, "GRANT EXECUTE ON OBJECT::Promote TO Chiefs GRANT EXECUTE ON Rename TO Staff GRANT EXECUTE ON Sneak TO Staff "
                              "GRANT EXECUTE ON Look TO Staff"),

@@ -73,6 +73,11 @@ TEST(Values, Dates) {
                "2024-02-29 01:02:03.004|2024-02-29 01:02:03.0040000|00:00:30"},
               {"SELECT CAST('2/29/2024 1:02:03.0041' AS datetime)", "error 241"},
               {"SELECT CAST('1:02:03.0041' AS time)", "error 50000"}, // SQL Server keeps seven decimals
+              {"SELECT S + 0.0001, D + 0.0001 FROM T", "2024-02-29 13:46:00|2024-02-29 13:46:08.637"},
+              {"DECLARE @S varchar(9) = 'abc' SELECT CASE WHEN ISDATE(@S) = 1 THEN CAST(@S AS datetime) END, CASE WHEN ISDATE('abc') = 1 "
+               "THEN "
+               "CAST('abc' AS datetime) END, IIF(ISNUMERIC(@S) = 1, @S + 1, 0)",
+               "NULL|NULL|0"}, // what isn't chosen isn't converted
               {"SELECT A + 1 FROM T", "error 206"},
               {"SELECT D - A FROM T", "error 402"},
               {"SELECT DATEDIFF_BIG(ms, 0, '2/29/2024'), DATEDIFF(day, 0, CURRENT_TIMESTAMP) - DATEDIFF(day, 0, GETDATE())",
@@ -91,6 +96,7 @@ TEST(Values, Texts) {
              "SUBSTRING('abc', 5, 1)",
              "abc|bc|bc|a|"},
             {"SELECT CHARINDEX('b', 'abcb', 3), CHARINDEX('x', 'abc'), PATINDEX('%[0-9]%', 'ab7')", "4|0|3"},
+            {"SELECT PATINDEX('[a-z]%', '\xC3\x89mile'), PATINDEX('[a-e]%', '\xC3\x89mile'), PATINDEX('[f-z]%', '\xC3\x89mile')", "1|0|0"},
             {"SELECT REPLACE('aXa', 'x', ''), STUFF('abcd', 2, 2, 'Z'), STUFF('abcd', 2, 2, NULL), REVERSE('abc'), "
              "REPLICATE('ab', 2)",
              "aa|aZd|ad|cba|abab"},

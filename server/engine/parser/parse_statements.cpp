@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <string_view>
+#include <unordered_set>
 #include <utility>
 
 namespace engine {
@@ -33,6 +34,12 @@ std::shared_ptr<Program> Parser::batch(const std::vector<Parameter>& parameters)
     while (!atEnd()) {
         if (acceptSymbol(";")) continue;
         statement();
+    }
+    std::unordered_set<std::string> made; // a batch knows a #table once, whatever runs of it
+    for (const Step& step : m_program->steps) {
+        const Name* name = step.kind == Kind::CreateTable ? &step.name : step.kind == Kind::Select ? &step.query->into : nullptr;
+        if (name && name->temporary() && name->object[0] == '#' && !made.insert(lower(name->object)).second)
+            throw failure(2714, "There is already an object named '" + name->object + "' in the database.", 6);
     }
     for (const auto& [step, label] : m_gotos) {
         const auto it = m_labels.find(label);

@@ -4,6 +4,7 @@
 #include "engine/session/permissions.h"
 #include "engine/values/conversions.h"
 #include "engine/values/moment.h"
+#include "engine/values/type_rules.h"
 
 #include <sqlite3.h>
 
@@ -84,6 +85,7 @@ void Runner::leave() {
 
 void Runner::assign(Frame& frame, int variable, Value value, const DataType& from) {
     const DataType& type = frame.program->variables[variable].type;
+    checkImplicit(from, type);
     if (value.index() != 0 && type.type != Type::Unknown) value = convert(std::move(value), from, type);
     frame.variables[variable] = std::move(value);
 }
@@ -223,6 +225,7 @@ std::shared_ptr<Compiled> Runner::compiled(Frame& frame, std::shared_ptr<Compile
 
 Value Runner::evaluate(const Expression& expression, const DataType& type, Frame& frame) {
     const auto given = [&](const Value& value, const DataType& from) {
+        checkImplicit(from, type);
         return type.type == Type::Unknown || value.index() == 0 ? value : convert(value, from, type);
     };
     switch (expression.kind) {
@@ -264,6 +267,8 @@ std::optional<Batch::Result> Runner::select(Step& step, Frame& frame) {
         m_session.facts.error = 0;
         return Batch::Result::Rows;
     }
+    for (std::size_t i = 0; i < query->variables.size(); ++i)
+        checkImplicit(query->columns[i].type, frame.program->variables[query->variables[i]].type);
     std::vector<Value> last;
     std::int64_t count = 0;
     while (running.step()) {

@@ -76,6 +76,15 @@ void Runner::selectInto(Step& step, Frame& frame) {
             definition.type = column.type;
             if (definition.type.type == Type::Unknown) definition.type.type = Type::Int;
             definition.nullable = column.nullable;
+            // One table's identity goes along, unless something else than its rows comes with it.
+            const Query& from = *step.query;
+            const bool isPlain =
+                from.set == Query::Set::None && from.from.size() == 1 && from.from[0]->kind == Source::Kind::Table && from.group.empty();
+            const auto isIdentity = [](const Column& other) { return other.identity; };
+            if (column.identity && isPlain && std::ranges::count_if(query->columns, isIdentity) == 1) {
+                definition.identity = true;
+                definition.nullable = false;
+            }
         }
         for (const Item& item : step.query->items)
             if (item.increment)

@@ -224,6 +224,34 @@ std::vector<Column> ServerSession::describe(std::string_view text) {
     return columns;
 }
 
+std::vector<DataType> ServerSession::describeMarkers(std::string_view text) {
+    refreshSchema();
+    std::vector<Literal> literals;
+    const std::vector<Parameter> markers(static_cast<std::size_t>(std::count(text.begin(), text.end(), '?')));
+    const std::shared_ptr<Program> program = programOf(text, markers, literals);
+    program->take(literals);
+    std::vector<DataType> types(static_cast<std::size_t>(program->markers), {Type::VarChar, 8000});
+    const auto know = [&](int variable, const DataType& type) {
+        if (variable >= 0 && variable < program->markers) types[variable] = type;
+    };
+    for (Step& step : program->steps) {
+        std::shared_ptr<Compiled> compiled;
+        if (step.kind == Step::Kind::Select)
+            compiled = translateSelect(*step.query, *program, *catalogue, translatorOptions());
+        else if (step.kind == Step::Kind::Insert || step.kind == Step::Kind::Update || step.kind == Step::Kind::Delete)
+            compiled = translateChange(step, *program, *catalogue, translatorOptions());
+        if (compiled)
+            for (const Binding& binding : compiled->bindings)
+                if (binding.source == Binding::Source::Variable && binding.converts) know(binding.index, binding.to);
+        const std::shared_ptr<const Module> module =
+            step.kind == Step::Kind::Execute && !step.name.empty() ? catalogue->module(step.name.object) : nullptr;
+        for (std::size_t i = 0; module && i < std::min(step.arguments.size(), module->parameters.size()); ++i)
+            if (const Expression* value = step.arguments[i].value.get(); value && value->kind == Expression::Kind::Variable)
+                know(value->index, module->parameters[i].type);
+    }
+    return types;
+}
+
 std::shared_ptr<const Table> ServerSession::table(const std::string& name) {
     refreshSchema();
     Name wanted;

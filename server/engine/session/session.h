@@ -26,6 +26,7 @@ public:
     ~ServerSession() override;
 
     std::vector<Column> describe(std::string_view text) override;
+    std::vector<DataType> describeMarkers(std::string_view text) override;
     std::vector<Message> takeMessages() override;
     void cancel() override { cancelled = true; }
     void setTimeout(int seconds) override { m_timeout = seconds; }
@@ -58,8 +59,8 @@ public:
     void rollback(const std::string& name = {});
     void save(const std::string& name);
     void undoUnit(bool outermost);
-    void beforeChange();                                                // a statement that writes follows
-    void beginUnseen(); // where the program ends each transaction itself, the first statement begins it
+    void beforeChange(); // a statement that writes follows
+    void beginUnseen();  // where the program ends each transaction itself, the first statement begins it
     bool inTransaction() const override { return facts.transactionCount > 0; }
     bool hasLostTransaction() const; // SQLite takes it back by itself when the disk is full
     void schemaChanged();            // by this session

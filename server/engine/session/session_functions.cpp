@@ -292,6 +292,10 @@ Value ServerSession::global(const std::string& name) const {
     if (name == "@@CURSOR_ROWS") return integer(cursorRows);
     if (name == "@@FETCH_STATUS") return integer(fetchStatus);
     if (name == "@@NESTLEVEL") return integer(static_cast<std::int64_t>(frames.size()) - 1);
+    if (name == "@@PROCID") {
+        Statement module(db, "SELECT id FROM sys_object WHERE name = ?");
+        return integer(!frames.empty() && module.bind(1, frames.back()->program->procedure).step() ? module.integer(0) : 0);
+    }
     if (name == "@@DATEFIRST") return integer(facts.dateFirst);
     if (name == "@@SERVERNAME" || name == "@@REMSERVER") return facts.host;
     if (name == "@@SERVICENAME") return std::string("CALVANE");

@@ -270,10 +270,9 @@ Piece Translator::userFunction(const Expression& expression, const Module& modul
     for (std::size_t i = 0; i < expression.arguments.size(); ++i) {
         const Expression& given = *expression.arguments[i];
         const ModuleParameter& parameter = module.parameters[i];
-        if (given.kind == Kind::Default)
-            result.sql += ", " + converted(constant(parameter.defaultValue, parameter.type), parameter.type).sql;
-        else
-            result.sql += ", " + converted(value(given), parameter.type).sql;
+        Piece argument = given.kind == Kind::Default ? constant(parameter.defaultValue, parameter.type) : value(given);
+        checkImplicit(argument.type, parameter.type);
+        result.sql += ", " + converted(std::move(argument), parameter.type).sql;
     }
     result.sql += ")";
     result.type = module.returns;

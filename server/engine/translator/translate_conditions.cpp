@@ -35,7 +35,9 @@ bool Translator::isAlike(const DataType& a, const DataType& b) {
 void Translator::align(Piece& left, Piece& right) {
     const DataType a = left.type, b = right.type;
     if (!isAlike(a, b) && !left.null && !right.null && a.type != Type::Unknown && b.type != Type::Unknown) {
-        if (precedenceOf(a.type) > precedenceOf(b.type))
+        const bool toLeft = precedenceOf(a.type) > precedenceOf(b.type);
+        checkImplicit(toLeft ? b : a, toLeft ? a : b);
+        if (toLeft)
             right = converted(std::move(right), a);
         else
             left = converted(std::move(left), b);

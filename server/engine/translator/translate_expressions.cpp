@@ -22,8 +22,7 @@ std::string sqlConstant(const Value& value) {
     if (const auto* integer = std::get_if<std::int64_t>(&value)) return std::to_string(*integer);
     if (const auto* number = std::get_if<double>(&value)) {
         std::array<char, 40> buffer{};
-        const std::string text(buffer.data(),
-                               std::to_chars(buffer.begin(), buffer.end(), *number, std::chars_format::general, 17).ptr);
+        const std::string text(buffer.data(), std::to_chars(buffer.begin(), buffer.end(), *number, std::chars_format::general, 17).ptr);
         return text.find_first_of(".en") == std::string::npos ? text + ".0" : text;
     }
     if (const auto* text = std::get_if<std::string>(&value)) return quotedText(*text);
@@ -31,6 +30,8 @@ std::string sqlConstant(const Value& value) {
         return "x'" + hexText({reinterpret_cast<const char*>(bytes->data()), bytes->size()}) + "'";
     return "NULL";
 }
+
+bool mayFail(const DataType& from, const DataType& to) { return from.isText() && !to.isText(); }
 
 } // namespace
 
@@ -80,7 +81,11 @@ std::string Translator::signature(const std::string& sql) const {
 
 Piece Translator::converted(Piece piece, const DataType& type, bool stores, int style, bool tryOnly) {
     if (piece.null || type.type == Type::Unknown) return piece;
-    if (piece.binding >= 0 && !out->bindings[piece.binding].converts && style < 0 && !tryOnly) {
+    if (stores) checkImplicit(piece.type, type);
+    const bool isGiven = piece.binding >= 0 && !out->bindings[piece.binding].converts;
+    const bool waits =
+        m_isChoice && isGiven && mayFail(piece.type, type) && out->bindings[piece.binding].source == Binding::Source::Variable;
+    if (isGiven && style < 0 && !tryOnly && !waits) {
         Binding& binding = out->bindings[piece.binding];
         binding.to = type;
         binding.converts = true;
@@ -167,7 +172,8 @@ Piece Translator::column(const Expression& expression) {
     for (Scope* at = scope; at; at = at->outer) {
         const SourceInfo* source = nullptr;
         const SourceColumn* found = nullptr;
-        for (const SourceInfo& candidate : at->sources) {
+        for (std::size_t i = at->hidden; i < at->sources.size(); ++i) {
+            const SourceInfo& candidate = at->sources[i];
             if (!table.empty() && !equalsNoCase(candidate.alias, table)) continue;
             tableKnown = true;
             for (const SourceColumn& column : candidate.columns) {
@@ -258,6 +264,7 @@ Piece Translator::conversion(const Expression& expression) {
         return piece;
     }
     const bool column = piece.column;
+    if (m_isChoice && mayFail(piece.type, type)) piece.binding = -1;
     piece = converted(std::move(piece), type, false, style, expression.tryOnly);
     piece.column = column && piece.column;
     piece.table.clear();
@@ -272,9 +279,16 @@ Piece Translator::valueOf(const Expression& expression) {
         throw failure(191, "Some part of your SQL statement is nested too deeply.");
     }
     struct Leave {
-        int& depth;
-        ~Leave() { --depth; }
-    } leave{m_depth};
+        Translator& translator;
+        bool wasChoice;
+        ~Leave() {
+            --translator.m_depth;
+            translator.m_isChoice = wasChoice;
+        }
+    } leave{*this, m_isChoice};
+    m_isChoice =
+        m_isChoice || expression.kind == Kind::Case ||
+        (expression.kind == Kind::Call && (expression.name == "iif" || expression.name == "choose" || expression.name == "coalesce"));
     switch (expression.kind) {
     case Kind::Null: return {.sql = "NULL", .null = true};
     case Kind::Literal: return literal(expression);
@@ -392,7 +406,9 @@ Piece Translator::movedDate(Piece left, const char* operation, Piece right) {
         throw failure(402, "The data types " + name + " and " + typeName(other.type) + " are incompatible in the " +
                                (operation[1] == '+' ? "add" : "subtract") + " operator.");
     }
-    const DataType number{Type::Float}, date{Type::DateTime};
+    const bool isShort = (left.type.type == Type::SmallDateTime && right.type.type != Type::DateTime) ||
+                         (right.type.type == Type::SmallDateTime && left.type.type != Type::DateTime);
+    const DataType number{Type::Float}, date{isShort ? Type::SmallDateTime : Type::DateTime};
     const auto days = [&](Piece piece) {
         if (piece.type.isText()) piece = converted(std::move(piece), date);
         return converted(std::move(piece), number).sql;
@@ -529,7 +545,10 @@ std::shared_ptr<Compiled> translateValue(const Expression& value, const DataType
     Translator translator(&program, catalogue, options, false);
     Piece piece = translator.value(value);
     const DataType from = piece.type;
-    if (type.type != Type::Unknown) piece = translator.converted(std::move(piece), type);
+    if (type.type != Type::Unknown) {
+        checkImplicit(from, type);
+        piece = translator.converted(std::move(piece), type);
+    }
     translator.out->sql = "SELECT " + piece.sql;
     Column& column = translator.out->columns.emplace_back();
     column.type = type.type == Type::Unknown ? from : type;

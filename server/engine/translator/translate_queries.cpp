@@ -64,8 +64,7 @@ std::vector<Translator::Sorting> Translator::sortings(const Query& query, const 
         } else if (order.expression->kind == Kind::Column && order.expression->qualifier.empty()) {
             for (std::size_t i = 0; i < columns.size(); ++i) {
                 if (!equalsNoCase(columns[i].name, order.expression->name)) continue;
-                if (sorting.position && (items.empty() || items[i] != items[sorting.position - 1]))
-                    throw failure(209, "Ambiguous column name '" + order.expression->name + "'.");
+                if (sorting.position) throw failure(209, "Ambiguous column name '" + order.expression->name + "'.");
                 if (!sorting.position) sorting.position = i + 1;
             }
         }
@@ -83,6 +82,12 @@ std::vector<Translator::Sorting> Translator::sortings(const Query& query, const 
             sorting.expression = collated(piece);
         }
         if (sorting.position && columns[sorting.position - 1].type.isLong()) refuseOrder();
+        const auto isSame = [&](const Sorting& other) {
+            return other.position == sorting.position && other.expression == sorting.expression;
+        };
+        if (std::count_if(result.begin(), result.end(), isSame) > 1)
+            throw failure(169, "A column has been specified more than once in the order by list. Columns in the order by list must be "
+                               "unique.");
     }
     return result;
 }

@@ -269,8 +269,9 @@ std::string Translator::function(const Source& source) {
     for (std::size_t i = 0; i < source.arguments.size(); ++i) {
         const ModuleParameter& parameter = module->parameters[i];
         const bool isDefault = source.arguments[i]->kind == Kind::Default;
-        arguments.push_back(
-            converted(isDefault ? constant(parameter.defaultValue, parameter.type) : value(*source.arguments[i]), parameter.type));
+        Piece argument = isDefault ? constant(parameter.defaultValue, parameter.type) : value(*source.arguments[i]);
+        checkImplicit(argument.type, parameter.type);
+        arguments.push_back(converted(std::move(argument), parameter.type));
     }
     const std::string alias = source.alias.empty() ? name : source.alias;
     if (module->query) {
@@ -346,7 +347,9 @@ std::string Translator::from(const Source& source) {
                              : source.join == Join::Right ? " RIGHT JOIN "
                              : source.join == Join::Full  ? " FULL JOIN "
                                                           : " JOIN ";
+    const std::size_t hidden = std::exchange(scope->hidden, first); // it sees only what it joins
     std::string on = source.on ? condition(*source.on) : std::string();
+    scope->hidden = hidden;
     if (leftMayMiss || rightMayMiss)
         on = filtered(std::move(on), leftMayMiss ? first : second, rightMayMiss ? scope->sources.size() : second);
     return left + word + right + (on.empty() ? "" : " ON " + on);

@@ -52,6 +52,7 @@ public:
         bool grouped = false;
         bool distinct = false;
         int aggregateDepth = 0;
+        std::size_t hidden = 0;                 // the first sources, which an ON doesn't see
         std::unordered_set<std::string> groups; // what may stand outside an aggregate
         std::vector<std::string> loose;         // columns that stand outside and are not grouped
     };
@@ -215,6 +216,7 @@ private:
     bool m_filters = true;                           // not in what a filter itself reads
     bool m_fullJoin = false;                         // either side may miss: its tables are filtered before
     Scope* m_beside = nullptr;                       // what a query in APPLY sees around it
+    bool m_isChoice = false;                         // what isn't chosen converts nothing
     bool m_deeper = false;                           // the value will stand in a query within its own
 };
 

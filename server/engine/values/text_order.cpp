@@ -103,8 +103,11 @@ bool inSet(Pattern& pattern, char32_t c, bool& closed) {
             to = nextCharacter(at, end);
             if (pattern.escape && to == pattern.escape && at < end) to = nextCharacter(at, end);
         }
-        const char32_t lowered = lower(c);
-        found |= from == to ? lower(from) == lowered : (lower(from) <= lowered && lowered <= lower(to)) || (from <= c && c <= to);
+        const auto isUpTo = [](char32_t a, char32_t b) { // as they are sorted: é between e and f
+            const char32_t x = base(lower(a)), y = base(lower(b));
+            return x < y || (x == y && lower(a) <= lower(b));
+        };
+        found |= from == to ? lower(from) == lower(c) : (isUpTo(from, c) && isUpTo(c, to)) || (from <= c && c <= to);
     }
     if (closed) pattern.at = at;
     return found != negated;

@@ -1,5 +1,8 @@
 #include "engine/values/type_rules.h"
 
+#include "engine/errors.h"
+#include "engine/values/conversions.h"
+
 #include <algorithm>
 #include <array>
 
@@ -62,6 +65,20 @@ int precedenceOf(Type type) {
         Type::Money,         Type::Decimal,          Type::Real,      Type::Float, Type::Time,    Type::Date,
         Type::SmallDateTime, Type::DateTime};
     return static_cast<int>(std::ranges::find(order, type) - order.begin());
+}
+
+void checkImplicit(const DataType& from, const DataType& to) {
+    const auto isOld = [](const DataType& type) {
+        return type.isDate() && type.type != Type::Date && type.type != Type::Time && !type.isDateTime2();
+    };
+    const auto nameOf = [](const DataType& type) { return type.isDateTime2() ? "datetime2" : typeName(type.type); };
+    if ((from.isDate() && !isOld(from) && to.isNumber()) || (from.isNumber() && to.isDate() && !isOld(to)))
+        throw failure(206, "Operand type clash: " + nameOf(from) + " is incompatible with " + nameOf(to));
+    const bool isMoney = from.type == Type::Money || from.type == Type::SmallMoney;
+    if ((isMoney && to.isText()) || (isOld(from) && to.isNumber()) ||
+        (from.isText() && (to.type == Type::Binary || to.type == Type::VarBinary)))
+        throw failure(257, "Implicit conversion from data type " + nameOf(from) + " to " + nameOf(to) +
+                               " is not allowed. Use the CONVERT function to run this query.");
 }
 
 DataType commonType(const DataType& a, const DataType& b) {
