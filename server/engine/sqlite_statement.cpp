@@ -25,7 +25,7 @@ Error sqliteError(sqlite3* database) {
     case SQLITE_FULL: return failure(1105, "Could not allocate space for the database because the disk is full.");
     case SQLITE_READONLY: return failure(3906, "Failed to update the database because the database is read-only.");
     case SQLITE_CORRUPT:
-    case SQLITE_NOTADB: return failure(824, "The database file is damaged: " + text);
+    case SQLITE_NOTADB: return failure(824, "The database file is damaged. Bring back its last good backup. (" + text + ")");
     case SQLITE_ABORT:
         return failure(3980, "The request failed to run because the batch is aborted, this can be caused by abort signal sent from "
                              "client, or another request is running in the same session, which makes the session busy.");

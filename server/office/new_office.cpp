@@ -128,7 +128,8 @@ QString NewOffice::make() {
         if (edit->text().trimmed().isEmpty()) return "Please fill in all fields.";
         script.replace(name + '\'', name + edit->text().replace("'", "''") + '\'');
     }
-    if (values_.empty() || again_->text() != values_.back()->text()) return "The passwords differ.";
+    if (values_.empty()) return "The scripts of the program's package are missing.";
+    if (again_->text() != values_.back()->text()) return "The passwords differ.";
 
     static const QRegularExpression special("[^\\w -]"); // what names of data sources don't take
     source_ = values_.front()->text().remove(special).simplified().left(32).trimmed();
