@@ -24,10 +24,10 @@ void TQORDatabase::Connection::raise(const QString& text, bool shown) {
 }
 
 void TQORDatabase::Connection::disconnect() {
-    if (!handle) return;
-    worker.run([this] { SQLDisconnect(handle); }, [] {});
-    handle.free();
     active = false;
+    if (!*handle) return;
+    worker.run([handle = handle] { SQLDisconnect(*handle); }, [] {});
+    handle = std::make_shared<odbc::Handle>();
 }
 
 // One try to reach a server. Nothing can interrupt a driver in it, so it runs on a thread of its own: whoever gives
@@ -49,7 +49,6 @@ public:
         if (code != SQL_SUCCESS) handle.takeNotices(notices);
         std::lock_guard lock(mutex_);
         failed = !SQL_SUCCEEDED(code);
-        if (!failed && state_ == GivenUp) SQLDisconnect(handle);
         if (state_ == Running) state_ = Done;
         changed_.notify_all();
     }
@@ -111,8 +110,8 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
 
     const auto attempt = std::make_shared<LoginAttempt>(complete.toUtf8(), database.FLoginTimeout);
     std::thread([attempt] { attempt->run(); }).detach();
-    const bool finished = worker.run([&] { attempt->wait(); }, [&] { attempt->giveUp(); });
-    if (!finished && !attempt->isDone()) throw EUserAbort("Cancelled");
+    const Worker::End end = worker.run([attempt] { attempt->wait(); }, [attempt] { attempt->giveUp(); });
+    if (end != Worker::End::Done && !attempt->isDone()) throw EUserAbort("Cancelled");
     const odbc::Notices silence{{"HYT00", 0, "The database server does not answer."}};
     const odbc::Notices& notices = attempt->isDone() ? attempt->notices : silence;
     const bool failed = !attempt->isDone() || attempt->failed;
@@ -121,19 +120,19 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
         return;
     }
     report(notices, failed, Mode::Usual);
-    handle = std::move(attempt->handle);
+    *handle = std::move(attempt->handle);
 
-    const auto version = [this](SQLUSMALLINT of) { return QString::fromStdString(odbc::info(handle, of)).trimmed(); };
+    const auto version = [this](SQLUSMALLINT of) { return QString::fromStdString(odbc::info(*handle, of)).trimmed(); };
     versions = {version(SQL_DBMS_VER), version(SQL_ODBC_VER), version(SQL_DRIVER_VER)};
-    if (const QString reason = whyRefused(handle, versions, mayBeTrusted); !reason.isEmpty()) {
+    if (const QString reason = whyRefused(*handle, versions, mayBeTrusted); !reason.isEmpty()) {
         disconnect();
         if (noMessage) return;
         showError(reason);
         throw ESQLError();
     }
 
-    serverName = QString::fromStdString(odbc::info(handle, SQL_SERVER_NAME));
-    databaseName = QString::fromStdString(odbc::info(handle, SQL_DATABASE_NAME));
+    serverName = QString::fromStdString(odbc::info(*handle, SQL_SERVER_NAME));
+    databaseName = QString::fromStdString(odbc::info(*handle, SQL_DATABASE_NAME));
     active = true;
     QString options = "SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON";
     if (versions.server.left(3) >= u"07.") options += " SET CONCAT_NULL_YIELDS_NULL OFF";
@@ -149,6 +148,16 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     }
 }
 
+static const char wasLost[] = "The connection to the database was lost.\r\n\r\n"
+                              "What you have typed is still here. Please try again when the server is back.";
+static const char noAnswer[] = "The database server does not answer.\r\n\r\n"
+                               "What you have typed is still here. Please try again when the server is back.";
+
+bool TQORDatabase::Connection::isDead() const {
+    SQLUINTEGER dead = SQL_CD_FALSE;
+    return SQL_SUCCEEDED(SQLGetConnectAttr(*handle, SQL_ATTR_CONNECTION_DEAD, &dead, 0, nullptr)) && dead == SQL_CD_TRUE;
+}
+
 // A connection that was lost comes back by itself before the next statement, unless that belongs to a transaction
 // whose first half is gone.
 void TQORDatabase::Connection::beUsable() {
@@ -159,6 +168,7 @@ void TQORDatabase::Connection::beUsable() {
     if (active && !lost) return;
     if (!lost) raise("There is no connection to a database.");
     const QString before = hostId, chosen = use;
+    keptLocks = true;
     bool isCancelled = false;
     {
         QuietErrors quiet(database);
@@ -175,8 +185,7 @@ void TQORDatabase::Connection::beUsable() {
         use = chosen;
         lost = true; // the next statement tries again
         if (isCancelled) throw EUserAbort("Cancelled");
-        raise("The database server does not answer.\r\n\r\n"
-              "What you have typed is still here. Please try again when the server is back.");
+        raise(noAnswer);
     }
     // The records that are being edited stay locked by this workstation, which has another number now. A lock that is older
     // than its connection would count as forgotten.
@@ -184,7 +193,7 @@ void TQORDatabase::Connection::beUsable() {
     run(QString("UPDATE CFG_Lock SET Host_ID = %1, Lock_DateTime = GETDATE() WHERE Host_ID = %2 AND User_ID = %3")
             .arg(QuotedStr(database.GetHostID()), QuotedStr(before), QuotedStr(user)),
         {}, Mode::Quiet);
-    RowLock::RetakeAll(database);
+    keptLocks = RowLock::RetakeAll(database);
 }
 
 // With a lock that only tells whose it is, since few may look at the server's list of connections.
@@ -193,7 +202,10 @@ QString TQORDatabase::Connection::beginning() const {
 }
 
 void TQORDatabase::Connection::begin() {
-    if (std::exchange(begins, false)) run(beginning());
+    if (!std::exchange(begins, false)) return;
+    const std::string text = beginning().toStdString();
+    runWork(
+        beginning(), [text](TRow& row) { row.execute(text); }, Mode::Usual, Again::Yes);
 }
 
 QString TQORDatabase::Connection::asStatement(const QString& sql) {
@@ -203,15 +215,17 @@ QString TQORDatabase::Connection::asStatement(const QString& sql) {
     return statement.match(sql).hasMatch() ? sql : QString("EXECUTE ") + sql.trimmed();
 }
 
-std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const std::vector<Value>& values, Mode mode) {
+std::shared_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const std::vector<Value>& values, Mode mode) {
     std::vector<TRow::Parameter> parameters;
     for (const Value& value : values) parameters.push_back({value.bytes, value.binary, value.null});
     const bool beginsHere = begins && values.empty();
     if (beginsHere) begins = false;
     const QString complete = beginsHere ? beginning() + u'\n' + asStatement(sql) : sql;
     const std::string text = complete.toStdString();
+    // A lock that is taken or given back twice is so once.
+    const bool isHarmless = level == 0 && (OnlyReads(sql) || sql.startsWith(u"INSERT INTO CFG_Lock ") || sql.startsWith(u"DELETE FROM CFG_Lock WHERE Table_Name "));
     auto row = runWork(
-        complete, [&](TRow& row) { row.execute(text, parameters); }, mode, beginsHere);
+        complete, [text, parameters](TRow& row) { row.execute(text, parameters); }, mode, beginsHere || isHarmless ? Again::Yes : Again::No);
     static const QRegularExpression choice("^USE \\[((?:[^\\]]|\\]\\])+)\\]$");
     if (const auto chosen = choice.match(sql); chosen.hasMatch() && !row->failed) {
         use = sql;
@@ -220,22 +234,37 @@ std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const st
     return row;
 }
 
-std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode,
-                                                        bool isWhole) {
+std::shared_ptr<TRow> TQORDatabase::Connection::runBeside(const std::function<void(TRow&)>& work, Worker::End& end) {
+    const auto row = std::make_shared<TRow>(handle, database.FQueryTimeout);
+    end = worker.run(
+        [row, work] {
+            work(*row);
+            row->stop();
+        },
+        [row] { row->cancel(); });
+    if (end != Worker::End::GivenUp) return row;
+    handle = std::make_shared<odbc::Handle>(); // its driver may still wait for the server
+    lost = true;
+    auto silence = std::make_shared<TRow>(handle, 0); // failed
+    silence->notices = {{"08S01", 0, "[Client]The database server does not answer."}};
+    return silence;
+}
+
+std::shared_ptr<TRow> TQORDatabase::Connection::askBeside(const QString& sql) {
+    Worker::End end;
+    return runBeside([text = sql.toStdString()](TRow& row) { row.execute(text); }, end);
+}
+
+std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode, Again again) {
     beUsable();
     begin();
     LogCmd(QString(">  command [%1]").arg(logged));
     QElapsedTimer timer;
     timer.start();
-    auto row = std::make_unique<TRow>(handle, database.FQueryTimeout);
-    const bool finished = worker.run(
-        [&] {
-            work(*row);
-            row->stop();
-        },
-        [&] { row->cancel(); });
+    Worker::End end;
+    const auto row = runBeside(work, end);
 
-    if (isWhole && std::ranges::any_of(row->notices, [](const odbc::Notice& notice) { return IsDeadlock(notice); })) {
+    if (again == Again::Yes && level > 0 && std::ranges::any_of(row->notices, [](const odbc::Notice& notice) { return IsDeadlock(notice); })) {
         QThread::msleep(200); // the other one goes first, and nothing was lost with it
         return runWork(logged, work, mode);
     }
@@ -246,26 +275,46 @@ std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
         mark = QString(int(std::min<qint64>(elapsed / loggingThreshold, 100)), loggingCharacter);
     LogCmd(QString("<%1finished command in %2 ms, result = %3").arg(mark).arg(elapsed).arg(row->result));
 
-    if (!finished && row->failed) {
+    const auto log = [&] {
         for (const odbc::Notice& notice : row->notices) LogCmd(logLine(notice));
+    };
+    if (end == Worker::End::GivenUp) {
+        log();
+        if (level > 0) takenBack(true);
+        raise(noAnswer);
+    }
+    if (end == Worker::End::Cancelled && row->failed) {
+        log();
         if (level > 0) sendRollback(), takenBack(true);
         throw EUserAbort("Cancelled");
+    }
+    if (row->failed && active && (isDead() || readNotices(row->notices, true).lost)) {
+        lost = true;
+        if (again == Again::Yes) {
+            log();
+            const int pairs = level; // nothing that belongs to them has been done yet
+            try {
+                beUsable();
+            } catch (...) { // he has been told that the server is away
+                level = pairs;
+                if (level > 0) takenBack(true);
+                throw;
+            }
+            level = pairs;
+            if (level == 0 || keptLocks) return runWork(logged, work, mode);
+            takenBack(true);
+            raise(wasLost);
+        }
     }
     if (!row->notices.empty() || row->failed) report(row->notices, row->failed, mode);
     return row;
 }
 
 QString TQORDatabase::Connection::whoHoldsUp() {
-    TRow row(handle, database.FQueryTimeout);
-    worker.run(
-        [&] {
-            row.execute(
-                "SELECT User_ID FROM CFG_UserProfile WHERE APPLOCK_TEST('public', 'Work of ' + UPPER(User_ID), 'Exclusive', 'Session') = 0 "
-                "AND User_ID <> " +
-                QuotedStr(user).toStdString());
-        },
-        [&] { row.cancel(); });
-    const QStringList names = row.sets.empty() ? QStringList() : row.sets[0].texts();
+    const auto row = askBeside("SELECT User_ID FROM CFG_UserProfile WHERE APPLOCK_TEST('public', 'Work of ' + UPPER(User_ID), 'Exclusive', "
+                               "'Session') = 0 AND User_ID <> " +
+                               QuotedStr(user));
+    const QStringList names = row->sets.empty() ? QStringList() : row->sets[0].texts();
     return QString("%1 is storing something that this has to wait for.\r\n\r\n"
                    "What you have typed is still here. Please try again in a moment.")
         .arg(names.isEmpty() ? "Somebody else" : names.join(" or "));
@@ -278,11 +327,9 @@ void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed,
         if (notice.state == "01000" && notice.number == 0) database.printed.append(messageOf(notice).MessageString);
     }
     ServerErrors errors = readNotices(notices, failed);
-    if (errors.lost && active) {
-        lost = true;
-        errors.shown = {{.MessageString = "The connection to the database was lost.\r\n\r\n"
-                                          "What you have typed is still here. Please try again when the server is back.",
-                         .Number = errors.shown.value(0).Number}};
+    if (lost || (errors.lost && active)) {
+        lost = errors.raises = true;
+        errors.shown = {{.MessageString = wasLost, .Number = errors.shown.value(0).Number}};
     }
     if (errors.shown.isEmpty()) return;
     constexpr int lockTimeout = 1222, conflict = 547;
@@ -297,9 +344,8 @@ void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed,
         if (lost) {
             takenBack(true);
         } else {
-            TRow count(handle, database.FQueryTimeout);
-            worker.run([&] { count.execute("SELECT @@TRANCOUNT"); }, [&] { count.cancel(); });
-            const bool open = !count.sets.empty() && !count.sets[0].isEmpty() && count.sets[0].value(0, 0) != u"0";
+            const auto count = askBeside("SELECT @@TRANCOUNT");
+            const bool open = !count->sets.empty() && !count->sets[0].isEmpty() && count->sets[0].value(0, 0) != u"0";
             if (open && shows) sendRollback();
             if (!open || shows) takenBack(shows);
         }
@@ -319,10 +365,9 @@ void TQORDatabase::Connection::sendRollback() {
     if (std::exchange(begins, false) || database.FNoTransactions || lost || !active) return;
     const QString text = "IF (@@TRANCOUNT > 0) BEGIN ROLLBACK TRANSACTION END";
     LogCmd(QString(">  command [%1]").arg(text));
-    TRow row(handle, database.FQueryTimeout);
-    worker.run([&] { row.execute(text.toStdString()); }, [&] { row.cancel(); });
-    for (const odbc::Notice& notice : row.notices) LogCmd(logLine(notice));
-    if (row.failed) lost = lost || readNotices(row.notices, true).lost;
+    const auto row = askBeside(text);
+    for (const odbc::Notice& notice : row->notices) LogCmd(logLine(notice));
+    if (row->failed) lost = lost || isDead() || readNotices(row->notices, true).lost;
 }
 
 void TQORDatabase::Connection::audit(const QString& sql) noexcept {

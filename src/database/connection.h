@@ -12,6 +12,8 @@
 #include <memory>
 #include <optional>
 
+bool OnlyReads(const QString& sql); // of the procedures only those whose names say that they write nothing
+
 // What a TQORDatabase is made of. For the .cpp files of this folder.
 struct TQORDatabase::Connection {
     explicit Connection(TQORDatabase& database) : database(database) {}
@@ -19,9 +21,14 @@ struct TQORDatabase::Connection {
     enum class Mode { Usual, Quiet }; // quiet: a failure is left to the caller, who finds it in the row
 
     // Runs on the worker; what the server said is logged, shown together and raised here.
-    std::unique_ptr<TRow> run(const QString& sql, const std::vector<Value>& values = {}, Mode mode = Mode::Usual);
-    std::unique_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode = Mode::Usual,
-                                  bool isWhole = false); // all that its transaction has done so far
+    std::shared_ptr<TRow> run(const QString& sql, const std::vector<Value>& values = {}, Mode mode = Mode::Usual);
+    // May it run twice where nobody knows whether it has reached the server?
+    enum class Again { No, Yes };
+    std::shared_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode = Mode::Usual,
+                                  Again again = Again::No);
+    // Of a few words of its own. The work may outlive the caller, so it owns what it uses.
+    std::shared_ptr<TRow> runBeside(const std::function<void(TRow&)>& work, Worker::End& end);
+    std::shared_ptr<TRow> askBeside(const QString& sql);
     std::vector<ResultSet> ask(const QString& sql);      // as ReadTogether has it
     void report(const odbc::Notices& notices, bool failed, Mode mode);
     QString beginning() const; // of a transaction
@@ -46,10 +53,12 @@ struct TQORDatabase::Connection {
 
     TQORDatabase& database;
     Worker worker;
-    odbc::Handle handle;
+    std::shared_ptr<odbc::Handle> handle = std::make_shared<odbc::Handle>();
+    bool isDead() const; // also where the driver only says "Unexpected EOF" or "Invalid cursor state"
 
     bool active = false;
     bool lost = false;
+    bool keptLocks = true; // when it came back
     QString user, password, dataSource;
     QString connectText;
     bool trustedAllowed = false;

@@ -86,6 +86,7 @@ void TQORDatabase::SetActive(bool active) {
 }
 
 bool TQORDatabase::Active() const { return connection_->active; }
+bool TQORDatabase::Answers() const { return connection_->active && !connection_->lost; }
 
 QStringList TQORDatabase::DSNList() {
     QStringList names;

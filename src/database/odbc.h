@@ -33,6 +33,7 @@ public:
         return *this;
     }
     void free() {
+        if (handle_ && type_ == SQL_HANDLE_DBC) SQLDisconnect(handle_); // an open one isn't freed
         if (handle_) SQLFreeHandle(type_, std::exchange(handle_, nullptr));
     }
     operator SQLHANDLE() const { return handle_; }

@@ -43,12 +43,12 @@ void TQORDatabase::Connection::askAgain() {
     for (const auto& [question, answer] : std::exchange(answers, {})) expected.append(question);
 }
 
-// Of the procedures only those whose names say that they write nothing.
-static bool onlyReads(const QString& sql) {
+bool OnlyReads(const QString& sql) {
     static const QRegularExpression reads(
         "^\\s*(SELECT|(EXEC(UTE)?\\s+)?(GRID_|ep_get_|Get|ORDER_SCHEDULE_DETAIL|QORCUS_|EM_ASSIGN_TO_OM_INFO|PAYBILL_RATE_CALCULATOR))",
         QRegularExpression::CaseInsensitiveOption);
-    return reads.match(sql).hasMatch();
+    static const QRegularExpression writes("(^|\\s)(INSERT|UPDATE|DELETE)\\s", QRegularExpression::CaseInsensitiveOption);
+    return reads.match(sql).hasMatch() && !sql.contains(writes);
 }
 
 std::vector<ResultSet> TQORDatabase::Connection::ask(const QString& sql) {
@@ -61,7 +61,7 @@ std::vector<ResultSet> TQORDatabase::Connection::ask(const QString& sql) {
     expected.removeAll(sql);
     // What has failed together is asked again, so it may be no procedure that writes.
     const bool calls = sql.startsWith(u"EXEC", Qt::CaseInsensitive) || asStatement(sql) != sql;
-    if (expected.isEmpty() || (calls && !onlyReads(sql))) return std::move(run(sql)->sets);
+    if (expected.isEmpty() || (calls && !OnlyReads(sql))) return std::move(run(sql)->sets);
     return askTogether(sql);
 }
 
@@ -109,7 +109,7 @@ UsualQuestions::~UsualQuestions() {
     if (const auto known = usualQuestions.find(work_); known != usualQuestions.end() && different < known->first--) return;
     QStringList questions;
     for (const QString& asked : Asked()) {
-        if (!onlyReads(asked) || asked.contains(u"UPDLOCK") || asked.contains(u'#')) continue;
+        if (!OnlyReads(asked) || asked.contains(u"UPDLOCK") || asked.contains(u'#')) continue;
         QString question = asked;
         for (qsizetype key = 0; key < keys_.size(); ++key)
             if (!keys_[key].isEmpty()) question.replace(QuotedStr(keys_[key]), mark(key));

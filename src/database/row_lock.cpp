@@ -44,6 +44,10 @@ bool RowLock::Take(const QString& table, const QString& record, const QString& b
             if (attempt == 1) database_.Execute("EXECUTE CLEAR_ABANDONED_LOCKS"); // what was read with the first try is old by now
             holder = database_.Query(take);
         } catch (const ESQLError&) {
+            if (!database_.Answers()) { // then nobody knows who has it
+                if (database_.FDisplayErrors) QORMultiMessage(database_.lastErrors);
+                throw;
+            }
         }
         if (holder.isEmpty()) continue;
         holder_ = holder.value(0, 1);
@@ -53,12 +57,18 @@ bool RowLock::Take(const QString& table, const QString& record, const QString& b
     return false;
 }
 
-void RowLock::RetakeAll(TQORDatabase& database) {
+bool RowLock::RetakeAll(TQORDatabase& database) {
+    bool hasAll = true;
     QString others = QString("DELETE FROM CFG_Lock WHERE Host_ID = ") + QuotedStr(database.GetHostID());
-    for (RowLock* lock : std::as_const(locks))
-        if (&lock->database_ == &database && std::exchange(lock->held_, false) && lock->Take(lock->table_, lock->record_, lock->belongsTo_))
+    for (RowLock* lock : std::as_const(locks)) {
+        if (&lock->database_ != &database || !std::exchange(lock->held_, false)) continue;
+        if (lock->Take(lock->table_, lock->record_, lock->belongsTo_))
             others += QString(" AND NOT (Table_Name = %1 AND ID = %2)").arg(QuotedStr(lock->table_), QuotedStr(lock->record_));
+        else
+            hasAll = false;
+    }
     database.Execute(others);
+    return hasAll;
 }
 
 void RowLock::CheckOut(const QString& table, const QString& record, int delaySeconds, int maxAttempts) {

@@ -20,7 +20,8 @@ public:
 
     // After the connection was lost: the locks that were held are taken again. One that somebody else has taken
     // meanwhile is no longer held, and those of windows that were closed meanwhile are given back.
-    static void RetakeAll(TQORDatabase& database);
+    // False if there are such.
+    static bool RetakeAll(TQORDatabase& database);
 
     const QString& HolderName() const { return holder_; } // who has it, when Take answered false
 

@@ -9,7 +9,8 @@ static constexpr int BlockSize = 128 * 1024;
 static constexpr int MostRows = 500; // read by one call
 static constexpr int ShortValue = 16;
 
-TRow::TRow(SQLHDBC connection, int timeoutSeconds) : statement_(SQL_HANDLE_STMT, connection) {
+TRow::TRow(std::shared_ptr<odbc::Handle> connection, int timeoutSeconds)
+    : connection_(std::move(connection)), statement_(SQL_HANDLE_STMT, *connection_) {
     if (!statement_) {
         notices.push_back({"08003", 0, "[Client]Not connected to a database."});
         failed = true;

@@ -5,6 +5,7 @@
 
 #include <QByteArray>
 #include <atomic>
+#include <memory>
 
 // Runs one text on a connection and reads everything that it answers. Used away from the window's thread; only
 // cancel() may be called from another one meanwhile.
@@ -17,7 +18,7 @@ public:
         int digits = 0, decimals = 0; // of a decimal number; SQL Server turns no text into money by itself
     };
 
-    TRow(SQLHDBC connection, int timeoutSeconds);
+    TRow(std::shared_ptr<odbc::Handle> connection, int timeoutSeconds);
 
     void execute(const std::string& sql, const std::vector<Parameter>& parameters = {});
     void call(const std::string& sql, const std::vector<Parameter>& parameters); // its first mark takes `returned`
@@ -49,6 +50,7 @@ private:
     bool isShortened(SQLLEN length, int width); // a value that didn't fit is an error, never stored again cut off
     bool tooLarge();
 
+    std::shared_ptr<odbc::Handle> connection_; // stays as long as its driver is at work
     odbc::Handle statement_;
     std::atomic<bool> cancelled_ = false;
     std::vector<SQLLEN> indicators_;

@@ -131,7 +131,7 @@ TStoredProcedure::TStoredProcedure(const QString& procedureName, TQORDatabase& d
     if (found == known.end()) {
         const std::string name = procedureName.toStdString();
         const auto row =
-            database.connection_->runWork(QString("parameters of ") + procedureName, [&](TRow& row) { row.describeProcedure(name); });
+            database.connection_->runWork(QString("parameters of ") + procedureName, [name](TRow& row) { row.describeProcedure(name); });
         if (row->sets.empty() || row->sets[0].isEmpty()) fail(QString("There is no stored procedure %1.").arg(name_));
         found = known.insert_or_assign(procedureName.toUpper(), std::move(row->sets[0])).first;
     }
@@ -167,7 +167,7 @@ int TStoredProcedure::Execute() {
     const QString call = QString("{ ?=CALL %1 ( %2 ) }").arg(name_, marks);
     const std::string text = call.toStdString();
     database_.connection_->askAgain();
-    const auto row = database_.connection_->runWork(call, [&](TRow& row) { row.call(text, values); });
+    const auto row = database_.connection_->runWork(call, [text, values](TRow& row) { row.call(text, values); });
     if (row->sets.empty()) return row->returned;
 
     const ResultSet& set = row->sets.front();

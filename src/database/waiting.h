@@ -1,8 +1,11 @@
 #pragma once
 
+#include <chrono>
 #include <condition_variable>
 #include <functional>
+#include <memory>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 // Runs one piece of work at a time beside the window's thread, which waits for its end. When that takes a while, the
@@ -15,23 +18,30 @@ public:
     Worker(const Worker&) = delete;
     Worker& operator=(const Worker&) = delete;
 
-    // False when the user cancelled. Neither function may throw.
-    bool run(const std::function<void()>& work, const std::function<void()>& cancel);
+    // GivenUp: the user has cancelled, and some seconds later the work still hangs. It goes on without anybody waiting, so both
+    // functions own what they use. Neither may throw.
+    enum class End { Done, Cancelled, GivenUp };
+    End run(std::function<void()> work, std::function<void()> cancel);
     void cancel(); // what runs now
 
 private:
+    using Clock = std::chrono::steady_clock;
     struct Job {
-        const std::function<void()>& work;
-        const std::function<void()>& cancel;
+        std::function<void()> work, cancel;
         bool done = false;
-        bool cancelled = false;
+        std::optional<Clock::time_point> cancelled;
+        bool hangs() const { return cancelled && !done && Clock::now() - *cancelled > std::chrono::seconds(5); }
     };
-    void loop();
-    void waitFor(const Job& job, std::unique_lock<std::mutex>& lock);
+    struct Desk { // of the thread, which may outlive the worker
+        std::mutex mutex;
+        std::condition_variable changed;
+        std::shared_ptr<Job> job; // at work now
+        bool ends = false;
+    };
+    static void loop(const std::shared_ptr<Desk>& desk);
+    void waitFor(Desk& desk, const Job& job, std::unique_lock<std::mutex>& lock);
+    void leave(const std::shared_ptr<Desk>& desk);
 
-    std::mutex mutex_;
-    std::condition_variable changed_;
-    Job* job_ = nullptr; // at work now
-    bool ends_ = false;
+    std::shared_ptr<Desk> desk_ = std::make_shared<Desk>();
     std::thread thread_;
 };

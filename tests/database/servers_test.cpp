@@ -1,5 +1,7 @@
 #include "database/data_sources.h"
+#include "database/row_lock.h"
 #include "support/files.h"
+#include "support/heard.h"
 #include "support/print_text.h"
 #include "support/test_database.h"
 
@@ -70,4 +72,42 @@ TEST_F(Servers, ThatAreSilentHoldNobody) {
     over = true;
     person.join();
     EXPECT_FALSE(database.Active());
+}
+
+// In the middle of work, whatever words the driver has for it.
+TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
+    Heard messages;
+    const auto said = [&](const char* words) {
+        EXPECT_EQ(messages.texts.size(), 1);
+        EXPECT_TRUE(messages.texts.value(0).contains(QLatin1String(words))) << messages.texts.join('\n').toStdString();
+        messages.texts.clear();
+    };
+    const PlayedServer server("answers");
+    TQORDatabase database;
+    database.DriverConnect("DRIVER=FreeTDS;SERVER=" + server.place.machine + ";UID=a;PWD=b;", false, false);
+    EXPECT_EQ(database.ExecuteCommand("SELECT 'Gone'"), "1") << "who only reads doesn't notice";
+    {
+        Transaction transaction(database);
+        EXPECT_NO_THROW(database.Execute("UPDATE Shelf SET Name = 'Gone'")) << "nothing was done before";
+        EXPECT_THROW(database.Execute("UPDATE Shelf SET Name = 'Gone, too'"), ESQLError);
+        said("connection to the database was lost");
+        EXPECT_THROW(transaction.commit(), ESQLError) << "half of it is missing";
+    }
+    EXPECT_THROW(database.Execute("UPDATE Shelf SET Notes = 'Gone'"), ESQLError) << "it may have been done";
+    said("connection to the database was lost");
+    EXPECT_NO_THROW(database.Execute("UPDATE Shelf SET Notes = 'Gone'"));
+
+    std::atomic<bool> over = false;
+    std::thread person([&] {
+        for (; !over; std::this_thread::sleep_for(std::chrono::milliseconds(50))) database.Cancel();
+    });
+    EXPECT_THROW(database.Query("SELECT 'Silent'"), ESQLError) << "his driver waits for ten minutes";
+    over = true;
+    person.join();
+    said("does not answer");
+    EXPECT_EQ(database.ExecuteCommand("SELECT 1"), "1");
+
+    RowLock lock(database);
+    EXPECT_THROW(lock.Take("EmployeeMaster", "Away"), ESQLError) << "nobody else has it";
+    said("does not answer");
 }

@@ -1,4 +1,5 @@
-"""A SQL Server that knows nobody, or one that never answers ("silent"). Prints its port."""
+"""A SQL Server that knows nobody, one that never answers ("silent"), or one that answers every statement with 1 ("answers"). That one
+ends the connection once for each text with the word Gone, falls silent at Silent and ends itself at Away. Prints its port."""
 import socket
 import struct
 import sys
@@ -8,9 +9,15 @@ def answer(connection, body):
     connection.sendall(struct.pack(">BBHHBB", 4, 1, 8 + len(body), 0, 1, 0) + body)
 
 
+def counted(text):
+    return struct.pack("B", len(text)) + text.encode("utf-16le")
+
+
+done = b"\xfd" + struct.pack("<HHQ", 0x10, 0, 1)
+one = b"\x81" + struct.pack("<HIHB", 1, 0, 0, 0x38) + counted("Value") + b"\xd1" + struct.pack("<i", 1) + done
 listener = socket.create_server(("127.0.0.1", 0))
 print(listener.getsockname()[1], flush=True)
-held = []
+held, gone = [], set()
 while True:
     connection, _ = listener.accept()
     held.append(connection)
@@ -18,11 +25,23 @@ while True:
         continue
     while header := connection.recv(8):
         kind, _, length = struct.unpack(">BBH", header[:4])
-        connection.recv(length - 8, socket.MSG_WAITALL)
+        text = connection.recv(length - 8, socket.MSG_WAITALL).decode("utf-16le", "replace")
         if kind == 0x12:  # what it speaks: version 16, no encryption
             answer(connection, struct.pack(">BHHBHHB", 0, 11, 6, 1, 17, 1, 0xFF) + bytes([16, 0, 0, 0, 0, 0, 2]))
-        else:
-            text, server = "Login failed for user 'jdoe'.", "SALES01"
-            error = struct.pack("<IBBH", 18456, 1, 14, len(text)) + text.encode("utf-16le")
-            error += struct.pack("B", len(server)) + server.encode("utf-16le") + struct.pack("<BI", 0, 1)
+        elif "answers" not in sys.argv:
+            error = struct.pack("<IBBH", 18456, 1, 14, 29) + "Login failed for user 'jdoe'.".encode("utf-16le")
+            error += counted("SALES01") + struct.pack("<BI", 0, 1)
             answer(connection, b"\xaa" + struct.pack("<H", len(error)) + error + b"\xfd" + struct.pack("<HHQ", 2, 0, 0))
+        elif kind == 0x10:
+            known = b"\x01\x74\x00\x00\x04" + counted("Microsoft SQL Server") + bytes([15, 0, 7, 208])
+            answer(connection, b"\xad" + struct.pack("<H", len(known)) + known + done)
+        elif "Away" in text:
+            sys.exit()
+        elif "Silent" in text:
+            break
+        elif "Gone" in text and text not in gone:
+            gone.add(text)
+            connection.close()
+            break
+        else:
+            answer(connection, one)

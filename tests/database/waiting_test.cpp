@@ -78,7 +78,7 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
 
     Worker worker;
     std::atomic<bool> stop = false;
-    const bool finished = worker.run(
+    const Worker::End end = worker.run(
         [&] {
             for (int i = 0; i < 6000 && !stop; ++i) std::this_thread::sleep_for(10ms);
         },
@@ -87,7 +87,7 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     for (over = true; !gone;) QApplication::processEvents();
     person.join();
 
-    EXPECT_FALSE(finished);
+    EXPECT_EQ(end, Worker::End::Cancelled);
     EXPECT_TRUE(sawCancel);
     EXPECT_EQ(typedDuring, QString());
     EXPECT_EQ(saves, 0);

@@ -29,10 +29,10 @@ TEST(LostServer, WhatWasTypedIsSavedOnceItIsBack) {
     form->description.SetEditText("Typed while it went down");
 
     std::filesystem::rename(session.database.file(), away.toStdString());
-    session.answers.expect("The connection to the database was lost");
-    form->bSaveClick();
-    session.answers.expect("does not answer");
-    form->bSaveClick();
+    for (int i = 0; i < 2; ++i) {
+        session.answers.expect("does not answer");
+        form->bSaveClick();
+    }
     EXPECT_FALSE(form->FSavingSuccess);
     EXPECT_TRUE(form->isVisible());
     EXPECT_EQ(form->description.GetEditText(), "Typed while it went down");
@@ -52,13 +52,13 @@ TEST(LostServer, AnotherUserMayHaveTheRecordByNow) {
     ASSERT_TRUE(form->Open());
     form->description.SetEditText("Mine");
     std::filesystem::rename(session.database.file(), away.toStdString());
-    session.answers.expect("The connection to the database was lost");
+    session.answers.expect("does not answer");
     form->bSaveClick();
     std::filesystem::rename(away.toStdString(), session.database.file());
 
     TQORDatabase other;
     other.DSNConnect(session.source(), "BOB", "demo");
-    other.Execute("UPDATE CFG_Lock SET Host_ID = @@SPID, User_ID = 'BOB'");
+    other.Execute("INSERT INTO CFG_Lock (Table_Name, ID, Host_ID, User_ID, Lock_DateTime) VALUES ('CustomQueries', '1', @@SPID, 'BOB', GETDATE())");
     for (const char* waits : {"first", "again"}) {
         SCOPED_TRACE(waits);
         session.answers.expect("is in use by BOB");

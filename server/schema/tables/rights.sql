@@ -69,5 +69,6 @@ END
 GO
 
 GRANT INSERT ON HISTORY_SYSTEM_SM TO CALVANE_USER -- the log of slow statements
+GO
 DENY SELECT ON UserProfileSettings TO CALVANE_USER -- each reads his own, with his passwords, by READ_OWN_SETTINGS
 GO
