@@ -187,6 +187,14 @@ TEST_F(Orders, AreAskedForAPurchaseOrderOnlyWhenTheyAreSaved) {
     EXPECT_TRUE(form.close()) << "without a question";
 }
 
+TEST_F(Orders, FollowTheirPeopleAndDaysWhileTheyAreOpen) {
+    TBaseScrollForm& form = stored();
+    db1.Execute("UPDATE OrderMaster SET Quantity_Needed = 4 WHERE Order_ID = '" + order + "'"); // as new days do
+    recordChanges.Tell("OrderAssignment");
+    EXPECT_SOON(shown(form, "pdeQuantity") == "4");
+    EXPECT_FALSE(form.AnyChanges());
+}
+
 // Nobody is billed for nothing by mistake, and who had the order's rates may follow them.
 TEST_F(Orders, AreBilledAtNothingOnlyAfterAQuestion) {
     const QString assignment = one("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL");
@@ -207,7 +215,9 @@ TEST_F(Orders, AreBilledAtNothingOnlyAfterAQuestion) {
     EXPECT_EQ(save("0", "0"), "0.0000|0.0000|");
 
     const QString where = " WHERE Assignment_ID = '" + assignment + "'";
-    db1.Execute("UPDATE OrderAssignment SET RateRGPay = 21, RateRGBill = 0, RateOTBill = NULL, RateDTBill = 66" + where);
+    db1.Execute("UPDATE OrderAssignment SET RateRGPay = 21, RateRGBill = 0, RateOTBill = NULL, RateDTBill = 66, End_Actual_Date = "
+                "CONVERT(date, GETDATE() + 5)" +
+                where); // still works
     session.answers.expect("One person on this order still has the former rates", Answer::Yes);
     save("30", "45");
     EXPECT_EQ(db1.Query("SELECT RateRGPay, RateRGBill, RateOTBill, RateDTBill FROM OrderAssignment" + where).joined(0, "|"),

@@ -40,6 +40,8 @@ const Place places[] = {
     {"the order's state", "SELECT Status FROM OrderMaster WHERE Order_ID = 'O0000001'", "Status", "2", "1"},
     {"employees", "EXEC GRID_LOOKUP_EMPLOYEE '2', 'Smith'", "On Assignment", "Yes", ""},
     {"assignments", "EXEC GRID_LOOKUP_ASSIGNMENT '2'", nullptr, "1", "0"},
+    {"until when", "SELECT * FROM AssignmentInList LISTED INNER JOIN EmployeeMaster EM ON EM.CALC_Estimated_End = LISTED.[Estimated End]",
+     nullptr, "1", "0"},
     {"orders", "EXEC GRID_LOOKUP_ORDER '13'", "Assigned", "1", "0"},
     {"the order's people", "EXEC GRID_OrderAssignment '2', 'O0000001'", "Active", "Yes", ""},
     {"his assignments", "EXEC GRID_vwEmployeeAssignment '2', 'E0000001'", "Active", "Yes", ""},

@@ -258,11 +258,12 @@ static constexpr const char* endColumn = "End_Estimate_Date";
 Followers::Followers(const QString& orderID, const QList<Change>& changes) : order_(orderID) {
     if (changes.isEmpty()) return;
     QStringList isSame;
-    for (const Change& change : changes)
-        isSame += QString("CASE WHEN ISNULL(OA.%1, 0) = ISNULL(OM.%1, 0) THEN 1 ELSE 0 END").arg(change.column);
+    for (const Change& change : changes) // who has given notice gets new rates until he leaves
+        isSame += QString("CASE WHEN ISNULL(OA.%1, 0) = ISNULL(OM.%1, 0)%2 THEN 1 ELSE 0 END")
+                      .arg(change.column, change.column == endColumn ? " AND OA.End_Actual_Date IS NULL" : "");
     const ResultSet open =
-        db1.Query(QString("SELECT OA.Assignment_ID, %1 FROM OrderAssignment OA INNER JOIN OrderMaster OM ON OM.Order_ID = "
-                          "OA.Order_ID WHERE OA.End_Actual_Date IS NULL AND OM.Order_ID = %2")
+        db1.Query(QString("SELECT OA.Assignment_ID, %1 FROM AssignmentToday OA INNER JOIN OrderMaster OM ON OM.Order_ID = "
+                          "OA.Order_ID WHERE OA.IsOpen = 1 AND OM.Order_ID = %2")
                       .arg(isSame.join(", "), QuotedStr(orderID)));
     for (int i = 0; i < changes.size(); ++i) {
         QStringList who;

@@ -168,7 +168,15 @@ void TfrmOrderMaster::assignmentsChanged() {
     pdlblActive.Load(now.value(0, 0));
     pdlblInProcessing.Load(now.value(0, 1));
     TQORPanel* const kept[] = {&pdcbStatus, &pdeQuantity, &time.start, &time.end}; // follow from people and days
-    for (int i = 0; i < int(std::size(kept)); ++i) TheirChange(*kept[i], now.value(0, 2 + i));
+    for (int i = 0; i < int(std::size(kept)); ++i) {
+        const QString value = now.value(0, 2 + i);
+        if (kept[i]->CheckChange()) { // what is typed here stays
+            TheirChange(*kept[i], value);
+        } else {
+            kept[i]->Load(value);
+            kept[i]->A_QORStored = value;
+        }
+    }
     showCounts();
     showSchedule();
     assignments.Refresh();
