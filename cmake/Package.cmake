@@ -8,8 +8,7 @@ enters their hours. Works with the office's SQL Server, through the ODBC driver
 for it, or with a file on a single computer.")
 set(CPACK_PACKAGING_INSTALL_PREFIX /usr)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
-file(STRINGS src/core/constants.h build REGEX "gCalvaneBuild\\(")
-string(REGEX REPLACE ".*\"(.+)-(.+)\".*" "\\1\\2" CPACK_DEBIAN_PACKAGE_RELEASE "${build}") # 27-S9 comes after 27-S8
+string(REPLACE "-" "" CPACK_DEBIAN_PACKAGE_RELEASE ${CALVANE_BUILD}) # a package's name has one hyphen
 set(CPACK_DEBIAN_PACKAGE_SECTION misc)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
 set(CPACK_DEBIAN_PACKAGE_DEPENDS "libqt6svg6, odbcinst, xdg-utils, poppler-utils, cups-client, fonts-liberation, hunspell-en-us")

@@ -62,7 +62,6 @@ private:
         });
         const auto move = [this](QDate day) { runHandler([&] { SetMyDate(day); }); };
         connect(&PlannerMonthIndex_, &PlannerMonthIndex::daySelected, this, move);
-        connect(&PlannerMonthIndex_, &PlannerMonthIndex::monthChanged, this, move);
         connect(&btnToday, &QPushButton::clicked, this, [move] { move(QDate::currentDate()); });
         resize(1310, 640);
     }

@@ -84,8 +84,8 @@ static struct {
 } recent;
 
 // All of them by one request, unless that was done just now.
-static void readSettings(TQORDatabase& database, int milliseconds) {
-    if (recent.source == database.DataSource() && recent.age.isValid() && !recent.age.hasExpired(milliseconds)) return;
+static void readSettings(TQORDatabase& database) {
+    if (recent.source == database.DataSource() && recent.age.isValid() && !recent.age.hasExpired(3'000)) return;
     const ResultSet rows = database.Query("SELECT ConfigKey, CASE WHEN IsSecret = 0 THEN ValueString END, IsSecret FROM "
                                           "QORSysConfig WHERE ValueString <> ''");
     recent.values.clear();
@@ -101,24 +101,17 @@ static void readSettings(TQORDatabase& database, int milliseconds) {
     recent.age.start();
 }
 
-constexpr int moment = 3'000, minute = 60'000;
-
 QHash<QString, QString> ReadSettings(TQORDatabase& database) {
-    readSettings(database, moment);
+    readSettings(database);
     return recent.values;
 }
 
 QString SettingNow(TQORDatabase& database, const QString& key) {
-    readSettings(database, moment);
+    if (!database.Active()) return {}; // before the login the defaults hold
+    readSettings(database);
     return recent.secrets.contains(key.toUpper())
                ? database.ExecuteCommand(QString("EXECUTE QORConfigReadString ") + QuotedStr(key)).trimmed()
                : recent.values.value(key.toUpper());
-}
-
-QString RecentSetting(TQORDatabase& database, const QString& key) {
-    if (!database.Active()) return {}; // before the login the defaults hold
-    readSettings(database, minute);
-    return recent.values.value(key.toUpper());
 }
 
 void ForgetRecentSettings() { recent.age.invalidate(); }

@@ -15,10 +15,9 @@ bool GetTrainingDatabase(TQORDatabase& database);
 //     if (db1.Config(Key::StopDuplicateSSNs)) ...
 //     const int days = db1.Config(Key::HotListDaysInRed);
 //
-// Keys AtLogin are read together, by one statement after the login, and hold until the next one. So are Recent ones, which
-// every window asks for, but a change is seen within a minute. The others are as they are now: read together, too, for
-// all that one step of the work asks in the same moment.
-enum Seen { AtUse, Recent, AtLogin };
+// Keys AtLogin are read together, by one statement after the login, and hold until the next one. The others are as they
+// are now: read together, too, for all that one step of the work asks in the same moment.
+enum Seen { AtUse, AtLogin };
 
 // One key: its kind, when a change is seen, and what holds while it is empty.
 template <class T>
@@ -44,14 +43,11 @@ QString OpenedSetting(TQORDatabase& database, const QString& text);
 QHash<QString, QString> ReadSettings(TQORDatabase& database); // all but the secret ones, by their keys in capitals
 QString SettingNow(TQORDatabase& database, const QString& key);
 void ForgetRecentSettings(); // one may have been written
-QString RecentSetting(TQORDatabase& database, const QString& key);
 
 template <class T>
 auto TQORDatabase::Config(const Setting<T>& setting) {
     const QLatin1String key(setting.key);
-    const QString text = setting.seen == AtLogin  ? ConfigAtLogin(key)
-                         : setting.seen == Recent ? RecentSetting(*this, key)
-                                                  : ConfigString(key);
+    const QString text = setting.seen == AtLogin ? ConfigAtLogin(key) : ConfigString(key);
     if constexpr (std::is_same_v<T, SealedText>)
         return OpenedSetting(*this, text);
     else
@@ -78,14 +74,14 @@ constexpr Text CallLoginMessage{"CallEmAll\\LoginMessage"};
 
 constexpr YesNo AddEmailToHistory{"Calvane\\AddEmailToHistory"};
 constexpr YesNo AddHotlistToHistory{"Calvane\\AddHotlistToHistory"};
-constexpr YesNo BackOfficeCompatibility{"Calvane\\BackOfficeCompatibility", Recent};
+constexpr YesNo BackOfficeCompatibility{"Calvane\\BackOfficeCompatibility"};
 constexpr Text BrandCaption{"Calvane\\BrandCaption", AtLogin};
 constexpr Text BuildMax{"Calvane\\BuildMax"};
 constexpr Text BuildMin{"Calvane\\BuildMin"};
 constexpr Text CommandLine{"Calvane\\CommandLine", AtLogin};
 constexpr YesNo DefaultEventOK{"Calvane\\DefaultEventOK"};
 constexpr YesNo HideDOT{"Calvane\\HideDOT", AtLogin};
-constexpr YesNo KeepListOpenBox{"Calvane\\KeepListOpenBox", Recent};
+constexpr YesNo KeepListOpenBox{"Calvane\\KeepListOpenBox"};
 constexpr Text LoginWarning{"Calvane\\LoginWarning", AtLogin};
 constexpr YesNo LookUpsDisplayAllWarning{"Calvane\\LookUpsDisplayAllWarning"};
 constexpr YesNo ManualLinkAllow{"Calvane\\ManualLinkAllow"};
@@ -114,8 +110,8 @@ constexpr YesNo ShowVendor{"Calvane\\CareerOrder\\ShowVendor"};
 constexpr YesNo AllowRequiredFieldsToBeHidden{"Calvane\\CustomLabels\\AllowRequiredFieldsToBeHidden", AtLogin};
 constexpr YesNo DefaultRatesToZero{"Calvane\\DuplicateOrder\\DefaultRatesToZero"};
 constexpr YesNo DuplicateBillingProfile{"Calvane\\DuplicateOrder\\DuplicateBillingProfile"};
-constexpr YesNo HistoryOnStatusChange{"Calvane\\Employee\\HistoryOnStatusChange", Recent};
-constexpr Number HotListDaysInRed{"Calvane\\Employee\\HotListDaysInRed", Recent, 15};
+constexpr YesNo HistoryOnStatusChange{"Calvane\\Employee\\HistoryOnStatusChange"};
+constexpr Number HotListDaysInRed{"Calvane\\Employee\\HotListDaysInRed", AtUse, 15};
 constexpr YesNo HotListFilterInactive{"Calvane\\Employee\\HotListFilterInactive"};
 constexpr Codes MECDeductionCodes{"Calvane\\EssentialStaffCare\\MEC_DeductionCodes"};
 constexpr Text RebuildFullTextIndexes{"Calvane\\FullTextSearch\\RebuildIndexes"};
@@ -199,22 +195,22 @@ constexpr YesNo ShowServiceAreaFields{"CareerPlacement\\ShowServiceAreaFields", 
 constexpr YesNo ForceContactInformationOnInsert{"Customer\\ForceContactInformationOnInsert"};
 
 constexpr Text FinanceCharge{"Defaults\\System\\FinanceCharge"};
-constexpr Number PlaceOfNewAddresses{"Defaults\\System\\GeoLocationKey", Recent};
+constexpr Number PlaceOfNewAddresses{"Defaults\\System\\GeoLocationKey"};
 
 constexpr YesNo BIOFirst{"Employee\\BIOFirst", AtLogin};
 constexpr Text BirthDateDefault{"Employee\\BirthDateDefault"};
 constexpr YesNo ShowDeductionVendor{"Employee\\PayrollInquiry\\GRID\\Deduction\\ShowVendorName"};
 constexpr Text ClassificationVsActiveMsg{"Employee\\ClassificationVsActiveMsg"};
 constexpr Text ClassificationVsInactiveMsg{"Employee\\ClassificationVsInactiveMsg"};
-constexpr YesNo DefaultToTemp{"Employee\\DefaultToTemp", Recent};
+constexpr YesNo DefaultToTemp{"Employee\\DefaultToTemp"};
 constexpr Codes InactiveClassifications{"Employee\\InactiveClassifications"};
 constexpr YesNo IsManageCalendar{"Employee\\IsManageCalendar"};
 constexpr YesNo IsManageSchedule{"Employee\\IsManageSchedule"};
-constexpr YesNo MaximizeMasterScreen{"Employee\\MaximizeMasterScreen", Recent};
+constexpr YesNo MaximizeMasterScreen{"Employee\\MaximizeMasterScreen"};
 constexpr YesNo PictureOn{"Employee\\PictureOn", AtLogin};
 constexpr Codes RestrictiveClassifications{"Employee\\RestrictiveClassifications"};
 constexpr Codes RestrictiveClassificationUsers{"Employee\\RestrictiveClassificationUsers"};
-constexpr YesNo ShowLastContact{"Employee\\ShowLastContact", Recent};
+constexpr YesNo ShowLastContact{"Employee\\ShowLastContact"};
 constexpr YesNo Under18BirthdayWarning{"Employee\\Under18BirthdayWarning"};
 constexpr Secret BackgroundCheckAuthKey{"Employee\\BackgroundCheck\\AuthKey"};
 constexpr Text BackgroundCheckClientID{"Employee\\BackgroundCheck\\ClientID"};
@@ -269,17 +265,17 @@ constexpr YesNo IsWeeksWorked{"TimeCardManager\\InputSettings\\IsWeeksWorked"};
 constexpr YesNo UseZeroItemBillRate{"TimeCardManager\\InputSettings\\UseZeroItemBillRate"};
 constexpr YesNo UseZeroItemPayRate{"TimeCardManager\\InputSettings\\UseZeroItemPayRate"};
 constexpr Text CareerCode{"TimeCardManager\\PayCode\\Career"};
-constexpr Text DoubletimeCode{"TimeCardManager\\PayCode\\DoubletimeCode", Recent};
-constexpr Text ExpenseCode{"TimeCardManager\\PayCode\\Expense", Recent};
-constexpr Text HolidayCode{"TimeCardManager\\PayCode\\HolidayCode", Recent};
-constexpr Text OvertimeCode{"TimeCardManager\\PayCode\\OvertimeCode", Recent};
-constexpr Text RegularCode{"TimeCardManager\\PayCode\\RegularCode", Recent};
-constexpr Text SickCode{"TimeCardManager\\PayCode\\SickCode", Recent};
-constexpr Text TrainingCode{"TimeCardManager\\PayCode\\TrainingCode", Recent};
+constexpr Text DoubletimeCode{"TimeCardManager\\PayCode\\DoubletimeCode"};
+constexpr Text ExpenseCode{"TimeCardManager\\PayCode\\Expense"};
+constexpr Text HolidayCode{"TimeCardManager\\PayCode\\HolidayCode"};
+constexpr Text OvertimeCode{"TimeCardManager\\PayCode\\OvertimeCode"};
+constexpr Text RegularCode{"TimeCardManager\\PayCode\\RegularCode"};
+constexpr Text SickCode{"TimeCardManager\\PayCode\\SickCode"};
+constexpr Text TrainingCode{"TimeCardManager\\PayCode\\TrainingCode"};
 constexpr Text UnitDOUBLE{"TimeCardManager\\PayCode\\UnitDOUBLE"};
 constexpr Text UnitHOUR{"TimeCardManager\\PayCode\\UnitHOUR"};
 constexpr Text UnitOVER{"TimeCardManager\\PayCode\\UnitOVER"};
-constexpr Text VacationCode{"TimeCardManager\\PayCode\\VacationCode", Recent};
+constexpr Text VacationCode{"TimeCardManager\\PayCode\\VacationCode"};
 constexpr YesNo SuppressWarningReportIfNoError{"TimecardManager\\Proof\\SuppressWarningReportIfNoError"};
 constexpr Text ProofReport{"TimecardManager\\Proof\\TemplateForDetails", AtLogin, "PROOF.RPT"};
 constexpr Text ProofErrorReport{"TimecardManager\\Proof\\TemplateForErrors", AtLogin, "AID002.RPT"};

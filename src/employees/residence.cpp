@@ -4,9 +4,6 @@
 #include "controls/fields/text_edit.h"
 #include "controls/form/form_fields.h"
 #include "core/messages.h"
-#include "core/sql.h"
-#include "database/database.h"
-#include "screens/session/settings.h"
 
 #include <QGroupBox>
 
@@ -22,18 +19,6 @@ Residence::Residence(FormFields& form, PostalAddress& mailing)
 void Residence::Loaded(const QString& key) {
     ckResidence_.SetStateWithNoEvent(key.isEmpty() || address_.SameAs(mailing_));
     group_.setVisible(!ckResidence_.GetChecked());
-    if (Settings.usingTaxEngine && !key.isEmpty())
-        fix(db1.ExecuteCommand(QString("EXECUTE POSTAL_CODE_EDITABLE 'EM',") + QuotedStr(key)) != "1");
-}
-
-void Residence::fix(bool fixed) {
-    fixed_ = fixed;
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&address_.postalCode, &address_.postalPlus, &ckResidence_}) {
-        field->SetEn(!fixed);
-        field->setToolTip(fixed ? "Disabled because this employee has at least one timecard in a batch\r"
-                                  "that is in either Proofing OK or Approved status"
-                                : QString());
-    }
 }
 
 void Residence::sameClicked() {
@@ -49,16 +34,10 @@ void Residence::sameClicked() {
 }
 
 void Residence::follow() {
-    if (ckResidence_.GetChecked() && !fixed_) address_.CopyFrom(mailing_);
+    if (ckResidence_.GetChecked()) address_.CopyFrom(mailing_);
 }
 
 bool Residence::Refuses() {
     follow();
     return false;
-}
-
-bool Residence::Changed() const { return Settings.usingTaxEngine && address_.postalCode.CheckChange(); }
-
-void Residence::Store(const QString& key) {
-    if (Changed()) db1.Execute("EXECUTE FORGET_TAX_PLACES " + QuotedStr(key));
 }

@@ -299,6 +299,19 @@ TEST_F(Grid, shows_what_has_changed_and_stays_at_its_row_and_place) {
     EXPECT_EQ(grid.GetRow(), 1) << "other rows begin at the top";
 }
 
+TEST_F(Grid, keeps_in_sight_whom_a_row_is_about) {
+    TQORGridSQL grid("GALLERY");
+    db1.Execute("UPDATE People SET Name = '3M Company'");
+    grid.resize(260, 300);
+    grid.show();
+    grid.RefreshSQL();
+    QScrollBar* bar = grid.view().horizontalScrollBar();
+    const QPoint left = grid.view().viewport()->geometry().topLeft() + QPoint(5, 5);
+    EXPECT_EQ(grid.view().childAt(left), grid.view().viewport());
+    bar->setValue(bar->maximum());
+    EXPECT_NE(grid.view().childAt(left), grid.view().viewport());
+}
+
 TEST_F(Grid, ticks_with_mouse_and_space_where_there_is_a_box) {
     TQORGridSQL grid("GALLERY");
     db1.Execute("UPDATE People SET Name = 'WWWWWWWWWWWWWWWWWWWW' WHERE ID = 3");

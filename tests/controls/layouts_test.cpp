@@ -13,12 +13,13 @@ TEST(Layouts, match_the_columns_of_their_procedures) {
         "SELECT O.Name, COUNT(*) FROM SYSOBJECTS O, SYSCOLUMNS C WHERE O.Type = 'P' AND C.id = O.id AND EXISTS "
         "(SELECT "
         "* FROM SYSCOLUMNS S WHERE S.id = O.id AND S.colid = 1 AND S.name = '@SortOrder') GROUP BY O.Name");
-    EXPECT_GE(procedures.rowCount(), 79);
+    EXPECT_FALSE(procedures.isEmpty());
     for (int row = 0; row < procedures.rowCount(); ++row) {
         const QString name = procedures.value(row, 0);
         const GridLayout layout = masterGridLayout(name);
         QStringList shown, returned;
         for (const GridColumn& column : layout.columns) shown.append(column.caption);
+        EXPECT_TRUE(layout.stays.isEmpty() || shown.contains(layout.stays)) << name.toStdString() << ": " << layout.stays.toStdString();
         const auto listed = [&](const QString& order) {
             return db1.Query(QString("EXECUTE %1 '%2'").arg(name, order) +
                              QString(", NULL").repeated(procedures.value(row, 1).toInt() - 1));

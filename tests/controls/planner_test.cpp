@@ -245,14 +245,20 @@ TEST(PlannerMonthIndex, ShowsSixWeeksAndFollowsKeys) {
     index.setDate(thursday);
     EXPECT_EQ(index.firstShown(), QDate(2026, 5, 31));
     EXPECT_EQ(index.lastShown(), QDate(2026, 7, 11));
-    QSignalSpy days(&index, &PlannerMonthIndex::daySelected), months(&index, &PlannerMonthIndex::monthChanged);
-    press(index, Qt::Key_Down);
-    press(index, Qt::Key_Down);
+    QSignalSpy days(&index, &PlannerMonthIndex::daySelected);
+    auto& month = *index.findChild<QTableView*>();
+    press(month, Qt::Key_Down);
+    press(month, Qt::Key_Down);
     EXPECT_EQ(index.date(), QDate(2026, 7, 2));
-    press(index, Qt::Key_PageUp);
+    press(month, Qt::Key_PageUp);
     EXPECT_EQ(index.date(), QDate(2026, 6, 2));
-    EXPECT_EQ(days.size(), 2);
-    EXPECT_EQ(months.size(), 2);
+    for (auto* arrow : index.findChildren<QToolButton*>("qt_calendar_nextmonth")) arrow->click();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(index.date(), QDate(2026, 7, 2));
+    EXPECT_EQ(days.size(), 4) << "whatever is shown of a day is read once";
+    index.setDate(QDate(2026, 2, 5)); // which begins on a Sunday
+    EXPECT_EQ(index.firstShown(), QDate(2026, 1, 25));
+    EXPECT_EQ(days.size(), 4);
 }
 
 TEST(PlannerMonth, ADoubleClickOpensTheDayThatWasClicked) {

@@ -323,12 +323,12 @@ TEST_F(Database, ConfigurationKeysAreRead) {
     db.ForgetSettings();
     EXPECT_EQ(db.Config(atLogin), 2);
 
-    const Key::Number recent{"Test\\One", Recent};
-    EXPECT_EQ(db.Config(recent), 2);
+    const Key::Number atUse{"Test\\One"};
+    EXPECT_EQ(db.Config(atUse), 2);
     set("3");
-    EXPECT_EQ(db.Config(recent), 3) << "who changes it sees it at once";
+    EXPECT_EQ(db.Config(atUse), 3) << "who changes it sees it at once";
     StoreSetting("Test\\One", "4", db);
-    EXPECT_EQ(db.Config(recent), 4) << "who changes it sees it at once";
+    EXPECT_EQ(db.Config(atUse), 4) << "who changes it sees it at once";
 }
 
 // How many requests it took.

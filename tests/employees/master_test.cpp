@@ -132,30 +132,6 @@ TEST_F(Employees, LiveWhereTheirMailGoes) {
     EXPECT_EQ(rowOf("SELECT ResidencePostalCodePlus FROM EmployeeMaster"), "9876|");
 }
 
-// Where taxes follow from the residence, it can't move under time cards that are proofed; a move resets the taxes.
-TEST_F(Employees, LiveWherePayrollThinksTheyDo) {
-    Settings.usingTaxEngine = true;
-    const QString id = add("Ann", "Lee").PrimaryID();
-    db1.Execute(QString("INSERT INTO EmployeePRMaster (Employee_ID, BaseGNIS) VALUES ('%1', '17')").arg(id));
-    const auto move = [](const char* postalCode) {
-        TBForm& master = *OpenScreenWithID("EM01");
-        Type(master, "pdeMPostal", QLatin1String(postalCode));
-        Click(master, "Save");
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        return rowOf("SELECT PostalCode, ResidencePostalCode, BaseGNIS FROM EmployeeMaster M, EmployeePRMaster P");
-    };
-    EXPECT_EQ(move("53202"), "53202|53202||");
-
-    db1.Execute(QString("INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (1, '7') "
-                        "INSERT INTO AIM_Timecard (TimecardKey, BatchKey, EmployeeKey) VALUES (1, 1, '%1') "
-                        "UPDATE EmployeePRMaster SET BaseGNIS = '55'")
-                    .arg(id));
-    LoadEmployeeMasterForm(id);
-    EXPECT_FALSE(OpenScreenWithID("EM01")->fieldNamed(u"ckResidence")->edit()->isEnabled());
-    EXPECT_EQ(move("60601"), "60601|53202|55|");
-    Settings.usingTaxEngine = false;
-}
-
 // An import stores the town as the résumé has it.
 TEST_F(Employees, LiveInTownsThatTheOfficeDoesNotKnow) {
     TBaseScrollForm& master = add("Ann", "Lee");

@@ -79,8 +79,9 @@ class Packages : public testing::Test {
 protected:
     QStringList stored() { // besides the papers of every office
         return db1
-            .Query("SELECT OSFileName FROM QORSysWorkstationFiles WHERE OSFileName NOT LIKE 'INVOICING%' AND OSFileName NOT LIKE 'RESUME:%' "
-                   "ORDER BY 1")
+            .Query(
+                "SELECT OSFileName FROM QORSysWorkstationFiles WHERE OSFileName NOT LIKE 'INVOICING%' AND OSFileName NOT LIKE 'RESUME:%' "
+                "ORDER BY 1")
             .texts();
     }
     const QByteArray good = "CREATE TABLE NewInThisBuild (A int)\nGO\nSELECT '$$ Script Check OK $$'\nGO\n";
@@ -101,16 +102,16 @@ protected:
 TEST_F(Packages, AreFetchedCheckedStoredAndApplied) {
     Maker maker;
     const QByteArray installer(2'500'000, 'i');
-    maker.publish("27-S9", {{"E27-S9.sql", good}, {"P27-S9.sql", check}, {"E27-S9.pkg", installer}, {"A.rpt", "r"}});
+    maker.publish("27-Z9", {{"E27-Z9.sql", good}, {"P27-Z9.sql", check}, {"E27-Z9.pkg", installer}, {"A.rpt", "r"}});
     QString build;
     EXPECT_FALSE(packages.MorvantIsClientUpdateAvailable(false, build)) << "only for users who may update";
     db1.Execute("UPDATE CFG_UserProfile SET IsAutoUpdate = 1 WHERE User_ID = 'demo'");
     EXPECT_TRUE(packages.MorvantIsClientUpdateAvailable(false, build));
-    EXPECT_EQ(build, "27-S9");
+    EXPECT_EQ(build, "27-Z9");
     ASSERT_TRUE(packages.GetThisBuild(false)) << status.toStdString();
-    EXPECT_EQ(stored(), (QStringList{"27-S9SETUP.EXE", "REP:27-S9:A.rpt", "SQL:A27-S9", "SQL:E27-S9"}));
+    EXPECT_EQ(stored(), (QStringList{"27-Z9SETUP.EXE", "REP:27-Z9:A.rpt", "SQL:A27-Z9", "SQL:E27-Z9"}));
     const ResultSet row = db1.Query("SELECT DATALENGTH(BinaryImage), MD5Checksum FROM QORSysWorkstationFiles WHERE "
-                                    "OSFileName = '27-S9SETUP.EXE'");
+                                    "OSFileName = '27-Z9SETUP.EXE'");
     EXPECT_EQ(row.value(0, 0), "2500000");
     EXPECT_EQ(row.value(0, 1), QString::fromLatin1(digest(installer).toUpper()));
     EXPECT_TRUE(packages.DoScriptApplies()) << status.toStdString();
@@ -136,16 +137,16 @@ TEST_F(Packages, ThatDoNotFitAreRefused) {
     Maker maker;
     db1.Execute("UPDATE CFG_UserProfile SET IsAutoUpdate = 1 WHERE User_ID = 'demo'");
     QString build;
-    maker.publish("27-S9", {{"E27-S9.sql", good}}, "27-S9");
+    maker.publish("27-Z9", {{"E27-Z9.sql", good}}, "27-Z9");
     EXPECT_FALSE(packages.MorvantIsClientUpdateAvailable(false, build)) << "this build is too old to take it";
     maker.publish("27-S8", {{"E27-S8.sql", good}});
     EXPECT_FALSE(packages.MorvantIsClientUpdateAvailable(false, build)) << "not newer";
 
-    maker.publish("27-S9", {{"E27-S9.sql", good}, {"E27-S9.pkg", "installer"}});
-    writeFile(maker.path("E27-S9.pkg"), "something else");
+    maker.publish("27-Z9", {{"E27-Z9.sql", good}, {"E27-Z9.pkg", "installer"}});
+    writeFile(maker.path("E27-Z9.pkg"), "something else");
     EXPECT_FALSE(packages.GetThisBuild(false));
     EXPECT_TRUE(status.contains("damaged"));
-    maker.publish("27-S9", {{"E27-S9.sql", good}, {"P27-S9.sql", "SELECT * FROM Nowhere\nGO\n" + check}});
+    maker.publish("27-Z9", {{"E27-Z9.sql", good}, {"P27-Z9.sql", "SELECT * FROM Nowhere\nGO\n" + check}});
     EXPECT_FALSE(packages.GetThisBuild(false)) << "its check has failed";
     EXPECT_EQ(stored(), QStringList());
 }
@@ -164,10 +165,10 @@ TEST_F(Packages, AreSignedWhereTheOfficeAsksForIt) {
     SetApplicationPath(program.path());
     const auto upload = [&](const QByteArray& installer) {
         const QByteArray signature = sign("installer");
-        writeFile(package.filePath("E27-S9.pkg"), installer);
-        writeFile(package.filePath("E27-S9.pkg.sig"), signature);
+        writeFile(package.filePath("E27-Z9.pkg"), installer);
+        writeFile(package.filePath("E27-Z9.pkg.sig"), signature);
         writeFile(package.filePath("files27.ini"),
-                  "[27-S9]\n1=" + digest(installer) + " *E27-S9.pkg\n2=" + digest(signature) + " *E27-S9.pkg.sig\n");
+                  "[27-Z9]\n1=" + digest(installer) + " *E27-Z9.pkg\n2=" + digest(signature) + " *E27-Z9.pkg.sig\n");
         return packages.UploadFiles(package.filePath("files27.ini"));
     };
     EXPECT_FALSE(upload("another one"));
@@ -175,21 +176,21 @@ TEST_F(Packages, AreSignedWhereTheOfficeAsksForIt) {
     EXPECT_EQ(stored(), QStringList());
     EXPECT_TRUE(upload("installer")) << status.toStdString();
 
-    const QString download = GetReadWritePathUser() + "27-S9SETUP.EXE";
+    const QString download = GetReadWritePathUser() + "27-Z9SETUP.EXE";
     writeFile(download, "installer");
     EXPECT_TRUE(VerifyDownload(download, db1));
     writeFile(download, "another one"); // by somebody who may write the table, digest and all
-    db1.Execute("UPDATE QORSysWorkstationFiles SET MD5Checksum = '" + digest("another one") + "' WHERE OSFileName = '27-S9SETUP.EXE'");
+    db1.Execute("UPDATE QORSysWorkstationFiles SET MD5Checksum = '" + digest("another one") + "' WHERE OSFileName = '27-Z9SETUP.EXE'");
     session.answers.expect("isn't signed by its maker");
     EXPECT_FALSE(VerifyDownload(download, db1));
-    db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('SQL:E27-S9', ?)", {{good, true}});
+    db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('SQL:E27-Z9', ?)", {{good, true}});
     session.answers.expect("isn't signed by its maker");
     EXPECT_FALSE(packages.DoScriptApplies());
     SetApplicationPath({});
 }
 
 TEST_F(Packages, LockNobodyOutUnasked) {
-    db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('SQL:E27-S9', ?)", {{good, true}});
+    db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('SQL:E27-Z9', ?)", {{good, true}});
     CLOptions.SAPassword = "demo";
     const InNextDialog work([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
@@ -207,7 +208,7 @@ TEST_F(Packages, AFailedScriptIsAFailure) {
     for (const QByteArray& script : {QByteArray("SELECT 'done'"), QByteArray("SELECT * FROM Nowhere\nGO\n") + check,
                                      QByteArray("IF 1 = 2 SELECT '$$ Script Check OK $$'")}) {
         db1.Execute("DELETE FROM QORSysWorkstationFiles");
-        db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('SQL:E27-S9', ?)", {{script, true}});
+        db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('SQL:E27-Z9', ?)", {{script, true}});
         session.answers.expect("The automatic update has failed");
         EXPECT_FALSE(packages.DoScriptApplies()) << script.constData();
     }

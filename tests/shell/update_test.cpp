@@ -1,3 +1,4 @@
+#include "core/constants.h"
 #include "core/system_facts.h"
 #include "screens/session/command_line.h"
 #include "shell/updates/update_client.h"
@@ -18,13 +19,14 @@ namespace {
 
 class Updates : public testing::Test {
 protected:
+    // 27-Z9 is newer than this build, whichever it is.
     void builds(const char* minimum, const char* maximum) {
         for (const auto& [key, build] : {std::pair("BuildMin", minimum), std::pair("BuildMax", maximum)})
             db1.Execute(QString("UPDATE QORSysConfig SET ValueString = '%1' WHERE ConfigKey = 'Calvane\\%2'").arg(build, key));
     }
     void store(const QByteArray& digest) {
         db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, MD5Checksum, BinaryImage) VALUES (?, ?, ?)",
-                        {QString("27-S9SETUP.EXE"), QString::fromLatin1(digest), {installer, true}});
+                        {QString("27-Z9SETUP.EXE"), QString::fromLatin1(digest), {installer, true}});
     }
     // Clicks in the dialog that says that a new build is needed.
     void answer(const char* button) {
@@ -47,7 +49,7 @@ protected:
 
     Session session;
     QByteArray installer = QByteArray(50000, 'x') + "the end";
-    QString downloaded = GetReadWritePathUser() + "27-S9SETUP.EXE";
+    QString downloaded = GetReadWritePathUser() + "27-Z9SETUP.EXE";
     QByteArray digest = QCryptographicHash::hash(installer, QCryptographicHash::Md5).toHex().toUpper();
 };
 
@@ -57,8 +59,8 @@ TEST_F(Updates, TellWhichBuildsMayWork) {
     struct {
         const char *minimum, *maximum, *message;
     } cases[] = {
-        {"27-S8", "27-S9", nullptr},
-        {"27-S9", "27-S9", "made build 27-S9 the one"},
+        {"27-S8", "27-Z9", nullptr},
+        {"27-Z9", "27-Z9", "made build 27-Z9 the one"},
         {"27-S1", "27-S7", "a build between 27-S1 and 27-S7"},
         {"28-S8", "28-S8", "'Lintor' database using a 'Quova' workstation"},
     };
@@ -74,23 +76,23 @@ TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
     SetApplicationPath(program.path());
     writeProgram(program.filePath("upd.exe"), "echo \"$@\" > started.new; mv started.new started\n");
 
-    builds("27-S9", "27-S9");
+    builds("27-Z9", "27-Z9");
     store(digest);
     answer("btnQuit");
     EXPECT_FALSE(UpdateCalvane(false, db1)) << "the user may finish what he is doing";
-    EXPECT_TRUE(QLockFile(GetReadWritePathUser() + "Calvane Updating 27-S8.lock").tryLock()) << "another window may go on";
+    EXPECT_TRUE(QLockFile(GetReadWritePathUser() + "Calvane Updating " + gCalvaneBuild + ".lock").tryLock()) << "another window may go on";
     answer("btnInstall");
     EXPECT_TRUE(UpdateCalvane(false, db1));
     QFile started(GetReadWritePathUser() + "started");
     ASSERT_TRUE(QTest::qWaitFor([&] { return started.exists(); }));
     ASSERT_TRUE(started.open(QIODevice::ReadOnly));
-    EXPECT_TRUE(started.readAll().contains("--DLFILE=27-S9SETUP.EXE"));
+    EXPECT_TRUE(started.readAll().contains("--DLFILE=27-Z9SETUP.EXE"));
     EXPECT_TRUE(QFile::exists(downloaded));
 }
 
 TEST_F(Updates, APackageManagersProgramIsLeftToIt) {
     SetApplicationPath("/usr/lib/calvane-quova");
-    builds("27-S9", "27-S9");
+    builds("27-Z9", "27-Z9");
     store(digest);
     session.answers.expect("Contact your System Administrator for instructions");
     EXPECT_TRUE(UpdateCalvane(true, db1));
@@ -104,12 +106,12 @@ TEST_F(Updates, ATerminalServerChangesAtOnceOrNotYet) {
     DebugCitrix = true;
     Configure(Key::UpdaterEnabledCitrix, "Yes");
     store(digest);
-    builds("27-S8", "27-S9");
+    builds("27-S8", "27-Z9");
     EXPECT_FALSE(UpdateCalvane(true, db1));
     EXPECT_FALSE(LeaveToInstaller());
-    builds("27-S9", "27-S9");
+    builds("27-Z9", "27-Z9");
     {
-        QLockFile otherSession(shared.filePath("Calvane Updating 27-S8.lock"));
+        QLockFile otherSession(shared.filePath("Calvane Updating " + gCalvaneBuild + ".lock"));
         ASSERT_TRUE(otherSession.tryLock());
         answer("btnExit");
         EXPECT_TRUE(UpdateCalvane(true, db1));
@@ -123,7 +125,7 @@ TEST_F(Updates, ATerminalServerChangesAtOnceOrNotYet) {
 }
 
 TEST_F(Updates, ADamagedOneNeverRuns) {
-    builds("27-S9", "27-S9");
+    builds("27-Z9", "27-Z9");
     store(QByteArray(32, '0'));
     answer("btnInstall");
     session.answers.expect("Automatic update failure");
@@ -135,7 +137,7 @@ TEST_F(Updates, ADamagedOneNeverRuns) {
 }
 
 TEST_F(Updates, OthersComeQuietlyAndGoOnAfterABreak) {
-    builds("27-S8", "27-S9");
+    builds("27-S8", "27-Z9");
     store(digest);
     Configure(Key::UpdaterWait, "0");
     QDir().mkpath(GetReadWritePathUser());

@@ -240,17 +240,6 @@ BEGIN
 END
 GO
 
--- Whose résumé the customer has.
-CREATE PROCEDURE GRID_OrderSubmittal @SortOrder varchar(100), @Order_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name], MAX(SENT.CreateDatetime) AS Sent, EM.Phone, EM.Employee_ID AS [Employee ID]
-    INTO #Grid FROM ResumeStatus SENT, EmployeeMaster EM WHERE SENT.OrderKey = @Order_ID AND EM.Employee_ID = SENT.EmployeeKey
-    GROUP BY EM.Last_Name, EM.First_Name, EM.Phone, EM.Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
-GO
-
 -- Who applied through the portal.
 CREATE PROCEDURE GRID_vwOrderApplied @SortOrder varchar(100), @Order_ID char(8) AS
 BEGIN

@@ -13,10 +13,3 @@ BEGIN
         SELECT ISNULL(MAX(GeoLocationKey), 0) + 1, @PostalCode, @City, @State, @County, @Country FROM CodeGeoLocation WITH (UPDLOCK, HOLDLOCK)
 END
 GO
-
--- An employee's place of residence decides his payroll taxes: it stays while time cards of his are proofed or approved.
-CREATE PROCEDURE POSTAL_CODE_EDITABLE @Context varchar(2), @ID char(8) AS
-SELECT CASE WHEN EXISTS (SELECT * FROM AIM_Timecard CARD, AIM_Batch BATCH
-                         WHERE CARD.EmployeeKey = @ID AND BATCH.BatchKey = CARD.BatchKey AND BATCH.PayrollStatus IN ('7', '1'))
-            THEN 0 ELSE 1 END AS Editable
-GO

@@ -19,8 +19,8 @@ INSERT INTO QORSysConfig (ConfigKey, DataType, ValueString, Description) VALUES
     ('Calvane\Backoffice\Updated', 'S', NULL, 'When the back office last took over time slips'),
     ('Calvane\BackOfficeCompatibility', 'Y', 'No', 'Hide what the old back office does not know'),
     ('Calvane\BrandCaption', 'S', NULL, 'Name beside the title of the main window'),
-    ('Calvane\BuildMax', 'S', '27-S8', 'Newest build of the client that may log in'),
-    ('Calvane\BuildMin', 'S', '27-S8', 'Oldest build of the client that may log in'),
+    ('Calvane\BuildMax', 'S', '@CALVANE_BUILD@', 'Newest build of the client that may log in'),
+    ('Calvane\BuildMin', 'S', '@CALVANE_BUILD@', 'Oldest build of the client that may log in'),
     ('Calvane\CareerOrder\ShowCommissions', 'Y', 'Yes', 'Show commissions on career orders'),
     ('Calvane\CareerOrder\ShowVendor', 'Y', 'Yes', 'Show the vendor on career orders'),
     ('Calvane\CommandLine', 'S', NULL, 'Options that every client takes from the database'),
@@ -246,9 +246,9 @@ WHERE ConfigKey IN ('Accounting\BillingType', 'Accounting\PayrollType', 'Calvane
    OR ConfigKey LIKE 'Healthcare\Events\%' OR ConfigKey LIKE 'SQLServer\%' OR ConfigKey LIKE 'TimeCardManager\PayCode\%'
 GO
 
-INSERT INTO CFG_Configuration (DatabaseType, BuildMarketing, BuildVersionSQL) VALUES ('P', 'Calvane Quova 17', '27-S8')
+INSERT INTO CFG_Configuration (DatabaseType, BuildMarketing, BuildVersionSQL) VALUES ('P', 'Calvane Quova 17', '@CALVANE_BUILD@')
 
-INSERT INTO CFG_Domain (Domain_ID, Business_Type, Minimum_Wage, Version) VALUES ('DOMAIN', 'B', 7.25, '27-S8')
+INSERT INTO CFG_Domain (Domain_ID, Business_Type, Minimum_Wage, Version) VALUES ('DOMAIN', 'B', 7.25, '@CALVANE_BUILD@')
 GO
 
 -- The numbers from which new keys go on.

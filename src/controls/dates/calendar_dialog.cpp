@@ -1,8 +1,7 @@
 #include "controls/dates/calendar_dialog.h"
 
-#include "controls/dates/month_view.h"
+#include "controls/widgets/month_view.h"
 
-#include <QCalendarWidget>
 #include <QDialog>
 #include <QKeyEvent>
 #include <QPushButton>
@@ -14,7 +13,7 @@ QDate pickDate(QWidget* parent, const QDate& start) {
     dialog.setObjectName("frmCalendar");
     dialog.setWindowTitle("Select Date");
     auto* layout = new QVBoxLayout(&dialog);
-    auto* month = newMonthView(&dialog);
+    auto* month = new MonthView(&dialog);
     month->setSelectedDate(start.isValid() ? start : QDate::currentDate());
     month->setVerticalHeaderFormat(QCalendarWidget::ISOWeekNumbers);
     layout->addWidget(month);

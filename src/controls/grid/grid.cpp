@@ -82,7 +82,7 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
     view_->viewport()->installEventFilter(this);
     view_->installEventFilter(this);
 
-    new GridPinned(*view_, *model_);
+    new GridPinned(*view_, *model_, layout_);
 
     auto* fit = new QTimer(this); // once the texts of new rows are there, too
     fit->setSingleShot(true);

@@ -57,6 +57,8 @@ GridLayout parseMaster(const QString& procedure, const QString& fileName, const 
             layout.caption = value.trimmed();
         else if (key == "SORTORDER")
             layout.sortOrder = value.trimmed();
+        else if (key == "STAYS")
+            layout.stays = value.trimmed();
         else if (key == "AUTOSIZE")
             layout.autoSize = TFYNtoBoolean(value);
         else if (key == "COLUMNCOUNT")
@@ -130,7 +132,7 @@ GridLayout readGridLayout(const QString& procedure, bool restoreDefaults) {
     const GridLayout master = masterGridLayout(procedure);
     TIniFile file(userFile(thisBuild()));
     if (restoreDefaults) file.EraseSection(procedure);
-    GridLayout user{.procedure = procedure, .caption = master.caption};
+    GridLayout user{.procedure = procedure, .caption = master.caption, .stays = master.stays};
     const int count = file.ReadInteger(procedure, "ColumnCount");
     for (int i = 1; i <= count; ++i) user.columns.append(GridColumn::fromLine(file.ReadString(procedure, QString::number(i))));
     if (restoreDefaults || !count || (!master.columns.isEmpty() && !sameColumns(user, master))) return master;

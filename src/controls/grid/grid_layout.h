@@ -35,6 +35,7 @@ struct GridColumn {
 struct GridLayout {
     QString procedure, caption;
     QString sortOrder = "1";
+    QString stays;             // the column that says whom a row is about: seen also while the list is scrolled sideways
     QList<GridColumn> columns; // as the procedure returns them
     bool autoSize = false;     // columns follow their texts
     bool isUsers = false;      // the user has set its widths

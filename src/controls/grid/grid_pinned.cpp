@@ -1,6 +1,7 @@
 #include "controls/grid/grid_pinned.h"
 
 #include "controls/grid/grid_header.h"
+#include "controls/grid/grid_layout.h"
 #include "controls/grid/grid_model.h"
 #include "controls/house_style.h"
 
@@ -11,25 +12,18 @@
 #include <QScrollBar>
 #include <QTableView>
 
-GridPinned::GridPinned(QTableView& view, const GridModel& model) : QWidget(&view), view_(view), model_(model) {
+GridPinned::GridPinned(QTableView& view, const GridModel& model, const GridLayout& layout)
+    : QWidget(&view), view_(view), model_(model), layout_(layout) {
     setAttribute(Qt::WA_OpaquePaintEvent);
     hide();
     view.viewport()->installEventFilter(this);
     connect(view.horizontalScrollBar(), &QScrollBar::valueChanged, this, [this] { place(); });
 }
 
-int GridPinned::column() const {
-    for (int column = 0; column < model_.columnCount(); ++column) {
-        const QString text = model_.text(std::max(0, view_.rowAt(0)), column);
-        if (!view_.isColumnHidden(column) && !model_.column(column).isCheckBox() && !text.isEmpty() && text[0].isLetter()) return column;
-    }
-    return -1;
-}
-
 void GridPinned::place() {
-    column_ = column();
+    column_ = layout_.stays.isEmpty() ? -1 : layout_.indexOf(layout_.stays);
     const int width = column_ < 0 ? 0 : view_.columnWidth(column_);
-    const bool isAway = column_ >= 0 && view_.columnViewportPosition(column_) < 0 && 2 * width < view_.viewport()->width();
+    const bool isAway = width > 0 && view_.columnViewportPosition(column_) < 0 && 2 * width < view_.viewport()->width();
     const QRect list = view_.viewport()->geometry();
     if (isAway) setGeometry(list.left(), 0, width, list.bottom() + 1);
     setVisible(isAway);

@@ -3,12 +3,13 @@
 #include <QWidget>
 
 class GridModel;
+struct GridLayout;
 class QTableView;
 
-// The column that says whom a row is about. While the list is scrolled sideways it stands over the others at the left.
+// The column that stays while the list is scrolled sideways: it stands over the others at the left.
 class GridPinned : public QWidget {
 public:
-    GridPinned(QTableView& view, const GridModel& model);
+    GridPinned(QTableView& view, const GridModel& model, const GridLayout& layout);
 
 protected:
     bool event(QEvent* event) override; // the mouse does there what it does in the list
@@ -16,10 +17,10 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    int column() const; // the first with words; -1: there is none
     void place();
 
     QTableView& view_;
     const GridModel& model_;
+    const GridLayout& layout_;
     int column_ = -1;
 };

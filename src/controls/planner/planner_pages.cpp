@@ -59,7 +59,6 @@ PlannerPages::PlannerPages(QWidget* parent) : QWidget(parent) {
 
     const auto move = [this](QDate day) { runHandler([&] { setDate(day); }); };
     connect(m_index, &PlannerMonthIndex::daySelected, this, move);
-    connect(m_index, &PlannerMonthIndex::monthChanged, this, move);
     connect(today, &QPushButton::clicked, this, [move] { move(QDate::currentDate()); });
     connect(m_pages, &QTabWidget::currentChanged, this, [this, move] {
         m_jumps->setVisible(page() == Monthly);

@@ -9,7 +9,6 @@ struct SessionSettings {
     double rateBasisOT = 0, rateBasisDT = 0;
     bool markup = false; // rates are built by mark-up, else by margin
     bool usingQUELS = false;
-    bool usingTaxEngine = false; // an outside engine works out payroll taxes; nothing in this edition turns it on
 
     void Read();                          // after the login
     static const QString productQuestion; // that it asks

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <QCalendarWidget>
+#include <QSet>
+
+// A month in the house look: weeks begin on Sunday, today is blue.
+class MonthView : public QCalendarWidget {
+    Q_OBJECT
+
+public:
+    explicit MonthView(QWidget* parent = nullptr);
+
+    void setBoldDays(const QSet<QDate>& days); // and no others
+};
