@@ -40,20 +40,25 @@ void CandidateList::removeTogether(std::span<const Candidate> candidates) {
     transaction.commit();
 }
 
-// One entry tells of all of them, with as many names as it holds.
+// Each of them by name, as many in one entry as it holds.
 void CandidateList::noteRemoved(std::vector<Candidate> gone) {
-    if (gone.empty()) return;
     std::ranges::sort(gone, {}, &Candidate::row);
-    constexpr int room = 255;
-    QString entry = gone.size() == 1 ? QString("Removed Employee") : QString("Removed %1 Employees").arg(houseLocale.toString(gone.size()));
+    constexpr int room = 255 - int(sizeof "Removed 99 Employees - ");
+    QString entries;
+    QStringList people;
+    const auto note = [&] {
+        if (people.isEmpty()) return;
+        const QString what = people.size() == 1 ? QString("Removed Employee") : QString("Removed %1 Employees").arg(people.size());
+        entries += QString("EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, %2 ").arg(QuotedStr(match_), QuotedStr(what + " - " + people.join(", ")));
+        people.clear();
+    };
     for (const auto& [employee, row] : gone) {
-        const QString person =
-            QString(row == gone.front().row ? " - %1 (%2)" : ", %1 (%2)").arg(grid_.CellText("Employee Name", row), employee);
-        const bool fits = entry.size() + person.size() + (row < gone.back().row ? 5 : 0) <= room;
-        entry += fits ? person : " ...";
-        if (!fits) break;
+        const QString person = QString("%1 (%2)").arg(grid_.CellText("Employee Name", row), employee);
+        if (people.join(", ").size() + 2 + person.size() > room) note();
+        people += person;
     }
-    db1.Execute(QString("EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, %2").arg(QuotedStr(match_), QuotedStr(entry)));
+    note();
+    if (!entries.isEmpty()) db1.Execute(entries);
 }
 
 // A thousand at a time, so that many can be watched and stopped. Who is gone stays gone. When a thousand fail they go

@@ -1,8 +1,10 @@
+#include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
 #include "matching/match_window.h"
 #include "matching/screens.h"
+#include "screens/lists/lookup_list.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
@@ -27,17 +29,37 @@ void showOfOrder(const QString& order) {
         inform("This order has no ZentraMATCH yet.");
 }
 
+// The library is longer, and at its new row: that is what Delete and Rename mean.
+void showInLibrary(const QString& key) {
+    recordChanges.Tell("ZentraMATCHSearches", key);
+    auto* library = g_wq.FindForm<TvwL>("ZM09");
+    if (!library) return;
+    library->viewGridSQL().RefreshSQL();
+    library->viewGridSQL().SelectRow({"Match Key"}, {key});
+}
+
+// While somebody chooses a list for an order, a colleague may make one there.
+bool mayReplace(const QString& own) {
+    const int people = db1.ExecuteCommand("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(own)).toInt();
+    return confirm(QString("This order has a ZentraMATCH by now, with %1 %2.\rDo you want to replace it?")
+                       .arg(houseLocale.toString(people), people == 1 ? "candidate" : "candidates"));
+}
+
 // From the library: a list that was picked, or a new one; for an order it becomes the order's own.
 void showPicked(const QString& picked, const QString& order) {
     if (order.isEmpty()) {
         const QString key = picked.isEmpty() ? NameNewMatch() : picked;
-        TfrmZentraMatchOrder* match = show(key);
-        if (match && picked.isEmpty()) recordChanges.Tell("ZentraMATCHSearches", key, match); // the library is longer
+        if (show(key) && picked.isEmpty()) showInLibrary(key);
         return;
     }
     if (picked.isEmpty()) {
         show(InitializeZentraMATCH(
             order, db1.ExecuteCommand("SELECT SUBSTRING(Job_Description, 1, 50) FROM OrderMaster WHERE Order_ID = " + QuotedStr(order))));
+        return;
+    }
+    const QString before = GetZentraMATCHKeyFromOrder(order);
+    if (!before.isEmpty() && before != picked && !mayReplace(before)) {
+        show(before);
         return;
     }
     const QString holder = AssignZentraMATCHKeyToOrder(picked, order);

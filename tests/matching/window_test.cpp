@@ -6,6 +6,7 @@
 #include "matching/match_record.h"
 #include "matching/screens.h"
 #include "schema/demo/cast.h"
+#include "screens/lists/lookup_list.h"
 #include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "screens/session/security.h"
@@ -17,6 +18,7 @@
 #include "terms/requests.h"
 
 #include <QAction>
+#include <QCheckBox>
 #include <QListWidget>
 #include <QPlainTextEdit>
 #include <QPushButton>
@@ -153,6 +155,16 @@ TEST_F(MatchWindow, RemovesARange) {
     EXPECT_EQ(list(window).GetRowCount(), rows - 7);
 }
 
+TEST_F(MatchWindow, NamesEachWhomItRemoves) {
+    TBForm& window = open({.screen = "ZM01", .record = one("SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey IS NULL")});
+    QStringList people;
+    for (int row = 1; row <= list(window).GetRowCount(); ++row) people += list(window).CellText("Employee ID", row);
+    ASSERT_GT(people.size(), 20) << "one entry doesn't hold them";
+    Click(window, "Remove Candidates to End of List");
+    const QString told = db1.Query("SELECT Action_Performed FROM ZMAuditTrail").texts().join(' ');
+    for (const QString& person : people) EXPECT_TRUE(told.contains('(' + person + ')')) << person.toStdString();
+}
+
 TEST_F(MatchWindow, StaysAsItIsForWhoMayOnlyRead) {
     db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'ZM01'");
     QORSecurityManager.Initialize();
@@ -209,6 +221,33 @@ TEST_F(MatchWindow, GivesItsPeopleToAnOrder) {
     Request(SeedMatch{.order = order, .match = pool, .all = true});
     EXPECT_EQ(one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match)), "2");
     EXPECT_EQ(one("SELECT MAX(PercentMatch) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match)), "33");
+
+    // Somebody has looked for a saved list meanwhile.
+    for (const auto& [answer, percent] : {std::pair{Answer::No, "33"}, {Answer::Yes, "100"}}) {
+        session.answers.expect("This order has a ZentraMATCH by now, with 2 candidates.", answer);
+        OpenScreen({.screen = "ZM01", .record = pool, .owner = order, .detail = "ASSIGN"});
+        EXPECT_EQ(one("SELECT MAX(PercentMatch) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match)), percent);
+        EXPECT_TRUE(g_wq.FindForm<TBForm>(match));
+    }
+}
+
+// Delete and Rename mean the row that the library is at.
+TEST_F(MatchWindow, LeavesTheLibraryAtTheNewOne) {
+    RegisterLookups();
+    auto& library = Open<TvwL>({.screen = "ZM09"});
+    for (const auto& [box, on] : {std::pair{"chkKeepListOpen", true}, {"pdckMineOnly", false}})
+        if (auto& check = *library.findChild<QCheckBox*>(box); check.isChecked() != on) check.click();
+    ASSERT_GT(library.viewGridSQL().GetRowCount(), 3);
+    {
+        const InNextDialog name([](QDialog& dialog) {
+            Type(dynamic_cast<TBForm&>(dialog), "pdeDescription", "Packers");
+            Press(Qt::Key_F9);
+        });
+        Click(library, "New");
+    }
+    OpenScreenWithID("ZM01")->close();
+    QTest::qWait(0);
+    EXPECT_EQ(library.viewGridSQL().CellText("Description"), "Packers");
 }
 
 // From the first criterion to the list: proposals, a range in a group, the question about a group of one.
