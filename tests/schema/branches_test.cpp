@@ -1,4 +1,4 @@
-#include "client.h"
+#include "every_list.h"
 
 #include <algorithm>
 #include <gtest/gtest.h>
@@ -7,8 +7,6 @@
 #include <set>
 
 namespace {
-
-using Rows = std::vector<std::vector<std::string>>;
 
 const std::map<std::string, std::string> kinds{{"@Employee_ID", "EMPLOYEEMASTER"},
                                                {"@Division_ID", "DIVISIONMASTER"},
@@ -20,32 +18,6 @@ const std::map<std::string, std::string> kinds{{"@Employee_ID", "EMPLOYEEMASTER"
 const std::vector<std::string> counts{"GRID_INVOICE_PRINT_EX",     "GRID_LOOKUP_CUSTOMER",       "GRID_ORDER_SCHEDULE_ALL",
                                       "GRID_PERFORMANCE_SNAPSHOT", "GRID_vwCustomerOrderCareer", "GRID_vwDivisionOrderCareer",
                                       "GRID_vwEmpDuplicates",      "GRID_vwZentraMATCHAudit"};
-
-// What a list is given for a parameter that it insists on.
-std::string valueFor(const std::string& parameter) {
-    static const std::map<std::string, std::string> known{{"@SortOrder", "'1'"},  {"@User_ID", "'*'"},
-                                                          {"@UserID", "'BOB'"},   {"@Last_Name", "'Foreign'"},
-                                                          {"@First_Name", "'M'"}, {"@TableName", "'OrderMaster'"}};
-    if (const auto found = known.find(parameter); found != known.end()) return found->second;
-    for (const char* first : {"@Start", "@From", "@First", "@Day"})
-        if (parameter == first) return "'01/01/2020'";
-    for (const char* last : {"@End", "@To", "@Last", "@WeekEnding"})
-        if (parameter == last) return "'12/31/2079'";
-    return "''";
-}
-
-// The list's rows, whatever it wants to know.
-Rows listed(Client& client, const std::string& list, std::string arguments) {
-    while (true) try {
-            return client.rows("EXECUTE " + list + ' ' + arguments);
-        } catch (const engine::Error& error) {
-            const std::string& text = error.message.text;
-            const std::size_t at = text.find("expects parameter '");
-            if (at == std::string::npos) throw;
-            const std::string missing = text.substr(at + 19, text.find('\'', at + 19) - at - 19);
-            arguments += (arguments.empty() ? "" : ", ") + missing + " = " + valueFor(missing);
-        }
-}
 
 } // namespace
 
@@ -64,8 +36,11 @@ TEST(Branches, ListsShowNobodyOfAnotherBranch) {
         UPDATE History SET Contact_Name = 'Foreign' WHERE Contact_ID IN (SELECT Contact_ID FROM ContactMaster WHERE Last_Name = 'Foreign')
         INSERT INTO ZMAuditTrail (ZentraMATCHKey, Change_DateTime, Change_User, Action_Performed)
         SELECT ZentraMATCHKey, GETDATE(), 'ANNA', 'Removed Employee - Foreign, M (00000012)' FROM ZentraMATCHSearches
-        UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\BranchFilter')");
+        UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\BranchFilter'
+        UPDATE ZentraSearchRecentSearches SET SearchType = '/ACTRES/BIO/COM/' WHERE SearchKey = '00000001'
+        EXECUTE QORZS_EXEC_CRITERIA '00000001')");
     Client bob(database.file(), "BOB");
+    for (Client* client : {&bob, &all}) client->rows("EXECUTE ZSListExecute 1"); // a public one
 
     int filled = 0, fewer = 0;
     const auto check = [&](const std::string& list, const std::string& arguments, bool compares) {
@@ -86,8 +61,7 @@ TEST(Branches, ListsShowNobodyOfAnotherBranch) {
     };
     for (const auto& list : all.rows("SELECT DISTINCT O.name FROM SYSOBJECTS O LEFT JOIN SYSCOLUMNS C ON C.id = O.id AND C.colid = 1 "
                                      "WHERE O.type = 'P' AND (O.name LIKE 'GRID%' OR C.name = '@SortOrder') ORDER BY O.name")) {
-        const Rows keys = all.rows("SELECT C.name FROM SYSOBJECTS O, SYSCOLUMNS C WHERE O.name = '" + list[0] +
-                                   "' AND C.id = O.id AND C.length = 8 AND (C.name LIKE '%[_]ID' OR C.name LIKE '%Key')");
+        const Rows keys = keysOf(all, list[0]);
         const bool compares = std::find(counts.begin(), counts.end(), list[0]) == counts.end();
         for (int record = 1; record <= (keys.empty() ? 1 : 30); ++record) {
             const std::string key = (record < 10 ? "0000000" : "000000") + std::to_string(record);
@@ -103,6 +77,7 @@ TEST(Branches, ListsShowNobodyOfAnotherBranch) {
     }
     for (const char* search : {"Foreign", "m", "#312", "$E", "^C", "@example", "!", "&e", ")A", ")&e", ")Ne", "3", "/00000001", "~e"})
         check("GRID_LOOKUP_ALL", std::string("@SortOrder = '1', @Search = '") + search + "'", true);
+    check("ZSListExport", "@ZSListKey = 1", true);
     EXPECT_GT(filled, 300);
     EXPECT_GT(fewer, 300);
 }

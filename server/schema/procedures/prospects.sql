@@ -44,13 +44,18 @@ FROM ZSListCriteria OWN, ZSCriteria ITEM WHERE OWN.ZSListKey = @ZSListKey AND IT
 ORDER BY OWN.Grouping, OWN.ZSCriteriaKey
 GO
 
+CREATE VIEW MyProspect AS
+SELECT * FROM ZSListResult WHERE UserKey = dbo.LoginUser()
+GO
+
 -- One criterion as a condition. An item that has a table asks whether it has such a row.
 CREATE FUNCTION dbo.prospect_condition (@Table varchar(255), @Column varchar(255), @Clause varchar(max), @Condition varchar(20), @Value varchar(255), @Value2 varchar(255)) RETURNS varchar(max) AS
 BEGIN
-    DECLARE @Test varchar(max)
+    DECLARE @Test varchar(max), @Part varchar(max)
     SET @Value = REPLACE(@Value, '''', '''''')
-    SET @Test = @Column + CASE @Condition WHEN 'BEGINS' THEN ' LIKE ''' + @Value + '%'''
-                                          WHEN 'CONTAINS' THEN ' LIKE ''%' + @Value + '%'''
+    SET @Part = REPLACE(REPLACE(REPLACE(@Value, '[', '[[]'), '_', '[_]'), '%', '[%]')
+    SET @Test = @Column + CASE @Condition WHEN 'BEGINS' THEN ' LIKE ''' + @Part + '%'''
+                                          WHEN 'CONTAINS' THEN ' LIKE ''%' + @Part + '%'''
                                           WHEN 'BETWEEN' THEN ' BETWEEN ''' + @Value + ''' AND ''' + REPLACE(ISNULL(@Value2, ''), '''', '''''') + ''''
                                           ELSE ' = ''' + @Value + '''' END
     RETURN CASE WHEN @Table IS NULL THEN @Test ELSE 'EXISTS (SELECT * FROM ' + @Table + ' WHERE ' + @Clause + ' AND ' + @Test + ')' END
@@ -83,7 +88,7 @@ BEGIN
 
     SET CONCAT_NULL_YIELDS_NULL ON -- for the names; a criterion without a value must not take the others along
     BEGIN TRANSACTION
-    DELETE FROM ZSListResult WHERE ZSListKey IN (SELECT ZSListKey FROM ZSList WHERE ZSListKey = @ZSListKey AND IsMerge = 0)
+    DELETE FROM ZSListResult WHERE UserKey = dbo.LoginUser() AND ZSListKey IN (SELECT ZSListKey FROM ZSList WHERE ZSListKey = @ZSListKey AND IsMerge = 0)
     SELECT * INTO #Row FROM ZSListResult WHERE 1 = 0
     IF @Where <> '' AND @HasOrders = '1'
         EXECUTE ('INSERT INTO #Row (ZSListKey, CustomerName, DivisionName, ContactName, OrderKey, Phone, Email, CustomerKey, DivisionKey, ContactKey)
@@ -101,7 +106,7 @@ BEGIN
                   WHERE DM.Is_Hidden = 0' + @Where)
     INSERT INTO ZSListResult (ZSListKey, CustomerName, DivisionName, ContactName, OrderKey, Phone, Email, CustomerKey, DivisionKey, ContactKey)
     SELECT ZSListKey, CustomerName, DivisionName, ContactName, OrderKey, Phone, Email, CustomerKey, DivisionKey, ContactKey FROM #Row
-    WHERE NOT EXISTS (SELECT * FROM ZSListResult THERE WHERE THERE.ZSListKey = #Row.ZSListKey AND THERE.DivisionKey = #Row.DivisionKey
+    WHERE NOT EXISTS (SELECT * FROM MyProspect THERE WHERE THERE.ZSListKey = #Row.ZSListKey AND THERE.DivisionKey = #Row.DivisionKey
                           AND ISNULL(THERE.ContactKey, '') = ISNULL(#Row.ContactKey, '') AND ISNULL(THERE.OrderKey, '') = ISNULL(#Row.OrderKey, ''))
     COMMIT TRANSACTION
 END
@@ -112,11 +117,11 @@ BEGIN
     SET NOCOUNT ON
     SELECT CASE WHEN Email <> '' THEN '0' ELSE '' END AS [Email ?], CustomerName AS [Customer Name], DivisionName AS [Division Name], ContactName AS [Contact Name], Phone, Email AS [Email Address],
            OrderKey AS [Order Key], CustomerKey AS [Customer Key], DivisionKey AS [Division Key], ContactKey AS [Contact Key]
-    INTO #Grid FROM ZSListResult WHERE ZSListKey = @ZSListKey
+    INTO #Grid FROM MyProspect WHERE ZSListKey = @ZSListKey
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
 
 CREATE PROCEDURE ZSListExport @ZSListKey int AS
-SELECT CustomerName, DivisionName, ContactName, Phone, Email, OrderKey FROM ZSListResult WHERE ZSListKey = @ZSListKey ORDER BY CustomerName, DivisionName, ContactName
+SELECT CustomerName, DivisionName, ContactName, Phone, Email, OrderKey FROM MyProspect WHERE ZSListKey = @ZSListKey ORDER BY CustomerName, DivisionName, ContactName
 GO

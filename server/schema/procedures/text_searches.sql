@@ -145,7 +145,7 @@ BEGIN
 END
 GO
 
--- A hit belongs to the closest record that it is about.
+-- A hit belongs to the closest record that it is about. Who may not see that, or no longer, doesn't see the hit.
 CREATE PROCEDURE GRID_vwZentraSearchHeteroResultList @SortOrder varchar(100), @SearchKey char(8) AS
 BEGIN
     SET NOCOUNT ON
@@ -182,7 +182,7 @@ BEGIN
          LEFT JOIN OrderMaster OM ON OM.Order_ID = H.Order_ID
          LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
          LEFT JOIN CodeSMSCarrier CARRIER ON CARRIER.Code = EM.SMSCarrier
-    WHERE HIT.SearchKey = @SearchKey
+    WHERE HIT.SearchKey = @SearchKey AND (H.History_ID IS NOT NULL OR EM.Employee_ID IS NOT NULL)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -207,6 +207,7 @@ CREATE TABLE ZSListCriteria (
 )
 GO
 
+-- What each user has found: others may see more, or less.
 CREATE TABLE ZSListResult (
     ZSListKey    int          NOT NULL REFERENCES ZSList ON DELETE CASCADE,
     CustomerName varchar(100),
@@ -217,8 +218,13 @@ CREATE TABLE ZSListResult (
     Email        varchar(75),
     CustomerKey  char(8),
     DivisionKey  char(8),
-    ContactKey   char(8)
+    ContactKey   char(8),
+    UserKey      varchar(36)  DEFAULT dbo.LoginUser()
 )
+GO
+
+-- Those of an older database are whose the list is.
+UPDATE ZSListResult SET UserKey = (SELECT UserOwner FROM ZSList WHERE ZSList.ZSListKey = ZSListResult.ZSListKey) WHERE UserKey IS NULL
 GO
 
 -- People sent to a calling or messaging service, and what each of them answered.
