@@ -1,8 +1,10 @@
-#include "client.h"
+#include "every_list.h"
 
 #include <gtest/gtest.h>
 
-#include <map>
+#include <filesystem>
+#include <fstream>
+#include <set>
 
 // Clients read text + NULL as the text. A list that leaves a label without its value shows ", " for a city.
 TEST(Lists, ShowNoLabelWithoutItsValue) {
@@ -70,4 +72,45 @@ TEST(Lists, ShowNoLabelWithoutItsValue) {
         filled += any;
     }
     EXPECT_GT(filled, 90);
+}
+
+// The layouts say which columns are drawn as boxes.
+TEST(Lists, TickABoxWithAOne) {
+    std::map<std::string, std::set<std::string>> boxes;
+    for (const auto& file : std::filesystem::directory_iterator(GRID_LAYOUTS)) {
+        std::ifstream layouts(file.path());
+        std::string list;
+        for (std::string line; std::getline(layouts, line);)
+            if (line.starts_with('['))
+                list = line.substr(1, line.find(']') - 1);
+            else if (line.size() > 29 && (line[7] == 'C' || line[7] == 'Q'))
+                boxes[list].insert(line.substr(29));
+    }
+    const TestDatabase database(TestDatabase::Content::Demo);
+    Client client(database.file());
+    client.rows("EXECUTE QORZS_EXEC_CRITERIA '00000001' EXECUTE ZSListExecute 1 "
+                "INSERT INTO ONBOARDING_INBOUND_OBJECTS (Inbound_Filename, Is_Processed) VALUES ('00000001 W-4.pdf', 1)");
+    int filled = 0;
+    for (const auto& [list, columns] : boxes) {
+        if (client.value("SELECT OBJECT_ID('" + list + "')") == "NULL") continue; // filled by the program itself
+        const Rows keys = keysOf(client, list);
+        bool any = false;
+        std::set<std::string> wrong;
+        for (int record = 1; record <= (keys.empty() ? 1 : 30); ++record) {
+            std::string arguments;
+            for (const auto& key : keys)
+                arguments +=
+                    (arguments.empty() ? "" : ", ") + key[0] + " = '" + (record < 10 ? "0000000" : "000000") + std::to_string(record) + "'";
+            for (const auto& row : listed(client, list, arguments)) {
+                any = true;
+                for (std::size_t i = 0; i < row.size(); ++i)
+                    if (columns.contains(client.columns[i]) && row[i] != "0" && row[i] != "1" && row[i] != "" && row[i] != "NULL" &&
+                        row[i] != "NOCHECK")
+                        wrong.insert(client.columns[i] + ": " + row[i]);
+            }
+        }
+        filled += any;
+        EXPECT_EQ(wrong, std::set<std::string>()) << list;
+    }
+    EXPECT_GT(filled, 30);
 }
