@@ -49,11 +49,14 @@ QString moment(const Asked& asked) {
     return compared({isDay ? "CAST(" + asked.column + " AS date)" : asked.column, asked.condition, asked.value}, QuotedStr);
 }
 
+// Whatever was typed is looked for as it stands.
+QString containing(QString text) { return '%' + text.replace('[', "[[]").replace('_', "[_]").replace('%', "[%]") + '%'; }
+
 QString text(const Asked& asked) {
     const QString shown = QString("ISNULL(LTRIM(RTRIM(CONVERT(varchar(50), %1))), '')").arg(asked.column);
     if (asked.condition == "IS NULL") return shown + " = ''";
     if (asked.condition == "IS NOT NULL") return shown + " <> ''";
-    return asked.column + ' ' + asked.condition + ' ' + QuotedStr(asked.condition == "LIKE" ? '%' + asked.value + '%' : asked.value);
+    return asked.column + ' ' + asked.condition + ' ' + QuotedStr(asked.condition == "LIKE" ? containing(asked.value) : asked.value);
 }
 
 QString telephone(const Asked& asked) {

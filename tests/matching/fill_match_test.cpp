@@ -34,7 +34,7 @@ protected:
 INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, Branch_ID, IsManageSchedule, PlacementComment) VALUES
     ('00000001', 'Ann', 'A', '1', 'CHI', 1, 'Days only'), ('00000002', 'Bob', 'B', '1', 'CHI', 0, NULL), ('00000003', 'Cid', 'C', '2', 'CHI', 1, NULL),
     ('00000004', 'Dee', 'D', '1', 'MKE', 1, ''), ('00000005', 'Eve', 'E', '1', 'MKE', 0, 'Nights'), ('00000006', 'Flo', 'F', '1', 'JOL', 1, 'No weekends'),
-    ('00000007', 'Gus', 'G', '1', 'NAP', 0, 'Days')
+    ('00000007', 'Gus', 'G', '1', 'NAP', 0, 'Days, 50% [a_b]')
 UPDATE EmployeeMaster SET GeoLocationKey = (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation WHERE PostalCode =
     CASE First_Name WHEN 'Ann' THEN '60601' WHEN 'Bob' THEN '60602' WHEN 'Cid' THEN '60601' ELSE '53202' END) WHERE First_Name < 'F'
 INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Years_Experience) VALUES ('00000001', 'E02', 5), ('00000001', 'E0101', 2), ('00000002', 'E01', 10),
@@ -96,6 +96,9 @@ TEST_F(Matches, HoldExactlyTheRightPeople) {
         {"Ann Eve Flo Gus", {active, {146, "IS NOT NULL", ""}}},
         {"Bob Dee", {active, {146, "IS NULL", ""}}},
         {"Ann Gus", {active, {146, "LIKE", "days"}}},
+        {"Gus", {active, {146, "LIKE", "0% [a_b"}}},
+        {"Gus", {active, {146, "LIKE", "%"}}}, // no letter stands for others
+        {"", {active, {146, "LIKE", "d_ys"}}},
         // Words
         {"Ann Eve", {active, {170, "CONTAINS", "forklift"}}},
         {"Bob Gus", {active, {170, "CONTAINS", "accountant -tax"}}},

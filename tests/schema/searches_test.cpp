@@ -51,6 +51,17 @@ TEST(Searches, EveryViewableColumnIsShownForTheCandidates) {
             EXPECT_EQ(client.value("SELECT Value FROM ZMColumnData"), "3125550123");
         }
     }
+    // They are texts, and sort as what they say.
+    for (const auto& [first, second] : {std::pair{"9900", "10000"},
+                                        {"9.50", "10"},
+                                        {"2.25", "2.5"},
+                                        {"12/31/2026", "01/05/2027"},
+                                        {"60601-1234", "60602"},
+                                        {"9 hours", "10 hours"},
+                                        {"Ann", "Bob"}})
+        EXPECT_EQ(client.value("SELECT CASE WHEN dbo.sortable('" + std::string(first) + "') < dbo.sortable('" + second + "') THEN 1 END"),
+                  "1")
+            << first << " comes before " << second;
 }
 
 // What people type into the searches: a name, a number of the record's own, a telephone number as the lists show it.

@@ -174,7 +174,11 @@ GO
 
 CREATE FUNCTION dbo.sortable (@Text varchar(255)) RETURNS varchar(255) AS
 BEGIN
-    RETURN CASE WHEN @Text LIKE '[0-1][0-9]/[0-3][0-9]/[1-2][0-9][0-9][0-9]' THEN SUBSTRING(@Text, 7, 4) + LEFT(@Text, 5) ELSE @Text END
+    DECLARE @Digits int
+    IF @Text LIKE '[0-1][0-9]/[0-3][0-9]/[1-2][0-9][0-9][0-9]' RETURN SUBSTRING(@Text, 7, 4) + LEFT(@Text, 5)
+    SET @Text = LTRIM(@Text)
+    SET @Digits = PATINDEX('%[^0-9]%', @Text + '.') - 1
+    RETURN CASE WHEN @Digits BETWEEN 1 AND 11 THEN REPLICATE('0', 12 - @Digits) ELSE '' END + @Text
 END
 GO
 
@@ -241,7 +245,7 @@ BEGIN
          LEFT JOIN ZMColumnData C ON C.ZentraMATCHKey = DETAIL.ZentraMATCHKey AND C.Employee_ID = DETAIL.Employee_ID AND C.Column_Number = 3
          LEFT JOIN EXPORT_LIST_MEMBERSHIP CALLED ON CALLED.Export_ID = @Export AND CALLED.Employee_ID = DETAIL.Employee_ID
     WHERE DETAIL.ZentraMATCHKey = @ZentraMATCHKey
-    -- The user's own columns are texts; days sort by their years.
+    -- The user's own columns are texts; days sort by their years, numbers by their size.
     SET @SortOrder = REPLACE(REPLACE(REPLACE(@SortOrder, '15', 'dbo.sortable([ChangeColumn A])'), '16', 'dbo.sortable([ChangeColumn B])'), '17', 'dbo.sortable([ChangeColumn C])')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
