@@ -121,6 +121,7 @@ void TfrmCustomerBillingProfileSummary::FormCreate() {
         return documents.CellText("Days Past Due", row).isEmpty() ? QColor() : house::missing; // who has to be called
     });
     documents.SetRowMenu([this](QMenu& items) { fillRowMenu(items); });
+    connect(&documents, &TQORGridSQL::doubleClicked, this, handler([this] { viewInvoice(); }));
 }
 
 void TfrmCustomerBillingProfileSummary::MakeMenu() {
@@ -205,7 +206,7 @@ void TfrmCustomerBillingProfileSummary::viewInvoice() {
     const WaitCursor wait;
     const QString file = documents.CellText(documentColumn).trimmed() + ".pdf";
     const QString attachment = db1.ExecuteCommand("SELECT MAX(Attachment_ID) FROM ATTACHMENTS WHERE FileName = " + QuotedStr(file));
-    if (attachment.isEmpty()) return;
+    if (attachment.isEmpty()) return inform("No file of this document is kept here.");
     invoice_ = std::make_unique<DocumentSession>(ReadAttachment(attachment).content, file);
     invoice_->start();
 }
