@@ -10,14 +10,15 @@
 
 namespace {
 
-// Keys carry the time at which they were pressed, so nobody has to wait.
+// Keys carry the time at which they were pressed, so nobody has to wait. One that comes too soon does so on a busy machine, too.
 class Typing {
 public:
-    void Press(QWidget& at, int key, const QString& text, int after = 20) {
+    void Press(QWidget& at, int key, const QString& text, int after = 20, bool isTooSoon = false) {
+        if (!isTooSoon) now_ = clock().elapsed();
         skipped_ += after;
         for (const QEvent::Type type : {QEvent::ShortcutOverride, QEvent::KeyPress}) {
             QKeyEvent event(type, key, Qt::NoModifier, text);
-            event.setTimestamp(quint64(clock().elapsed() + skipped_));
+            event.setTimestamp(quint64(now_ + skipped_));
             QApplication::sendEvent(at.windowHandle(), &event);
         }
     }
@@ -34,7 +35,7 @@ private:
         }();
         return since;
     }
-    inline static qint64 skipped_ = 1000;
+    inline static qint64 skipped_ = 1000, now_ = 0;
 };
 
 struct Window : QDialog {
@@ -122,7 +123,7 @@ TEST(WindowInFront, is_no_message_that_nobody_can_have_read) {
         letBeRead(message);
         message.show();
         ASSERT_TRUE(QTest::qWaitForWindowExposed(&message));
-        keys.Press(message, one.then.key, one.then.text, one.then.after);
+        keys.Press(message, one.then.key, one.then.text, one.then.after, !one.answers);
         EXPECT_EQ(answers > 0, one.answers) << one.what;
     }
 }
