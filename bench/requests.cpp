@@ -158,6 +158,15 @@ const Work works[] = {
              list.setFocus();
              count(name, row == 1 ? "first" : "next", [&] { QTest::keyClick(&list, Qt::Key_F3); });
          }
+         ClosesModal::answer = [&](QWidget& modal) {
+             auto* offer = dynamic_cast<TBForm*>(&modal);
+             if (!offer || !offer->fieldNamed(u"rbAccepted")) return false;
+             ClosesModal::answer = {};
+             offer->fieldNamed(u"rbAccepted")->SetEditText("1");
+             count(name, "accepted", [&] { QTest::keyClick(offer, Qt::Key_F9); });
+             return true;
+         };
+         count(name, "and read again", [&] { QTest::keyClick(&list, Qt::Key_F3); });
      }},
     {"slip",
      [](const char* name) {

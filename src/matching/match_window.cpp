@@ -7,6 +7,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "database/read_together.h"
 #include "matching/calling/export.h"
 #include "screens/records/recent_orders.h"
 #include "screens/records/record_changes.h"
@@ -138,14 +139,18 @@ void TfrmZentraMatchOrder::bExitClick() {
 
 void TfrmZentraMatchOrder::refresh() {
     news_.stop();
-    const Match now = FindMatch(match_.key); // the list may have been renamed, or its order moved
-    if (now.key.isEmpty()) {
-        close();
-        throw EAbort();
-    }
     const WaitCursor wait;
-    match_ = now;
-    rules_ = OfferRules(match_);
+    {
+        const UsualQuestions usual("match", {match_.key, match_.order, match_.customer});
+        const Match now = FindMatch(match_.key); // the list may have been renamed, or its order moved
+        if (now.key.isEmpty()) {
+            close();
+            throw EAbort();
+        }
+        match_ = now;
+        rules_ = OfferRules(match_);
+    }
+    const UsualQuestions usual("candidates", {match_.key, match_.order});
     columns_.WorkOut();
     viewGridSQL.RefreshSQL();
     if (match_.isCareerOrder) viewGridSQLAgenda.RefreshSQL();

@@ -142,6 +142,7 @@ private:
     OrderSchedule schedule_;
     Response response_ = Other;
     int knownAssignments_ = offer_.openAssignments.value_or(findings_.OpenAssignments()); // to the user
+    QString tooMany_; // people of the order, once he is one of them
     QString news_;                                                                        // of a colleague, that keep it from being saved
     bool createdForCalendar_ = false, saved_ = false;
 
@@ -171,7 +172,7 @@ private:
     bool saveAssignment();
     QString NewKey() override;
     bool SaveRecord() override;
-    void tellAnswer();
+    QString answerStatement() const;
     bool keepAnswer();
     bool isSaved() const { return saved_ && (response_ != Accepts || !AnyChangesInsertModeOnly()); }
     void bSaveClick() override;
@@ -370,6 +371,7 @@ ScheduleDays TfrmZMAssignOffer::calendar() {
 // The talk takes minutes, in which a colleague may have closed the order, stopped the customer or given him other work.
 bool TfrmZMAssignOffer::BeforeSave() {
     if (!FWasNew) return true;
+    const UsualQuestions usual("acceptance", {offer_.order, offer_.employee});
     if (!OrderTakesPeople(offer_.order)) return false;
     const QStringList reasons = OtherReasons(LookAtAssignment(offer_.order, offer_.employee));
     if (!reasons.isEmpty()) inform(reasons.first());
@@ -386,8 +388,9 @@ bool TfrmZMAssignOffer::saveAssignment() {
 }
 
 QString TfrmZMAssignOffer::NewKey() {
-    AssignmentNumber.SetEditText(db1.ExecuteCommand("EXEC NEXTKEYINTEGER OrderAssignment"));
-    return TBaseForm::NewKey();
+    const auto keys = db1.QueryAll("EXECUTE NEXTKEYINTEGER OrderAssignment EXECUTE FetchNextSequence OrderAssignment");
+    AssignmentNumber.SetEditText(keys.at(0).value(0, 0));
+    return keys.at(1).value(0, 0);
 }
 
 bool TfrmZMAssignOffer::SaveRecord() {
@@ -412,25 +415,26 @@ bool TfrmZMAssignOffer::SaveRecord() {
     }
     if (!TBaseForm::SaveRecord()) return false;
     const QString ofOffer = QString("Order_ID = %1 AND Assignment_ID = %2").arg(QuotedStr(offer_.order), QuotedStr(unsavedKey_));
-    if (db1.DoesTableRowExist("OrderAssignmentPayCodes", ofOffer))
-        db1.Execute(QString("DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = %1\n"
-                            "UPDATE OrderAssignmentPayCodes SET Assignment_ID = %1 WHERE %2")
-                        .arg(QuotedStr(PrimaryID()), ofOffer));
-    if (!FWasNew || !createdForCalendar_) tellAnswer();
+    const auto said = db1.QueryAll(QString("IF EXISTS (SELECT * FROM OrderAssignmentPayCodes WHERE %2)\nBEGIN\n"
+                                           "DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = %1\n"
+                                           "UPDATE OrderAssignmentPayCodes SET Assignment_ID = %1 WHERE %2\nEND\n%3\n"
+                                           "EXECUTE OA_NUMBERS_MSG %1, 'D'")
+                                       .arg(QuotedStr(PrimaryID()), ofOffer, !FWasNew || !createdForCalendar_ ? answerStatement() : QString()));
+    tooMany_ = said.empty() ? QString() : said.back().value(0, 0);
     return true;
 }
 
-void TfrmZMAssignOffer::tellAnswer() {
+QString TfrmZMAssignOffer::answerStatement() const {
     const bool accepted = response_ == Accepts;
-    db1.Execute(QString("EXECUTE ZentraMatchAssignResponse %1, %2, %3, %4, %5, %6")
-                    .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee), QString::number(response_ + 1),
-                         (accepted ? time.start : pddtAnswer).GetSQLText(), QuotedStr(accepted ? QString() : pdcbReason.Description()),
-                         QuotedStr(accepted ? QString() : pdmemoComment.GetEditText())));
+    return QString("EXECUTE ZentraMatchAssignResponse %1, %2, %3, %4, %5, %6")
+        .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee), QString::number(response_ + 1),
+             (accepted ? time.start : pddtAnswer).GetSQLText(), QuotedStr(accepted ? QString() : pdcbReason.Description()),
+             QuotedStr(accepted ? QString() : pdmemoComment.GetEditText()));
 }
 
 bool TfrmZMAssignOffer::keepAnswer() {
     if (MissingRequired()) return false;
-    tellAnswer();
+    db1.Execute(answerStatement());
     HistoryStartJob("1");
     return true;
 }
@@ -480,9 +484,7 @@ void TfrmZMAssignOffer::CleanUp() {
 void TfrmZMAssignOffer::FollowUp() {
     if (response_ != Accepts || !saved_) return;           // another answer was saved, and this one given up
     recordChanges.Tell("EmployeeMaster", offer_.employee); // knows how many assignments he has
-    if (const QString message = db1.ExecuteCommand(QString("EXECUTE OA_NUMBERS_MSG %1, 'D'").arg(QuotedStr(PrimaryID())));
-        !message.isEmpty())
-        inform(message);
+    if (!tooMany_.isEmpty()) inform(tooMany_);
     for (const auto& [wanted, kind] : {std::pair{&chkHistory, "HISTORY"}, {&chkCalendar, "TASK"}})
         if (wanted->GetChecked()) OpenScreen({.screen = "HT02", .owner = PrimaryID(), .detail = kind, .context = "OA"});
 }
