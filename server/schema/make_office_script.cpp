@@ -237,8 +237,8 @@ GO
     // What has no number stays.
     void removeModules() {
         m_out << "IF OBJECT_ID('CFG_Configuration', 'U') IS NOT NULL -- clients stay out until the last line\n"
-                 "    UPDATE CFG_Configuration SET BuildVersionSQL = "
-              << quoted(m_version + " begun") << "\nGO\n\n";
+                 "    EXECUTE ("
+              << quoted("UPDATE CFG_Configuration SET BuildVersionSQL = " + quoted(m_version + " begun")) << ")\nGO\n\n";
         m_out << "CREATE TABLE #Module (Number int, Kind varchar(20) COLLATE DATABASE_DEFAULT, Name varchar(128) COLLATE "
                  "DATABASE_DEFAULT)";
         int number = 0, written = 0;
