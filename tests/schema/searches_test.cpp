@@ -74,7 +74,8 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         "('00000301', 'Rose', 'Dyke', '', '3125550123'), ('00000302', 'Al', 'O''Dell', '', ''), ('00000303', 'Bo', 'Odell', '', ''), "
         "('00000304', 'José', 'Núñez', '', ''), ('00000305', 'Joy', 'Nunez', '', ''), ('00000306', 'Eva', 'Álvarez', '', ''), "
         "('00000307', 'Łukasz', 'Świątek', '', ''), ('00000308', 'Lukas', 'Alvarez', '', ''), "
-        "('00000309', 'Ana-María', 'García López', '', '')"
+        "('00000309', 'Ana-María', 'García López', '', ''), ('00000310', 'Ida', 'D''Orsi-O''Brien', '', ''), "
+        "('00000311', 'Al', 'O''Brien', '', '')"
         " INSERT INTO CustomerMaster (Customer_ID, Customer_Name, Legal_Name) VALUES ('00000007', 'Rosemont Foods', 'Cook''s Corner "
         "Inc.'), "
         "('00000012', 'Müller Tools', ''), ('00000013', 'St. Ann Tri-State & Sons', ''), ('00000014', 'San Jose Foods', '')"
@@ -110,6 +111,9 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"EMPLOYEE", "garcia lopez", "García López, Ana-María"},
         {"EMPLOYEE", "ana maria garcia lo", "García López, Ana-María"},
         {"EMPLOYEE", "garcia lopez, ana m", "García López, Ana-María"},
+        {"EMPLOYEE", "O''Brien", "D'Orsi-O'Brien, Ida;O'Brien, Al"},
+        {"EMPLOYEE", "obrien, i", "D'Orsi-O'Brien, Ida"},
+        {"EMPLOYEE", "dorsi o", "D'Orsi-O'Brien, Ida"},
         {"EMPLOYEE", "r_se", ""},
         {"CUSTOMER", "7", "Rosemont Foods"},
         {"CUSTOMER", "(847) 555-0111", "Rosemont Foods"},

@@ -26,6 +26,10 @@ BEGIN
     IF @Second IS NOT NULL
         INSERT INTO @Found SELECT Kind, ID FROM PersonName
                            WHERE Kind = ISNULL(@Kind, Kind) AND Last_Name BETWEEN @Second AND @Second + 'zzz' AND FirstLast COLLATE Latin1_General_CI_AI LIKE @Begins
+    -- By the second of two last names, too: Núñez-O'Brien.
+    INSERT INTO @Found SELECT Kind, ID FROM PersonName
+                       WHERE Kind = ISNULL(@Kind, Kind) AND Last_Name LIKE '%-%'
+                         AND SUBSTRING(LastFirst, CHARINDEX('-', REPLACE(Last_Name, '''', '')) + 1, 200) COLLATE Latin1_General_CI_AI LIKE @Begins
     IF NOT EXISTS (SELECT * FROM @Found)
         INSERT INTO @Found SELECT Kind, ID FROM PersonName
                            WHERE Kind = ISNULL(@Kind, Kind) AND Last_Name >= '' -- by the index of names
