@@ -177,6 +177,7 @@ TEST(Sharing, ASecondSessionOfTheThreadIsNotLeftWaiting) {
     const auto one = server.open(), other = server.open();
     answer(*one, "CREATE TABLE T (A int) BEGIN TRAN INSERT T VALUES (1)");
     EXPECT_EQ(answer(*other, "SELECT COUNT(*) FROM T INSERT T VALUES (2)"), "0 / error 1222");
+    EXPECT_EQ(answer(*other, "INSERT T OUTPUT inserted.A VALUES (2) SELECT @@TRANCOUNT"), "error 1222 / 0");
     EXPECT_EQ(answer(*one, "COMMIT"), "");
     EXPECT_EQ(answer(*other, "INSERT T VALUES (2) SELECT COUNT(*) FROM T"), "(1) / 2");
 }

@@ -13,7 +13,12 @@ public:
         session.beginUnseen();
         m_outermost = !session.inTransaction();
         if (m_outermost) session.begin({});
-        if (!m_outermost || !mayOnlyRead) session.beforeChange();
+        try {
+            if (!m_outermost || !mayOnlyRead) session.beforeChange();
+        } catch (const Error&) { // another session writes; a transaction left open would swallow all that follows
+            if (m_outermost) session.rollback();
+            throw;
+        }
         if (!m_outermost) engine::execute(session.db, "SAVEPOINT unit");
         m_count = session.facts.transactionCount;
     }
