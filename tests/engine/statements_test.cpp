@@ -165,6 +165,28 @@ TEST(Statements, Changes) {
           });
 }
 
+// Whether keys are given twice shows when all rows have changed.
+TEST(Statements, KeysThatMove) {
+    check("CREATE TABLE T (P int, Line int CHECK (Line > 0), Place varchar(9) UNIQUE, V timestamp, PRIMARY KEY (P, Line)) "
+          "CREATE TABLE Log (What varchar(30)) "
+          "INSERT T (P, Line, Place) VALUES (1, 1, 'a'), (1, 2, 'b'), (1, 3, NULL), (2, 1, 'd') "
+          "EXECUTE ('CREATE TRIGGER Logs ON T FOR UPDATE AS INSERT Log SELECT STR(d.Line, 1) + STR(i.Line, 2) FROM deleted d JOIN inserted "
+          "i ON i.Place = d.Place')",
+          {
+              {"UPDATE T SET Line = Line + 1 WHERE P = 1 SELECT P, Line, Place FROM T", "(3) / 1|2|a; 1|3|b; 1|4|NULL; 2|1|d"},
+              {"SELECT What FROM Log", "1 2; 2 3"},
+              {"UPDATE T SET Line = 7 - Line WHERE Line > 2 SELECT P, Line, Place FROM T", "(2) / 1|2|a; 1|4|b; 1|3|NULL; 2|1|d"},
+              {"UPDATE T SET Place = CASE Place WHEN 'a' THEN 'b' WHEN 'b' THEN NULL ELSE 'a' END WHERE P = 1 SELECT P, Line, Place FROM T",
+               "(3) / 1|2|b; 1|4|NULL; 1|3|a; 2|1|d"},
+              {"DECLARE @N int SET @N = 1 UPDATE T SET @N = Line = @N + 1 WHERE P = 1 SELECT @N, MAX(Line) FROM T", "(3) / 4|4"},
+              {"BEGIN TRAN UPDATE T SET Line = 3 WHERE P = 1 UPDATE T SET P = 1, Line = 5 - Line SELECT @@TRANCOUNT COMMIT",
+               "error 2627 / (4) / 1"},
+              {"UPDATE T SET P = 1, Line = Line + 1 WHERE Line < 4", "error 2627"},
+              {"UPDATE T SET Line = Line - 1", "error 547"},
+              {"SELECT P, Line, Place FROM T SELECT COUNT(*) FROM Log", "1|3|b; 1|2|NULL; 1|1|a; 1|4|d / 10"},
+          });
+}
+
 TEST(Statements, ErrorsNameTheConstraint) {
     const Server server;
     const auto session = server.open();
@@ -373,6 +395,14 @@ TEST(Statements, Transactions) {
             {"SET XACT_ABORT OFF EXEC Opens SELECT @@TRANCOUNT ROLLBACK", "error 266 / 1"},
             {"CREATE TABLE #A (A int) INSERT #A VALUES (1) BEGIN TRAN DROP TABLE #A ROLLBACK SELECT A FROM #A", "(1) / 1"},
             {"DECLARE @V TABLE (A int) BEGIN TRAN INSERT @V VALUES (1) ROLLBACK SELECT A FROM @V", "(1) / 1"},
+            {"CREATE TABLE I (K int IDENTITY, A int UNIQUE) BEGIN TRAN INSERT I VALUES (1), (2) ROLLBACK INSERT I VALUES (3) BEGIN TRAN "
+             "SAVE "
+             "TRAN S INSERT I VALUES (4) ROLLBACK TRAN S INSERT I VALUES (5) COMMIT SELECT K, A, @@IDENTITY FROM I",
+             "(2) / (1) / (1) / (1) / 3|3|5; 5|5|5"},
+            {"BEGIN TRAN INSERT I VALUES (6) ROLLBACK TRUNCATE TABLE I INSERT I VALUES (7) SELECT K FROM I", "(1) / (1) / 1"},
+            {"BEGIN TRAN INSERT I VALUES (8) ROLLBACK DROP TABLE I CREATE TABLE I (K int IDENTITY, A int) INSERT I VALUES (9) SELECT K "
+             "FROM I",
+             "(1) / (1) / 1"},
             {"BEGIN TRAN BEGIN TRY SELECT 1 WHERE 'a' = 1 END TRY BEGIN CATCH SELECT 'caught' END CATCH", "caught / error 3998"},
         });
 }

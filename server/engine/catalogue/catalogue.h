@@ -93,6 +93,7 @@ public:
     void createIndex(const Step& definition);
     void dropIndex(const Name& index, bool ifExists);
     bool isReferenced(const Table& table); // by a foreign key of another table
+    bool isFollowed(const Table& table);   // by rows that change with its keys
     void drop(const std::string& kind, const Name& name, bool ifExists);
     void createModule(const Step& definition, bool ansiNulls, bool quotedIdentifier);
     void saveColumns(const std::string& view, const std::vector<Column>& columns); // for who asks the catalogue

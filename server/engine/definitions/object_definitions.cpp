@@ -39,6 +39,11 @@ bool Catalogue::isReferenced(const Table& table) {
     return users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, table.name).bind(3, table.id).step();
 }
 
+bool Catalogue::isFollowed(const Table& table) {
+    Statement users(m_database, "SELECT 1 FROM sys_key WHERE kind = ? AND target = ? COLLATE NOCASE AND on_update <> ''");
+    return users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, table.name).step();
+}
+
 void Catalogue::drop(const std::string& kind, const Name& name, bool ifExists) {
     if (kind == "TABLE") {
         const std::shared_ptr<const Table> old = table(name);

@@ -98,6 +98,8 @@ private:
     std::optional<Batch::Result> select(Step& step, Frame& frame);
     std::optional<Batch::Result> change(Step& step, Frame& frame);
     void store(Step& step, Frame& frame);
+    using Change = std::function<std::vector<Capture::Watched>(const std::shared_ptr<Compiled>&)>;
+    std::vector<Capture::Watched> updateInTwoSteps(Step& step, Frame& frame, const Error& duplicate, const Change& run);
     void truncate(const Step& step);
     void mayDo(const std::string& action, const std::string& object, const Frame& frame) const;
     void readFirst(const std::shared_ptr<Compiled>& change, Frame& frame);

@@ -133,7 +133,7 @@ void Runner::truncate(const Step& step) {
         context.target = table;
         throw m_session.errorOf(&context, "DELETE");
     }
-    restartIdentity(m_session.db, *table);
+    m_session.restartIdentity(*table);
 }
 
 // What the variables of UPDATE ... SET @x = ... take, from the rows as they were.
@@ -163,6 +163,29 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     return showWaiting();
 }
 
+// SQLite looks for duplicate keys row by row, and SET K = K + 1 meets the next row's. So the rows first leave theirs.
+std::vector<Capture::Watched> Runner::updateInTwoSteps(Step& step, Frame& frame, const Error& duplicate, const Change& run) {
+    std::shared_ptr<Compiled> leaving;
+    compiled(frame, leaving, [&] {
+        TranslatorOptions options = m_session.translatorOptions();
+        options.putsKeysAside = true;
+        return translateChange(step, *frame.program, *m_session.catalogue, options);
+    });
+    if (!leaving->after || m_session.catalogue->isFollowed(*leaving->target)) throw duplicate;
+    m_session.keysAside.clear();
+    std::vector<Capture::Watched> changes;
+    try {
+        changes = run(leaving);
+    } catch (const Error& error) { // a CHECK or a foreign key doesn't let them
+        if (error.message.number == 547) throw duplicate;
+        throw;
+    }
+    const std::vector<Capture::Watched> last = run(leaving->after);
+    if (!last.empty()) changes.front().changes->inserted = last.front().changes->inserted;
+    m_session.keysAside.clear();
+    return changes;
+}
+
 // Runs an INSERT, UPDATE or DELETE with all that belongs to it.
 void Runner::store(Step& step, Frame& frame) {
     SessionFacts& facts = m_session.facts;
@@ -184,26 +207,38 @@ void Runner::store(Step& step, Frame& frame) {
     const std::vector<Cascade> cascades = cascadesOf(m_session, step.kind, *change);
     const bool fires = !table.triggers.empty() || !cascades.empty();
     std::optional<Unit> unit;
-    if (fires || change->before || step.report)
+    const bool skips = step.kind == Kind::Insert && m_session.hasIdentityBack(table);
+    if (fires || change->before || step.report || skips)
         unit.emplace(m_session);
     else
         m_session.beforeChange();
+    if (skips) m_session.skipIdentity(table);
     if (change->before) readFirst(change, frame);
-    std::vector<Capture::Watched> changes;
     std::int64_t count = 0;
     m_session.identities.erase(table.sqlName);
-    {
+    const Change run = [&](const std::shared_ptr<Compiled>& part) {
         std::optional<Capture> capture;
         if (fires || step.report) capture.emplace(m_session, step.kind, *change, cascades);
-        Running running(m_session, change, frame);
+        Running running(m_session, part, frame);
         while (running.step(verbOf(step.kind))) {
         }
         count = sqlite3_changes64(m_session.db);
-        if (capture) changes = capture->end();
+        return capture ? capture->end() : std::vector<Capture::Watched>();
+    };
+    std::vector<Capture::Watched> changes;
+    const std::vector<Value> variables = change->counts ? frame.variables : std::vector<Value>();
+    try {
+        changes = run(change);
+    } catch (const Error& error) {
+        if (step.kind != Kind::Update || (error.message.number != 2627 && error.message.number != 2601)) throw;
+        if (change->counts) frame.variables = variables;
+        if (!unit) unit.emplace(m_session);
+        changes = updateInTwoSteps(step, frame, error, run);
     }
     if (step.kind == Kind::Insert && table.identity >= 0 && count > 0) {
         facts.identity = m_session.lastIdentity = sqlite3_last_insert_rowid(m_session.db);
         facts.identityKnown = m_session.lastIdentityKnown = true;
+        m_session.identityGiven(table, facts.identity);
     }
     if (step.report) report(*step.report, frame, change->target, changes.front().changes);
     std::optional<Error> raised;

@@ -1,5 +1,6 @@
 #include "engine/session/session.h"
 
+#include "engine/definitions/table_texts.h"
 #include "engine/errors.h"
 #include "engine/functions/functions.h"
 #include "engine/parser/parser.h"
@@ -277,12 +278,17 @@ void ServerSession::startClock() {
     if (m_timed) m_deadline = std::chrono::steady_clock::now() + std::chrono::seconds(m_timeout);
 }
 
-void ServerSession::schemaChanged() { m_schemaTouched = true; }
+void ServerSession::schemaChanged() {
+    m_schemaTouched = true;
+    m_identitiesGiven.clear(); // a table of that name may be another one now
+    m_identitiesBack.clear();
+}
 
 void ServerSession::refreshSchema() {
     const std::uint64_t now = file->schemaVersion();
     if (now == m_schemaSeen) return;
     m_schemaSeen = now;
+    m_identitiesBack.clear();
     catalogue->forget();
 }
 
@@ -333,6 +339,7 @@ void ServerSession::commit() {
         m_savepoints.clear();
     }
     if (--facts.transactionCount > 0) return;
+    m_identitiesGiven.clear();
     locks->endTransaction();
     if (std::exchange(m_schemaTouched, false)) {
         file->schemaChanged();
@@ -382,7 +389,31 @@ void ServerSession::undoUnit(bool outermost) {
     afterRollback();
 }
 
+void ServerSession::identityGiven(const Table& table, std::int64_t number) {
+    if (table.temporary || !inTransaction()) return;
+    std::int64_t& highest = m_identitiesGiven[table.name];
+    highest = std::max(highest, number);
+}
+
+bool ServerSession::hasIdentityBack(const Table& table) const { return !table.temporary && m_identitiesBack.contains(table.name); }
+
+void ServerSession::skipIdentity(const Table& table) {
+    const std::int64_t number = m_identitiesBack.extract(table.name).mapped();
+    identityGiven(table, number);
+    Statement(db, "UPDATE main.sqlite_sequence SET seq = max(seq, ?) WHERE name = ?").bind(1, number).bind(2, table.name).step();
+}
+
+void ServerSession::restartIdentity(const Table& table) {
+    m_identitiesGiven.erase(table.name);
+    m_identitiesBack.erase(table.name);
+    engine::restartIdentity(db, table);
+}
+
 void ServerSession::afterRollback(const Catalogue::Temporaries* before) {
+    for (const auto& [table, number] : std::exchange(m_identitiesGiven, {})) {
+        std::int64_t& highest = m_identitiesBack[table];
+        highest = std::max(highest, number);
+    }
     catalogue->afterRollback(std::exchange(m_schemaTouched, false), before);
 }
 

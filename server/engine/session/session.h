@@ -62,6 +62,10 @@ public:
     void beforeChange(); // a statement that writes follows
     void beginUnseen();  // where the program ends each transaction itself, the first statement begins it
     bool inTransaction() const override { return facts.transactionCount > 0; }
+    void identityGiven(const Table& table, std::int64_t number);
+    bool hasIdentityBack(const Table& table) const; // a rollback has taken back numbers that were given
+    void skipIdentity(const Table& table);          // so that the next row gets a new one
+    void restartIdentity(const Table& table);
     bool hasLostTransaction() const; // SQLite takes it back by itself when the disk is full
     void schemaChanged();            // by this session
     void refreshSchema();            // if another one has changed it
@@ -86,6 +90,7 @@ public:
     std::int64_t lastIdentity = 0;                            // of any scope
     std::unordered_map<std::string, std::int64_t> identities; // given by running statements, where they go up by more than 1
     bool lastIdentityKnown = false;
+    std::vector<Value> keysAside; // of an UPDATE in two steps
     int fetchStatus = 0;
     bool doomed = false;                             // the transaction can only be rolled back
     std::vector<Message> caught;                     // the errors of the CATCH blocks that run
@@ -126,6 +131,8 @@ private:
     std::uint32_t m_writesSeen = 0;
     bool m_schemaTouched = false;
     std::uint64_t m_schemaSeen = 0;
+    std::unordered_map<std::string, std::int64_t> m_identitiesGiven; // by the open transaction: the highest of each table
+    std::unordered_map<std::string, std::int64_t> m_identitiesBack;
     struct Savepoint {
         std::string name;
         Catalogue::Temporaries temporaries;

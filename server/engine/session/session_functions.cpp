@@ -70,6 +70,24 @@ void assignVariable(sqlite3_context* context, int, sqlite3_value** values) {
     sqlite3_result_value(context, values[1]);
 }
 
+// A key that waits until all rows of its statement have left theirs. Its place is held by bytes that no row has.
+constexpr std::string_view aside = "key aside ";
+
+void putAside(sqlite3_context* context, int, sqlite3_value** values) {
+    std::vector<Value>& keys = sessionOf(context).keysAside;
+    const std::string place = std::string(aside) + std::to_string(keys.size());
+    keys.push_back(valueOf(values[0]));
+    sqlite3_result_blob64(context, place.data(), place.size(), SQLITE_TRANSIENT);
+}
+
+void isAside(sqlite3_context* context, int, sqlite3_value** values) {
+    give(context, static_cast<int>(sqlite3_value_type(values[0]) == SQLITE_BLOB && textOf(values[0]).starts_with(aside)));
+}
+
+void fromAside(sqlite3_context* context, int, sqlite3_value** values) {
+    give(context, sessionOf(context).keysAside.at(std::stoul(std::string(textOf(values[0]).substr(aside.size())))));
+}
+
 // WHERE CURRENT OF: the row of the table on which the cursor stands.
 void currentRow(sqlite3_context* context, int, sqlite3_value** values) {
     const Cursor* const cursor = sessionOf(context).cursor(std::string(textOf(values[0])));
@@ -253,6 +271,9 @@ void registerSessionFunctions(ServerSession& session) {
         {"next_version", 0, lenient<nextVersion>, false},
         {"current_value", 1, lenient<currentValue>, false},
         {"assign_variable", 3, lenient<assignVariable>, false},
+        {"put_aside", 1, lenient<putAside>, false},
+        {"is_aside", 1, lenient<isAside>, false},
+        {"from_aside", 1, lenient<fromAside>, false},
         {"is_updated", 1, lenient<isUpdated>, false},
         {"current_row", 2, strict<currentRow>, false},
         {"cursor_status", 2, strict<cursorStatus>, false},

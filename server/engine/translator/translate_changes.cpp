@@ -245,6 +245,13 @@ bool readsTables(const Expression& expression, bool functionsOnly) {
                                [&](const ExpressionPtr& argument) { return argument && readsTables(*argument, functionsOnly); });
 }
 
+bool isInUniqueKey(const Table& table, const std::string& column) {
+    return std::ranges::any_of(table.keys, [&](const Key& key) {
+        const bool unique = key.kind == Key::Kind::Primary || key.kind == Key::Kind::Unique || key.kind == Key::Kind::UniqueIndex;
+        return unique && std::ranges::any_of(key.columns, [&](const std::string& name) { return equalsNoCase(name, column); });
+    });
+}
+
 } // namespace
 
 std::string Translator::update(const Step& step) {
@@ -260,9 +267,10 @@ std::string Translator::update(const Step& step) {
         direct = direct && !readsTables(*assignment.value, false);
         if (assignment.variable >= 0 && !assignment.column.empty()) assigned.insert(assignment.variable);
     }
+    out->counts = !assigned.empty();
     m_changed = target.source.alias;
     const std::string where = choice(step, target);
-    std::string sets, values, reads;
+    std::string sets, values, reads, keys, firstKey;
     std::vector<int> variables;
     std::vector<Column> readColumns;
     for (const Assignment& assignment : step.assignments) {
@@ -292,8 +300,14 @@ std::string Translator::update(const Step& step) {
             sql = "assign_variable(" + std::to_string(assignment.variable) + ", " + sql + ", " +
                   converted(std::move(piece), m_program->variables[assignment.variable].type).sql + ")";
         }
-        const std::string number = std::to_string(out->updated.size());
-        sets += (sets.empty() ? "" : ", ") + quotedName(column.name) + " = " + (direct ? sql : "s.v" + number);
+        const std::string number = std::to_string(out->updated.size()), name = quotedName(column.name);
+        std::string set = direct ? sql : "s.v" + number;
+        if (m_options.putsKeysAside && isInUniqueKey(*table, column.name)) {
+            set = "put_aside(" + set + ")";
+            keys += (keys.empty() ? "" : ", ") + name + " = from_aside(" + name + ")";
+            if (firstKey.empty()) firstKey = name;
+        }
+        sets += (sets.empty() ? "" : ", ") + name + " = " + set;
         values += ", " + sql + " AS v" + number;
     }
     for (std::size_t i = 0; i < table->columns.size(); ++i)
@@ -307,6 +321,11 @@ std::string Translator::update(const Step& step) {
         before->columns = std::move(readColumns);
         out->before = std::move(before);
         if (sets.empty()) throw failure(50000, "An UPDATE that sets variables only is not supported.");
+    }
+    if (!keys.empty()) {
+        out->after = std::make_shared<Compiled>();
+        out->after->sql = "UPDATE " + table->sqlName + " SET " + keys + " WHERE is_aside(" + firstKey + ")";
+        out->after->target = table;
     }
     std::string sql = "UPDATE " + table->sqlName;
     if (direct)

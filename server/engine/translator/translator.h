@@ -33,10 +33,12 @@ struct Compiled {
     std::vector<int> variables;          // SELECT @x = ..., a column each
     std::shared_ptr<const Table> target; // of INSERT, UPDATE and DELETE
     std::unique_ptr<Compiled> before;    // UPDATE ... SET @x = ...: reads the values first
+    std::shared_ptr<Compiled> after;     // UPDATE in two steps: gives the keys that were put aside
     std::unique_ptr<Step> table;         // SELECT ... INTO: the table that it makes
     std::string rows;                    // and the query that fills it
     std::vector<int> updated;            // columns that an UPDATE names
     bool accumulates = false;            // SELECT @x = @x + ...: each row sees what the last one left
+    bool counts = false;                 // UPDATE ... SET @x = column = ...: likewise
 
     struct Used {
         Name name;
@@ -56,6 +58,7 @@ struct TranslatorOptions {
     bool ansiNulls = true;
     bool concatNullYieldsNull = true;
     bool identityInsert = false;
+    bool putsKeysAside = false; // an UPDATE in two steps
     std::string database;
     int packed() const { return ansiNulls | concatNullYieldsNull << 1 | identityInsert << 2; }
 };
