@@ -327,7 +327,9 @@ TEST_F(WorkedOrder, IsFilledEndedAndPaidBetterFromItsList) {
     });
     EXPECT_EQ(rows("RateRGPay, RateOTPay, RateRGBill")[1], "20.0000|30.0000|31.0000|");
 
-    session.answers.expect("one person is still assigned to it", Answer::Yes); // nobody stays behind
+    db1.Execute(QString("UPDATE OrderAssignment SET End_Actual_Date = '%1' WHERE Order_ID = '%2' AND End_Actual_Date IS NOT NULL")
+                    .arg(DayText(12), order));
+    session.answers.expect("2 people are still assigned to it", Answer::Yes); // nobody stays behind
     const InNextDialog end([](QDialog& dialog) {
         auto& asked = dynamic_cast<TBForm&>(dialog);
         asked.fieldNamed(u"pdcbEndReason")->SetEditText("QT");
@@ -335,7 +337,7 @@ TEST_F(WorkedOrder, IsFilledEndedAndPaidBetterFromItsList) {
     });
     form.fieldNamed(u"pdmeEndDate")->SetEditText(DayText(11));
     Click(form, "Save");
-    EXPECT_EQ(rows("CONVERT(varchar(10), End_Actual_Date, 101)")[1], DayText(11) + '|');
+    EXPECT_EQ(rows("CONVERT(varchar(10), End_Actual_Date, 101)"), QStringList(2, DayText(11) + '|'));
 }
 
 TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {

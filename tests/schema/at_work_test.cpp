@@ -127,6 +127,7 @@ TEST(AtWork, AnOrderIsClosedWhenItsDayComes) {
     hireAnn(client);
     client.rows("UPDATE OrderMaster SET Status = '4', End_Actual_Date = CONVERT(date, GETDATE() + 1), End_Actual_Reason = 'CAN'");
     EXPECT_EQ(client.value("SELECT Status + End_Actual_Reason FROM OrderMaster"), "2CAN");
+    EXPECT_EQ(client.value("SELECT DATEDIFF(day, GETDATE(), [Estimated End]) FROM OrderInList"), "1");
     calendar.turnTo(0);
     client.rows("EXEC QORWKS_CLIENT_DBCONNECT");
     EXPECT_EQ(client.value("SELECT Status + End_Actual_Reason FROM OrderMaster"), "4CAN");

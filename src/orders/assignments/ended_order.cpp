@@ -15,9 +15,9 @@ void OfferToCloseOrder(const QString& orderID, const QString& question) {
 }
 
 void OfferToEndAssignments(const QString& orderID) {
-    const ResultSet open = db1.Query("SELECT OA.Assignment_ID, OM.End_Actual_Date FROM OrderAssignment OA, OrderMaster OM WHERE "
-                                     "OM.Order_ID = OA.Order_ID AND OM.End_Actual_Date IS NOT NULL AND OA.End_Actual_Date IS NULL "
-                                     "AND OM.Order_ID = " +
+    const ResultSet open = db1.Query("SELECT OA.Assignment_ID, OM.End_Actual_Date FROM AssignmentToday OA, OrderMaster OM WHERE "
+                                     "OM.Order_ID = OA.Order_ID AND OA.IsOpen = 1 AND OM.End_Actual_Date < "
+                                     "ISNULL(OA.End_Actual_Date, '01/01/9999') AND OM.Order_ID = " +
                                      QuotedStr(orderID));
     if (open.isEmpty()) return;
     const QDate end = QORStrToDate(open.value(0, 1));
