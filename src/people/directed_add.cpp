@@ -70,7 +70,10 @@ void TBaseFormDirectedAdd::MakeMenu() {
         menu().addItem(after ? to("Skip", after) : "Skip", [this, after] { leaveFor(*after); })->setEnabled(after);
     menu().addItem("Options");
     menu().addItem("Refresh", [this] { bRefreshClick(); });
-    if (before) menu().addItem("Delete", [this] { close(); });
+    if (before)
+        menu().addItem("Delete", [this] {
+            if (cancel()) closeAll();
+        });
 }
 
 QString TBaseFormDirectedAdd::Title() const {
@@ -183,7 +186,7 @@ void TBaseFormDirectedAdd::closeAll() {
 
 bool TBaseFormDirectedAdd::FormCloseQuery() {
     if (!wizard_) return TBaseEmployeeForm::FormCloseQuery();
-    if (!cancel()) return false;
+    if ((FWasNew || ChangesMade()) && !cancel()) return false; // what is stored stays
     wizard_ = false; // this one is closing already
     closeAll();
     return true;
