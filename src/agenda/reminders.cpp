@@ -22,6 +22,7 @@
 #include <QPainterPath>
 #include <QPointer>
 #include <QPushButton>
+#include <QScreen>
 #include <QStatusBar>
 #include <QTimer>
 #include <QWindow>
@@ -76,7 +77,8 @@ public:
         setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
         setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be in the middle of a word
         connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](const QWindow* now) { // the record opened next would hide it
-            if (now && now != windowHandle() && now->modality() == Qt::NonModal) raise();
+            const bool isOpened = opened_ && now == opened_->windowHandle();
+            if (now && now != windowHandle() && !isOpened && now->modality() == Qt::NonModal) raise();
         });
     }
     QString Key() const override { return reminder_.key; }
@@ -140,6 +142,22 @@ private:
         return row;
     }
 
+    // From the corner upwards, and then beside it.
+    void showEvent(QShowEvent* event) override {
+        TBForm::showEvent(event);
+        constexpr int gap = 12;
+        const QRect area = screen()->availableGeometry().adjusted(gap, gap, -gap, -gap);
+        QRect place = rect();
+        place.moveBottomRight(area.bottomRight());
+        const auto isTaken = [&](const TBForm* other) {
+            return other != this && other->isVisible() && dynamic_cast<const TfrmReminder*>(other) && other->geometry().intersects(place);
+        };
+        while (std::ranges::any_of(g_wq.forms(), isTaken) && place.left() > area.left()) {
+            place.moveBottom(place.top() - gap);
+            if (place.top() < area.top()) place.moveBottomRight({place.left() - gap, area.bottom()});
+        }
+        move(place.topLeft());
+    }
     void resizeEvent(QResizeEvent* event) override {
         TBForm::resizeEvent(event);
         QPainterPath outline;
@@ -170,7 +188,8 @@ private:
                               .type = MessageType::Warning});
         OpenScreen({.screen = "HT02", .record = reminder_.key});
         // Who leaves the editor without completing the appointment is reminded again.
-        if (TBForm* editor = g_wq.CurrentForm()) connect(editor, &QObject::destroyed, qApp, [key = reminder_.key] { rung.remove(key); });
+        opened_ = g_wq.CurrentForm();
+        if (TBForm* editor = opened_) connect(editor, &QObject::destroyed, qApp, [key = reminder_.key] { rung.remove(key); });
     }
 
     void showCalendar() {
@@ -179,6 +198,7 @@ private:
     }
 
     Reminder reminder_;
+    inline static QPointer<TBForm> opened_; // from a reminder: the others don't cover it
 };
 
 void ring() {

@@ -60,6 +60,7 @@ TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
     shoot(reminder(), "reminder");
     EXPECT_EQ(next(), QStringList({"First", "Later"}));
     EXPECT_EQ(next(), QStringList({"First", "Later"}));
+    EXPECT_FALSE(g_wq.form(1)->geometry().intersects(g_wq.form(2)->geometry()));
     press("bdismiss");
     EXPECT_EQ(next(), QStringList({"Later"}));
     reminder().close();
