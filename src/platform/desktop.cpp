@@ -18,6 +18,11 @@
 #include <QUrl>
 #include <QWidget>
 #include <QWindow>
+#include <QtEndian>
+
+#include <cstdlib>
+#include <cstring>
+#include <xcb/xcb.h>
 
 bool openAddress(const QString& address) {
     const QUrl url = QUrl::fromUserInput(address.trimmed());
@@ -109,6 +114,32 @@ LockKeys lockKeys() {
         return false;
     };
     return {lit("capslock"), lit("numlock"), lit("scrolllock")};
+}
+
+QString titleOfProgram(int process) {
+#if QT_CONFIG(xcb)
+    const auto* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
+    xcb_connection_t* desktop = x11 ? x11->connection() : nullptr;
+    if (!desktop) return {};
+    const auto property = [desktop](xcb_window_t window, const char* name) {
+        QByteArray value;
+        auto* atom = xcb_intern_atom_reply(desktop, xcb_intern_atom(desktop, true, std::strlen(name), name), nullptr);
+        const auto asked = xcb_get_property(desktop, false, window, atom ? atom->atom : xcb_atom_t(XCB_ATOM_NONE), XCB_GET_PROPERTY_TYPE_ANY, 0, 4096);
+        auto* found = xcb_get_property_reply(desktop, asked, nullptr);
+        if (found) value = {static_cast<const char*>(xcb_get_property_value(found)), xcb_get_property_value_length(found)};
+        std::free(atom);
+        std::free(found);
+        return value;
+    };
+    const QByteArray all = property(xcb_setup_roots_iterator(xcb_get_setup(desktop)).data->root, "_NET_CLIENT_LIST");
+    for (qsizetype at = 0; at + 4 <= all.size(); at += 4) {
+        const auto window = qFromUnaligned<xcb_window_t>(all.data() + at);
+        const QByteArray owner = property(window, "_NET_WM_PID");
+        if (owner.size() == 4 && qFromUnaligned<quint32>(owner.data()) == quint32(process))
+            return QString::fromUtf8(property(window, "_NET_WM_NAME"));
+    }
+#endif
+    return {};
 }
 
 void layAbove(QWidget* window, QWidget* below) {

@@ -3,6 +3,7 @@
 #include "core/handler.h"
 #include "core/paths.h"
 #include "core/system_facts.h"
+#include "platform/desktop.h"
 #include "platform/end_request.h"
 
 #include <QBoxLayout>
@@ -28,15 +29,14 @@ class TFormAppsRunning : public QDialog {
 public:
     explicit TFormAppsRunning(QWidget* parent)
         : QDialog(parent), notice_(new QLabel), list_(new QListWidget), closeAll_(new QPushButton("Close &All")),
-          continue_(new QPushButton("Continue")) {
+          continue_(new QPushButton("Continue")), cancel_(new QPushButton("Cancel")) {
         setWindowTitle("Applications Must Be Closed");
         notice_->setWordWrap(true);
-        auto* cancel = new QPushButton("Cancel");
         auto* buttons = new QHBoxLayout;
         buttons->addWidget(closeAll_);
         buttons->addStretch();
         buttons->addWidget(continue_);
-        buttons->addWidget(cancel);
+        buttons->addWidget(cancel_);
         auto* layout = new QVBoxLayout(this);
         layout->setContentsMargins(24, 18, 24, 18);
         layout->setSpacing(12);
@@ -45,7 +45,7 @@ public:
         layout->addLayout(buttons);
         resize(440, 280);
         connect(continue_, &QPushButton::clicked, this, &QDialog::accept);
-        connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
+        connect(cancel_, &QPushButton::clicked, this, &QDialog::reject);
         connect(closeAll_, &QPushButton::clicked, this, handler([] {
                     for (const int client : otherClients()) requestEnd(client);
                 }));
@@ -60,13 +60,16 @@ private:
         const QList<int> clients = otherClients();
         const int row = list_->currentRow();
         list_->clear();
-        for (const int client : clients) list_->addItem(QString("Calvane Application (%1)").arg(client));
+        for (const int client : clients) {
+            const QString title = titleOfProgram(client);
+            list_->addItem(title.isEmpty() ? "Calvane Application" : title);
+        }
         list_->setCurrentRow(row);
         list_->setVisible(!clients.isEmpty());
         closeAll_->setEnabled(!clients.isEmpty());
         if (continue_->isEnabled() != clients.isEmpty()) {
             continue_->setEnabled(clients.isEmpty());
-            (clients.isEmpty() ? continue_ : closeAll_)->setFocus();
+            (clients.isEmpty() ? continue_ : cancel_)->setFocus(); // Enter must not end what others are at
         }
         notice_->setText(clients.isEmpty() ? "All dependent applications have been closed.\n"
                                              "Click \"Continue\" to proceed with the update."
@@ -76,7 +79,7 @@ private:
 
     QLabel* notice_;
     QListWidget* list_;
-    QPushButton *closeAll_, *continue_;
+    QPushButton *closeAll_, *continue_, *cancel_;
 };
 
 } // namespace
