@@ -66,6 +66,7 @@ public:
             if (!window || !takesKeys(*window) || (awaited_ && awaited_ != window)) return; // or it speaks of what was before
             awaited_ = nullptr;
             putInFront(*window);
+            if (QWidget* dialog = front(); dialog && dialog != window) bringForward(*dialog); // that it waits for
         });
     }
 

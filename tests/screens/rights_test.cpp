@@ -99,13 +99,15 @@ TEST(Screens, AreFiftyAtMost) {
     EXPECT_FALSE(forms.contains(nullptr));
     EXPECT_EQ(open(51), nullptr);
     EXPECT_EQ(open(7), forms[6]) << "it comes forward";
+    forms[6]->close();
+    QTest::qWait(0);
     {
         QDialog dialog;
         dialog.open();
-        session.answers.expect("is open already, in a window behind this one");
-        EXPECT_EQ(open(7), forms[6]);
+        Master* usable = open(8); // the other one waits behind the dialog
+        EXPECT_TRUE(usable && usable != forms[7]);
+        usable->close();
     }
-    forms[6]->close();
     QTest::qWait(0);
     Master* next = open(51);
     EXPECT_EQ(g_wq.IndexOfObject(next), 7);

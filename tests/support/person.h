@@ -34,7 +34,7 @@ Form& Open(const Opening& opening) {
 // The window that a person looks at; the offscreen desktop doesn't move the focus by itself.
 inline void Front(QWidget& window) {
     window.activateWindow();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&window)) << window.windowTitle().toStdString();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return window.isActiveWindow(); })) << window.windowTitle().toStdString();
 }
 
 inline void Press(Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {

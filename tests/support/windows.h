@@ -26,7 +26,7 @@ public:
             if (!dialog || dialog == before_) return;
             look_.stop();
             dialog->activateWindow();
-            EXPECT_TRUE(QTest::qWaitForWindowActive(dialog));
+            EXPECT_SOON(dialog->isActiveWindow()); // not that of the window below it
             runHandler([&] { work(*dialog); });
             if (!dialog->isVisible()) return;
             ADD_FAILURE() << "Still open: " << dialog->windowTitle().toStdString();

@@ -75,9 +75,7 @@ TBForm::TBForm(const char* screenID) : TBForm(screenID, new QWidget) {}
 TBForm::TBForm(const char* screenID, QWidget* content)
     : FormFields(content), screenID_(QString::fromLatin1(screenID)), content_(content), middle_(new QHBoxLayout),
       scroll_(new FittingScrollArea(content)), status_(new TQORStatusBar) {
-    // A dialog stays above the main window and has no entry of its own in the task bar. It gets its parent while it is empty:
-    // later all its widgets would be styled again.
-    setParent(g_wq.MainWindow, Qt::Dialog | Qt::WindowMinMaxButtonsHint | Qt::WindowCloseButtonHint);
+    setParent(g_wq.MainWindow, Qt::Window); // while it is empty: later all its widgets would be styled again
     setAttribute(Qt::WA_DeleteOnClose);
     content_->setContentsMargins(14, 8, 14, 6);
     middle_->setSpacing(0);
@@ -145,11 +143,25 @@ static void narrow(const TBForm& form, QWidget& content, int room) {
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
 }
 
-// As large as its fields want, over the window that the user works in, and with its title on the screen.
+// With its title on the screen.
+static QRect within(const QRect& area, QRect place) {
+    place.setSize(place.size().boundedTo(area.size()));
+    place.moveLeft(qBound(area.left(), place.left(), area.right() + 1 - place.width()));
+    place.moveTop(qBound(area.top(), place.top(), area.bottom() + 1 - place.height()));
+    return place;
+}
+
+static QRect roomOn(const QScreen& screen) { return screen.availableGeometry().adjusted(10, 35, -10, -15); }
+
+void TBForm::FitScreen() {
+    if (isWindow() && !isMaximized()) setGeometry(within(roomOn(*screen()), geometry()));
+}
+
+// As large as its fields want, over the window that the user works in.
 void TBForm::place() {
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // what was loaded has changed sizes
     if (testAttribute(Qt::WA_Moved)) return void(fitInto(size()));      // it takes the place of another
-    const QRect area = screen()->availableGeometry().adjusted(10, 35, -10, -15);
+    const QRect area = roomOn(*screen());
     auto* both = dynamic_cast<ListSplitter*>(scroll_->parentWidget());
     if (both) both->GiveRoomToFields();
     if (sizeHint().width() > area.width()) narrow(*this, *content_, area.width() - (menu_ ? menu_->width() : 0) - 40);
@@ -166,9 +178,7 @@ void TBForm::place() {
     QRect place(QPoint(), wanted.boundedTo(area.size()));
     const QWidget* over = windowInFront();
     place.moveCenter((over ? over->geometry() : area).center());
-    place.moveLeft(qBound(area.left(), place.left(), area.right() - place.width()));
-    place.moveTop(qBound(area.top(), place.top(), area.bottom() - place.height()));
-    setGeometry(place);
+    setGeometry(within(area, place));
 }
 
 bool TBForm::start() {
@@ -205,13 +215,15 @@ bool TBForm::start() {
 
 bool TBForm::Open() {
     if (QWidget* page = DockNextScreen::TakePage()) return OpenIn(page);
+    if (QApplication::activeModalWidget()) { // it couldn't be used otherwise
+        setWindowModality(Qt::ApplicationModal);
+        stayAbove();
+    }
     if (!start()) {
         deleteLater();
         g_wq.NilForm(this);
         return false;
     }
-    // What a dialog opens lies above it, and couldn't be used otherwise.
-    if (isWindow() && QApplication::activeModalWidget()) setWindowModality(Qt::ApplicationModal);
     g_wq.ShowForm(this);
     opening_.reset();
     return true;
@@ -219,7 +231,17 @@ bool TBForm::Open() {
 
 int TBForm::ShowModal() {
     setAttribute(Qt::WA_DeleteOnClose, false); // its caller still reads the result
+    stayAbove();
     return start() ? exec() : int(Rejected);
+}
+
+// Other screens are windows by themselves, which may lie below the main window and be minimised.
+void TBForm::stayAbove() {
+    const QWidget* front = windowInFront();
+    const Qt::WindowFlags frame = windowFlags() & Qt::FramelessWindowHint;
+    setWindowFlags(Qt::Dialog | (frame ? frame : Qt::WindowMaximizeButtonHint | Qt::WindowCloseButtonHint));
+    winId(); // makes it
+    if (front && front != this) windowHandle()->setTransientParent(front->windowHandle());
 }
 
 bool TBForm::OpenIn(QWidget* page) {
@@ -242,12 +264,12 @@ bool TBForm::OpenIn(QWidget* page) {
     return true;
 }
 
-void TBForm::BringForward() {
+bool TBForm::IsBehindDialog() const {
     const QWidget* dialog = QApplication::activeModalWidget();
-    if (dialog && dialog != this && !isModal()) // it waits below, where nobody can use it
-        return inform(QString("\"%1\" is open already, in a window behind this one.\r\r"
-                              "Close this one first to work in it.")
-                          .arg(windowTitle()));
+    return dialog && dialog != this && !isModal();
+}
+
+void TBForm::BringForward() {
     QWidget* page = DockNextScreen::TakePage();
     if (page && !IsDocked()) return void(OpenIn(page));
     g_wq.ShowForm(this);

@@ -33,6 +33,8 @@ public:
     bool Open();     // shows it as a window of its own; false when the user may not see it: it is gone then
     int ShowModal(); // QDialog::Accepted or Rejected; refused: Rejected
     void BringForward();
+    void FitScreen(); // that has become smaller, or is another one now
+    bool IsBehindDialog() const; // where nobody can use it
     bool IsDocked() const { return !isWindow(); }
     bool CloseDocked(); // what only the main window may do with its pages; false: it stays
 
@@ -79,6 +81,7 @@ private:
     TBForm(const char* screenID, QWidget* content);
     void place();
     bool fitInto(const QSize& room);
+    void stayAbove();
     bool start(); // creates on the first call and checks the rights
 
     QString screenID_;
@@ -98,21 +101,22 @@ public:
     ~DockNextScreen() { page_ = nullptr; }
     DockNextScreen(const DockNextScreen&) = delete;
     DockNextScreen& operator=(const DockNextScreen&) = delete;
+    static bool HasPage() { return page_; } // it takes no slot when there is none
     static QWidget* TakePage() { return std::exchange(page_, nullptr); }
 
 private:
     inline static QWidget* page_ = nullptr;
 };
 
-// Brings that screen forward or, if there is none, opens a new one. Null when all slots are taken or the user may not
-// see it.
+// Brings that screen forward or, if there is none that can be used now, opens a new one. Null when all slots are taken or
+// the user may not see it.
 template <class T, class... Arguments>
 T* BringOrOpen(T* open, Arguments&&... arguments) {
-    if (open) {
+    if (open && !open->IsBehindDialog()) {
         open->BringForward();
         return open;
     }
-    if (g_wq.NewWindow() < 0) return nullptr;
+    if (g_wq.NewWindow() < 0 && !DockNextScreen::HasPage()) return nullptr;
     auto* form = new T(std::forward<Arguments>(arguments)...);
     return form->Open() ? form : nullptr;
 }

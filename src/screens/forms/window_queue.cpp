@@ -53,11 +53,8 @@ QList<TBForm*> TWindowQueue::forms() const {
     return open;
 }
 
-// Many desktops would take the main window along if the screen were minimised as a window.
 void TWindowQueue::MinimizeForm(TBForm* form) {
-    if (form->IsDocked()) return;
-    form->hide();
-    Q_EMIT changed();
+    if (!form->IsDocked()) form->showMinimized();
 }
 
 bool TWindowQueue::CloseForm(TBForm* form) {
@@ -86,7 +83,7 @@ void TWindowQueue::ShowForm(TBForm* form) {
         else
             stack->setCurrentWidget(page);
     }
-    if (form->isWindow() && form->isMinimized()) form->showNormal();
+    if (form->isMinimized()) form->setWindowState(form->windowState() & ~Qt::WindowMinimized);
     form->show();
     form->window()->raise();
     if (form->IsDocked()) (form->focusWidget() ? form->focusWidget() : form)->setFocus(); // and not what was used on another page

@@ -43,6 +43,8 @@
 #include <QPushButton>
 #include <QScopeGuard>
 #include <QScopedValueRollback>
+#include <QScreen>
+#include <QSessionManager>
 #include <QShortcut>
 #include <QTimer>
 #include <QToolButton>
@@ -156,6 +158,22 @@ TeDesk2::TeDesk2(TDeskTop& session)
             EndOrderly(*this);
         else if (!QApplication::activeModalWidget()) // what the user is at comes first
             close();
+    });
+    const auto fit = [this] {
+        afterwards(this, [] {
+            for (TBForm* form : g_wq.forms()) form->FitScreen();
+        });
+    };
+    const auto watch = [this, fit](QScreen* screen) { connect(screen, &QScreen::availableGeometryChanged, this, fit); };
+    for (QScreen* screen : QGuiApplication::screens()) watch(screen);
+    connect(qApp, &QGuiApplication::screenAdded, this, watch);
+    connect(qApp, &QGuiApplication::screenRemoved, this, fit);
+    connect(qApp, &QGuiApplication::commitDataRequest, this, [this](QSessionManager& desktop) { // he logs out
+        if (closed_ || !desktop.allowsInteraction()) return;
+        bool mayEnd = false; // nor while a dialog is open: what the user is at comes first
+        if (!QApplication::activeModalWidget()) runHandler([&] { mayEnd = nothingIsLost(); });
+        if (!mayEnd) desktop.cancel();
+        desktop.release();
     });
     sessionStarted();
     giveSpokenNames(*this);
@@ -336,11 +354,11 @@ void TeDesk2::keyPressEvent(QKeyEvent* event) {
     QMainWindow::keyPressEvent(event);
 }
 
-// From the last slot: a screen that another one has put aside comes back before it is asked itself.
+// A screen that another one has put aside goes with it.
 bool TeDesk2::closeOpenScreens() {
     bool all = true;
-    for (int slot = TWindowQueue::MaxWindows; slot > 0; --slot)
-        if (TBForm* form = g_wq.form(slot); form && !form->IsDocked() && !g_wq.CloseForm(form)) all = false;
+    for (TBForm* form : g_wq.forms())
+        if (g_wq.IndexOfObject(form) > 0 && !form->IsDocked() && !g_wq.CloseForm(form)) all = false;
     return all && pcRoles_.CloseScreens();
 }
 
@@ -353,18 +371,20 @@ void TeDesk2::giveUpOpenScreens() {
     }
 }
 
+bool TeDesk2::nothingIsLost() {
+    if (closeOpenScreens()) return true;
+    if (!confirm("Some Calvane windows may still be open.\r\n\r\n"
+                 "Do you want to exit Calvane now?\r\n"))
+        return false;
+    giveUpOpenScreens();
+    return true;
+}
+
 bool TeDesk2::CloseSession() {
     if (closed_) return true;
     if (buildingTabs_) return false;
     synchronizeCalendar(Local::SynchAtExit);
-    if (!closeOpenScreens()) {
-        if (!confirm("Some Calvane windows may still be open.\r\n\r\n"
-                     "Do you want to exit Calvane now?\r\n")) {
-            if (TBForm* kept = g_wq.CurrentForm()) g_wq.ShowForm(kept); // back to what isn't saved yet
-            return false;
-        }
-        giveUpOpenScreens();
-    }
+    if (!nothingIsLost()) return false;
     closed_ = true;
     EndSession();
     return true;

@@ -40,8 +40,14 @@ private:
         if (const qint64 left = patience_.count() - since_.elapsed(); left > 0)
             return front->setWindowTitle(QString("%1 - answers itself in %2 s").arg(title_).arg(left / 1000 + 1));
         patience_ = {}; // nobody is there
-        for (auto* button : front->findChildren<QPushButton*>())
-            if (button->isDefault()) return button->click();
+        QPushButton *usual = nullptr, *save = nullptr, *cancel = nullptr;
+        for (auto* button : front->findChildren<QPushButton*>()) {
+            if (button->isDefault()) usual = button;
+            if (button->text() == "&Yes") save = button;
+            if (button->text() == "Cancel") cancel = button;
+        }
+        if (save && cancel) usual = save; // shall his work be saved?
+        if (usual) return usual->click();
         close(*front);
     }
 

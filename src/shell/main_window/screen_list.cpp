@@ -120,15 +120,17 @@ private:
 
     // One behind the other, so that every caption can be read.
     void arrange() {
+        constexpr int name = 100; // of a caption
         const QRect area = screen()->availableGeometry();
         QPoint at = area.topLeft();
         each([&](TBForm& form) {
             form.showNormal();
             form.move(at);
             form.raise();
-            at += vertically_ ? QPoint(0, 26) : QPoint(100, 0);
-            if (vertically_ && at.y() + form.height() > area.bottom()) at = {at.x() + 100, area.top()};
-            if (!vertically_ && at.x() + form.width() * 3 / 4 > area.right()) at = {area.left(), at.y() + 26};
+            const int caption = std::max(26, form.geometry().top() - form.frameGeometry().top());
+            at += vertically_ ? QPoint(0, caption) : QPoint(name, 0);
+            if (at.y() + 2 * caption > area.bottom()) at = {at.x() + name, area.top()};
+            if (at.x() + 2 * name > area.right()) at = {area.left(), at.y() + caption};
         });
     }
 
