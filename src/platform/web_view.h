@@ -17,7 +17,7 @@ public:
     explicit WebView(QWidget* parent = nullptr);
     ~WebView() override;
 
-    void load(const QUrl& address);                         // none of this computer's files
+    void load(const QUrl& address);                         // of this computer only the guide
     void loadPage(const QString& page, const QUrl& origin); // a text, as if it came from there
     void post(const QUrl& address, const QByteArray& form); // a form's fields, percent-encoded
     QUrl address() const;

@@ -5,6 +5,7 @@
 
 #include <QClipboard>
 #include <QDesktopServices>
+#include <QDir>
 #include <QGuiApplication>
 #include <QMimeData>
 #include <QSignalSpy>
@@ -123,6 +124,28 @@ TEST(WebView, ATextBelongsToItsOrigin) {
     EXPECT_FALSE(arrived[0][1].toBool());
     EXPECT_FALSE(view.html().contains("root"));
     QDesktopServices::unsetUrlHandler("http");
+}
+
+TEST(WebView, ShowsTheGuideThatLiesWithTheProgram) {
+    QDir program(QCoreApplication::applicationDirPath());
+    program.mkpath("guide");
+    for (const char* name : {"guide/first.html", "beside.html"}) {
+        QFile page(program.filePath(name));
+        ASSERT_TRUE(page.open(QIODevice::WriteOnly));
+        page.write("<h1>Your first day</h1>");
+    }
+    WebView view;
+    QSignalSpy arrived(&view, &WebView::arrived);
+    view.show();
+    for (const auto& [name, isShown] : {std::pair{"guide/../beside.html", false}, {"guide/first.html", true}}) {
+        arrived.clear();
+        view.load(QUrl::fromLocalFile(program.filePath(name)));
+        ASSERT_TRUE(arrived.wait(30'000));
+        EXPECT_EQ(arrived[0][1].toBool(), isShown) << name;
+        EXPECT_EQ(view.html().contains("Your first day"), isShown) << name;
+    }
+    program.remove("beside.html");
+    QDir(program.filePath("guide")).removeRecursively();
 }
 
 #include "web_view_test.moc"

@@ -2,8 +2,10 @@
 #include "platform/web_engine/web_engine.h"
 
 #include <QAction>
+#include <QCoreApplication>
 #include <QDesktopServices>
 #include <QFileDialog>
+#include <QFileInfo>
 #include <QPointer>
 #include <QTimer>
 #include <QWebEngineDownloadRequest>
@@ -14,6 +16,12 @@
 #include <QWebEngineView>
 
 namespace {
+
+// The guide lies with the program. Pages see no other files.
+bool isOfGuide(const QUrl& address) {
+    const QString guide = QFileInfo(QCoreApplication::applicationDirPath() + "/guide").canonicalFilePath();
+    return !guide.isEmpty() && QFileInfo(address.toLocalFile()).canonicalFilePath().startsWith(guide + '/');
+}
 
 class Page : public QWebEnginePage {
 public:
@@ -27,7 +35,7 @@ public:
 
     bool acceptNavigationRequest(const QUrl& address, NavigationType type, bool isMainFrame) override {
         static const QStringList shown{"http", "https", "data", "blob", "about", "javascript", "qrc", "chrome-error"};
-        if (shown.contains(address.scheme())) return QWebEnginePage::acceptNavigationRequest(address, type, isMainFrame);
+        if (shown.contains(address.scheme()) || isOfGuide(address)) return QWebEnginePage::acceptNavigationRequest(address, type, isMainFrame);
         // The engine waits for this answer: nobody can be asked before it has it.
         if (type == NavigationTypeLinkClicked && !address.isLocalFile()) QTimer::singleShot(0, this, [this, address] { leave_(address); });
         return false;
