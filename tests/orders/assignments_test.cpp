@@ -163,6 +163,9 @@ TEST_F(Assignments, HaveRatesForOtherPayCodes) {
     EXPECT_EQ(lines.CellText("Markup"), "1.5000");
     Front(rates);
     QTest::mouseClick(QApplication::focusWidget(), Qt::LeftButton); // its pay is chosen already, and replaced all the same
+    session.answers.expect("A rate can't be negative.");
+    QTest::keyClicks(QApplication::focusWidget(), "-4");
+    Press(Qt::Key_Tab);
     QTest::keyClicks(QApplication::focusWidget(), "32.50");
     Press(Qt::Key_Tab);
     const QList<QToolButton*> items = rates.findChildren<QToolButton*>();

@@ -14,6 +14,7 @@
 #include "screens/records/record_changes.h"
 #include "screens/records/seen_rows.h"
 #include "screens/session/settings.h"
+#include "terms/pay_bill_rates.h"
 #include "terms/rate_terms.h"
 
 #include <QLabel>
@@ -57,6 +58,7 @@ private:
         FScreenContext = isOfOrder() ? "OM" : "OA";
         if (QWidget* caller = windowInFront()) // whose rates these are: both go together
             connect(caller, &QObject::destroyed, this, [this] { close(); });
+        for (TQORNumEdit* rate : {&pay, &bill}) RefuseNegative(*rate);
         lines.SetSortAllowed(false);
         if (forVendor_) lines.SetColumnCaption("Pay", "Vendor");
         lines.SetEmptyText("No other pay code is shown on orders and assignments");
@@ -114,8 +116,8 @@ private:
     }
     void put(const std::vector<Rate>& rates) {
         for (int row = 1; row <= int(rates.size()); ++row) {
-            lines.SetCellText("Pay", FixedText(rates[row - 1].pay, false), row);
-            lines.SetCellText("Bill", FixedText(rates[row - 1].bill, false), row);
+            lines.SetCellText("Pay", u'$' + FixedText(rates[row - 1].pay), row);
+            lines.SetCellText("Bill", u'$' + FixedText(rates[row - 1].bill), row);
         }
     }
     bool AnyEdited() const { return typed() != stored_; }
@@ -129,7 +131,7 @@ private:
             Rates proposed{now[i]};
             BillFromPay(proposed, terms_);
             now[i].bill = proposed[RG].bill;
-            lines.SetCellText("Bill", FixedText(now[i].bill, false), int(i) + 1);
+            lines.SetCellText("Bill", u'$' + FixedText(now[i].bill), int(i) + 1);
         }
         rates_ = now;
         judge();

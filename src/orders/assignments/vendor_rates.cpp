@@ -5,6 +5,7 @@
 #include "controls/form/form_fields.h"
 #include "screens/lists/record_picks.h"
 #include "screens/openers.h"
+#include "terms/pay_bill_rates.h"
 
 #include <QGroupBox>
 
@@ -21,7 +22,9 @@ VendorRates::VendorRates(FormFields& form, const Names& names)
                      if (OnVendor) OnVendor();
                  })) {
     const auto rate = [&](const char* name, const char* caption, const char* column) {
-        return form.field<TQORNumEdit>(name, caption, column).decimals(2).nullable();
+        Field<TQORNumEdit> field = form.field<TQORNumEdit>(name, caption, column).decimals(2).nullable();
+        RefuseNegative(field);
+        return field;
     };
     rate(names.regular, "Regular Charge", "RateRGVendor").left();
     rate(names.overtime, "Overtime Charge", "RateOTVendor").right();
