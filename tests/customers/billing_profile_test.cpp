@@ -75,15 +75,18 @@ TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
     EXPECT_FALSE(OpenScreenWithID("BP03"));
 }
 
-TEST_F(BillingProfiles, StayWhileADivisionIsBilledByThem) {
+TEST_F(BillingProfiles, StayWhileADivisionIsBilledByThemOrAnythingIsOwed) {
     TBaseScrollForm& profile = add();
     db1.Execute(QString("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, BillingProfileKey) "
-                        "VALUES ('00000001', '00000001', 'Dock', '%1')")
+                        "VALUES ('00000001', '00000001', 'Dock', '%1') "
+                        "INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, Amount) VALUES ('IVC1', '%1', 900)")
                     .arg(profile.PrimaryID()));
-    session.answers.expect("You are about to remove this record", Answer::Yes);
-    session.answers.expect("DivisionMaster");
+    session.answers.expect("it has 1 division, 1 invoice. It can be hidden instead.");
     Click(profile, "Delete");
     EXPECT_TRUE(OpenScreenWithID("BP03"));
+    db1.Execute("UPDATE DivisionMaster SET BillingProfileKey = NULL"); // the next invoices go elsewhere
+    session.answers.expect("it has 1 invoice.");
+    EXPECT_THROW(db1.Execute("DELETE FROM CustomerBillingProfile"), ESQLError);
 }
 
 TEST_F(BillingProfiles, OpenOnlyToThoseWhoMayEditThem) {

@@ -24,12 +24,27 @@ BEGIN
                    + dbo.counted((SELECT COUNT(*) FROM OrderAssignment WHERE Division_ID = @Key), 'assignment')
     IF @Context = 'CT'
         SET @Found = dbo.counted((SELECT COUNT(*) FROM OrderMaster WHERE @Key IN (TakenContactKey, StartContactKey, SupervisorContactKey)), 'order')
+    IF @Context = 'BP'
+        SET @Found = dbo.counted((SELECT COUNT(*) FROM DivisionMaster WHERE BillingProfileKey = @Key), 'division') + dbo.counted((SELECT COUNT(*) FROM OrderMaster WHERE BillingProfileKey = @Key), 'order')
+                   + dbo.counted((SELECT COUNT(*) FROM AR_DOCUMENT WHERE BillingProfileKey = @Key), 'invoice')
+                   + dbo.counted((SELECT COUNT(*) FROM AIM_Timecard SLIP INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey WHERE SLIP.BillingProfileKey = @Key AND HEAD.BillingStatus <> '9'), 'unbilled time slip')
     RETURN CASE WHEN @Found <> ''
                 THEN CASE @Context WHEN 'EM' THEN 'This employee can''t be deleted: he has ' WHEN 'CM' THEN 'This customer can''t be deleted: he has ' WHEN 'DV' THEN 'This division can''t be deleted: it has '
+                                   WHEN 'BP' THEN 'This billing profile can''t be deleted: it has '
                                    ELSE 'This contact can''t be deleted: he is named by ' END + SUBSTRING(@Found, 3, 200)
-                   + CASE @Context WHEN 'EM' THEN '. He can be made inactive instead.' WHEN 'CM' THEN '. Tick "Do Not Service" instead.' WHEN 'DV' THEN '. It can be hidden instead.'
-                                   ELSE '. He can be hidden instead.' END
+                   + CASE @Context WHEN 'EM' THEN '. He can be made inactive instead.' WHEN 'CM' THEN '. Tick "Do Not Service" instead.' WHEN 'CT' THEN '. He can be hidden instead.'
+                                   ELSE '. It can be hidden instead.' END
                 ELSE '' END
+END
+GO
+
+-- Without its profile an invoice would be owed by nobody, and hours would be billed to nobody.
+CREATE TRIGGER CustomerBillingProfile_Unbilled ON CustomerBillingProfile AFTER DELETE AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Reason varchar(400)
+    SELECT @Reason = MAX(dbo.stops_deletion('BP', BillingProfileKey)) FROM deleted
+    IF @Reason <> '' THROW 50000, @Reason, 1
 END
 GO
 

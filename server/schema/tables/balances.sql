@@ -217,7 +217,7 @@ BEGIN
 END
 GO
 
--- Who has hours that aren't paid yet keeps his payroll record, and what isn't billed yet its billing profile.
+-- Who has hours that aren't paid yet keeps his payroll record.
 CREATE TRIGGER EmployeePRMaster_Unpaid ON EmployeePRMaster AFTER DELETE AS
 BEGIN
     SET NOCOUNT ON
@@ -225,14 +225,5 @@ BEGIN
                WHERE SLIP.EmployeeKey IN (SELECT Employee_ID FROM deleted) AND LINE.PayAmount <> 0
                  AND (HEAD.PayrollStatus <> '9' OR LINE.LineKey IN (SELECT LineKey FROM PRWaitingLine)))
         THROW 50000, 'This payroll record is needed: its owner has hours that are not paid yet.', 1
-END
-GO
-
-CREATE TRIGGER CustomerBillingProfile_Unbilled ON CustomerBillingProfile AFTER DELETE AS
-BEGIN
-    SET NOCOUNT ON
-    IF EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey
-               WHERE SLIP.BillingProfileKey IN (SELECT BillingProfileKey FROM deleted) AND HEAD.BillingStatus <> '9')
-        THROW 50000, 'This billing profile is needed: some of its hours are not billed yet.', 1
 END
 GO

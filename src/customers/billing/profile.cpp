@@ -16,6 +16,7 @@
 #include "database/code_texts.h"
 #include "database/configuration.h"
 #include "database/record_facts.h"
+#include "screens/forms/record_use.h"
 #include "screens/forms/show_record.h"
 #include "screens/lists/compensation_codes.h"
 #include "screens/lists/record_picks.h"
@@ -196,6 +197,7 @@ private:
     void AfterLoad() override;
     void SecurityChanged() override;
     QString HistoryContext() const override { return "CM"; }
+    bool ConfirmDelete() override { return MayBeDeleted("BP", PrimaryID()) && TBaseCustomerForm::ConfirmDelete(); }
     void bPrintClick() override;
 
     InvoiceField invoiceField(int number);
