@@ -179,7 +179,10 @@ int main(int count, char** words) {
                                             nullptr, SQL_DRIVER_NOPROMPT);
     if (!SQL_SUCCEEDED(code)) {
         printMessages(SQL_HANDLE_DBC, connection, code);
-        std::cerr << "\"odbcinst -q -s\" lists the data sources; -c names one.\n";
+        SQLCHAR state[6] = {};
+        SQLGetDiagRec(SQL_HANDLE_DBC, connection, 1, state, nullptr, nullptr, 0, nullptr);
+        if (state[0] == 'I') // of the driver manager: it knows no such source
+            std::cerr << "\"odbcinst -q -s\" lists the data sources; -c names one.\n";
         return 2;
     }
     bool good = true;

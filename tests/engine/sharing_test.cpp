@@ -254,4 +254,28 @@ TEST(Sharing, WhoMayOpenTheFileMayLogIn) {
     struct stat sessions {};
     ASSERT_EQ(::stat((server.file() + "-sessions").c_str(), &sessions), 0);
     EXPECT_EQ(sessions.st_uid, isRoot ? owner : ::geteuid());
+    std::filesystem::permissions(server.file(), perms::owner_read);
+    if (isRoot) {
+        server.open();
+        ASSERT_EQ(::seteuid(owner), 0);
+    }
+    const auto numberOf = [&](bool trusted) {
+        try {
+            engine::Login login;
+            login.file = server.file();
+            login.trusted = trusted;
+            engine::Session::open(login);
+        } catch (const engine::Error& error) {
+            return error.message.number;
+        }
+        return 0;
+    };
+    EXPECT_EQ(numberOf(true), 5120) << "who can't write it can't work in it";
+    std::filesystem::permissions(server.file(), team);
+    EXPECT_EQ(numberOf(true), 0) << "nothing stays locked from then";
+    std::filesystem::resize_file(server.file(), 0);
+    EXPECT_EQ(numberOf(false), 824) << "the password is not to blame";
+    if (isRoot) {
+        ASSERT_EQ(::seteuid(0), 0);
+    }
 }

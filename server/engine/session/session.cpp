@@ -12,6 +12,8 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <cerrno>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <pwd.h>
@@ -87,6 +89,10 @@ void ServerSession::openFile(const Login& login) {
         throw failure(5110, "The file \"" + path +
                                 "\" is on a network path that is not supported for database files. Keep it on this "
                                 "computer's own disk; for several computers the office needs a SQL Server.");
+    if (!missing && ::eaccess(path.c_str(), R_OK | W_OK) != 0)
+        throw failure(5120, "Unable to open the file \"" + path + "\": " + std::strerror(errno) + ".");
+    if (!missing && !login.trusted && std::filesystem::file_size(path, missing) == 0) // its owner may begin a new one
+        throw failure(824, "The database file is damaged. Bring back its last good backup. (The file is empty.)");
     const auto refuse = [&] {
         return failure(4060, "Cannot open database \"" + facts.database + "\" requested by the login. The login failed.");
     };

@@ -74,7 +74,7 @@ SessionFile::SessionFile(const std::string& database) {
     if (m_file < 0) throw failure(5120, "Unable to open the file \"" + path + "\".");
     struct stat data {};
     if (::stat(database.c_str(), &data) == 0) { // who may open it may log in, also after root was here
-        if (::fchown(m_file, data.st_uid, data.st_gid) == 0 || errno == EPERM) ::fchmod(m_file, data.st_mode & 0666);
+        if (::fchown(m_file, data.st_uid, data.st_gid) == 0 || errno == EPERM) ::fchmod(m_file, (data.st_mode & 0666) | 0600);
     }
     if (!reserve(m_file, sizeof(Content))) {
         const std::string reason = std::strerror(errno);
