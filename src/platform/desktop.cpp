@@ -116,30 +116,38 @@ LockKeys lockKeys() {
     return {lit("capslock"), lit("numlock"), lit("scrolllock")};
 }
 
-QString titleOfProgram(int process) {
-#if QT_CONFIG(xcb)
+// What the X server knows of a window, or (0) of the whole desktop; nothing on other displays.
+static QByteArray property(xcb_window_t window, const char* name) {
     const auto* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
     xcb_connection_t* desktop = x11 ? x11->connection() : nullptr;
     if (!desktop) return {};
-    const auto property = [desktop](xcb_window_t window, const char* name) {
-        QByteArray value;
-        auto* atom = xcb_intern_atom_reply(desktop, xcb_intern_atom(desktop, true, std::strlen(name), name), nullptr);
-        const auto asked = xcb_get_property(desktop, false, window, atom ? atom->atom : xcb_atom_t(XCB_ATOM_NONE), XCB_GET_PROPERTY_TYPE_ANY, 0, 4096);
-        auto* found = xcb_get_property_reply(desktop, asked, nullptr);
-        if (found) value = {static_cast<const char*>(xcb_get_property_value(found)), xcb_get_property_value_length(found)};
-        std::free(atom);
-        std::free(found);
-        return value;
-    };
-    const QByteArray all = property(xcb_setup_roots_iterator(xcb_get_setup(desktop)).data->root, "_NET_CLIENT_LIST");
-    for (qsizetype at = 0; at + 4 <= all.size(); at += 4) {
-        const auto window = qFromUnaligned<xcb_window_t>(all.data() + at);
-        const QByteArray owner = property(window, "_NET_WM_PID");
-        if (owner.size() == 4 && qFromUnaligned<quint32>(owner.data()) == quint32(process))
+    if (!window) window = xcb_setup_roots_iterator(xcb_get_setup(desktop)).data->root;
+    QByteArray value;
+    auto* atom = xcb_intern_atom_reply(desktop, xcb_intern_atom(desktop, true, std::strlen(name), name), nullptr);
+    const auto asked = xcb_get_property(desktop, false, window, atom ? atom->atom : xcb_atom_t(XCB_ATOM_NONE), XCB_GET_PROPERTY_TYPE_ANY, 0, 4096);
+    auto* found = xcb_get_property_reply(desktop, asked, nullptr);
+    if (found) value = {static_cast<const char*>(xcb_get_property_value(found)), xcb_get_property_value_length(found)};
+    std::free(atom);
+    std::free(found);
+    return value;
+}
+
+static quint32 numberIn(const QByteArray& value, qsizetype at = 0) {
+    return at + 4 <= value.size() ? qFromUnaligned<quint32>(value.data() + at) : 0;
+}
+
+QString titleOfProgram(int process) {
+    const QByteArray all = property(0, "_NET_CLIENT_LIST");
+    for (qsizetype at = 0; at < all.size(); at += 4)
+        if (const xcb_window_t window = numberIn(all, at); numberIn(property(window, "_NET_WM_PID")) == quint32(process))
             return QString::fromUtf8(property(window, "_NET_WM_NAME"));
-    }
-#endif
     return {};
+}
+
+bool othersAreActive() {
+    const xcb_window_t active = numberIn(property(0, "_NET_ACTIVE_WINDOW"));
+    const quint32 owner = active ? numberIn(property(active, "_NET_WM_PID")) : 0;
+    return owner && owner != quint32(QCoreApplication::applicationPid());
 }
 
 void layAbove(QWidget* window, QWidget* below) {

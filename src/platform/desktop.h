@@ -23,6 +23,7 @@ struct LockKeys {
 LockKeys lockKeys();
 
 QString titleOfProgram(int process); // of its first window on this desktop
+bool othersAreActive();              // the user works in another program; Qt hears of it some time later
 
 void layAbove(QWidget* window, QWidget* below); // of two that are seen already
 void copyHtml(const QString& html);             // programs that take plain text get it as it stands

@@ -14,6 +14,7 @@
 #include "core/messages.h"
 #include "database/logs.h"
 #include "database/read_together.h"
+#include "platform/desktop.h"
 #include "platform/window_in_front.h"
 #include "screens/forms/list_splitter.h"
 
@@ -224,7 +225,10 @@ bool TBForm::Open() {
         g_wq.NilForm(this);
         return false;
     }
+    const bool isLate = othersAreActive();
+    if (isLate) setAttribute(Qt::WA_ShowWithoutActivating);
     g_wq.ShowForm(this);
+    if (isLate) setAttribute(Qt::WA_ShowWithoutActivating, false);
     opening_.reset();
     return true;
 }
