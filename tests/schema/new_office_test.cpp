@@ -125,10 +125,13 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
                 "SET BinaryImage = CASE WHEN OSFileName LIKE '%INVSUMM.RPT' THEN 0x02 ELSE 0x01 END WHERE OSFileName LIKE '%.RPT' "
                 "GRANT EXECUTE ON GL_CHECK_VOID TO CALVANE_USER CREATE TABLE Sales (Amount money) GRANT INSERT ON Sales TO CALVANE_USER "
                 "EXECUTE sp_addlogin 'ANN', 'demo' EXECUTE sp_adduser 'ANN', 'ANN', 'CALVANE_USER'");
+    const std::string newest = "SELECT ValueString FROM QORSysConfig WHERE ConfigKey = 'Calvane\\BuildMax'", build = server.value(newest);
+    server.rows("UPDATE QORSysConfig SET ValueString = '16-S1' WHERE ConfigKey = 'Calvane\\BuildMax'");
     server.rows("CREATE TRIGGER IO_SkillChart_Old ON IO_SkillChart AFTER UPDATE AS RAISERROR('Old', 16, 1)");
     const std::string own = "CREATE TRIGGER IO_Salutation_Ours ON IO_Salutation AFTER UPDATE AS\nPRINT 'Ours'";
     server.rows(own);
     run(server);
+    EXPECT_EQ(server.value(newest), build) << "or its clients couldn't log in";
     EXPECT_EQ(server.value("SELECT definition FROM sys.sql_modules WHERE object_id = OBJECT_ID('IO_Salutation_Ours')"), own);
     server.rows("DROP TRIGGER IO_Salutation_Ours");
     Client ann(empty.file(), "ANN");
