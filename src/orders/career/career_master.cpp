@@ -94,7 +94,8 @@ void TfrmOrderCareerMaster::AfterLoad() {
 
 void TfrmOrderCareerMaster::showCaption() {
     const QString& name = owner.Terms().customerName;
-    setWindowTitle(name.isEmpty() ? FCaptionHeader : FCaptionHeader + " - " + name);
+    const QString title = FWasNew ? FCaptionHeader : FCaptionHeader + ' ' + PrimaryID();
+    setWindowTitle(name.isEmpty() ? title : title + " - " + name);
 }
 
 void TfrmOrderCareerMaster::FormShow() {
