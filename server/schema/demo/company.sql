@@ -127,8 +127,6 @@ INSERT INTO CodePRLocal (Code, Description, IsDefault) VALUES
 INSERT INTO CodePRFilingStatus (TaxCode, FilingStatus, Description, IsDefault) VALUES
     ('CHI', 'S', 'Any status', 1), ('MKE', 'S', 'Any status', 1), ('LAKE', 'S', 'Any status', 1)
 
-INSERT INTO PR_DEDUCTION (DeductionKey, Description50, Classification) VALUES
-    ('CHI', 'Chicago', 'L'), ('MKE', 'Milwaukee County', 'L'), ('LAKE', 'Lake County', 'L')
 UPDATE PR_DEDUCTION SET VendorName = CASE DeductionKey WHEN 'GARNISH' THEN 'Clerk of the Circuit Court' WHEN 'CHILD' THEN 'State Disbursement Unit' END
 
 INSERT INTO CodeRMSalesTax (Code, Description, IsDefault) VALUES

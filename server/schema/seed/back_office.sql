@@ -19,7 +19,6 @@ INSERT INTO PR_DEDUCTION (DeductionKey, Description50, Classification, Is_Health
     ('WC', 'Workers'' compensation', 'W', 0),
     ('HEALTH', 'Health plan', 'O', 1), ('DENTAL', 'Dental plan', 'O', 1), ('401K', 'Retirement plan', 'O', 0), ('GARNISH', 'Garnishment', 'O', 0),
     ('CHILD', 'Child support', 'O', 0), ('UNIFORM', 'Uniforms', 'O', 0), ('ADVANCE', 'Advance', 'O', 0), ('REISSUE', 'Reissue fee', 'O', 0)
-INSERT INTO PR_DEDUCTION (DeductionKey, Description50, Classification) SELECT Code, Description + ' income tax', 'S' FROM CodePRState
 
 INSERT INTO GL_ACCOUNT_CATEGORY (Code, Description, GL_Closing_Type) VALUES
     ('A', 'Assets', 'Balance'), ('L', 'Liabilities', 'Balance'), ('Q', 'Equity', 'Balance'), ('R', 'Revenue', 'Income'), ('E', 'Expenses', 'Income')

@@ -136,6 +136,27 @@ GO
 UPDATE CodePayBill SET Code = Code WHERE EarningsType IS NULL
 GO
 
+-- What a state or a town taxes is held back from wages like all else, by its code.
+CREATE TRIGGER CodePRState_Kept ON CodePRState AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    INSERT INTO PR_DEDUCTION (DeductionKey, Description50, Classification)
+    SELECT Code, LEFT(Description + ' income tax', 50), 'S' FROM inserted WHERE Code NOT IN (SELECT DeductionKey FROM PR_DEDUCTION)
+END
+GO
+
+CREATE TRIGGER CodePRLocal_Kept ON CodePRLocal AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    INSERT INTO PR_DEDUCTION (DeductionKey, Description50, Classification)
+    SELECT Code, Description, 'L' FROM inserted WHERE Code <> 'NONE' AND Code NOT IN (SELECT DeductionKey FROM PR_DEDUCTION)
+END
+GO
+
+UPDATE CodePRState SET Code = Code WHERE Code NOT IN (SELECT DeductionKey FROM PR_DEDUCTION)
+UPDATE CodePRLocal SET Code = Code WHERE Code NOT IN (SELECT DeductionKey FROM PR_DEDUCTION)
+GO
+
 CREATE TRIGGER EmployeeEducation_Kept ON EmployeeEducation AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
