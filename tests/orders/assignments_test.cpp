@@ -577,6 +577,22 @@ TEST_F(WorkedOrder, CanBeAcceptedForTheDaysThatAreLeft) {
     EXPECT_EQ(rows("DATEDIFF(day, GETDATE(), Start_DateTime), IsOffered"), QStringList("3|0|"));
 }
 
+TEST_F(WorkedOrder, GivesItsFirstDaysToWhoWorkedByTheWeek) {
+    assign(people[0]); // from the ninth day on
+    RegisterRequest<ScheduleDays>([](const ScheduleDays& days) {
+        for (const int day : {8, 9, 10})
+            db1.Execute(QString("DECLARE @Day datetime = '%1' EXECUTE ORDER_SCHEDULE_INSERT '%2', @Day, '08:00', 480, 1")
+                            .arg(DayText(day), days.order));
+    });
+    open({.screen = "OM01", .record = order});
+    session.answers.expect("One person on this order works on none of its days yet.", Answer::Yes);
+    OpenScreenWithID("OM01")->findChild<QAbstractButton*>("btnCalendar")->click();
+    EXPECT_EQ(db1.Query("SELECT CONVERT(varchar(10), Start_DateTime, 101) FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Order_ID = '" + order +
+                        "' ORDER BY 1")
+                  .texts(),
+              QStringList({DayText(9), DayText(10)}));
+}
+
 TEST_F(WorkedOrder, IsOfferedToManyWithWhatWasAnsweredBefore) {
     const auto shown = [](TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); };
     EXPECT_TRUE(offer(

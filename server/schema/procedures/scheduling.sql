@@ -163,6 +163,27 @@ CREATE PROCEDURE ORDER_ASSIGNMENT_SCHEDULE_DELETE_ALL @Order_ID varchar(8), @Ass
 DELETE FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Order_ID = @Order_ID AND Assignment_ID = @Assignment_ID
 GO
 
+-- People who worked for an order by the week get its days: those from their start to their end on which they are free.
+CREATE PROCEDURE ORDER_SCHEDULE_TAKE_PEOPLE @Order_ID varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    DECLARE @Assignment_ID char(8), @Employee_ID char(8)
+    SELECT @Assignment_ID = MIN(Assignment_ID) FROM AssignmentToday WHERE Order_ID = @Order_ID AND IsOpen = 1
+    WHILE @Assignment_ID IS NOT NULL
+    BEGIN
+        SELECT @Employee_ID = Employee_ID FROM OrderAssignment WHERE Assignment_ID = @Assignment_ID
+        EXECUTE GRID_SCHEDULE_OVERLAY @Order_ID, @Employee_ID, @Assignment_ID
+        DELETE FROM ORDER_ASSIGNMENT_SCHEDULE
+        WHERE Assignment_ID = @Assignment_ID
+          AND NOT EXISTS (SELECT * FROM AssignmentToday OA
+                          WHERE OA.Assignment_ID = ORDER_ASSIGNMENT_SCHEDULE.Assignment_ID AND ORDER_ASSIGNMENT_SCHEDULE.Start_DateTime >= CONVERT(date, OA.Start_DateTime)
+                            AND ORDER_ASSIGNMENT_SCHEDULE.Start_DateTime < DATEADD(day, 1, OA.Last_Date))
+        SELECT @Assignment_ID = MIN(Assignment_ID) FROM AssignmentToday WHERE Order_ID = @Order_ID AND IsOpen = 1 AND Assignment_ID > @Assignment_ID
+    END
+END
+GO
+
 -- First and last day on which an assignment works; no row without one.
 CREATE PROCEDURE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST @Assignment_ID char(8), @Employee_ID char(8) = NULL AS
 SELECT MIN(Start_DateTime) AS FirstDay, MAX(Start_DateTime) AS LastDay FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Assignment_ID = @Assignment_ID HAVING COUNT(*) > 0

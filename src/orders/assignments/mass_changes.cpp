@@ -296,3 +296,17 @@ void Followers::Offer() const {
         if (change.column == endColumn && !MayLast(theirs, "Start_DateTime", change.value)) return;
     ChangeAssignments(who, settings.join(", "));
 }
+
+void OfferDaysToPeople(const QString& orderID) {
+    const int people = db1.ExecuteCommand("SELECT COUNT(*) FROM AssignmentToday WHERE IsOpen = 1 AND Order_ID IN (SELECT Order_ID FROM "
+                                          "ORDER_SCHEDULE) AND Order_ID = " +
+                                          QuotedStr(orderID))
+                           .toInt();
+    if (people == 0) return;
+    const QString left = people == 1 ? "One person on this order works on none of its days yet."
+                                     : QString("%L1 people on this order work on none of its days yet.").arg(people);
+    if (!MayWriteIn("OA02")) return inform(left);
+    if (!confirm(left + "\r\rWould you like to assign the days, too?")) return;
+    db1.Execute("EXECUTE ORDER_SCHEDULE_TAKE_PEOPLE " + QuotedStr(orderID));
+    tellChanged();
+}

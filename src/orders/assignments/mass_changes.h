@@ -49,5 +49,8 @@ private:
     QList<std::pair<Change, QStringList>> all_; // with the assignments
 };
 
+// After an order has got its first days: who worked there by the week would stand on none of them, and look free.
+void OfferDaysToPeople(const QString& orderID);
+
 // What follows from another estimated end, for an UPDATE; whole weeks count, as on the assignment itself.
 QString HoursUntil(const QString& end);

@@ -158,6 +158,7 @@ void TfrmOrderMaster::showSchedule() {
 void TfrmOrderMaster::openCalendar() {
     const bool hasDays = ScheduleOf(PrimaryID()).start.isValid();
     Request(ScheduleDays{.order = PrimaryID(), .from = hasDays ? calendarDay : time.start.date()});
+    if (!hasDays) OfferDaysToPeople(PrimaryID());
     showSchedule();
 }
 
