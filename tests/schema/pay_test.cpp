@@ -67,6 +67,14 @@ const Case cases[] = {
      hours, "", "", "9/9; 10002: 30.00 - 1.49 IL = 0.00, 10003: 600.00 - 29.70 IL = 489.40; 45.00, 900.00"},
     {"RateCorrected", "", hours + "UPDATE OrderAssignment SET RateRGPay = 16", "",
      "REG has the rates 15.00 and 22.50, its assignment 16.00 and 22.50", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
+    {"RateCorrectedAfterAnImport", "",
+     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', 40, '2026-12-27') "
+     "EXEC IMPORT_IIF_BATCHES NULL UPDATE OrderAssignment SET RateRGPay = 16",
+     "", "REG has the rates 15.00 and 22.50, its assignment 16.00 and 22.50", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
+    {"RateOfTheFile", "",
+     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding, PayRateOverride) VALUES ('A0000001', 'REG', 40, '2026-12-27', 10) "
+     "EXEC IMPORT_IIF_BATCHES NULL",
+     "", "", "9/9; 10001: 400.00 - 19.80 IL = 334.60; 900.00"},
     {"OfAVendor", atVendor, typed("'REG', 7.33, 21.37, 0, 7.33, 22.5, 0, 'V0000001', 7.33, 21.37, 0"), "", "",
      "9/9; unpaid; 164.93; 156.64 to vendors"},
     {"OfAVendorImported", atVendor,

@@ -142,13 +142,10 @@ BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
     IF dbo.MaySee('TC01') = 0 THROW 50000, 'You are not allowed to see time slips.', 1
-    DECLARE @Status varchar(3), @LastDay int, @Holiday varchar(6), @HasOwnRates bit
+    DECLARE @Status varchar(3), @LastDay int, @Holiday varchar(6)
     SET @LastDay = 1
     SELECT @LastDay = CONVERT(int, ValueString) FROM QORSysConfig WHERE ConfigKey = 'TimecardManager\DayWeekending'
     SELECT @Holiday = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\HolidayCode'
-    SELECT @HasOwnRates = COUNT(*) FROM AIM_Batch -- those of the file
-    WHERE BatchKey = @BatchKey AND BatchType = 'I'
-      AND EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey IN ('TimeCardManager\InputSettings\IsItemPayRate', 'TimeCardManager\InputSettings\IsItemBillRate') AND ValueString = 'Yes')
     BEGIN TRANSACTION
     SELECT @Status = PayrollStatus FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey -- no slip changes until the status is set
     IF @IsApproved = 1 AND NOT EXISTS (SELECT * FROM SlipFault WHERE BatchKey = @BatchKey)
@@ -178,7 +175,7 @@ BEGIN
          INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey
          INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
          INNER JOIN AssignmentRate AGREED ON AGREED.Assignment_ID = SLIP.AssignmentKey AND AGREED.Code = LINE.PayBillCode
-    WHERE HEAD.BatchKey = @BatchKey AND @HasOwnRates = 0
+    WHERE HEAD.BatchKey = @BatchKey AND SLIP.HasOwnRates = 0
       AND ((HEAD.PayrollStatus <> '9' AND LINE.PayUnits + LINE.VendorUnits <> 0 AND AGREED.PayRate <> 0 AND ABS(LINE.PayRate + LINE.VendorRate - AGREED.PayRate) >= 0.01)
            OR (HEAD.BillingStatus <> '9' AND LINE.BillUnits <> 0 AND AGREED.BillRate <> 0 AND ABS(LINE.BillRate - AGREED.BillRate) >= 0.01))
     UNION ALL

@@ -23,6 +23,7 @@ BEGIN
 
     -- A file's rate, else the assignment's. An amount is one unit at that rate. Day 0 was a Monday.
     SELECT HOURS.AssignmentKey, HOURS.WeekEnding, CODE.Code AS PayBillCode, HOURS.Reference, HOURS.Invoice1, HOURS.Invoice2, HOURS.Invoice3,
+           CASE WHEN HOURS.PayRate IS NULL AND HOURS.BillRate IS NULL THEN 0 ELSE 1 END AS HasOwnRates,
            HOURS.RowNumber, OA.Employee_ID, OA.VendorKey, CASE WHEN OA.VendorKey IS NULL THEN 1 ELSE 0 END AS IsOwn,
            DATEADD(day, (@LastDay + 12 - DATEDIFF(day, 0, HOURS.WeekEnding) % 7) % 7, HOURS.WeekEnding) AS LastWeekEnding,
            CASE (SELECT ValueString FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType') WHEN 'DYN-QUEL' THEN OM.Branch_ID ELSE '' END AS Branch,
@@ -45,7 +46,7 @@ BEGIN
     SELECT @Batch + ROW_NUMBER() OVER (ORDER BY LastWeekEnding, Branch) AS BatchKey, LastWeekEnding, Branch INTO #Batch FROM #Work GROUP BY LastWeekEnding, Branch
     SELECT @Slip + ROW_NUMBER() OVER (ORDER BY WORK.AssignmentKey, WORK.WeekEnding, WORK.Reference, WORK.Invoice1, WORK.Invoice2, WORK.Invoice3) AS TimecardKey,
            MIN(HEAD.BatchKey) AS BatchKey, WORK.AssignmentKey, WORK.Employee_ID, WORK.WeekEnding, WORK.Reference, WORK.Invoice1, WORK.Invoice2, WORK.Invoice3,
-           SUM(CASE WHEN WORK.PayBillCode IN (@Regular, @Overtime, @Double) THEN WORK.Units ELSE 0 END) AS WorkedHours
+           SUM(CASE WHEN WORK.PayBillCode IN (@Regular, @Overtime, @Double) THEN WORK.Units ELSE 0 END) AS WorkedHours, MAX(WORK.HasOwnRates) AS HasOwnRates
     INTO #Slip
     FROM #Work WORK INNER JOIN #Batch HEAD ON HEAD.LastWeekEnding = WORK.LastWeekEnding AND HEAD.Branch = WORK.Branch
     GROUP BY WORK.AssignmentKey, WORK.Employee_ID, WORK.WeekEnding, WORK.Reference, WORK.Invoice1, WORK.Invoice2, WORK.Invoice3
@@ -55,9 +56,9 @@ BEGIN
     INSERT INTO AIM_Batch (BatchKey, BatchType, PayrollStatus, BillingStatus, InvoiceDate, Comment, ProfitCenterKey, TransactionCount, LastWeekEnding)
     SELECT BatchKey, @BatchType, '0', '0', LastWeekEnding, ISNULL(@Comment, 'Imported ' + CONVERT(varchar(10), GETDATE(), 101)), NULLIF(Branch, ''),
            (SELECT COUNT(*) FROM #Slip SLIP WHERE SLIP.BatchKey = #Batch.BatchKey), LastWeekEnding FROM #Batch
-    INSERT INTO AIM_Timecard (TimecardKey, BatchKey, WeekEnding, StartDate, DaysWorked, WeeksWorked, AssignmentKey, EmployeeKey, PONumber, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data)
+    INSERT INTO AIM_Timecard (TimecardKey, BatchKey, WeekEnding, StartDate, DaysWorked, WeeksWorked, AssignmentKey, EmployeeKey, PONumber, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data, HasOwnRates)
     SELECT TimecardKey, BatchKey, WeekEnding, DATEADD(day, -6, WeekEnding), CONVERT(int, ROUND(WorkedHours, 0)) / 8, 1, AssignmentKey, Employee_ID,
-           NULLIF(Reference, ''), NULLIF(Invoice1, ''), NULLIF(Invoice2, ''), NULLIF(Invoice3, '') FROM #Slip
+           NULLIF(Reference, ''), NULLIF(Invoice1, ''), NULLIF(Invoice2, ''), NULLIF(Invoice3, ''), HasOwnRates FROM #Slip
     INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayUnits, PayRate, PayAmount, BillUnits, BillRate, BillAmount, VendorKey, VendorUnits, VendorRate, VendorAmount)
     SELECT SLIP.TimecardKey, WORK.PayBillCode, WORK.Units * IsOwn, WORK.PayRate * IsOwn, ROUND(WORK.Units * WORK.PayRate, 2) * IsOwn,
            WORK.Units * IsBilled, WORK.BillRate * IsBilled, ROUND(WORK.Units * WORK.BillRate, 2) * IsBilled,

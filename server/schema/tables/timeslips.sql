@@ -32,7 +32,8 @@ CREATE TABLE AIM_Timecard (
     BillingProfileKey  char(8),    -- where the order has changed since: that of the customer for whom it was worked,
     Branch_ID          varchar(6), -- the branch that sent him,
     OwnerUser          varchar(36), -- and whose assignment it was
-    HasOwnFee          bit         NOT NULL DEFAULT 0 -- somebody told the health care fee himself: it doesn't follow the hours
+    HasOwnFee          bit         NOT NULL DEFAULT 0, -- somebody told the health care fee himself: it doesn't follow the hours
+    HasOwnRates        bit         NOT NULL DEFAULT 0  -- the file that it came with told them: they needn't be the assignment's
 )
 GO
 
