@@ -82,6 +82,26 @@ TEST(Branches, ListsShowNobodyOfAnotherBranch) {
     EXPECT_GT(fewer, 300);
 }
 
+// What stands in somebody's lists opens, and nothing else does: also for who administers the server, or sees all branches.
+TEST(Branches, WhatSomebodySeesIsWhatHeMayOpen) {
+    const TestDatabase database(TestDatabase::Content::Demo);
+    Client all(database.file(), "");
+    all.rows("UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\\BranchFilter'");
+    for (const std::string user : {"sa", "demo", "BOB"}) {
+        Client client(database.file(), user);
+        for (const auto& [key, table] : {std::pair{"Employee_ID", "EmployeeMaster"},
+                                         {"Division_ID", "DivisionMaster"},
+                                         {"Contact_ID", "ContactMaster"},
+                                         {"Order_ID", "OrderMaster"}}) {
+            SCOPED_TRACE(user + ' ' + table);
+            const std::string keys = std::string("SELECT ") + key + " FROM " + table, order = std::string(" ORDER BY ") + key;
+            const Rows seen = client.rows(keys + order);
+            EXPECT_FALSE(seen.empty());
+            EXPECT_EQ(seen, all.rows(keys + " WHERE dbo.IsHidden('" + table + "', '" + user + "', " + key + ") = 0" + order));
+        }
+    }
+}
+
 // Whoever logs in next frees the people whom a dead client has left booked, also those of other branches.
 TEST(Branches, ALoginClearsTheOffersOfDeadClientsEverywhere) {
     const TestDatabase database(TestDatabase::Content::Demo);

@@ -4,12 +4,12 @@
 
 CREATE VIEW SeesAllBranches AS
 SELECT 1 AS Yes
-WHERE USER_NAME() = 'dbo' OR NOT EXISTS (SELECT * FROM dbo.CFG_BranchProfile WHERE Branch_ID NOT IN (SELECT BranchKey FROM dbo.SecurityFilterUserBranches))
+WHERE USER_NAME() = 'dbo' OR NOT EXISTS (SELECT * FROM dbo.CFG_BranchProfile WHERE Branch_ID NOT IN (SELECT BranchKey FROM dbo.BranchesOf(dbo.LoginUser())))
 GO
 
 -- What has no branch is everybody's.
 CREATE VIEW MyBranches AS
-SELECT BranchKey FROM dbo.SecurityFilterUserBranches UNION ALL SELECT ''
+SELECT BranchKey FROM dbo.BranchesOf(dbo.LoginUser()) UNION ALL SELECT ''
 GO
 
 CREATE FUNCTION dbo.IsInMyBranches (@Branch_ID varchar(6)) RETURNS TABLE AS
@@ -55,7 +55,6 @@ GO
 CREATE FUNCTION dbo.IsHidden (@TableName varchar(50), @User varchar(36), @Key varchar(50)) RETURNS int AS
 BEGIN
     DECLARE @Branch varchar(6), @Other varchar(6)
-    IF EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE') RETURN 0
     IF @TableName = 'EMPLOYEEMASTER'
         SELECT @Branch = Branch_ID FROM EmployeeMaster WHERE Employee_ID = @Key
     IF @TableName = 'DIVISIONMASTER'
@@ -69,9 +68,7 @@ BEGIN
     IF @TableName = 'ORDERASSIGNMENT'
         SELECT @Branch = OM.Branch_ID, @Other = EM.Branch_ID
         FROM OrderAssignment OA, OrderMaster OM, EmployeeMaster EM WHERE OA.Assignment_ID = @Key AND OM.Order_ID = OA.Order_ID AND EM.Employee_ID = OA.Employee_ID
-    RETURN CASE WHEN EXISTS (SELECT * FROM CFG_BranchProfile
-                             WHERE Branch_ID IN (@Branch, @Other) AND Branch_ID NOT IN (SELECT BranchKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = @User AND IsAccessList <> 0)
-                               AND Branch_ID NOT IN (SELECT Branch_ID FROM CFG_UserProfile WHERE User_ID = @User AND Branch_ID IS NOT NULL))
+    RETURN CASE WHEN EXISTS (SELECT * FROM CFG_BranchProfile WHERE Branch_ID IN (@Branch, @Other) AND Branch_ID NOT IN (SELECT BranchKey FROM dbo.BranchesOf(@User)))
                 THEN 1 ELSE 0 END
 END
 GO
