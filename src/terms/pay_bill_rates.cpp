@@ -18,12 +18,12 @@ void RefuseNegative(TQORNumEdit& rate) {
     rate.SetRule([&rate] { return rate.GetValue() < 0 ? QString("A rate can't be negative.") : QString(); });
 }
 
-PayBillRates::PayBillRates(FormFields& form, const Names& names, std::function<RateTerms()> terms)
+PayBillRates::PayBillRates(FormFields& form, const Names& names, std::function<RateTerms()> terms, Work work)
     : FormPart(form), group(form.group("Pay and Bill Rates", {"Pay", "Bill"})),
       terms_(std::move(terms)), rows_{row(form, "Regular", "RG", names.regularPay, names.regularBill),
                                       row(form, "Overtime", "OT", names.overtimePay, names.overtimeBill),
                                       row(form, "Double", "DT", names.doublePay, names.doubleBill)},
-      verdict_(form.widget("lblMargin", new LateLabel([this](QLabel& label) { judge(label); }))) {
+      verdict_(form.widget("lblMargin", new LateLabel([this](QLabel& label) { judge(label); }))), work_(work) {
     verdict_.SetLines(2);
     verdict_.setTextFormat(Qt::RichText);
     verdict_.setToolTip("Rate calculations based on regular pay and bill.");
@@ -73,13 +73,13 @@ void PayBillRates::Clear() {
 
 void PayBillRates::Loaded(const QString& key) {
     before_ = Get();
-    stored_ = key.isEmpty() ? Rates{} : before_;
+    stored_ = key.isEmpty() ? std::nullopt : std::optional(before_);
     ShowMargin();
 }
 
 bool PayBillRates::Refuses() {
     const Rates now = Get();
-    if (now == stored_ || now[RG].pay <= Currency{} || now[RG].bill != Currency{} ||
+    if (now == stored_ || now[RG].bill != Currency{} || (work_ == Planned && now[RG].pay <= Currency{}) ||
         confirm("The regular bill rate is 0.00, so nobody is billed for these hours.\r\rSave it all the same?"))
         return false;
     rows_[RG].bill.FocusEdit();

@@ -5,6 +5,8 @@
 
 #include <QObject>
 
+#include <optional>
+
 class QGroupBox;
 class LateLabel;
 class QLabel;
@@ -20,7 +22,8 @@ public:
     struct Names { // of the fields; their columns are the same everywhere
         const char *regularPay, *regularBill, *overtimePay, *overtimeBill, *doublePay, *doubleBill;
     };
-    PayBillRates(FormFields& form, const Names& names, std::function<RateTerms()> terms);
+    enum Work { Agreed, Planned }; // an order may wait for its rates, who works has some
+    PayBillRates(FormFields& form, const Names& names, std::function<RateTerms()> terms, Work work = Agreed);
 
     QGroupBox& group;
     Rates Get() const;
@@ -47,5 +50,7 @@ private:
     std::function<RateTerms()> terms_;
     std::array<Row, 3> rows_;
     LateLabel& verdict_;
-    Rates before_{}, stored_{};
+    const Work work_;
+    Rates before_{};
+    std::optional<Rates> stored_;
 };

@@ -467,6 +467,20 @@ TEST_F(WorkedOrder, GetsNobodyWhomAColleagueHasJustAssigned) {
     EXPECT_EQ(rows("Employee_ID"), QStringList());
 }
 
+TEST_F(WorkedOrder, WithoutRatesGetsPeopleAfterAQuestion) {
+    db1.Execute("UPDATE OrderMaster SET RateRGPay = 0, RateRGBill = 0 WHERE Order_ID = '" + order + "'");
+    session.answers.expect("The regular bill rate is 0.00", Answer::No);
+    session.answers.expect("The regular bill rate is 0.00", Answer::Yes);
+    EXPECT_TRUE(offer(people[0], [&](TBForm& form) {
+        form.fieldNamed(u"rbAccepted")->SetEditText("1");
+        form.fieldNamed(u"pddtStart")->SetEditText(DayText(9) + " 08:00 AM");
+        Type(form, "pdmeEndDate", DayText(13));
+        Click(form, "Save");
+        EXPECT_EQ(rows("Employee_ID"), QStringList());
+        Click(form, "Save");
+    }));
+}
+
 TEST_F(WorkedOrder, KeepsWhatElseIsAnswered) {
     EXPECT_TRUE(offer(people[0], [](TBForm& form) {
         form.fieldNamed(u"pdmemoComment")->SetEditText("Lives too far away, he's sorry");

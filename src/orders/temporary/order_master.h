@@ -116,7 +116,8 @@ private:
     TQORxMemo& pdmemoProcessing = field<TQORxMemo>("pdmemoProcessing", "Processing", "Processing_Comment").nullable().lines(2).wide();
     PayBillRates rates{*this,
                        {"pdnumPayRate", "pdnumBillRate", "pdnumOTPayRate", "pdnumOTBillRate", "pdnumDTPayRate", "pdnumDTBillRate"},
-                       [this] { return billing.Terms(); }};
+                       [this] { return billing.Terms(); },
+                       PayBillRates::Planned};
     OtherPayCodes otherRates{*this, [this] { return OtherPayCodes::Keys{PrimaryID(), {}}; }};
     QGroupBox& feeGroup = group("ACA Fee");
     HealthCareFee fee{*this};
