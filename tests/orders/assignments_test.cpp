@@ -64,9 +64,12 @@ TEST_F(Assignments, EndWithADayAndOfferToCloseTheirOrder) {
     form.fieldNamed(u"pdcbEndReason")->SetEditText("AC");
     session.answers.expect("End Actual Date");
     Click(form, "Save");
-    Type(form, "pdmeActualDate", DayText(-1, 2));
-    session.answers.expect("There are no more open assigments for this order.", Answer::Yes);
+    Type(form, "pdmeActualDate", DayText(2)); // until then he works
     Click(form, "Save");
+    TBaseScrollForm& ended = stored();
+    Type(ended, "pdmeActualDate", DayText(-1, 2));
+    session.answers.expect("There are no more open assigments for this order.", Answer::Yes);
+    Click(ended, "Save");
     EXPECT_EQ(row("End_Actual_Reason, CONVERT(varchar(10), End_Actual_Date, 101)"), ("AC|" + DayText(-1, 2) + '|').toStdString());
     auto* order = OpenScreenWithID("OM01");
     ASSERT_TRUE(order);
