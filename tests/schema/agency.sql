@@ -287,6 +287,12 @@ FROM AR_DOCUMENT DOC
 WHERE Amount <> (SELECT SUM(Amount) FROM EINVLineCastDYN LINE WHERE LINE.DYNInvcNmbr = DOC.DocumentKey) OR ABS(PaidAmount) > ABS(Amount)
    OR (SELECT COUNT(DISTINCT IsPrintNeeded) FROM EINVLineCastDYN LINE WHERE LINE.DYNInvcNmbr = DOC.DocumentKey) <> 1
 GO
+INSERT INTO #Fault SELECT 'money', 'A bill waits that was taken back whole', DocumentKey
+FROM AR_DOCUMENT DOC
+WHERE EXISTS (SELECT * FROM EINVLineCastDYN LINE WHERE LINE.DYNInvcNmbr = DOC.DocumentKey AND LINE.IsPrintNeeded > 0)
+  AND Amount = -(SELECT SUM(BACK.Amount) FROM EINVLineCastDYN BACK WHERE BACK.DYNInvcNmbr <> DOC.DocumentKey
+                 AND BACK.TimecardLineKey IN (SELECT TimecardLineKey FROM EINVLineCastDYN LINE WHERE LINE.DYNInvcNmbr = DOC.DocumentKey))
+GO
 INSERT INTO #Fault SELECT 'money', 'The ages don''t add up to the balance', CustomerKey
 FROM DYNCLONE_SUMMARY_BILLINGCUSTOMER WHERE Balance <> AgingBin1 + AgingBin2 + AgingBin3 + AgingBin4 + AgingBin5 + AgingBin6 + AgingBin7
 GO

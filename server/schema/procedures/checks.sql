@@ -14,7 +14,8 @@ BEGIN
 END
 GO
 
--- A memo for each invoice of the lines in #Back, which the caller has filled: it takes back what they were billed.
+-- A memo for each invoice of the lines in #Back, which the caller has filled: it takes back what they were billed. An invoice of which
+-- nothing is left doesn't go out any more.
 CREATE PROCEDURE CREDIT_BILLED_LINES @Date datetime AS
 BEGIN
     SET NOCOUNT ON
@@ -29,6 +30,10 @@ BEGIN
     SELECT MEMO.DocumentKey, 0, LINE.BPTemplateCode, LINE.OMProfitCenterKey, @Date, LINE.CustomerKey, BACK.Amount, LINE.Invoice_Delivery_Method, MEMO.DocType, LINE.PurchaseOrder, LINE.TimecardLineKey
     FROM #Memo MEMO INNER JOIN #Back BACK ON BACK.DYNInvcNmbr = MEMO.DYNInvcNmbr
          INNER JOIN EINVLineCastDYN LINE ON LINE.DYNInvcNmbr = BACK.DYNInvcNmbr AND LINE.TimecardLineKey = BACK.TimecardLineKey
+    UPDATE EINVLineCastDYN SET IsPrintNeeded = 0
+    WHERE DYNInvcNmbr IN (SELECT DYNInvcNmbr FROM #Memo)
+      AND DYNInvcNmbr NOT IN (SELECT LINE.DYNInvcNmbr FROM #Memo MEMO INNER JOIN EINVLineCastDYN LINE ON LINE.DYNInvcNmbr = MEMO.DYNInvcNmbr
+                                                                 INNER JOIN WorkDone WORK ON WORK.LineKey = LINE.TimecardLineKey AND WORK.Sales <> 0)
 END
 GO
 
