@@ -170,8 +170,11 @@ TeDesk2::TeDesk2(TDeskTop& session)
     connect(qApp, &QGuiApplication::screenRemoved, this, fit);
     connect(qApp, &QGuiApplication::commitDataRequest, this, [this](QSessionManager& desktop) { // he logs out
         if (closed_ || !desktop.allowsInteraction()) return;
-        bool mayEnd = false; // nor while a dialog is open: what the user is at comes first
-        if (!QApplication::activeModalWidget()) runHandler([&] { mayEnd = nothingIsLost(); });
+        bool mayEnd = false;
+        if (const QWidget* dialog = QApplication::activeModalWidget()) // what the user is at comes first
+            afterwards(this, [title = dialog->windowTitle()] { inform("Please close \"" + title + "\" before you log out."); });
+        else
+            runHandler([&] { mayEnd = nothingIsLost(); });
         if (!mayEnd) desktop.cancel();
         desktop.release();
     });

@@ -44,6 +44,7 @@ public:
         layout->addWidget(list_);
         layout->addLayout(buttons);
         resize(440, 280);
+        cancel_->setDefault(true); // from the list, too, Enter must not end what others are at
         connect(continue_, &QPushButton::clicked, this, &QDialog::accept);
         connect(cancel_, &QPushButton::clicked, this, &QDialog::reject);
         connect(closeAll_, &QPushButton::clicked, this, handler([] {
@@ -69,7 +70,7 @@ private:
         closeAll_->setEnabled(!clients.isEmpty());
         if (continue_->isEnabled() != clients.isEmpty()) {
             continue_->setEnabled(clients.isEmpty());
-            (clients.isEmpty() ? continue_ : cancel_)->setFocus(); // Enter must not end what others are at
+            (clients.isEmpty() ? continue_ : cancel_)->setFocus();
         }
         notice_->setText(clients.isEmpty() ? "All dependent applications have been closed.\n"
                                              "Click \"Continue\" to proceed with the update."
