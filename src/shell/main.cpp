@@ -27,7 +27,7 @@ int main(int argc, char** argv) {
     ::umask(077); // what it writes is for its user only
     // A Wayland desktop doesn't let a program choose which of its windows gets the keyboard; it also shows those for X11.
     const bool isPreferred = !qEnvironmentVariableIsSet("QT_QPA_PLATFORM") && qEnvironmentVariableIsSet("DISPLAY");
-    if (isPreferred) qputenv("QT_QPA_PLATFORM", "xcb");
+    if (isPreferred) qputenv("QT_QPA_PLATFORM", "xcb;wayland");
     QApplication application(argc, argv);
     if (isPreferred) qunsetenv("QT_QPA_PLATFORM"); // the programs that it starts choose for themselves
     const QStringList parameters = QApplication::arguments().mid(1);
