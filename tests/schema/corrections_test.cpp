@@ -219,7 +219,8 @@ TEST_F(Corrections, ReplaceAPlacementsInvoice) {
                       profile = client.value("SELECT BillingProfileKey FROM OrderMaster WHERE Order_ID = '" + order + "'");
     const std::string approved = "UPDATE OrderCareer SET InvoicePrintDate = NULL, InvoiceDYNInvcNmbr = NULL WHERE Order_ID = '" + order +
                                  "'"; // anew, as its screen does
-    const auto bill = [&](const char* fee) {
+    const auto bill = [&](const std::string& fee, const std::string& agreed) {
+        client.rows("UPDATE OrderCareer SET InvoiceAmount = " + agreed + " WHERE Order_ID = '" + order + "'");
         const std::string batch = client.value(
             "DECLARE @Batch int = 0 EXEC QORAIM_BatchMaintain @Batch, '1/6/2027', 'Test', 'C', '', '', '1/3/2027', 0, 'TEST', 'CHI'");
         const std::string slip = "EXEC QORAIM_CARD_WRITE 'CAREER', -1, 0, " + batch + ", NULL, '1/3/2027', NULL, 0, 0, '" + order +
@@ -228,15 +229,15 @@ TEST_F(Corrections, ReplaceAPlacementsInvoice) {
         client.rows(approved);
         EXPECT_THROW(client.rows(slip), engine::Error) << "it would be billed twice";
         client.rows("EXEC QORAIM_BatchProof " + batch + " EXEC QORAIM_BatchChangeStatus " + batch + ", '1', 'RM' EXEC QORAIM_DEBUG2");
-        return client.value("SELECT COUNT(*) FROM AID_BatchError WHERE BatchKey = " + batch);
+        return client.value("SELECT ISNULL(STRING_AGG(Message, '; '), '') FROM AID_BatchError WHERE BatchKey = " + batch);
     };
     client.rows("EXEC QORAIM_DEBUG2"); // what the others have approved
     const std::size_t before = documents(profile.c_str()).size();
-    EXPECT_EQ(bill("20000"), "0");
+    EXPECT_EQ(bill("20000", "20000"), "");
     client.rows(approved);
-    EXPECT_EQ(bill("18000"), "1") << "whoever bills it hears of the first invoice";
+    EXPECT_EQ(bill("18000", "18000"), "The placement was billed before: its invoice will be credited");
     client.rows(approved + " UPDATE OrderCareer SET Employee_ID = '00000001' WHERE Order_ID = '" + order + "'");
-    EXPECT_EQ(bill("15000"), "0") << "somebody else's placement has its own fee";
+    EXPECT_EQ(bill("15000", "15500"), "The fee is 15000.00, but 15500.00 was agreed") << "somebody else's placement has its own";
     Rows now = documents(profile.c_str());
     now.erase(now.begin(), now.begin() + std::ptrdiff_t(before));
     std::ranges::sort(now);

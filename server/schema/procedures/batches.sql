@@ -179,6 +179,16 @@ BEGIN
       AND ((HEAD.PayrollStatus <> '9' AND LINE.PayUnits + LINE.VendorUnits <> 0 AND AGREED.PayRate <> 0 AND ABS(LINE.PayRate + LINE.VendorRate - AGREED.PayRate) >= 0.01)
            OR (HEAD.BillingStatus <> '9' AND LINE.BillUnits <> 0 AND AGREED.BillRate <> 0 AND ABS(LINE.BillRate - AGREED.BillRate) >= 0.01))
     UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'The fee is ' + CONVERT(varchar(20), SUM(LINE.BillAmount)) + ', but ' + CONVERT(varchar(20), AGREED.Fee) + ' was agreed'
+    FROM AIM_Batch HEAD
+         INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey
+         INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+         INNER JOIN (SELECT Order_ID, Employee_ID, ROUND(ISNULL(NULLIF(InvoiceAmount, 0), ActualFee), 2) AS Fee FROM OrderCareer) AGREED
+             ON AGREED.Order_ID = SLIP.OrderKey AND AGREED.Employee_ID = SLIP.EmployeeKey AND AGREED.Fee <> 0
+    WHERE HEAD.BatchKey = @BatchKey AND HEAD.BillingStatus <> '9'
+    GROUP BY SLIP.BatchKey, SLIP.TimecardKey, AGREED.Fee
+    HAVING SUM(LINE.BillAmount) <> AGREED.Fee
+    UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'The placement was billed before: its invoice will be credited'
     FROM AIM_Timecard SLIP
     WHERE SLIP.BatchKey = @BatchKey AND EXISTS (SELECT * FROM AIM_Timecard BEFORE INNER JOIN WorkDone WORK ON WORK.TimecardKey = BEFORE.TimecardKey INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = BEFORE.BatchKey
