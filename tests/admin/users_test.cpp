@@ -162,6 +162,14 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         session.answers.expect("You are editing your own Calvane user id", Answer::No);
         Click(form, "Delete");
         EXPECT_TRUE(enters("demo", "demo"));
+        for (const char* needed : {"pdckActive", "pdckVisible", "IsAdministrator"}) {
+            Click(form, "Edit");
+            check(form, needed, false);
+            session.answers.expect("You are editing your own Calvane user id", Answer::No);
+            Click(form, "Save");
+            session.answers.expect("Changes have not been saved.", Answer::No);
+            Click(form, "Cancel");
+        }
         warned();
     });
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'GRACE'"), "0");

@@ -80,6 +80,9 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     go(calendar, QDate(2026, 3, 4), PlannerPages::Monthly);
     EXPECT_EQ(pages(calendar).month().items().size(), 4u) << "April's first days are on the page of March";
     EXPECT_EQ(&open(), &calendar);
+    EXPECT_EQ(db1.Query("EXECUTE PLANNER_COUNTCALENDAR_RANGE '03/29/2026', '04/02/2026', 'demo'").texts(),
+              QStringList({"03/29/2026", "04/02/2026"}))
+        << "the last day is marked, too";
 }
 
 TEST_F(Calendar, GoesOnToTheNextDayAtMidnight) {

@@ -209,6 +209,9 @@ TEST_F(Satellites, KeepEachCredentialOnce) {
     Type(form, "pdmeIssueDate", "02/01/2026");
     session.answers.expect("\"Expiration Date\"  is required");
     Click(form, "Save");
+    typeRefused(form, "pdmeExpirationDate", "01/31/2026", "It can't expire before it was issued.");
+    Type(form, "pdmeExpirationDate", "02/01/2026"); // good for one day
+    QCoreApplication::processEvents();
     Type(form, "pdmeExpirationDate", DayText(52));
     Click(form, "Save");
     EXPECT_EQ(rowOf("SELECT Credential_ID, RestrictAssignmentIfExpired, AlertUponExpiration, "

@@ -159,6 +159,16 @@ TEST_F(MessageComposer, DoesNotGoOnWithoutTheServer) {
     EXPECT_EQ(server.taken().size(), 3);
 }
 
+TEST_F(MessageComposer, TellsWhatTheHistoryDoesNotHold) {
+    TBForm& mail = compose("EMAIL", "00000003", "carl@example.com");
+    mail.fieldNamed(u"cbAddToHistory")->SetEditText("1");
+    Type(mail, "noteBody", "Hello");
+    Define("CREATE TRIGGER History_Full ON History AFTER INSERT AS THROW 50000, 'The disk is full.', 1");
+    session.answers.expect("they don't stand in the history:\r\rcarl@example.com");
+    Click(mail, "Send");
+    EXPECT_EQ(server.taken().size(), 1);
+}
+
 TEST_F(MessageComposer, TellsWhoHasNoAddress) {
     session.answers.expect("the email address is missing");
     WriteTo({{"00000003", ""}}, {.screen = "EMAIL", .context = "CT"});

@@ -221,6 +221,9 @@ TEST_F(Checks, AreEnteredByHand) {
         return ChosenAssignment{.assignment = assignment};
     });
     Configure(Key::AutoPostPR, "Yes");
+    EXPECT_EQ(db1.Execute("UPDATE PRHist SET CheckNumber = '000000000001234' WHERE PRHistoryKey = "
+                          "(SELECT MIN(PRHistoryKey) FROM PRHist WHERE CheckbookKey <> 'PAYROLL')"),
+              1); // each checkbook has its own numbers
     TBaseScrollForm& rosa = inquiry("00000001");
     const InNextDialog dialog([&](QDialog& dialog) {
         TBForm& check = form(dialog);

@@ -184,6 +184,7 @@ TEST_F(Invoicing, LeaveForeignBranchesAlone) {
         Choose(groups.view(), "Mark as Printed/Emailed");
         EXPECT_FALSE(groups.SelectRow({"Delivery Method", "Template Key"}, {"PRT: Print", "STD"}));
     });
+    db1.Execute("EXECUTE DYN_EINV_RANGESET 'REPRINT', " + QuotedStr(invoices.first()) + ", " + QuotedStr(invoices.last()) + ", 'demo'");
     EXPECT_EQ(db1.ExecuteCommand("SELECT MAX(IsPrintNeeded) FROM EINVLineCastDYN WHERE DYNInvcNmbr = " + QuotedStr(invoices[1])), "1");
 }
 
@@ -206,6 +207,7 @@ TEST_F(Invoicing, RangesGoOutAgain) {
             shoot(form, "invoice_range_done");
         },
         "RECAST");
+    db1.Execute("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE 'IVC0000001, IVC0000002', 1"); // a colleague's printer has finished the old ones
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(DISTINCT DYNInvcNmbr) FROM EINVLineCastDYN WHERE IsPrintNeeded = 2"), "3");
 }
 

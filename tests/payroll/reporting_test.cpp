@@ -34,7 +34,12 @@ protected:
         QFile file(folder.filePath(name));
         return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
     }
-    static double wages() { return db1.ExecuteCommand("SELECT SUM(Wages) FROM WorkOnCheck").toDouble(); }
+    static double wages() { // of checks that hold
+        return db1
+            .ExecuteCommand("SELECT SUM(EARN.Amount) FROM PRHistEarn EARN, PRHist CHK WHERE CHK.PRHistoryKey = EARN.PRHistoryKey "
+                            "AND CHK.VoidDateTime IS NULL AND EARN.EarningsType <> 'EX'")
+            .toDouble();
+    }
 
     DemoSession session;
     QTemporaryDir folder;

@@ -323,7 +323,7 @@ TEST(Reporter, RunsExtracts) {
     EXPECT_EQ(bytes.mid(32, 11), QByteArray("CustomerNu\0", 11));
     EXPECT_EQ(bytes.mid(32 * 4 + 1, 8), " O'Hara ");
     report.parameters.push_back({.name = "T.N", .isCriterion = true});
-    for (const auto& [number, pages] : {std::pair("12", 1), {"13", 0}, {"(ALL)", 1}}) {
+    for (const auto& [number, pages] : {std::pair("12", 1), {"13", 0}, {"(ALL)", 1}, {"* Unspecified Items", 0}}) {
         RunReport(report, {.values = {"O'Hara", number}});
         EXPECT_EQ(pagesOfPreview("Test"), pages) << number;
     }

@@ -196,12 +196,13 @@ TEST_F(Corrections, TakeAnAdvanceBack) {
     EXPECT_EQ(post(first), "");
     client.rows("DECLARE @Last int, @Today datetime = CONVERT(date, GETDATE()) SELECT @Last = MAX(PRHistoryKey) FROM PRHist "
                 "EXEC GL_CHECK_VOID @Last, @Today, 'Wrong week', 0, 1");
-    EXPECT_EQ(client.rows("EXEC GRID_AIM_DEDUCTION_PENDING '1', " + std::to_string(second) + ", 'E0000001'").size(), 1)
-        << "it can be changed";
+    for (const int batch : {before, second}) // one that is paid has its own, and the next one what waits, which can be changed
+        EXPECT_EQ(client.rows("EXEC GRID_AIM_DEDUCTION_PENDING '1', " + std::to_string(batch) + ", 'E0000001'").size(), 1) << batch;
     EXPECT_EQ(post(second), "Ann Smith has a deduction (ADVANCE) from before");
     deduct(third, "'ADVANCE', '3', 1000");
     EXPECT_EQ(post(third), "Ann Smith earns 600.00, but 1000.00 are to be deducted: the rest has to be entered again");
-    EXPECT_EQ(checks("E0000001"), (Rows{{"600.00", "439.40", ""}, {"600.00", "379.40", "void"}, {"600.00", "439.40", ""}, {"600.00", "0.00", ""}}));
+    EXPECT_EQ(checks("E0000001"),
+              (Rows{{"600.00", "439.40", ""}, {"600.00", "379.40", "void"}, {"600.00", "439.40", ""}, {"600.00", "0.00", ""}}));
 }
 
 TEST_F(Corrections, TakeAnAdvanceFromTheCompanyThatPaysMore) {

@@ -73,9 +73,12 @@ TEST(Database, KeepsPlacesCustomersAndCounts) {
     client.rows("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() - 1");
     EXPECT_EQ(state(), "1 0 0");
     EXPECT_THROW(client.rows("EXECUTE DELETE_CUSTOMER 'C0000001'"), engine::Error);
-    client.rows("INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey) VALUES (1, 'A0000001')");
-    EXPECT_THROW(client.rows("EXECUTE DELETE_ASSIGNMENT 'A0000001'"), engine::Error) << "its hours are to be paid";
-    client.rows("DELETE FROM AIM_Timecard");
+    for (const std::string hours : {"AIM_Timecard (TimecardKey, AssignmentKey) VALUES (1, 'A0000001')",
+                                    "WEB_TIMECARD (AssignmentKey, WeekEnding) VALUES ('A0000001', GETDATE())"}) {
+        client.rows("INSERT INTO " + hours);
+        EXPECT_THROW(client.rows("EXECUTE DELETE_ASSIGNMENT 'A0000001'"), engine::Error) << "its hours are to be paid: " << hours;
+        client.rows("DELETE FROM " + hours.substr(0, hours.find(' ')));
+    }
     client.rows("EXECUTE DELETE_ASSIGNMENT 'A0000001' EXECUTE DELETE_ORDER 'O0000001' EXECUTE DELETE_DIVISION "
                 "'D0000001' EXECUTE DELETE_CUSTOMER 'C0000001' EXECUTE DELETE_EMPLOYEE 'E0000001'");
     EXPECT_EQ(client.value("SELECT COUNT(*) FROM CustomerMaster") + client.value("SELECT COUNT(*) FROM EmployeeMaster"), "00");
@@ -108,4 +111,7 @@ TEST(Database, RightsFollowTheGroups) {
     EXPECT_EQ(level("demo", "GRIDPRINT"), '0');
     Client(seed.file()).rows("INSERT INTO SecurityGroupMember (GroupName, User_ID) VALUES ('Recruiting', 'GRACE')");
     EXPECT_EQ(level("GRACE", "EM01"), '1') << "who belongs to two groups has the better right";
+    Client(seed.file()).rows("EXECUTE SECURITY_GROUP_HELPER 'USERREMOVE', 'Recruiting', 'GRACE'");
+    EXPECT_EQ(level("GRACE", "EM01"), '2');
+    EXPECT_EQ(level("BOB", "EM01"), '1') << "he stays in the group that she has left";
 }

@@ -131,9 +131,12 @@ TEST_F(Moves, LetTheFormerOwnerBeDeletedOrSayWhatStopsIt) {
               "This division can't be deleted: it has 2 orders, 2 assignments. It can be hidden instead.");
     client.rows("DELETE FROM AIM_Timecard EXEC DELETE_ASSIGNMENT 'A0000001' EXEC DELETE_ASSIGNMENT 'A0000002' EXEC DELETE_ORDER 'O0000001' "
                 "EXEC DELETE_ORDER 'O0000002'");
+    client.rows("INSERT INTO History (History_ID, Division_ID, Employee_ID) VALUES ('H0000002', 'D0000001', 'E0000001')");
     EXPECT_EQ(refusal("EXEC DELETE_DIVISION 'D0000001'"), "");
-    EXPECT_EQ(client.rows("SELECT H.Division_ID, P.DivisionKey FROM History H, Planner P WHERE P.PlannerKey = 'P0000004'"),
-              (Rows{{"D0000003", "D0000003"}}));
+    EXPECT_EQ(
+        client.rows("SELECT H.Division_ID, P.DivisionKey FROM History H, Planner P WHERE P.PlannerKey = 'P0000004' ORDER BY H.History_ID"),
+        (Rows{{"D0000003", "D0000003"}, {"NULL", "D0000003"}}))
+        << "what was noted about an employee there stays with him";
 }
 
 TEST_F(Moves, LeaveADivisionItsPrimaryContact) {

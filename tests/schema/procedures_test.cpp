@@ -314,7 +314,9 @@ TEST_F(Procedures, NobodyWorksTwiceAtOnce) {
         EXEC ORDER_SCHEDULE_INSERT 'O0000002', '2027-03-01', '2027-03-01 2:00 PM', 480, 2
         EXEC ORDER_SCHEDULE_INSERT 'O0000002', '2027-03-02', '2027-03-02 5:00 AM', 480, 2
         EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000001', 'O0000001', '2027-03-01 10:00 PM')");
-    client.rows("EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000002', 'O0000002', '2027-03-01 2:00 PM'"); // ends when the other begins
+    client.rows("UPDATE OrderAssignment SET End_Actual_Date = '2027-03-01' WHERE Assignment_ID = 'A0000002'"); // works on his last day
+    client.rows("EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000002', 'O0000002', '2027-03-01 2:00 PM'");         // ends when the other begins
+    client.rows("UPDATE OrderAssignment SET End_Actual_Date = NULL WHERE Assignment_ID = 'A0000002'");
     try {
         client.rows("EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000002', 'O0000002', '2027-03-02 5:00 AM'");
         ADD_FAILURE() << "The night's shift lasts until six.";
@@ -517,6 +519,15 @@ TEST_F(Procedures, RecipientsOfInvoicesAreReplacedTogetherOrNotAtAll) {
 }
 
 // Money hangs on them: who pays no tax without its state is told so before it goes, not when he is paid.
+TEST_F(Procedures, KnowEachContactOfAnOrderByHisOwnAddress) {
+    client.rows("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) "
+                "VALUES ('T0000002', 'D0000001', 'Cy', 'Day'), ('T0000003', 'D0000001', 'Di', 'Fox') "
+                "UPDATE ContactMaster SET InternetSMTPEmail = First_Name "
+                "UPDATE OrderMaster SET TakenContactKey = 'T0000001', StartContactKey = 'T0000002', SupervisorContactKey = 'T0000003'");
+    const auto found = client.rows("EXEC QORSYS_GetEmailAddressesForHistory 'OA', 'A0000001'").at(0);
+    EXPECT_EQ(std::vector(found.end() - 3, found.end()), (std::vector<std::string>{"Bo", "Cy", "Di"}));
+}
+
 TEST_F(Procedures, KeepWhatRecordsName) {
     client.rows("INSERT INTO BankMaster (Bank_RTN, Bank_Name) VALUES ('071000013', 'First') "
                 "INSERT INTO WCRate (WCPolicyKey, WCCode) VALUES ('IL', '1'), ('IL', '2') UPDATE OrderMaster SET WCCode = '1' "

@@ -50,6 +50,11 @@ TEST_F(Gate, TellsAllReasonsAndSaysTheFirst) {
                            "Can't assign to this order - Still using the system default credit check status on this "
                            "order's billing profile"}));
 
+    for (const auto& [code, unwanted] : {std::pair("0", false), {"2", true}, {"3", true}}) {
+        db1.Execute(QString("UPDATE OrderAssignment SET DNSBCode = ") + code);
+        EXPECT_EQ(look().notWantedBack, unwanted) << code;
+    }
+
     session.answers.expect("No payroll information");
     EXPECT_FALSE(mayBeOffered());
     set("StopNoPayrollAssignments", "No");

@@ -100,6 +100,8 @@ TEST_F(Parts, WorkThatBeginsInDecemberEndsAfterIt) {
     EXPECT_EQ(form.time.end.GetEditText(), typed);
     session.answers.expect("The end can't be before the start.");
     EXPECT_TRUE(form.time.Refuses());
+    Type(form, "pdmeEstimateDate", QString("12/15/%1").arg(year));
+    EXPECT_FALSE(form.time.Refuses()) << "it may be for one day";
 }
 
 // Nothing is known of this work, so an hour costs what is paid for it.

@@ -81,7 +81,7 @@ TEST(Rates, AreReckonedFromMarkupsAndMargins) {
 TEST(Rates, AreJudgedByProfileAndBranch) {
     const Session session;
     db1.Execute("UPDATE CFG_BranchProfile SET Gross_Profit_Estimator = 0.25 WHERE Branch_ID = 'CHI' "
-                "UPDATE JobBillRate SET MarkupRG = 1.6, MarkupOT = 1.5, MarkupDT = 1.4, MarginRG = 30, MarginWARN = 10 "
+                "UPDATE JobBillRate SET MarkupRG = 1.6, MarkupOT = 1.5, MarkupDT = 1.4, MarginRG = 30.8863, MarginWARN = 14.299 "
                 "WHERE Branch_ID = 'CHI' AND Billing_Code = 'WHSE' "
                 "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Dorsey') "
                 "INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, MarkupRG) "
@@ -90,8 +90,10 @@ TEST(Rates, AreJudgedByProfileAndBranch) {
     const struct {
         double bill;
         const char *markup, *margin, *markupSign, *marginSign;
-    } cases[] = {
-        {31, "1.88", "30.89", "G", "G"}, {25, "1.52", "14.30", "Y", "Y"}, {22, "1.33", "2.61", "Y", "R"}, {0, "0.00", "0.00", "", ""}};
+    } cases[] = {{31, "1.88", "30.89", "G", "G"}, // exactly what is asked for
+                 {25, "1.52", "14.30", "Y", "Y"}, // exactly where the branch warns
+                 {22, "1.33", "2.61", "Y", "R"},
+                 {0, "0.00", "0.00", "", ""}};
     for (const auto& each : cases) {
         const RateJudgement judged = JudgeRates(terms, rates({16.5, each.bill}))[RG];
         EXPECT_EQ(FixedText(judged.markup), each.markup);
@@ -108,7 +110,7 @@ TEST(Rates, AreJudgedByProfileAndBranch) {
     EXPECT_EQ(text(billed), "16.50/28.05 24.75/37.13 33.00/46.20") << "the customer's own markup, else the branch's";
     Settings.markup = false;
     BillFromPay(billed, terms);
-    EXPECT_EQ(FixedText(billed[RG].bill), "30.61");
+    EXPECT_EQ(FixedText(billed[RG].bill), "31.00");
     Settings.markup = true;
     billed = rates({16.5, 26});
     BillFromPay(billed, {});

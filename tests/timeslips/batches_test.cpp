@@ -280,12 +280,17 @@ TEST_F(Batches, GetTheMissingSlipsOfAWeek) {
     week.first = Day(-1);
     week.last = Day(-1, 6);
     const Opened opened({"EMAIL"});
+    const QString sunday = db1.ExecuteCommand("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE Customer_ID = '00000001' AND "
+                                              "End_Actual_Date IS NULL AND IsBookedSoft = 0");
+    db1.Execute("UPDATE OrderAssignment SET Start_DateTime = '" + DayText(-1, 6) + " 08:00 AM' WHERE Assignment_ID = '" + sunday + "'");
     QList<int> rows; // that were asked for
     const InNextDialog work([&](QDialog& window) {
         auto& list = *window.findChild<TQORGridSQL*>();
         shoot(window, "expected");
         const int count = list.GetRowCount();
         ASSERT_GT(count, 5);
+        EXPECT_TRUE(list.SelectRow({"Assignment ID"}, {sunday})) << "who begins on the last day has hours, too";
+        list.SetRow(1);
         for (int row = 1; row <= count; ++row) list.SetCellText("Entered", row == 2 || row > 4 ? "Yes" : "", row);
         QTest::keyClick(&window, Qt::Key_F9);
         EXPECT_EQ(rows, (QList{1, 3, 4}));

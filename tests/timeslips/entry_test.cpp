@@ -25,7 +25,7 @@ SlipLines lines(const char* copyTo = "") {
                       {.code = "BEN"},
                       {.code = "ACA"},
                       {.code = "BON", .isAmount = true}},
-                     {{"REG", copyTo}, {"OT", ""}, {"DT", ""}});
+                     {{"REG", copyTo}, {"OT", ""}, {"DT", "BEN"}});
 }
 
 class SlipTyping : public testing::Test {
@@ -107,6 +107,9 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
     stored.At(0, Figure::PayUnits) = hours(8);
     stored.Left(0, Figure::PayUnits);
     EXPECT_EQ(stored.all[0].billUnits, hours(0));
+    stored.At(2, Figure::PayUnits) = hours(2);
+    stored.Left(2, Figure::PayUnits);
+    EXPECT_EQ(stored.all[3].payUnits, hours(2)) << "double time has a second code, too";
 }
 
 TEST_F(SlipTyping, TakesEightKeysASlip) {
