@@ -31,6 +31,10 @@ public:
         connect(lbxWindows, &QWidget::customContextMenuRequested, this, [this](const QPoint& at) { runHandler([&] { popup(at); }); });
         connect(&g_wq, &TWindowQueue::changed, this, [this] { fill(); });
         fill();
+        moveToCorner();
+    }
+
+    void moveToCorner() {
         const QRect screen = this->screen()->availableGeometry();
         move(screen.right() - width() - 8, screen.top() + 60);
     }
@@ -143,6 +147,7 @@ private:
 void ShowScreenList() {
     static QPointer<TWindowList> list;
     if (!list) list = new TWindowList(windowInFront());
+    if (!list->screen()->availableGeometry().contains(list->frameGeometry())) list->moveToCorner(); // a smaller screen has come
     list->show();
     list->raise();
     list->activateWindow(); // it can be read with the keyboard
