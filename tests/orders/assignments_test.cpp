@@ -116,7 +116,7 @@ TEST_F(Assignments, AreExtendedOverOtherWorkOnPurpose) {
                 "UPDATE OrderAssignment SET Start_DateTime = '%5', End_Estimate_Date = '%6' WHERE Assignment_ID = '%1'")
             .arg(assignment, next, DayText(2), DayText(3), DayText(0), DayText(1)));
     const QString elsewhere = one("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '" + next + "'"),
-                  otherDay = "EXEC ORDER_SCHEDULE_INSERT '" + elsewhere + "', '" + DayText(9) + "', '" + DayText(9) + " 8:00', 480, 1";
+                  otherDay = "EXEC ORDER_SCHEDULE_INSERT '" + elsewhere + "', '" + DayText(2) + "', '" + DayText(2) + " 8:00', 480, 1";
     const struct {
         QString until;
         bool asks;

@@ -195,6 +195,8 @@ TEST_F(Scheduling, GivesAnAssignmentTheHoursOfItsDays) {
               DateText(monday.addDays(2)));
     PutOnDay(people[0], order, at(0, 8));
     PutOnDay(people[0], order, at(2, 8));
+    PutOnDay(people[1], order, at(1, 8));
+    db1.Execute("UPDATE OrderAssignment SET Start_DateTime = CONVERT(date, GETDATE() - 30) WHERE Assignment_ID = " + QuotedStr(people[1]));
     OpenScreen({.screen = "OA02", .record = people[0]});
     TBForm& form = *OpenScreenWithID("OA02");
     EXPECT_EQ(form.fieldNamed(u"pdnumScheduleTotalHours")->GetEditText(), "16");
@@ -208,6 +210,13 @@ TEST_F(Scheduling, GivesAnAssignmentTheHoursOfItsDays) {
                   "FROM OrderAssignment WHERE Assignment_ID = " +
                   QuotedStr(people[0])),
               DateText(monday) + '-' + DateText(monday.addDays(2)));
+
+    OpenScreen({.screen = "OA02", .record = people[1]}); // has worked there by the week before
+    TBForm& begun = *OpenScreenWithID("OA02");
+    const InNextDialog calendar([](QDialog&) { Press(Qt::Key_Escape); });
+    begun.findChild<QAbstractButton*>("btnCalendar")->click();
+    Click(begun, "Save");
+    EXPECT_EQ(one("SELECT DATEDIFF(day, Start_DateTime, GETDATE()) FROM OrderAssignment WHERE Assignment_ID = " + QuotedStr(people[1])), "30");
 }
 
 TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <map>
 
@@ -131,7 +132,7 @@ TEST(Availability, IsTheSameWhereverSomebodyAsks) {
                     ", 'D0000001') SET @Start = " + at(person.works.from) +
                     " SET @End = CONVERT(date, @Start) EXEC ORDER_SCHEDULE_INSERT " + order + ", @End, @Start, " +
                     std::to_string(int((person.works.to - person.works.from) * 60)) + ", 1";
-            assign("S", "O" + key, {40});
+            assign("S", "O" + key, {40, int(std::floor(person.works.from / 24))});
             text += " EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'S" + key + "', " + order + ", @Start";
         }
         if (person.weekly.hours > 0 || person.weekly.last > 30) assign("W", "O0000002", person.weekly);
@@ -269,6 +270,33 @@ TEST(Availability, CountsWhatWeeklyWorkLeaves) {
                     "UPDATE OrderAssignment SET Start_DateTime = @Start, End_Estimate_Date = @Monday + 30, Schedule_Weekly_Hours = 40 "
                     "EXEC EM_UPDATE_MICRO_AVAIL @Start, @End, 0, 'E0000001', 'I' EXEC GRID_EMPLOYEE_AVAILABILITY_TOTALS 'E0000001'")[0];
     EXPECT_EQ(row[2] + ' ' + row[3], "60 480");
+}
+
+// A running order gets single days from the next Wednesday on: until then its people work by the week, unless they begin with a day that
+// is cancelled.
+TEST(Availability, HoldsWeeklyWorkUntilTheFirstSingleDay) {
+    const TestDatabase seed;
+    Client client(seed.file());
+    hireAnn(client);
+    const std::string monday = "DECLARE @Monday datetime = DATEADD(day, 7 - DATEDIFF(day, '01/01/1900', GETDATE()) % 7, CONVERT(date, "
+                               "GETDATE())), @Day datetime, @Start datetime ";
+    const auto add = [&](const char* day) {
+        client.rows(monday + "SET @Day = @Monday + " + day + " SET @Start = DATEADD(hour, 8, @Day) EXEC ORDER_SCHEDULE_INSERT 'O0000001', " +
+                    "@Day, @Start, 480, 1");
+    };
+    const auto worked = [&] {
+        return client.value(monday + "SELECT CONVERT(varchar(9), COUNT(*)) + ' ' + CONVERT(varchar(9), ISNULL(DATEDIFF(day, @Monday, "
+                                     "MAX(Start_Date)), -1)) FROM WeeklyShift WHERE Start_Date >= @Monday");
+    };
+    client.rows(monday + "UPDATE OrderAssignment SET Start_DateTime = DATEADD(hour, 8, @Monday), End_Estimate_Date = @Monday + 30, "
+                         "Schedule_Weekly_Hours = 40");
+    add("2");
+    add("3");
+    EXPECT_EQ(worked(), "2 1");
+    add("0");
+    EXPECT_EQ(worked(), "0 -1");
+    client.rows(monday + "DELETE FROM ORDER_SCHEDULE WHERE Start_Date = @Monday");
+    EXPECT_EQ(worked(), "0 -1");
 }
 
 // Nobody is wanted on the days after an order's end, also by who has its calendar open.

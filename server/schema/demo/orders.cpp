@@ -128,7 +128,7 @@ void Desk::take(const Plan& plan) {
     order.isCareer = plan.weeks == 0;
     order.days = plan.days;
     order.hour = plan.hour;
-    order.start = agency_.week(plan.start, 0, plan.hour);
+    order.start = agency_.week(plan.start, plan.days.empty() ? 0 : plan.days.front() - '1', plan.hour);
     order.end = agency_.week(plan.start + (plan.weeks ? plan.weeks : 208) - 1, plan.days.size() > 5 ? 6 : 4, 17);
     if (order.id == cast::beginsNext) order.start = agency_.workday(1, plan.hour);
     if (order.id == cast::endsNext) order.end = agency_.workday(3, 17);
@@ -168,7 +168,7 @@ void Desk::fill(const Order& order, const Plan& plan) {
     for (int place = 0; place < places; ++place)
         for (int week = plan.start;;) { // one in eight leaves early; mostly somebody else takes over
             const int left = week + chance.between(2, 8);
-            const Moment start = agency_.week(week, 0, order.hour), early = agency_.week(left, 4, 17);
+            const Moment start = std::max(order.start, agency_.week(week, 0, order.hour)), early = agency_.week(left, 4, 17);
             const bool isEarly = chance.percent(12) && early < std::min(order.end, agency_.week(0));
             const char *const way = chance.pick(ways), *const usual = chance.percent(85) ? "AC" : "LK";
             const Moment end = isEarly ? early : order.end;

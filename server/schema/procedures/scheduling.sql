@@ -95,10 +95,11 @@ CREATE PROCEDURE LIST_PLANNED_DAYS @Customer_ID varchar(8), @Division_ID varchar
 BEGIN
     SET NOCOUNT ON
     SELECT Order_ID, Division_ID, Customer_ID, Status, Position_Title, Quantity_Needed, Start_DateTime, CONVERT(date, Start_DateTime) AS First_Date,
+           (SELECT MIN(Start_Date) FROM ORDER_SCHEDULE S WHERE S.Order_ID = OM.Order_ID) AS First_Single,
            COALESCE(End_Actual_Date, CASE WHEN End_Estimate_Date >= CONVERT(date, GETDATE()) THEN End_Estimate_Date END, '01/01/9999') AS Last_Date, CONVERT(int, Schedule_Weekly_Hours * 12) AS Minutes
     INTO #Weekly
     FROM OrderMaster OM
-    WHERE (Customer_ID = @Customer_ID OR Division_ID = @Division_ID) AND OrderType = 'T' AND Schedule_Weekly_Hours > 0 AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OM.Order_ID)
+    WHERE (Customer_ID = @Customer_ID OR Division_ID = @Division_ID) AND OrderType = 'T' AND Schedule_Weekly_Hours > 0
     SELECT Day INTO #Day FROM WorkingDay WHERE Day BETWEEN @From AND @To
 
     SELECT D.Start_DateTime, D.End_DateTime, D.Order_ID, D.Quantity_Needed, D.Assigned, D.Status, D.Position_Title,
@@ -108,7 +109,7 @@ BEGIN
           UNION ALL
           SELECT DATEADD(minute, DATEDIFF(minute, W.First_Date, W.Start_DateTime), #Day.Day), DATEADD(minute, DATEDIFF(minute, W.First_Date, W.Start_DateTime) + W.Minutes, #Day.Day), W.Order_ID, W.Quantity_Needed,
                  (SELECT COUNT(*) FROM AssignmentToday OA WHERE OA.Order_ID = W.Order_ID AND OA.Start_DateTime < DATEADD(day, 1, #Day.Day) AND OA.Last_Date >= #Day.Day), W.Status, W.Position_Title, W.Division_ID, W.Customer_ID
-          FROM #Weekly W INNER JOIN #Day ON #Day.Day >= W.First_Date AND #Day.Day <= W.Last_Date) D
+          FROM #Weekly W INNER JOIN #Day ON #Day.Day >= W.First_Date AND #Day.Day <= W.Last_Date AND #Day.Day < ISNULL(W.First_Single, '01/01/9999')) D
          LEFT JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = D.Division_ID
          LEFT JOIN CustomerMaster CM ON CM.Customer_ID = D.Customer_ID
     ORDER BY D.Start_DateTime, D.Order_ID

@@ -25,20 +25,25 @@ FROM OrderAssignment OA
      INNER JOIN ORDER_SCHEDULE S ON S.Order_ID = A.Order_ID AND S.Start_DateTime = A.Start_DateTime
 GO
 
--- What fills an employee's weeks: his assignments to orders without single days.
-CREATE VIEW WeeklyWork AS
-SELECT OA.Employee_ID, OA.Order_ID, OA.Assignment_ID, OA.Start_DateTime, OA.Last_Date, OA.Schedule_Weekly_Hours
+-- Assignments as far as their orders have no single days: a running order may get some from next week on.
+CREATE VIEW WorkWithoutDays AS
+SELECT OA.Employee_ID, OA.Order_ID, OA.Assignment_ID, OA.Start_DateTime, OA.Schedule_Weekly_Hours,
+       ISNULL((SELECT DATEADD(day, -1, MIN(S.Start_Date)) FROM ORDER_SCHEDULE S WHERE S.Order_ID = OA.Order_ID AND S.Start_Date <= OA.Last_Date), OA.Last_Date) AS Last_Date
 FROM AssignmentToday OA
-WHERE OA.Schedule_Weekly_Hours > 0 AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OA.Order_ID)
+WHERE NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OA.Order_ID AND S.Start_Date <= OA.Start_DateTime)
 GO
 
--- From when to when somebody works: each shift, and all the time where an order has no single days. Two that cross are one person
+-- What fills an employee's weeks.
+CREATE VIEW WeeklyWork AS
+SELECT * FROM WorkWithoutDays WHERE Schedule_Weekly_Hours > 0
+GO
+
+-- From when to when somebody works: each shift, and all the time while an order has no single days. Two that cross are one person
 -- in two places.
 CREATE VIEW EmployeeWork AS
 SELECT Employee_ID, Assignment_ID, Order_ID, Start_DateTime, End_DateTime FROM EmployeeShift
 UNION ALL
-SELECT OA.Employee_ID, OA.Assignment_ID, OA.Order_ID, OA.Start_DateTime, DATEADD(day, 1, OA.Last_Date)
-FROM AssignmentToday OA WHERE NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OA.Order_ID)
+SELECT Employee_ID, Assignment_ID, Order_ID, Start_DateTime, DATEADD(day, 1, Last_Date) FROM WorkWithoutDays
 GO
 
 -- Monday to Friday, from a quarter of a year ago until a year ahead. Calendars show weekly work there, a fifth of its hours each day.

@@ -165,7 +165,10 @@ private:
         days.OnPlanned = [this] {
             showSchedule();
             showNumbers(db1.Query(numbers()));
+            const QDateTime begun = QORStrToDateTime(time.start.GetEditText());
             time.TakeDays(days.firstShift, days.lastShift, HoursOnDays(PrimaryID()));
+            if (begun < std::min(QDateTime::currentDateTime(), ScheduleOf(order()).start)) // he has worked there by the week
+                time.start.SetEditText(DateTimeText(begun));
         };
         connect(&credentials.grid, &TQORGridSQL::doubleClicked, this,
                 handler([this] { OpenScreen({.screen = "EM33", .record = credentials.grid.RowKey(), .owner = employee()}); }));
