@@ -173,6 +173,19 @@ TEST_F(PayrollSetup, LetsReadersOnlyLookAtTaxes) {
     form.close();
 }
 
+TEST_F(PayrollSetup, KeepsTheMasterOfUnpaidHours) {
+    db1.Execute("INSERT INTO AIM_Batch (BatchKey, BatchType, PayrollStatus, BillingStatus) VALUES (1, 'T', '0', '0') "
+                "INSERT INTO AIM_Timecard (TimecardKey, BatchKey, EmployeeKey) VALUES (1, 1, '00000002') "
+                "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayAmount) VALUES (1, 'REG', 600)");
+    TBaseScrollForm& form = *open("00000002");
+    session.answers.expect("This payroll record is needed: its owner has hours that are not paid yet.");
+    Click(form, "Delete");
+    db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '9'");
+    session.answers.expect("You are about to remove this record.", Answer::Yes);
+    Click(form, "Delete");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeePRMaster"), "0|");
+}
+
 // A new employee is led on to his payroll master, where his taxes can be entered at once.
 TEST_F(Employees, AreLedToTheirPayrollMaster) {
     RegisterPayrollScreens();

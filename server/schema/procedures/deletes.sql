@@ -12,6 +12,10 @@ GO
 CREATE FUNCTION dbo.stops_deletion (@Context char(2), @Key char(8)) RETURNS varchar(400) AS
 BEGIN
     DECLARE @Found varchar(200)
+    IF @Context = 'PR' -- an employee's payroll master
+        RETURN CASE WHEN EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+                                 WHERE SLIP.EmployeeKey = @Key AND LINE.PayAmount <> 0 AND (HEAD.PayrollStatus <> '9' OR LINE.LineKey IN (SELECT LineKey FROM PRWaitingLine)))
+                    THEN 'This payroll record is needed: its owner has hours that are not paid yet.' ELSE '' END
     IF @Context = 'EM'
         SET @Found = dbo.counted((SELECT COUNT(*) FROM OrderAssignment WHERE Employee_ID = @Key), 'assignment') + dbo.counted((SELECT COUNT(*) FROM OrderCareer WHERE Employee_ID = @Key), 'placement')
                    + dbo.counted((SELECT COUNT(*) FROM PRHist WHERE EmployeeKey = @Key), 'check') + dbo.counted((SELECT COUNT(*) FROM AIM_Timecard WHERE EmployeeKey = @Key), 'time slip')
@@ -44,6 +48,15 @@ BEGIN
     SET NOCOUNT ON
     DECLARE @Reason varchar(400)
     SELECT @Reason = MAX(dbo.stops_deletion('BP', BillingProfileKey)) FROM deleted
+    IF @Reason <> '' THROW 50000, @Reason, 1
+END
+GO
+
+CREATE TRIGGER EmployeePRMaster_Unpaid ON EmployeePRMaster AFTER DELETE AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Reason varchar(400)
+    SELECT @Reason = MAX(dbo.stops_deletion('PR', Employee_ID)) FROM deleted
     IF @Reason <> '' THROW 50000, @Reason, 1
 END
 GO

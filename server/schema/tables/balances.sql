@@ -216,14 +216,3 @@ BEGIN
     UPDATE OrderCareer SET InvoicePrintDate = GETDATE() WHERE InvoiceDYNInvcNmbr IS NULL AND Order_ID IN (SELECT OrderKey FROM inserted)
 END
 GO
-
--- Who has hours that aren't paid yet keeps his payroll record.
-CREATE TRIGGER EmployeePRMaster_Unpaid ON EmployeePRMaster AFTER DELETE AS
-BEGIN
-    SET NOCOUNT ON
-    IF EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
-               WHERE SLIP.EmployeeKey IN (SELECT Employee_ID FROM deleted) AND LINE.PayAmount <> 0
-                 AND (HEAD.PayrollStatus <> '9' OR LINE.LineKey IN (SELECT LineKey FROM PRWaitingLine)))
-        THROW 50000, 'This payroll record is needed: its owner has hours that are not paid yet.', 1
-END
-GO

@@ -13,6 +13,7 @@
 #include "database/record_facts.h"
 #include "payroll/setup/taxes.h"
 #include "people/directed_add.h"
+#include "screens/forms/record_use.h"
 #include "screens/records/named_fields.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
@@ -252,6 +253,8 @@ private:
         if (QORStrToInt(known) > 0 && !TellTimeSheetService(TQORContext::Employee, employee().id, true))
             inform("Payroll Master could not be sent to TempBuddy");
     }
+
+    bool ConfirmDelete() override { return MayBeDeleted("PR", employee().id) && TBaseFormDirectedAdd::ConfirmDelete(); }
 
     // Taxes are stored as they are entered; without a master nobody would ever see them again.
     bool FormCloseQuery() override {
