@@ -89,7 +89,9 @@ public:
                 bringForward(*widget);
             return false;
         case QEvent::Hide:
-            if (widget && !event->spontaneous() && widget->isWindow()) leave(*widget);
+            if (!widget || event->spontaneous() || !widget->isWindow()) return false;
+            if (QWidget* list = QApplication::activePopupWidget(); list && widget->isModal()) list->close(); // it would still take keys
+            leave(*widget);
             return false;
         case QEvent::Expose:
             if (awaited_ && to == awaited_->windowHandle()) activate();

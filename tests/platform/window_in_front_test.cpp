@@ -83,7 +83,10 @@ TEST(WindowInFront, gets_nothing_that_was_typed_behind_a_dialog_until_a_pause) {
     dialog.setModal(true);
     dialog.show();
     keys.Type(dialog, "x");
+    QWidget names(nullptr, Qt::Popup); // that a file dialog offers
+    names.show();
     dialog.hide();
+    EXPECT_FALSE(names.isVisible()) << "it would take keys";
     keys.Press(dialog, Qt::Key_Tab, "\t");
     keys.Type(window, "lost");
     EXPECT_EQ(window.field.text(), "");
