@@ -303,6 +303,11 @@ TEST_F(Procedures, ThePlacesOfADayAreFilledOnce) {
     for (std::thread& planner : planners) planner.join();
     EXPECT_EQ(client.rows("SELECT COUNT(*), MIN(Quantity_Filled), MAX(Quantity_Filled) FROM OrderDay"), (Rows{{"10", "2", "2"}}));
     EXPECT_EQ(told, 40);
+    client.rows("DECLARE @Busiest char(8), @Start datetime "
+                "SELECT TOP 1 @Busiest = Assignment_ID, @Start = MIN(Start_DateTime) FROM ORDER_ASSIGNMENT_SCHEDULE "
+                "GROUP BY Assignment_ID ORDER BY COUNT(*) DESC "
+                "EXEC ORDER_ASSIGNMENT_SCHEDULE_DELETE 'O0000001', @Start, @Busiest");
+    EXPECT_EQ(client.value("SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE"), "19") << "who is taken off one day keeps the others";
 }
 
 // A colleague has given her another shift since the calendar was read.
@@ -519,6 +524,12 @@ TEST_F(Procedures, RecipientsOfInvoicesAreReplacedTogetherOrNotAtAll) {
 }
 
 // Money hangs on them: who pays no tax without its state is told so before it goes, not when he is paid.
+TEST_F(Procedures, CopyAFileToOneEntryOnly) {
+    client.rows("INSERT INTO History (History_ID, AttachType) VALUES ('H0000001', 'a.txt'), ('H0000002', ''), ('H0000003', 'c.txt') "
+                "EXEC CopyHistoryAttachment 'H0000002', 'H0000001'");
+    EXPECT_EQ(client.value("SELECT STRING_AGG(AttachType, ' ') WITHIN GROUP (ORDER BY History_ID) FROM History"), "a.txt a.txt c.txt");
+}
+
 TEST_F(Procedures, KnowEachContactOfAnOrderByHisOwnAddress) {
     client.rows("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) "
                 "VALUES ('T0000002', 'D0000001', 'Cy', 'Day'), ('T0000003', 'D0000001', 'Di', 'Fox') "
