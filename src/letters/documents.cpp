@@ -106,8 +106,12 @@ void writeLetter(const Opening& about) {
     const WaitCursor wait;
     const Conversion text = readRichTextFile(chosen);
     if (!text) return showError("The template can't be read: " + text.error);
+    QStringList left;
     if (choosesItsWords(chosen))
-        inform("This template chooses some of its words by IF fields.\r\rThey stay out of the letter: please write them there.");
+        left += "This template chooses some of its words by IF fields.\r\rThey stay out of the letter: please write them there.";
+    if (const QStringList unknown = UnknownRecordValues(text.content); !unknown.isEmpty())
+        left += "This template names values that don't exist:\r\r" + unknown.join('\r') + "\r\rPlease replace them in the letter.";
+    if (!left.isEmpty()) inform(left.join("\r\r"));
     // An earlier letter may still be open, and holds what was written into it.
     const QString letter = NonExistingFileName(GetReadWritePathConfigUserDSN(db1) + "Template Letter.rtf");
     QByteArray merged = MergeRecordValues(text.content, keysAbout(about.context, about.owner));

@@ -1,3 +1,4 @@
+#include "core/paths.h"
 #include "letters/screens.h"
 #include "papers/values/record_values.h"
 #include "platform/mail_account.h"
@@ -60,7 +61,7 @@ TEST_F(Documents, OfTheOfficeNameOnlyWhatThereIs) {
         for (const QFileInfo& file : QDir(folder).entryInfoList({"*.rtf"})) {
             ++templates;
             for (const QString& name : fieldNames(contentOf(file.filePath())))
-                EXPECT_TRUE(known.contains(name) || name.startsWith("ravl_") || name == "orderpositiontitle")
+                EXPECT_TRUE(known.contains(name.toLower()) || name.startsWith("RAVL_") || name == "OrderPositionTitle")
                     << file.fileName().toStdString() << ": " << name.toStdString();
         }
     EXPECT_GE(templates, 11);
@@ -105,6 +106,19 @@ TEST_F(Documents, AreFinishedInTheWordProcessor) {
     EXPECT_FALSE(invoice.contains(MissingValue)) << invoice.toStdString();
     QStringList letters = office.Opened();
     EXPECT_EQ(letters.removeDuplicates(), 0) << "a letter that is still open is left alone";
+}
+
+TEST_F(Documents, TellWhichOfTheirValuesDontExist) {
+    const Office office;
+    const QString own = GetReadWritePathUser() + "Calvane Word Templates/";
+    QDir().mkpath(own);
+    writeFile(own + "Employee.rtf",
+              R"({\rtf1 Dear EmployeeFirstName of EmployeeCity, {\field{\*\fldinst REF OrderColour}{\fldrslt x}} McDonald})");
+    const InNextDialog pick([](QDialog& list) { QTest::keyClick(&list, Qt::Key_Return); });
+    session.answers.expect("don't exist:\r\rOrderColour\rEmployeeCity\r\r");
+    OpenScreen({.screen = "LETTER", .owner = db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM EmployeeMaster"), .context = "EM"});
+    EXPECT_SOON(office.Opened().size() == 1);
+    QFile::remove(own + "Employee.rtf");
 }
 
 // One that was only looked at or printed leaves nothing on the disk; what was written into it stays.

@@ -204,6 +204,17 @@ QByteArray MergeRecordValues(const QByteArray& rtf, const RecordKeys& keys, cons
     return mergeFields(rtf, RecordValues(names, keys, otherwise));
 }
 
+QStringList UnknownRecordValues(const QByteArray& rtf) {
+    static const QRegularExpression ofRecord = [] {
+        QStringList kinds;
+        for (const ValueRecord& record : ValueRecords()) kinds.append(record.kind);
+        return QRegularExpression("^E?(" + kinds.join('|') + ")[A-Z]");
+    }();
+    QStringList names = fieldNames(rtf).filter(ofRecord);
+    names.removeIf([](const QString& name) { return known().contains(capitals(name)); });
+    return names;
+}
+
 static constexpr char templateFolder[] = "Calvane Word Templates";
 QString DocumentTemplates() { return GetReadOnlyPathApplication() + templateFolder + '/'; }
 QString OwnTemplates() { return FindFile(GetReadWritePathUser() + templateFolder); }

@@ -35,6 +35,9 @@ inline const QString StandingName = "$$$%1$$$"; // otherwise: as it was
 // else in it stays as it is.
 QByteArray MergeRecordValues(const QByteArray& rtf, const RecordKeys& keys, const QString& otherwise = MissingValue);
 
+// The names in a template that read like one of a record and mean nothing, such as EmployeeCity: they stay in the letter.
+QStringList UnknownRecordValues(const QByteArray& rtf);
+
 // The office's own, which lie beside the program, as RTF; empty when it has none of that name: "Fax Coversheet".
 QString DocumentTemplates(); // their folder
 QString OwnTemplates();      // that of the letters that the user has written himself

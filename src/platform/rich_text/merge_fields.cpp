@@ -77,7 +77,7 @@ std::optional<Field> readField(Tokens& tokens, qsizetype begin) {
 }
 
 struct Reference {
-    QString name, form; // in small letters; "UPPER"
+    QString name, form; // as it is written; "UPPER"
 };
 
 Reference referenceIn(const QString& instruction) {
@@ -86,7 +86,7 @@ Reference referenceIn(const QString& instruction) {
     if (verb == u"REF" || verb == u"MERGEFIELD" || verb == u"DOCVARIABLE" || verb == u"DOCPROPERTY") words.removeFirst();
     if (verb == u"MACROBUTTON") words = words.mid(2); // a placeholder: "MACROBUTTON None Name"
     const qsizetype change = words.indexOf("\\*");
-    return {words.value(0).remove(u'"').toLower(), change < 0 ? QString() : words.value(change + 1).toUpper()};
+    return {words.value(0).remove(u'"'), change < 0 ? QString() : words.value(change + 1).toUpper()};
 }
 
 // "DATE \@ "MMMM d, yyyy"": a document that is written today says so tomorrow too. Nothing for other fields.
@@ -134,7 +134,7 @@ QStringList fieldNames(const QByteArray& rtf) {
         names.append(reference.name);
         return false;
     });
-    for (auto all = bareName().globalMatch(QString::fromLatin1(rtf)); all.hasNext();) names.append(all.next().captured(1).toLower());
+    for (auto all = bareName().globalMatch(QString::fromLatin1(rtf)); all.hasNext();) names.append(all.next().captured(1));
     names.removeDuplicates();
     return names;
 }
@@ -146,8 +146,9 @@ QByteArray mergeFields(const QByteArray& rtf, const QHash<QString, QString>& giv
     QByteArray merged;
     qsizetype copied = 0;
     eachField(rtf, [&](const Field& field, const Reference& reference) {
-        const auto known = values.constFind(reference.name);
-        const auto value = known != values.constEnd() ? std::optional(*known) : today(reference.name, field.instruction);
+        const QString name = reference.name.toLower();
+        const auto known = values.constFind(name);
+        const auto value = known != values.constEnd() ? std::optional(*known) : today(name, field.instruction);
         if (!value) return false;
         merged += rtf.mid(copied, field.begin - copied);
         merged += "{" + field.looks + "\\uc1 " + escaped(inForm(*value, reference.form)) + "}";

@@ -29,4 +29,4 @@ QByteArray joinRichTexts(const QList<QByteArray>& contents);
 // regard to letter case; unknown ones stay as they are. Today's date is written down, so that it doesn't change later.
 QByteArray mergeFields(const QByteArray& rtf, const QHash<QString, QString>& values);
 
-QStringList fieldNames(const QByteArray& rtf); // that a template refers to, in small letters
+QStringList fieldNames(const QByteArray& rtf); // that a template refers to, as it writes them
