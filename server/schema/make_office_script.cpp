@@ -122,8 +122,8 @@ public:
         }
         for (const std::string& text : m_batches) batch(text);
         for (const std::string& table : m_tables) rows(table);
-        m_out << "UPDATE QORSysConfig SET ValueString = " << quoted(m_version) << " WHERE ConfigKey = 'Calvane\\BuildMax' AND ValueString < "
-              << quoted(m_version) << " -- its clients may log in\n";
+        m_out << "UPDATE QORSysConfig SET ValueString = " << quoted(m_version)
+              << " WHERE ConfigKey = 'Calvane\\BuildMax' AND ValueString < " << quoted(m_version) << " -- its clients may log in\n";
         m_out << "UPDATE CFG_Configuration SET BuildVersionSQL = " << quoted(m_version) << "\nPRINT 'This database has version "
               << m_version << ".'\nGO\n";
         m_out.close();

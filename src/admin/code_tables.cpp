@@ -299,7 +299,7 @@ private:
         IsDefault.SetChecked(false);
         IsVisible.SetChecked(true);
         if (is("CodePayBill")) {
-            Occurrences.SetValue(1); // none would hide the code everywhere
+            Occurrences.SetValue(1);                                                                 // none would hide the code everywhere
             SortOrder.SetEditText(db1.ExecuteCommand("SELECT MAX(SortOrder) + 1 FROM CodePayBill")); // hours stay first on the slip
         }
         if (asInterview_) {

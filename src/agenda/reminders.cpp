@@ -75,7 +75,7 @@ public:
     explicit TfrmReminder(const Reminder& reminder) : TBForm(screenID), reminder_(reminder) {
         setWindowTitle(QString("eReminder - ") + DateTimeText(reminder.start));
         setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
-        setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be in the middle of a word
+        setAttribute(Qt::WA_ShowWithoutActivating);                                            // somebody may be in the middle of a word
         connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](const QWindow* now) { // the record opened next would hide it
             const bool isOpened = opened_ && now == opened_->windowHandle();
             if (now && now != windowHandle() && !isOpened && now->modality() == Qt::NonModal) raise();

@@ -14,11 +14,11 @@ class ResultSet;
 struct SearchedRecords {
     const char *catalogue, *captions, *master, *key, *found, *foundColumns;
 };
-inline constexpr SearchedRecords searchedEmployees{"ZMColumn",       "ZMtoLabel",
-                                                   "EmployeeMaster", "Employee_ID",
-                                                   "#ZMDetailTemp",  "Employee_ID char(8) COLLATE DATABASE_DEFAULT NOT NULL PRIMARY KEY, PercentMatch int"};
-inline constexpr SearchedRecords searchedOrders{"OSColumn", "OSToLabel",      "OrderMaster",
-                                                "Order_ID", "#OSResultsTemp", "Order_ID char(8) COLLATE DATABASE_DEFAULT NOT NULL PRIMARY KEY"};
+inline constexpr SearchedRecords searchedEmployees{
+    "ZMColumn",    "ZMtoLabel",     "EmployeeMaster",
+    "Employee_ID", "#ZMDetailTemp", "Employee_ID char(8) COLLATE DATABASE_DEFAULT NOT NULL PRIMARY KEY, PercentMatch int"};
+inline constexpr SearchedRecords searchedOrders{
+    "OSColumn", "OSToLabel", "OrderMaster", "Order_ID", "#OSResultsTemp", "Order_ID char(8) COLLATE DATABASE_DEFAULT NOT NULL PRIMARY KEY"};
 
 struct SearchColumn {
     int key = 0;

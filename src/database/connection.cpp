@@ -223,9 +223,11 @@ std::shared_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const st
     const QString complete = beginsHere ? beginning() + u'\n' + asStatement(sql) : sql;
     const std::string text = complete.toStdString();
     // A lock that is taken or given back twice is so once.
-    const bool isHarmless = level == 0 && (OnlyReads(sql) || sql.startsWith(u"INSERT INTO CFG_Lock ") || sql.startsWith(u"DELETE FROM CFG_Lock WHERE Table_Name "));
+    const bool isHarmless = level == 0 && (OnlyReads(sql) || sql.startsWith(u"INSERT INTO CFG_Lock ") ||
+                                           sql.startsWith(u"DELETE FROM CFG_Lock WHERE Table_Name "));
     auto row = runWork(
-        complete, [text, parameters](TRow& row) { row.execute(text, parameters); }, mode, beginsHere || isHarmless ? Again::Yes : Again::No);
+        complete, [text, parameters](TRow& row) { row.execute(text, parameters); }, mode,
+        beginsHere || isHarmless ? Again::Yes : Again::No);
     static const QRegularExpression choice("^USE \\[((?:[^\\]]|\\]\\])+)\\]$");
     if (const auto chosen = choice.match(sql); chosen.hasMatch() && !row->failed) {
         use = sql;
@@ -255,7 +257,8 @@ std::shared_ptr<TRow> TQORDatabase::Connection::askBeside(const QString& sql) {
     return runBeside([text = sql.toStdString()](TRow& row) { row.execute(text); }, end);
 }
 
-std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode, Again again) {
+std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode,
+                                                        Again again) {
     beUsable();
     begin();
     LogCmd(QString(">  command [%1]").arg(logged));
@@ -264,7 +267,8 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
     Worker::End end;
     const auto row = runBeside(work, end);
 
-    if (again == Again::Yes && level > 0 && std::ranges::any_of(row->notices, [](const odbc::Notice& notice) { return IsDeadlock(notice); })) {
+    if (again == Again::Yes && level > 0 &&
+        std::ranges::any_of(row->notices, [](const odbc::Notice& notice) { return IsDeadlock(notice); })) {
         QThread::msleep(200); // the other one goes first, and nothing was lost with it
         return runWork(logged, work, mode);
     }

@@ -29,7 +29,7 @@ struct TQORDatabase::Connection {
     // Of a few words of its own. The work may outlive the caller, so it owns what it uses.
     std::shared_ptr<TRow> runBeside(const std::function<void(TRow&)>& work, Worker::End& end);
     std::shared_ptr<TRow> askBeside(const QString& sql);
-    std::vector<ResultSet> ask(const QString& sql);      // as ReadTogether has it
+    std::vector<ResultSet> ask(const QString& sql); // as ReadTogether has it
     void report(const odbc::Notices& notices, bool failed, Mode mode);
     QString beginning() const; // of a transaction
     QString whoHoldsUp();      // for somebody who has waited in vain

@@ -30,7 +30,7 @@ public:
     void RememberPassword(const QString& password);                        // after the server has changed it: for the next connect
     void SetActive(bool active);                                           // true connects again with the stored login
     bool Active() const;
-    bool Answers() const; // false once the server has gone, until a statement finds it again
+    bool Answers() const;         // false once the server has gone, until a statement finds it again
     static QStringList DSNList(); // the data sources that lead to a SQL Server
 
     // Statements. Each reads its results completely before any event is handled.

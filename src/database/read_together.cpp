@@ -44,9 +44,9 @@ void TQORDatabase::Connection::askAgain() {
 }
 
 bool OnlyReads(const QString& sql) {
-    static const QRegularExpression reads(
-        "^\\s*(SELECT|(EXEC(UTE)?\\s+)?(GRID_|ep_get_|Get|ORDER_SCHEDULE_DETAIL|QORCUS_|EM_ASSIGN_TO_OM_INFO|ZENTRAMATCH_CALL_STATUS|PAYBILL_RATE_CALCULATOR))",
-        QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression reads("^\\s*(SELECT|(EXEC(UTE)?\\s+)?(GRID_|ep_get_|Get|ORDER_SCHEDULE_DETAIL|QORCUS_|EM_ASSIGN_TO_OM_"
+                                          "INFO|ZENTRAMATCH_CALL_STATUS|PAYBILL_RATE_CALCULATOR))",
+                                          QRegularExpression::CaseInsensitiveOption);
     static const QRegularExpression writes("(^|\\s)(INSERT|UPDATE|DELETE)\\s", QRegularExpression::CaseInsensitiveOption);
     return reads.match(sql).hasMatch() && !sql.contains(writes);
 }

@@ -12,8 +12,8 @@ class QFrame;
 class QWidget;
 
 // While it lives, breathe() lets windows repaint and holds back what else would happen: keys and clicks into fields wait,
-// other clicks outside the Cancel button and closing are ignored, timers come later. After a second it shows "Working ..." with Cancel; commands
-// are ignored from then on, too. Only a message that comes up meanwhile can be answered.
+// other clicks outside the Cancel button and closing are ignored, timers come later. After a second it shows "Working ..." with Cancel;
+// commands are ignored from then on, too. Only a message that comes up meanwhile can be answered.
 class WorkingPanel : public QObject {
 public:
     explicit WorkingPanel(std::function<void()> cancel = {});

@@ -276,7 +276,8 @@ private:
         viewGridSQL().RefreshSQL();
         ShowCount(assignments_ ? "assignment" : "order", assignments_ ? "assignments" : "orders",
                   filter.whose == OfUser && filter.user.isEmpty()
-                      ? QString("You own no %1 yet that fits the choices above. \"Branch\" shows the others.").arg(assignments_ ? "assignment" : "order")
+                      ? QString("You own no %1 yet that fits the choices above. \"Branch\" shows the others.")
+                            .arg(assignments_ ? "assignment" : "order")
                       : QString("No %1 fits the choices above").arg(assignments_ ? "assignment" : "order"));
         if (viewGridSQL().GetRowCount() > 0) viewGridSQL().setFocus();
     }

@@ -187,7 +187,7 @@ void TBaseFormDirectedAdd::closeAll() {
 bool TBaseFormDirectedAdd::FormCloseQuery() {
     if (!wizard_) return TBaseEmployeeForm::FormCloseQuery();
     if ((FWasNew || ChangesMade()) && !cancel()) return false; // what is stored stays
-    wizard_ = false; // this one is closing already
+    wizard_ = false;                                           // this one is closing already
     closeAll();
     return true;
 }

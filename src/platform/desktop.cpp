@@ -124,7 +124,8 @@ static QByteArray property(xcb_window_t window, const char* name) {
     if (!window) window = xcb_setup_roots_iterator(xcb_get_setup(desktop)).data->root;
     QByteArray value;
     auto* atom = xcb_intern_atom_reply(desktop, xcb_intern_atom(desktop, true, std::strlen(name), name), nullptr);
-    const auto asked = xcb_get_property(desktop, false, window, atom ? atom->atom : xcb_atom_t(XCB_ATOM_NONE), XCB_GET_PROPERTY_TYPE_ANY, 0, 4096);
+    const auto asked =
+        xcb_get_property(desktop, false, window, atom ? atom->atom : xcb_atom_t(XCB_ATOM_NONE), XCB_GET_PROPERTY_TYPE_ANY, 0, 4096);
     auto* found = xcb_get_property_reply(desktop, asked, nullptr);
     if (found) value = {static_cast<const char*>(xcb_get_property_value(found)), xcb_get_property_value_length(found)};
     std::free(atom);

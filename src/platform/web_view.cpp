@@ -82,7 +82,9 @@ void WebView::keepWindow() {
             window()->setWindowState(Qt::WindowNoState);
             window()->setWindowState(state);
             for (QWidget* other : QApplication::topLevelWidgets())
-                if (other->isVisible() && other->windowType() != Qt::Window && other->parentWidget() && other->parentWidget()->window() == window()) layAbove(other, window());
+                if (other->isVisible() && other->windowType() != Qt::Window && other->parentWidget() &&
+                    other->parentWidget()->window() == window())
+                    layAbove(other, window());
         });
 }
 

@@ -41,9 +41,7 @@ bool isFree(const QWidget& window) {
     return one && window.isVisible() && !window.isMinimized();
 }
 
-bool closes(const QKeyEvent& key) {
-    return QList<int>{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space, Qt::Key_Escape}.contains(key.key());
-}
+bool closes(const QKeyEvent& key) { return QList<int>{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space, Qt::Key_Escape}.contains(key.key()); }
 
 // Begins something, rather than going on with a text.
 bool isCommand(const QKeyEvent& key) {
@@ -85,7 +83,8 @@ public:
         switch (event->type()) {
         case QEvent::Show:
         case QEvent::ZOrderChange:
-            if (widget && !event->spontaneous() && widget->isVisible() && takesKeys(*widget) && !widget->testAttribute(Qt::WA_ShowWithoutActivating))
+            if (widget && !event->spontaneous() && widget->isVisible() && takesKeys(*widget) &&
+                !widget->testAttribute(Qt::WA_ShowWithoutActivating))
                 bringForward(*widget);
             return false;
         case QEvent::Hide:
@@ -118,7 +117,8 @@ public:
         read_ = key.time;
         const auto isThere = [&key](const QWindow* one) { return one->handle() && one->winId() == key.event; };
         QWidget* window = front();
-        if (window && std::ranges::none_of(QGuiApplication::allWindows(), isThere)) key.event = xcb_window_t(window->winId()); // it has closed
+        if (window && std::ranges::none_of(QGuiApplication::allWindows(), isThere))
+            key.event = xcb_window_t(window->winId()); // it has closed
         return false;
     }
 
@@ -142,7 +142,8 @@ private:
     }
     void activate() {
         QWidget& window = *awaited_;
-        if (window.isActiveWindow() || QGuiApplication::applicationState() != Qt::ApplicationActive) awaited_ = nullptr; // he works elsewhere
+        if (window.isActiveWindow() || QGuiApplication::applicationState() != Qt::ApplicationActive)
+            awaited_ = nullptr; // he works elsewhere
         if (!awaited_) return;
         window.activateWindow();
         const auto* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>();

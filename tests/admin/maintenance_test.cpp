@@ -236,7 +236,8 @@ TEST_F(Maintenance, TellsPayrollWhatANewPayCodePays) {
         }
     });
     EXPECT_EQ(rowOf("SELECT Occurrences, EarningsType FROM CodePayBill WHERE Code = 'NIGHT'"), "1|RG|");
-    EXPECT_EQ(rowOf("SELECT Code FROM CodePayBill WHERE SortOrder = (SELECT MAX(SortOrder) FROM CodePayBill)"), "DIEM|"); // behind the hours
+    EXPECT_EQ(rowOf("SELECT Code FROM CodePayBill WHERE SortOrder = (SELECT MAX(SortOrder) FROM CodePayBill)"),
+              "DIEM|"); // behind the hours
     EXPECT_EQ(rowOf("SELECT Occurrences, EarningsType FROM CodePayBill WHERE Code = 'DIEM'"), "1|MSC|");
     db1.Execute("UPDATE CodePayBill SET IsCopyPay = 1 WHERE Code = 'DIEM'");
     EXPECT_EQ(rowOf("SELECT EarningsType FROM CodePayBill WHERE Code = 'DIEM'"), "RG|") << "now its hours are billed";

@@ -205,13 +205,14 @@ TEST_F(BillingProfiles, MailInvoicesToNineMoreAtMost) {
 }
 
 TEST_F(BillingProfiles, TakeContactsAndCodesFromLists) {
-    db1.Execute("INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, IsVisible) VALUES ('CA', 'Bay Mutual', 1) "
-                "DELETE FROM JobBillRate DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES ('CA', '8810', "
-                "'Clerical') "
-                "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '00000001', "
-                "'Dock') "
-                "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, InternetSMTPEmail) "
-                "VALUES ('00000001', '00000001', 'Ann', 'Lee', 'ann@harbor.test')");
+    db1.Execute(
+        "INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, IsVisible) VALUES ('CA', 'Bay Mutual', 1) "
+        "DELETE FROM JobBillRate DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES ('CA', '8810', "
+        "'Clerical') "
+        "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '00000001', "
+        "'Dock') "
+        "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, InternetSMTPEmail) "
+        "VALUES ('00000001', '00000001', 'Ann', 'Lee', 'ann@harbor.test')");
     TBaseScrollForm& profile = add();
     const auto lookUp = [&profile](QStringView field) {
         const InNextDialog next([](QDialog& list) { Q_EMIT list.findChild<TQORGridSQL*>()->doubleClicked(); });

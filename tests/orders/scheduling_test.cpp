@@ -86,8 +86,8 @@ TEST_F(Scheduling, ChangesAllDaysOrNone) {
 
 // He works in the evening here and by day for another order, until the evening becomes an afternoon.
 TEST_F(Scheduling, TellsWhoWorksTwiceAtTheNewHours) {
-    const QString other = one("SELECT MAX(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Date IS NULL AND Order_ID <> '" +
-                              order + "'");
+    const QString other =
+        one("SELECT MAX(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Date IS NULL AND Order_ID <> '" + order + "'");
     db1.Execute(QString("UPDATE OrderAssignment SET Order_ID = '%1' WHERE Assignment_ID = '%2' "
                         "UPDATE OrderAssignment SET Employee_ID = (SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '%3') "
                         "WHERE Assignment_ID = '%2'")
@@ -216,7 +216,8 @@ TEST_F(Scheduling, GivesAnAssignmentTheHoursOfItsDays) {
     const InNextDialog calendar([](QDialog&) { Press(Qt::Key_Escape); });
     begun.findChild<QAbstractButton*>("btnCalendar")->click();
     Click(begun, "Save");
-    EXPECT_EQ(one("SELECT DATEDIFF(day, Start_DateTime, GETDATE()) FROM OrderAssignment WHERE Assignment_ID = " + QuotedStr(people[1])), "30");
+    EXPECT_EQ(one("SELECT DATEDIFF(day, Start_DateTime, GETDATE()) FROM OrderAssignment WHERE Assignment_ID = " + QuotedStr(people[1])),
+              "30");
 }
 
 TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {

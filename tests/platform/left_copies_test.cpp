@@ -16,7 +16,8 @@ TEST(LeftCopies, GoAtTheNextStartUnlessSomebodyNeedsThem) {
     qputenv("TMPDIR", QFile::encodeName(temporary.path()));
     const QString name = QCoreApplication::applicationName();
     const auto copy = [&](const QString& folder) { return temporary.filePath(folder) + "/Resume.rtf"; };
-    const QString left = copy(name + "-aaaaaa"), shown = copy(name + "-bbbbbb"), saved = copy(name + "-cccccc"), foreign = copy("other-dddddd");
+    const QString left = copy(name + "-aaaaaa"), shown = copy(name + "-bbbbbb"), saved = copy(name + "-cccccc"),
+                  foreign = copy("other-dddddd");
     for (const QString& file : {left, shown, saved, foreign}) {
         QDir().mkpath(QFileInfo(file).path());
         writeFile(file, "Ann");

@@ -103,7 +103,8 @@ TEST(WindowInFront, is_no_message_that_nobody_can_have_read) {
         const char* text;
         int after = 20;
     };
-    const Key letter{Qt::Key_A, "a", later}, tab{Qt::Key_Tab, "\t", later}, save{Qt::Key_F9, "", later}, leave{Qt::Key_Escape, "\x1b", later};
+    const Key letter{Qt::Key_A, "a", later}, tab{Qt::Key_Tab, "\t", later}, save{Qt::Key_F9, "", later},
+        leave{Qt::Key_Escape, "\x1b", later};
     const Key enter{Qt::Key_Return, "\r"}, no{Qt::Key_N, "n"};
     const struct {
         const char* what;

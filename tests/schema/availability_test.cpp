@@ -281,8 +281,8 @@ TEST(Availability, HoldsWeeklyWorkUntilTheFirstSingleDay) {
     const std::string monday = "DECLARE @Monday datetime = DATEADD(day, 7 - DATEDIFF(day, '01/01/1900', GETDATE()) % 7, CONVERT(date, "
                                "GETDATE())), @Day datetime, @Start datetime ";
     const auto add = [&](const char* day) {
-        client.rows(monday + "SET @Day = @Monday + " + day + " SET @Start = DATEADD(hour, 8, @Day) EXEC ORDER_SCHEDULE_INSERT 'O0000001', " +
-                    "@Day, @Start, 480, 1");
+        client.rows(monday + "SET @Day = @Monday + " + day +
+                    " SET @Start = DATEADD(hour, 8, @Day) EXEC ORDER_SCHEDULE_INSERT 'O0000001', " + "@Day, @Start, 480, 1");
     };
     const auto worked = [&] {
         return client.value(monday + "SELECT CONVERT(varchar(9), COUNT(*)) + ' ' + CONVERT(varchar(9), ISNULL(DATEDIFF(day, @Monday, "

@@ -34,7 +34,8 @@ const Case cases[] = {
      "FedAdditionalWith = 400",
      hours, "", "", "9/9; -: 600.00 - 119.10 IL = 0.00; 900.00"},
     {"TaxesOfNewPlaces",
-     "INSERT INTO CodePRLocal (Code, Description) VALUES ('AUR', 'Aurora') INSERT INTO EmployeePRLocal (Employee_ID, LocalCode, IsAutomatic) "
+     "INSERT INTO CodePRLocal (Code, Description) VALUES ('AUR', 'Aurora') INSERT INTO EmployeePRLocal (Employee_ID, LocalCode, "
+     "IsAutomatic) "
      "VALUES ('E0000001', 'AUR', 1) INSERT INTO CodePRState (Code, Description, Withholding) VALUES ('PR', 'Puerto Rico', 10) "
      "UPDATE OrderAssignment SET EmployeeTaxState = 'PR'",
      hours, "", "", "9/9; 10001: 600.00 - 60.00 IL = 453.10; 900.00"},
@@ -72,7 +73,8 @@ const Case cases[] = {
      "EXEC IMPORT_IIF_BATCHES NULL UPDATE OrderAssignment SET RateRGPay = 16",
      "", "REG has the rates 15.00 and 22.50, its assignment 16.00 and 22.50", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
     {"RateOfTheFile", "",
-     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding, PayRateOverride) VALUES ('A0000001', 'REG', 40, '2026-12-27', 10) "
+     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding, PayRateOverride) VALUES ('A0000001', 'REG', 40, '2026-12-27', "
+     "10) "
      "EXEC IMPORT_IIF_BATCHES NULL",
      "", "", "9/9; 10001: 400.00 - 19.80 IL = 334.60; 900.00"},
     {"OfAVendor", atVendor, typed("'REG', 7.33, 21.37, 0, 7.33, 22.5, 0, 'V0000001', 7.33, 21.37, 0"), "", "",

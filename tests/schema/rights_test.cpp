@@ -80,8 +80,10 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
     for (const auto& procedure : procedures) {
         SCOPED_TRACE(procedure[0]);
         std::string others, conditions;
-        for (const auto& parameter : owner.rows("SELECT C.name, T.name FROM syscolumns C INNER JOIN systypes T ON T.xusertype = C.xusertype "
-                                                "WHERE C.id = OBJECT_ID('" + procedure[0] + "') ORDER BY C.colid")) {
+        for (const auto& parameter :
+             owner.rows("SELECT C.name, T.name FROM syscolumns C INNER JOIN systypes T ON T.xusertype = C.xusertype "
+                        "WHERE C.id = OBJECT_ID('" +
+                        procedure[0] + "') ORDER BY C.colid")) {
             const auto known = foreign.find(parameter[0]);
             others += (others.empty() ? " '" : ", '") + (known == foreign.end() ? "1" : known->second) + "'";
             conditions += (conditions.empty() ? " '" : ", '") + (parameter[1].ends_with("char") ? condition : "1") + "'";

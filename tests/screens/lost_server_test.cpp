@@ -58,7 +58,8 @@ TEST(LostServer, AnotherUserMayHaveTheRecordByNow) {
 
     TQORDatabase other;
     other.DSNConnect(session.source(), "BOB", "demo");
-    other.Execute("INSERT INTO CFG_Lock (Table_Name, ID, Host_ID, User_ID, Lock_DateTime) VALUES ('CustomQueries', '1', @@SPID, 'BOB', GETDATE())");
+    other.Execute(
+        "INSERT INTO CFG_Lock (Table_Name, ID, Host_ID, User_ID, Lock_DateTime) VALUES ('CustomQueries', '1', @@SPID, 'BOB', GETDATE())");
     for (const char* waits : {"first", "again"}) {
         SCOPED_TRACE(waits);
         session.answers.expect("is in use by BOB");

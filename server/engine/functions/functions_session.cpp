@@ -57,7 +57,8 @@ void compare(sqlite3_context* c, int, sqlite3_value** v) {
 void hashBytes(sqlite3_context* c, int, sqlite3_value** v) {
     if (!equalText(textOf(v[0]), "SHA2_256")) throw failure(50000, "HASHBYTES is supported with SHA2_256 only.");
     unsigned char hash[crypto_hash_sha256_BYTES];
-    crypto_hash_sha256(hash, static_cast<const unsigned char*>(sqlite3_value_blob(v[1])), static_cast<std::size_t>(sqlite3_value_bytes(v[1])));
+    crypto_hash_sha256(hash, static_cast<const unsigned char*>(sqlite3_value_blob(v[1])),
+                       static_cast<std::size_t>(sqlite3_value_bytes(v[1])));
     sqlite3_result_blob(c, hash, sizeof hash, SQLITE_TRANSIENT);
 }
 

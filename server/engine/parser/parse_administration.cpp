@@ -150,8 +150,7 @@ void Parser::permission() {
     const bool denies = step.word == "DENY", grants = step.word == "GRANT";
     while (!is("ON") && !is("TO") && !is("FROM")) {
         if (denies && !is("SELECT")) refuse();
-        if (is("ALL"))
-            step.columns.insert(step.columns.end(), {"INSERT", "UPDATE", "DELETE", "EXECUTE"});
+        if (is("ALL")) step.columns.insert(step.columns.end(), {"INSERT", "UPDATE", "DELETE", "EXECUTE"});
         if (!grants && (is("ALL") || is("SELECT")))
             step.columns.emplace_back("DENY SELECT");
         else if (is("INSERT") || is("UPDATE") || is("DELETE"))

@@ -15,9 +15,7 @@ void Permissions::change(const Step& statement) {
         for (const Name& role : statement.names) Statement(m_session.db, sql).bind(1, object).bind(2, action).bind(3, role.object).step();
 }
 
-bool Permissions::has(const std::string& action, const std::string& object) const {
-    return m_session.isOwner() || isNamed(action, object);
-}
+bool Permissions::has(const std::string& action, const std::string& object) const { return m_session.isOwner() || isNamed(action, object); }
 
 bool Permissions::isNamed(const std::string& action, const std::string& object) const {
     Statement granted(m_session.db, "SELECT 1 FROM sys_grant WHERE object = ?1 AND action = ?2 AND (role IN ('public', ?3) OR role IN "

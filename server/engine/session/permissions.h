@@ -18,7 +18,7 @@ public:
     bool has(const std::string& action, const std::string& object) const;
     void check(const std::string& action, const std::string& object) const; // throws Error 229
     void checkReading(const std::string& table) const;
-    void checkDefinition(const Step& statement) const;                      // CREATE, ALTER and DROP are the owner's
+    void checkDefinition(const Step& statement) const; // CREATE, ALTER and DROP are the owner's
     bool belongs(const std::string& user, const std::string& role) const;
     void setMember(const std::string& role, const std::string& user, bool belongs);
 

@@ -395,9 +395,8 @@ Piece Translator::call(const Expression& expression) {
         if (const std::string length = lengthOf(pieces[0]); !length.empty()) return {.sql = length, .type = {Type::Int}};
     std::optional<DataType> type = functionType(name, types);
     if (!type) type = engineFunctionType(name);
-    static const std::unordered_set<std::string> missing{"checksum",        "cube",      "format",   "greatest",
-                                                         "grouping", "least",    "percentile_cont",
-                                                         "percentile_disc", "rollup",    "translate"};
+    static const std::unordered_set<std::string> missing{
+        "checksum", "cube", "format", "greatest", "grouping", "least", "percentile_cont", "percentile_disc", "rollup", "translate"};
     if (missing.contains(name)) throw failure(50000, upper(name) + " is not supported by the embedded server.");
     if (!type) throw failure(195, "'" + name + "' is not a recognized built-in function name.");
     static const std::unordered_map<std::string, unsigned> dates{{"dateadd", 4},  {"datediff", 6}, {"datediff_big", 6},

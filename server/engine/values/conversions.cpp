@@ -262,8 +262,12 @@ std::string moneyText(double value, int style) {
 std::string floatText(double value, int style) {
     char buffer[64];
     const bool exact = style == 1 || style == 2;
-    std::string text(buffer, std::to_chars(buffer, std::end(buffer), value, exact ? std::chars_format::scientific : std::chars_format::general,
-                                           style == 1 ? 7 : exact ? 15 : 6).ptr);
+    std::string text(buffer,
+                     std::to_chars(buffer, std::end(buffer), value, exact ? std::chars_format::scientific : std::chars_format::general,
+                                   style == 1 ? 7
+                                   : exact    ? 15
+                                              : 6)
+                         .ptr);
     if (const auto exponent = text.find('e'); exponent != std::string::npos && text.size() - exponent == 4)
         text.insert(exponent + 2, "0"); // three digits: 1e+006
     return text;

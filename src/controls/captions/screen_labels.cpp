@@ -121,9 +121,7 @@ void writeGroupPassword(const QString& group, const QString& password) {
                     {password.trimmed()});
 }
 
-void TQORCustomLabelList::SetPassword(const QString& password) {
-    newPassword_ = password;
-}
+void TQORCustomLabelList::SetPassword(const QString& password) { newPassword_ = password; }
 
 bool TQORCustomLabelList::PasswordFits(const QString& password) const {
     if (newPassword_) return password == *newPassword_;

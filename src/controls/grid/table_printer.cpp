@@ -59,7 +59,8 @@ void TablePages::paint(QPainter& painter, int page) const {
         const auto& column = table_.columns[i];
         const double inside = column.width - 2 * margin;
         painter.setFont(bold);
-        painter.drawText(QRectF(x + margin, top, inside, captions), int(column.align | Qt::AlignVCenter | Qt::TextWordWrap), column.caption);
+        painter.drawText(QRectF(x + margin, top, inside, captions), int(column.align | Qt::AlignVCenter | Qt::TextWordWrap),
+                         column.caption);
         painter.setFont(font);
         for (int r = first; r < last; ++r)
             painter.drawText(QRectF(x + margin, body + row * (r - first), inside, row), int(column.align | Qt::AlignVCenter),

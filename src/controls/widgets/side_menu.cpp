@@ -172,7 +172,8 @@ protected:
 
 private:
     void giveBack() {
-        if (before_ && before_->isVisible() && before_->window() == window() && window()->focusWidget() == this) before_->setFocus(Qt::OtherFocusReason);
+        if (before_ && before_->isVisible() && before_->window() == window() && window()->focusWidget() == this)
+            before_->setFocus(Qt::OtherFocusReason);
     }
     inline static QPointer<QWidget> before_;
 

@@ -142,7 +142,7 @@ private:
     OrderSchedule schedule_;
     Response response_ = Other;
     int knownAssignments_ = offer_.openAssignments.value_or(findings_.OpenAssignments()); // to the user
-    QString tooMany_; // people of the order, once he is one of them
+    QString tooMany_;                                                                     // people of the order, once he is one of them
     QString news_;                                                                        // of a colleague, that keep it from being saved
     bool createdForCalendar_ = false, saved_ = false;
 
@@ -415,11 +415,12 @@ bool TfrmZMAssignOffer::SaveRecord() {
     }
     if (!TBaseForm::SaveRecord()) return false;
     const QString ofOffer = QString("Order_ID = %1 AND Assignment_ID = %2").arg(QuotedStr(offer_.order), QuotedStr(unsavedKey_));
-    const auto said = db1.QueryAll(QString("IF EXISTS (SELECT * FROM OrderAssignmentPayCodes WHERE %2)\nBEGIN\n"
-                                           "DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = %1\n"
-                                           "UPDATE OrderAssignmentPayCodes SET Assignment_ID = %1 WHERE %2\nEND\n%3\n"
-                                           "EXECUTE OA_NUMBERS_MSG %1, 'D'")
-                                       .arg(QuotedStr(PrimaryID()), ofOffer, !FWasNew || !createdForCalendar_ ? answerStatement() : QString()));
+    const auto said =
+        db1.QueryAll(QString("IF EXISTS (SELECT * FROM OrderAssignmentPayCodes WHERE %2)\nBEGIN\n"
+                             "DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = %1\n"
+                             "UPDATE OrderAssignmentPayCodes SET Assignment_ID = %1 WHERE %2\nEND\n%3\n"
+                             "EXECUTE OA_NUMBERS_MSG %1, 'D'")
+                         .arg(QuotedStr(PrimaryID()), ofOffer, !FWasNew || !createdForCalendar_ ? answerStatement() : QString()));
     tooMany_ = said.empty() ? QString() : said.back().value(0, 0);
     return true;
 }

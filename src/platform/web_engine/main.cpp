@@ -35,7 +35,8 @@ public:
 
     bool acceptNavigationRequest(const QUrl& address, NavigationType type, bool isMainFrame) override {
         static const QStringList shown{"http", "https", "data", "blob", "about", "javascript", "qrc", "chrome-error"};
-        if (shown.contains(address.scheme()) || isOfGuide(address)) return QWebEnginePage::acceptNavigationRequest(address, type, isMainFrame);
+        if (shown.contains(address.scheme()) || isOfGuide(address))
+            return QWebEnginePage::acceptNavigationRequest(address, type, isMainFrame);
         // The engine waits for this answer: nobody can be asked before it has it.
         if (type == NavigationTypeLinkClicked && !address.isLocalFile()) QTimer::singleShot(0, this, [this, address] { leave_(address); });
         return false;

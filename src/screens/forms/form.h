@@ -33,7 +33,7 @@ public:
     bool Open();     // shows it as a window of its own; false when the user may not see it: it is gone then
     int ShowModal(); // QDialog::Accepted or Rejected; refused: Rejected
     void BringForward();
-    void FitScreen(); // that has become smaller, or is another one now
+    void FitScreen();            // that has become smaller, or is another one now
     bool IsBehindDialog() const; // where nobody can use it
     bool IsDocked() const { return !isWindow(); }
     bool CloseDocked(); // what only the main window may do with its pages; false: it stays

@@ -100,11 +100,10 @@ void TBaseViewGridForm::KeepListOpenBox() {
 
 void TBaseViewGridForm::StepRowsFrom(QWidget& box) {
     for (const auto& [key, step] : {std::pair{Qt::Key_Down, 1}, std::pair{Qt::Key_Up, -1}})
-        connect(new QShortcut(key, &box, nullptr, nullptr, Qt::WidgetShortcut), &QShortcut::activated, this,
-                [this, step = step] {
-                    grid_->SetRow(grid_->GetRow() + step);
-                    rowChosen = true;
-                });
+        connect(new QShortcut(key, &box, nullptr, nullptr, Qt::WidgetShortcut), &QShortcut::activated, this, [this, step = step] {
+            grid_->SetRow(grid_->GetRow() + step);
+            rowChosen = true;
+        });
 }
 
 bool TBaseViewGridForm::Opens(const Opening& record) {

@@ -78,8 +78,8 @@ static void exportCompanies(const QString& folder, const std::set<QString>& comp
 }
 
 static void exportByCompany() {
-    const QString folder = AddBackSlash(QFileDialog::getExistingDirectory(
-        windowInFront(), "Select a destination folder for CSV export files: ", SaveDialogFolder()));
+    const QString folder = AddBackSlash(
+        QFileDialog::getExistingDirectory(windowInFront(), "Select a destination folder for CSV export files: ", SaveDialogFolder()));
     if (folder.isEmpty()) return;
     const QStringList codes = db1.Query("EXECUTE QORADP_SELECT_COMPANY_CODES").texts();
     if (codes.isEmpty()) return inform("No company codes were detected, based on employee data.  Please contact support team.");

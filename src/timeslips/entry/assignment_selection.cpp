@@ -45,8 +45,7 @@ AssignmentSelection::AssignmentSelection(const QString& branch, QWidget* parent)
     assignments_->SetColumnHidden("Branch", true); // the division says more
     employees_->SetEmptyText("Nobody was found");
     assignments_->SetEmptyText("There is no assignment");
-    assignments_->SetRowColour(
-        [this](int line) { return assignments_->CellAt(endedColumn, line) == "1" ? house::ended : QColor(); });
+    assignments_->SetRowColour([this](int line) { return assignments_->CellAt(endedColumn, line) == "1" ? house::ended : QColor(); });
     connect(search, &QPushButton::clicked, this, handler([this] { Search(); }));
     connect(employees_, &TQORGridSQL::clicked, this, handler([this] { showAssignments(); }));
     connect(assignments_, &TQORGridSQL::doubleClicked, this, handler([this] { Pick(); }));

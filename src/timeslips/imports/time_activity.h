@@ -13,7 +13,7 @@ QStringList InterchangeFields(const QString& line); // without the quotes around
 
 QString ShortText(double number); // 7.5
 inline QString ShortText(Currency amount) { return ShortText(amount.toDouble()); }
-QDate DayWorked(const QString& text); // in January, 12/29 was last year; invalid: it is no date
+QDate DayWorked(const QString& text);   // in January, 12/29 was last year; invalid: it is no date
 double RoundTo2Decimals(double number); // 2.345 is 2.35, 2.3449 is 2.34; a negative one goes towards 0
 
 // What one day or week of somebody is worth under one pay code. Texts are as they will stand in the file.
