@@ -439,8 +439,7 @@ TEST_F(WorkedOrder, CanBeAcceptedOnceWhatWasMissingIsThere) {
         QApplication::sendEvent(&form, &back);
         EXPECT_EQ(reason.text(), "");
         EXPECT_TRUE(form.fieldNamed(u"rbAccepted")->edit()->isEnabled());
-        session.answers.expect("Changes have not been saved.", Answer::No);
-        form.close();
+        form.close(); // nobody has answered yet, so there is nothing to save
     });
 }
 

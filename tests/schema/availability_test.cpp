@@ -23,6 +23,7 @@ struct Person {
     Span declares{}, works{};
     Weekly weekly{}, second{};
     int wishes = 0; // hours a week
+    int from = 0;   // since when he is available, in days from that one; 0: ever
 };
 
 const char* const undeclared = "Hasn't declared these hours";
@@ -32,6 +33,9 @@ const char* const weekly = "Works by the week";
 const Person people[] = {
     {"nothing is known", ""},
     {"wants twenty hours a week", "", {}, {}, {}, {}, 20},
+    {"is available from the day before on", "", {}, {}, {}, {}, 40, -1},
+    {"is available from the next day on", "Available from", {}, {}, {}, {}, 40, 1},
+    {"works full time and is available from the next day on", "Available from", {}, {}, {40}, {}, 0, 1},
 
     {"declares just these hours", "", {8, 16}},
     {"declares the whole day", "", {0, 24}},
@@ -113,9 +117,10 @@ TEST(Availability, IsTheSameWhereverSomebodyAsks) {
     int number = 1000000;
     for (const Person& person : people) {
         const std::string key = std::to_string(++number), employee = "'E" + key + "'";
-        std::string text = begin + "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, IsManageSchedule) VALUES (" + employee +
-                           ", 'Bo', 'Lee', 1) INSERT INTO EmployeeAvailability (Employee_ID, Weekly_Hour_Preference) VALUES (" + employee +
-                           ", " + std::to_string(person.wishes) + ")";
+        std::string text =
+            begin + "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, IsManageSchedule) VALUES (" + employee +
+            ", 'Bo', 'Lee', 1) INSERT INTO EmployeeAvailability (Employee_ID, Weekly_Hour_Preference, First_Date_Available) VALUES (" +
+            employee + ", " + std::to_string(person.wishes) + ", " + (person.from ? onDay(person.from) : "NULL") + ")";
         if (person.declares.to != person.declares.from)
             text += " SET @Start = " + at(person.declares.from) + " SET @End = " + at(person.declares.to) +
                     " EXEC EM_UPDATE_MICRO_AVAIL @Start, @End, 0, " + employee + ", 'I'";

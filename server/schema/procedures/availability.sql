@@ -129,14 +129,16 @@ CREATE PROCEDURE QOREM_GETHOURSAVAILABLE_FRONTEND
 SET @HoursAvailable = dbo.hours_available(@OrderKey, @DateBegin, @DateEnd, @EmployeeKey)
 GO
 
--- What keeps an employee from one shift, whatever else he is wanted for: another shift then or, if he declares single days, that
--- he hasn't declared it.
+-- What keeps an employee from one shift, whatever else he is wanted for: another shift then, that he isn't available yet or, if he
+-- declares single days, that he hasn't declared it.
 CREATE FUNCTION dbo.why_not_then (@Employee_ID char(8), @Start datetime, @Minutes int) RETURNS varchar(100) AS
 BEGIN
     DECLARE @Day datetime, @Quarters varchar(192), @From int, @Other char(8)
     SET @Other = (SELECT MIN(Order_ID) FROM EmployeeShift
                   WHERE Employee_ID = @Employee_ID AND Start_DateTime > DATEADD(day, -1, @Start) AND Start_DateTime < DATEADD(minute, @Minutes, @Start) AND End_DateTime > @Start)
     IF @Other IS NOT NULL RETURN 'Has a shift for order ' + @Other
+    SET @Day = (SELECT First_Date_Available FROM EmployeeAvailability WHERE Employee_ID = @Employee_ID AND First_Date_Available > GETDATE())
+    IF @Start < @Day RETURN 'Available from ' + CONVERT(varchar(10), @Day, 101)
     IF NOT EXISTS (SELECT * FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(date, GETDATE())) RETURN NULL
     SET @Day = CONVERT(date, @Start)
     SET @Quarters = ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date = @Day), REPLICATE('-', 96))

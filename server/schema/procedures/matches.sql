@@ -15,6 +15,7 @@ GO
 CREATE VIEW OccupiedEmployee AS
 SELECT Employee_ID FROM AssignmentToday WHERE IsOpen = 1
 UNION SELECT Employee_ID FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Start_Date >= CONVERT(date, GETDATE())
+UNION SELECT Employee_ID FROM EmployeeAvailability WHERE First_Date_Available > GETDATE()
 GO
 
 -- Most of them work by the week for one order and have nothing else: all whose weeks are the same are free at the same times, and one
@@ -24,7 +25,8 @@ SELECT OCCUPIED.Employee_ID, ISNULL(WEEKS.Kind, OCCUPIED.Employee_ID) AS Kind, W
 FROM OccupiedEmployee OCCUPIED
      LEFT JOIN (SELECT WORK.Employee_ID, MIN(WORK.Order_ID) AS Order_ID,
                        MIN(CONVERT(varchar(10), CASE WHEN WORK.Start_DateTime < GETDATE() - 8 THEN 0 ELSE WORK.Start_DateTime END, 101) + CONVERT(varchar(10), WORK.Last_Date, 101)
-                           + CONVERT(varchar(12), WORK.Schedule_Weekly_Hours) + ' ' + ISNULL(CONVERT(varchar(12), WANTS.Weekly_Hour_Preference), '')) AS Kind
+                           + CONVERT(varchar(12), WORK.Schedule_Weekly_Hours) + ' ' + ISNULL(CONVERT(varchar(12), WANTS.Weekly_Hour_Preference), '')
+                           + ' ' + ISNULL(CONVERT(varchar(10), CASE WHEN WANTS.First_Date_Available > GETDATE() THEN WANTS.First_Date_Available END, 101), '')) AS Kind
                 FROM WeeklyWork WORK LEFT JOIN EmployeeAvailability WANTS ON WANTS.Employee_ID = WORK.Employee_ID
                 WHERE WORK.Last_Date >= GETDATE() - 8
                   AND NOT EXISTS (SELECT * FROM EMPLOYEE_MICRO_AVAILABILITY OWN WHERE OWN.Employee_ID = WORK.Employee_ID AND OWN.Start_Date >= CONVERT(date, GETDATE()))

@@ -176,7 +176,9 @@ private:
     bool keepAnswer();
     bool isSaved() const { return saved_ && (response_ != Accepts || !AnyChangesInsertModeOnly()); }
     void bSaveClick() override;
-    bool AnythingToLose() override { return !isSaved() && (createdForCalendar_ || ChangesMade()); } // also an answer that nobody typed
+    bool AnythingToLose() override { // also an answer that nobody typed, but for the one that it begins with
+        return !isSaved() && (createdForCalendar_ || (ChangesMade() && (response_ != Other || AnythingTyped())));
+    }
     void remember();
     void browse();
 };
@@ -347,7 +349,7 @@ void TfrmZMAssignOffer::choose(Response response) {
     if (accepted) return;
 
     const auto& last = before.answers[response];
-    pddtAnswer.SetEditText(last.when.isEmpty() ? DateTimeText(QDateTime::currentDateTime()) : last.when);
+    pddtAnswer.Load(last.when.isEmpty() ? DateTimeText(QDateTime::currentDateTime()) : last.when);
     if (!pdmemoComment.GetDataValueChanged()) pdmemoComment.Load(last.comment); // else he has typed his own
     pdcbReason.setVisible(response != Considers);
     if (response == Considers) return pdcbReason.ClearItemIndex();
