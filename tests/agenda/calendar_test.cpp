@@ -58,13 +58,13 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     const QDate sunday(2026, 3, 29);
     add("Short", sunday.startOfDay().addSecs(9 * 3600), 20, "demo", true);
     add("Long", sunday.startOfDay().addSecs(13 * 3600), 90);
-    add("April", QDateTime(QDate(2026, 4, 2), QTime(8, 0)), 30);
+    add("April", QDate(2026, 4, 1).startOfDay(), 30);
     add("Of another", sunday.startOfDay().addSecs(10 * 3600), 30, "jsmith");
     add("Task", sunday.startOfDay().addSecs(10 * 3600), 0);
 
     TBForm& calendar = open();
     go(calendar, sunday, PlannerPages::Weekly);
-    EXPECT_EQ(shown(pages(calendar).week()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long", "Thu 8:00-8:30 April"}));
+    EXPECT_EQ(shown(pages(calendar).week()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long", "Wed 0:00-0:30 April"}));
     shoot(calendar, "calendar_week");
     go(calendar, sunday);
     EXPECT_EQ(shown(pages(calendar).day()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long"}));
@@ -80,8 +80,8 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     go(calendar, QDate(2026, 3, 4), PlannerPages::Monthly);
     EXPECT_EQ(pages(calendar).month().items().size(), 4u) << "April's first days are on the page of March";
     EXPECT_EQ(&open(), &calendar);
-    EXPECT_EQ(db1.Query("EXECUTE PLANNER_COUNTCALENDAR_RANGE '03/29/2026', '04/02/2026', 'demo'").texts(),
-              QStringList({"03/29/2026", "04/02/2026"}))
+    EXPECT_EQ(db1.Query("EXECUTE PLANNER_COUNTCALENDAR_RANGE '03/29/2026', '04/01/2026', 'demo'").texts(),
+              QStringList({"03/29/2026", "04/01/2026"}))
         << "the last day is marked, too";
 }
 

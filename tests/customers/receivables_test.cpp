@@ -5,6 +5,7 @@
 #include "customers/billing/bank.h"
 #include "customers/screens.h"
 #include "screens/forms/scroll_form.h"
+#include "screens/records/receivable_summary.h"
 #include "screens/records/record_actions.h"
 #include "screens/session/user.h"
 #include "support/demo.h"
@@ -13,6 +14,7 @@
 #include "support/windows.h"
 
 #include <QAction>
+#include <QLabel>
 #include <QMenu>
 #include <QPlainTextEdit>
 #include <QPushButton>
@@ -85,6 +87,20 @@ TEST_F(Receivables, AreSummedForACustomerOrForEachBillingProfile) {
     EXPECT_FALSE(garage.AnyChanges());
 }
 
+// What came on one day is one payment, of whichever billing profile; what came before isn't the last.
+TEST_F(Receivables, TellWhatACustomerPaidLast) {
+    db1.Execute("INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription) "
+                "VALUES ('99999998', '00000009', 'Store'), ('99999999', '00000009', 'Garage') "
+                "INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount, PaidAmount, PaidDate) "
+                "VALUES ('IVC9999991', '99999998', GETDATE(), GETDATE(), 100, 100, CONVERT(date, GETDATE() + 1)), "
+                "('IVC9999992', '99999999', GETDATE(), GETDATE(), 400, 400, CONVERT(date, GETDATE() + 2)), "
+                "('IVC9999993', '99999999', GETDATE(), GETDATE(), 900, 800, CONVERT(date, GETDATE() + 2))");
+    EXPECT_EQ(shown(summary({.screen = "CM08", .owner = overdue, .context = "CM"}), "pdneCalcLastPaymentAmount"), "$1,200.00");
+    QLabel line;
+    ReceivableSummaryOneLine(overdue, false, line);
+    EXPECT_TRUE(line.toolTip().contains("Last payment: $1,200.00")) << line.toolTip().toStdString();
+}
+
 TEST_F(Receivables, AreShownToNobodyWhoMayNotSeeTheBilling) {
     User.IsBillingView = false;
     QMenu menu;
@@ -122,6 +138,8 @@ TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
         EXPECT_EQ(orders.GetRowCount(), before + 1);
         EXPECT_EQ(orders.CellText("PO Number"), "PO-7");
         EXPECT_EQ(one(stored), "1|" + DateText(QDate::currentDate()) + "|0.0000|0.0000|");
+        EXPECT_EQ(one("SELECT CONVERT(varchar(10), ValidDateEnd, 101) FROM CUSTOMER_PO_TRACKING WHERE PurchaseOrder = 'PO-7'"),
+                  DateText(QDate::currentDate().addDays(90)) + '|');
 
         session.answers.expect("PO Number PO-7 already exists for this customer.");
         session.answers.expect("Changes have not been saved.", Answer::No);

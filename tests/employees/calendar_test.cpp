@@ -92,6 +92,19 @@ TEST_F(Employees, ChangeTheHoursOfANight) {
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY"), "0|");
 }
 
+TEST_F(Employees, AreFreeForAWholeDayFromAnHourToTheSame) {
+    const QString id = add("Ann", "Lee").PrimaryID(),
+                  hours = "SELECT SUM(LEN(REPLACE(Bitmask, '-', ''))) / 4 FROM EMPLOYEE_MICRO_AVAILABILITY";
+    db1.Execute(QString("EXECUTE EM_UPDATE_MICRO_AVAIL '03/14/2026 08:00', '03/14/2026 08:00', 0, ") + QuotedStr(id) + ", 'I'");
+    EXPECT_EQ(rowOf(hours), "24|");
+    const InNextDialog next([](QDialog& window) {
+        for (const char* time : {"pdcbStart", "pdcbEnd"}) window.findChild<TQORCombo*>(QString::fromLatin1(time))->SetItemIndex(8 * 4);
+        Click(dynamic_cast<TBForm&>(window), "Save");
+    });
+    EXPECT_TRUE(Request(EditAvailableHours{.employee = id, .day = day}));
+    EXPECT_EQ(rowOf(hours), "48|");
+}
+
 // The same hours on many days, and once more from another day on; all of it is stored with the record, or given up.
 TEST_F(Employees, DeclareHoursForManyDays) {
     const QString id = add("Ann", "Lee").PrimaryID();

@@ -69,6 +69,7 @@ TEST_F(MessageComposer, WritesToEachOfThem) {
     EXPECT_EQ(second.files[0].content, "Net 30");
     EXPECT_EQ(history("Contact_ID"), "00000003|00000005");
     EXPECT_EQ(history("Event + Event_Method + AttachType"), "GCEterms.txt|GCEterms.txt");
+    EXPECT_EQ(history("AutoPlanningStatus"), "NO|NO") << "they are still to be called";
     EXPECT_EQ(ReadEntryFile(history("History_ID").section('|', 1)), "Net 30");
 
     ASSERT_TRUE(mail.isVisible()) << "the text isn't lost";

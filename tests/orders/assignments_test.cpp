@@ -1,5 +1,6 @@
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
+#include "orders/assignments/ended_order.h"
 #include "orders/screens.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/requests.h"
@@ -344,6 +345,7 @@ TEST_F(WorkedOrder, IsFilledEndedAndPaidBetterFromItsList) {
     form.fieldNamed(u"pdmeEndDate")->SetEditText(DayText(11));
     Click(form, "Save");
     EXPECT_EQ(rows("CONVERT(varchar(10), End_Actual_Date, 101)"), QStringList(2, DayText(11) + '|'));
+    OfferToEndAssignments(order); // nothing is left to be asked
 }
 
 TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {

@@ -141,6 +141,19 @@ TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
     expectSound();
 }
 
+TEST_F(Checks, MayCostAllThatTheyPaid) {
+    TBaseScrollForm& rosa = inquiry("00000001");
+    const QString lost = list(rosa).CellText("History Key");
+    {
+        const InNextDialog dialog([](QDialog& dialog) {
+            Type(form(dialog), "pdneReissueFee", shown(form(dialog), "pdcbReissueFeeBranch").section("[$", 1).chopped(1));
+            Press(Qt::Key_F9);
+        });
+        Click(rosa, "Reissue Check");
+    }
+    EXPECT_EQ(rowOf("SELECT CheckAmount FROM PRHist WHERE VoidDateTime IS NULL AND OriginalPRHistoryKey = " + lost), "0.0000|");
+}
+
 // The customer gets back what he was billed for the hours, fees too.
 TEST_F(Checks, AreVoidedWithTheirInvoiceLines) {
     TBaseScrollForm& rosa = inquiry("00000001");
@@ -179,6 +192,8 @@ TEST_F(Checks, ThatWereNeverIssuedCannotBeVoided) {
 
 TEST_F(Checks, GoToTheOtherEntryOfAnEmployee) {
     const QString count = rowOf("SELECT COUNT(*) FROM PRHist WHERE EmployeeKey = '00000002'");
+    db1.Execute("UPDATE PRVacSic SET EmployeeKey = '00000002' WHERE EmployeeKey = '00000008'");
+    const QString leave = "SELECT SUM(EarnedAmount) FROM PRVacSic WHERE EmployeeKey = ", earned = rowOf(leave + "'00000002'");
     TBaseScrollForm& marcus = inquiry("00000002");
     {
         const InNextDialog dialog([&](QDialog& dialog) {
@@ -192,6 +207,7 @@ TEST_F(Checks, GoToTheOtherEntryOfAnEmployee) {
         Click(marcus, "Move Check History To Different Employee");
     }
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM PRHist WHERE EmployeeKey = '00000008'"), count);
+    EXPECT_EQ(rowOf(leave + "'00000008'"), earned) << "his vacation and sick days, too";
     EXPECT_EQ_SOON(list(marcus).GetRowCount(), 0);
 }
 

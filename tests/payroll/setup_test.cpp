@@ -58,6 +58,7 @@ TEST_F(PayrollSetup, KeepsWhoAnEmployeeIsToTheTaxOffice) {
                     "Employee_ID = '00000001'"),
               "900654321|2|500.0000|");
     EXPECT_FALSE(InternalLog().mid(log).join(' ').contains(QRegularExpression("900-?[16][25]-?[34]")));
+    EXPECT_EQ(rowOf("EXECUTE ExistEmployeeSSN '900-65-4321', '00000001'"), "0|") << "it is his own";
 }
 
 TEST_F(PayrollSetup, HidesWholeNumbersAndStoredMasters) {

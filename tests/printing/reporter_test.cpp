@@ -346,15 +346,18 @@ TEST(Reporter, ShowsNothingOfAReportThatFails) {
 // A criterion that is no number narrows nothing.
 TEST(Reporter, LeavesNumbersOpen) {
     DemoSession session;
-    db1.ExecuteWith("INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)",
-                    {{"paper T1 Test\n  rows SELECT Amount FROM AR_DOCUMENT WHERE :selection AND Amount > :Amount;\n"
-                      "    text\n      | {count}\n",
-                      true}});
-    const TReportData report = reportWith({{.name = "Amount", .control = "FLOAT", .isCriterion = true}});
-    RunReport(report, {.values = {""}});
-    EXPECT_EQ(pagesOfPreview("Test"), 1);
-    RunReport(report, {.values = {"0.01"}}); // nothing costs that
-    EXPECT_EQ(pagesOfPreview("Test"), 0);
+    db1.ExecuteWith(
+        "INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)",
+        {{"paper T1 Test\n  rows SELECT Amount FROM AR_DOCUMENT WHERE :selection AND CONVERT(decimal(18, 2), Amount) > :Amount;\n"
+          "    text\n      | {count}\n",
+          true}});
+    for (const char* control : {"FLOAT", "INTEGER"}) {
+        const TReportData report = reportWith({{.name = "Amount", .control = control, .isCriterion = true}});
+        RunReport(report, {.values = {""}});
+        EXPECT_EQ(pagesOfPreview("Test"), 1) << control;
+        RunReport(report, {.values = {"1"}}); // nothing costs that
+        EXPECT_EQ(pagesOfPreview("Test"), 0) << control;
+    }
 }
 
 TEST(Reporter, WritesDBaseTables) {

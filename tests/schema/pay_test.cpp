@@ -77,6 +77,10 @@ const Case cases[] = {
      "10) "
      "EXEC IMPORT_IIF_BATCHES NULL",
      "", "", "9/9; 10001: 400.00 - 19.80 IL = 334.60; 900.00"},
+    {"HealthCareFeeOfAFile", "UPDATE OrderAssignment SET ACAFee_Amount = 2, ACAFee_IsPercentOrAmount = 'P'",
+     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', 40, '2026-12-27') EXEC "
+     "IMPORT_IIF_BATCHES NULL",
+     "", "", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 918.00"},
     {"OfAVendor", atVendor, typed("'REG', 7.33, 21.37, 0, 7.33, 22.5, 0, 'V0000001', 7.33, 21.37, 0"), "", "",
      "9/9; unpaid; 164.93; 156.64 to vendors"},
     {"OfAVendorImported", atVendor,

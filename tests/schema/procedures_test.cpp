@@ -431,6 +431,15 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
     EXPECT_ANY_THROW(client.rows("EXEC QOREM_MERGE_SANCTRA 'E0000002', 'E0000001'")) << "he has gone already";
 }
 
+TEST_F(Procedures, WhoLeavesOnTheFirstDayOfAPeriodHasWorkedInIt) {
+    client.rows("UPDATE OrderAssignment SET Start_DateTime = '2026-01-05', End_Actual_Date = '2026-02-02'");
+    for (const std::string list :
+         {"GRID_AllTimecards '1', ", "GRID_LIST_ASSIGNMENT_RAVL '3', '*', ", "GRID_LIST_SATISFACTION_RAVL '3', '*', "}) {
+        EXPECT_EQ(client.rows("EXEC " + list + "'2026-02-02', '2026-02-08'").size(), 1u) << list;
+        EXPECT_EQ(client.rows("EXEC " + list + "'2026-02-03', '2026-02-08'").size(), 0u) << list;
+    }
+}
+
 // The file grows while the disk has room.
 TEST_F(Procedures, ANewDatabaseIsNotFull) {
     for (const char* files : {"DATA", "LOG"})
