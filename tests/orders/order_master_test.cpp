@@ -216,7 +216,7 @@ TEST_F(Orders, AreBilledAtNothingOnlyAfterAQuestion) {
 
     const QString where = " WHERE Assignment_ID = '" + assignment + "'";
     db1.Execute("UPDATE OrderAssignment SET RateRGPay = 21, RateRGBill = 0, RateOTBill = NULL, RateDTBill = 66, End_Actual_Date = "
-                "CONVERT(date, GETDATE() + 5)" +
+                "CONVERT(date, GETDATE() + 20)" +
                 where); // still works
     session.answers.expect("One person on this order still has the former rates", Answer::Yes);
     save("30", "45");
