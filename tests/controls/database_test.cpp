@@ -1,6 +1,7 @@
 #include "controls/captions/screen_labels.h"
 #include "controls/dialogs/code_pickers.h"
 #include "controls/dialogs/label_groups.h"
+#include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/key_edit.h"
 #include "controls/fields/lookup_rules.h"
@@ -515,6 +516,22 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     EXPECT_EQ(caption.text(), "Name && Address") << "where a single one would underline";
     EXPECT_EQ(caption.styleSheet(), "font-size: 22px") << "the customer's colour is gone, and nothing else";
     EXPECT_FALSE(form.name.A_QORRequired() || form.city.isHidden());
+}
+
+TEST_F(Labels, of_a_box_leave_the_columns_where_they_are) {
+    struct BoxForm : QWidget, FormFields {
+        BoxForm() : FormFields(this) { arrange(); }
+        TQORCheckbox& box = field<TQORCheckbox>("pdcbPrimary", "Same Residence Address");
+    } designed;
+    const QString longer = "This person decides about every new contract";
+    LabelList().AddLabel("BoxForm", "pdcbPrimary", {longer});
+    BoxForm renamed;
+    LabelList().DeleteLabel("BoxForm", "pdcbPrimary");
+    EXPECT_EQ(renamed.box.GetLabel(), longer);
+    EXPECT_LT(renamed.box.sizeHint().width(), designed.box.sizeHint().width() * 3 / 2);
+    renamed.box.resize(renamed.box.sizeHint());
+    renamed.box.grab(); // lays it out
+    EXPECT_GE(renamed.box.caption()->height(), renamed.box.caption()->sizeHint().height()) << "both lines are seen";
 }
 
 TEST_F(Labels, that_cannot_be_saved_are_kept) {

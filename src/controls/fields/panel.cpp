@@ -196,7 +196,7 @@ void TQORPanel::place() {
     if (!captionFirst_) {
         const int size = editWidth();
         placeEdit({captionSpace_, 0, size, row});
-        caption_->setGeometry(captionSpace_ + size + wordGap, 0, width() - captionSpace_ - size - wordGap, row);
+        caption_->setGeometry(captionSpace_ + size + wordGap, 0, width() - captionSpace_ - size - wordGap, captionHeight());
         return;
     }
     QList<QToolButton*> buttons;

@@ -27,7 +27,7 @@ QString TQORPanel::folded(const QString& text) const {
     const auto widthOf = [this](const QString& part) { return caption_->fontMetrics().horizontalAdvance(part); };
     int narrowest = widthOf(text);
     QString result = text;
-    if (narrowest <= longCaption) return text;
+    if (narrowest <= (captionFirst_ ? longCaption : std::max(longCaption, widthOf(shownCaption(originalLabel_))))) return text;
     for (qsizetype at = text.indexOf(u' '); at > 0; at = text.indexOf(u' ', at + 1)) {
         const int width = std::max(widthOf(text.left(at)), widthOf(text.mid(at + 1)));
         if (width >= narrowest) continue;
@@ -38,13 +38,14 @@ QString TQORPanel::folded(const QString& text) const {
 }
 
 void TQORPanel::foldCaption() {
-    foldsCaption_ = captionFirst_;
+    foldsCaption_ = true;
     showCaption();
 }
 
 void TQORPanel::showCaption() {
-    const bool assigning = LabelList().Assigning(); // then an empty caption can be clicked, too
-    caption_->setText(label_.isEmpty() && assigning ? "(xx)" : foldsCaption_ ? folded(shownCaption(label_)) : shownCaption(label_));
+    const bool assigning = LabelList().Assigning();                         // then an empty caption can be clicked, too
+    const bool folds = captionFirst_ ? foldsCaption_ : design_.has_value(); // a box has the room that it was designed with
+    caption_->setText(label_.isEmpty() && assigning ? "(xx)" : folds ? folded(shownCaption(label_)) : shownCaption(label_));
     caption_->setVisible(!caption_->text().isEmpty());
     const QString inTable = caption_->accessibleName(); // "Regular Pay", where only "Regular" is seen
     if (!label_.isEmpty() && edit_) giveSpokenName(*edit_, inTable.isEmpty() ? label_ : inTable);
