@@ -136,6 +136,7 @@ private:
             if (at.y() + 2 * caption > area.bottom()) at = {at.x() + name, area.top()};
             if (at.x() + 2 * name > area.right()) at = {area.left(), at.y() + caption};
         });
+        activateWindow(); // as it lies on top
     }
 
     QListWidget* lbxWindows;
