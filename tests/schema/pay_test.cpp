@@ -81,6 +81,12 @@ const Case cases[] = {
      "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', 40, '2026-12-27') EXEC "
      "IMPORT_IIF_BATCHES NULL",
      "", "", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 918.00"},
+    {"TrainingDayOfAFile",
+     "INSERT INTO OrderAssignmentPayCodes (Assignment_ID, Order_ID, PayCode, RatePay, RateBill) VALUES ('A0000001', 'O0000001', 'TRN', 15, "
+     "22.5)",
+     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', 32, '2026-12-27'), ('A0000001', "
+     "'TRN', 8, '2026-12-27') EXEC IMPORT_IIF_BATCHES NULL",
+     "", "", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 720.00"},
     {"OfAVendor", atVendor, typed("'REG', 7.33, 21.37, 0, 7.33, 22.5, 0, 'V0000001', 7.33, 21.37, 0"), "", "",
      "9/9; unpaid; 164.93; 156.64 to vendors"},
     {"OfAVendorImported", atVendor,

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <atomic>
 #include <map>
 #include <regex>
@@ -82,8 +83,13 @@ TEST_F(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
 
     const char* reissue = "DECLARE @Today datetime = CONVERT(date, GETDATE()) EXEC GL_CHECK_VOID 1, @Today, 'Lost', 1, 0, NULL, 25, 'CHI'";
     EXPECT_THROW(client.rows("EXEC GL_CHECK_VOID 1, '1/1/2020', 'Lost', 0, 0"), engine::Error) << "before it was written";
+    EXPECT_THROW(client.rows("INSERT INTO PR_WORK_BUILD_CHECK_PRINT (PRHistoryKey, CheckNumber) VALUES (1, '000000000000000') "
+                             "EXEC PR_UPDATE_CHECKS 1, '', 'PAYROLL', 0, 1"),
+                 engine::Error)
+        << "without a number";
     client.rows(reissue);
     EXPECT_THROW(client.rows(reissue), engine::Error) << "once";
+    client.rows("DECLARE @Today datetime = CONVERT(date, GETDATE()) EXEC GL_CHECK_VOID_ADJUST 2, @Today"); // which isn't void
     EXPECT_EQ(client.rows("SELECT OriginalPRHistoryKey, CheckAmount FROM PRHist WHERE VoidDateTime IS NULL"), (Rows{{"1", "465.2600"}}));
 }
 
@@ -433,6 +439,7 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
 
 TEST_F(Procedures, WhoLeavesOnTheFirstDayOfAPeriodHasWorkedInIt) {
     client.rows("UPDATE OrderAssignment SET Start_DateTime = '2026-01-05', End_Actual_Date = '2026-02-02'");
+    EXPECT_EQ(client.rows("EXEC EP_VB_GET_OA_RANGE '2026-02-02', '2026-02-08'").size(), 1u);
     for (const std::string list :
          {"GRID_AllTimecards '1', ", "GRID_LIST_ASSIGNMENT_RAVL '3', '*', ", "GRID_LIST_SATISFACTION_RAVL '3', '*', "}) {
         EXPECT_EQ(client.rows("EXEC " + list + "'2026-02-02', '2026-02-08'").size(), 1u) << list;
@@ -530,6 +537,15 @@ TEST_F(Procedures, RecipientsOfInvoicesAreReplacedTogetherOrNotAtAll) {
     EXPECT_ANY_THROW(replace("cy@example.com,cy@example.com"));
     EXPECT_EQ(client.rows("SELECT InternetSMTPEmail FROM CustomerBillingProfileRecipient ORDER BY 1"),
               (Rows{{"ann@example.com"}, {"bo@example.com"}}));
+}
+
+TEST_F(Procedures, MailOnlyTheInvoicesOfThisPrint) {
+    client.rows("INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, Amount) VALUES ('IVC0000001', 'B0000001', 9), ('IVC0000002', "
+                "'B0000001', 9) "
+                "INSERT INTO EINVLineCastDYN (DYNInvcNmbr, IsPrintNeeded, DYNDocType) VALUES ('IVC0000001', 1, 1), ('IVC0000002', 2, 1)");
+    const auto mails = client.rows("EXEC INVOICE_EMAILABLE_SELECT_QUOVA 'IVC0000001,IVC0000002', 2");
+    ASSERT_EQ(mails.size(), 1u) << "a colleague is printing the other";
+    EXPECT_EQ(mails[0][std::ranges::find(client.columns, "DocumentKey") - client.columns.begin()], "IVC0000002");
 }
 
 // Money hangs on them: who pays no tax without its state is told so before it goes, not when he is paid.

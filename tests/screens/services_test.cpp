@@ -89,6 +89,7 @@ TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
     Configure(Key::CompanyCode, "5");
     Configure(Key::ServiceURL, qPrintable(service.address("/admin.asmx")));
     Configure(Key::DefaultContactPassword, "default");
+    db1.Execute("UPDATE CFG_UserProfile SET First_Name = 'Dee', Last_Name = 'Moss' WHERE User_ID = 'demo'");
     const QByteArray done = "<a><%1Response><ErrorMessage>%2</ErrorMessage></%1Response></a>";
     const auto reply = [&](const char* operation, const char* error) {
         return PlayedService::Answer{QByteArray("<") + operation, QByteArray(done).replace("%1", operation).replace("%2", error)};
@@ -106,6 +107,7 @@ TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
             if (request.contains(QByteArray("<") + operation)) operations.append(operation);
     EXPECT_EQ(operations, QByteArrayList({"Branch_Add", "Contact_Add", "Contact_Update", "Contact_Add"}));
     EXPECT_TRUE(service.requests.last().contains("<ContactPassword>default</ContactPassword>"));
+    EXPECT_TRUE(service.requests.last().contains("<ContactName>Dee Moss</ContactName>")) << service.requests.last().toStdString();
 }
 
 } // namespace

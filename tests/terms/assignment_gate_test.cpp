@@ -88,6 +88,11 @@ TEST_F(Gate, LetsThroughWhomTheOfficeWants) {
     db1.Execute("UPDATE OrderAssignment SET IsBookedSoft = 1");
     session.answers.expect("Employee is currently in processing", Answer::Yes);
     EXPECT_TRUE(mayBeOffered());
+    for (const char* counted : {"No", "Yes"}) {
+        Configure(Key::IncludeSoftBookIntoCounts, counted);
+        db1.Execute("UPDATE OrderAssignment SET IsBookedSoft = IsBookedSoft");
+        EXPECT_EQ(look().OpenAssignments(), 1) << counted;
+    }
 }
 
 // A paper is good on its last day, and what a customer or a division demands holds for all their orders.

@@ -104,6 +104,12 @@ TEST(Rates, AreJudgedByProfileAndBranch) {
         EXPECT_EQ(judged.message.isEmpty(), *each.marginSign == 'G' || !*each.marginSign);
     }
 
+    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000001', 'Ann', 'Lee') "
+                "INSERT INTO OrderMaster (Order_ID, Branch_ID, WCState, WCCode) VALUES ('00000001', 'CHI', 'IL', '8292') "
+                "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, RateRGPay, RateRGBill) VALUES ('00000001', '00000001', "
+                "'00000001', 16.5, 31)");
+    EXPECT_EQ(db1.ExecuteCommand("EXECUTE EP_GET_ASSIGNMENT 'GPDOMAIN', '00000001'"), "9.57") << "payroll reads the same on its sheet";
+
     Rates billed = rates({16.5, 0, 24.75, 0, 33});
     Settings.markup = true;
     BillFromPay(billed, terms);

@@ -517,4 +517,14 @@ TEST_F(SlipTyping, TakesADeductionOnce) {
     session.answers.expect("Deductions cannot be changed in this batch");
     EXPECT_FALSE(ChangeDeductions(56, "DELETE FROM AIM_Deduction WHERE BatchKey = 56"));
     EXPECT_EQ(db1.Query(owns).texts(), QStringList{"20.0000"});
+
+    db1.Execute("UPDATE AIM_Deduction SET IsWaiting = 1 WHERE BatchKey = 56 AND EmployeeKey = '00000001'"); // his check was void
+    const InNextDialog later([](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        form.fieldNamed(u"pdcmbDeduction")->SetEditText("UNIFORM");
+        form.fieldNamed(u"pdnumAmount")->SetEditText("15");
+        Press(Qt::Key_F9);
+    });
+    EXPECT_TRUE(EditPendingDeduction({"00000001", 54, DayText(-1, 6), {}}));
+    EXPECT_EQ(db1.Query(owns).texts(), QStringList{"15.0000"}) << "the next check takes it";
 }
