@@ -140,8 +140,11 @@ static quint32 numberIn(const QByteArray& value, qsizetype at = 0) {
 QString titleOfProgram(int process) {
     const QByteArray all = property(0, "_NET_CLIENT_LIST");
     for (qsizetype at = 0; at < all.size(); at += 4)
-        if (const xcb_window_t window = numberIn(all, at); numberIn(property(window, "_NET_WM_PID")) == quint32(process))
-            return QString::fromUtf8(property(window, "_NET_WM_NAME"));
+        if (const xcb_window_t window = numberIn(all, at); numberIn(property(window, "_NET_WM_PID")) == quint32(process)) {
+            const QString title = QString::fromUtf8(property(window, "_NET_WM_NAME"));
+            const QString role = QString::fromLatin1(property(window, "WM_WINDOW_ROLE"));
+            return role.isEmpty() ? title : QString("%1 (%2)").arg(title, role);
+        }
     return {};
 }
 

@@ -22,7 +22,7 @@ struct LockKeys {
 };
 LockKeys lockKeys();
 
-QString titleOfProgram(int process); // of its first window on this desktop
+QString titleOfProgram(int process); // of its first window on this desktop, with that window's role
 bool othersAreActive();              // the user works in another program; Qt hears of it some time later
 
 void layAbove(QWidget* window, QWidget* below); // of two that are seen already

@@ -242,6 +242,7 @@ void TeDesk2::sessionStarted() {
     lblUser_.setText(User.Name);
     FormDestroyCommandWithFlag({}, DeferredCommand::ApprovalNotice);
     lblUser_.setToolTip(QString("User Name: %1, DSN: %2").arg(User.Name, User.DataSourceName));
+    setWindowRole(User.Name + ", " + User.DataSourceName); // tells several clients apart before an update
     SetDesktopCaption();
     pcTwitter_.SessionStarted();
     pdcbUserRole_.clear();
