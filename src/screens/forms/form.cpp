@@ -155,7 +155,9 @@ static QRect within(const QRect& area, QRect place) {
 static QRect roomOn(const QScreen& screen) { return screen.availableGeometry().adjusted(10, 35, -10, -15); }
 
 void TBForm::FitScreen() {
-    if (isWindow() && !isMaximized()) setGeometry(within(roomOn(*screen()), geometry()));
+    if (!isWindow() || isMaximized()) return;
+    if (geometry() != fitted_) wanted_ = geometry(); // the user has placed it since
+    setGeometry(fitted_ = within(roomOn(*screen()), wanted_));
 }
 
 // As large as its fields want, over the window that the user works in.

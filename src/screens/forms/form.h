@@ -33,7 +33,7 @@ public:
     bool Open();     // shows it as a window of its own; false when the user may not see it: it is gone then
     int ShowModal(); // QDialog::Accepted or Rejected; refused: Rejected
     void BringForward();
-    void FitScreen();            // that has become smaller, or is another one now
+    void FitScreen();            // that has another size, or is another one now
     bool IsBehindDialog() const; // where nobody can use it
     bool IsDocked() const { return !isWindow(); }
     bool CloseDocked(); // what only the main window may do with its pages; false: it stays
@@ -90,6 +90,7 @@ private:
     QScrollArea* scroll_;
     QStatusBar* status_;
     TQORSmoothMenu* menu_ = nullptr;
+    QRect wanted_, fitted_; // its place before a smaller screen came, and on that
     bool created_ = false;
     bool leavingPage_ = false;
 };
