@@ -61,7 +61,7 @@ TEST_F(CalendarSync, BringsWhatIsPlannedOnce) {
     EXPECT_EQ(visit.location, "Calvane Appointment for Agenda item [" + planner + "]");
     EXPECT_EQ(visit.start, tomorrow);
     EXPECT_EQ(visit.end, tomorrow.addSecs(3600));
-    EXPECT_EQ(visit.reminderMinutes, 1440);
+    EXPECT_EQ(visit.reminderMinutes, tomorrow.addDays(-1).secsTo(tomorrow) / 60); // 25 hours on one day of the year
     EXPECT_TRUE(visit.outOfOffice);
     const QByteArray before = file();
     run();
