@@ -264,6 +264,7 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
     LogCmd(QString(">  command [%1]").arg(logged));
     QElapsedTimer timer;
     timer.start();
+    database.printed.clear(); // most say nothing
     Worker::End end;
     const auto row = runBeside(work, end);
 
@@ -325,7 +326,6 @@ QString TQORDatabase::Connection::whoHoldsUp() {
 }
 
 void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed, Mode mode) {
-    database.printed.clear();
     for (const odbc::Notice& notice : notices) {
         if (notice.state != "00000") LogCmd(logLine(notice));
         if (notice.state == "01000" && notice.number == 0) database.printed.append(messageOf(notice).MessageString);

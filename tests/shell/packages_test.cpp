@@ -209,6 +209,7 @@ TEST_F(Packages, AFailedScriptIsAFailure) {
                                      QByteArray("IF 1 = 2 SELECT '$$ Script Check OK $$'")}) {
         db1.Execute("DELETE FROM QORSysWorkstationFiles");
         db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('SQL:E27-Z9', ?)", {{script, true}});
+        owner.Execute("PRINT '$$ Script Check OK $$'"); // that was another script
         session.answers.expect("The automatic update has failed");
         EXPECT_FALSE(packages.DoScriptApplies()) << script.constData();
     }
