@@ -18,11 +18,15 @@ UNION SELECT Employee_ID FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Start_Date >= CO
 UNION SELECT Employee_ID FROM EmployeeAvailability WHERE First_Date_Available > GETDATE()
 GO
 
--- Most of them work by the week for one order and have nothing else: all whose weeks are the same are free at the same times, and one
--- answer does for them. Everybody else is a kind of his own.
+-- Most of them work by the week for one order and have nothing else, or are only free from a later day on: all for whom that is the same
+-- are free at the same times, and one answer does for them. Everybody else is a kind of his own.
 CREATE VIEW EmployeeTime AS
-SELECT OCCUPIED.Employee_ID, ISNULL(WEEKS.Kind, OCCUPIED.Employee_ID) AS Kind, WEEKS.Order_ID
+SELECT OCCUPIED.Employee_ID, COALESCE(WEEKS.Kind, LATER.Kind, OCCUPIED.Employee_ID) AS Kind, WEEKS.Order_ID
 FROM OccupiedEmployee OCCUPIED
+     LEFT JOIN (SELECT Employee_ID, 'from ' + CONVERT(varchar(10), First_Date_Available, 101) + ' ' + ISNULL(CONVERT(varchar(12), Weekly_Hour_Preference), '') AS Kind
+                FROM EmployeeAvailability
+                WHERE First_Date_Available > GETDATE() AND Employee_ID NOT IN (SELECT Employee_ID FROM AssignmentToday WHERE IsOpen = 1)
+                  AND Employee_ID NOT IN (SELECT Employee_ID FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Start_Date >= CONVERT(date, GETDATE()))) LATER ON LATER.Employee_ID = OCCUPIED.Employee_ID
      LEFT JOIN (SELECT WORK.Employee_ID, MIN(WORK.Order_ID) AS Order_ID,
                        MIN(CONVERT(varchar(10), CASE WHEN WORK.Start_DateTime < GETDATE() - 8 THEN 0 ELSE WORK.Start_DateTime END, 101) + CONVERT(varchar(10), WORK.Last_Date, 101)
                            + CONVERT(varchar(12), WORK.Schedule_Weekly_Hours) + ' ' + ISNULL(CONVERT(varchar(12), WANTS.Weekly_Hour_Preference), '')
