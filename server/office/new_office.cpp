@@ -121,6 +121,15 @@ void NewOffice::reject() {
     QDialog::reject();
 }
 
+// By a file, or by another data source that would lead here from now on.
+static bool isTaken(const QString& name) {
+    QProcess sources;
+    sources.start("odbcinst", {"-q", "-s"});
+    sources.waitForFinished();
+    const QString known = QString::fromUtf8(sources.readAllStandardOutput());
+    return known.split('\n').contains('[' + name + ']', Qt::CaseInsensitive) || !QDir(dataFolder()).entryList({name + ".db"}).isEmpty();
+}
+
 QString NewOffice::make() {
     QString script = script_;
     for (const QLineEdit* edit : values_) {
@@ -133,15 +142,17 @@ QString NewOffice::make() {
 
     static const QRegularExpression special("[^\\w -]"); // what names of data sources don't take
     source_ = values_.front()->text().remove(special).simplified().left(32).trimmed();
-    const QString file = dataFolder() + source_ + ".db", made = place_.filePath("office.db");
-    if (source_.isEmpty() || QFile::exists(file))
+    const QString file = dataFolder() + source_ + ".db", made = place_.filePath("made.db");
+    if (source_.isEmpty() || isTaken(source_))
         return "There is an office of this name already, or it has no name. Choose another company name.";
 
     if (const QString fault = faultOf(tables_); !fault.isEmpty()) return fault;
+    QFile::remove(made); // the tables stay empty for another try
+    if (!QFile::copy(place_.filePath("office.db"), made)) return "The file \"" + made + "\" can't be written.";
     QFile values(place_.filePath("values.sql"));
     if (!values.open(QFile::WriteOnly) || values.write(script.toUtf8()) < 0 || !values.flush()) return values.errorString();
     office_.start(programs_ + "make_database", {made, values.fileName()});
-    const QString fault = faultOf(office_);
+    QString fault = faultOf(office_);
     values.remove(); // the password stands in it
     if (!fault.isEmpty()) return fault;
     if (!isVisible()) return {};
@@ -151,7 +162,9 @@ QString NewOffice::make() {
     environment.insert("CALVANE_DRIVER", programs_ + "libcalvanesql.so");
     office_.setProcessEnvironment(environment);
     office_.start(programs_ + "register-database", {file});
-    return faultOf(office_);
+    fault = faultOf(office_);
+    if (!fault.isEmpty()) QFile::remove(file); // nobody would find it
+    return fault;
 }
 
 bool NewOffice::openLogin() const {

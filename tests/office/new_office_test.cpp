@@ -61,6 +61,13 @@ TEST_F(Office, IsMadeOfItsValuesAndRegistered) {
         EXPECT_TRUE(says("NOBODY is nobody"));
         EXPECT_TRUE(dialog.isVisible());
         type("User", "PAULA");
+        write(folder.filePath("odbc.ini"), "[OHARA Sons Inc]\nDriver = Other\n");
+        EXPECT_TRUE(says("of this name already")) << "its data source would be replaced";
+        QFile::remove(folder.filePath("odbc.ini"));
+        qputenv("ODBCSYSINI", "/proc/none");
+        dialog.accept();
+        EXPECT_TRUE(dialog.isVisible()) << "it can't be registered";
+        qputenv("ODBCSYSINI", folder.path().toLocal8Bit());
         dialog.accept();
         EXPECT_EQ(dialog.result(), QDialog::Accepted);
     }
