@@ -148,10 +148,13 @@ void dropDamagedZones(icalcomponent* calendar) {
          zone = icalcomponent_get_next_component(calendar, ICAL_VTIMEZONE_COMPONENT))
         for (icalcomponent* clock = icalcomponent_get_first_component(zone, ICAL_ANY_COMPONENT); clock;
              clock = icalcomponent_get_next_component(zone, ICAL_ANY_COMPONENT))
-            while (icalproperty* rule = icalcomponent_get_first_property(clock, ICAL_RRULE_PROPERTY)) {
-                if (changesOnceAYear(icalproperty_get_rrule(rule))) break;
-                icalcomponent_remove_property(clock, rule);
-                icalproperty_free(rule);
+            for (icalproperty* rule = icalcomponent_get_first_property(clock, ICAL_RRULE_PROPERTY); rule;) {
+                icalproperty* const next = icalcomponent_get_next_property(clock, ICAL_RRULE_PROPERTY);
+                if (!changesOnceAYear(icalproperty_get_rrule(rule))) {
+                    icalcomponent_remove_property(clock, rule);
+                    icalproperty_free(rule);
+                }
+                rule = next;
             }
 }
 

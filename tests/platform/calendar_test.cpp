@@ -160,8 +160,8 @@ TEST(Calendar, TellsASeriesFromItsOccurrences) {
 }
 
 TEST(Calendar, DoesNotHangOnADamagedTimeZone) {
-    for (const char* rule :
-         {"FREQ=SECONDLY", "FREQ=YEARLY;BYSECOND=1,2,3", "FREQ=YEARLY;BYMONTH=2;BYMONTHDAY=31", "FREQ=DAILY;INTERVAL=0", "x"}) {
+    for (const char* rule : {"FREQ=SECONDLY", "FREQ=YEARLY;BYSECOND=1,2,3", "FREQ=YEARLY;BYMONTH=2;BYMONTHDAY=31", "FREQ=DAILY;INTERVAL=0",
+                             "x", "FREQ=YEARLY;BYMONTH=11;BYDAY=1SU\r\nRRULE:FREQ=SECONDLY"}) {
         const QTemporaryDir folder;
         const QString file = folder.filePath("calendar.ics");
         QByteArray damaged = others;
