@@ -32,17 +32,21 @@ void showOfOrder(const QString& order) {
 // The library is longer, and at its new row: that is what Delete and Rename mean.
 void showInLibrary(const QString& key) {
     recordChanges.Tell("ZentraMATCHSearches", key);
-    auto* library = g_wq.FindForm<TvwL>("ZM09");
-    if (!library) return;
-    library->viewGridSQL().RefreshSQL();
-    library->viewGridSQL().SelectRow({"Match Key"}, {key});
+    if (auto* library = g_wq.FindForm<TvwL>("ZM09")) library->GoTo("Match Key", key);
 }
 
-// While somebody chooses a list for an order, a colleague may make one there.
+// While somebody chooses a list for an order, a colleague may make one there, and go on with it while the question stands.
 bool mayReplace(const QString& own) {
-    const int people = db1.ExecuteCommand("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(own)).toInt();
-    return confirm(QString("This order has a ZentraMATCH by now, with %1 %2.\rDo you want to replace it?")
-                       .arg(houseLocale.toString(people), people == 1 ? "candidate" : "candidates"));
+    const auto candidates = [&] {
+        return db1.ExecuteCommand("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(own)).toInt();
+    };
+    for (int asked = -1, people = candidates(); people != asked; people = candidates()) {
+        asked = people;
+        if (!confirm(QString("This order has a ZentraMATCH by now, with %1 %2.\rDo you want to replace it?")
+                         .arg(houseLocale.toString(people), people == 1 ? "candidate" : "candidates")))
+            return false;
+    }
+    return true;
 }
 
 // From the library: a list that was picked, or a new one; for an order it becomes the order's own.

@@ -238,6 +238,8 @@ TEST_F(MatchWindow, LeavesTheLibraryAtTheNewOne) {
     for (const auto& [box, on] : {std::pair{"chkKeepListOpen", true}, {"pdckMineOnly", false}})
         if (auto& check = *library.findChild<QCheckBox*>(box); check.isChecked() != on) check.click();
     ASSERT_GT(library.viewGridSQL().GetRowCount(), 3);
+    library.findChild<QLineEdit*>("pdeCriteria")->setText("Plant"); // it isn't among those
+    Click(library, "Refresh");
     {
         const InNextDialog name([](QDialog& dialog) {
             Type(dynamic_cast<TBForm&>(dialog), "pdeDescription", "Packers");

@@ -74,6 +74,14 @@ private:
 
 } // namespace
 
+void TvwL::GoTo(const QString& caption, const QString& key) {
+    search(false);
+    if (viewGridSQL().SelectRow({caption}, {key}) || !find_) return;
+    find_->clear();
+    search(false);
+    viewGridSQL().SelectRow({caption}, {key});
+}
+
 // The Find box with its button, and the box beside it.
 void TvwL::searchPanel() {
     if (!kind_.finds && kind_.box == LookupKind::NoBox) return;

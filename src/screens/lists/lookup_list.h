@@ -65,7 +65,8 @@ class TvwL : public TBaseViewGridForm {
 
 public:
     TvwL(const LookupKind& kind, const Opening& opening,
-         bool pick = false); // pick: chooses one record and returns it
+         bool pick = false);                               // pick: chooses one record and returns it
+    void GoTo(const QString& caption, const QString& key); // also to a new one that the last search would leave out
 
     QString Key() const override { return GetScreenID() + opening_.owner; }
     QString initialSearch; // of a field that already holds something
