@@ -85,3 +85,13 @@ TEST_F(Vendors, StayWhileAnAssignmentNamesThem) {
     EXPECT_EQ(stored("ZZ000001", "Vendor_Name"), "Partners|");
     kept.close();
 }
+
+TEST_F(Vendors, KeepTheirPostalCodeWhenTheNewOneCannotBeLookedUp) {
+    const ResultSet codes = db1.Query("SELECT PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1");
+    TBaseScrollForm& screen = vendor({.screen = vendorScreen});
+    Type(screen, "pdePostal", codes.value(0, 0));
+    Define("DROP TABLE CodeFIPS");
+    session.answers.expect("CodeFIPS");
+    Type(screen, "pdePostal", codes.value(1, 0));
+    EXPECT_EQ(screen.fieldNamed(u"pdePostal")->GetEditText(), codes.value(0, 0)); // which the town belongs to
+}

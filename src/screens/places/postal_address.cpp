@@ -141,7 +141,7 @@ void PostalAddress::lookup() {
     postalCode.FocusEdit();
 }
 
-void PostalAddress::resolve() {
+void PostalAddress::resolve() try {
     static_cast<PostalCodeEdit&>(postalCode).Separate(postalPlus);
     const QString code = postalCode.GetEditText();
     if (code == resolved_) return;
@@ -157,4 +157,7 @@ void PostalAddress::resolve() {
     if (!several && AddPostalCode(code, newCity_, newState_)) return resolve();
     postalCode.SetEditText(resolved_); // he gave up: the old place and its code stay
     postalCode.FocusEdit();
+} catch (...) {
+    postalCode.SetEditText(resolved_); // a server that doesn't answer: no new code with the old town
+    throw;
 }
