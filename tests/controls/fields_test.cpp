@@ -28,6 +28,7 @@
 #include <QPlainTextEdit>
 #include <QTest>
 #include <QTimer>
+#include <QToolTip>
 #include <gtest/gtest.h>
 
 namespace {
@@ -431,8 +432,11 @@ TEST(Fields, take_a_pasted_value_however_it_is_written) {
             QTest::keyClicks(typed(money), text);
         return money.GetValue();
     };
-    for (const char* cells : {"40\t8", "40\n8\n", "40 8", "12.50\t3", "$40.00\t800"})
+    for (const char* cells : {"40\t8", "40\n8\n", "40 8", "12.50\t3", "$40.00\t800"}) {
+        QToolTip::hideText();
         EXPECT_EQ(amount(cells, true), 5) << "several: " << cells;
+        EXPECT_EQ(QToolTip::text(), '"' + QString(cells).simplified() + "\" doesn't fit here");
+    }
     EXPECT_EQ(amount("1 234.50", true), 1234.5);
     EXPECT_EQ(amount("($12.50)", true), -12.5);
     EXPECT_EQ(amount("(5", false), 5) << "a 9 with the Shift key";

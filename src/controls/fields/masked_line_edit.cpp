@@ -8,7 +8,6 @@
 #include <QKeyEvent>
 #include <QRegularExpression>
 #include <QSignalBlocker>
-#include <QToolTip>
 
 static QString lettersAndDigits(const QString& text) {
     QString result;
@@ -137,9 +136,7 @@ void MaskedLineEdit::paste() {
     const QDate day = isDate ? dayWithNamedMonth(text) : QDate();
     const bool refused = isDate ? !day.isValid() && digits != text && !numbers.match(text).hasMatch()
                                 : pattern_.startsWith(u'(') && text.startsWith(u'+') && !digits.startsWith(u'1');
-    if (refused || (!isFree() && !isDate && !couldBe(digits)))
-        QToolTip::showText(mapToGlobal(rect().bottomLeft()),
-                           QString(refused ? "\"%1\" doesn't fit here" : "Not all of \"%1\" fits here").arg(text.left(40)), this);
+    if (refused || (!isFree() && !isDate && !couldBe(digits))) tellUnfit(text, refused);
     if (refused) return;
     if (!pattern_.isEmpty()) selectAll();
     fits_ = fits_ || !pattern_.isEmpty();
@@ -159,7 +156,7 @@ bool MaskedLineEdit::typedWithin(QChar sign) {
 }
 
 void MaskedLineEdit::keyPressEvent(QKeyEvent* event) {
-    if (event->matches(QKeySequence::Paste)) return paste();
+    if (event->matches(QKeySequence::Paste)) return ReplacingLineEdit::keyPressEvent(event);
     const QString sign = event->text();
     writes_ = !sign.isEmpty() && sign[0].isPrint() && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier));
     if (writes_ && !isReadOnly() && !isFree()) {

@@ -24,8 +24,7 @@ public:
     bool complete() const; // every place of the pattern is filled
     void setPattern(const QString& pattern);
 
-public Q_SLOTS:
-    void paste(); // replaces the value
+    void paste() override; // replaces the value
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;

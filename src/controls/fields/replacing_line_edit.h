@@ -12,7 +12,11 @@ public:
     virtual bool isShort() const { return true; } // else it is corrected where one clicks
     void BeginAnew();                             // as if it had just been entered
 
+public Q_SLOTS:
+    virtual void paste(); // tells what doesn't fit
+
 protected:
+    void tellUnfit(const QString& pasted, bool isAll);
     void focusInEvent(QFocusEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
