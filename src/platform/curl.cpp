@@ -3,6 +3,7 @@
 #include <QUrl>
 
 #include <mutex>
+#include <sys/socket.h>
 
 void Curl::begin() {
     static std::once_flag once;
@@ -62,6 +63,10 @@ void Curl::run() {
     reason[0] = 0;
     const CURLcode code = curl_easy_perform(handle.get());
     if (code == CURLE_OK) return;
+    // Its late answer would be taken for that to the next request.
+    if (curl_socket_t open = CURL_SOCKET_BAD;
+        curl_easy_getinfo(handle.get(), CURLINFO_ACTIVESOCKET, &open) == CURLE_OK && open != CURL_SOCKET_BAD)
+        shutdown(open, SHUT_RDWR);
     if (code == CURLE_LOGIN_DENIED) throw ServiceError(QString("%1 doesn't accept the user name and password.").arg(name));
     if (code == CURLE_ABORTED_BY_CALLBACK) throw ServiceError(QString("%1 doesn't answer.").arg(name));
     throw ServiceError(QString("%1 can't be used: %2").arg(name, QString::fromUtf8(*reason ? reason : curl_easy_strerror(code))));

@@ -8,6 +8,7 @@
 
 #include <gmock/gmock.h>
 
+#include <QElapsedTimer>
 #include <QFile>
 #include <QTemporaryDir>
 
@@ -198,6 +199,10 @@ TEST(Mail, StopsWaitingForASilentServer) {
     EXPECT_EQ(server.taken().size(), 1);
     message.to = {"slow@example.com"}; // it has the mail, and nobody knows whether it passes it on
     EXPECT_THROW(sendMail(message, server.account(), [&] { return server.taken().size() < 2; }), MailUnconfirmed);
+    QElapsedTimer time;
+    time.start();
+    sendMail(toBob(), server.account(), [&] { return time.elapsed() < 30'000; }); // it waits for no answer that is still to come
+    EXPECT_EQ(server.taken().size(), 3);
 }
 
 TEST(Mail, ShowsInTheUsersMailProgram) {
