@@ -269,9 +269,10 @@ TEST_F(Invoicing, AreMailed) {
     EXPECT_EQ(waiting("EML", "STD"), invoices.mid(2));
 
     address(invoices[2], "pay@example.com");
+    session.answers.expect("Not sent, since a colleague has credited them or brought them out meanwhile:\r\n" + invoices.last());
     session.answers.expect("Invoice emails sent");
-    send();
-    EXPECT_EQ(server.taken().size(), invoices.size());
+    send([&](TBForm&) { MarkSent({invoices.last()}, 1); });
+    EXPECT_EQ(server.taken().size(), invoices.size() - 1);
     EXPECT_TRUE(waiting("EML", "STD").isEmpty());
 }
 

@@ -218,7 +218,9 @@ private:
         const auto draw = [&](PageDocument& document) {
             return DrawInvoices(papers, invoices, document, rbPortrait.GetChecked() ? PageTurn::Portrait : PageTurn::Landscape);
         };
-        const auto toPrinter = [=, printer = pdcmbPrinters.GetEditText()](const PageDocument& document) {
+        auto toPrinter = [=, printer = pdcmbPrinters.GetEditText(), isOut = false](const PageDocument& document) mutable {
+            if (!isOut && group.Invoices() != invoices)
+                throw std::runtime_error("A colleague has credited some of these invoices, or brought them out. Please open them again.");
             const QPrinterInfo info = QPrinterInfo::printerInfo(printer);
             if (info.isNull())
                 throw std::runtime_error(printer.isEmpty()
@@ -230,9 +232,10 @@ private:
             if (!printPages(document, device, [&work] { return work.Step(); }))
                 throw std::runtime_error("The printer \"" + printer.toStdString() + "\" could not print this document.");
             MarkSent(invoices, group.reprintKey);
+            isOut = true; // he may need them once more
         };
         if (pdckPreview.GetChecked()) { // it stays open longer than this function, and keeps the lock
-            ShowPaper(title, draw, [toPrinter, lock, window = QPointer(this)](const PageDocument& document) {
+            ShowPaper(title, draw, [toPrinter, lock, window = QPointer(this)](const PageDocument& document) mutable {
                 tellingProblems([&] { toPrinter(document); });
                 if (window) window->showGroups();
             });

@@ -113,8 +113,12 @@ private:
         return all;
     }
 
+    ResultSet mails(const QStringList& invoices) const { // of those that still wait
+        return db1.Query(QString("EXECUTE INVOICE_EMAILABLE_SELECT_QUOVA %1, %2").arg(QuotedStr(invoices.join(','))).arg(reprintKey_));
+    }
+
     void refreshFromDB(int row = 0) {
-        rows_ = db1.Query(QString("EXECUTE INVOICE_EMAILABLE_SELECT_QUOVA %1, %2").arg(QuotedStr(invoices_.join(','))).arg(reprintKey_));
+        rows_ = mails(invoices_);
         show(qBound(0, row, qMax(0, rows_.rowCount() - 1)));
     }
 
@@ -217,11 +221,16 @@ private:
         const WaitCursor wait;
         const QuietErrors quiet;
         LongWork work("Sending invoices", rows_.rowCount());
+        QStringList gone;
         for (int row = 0; row < rows_.rowCount(); ++row) {
             const QString invoice = value("DocumentKey", row);
             if (!work.Step(value("InternetSMTPEmail", row))) return false;
             QString problem;
             try {
+                if (mails({invoice}).isEmpty()) {
+                    gone.append(invoice);
+                    continue;
+                }
                 mailOut(InStationery({.to = {value("InternetSMTPEmail", row)},
                                       .copies = copies(row),
                                       .subject = letters_[row].first,
@@ -246,7 +255,8 @@ private:
                    "\r\nRelated email address: " + value("InternetSMTPEmail", row) + "\r\n\r\n" + problem);
             return false;
         }
-        return true;
+        if (!gone.isEmpty()) inform("Not sent, since a colleague has credited them or brought them out meanwhile:\r\n" + gone.join(", "));
+        return gone.size() < rows_.rowCount();
     }
 };
 
