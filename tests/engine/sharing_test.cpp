@@ -182,6 +182,14 @@ TEST(Sharing, ASecondSessionOfTheThreadIsNotLeftWaiting) {
     EXPECT_EQ(answer(*other, "INSERT T VALUES (2) SELECT COUNT(*) FROM T"), "(1) / 2");
 }
 
+TEST(Sharing, ANumberThatWasTakenBackIsNobodysAgain) {
+    const Server server;
+    const auto one = server.open(), other = server.open();
+    answer(*one, "CREATE TABLE T (K int IDENTITY, A int)");
+    EXPECT_EQ(answer(*one, "BEGIN TRAN INSERT T VALUES (1) SAVE TRAN S INSERT T VALUES (2), (3) ROLLBACK TRAN S ROLLBACK"), "(1) / (2)");
+    EXPECT_EQ(answer(*other, "INSERT T VALUES (4) SELECT K FROM T"), "(1) / 4");
+}
+
 TEST(Sharing, LocksOfAKilledProcessAreGone) {
     const Server server;
     const char *lock = "DECLARE @R int EXEC @R = sp_getapplock 'A', 'Exclusive', 'Session', 0 SELECT @R",

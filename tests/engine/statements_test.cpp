@@ -167,7 +167,9 @@ TEST(Statements, Changes) {
 
 // Whether keys are given twice shows when all rows have changed.
 TEST(Statements, KeysThatMove) {
-    check("CREATE TABLE T (P int, Line int CHECK (Line > 0), Place varchar(9) UNIQUE, V timestamp, PRIMARY KEY (P, Line)) "
+    check("CREATE TABLE Number (N int PRIMARY KEY) INSERT Number VALUES (1), (2), (3), (4), (5), (6), (7) "
+          "CREATE TABLE T (P int, Line int REFERENCES Number CHECK (Line BETWEEN 1 AND 9), Place varchar(9) UNIQUE, V timestamp, "
+          "PRIMARY KEY (P, Line)) "
           "CREATE TABLE Log (What varchar(30)) "
           "INSERT T (P, Line, Place) VALUES (1, 1, 'a'), (1, 2, 'b'), (1, 3, NULL), (2, 1, 'd') "
           "EXECUTE ('CREATE TRIGGER Logs ON T FOR UPDATE AS INSERT Log SELECT STR(d.Line, 1) + STR(i.Line, 2) FROM deleted d JOIN inserted "
@@ -183,7 +185,9 @@ TEST(Statements, KeysThatMove) {
                "error 2627 / (4) / 1"},
               {"UPDATE T SET P = 1, Line = Line + 1 WHERE Line < 4", "error 2627"},
               {"UPDATE T SET Line = Line - 1", "error 547"},
-              {"SELECT P, Line, Place FROM T SELECT COUNT(*) FROM Log", "1|3|b; 1|2|NULL; 1|1|a; 1|4|d / 10"},
+              {"UPDATE T SET Line = Line + 4", "error 547"}, // the CHECK would let them
+              {"UPDATE T SET Line = Line + 1, Place = Place UPDATE T SET Line = Line - 1", "(4) / (4)"},
+              {"SELECT P, Line, Place FROM T SELECT COUNT(*) FROM Log", "1|3|b; 1|2|NULL; 1|1|a; 1|4|d / 16"},
           });
 }
 

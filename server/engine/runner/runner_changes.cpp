@@ -133,7 +133,7 @@ void Runner::truncate(const Step& step) {
         context.target = table;
         throw m_session.errorOf(&context, "DELETE");
     }
-    m_session.restartIdentity(*table);
+    restartIdentity(m_session.db, *table);
 }
 
 // What the variables of UPDATE ... SET @x = ... take, from the rows as they were.
@@ -163,7 +163,8 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     return showWaiting();
 }
 
-// SQLite looks for duplicate keys row by row, and SET K = K + 1 meets the next row's. So the rows first leave theirs.
+// SQLite looks for duplicate keys row by row, and SET K = K + 1 meets the next row's. So the rows first leave theirs, and
+// what a CHECK or a foreign key says of them counts when they have the new ones.
 std::vector<Capture::Watched> Runner::updateInTwoSteps(Step& step, Frame& frame, const Error& duplicate, const Change& run) {
     std::shared_ptr<Compiled> leaving;
     compiled(frame, leaving, [&] {
@@ -173,14 +174,19 @@ std::vector<Capture::Watched> Runner::updateInTwoSteps(Step& step, Frame& frame,
     });
     if (!leaving->after || m_session.catalogue->isFollowed(*leaving->target)) throw duplicate;
     m_session.keysAside.clear();
-    std::vector<Capture::Watched> changes;
-    try {
-        changes = run(leaving);
-    } catch (const Error& error) { // a CHECK or a foreign key doesn't let them
-        if (error.message.number == 547) throw duplicate;
-        throw;
-    }
+    struct Loosely {
+        sqlite3* db;
+        ~Loosely() {
+            sqlite3_exec(db, "PRAGMA ignore_check_constraints = OFF; PRAGMA defer_foreign_keys = OFF", nullptr, nullptr, nullptr);
+        }
+    } const loosely{m_session.db};
+    engine::execute(m_session.db, "PRAGMA ignore_check_constraints = ON; PRAGMA defer_foreign_keys = ON");
+    std::vector<Capture::Watched> changes = run(leaving);
+    engine::execute(m_session.db, "PRAGMA ignore_check_constraints = OFF");
     const std::vector<Capture::Watched> last = run(leaving->after);
+    int broken = 0, most = 0;
+    sqlite3_db_status(m_session.db, SQLITE_DBSTATUS_DEFERRED_FKS, &broken, &most, 0);
+    if (broken) throw m_session.foreignKeyError(*leaving->after, "UPDATE");
     if (!last.empty()) changes.front().changes->inserted = last.front().changes->inserted;
     m_session.keysAside.clear();
     return changes;
@@ -207,12 +213,10 @@ void Runner::store(Step& step, Frame& frame) {
     const std::vector<Cascade> cascades = cascadesOf(m_session, step.kind, *change);
     const bool fires = !table.triggers.empty() || !cascades.empty();
     std::optional<Unit> unit;
-    const bool skips = step.kind == Kind::Insert && m_session.hasIdentityBack(table);
-    if (fires || change->before || step.report || skips)
+    if (fires || change->before || step.report)
         unit.emplace(m_session);
     else
         m_session.beforeChange();
-    if (skips) m_session.skipIdentity(table);
     if (change->before) readFirst(change, frame);
     std::int64_t count = 0;
     m_session.identities.erase(table.sqlName);

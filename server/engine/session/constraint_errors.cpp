@@ -58,24 +58,24 @@ std::optional<Reference> brokenOne(ServerSession& session, const Compiled& compi
     return result;
 }
 
-Error foreignKeyError(ServerSession& session, const Compiled& compiled, const std::string& verb) {
+} // namespace
+
+Error ServerSession::foreignKeyError(const Compiled& compiled, const std::string& verb) {
     const Table& table = *compiled.target;
-    const std::vector<Reference> all = referencesAround(session, table, verb != "DELETE", verb != "INSERT");
+    const std::vector<Reference> all = referencesAround(*this, table, verb != "DELETE", verb != "INSERT");
     std::optional<Reference> broken;
     if (all.size() == 1)
         broken = all[0];
     else
-        broken = brokenOne(session, compiled, all, verb == "DELETE");
+        broken = brokenOne(*this, compiled, all, verb == "DELETE");
     const std::string start = "The " + verb + " statement conflicted with ";
     if (!broken) return failure(547, start + "a FOREIGN KEY constraint around the table \"dbo." + table.name + "\".");
     const bool isChild = broken->child == table.name && verb != "DELETE";
     return failure(547, start + "the " + (isChild ? "FOREIGN KEY" : "REFERENCE") + " constraint \"" + broken->name +
-                            "\". The conflict occurred in database \"" + session.facts.database + "\", table \"dbo." +
+                            "\". The conflict occurred in database \"" + facts.database + "\", table \"dbo." +
                             (isChild ? broken->parent : broken->child) + "\", column '" +
                             (isChild ? broken->parentColumn : broken->column) + "'.");
 }
-
-} // namespace
 
 Error ServerSession::errorOf(const Compiled* compiled, const char* verb) {
     const int code = sqlite3_extended_errcode(db);
@@ -95,7 +95,7 @@ Error ServerSession::errorOf(const Compiled* compiled, const char* verb) {
                        2);
     if (code == SQLITE_CONSTRAINT_CHECK)
         return failure(547, statement + "CHECK constraint \"" + subject + "\". " + where + table.name + "\".");
-    if (code == SQLITE_CONSTRAINT_FOREIGNKEY) return foreignKeyError(*this, *compiled, verb);
+    if (code == SQLITE_CONSTRAINT_FOREIGNKEY) return foreignKeyError(*compiled, verb);
     for (const Key& key : table.keys) {
         std::string columns;
         for (const std::string& column : key.columns) columns += (columns.empty() ? "" : ", ") + physicalName(table) + "." + column;

@@ -287,14 +287,12 @@ void ServerSession::startClock() {
 void ServerSession::schemaChanged() {
     m_schemaTouched = true;
     m_identitiesGiven.clear(); // a table of that name may be another one now
-    m_identitiesBack.clear();
 }
 
 void ServerSession::refreshSchema() {
     const std::uint64_t now = file->schemaVersion();
     if (now == m_schemaSeen) return;
     m_schemaSeen = now;
-    m_identitiesBack.clear();
     catalogue->forget();
 }
 
@@ -366,6 +364,7 @@ void ServerSession::rollback(const std::string& name) {
         const Undoing undoing(*this);
         VariableTables variables(*this);
         execute(db, "ROLLBACK TO " + quotedName(lower(name)));
+        keepIdentities();
         m_savepoints.erase(it.base(), m_savepoints.end());
         afterRollback(&m_savepoints.back().temporaries);
         variables.restore();
@@ -374,6 +373,8 @@ void ServerSession::rollback(const std::string& name) {
     const Undoing undoing(*this);
     VariableTables variables(*this);
     if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
+    keepIdentities(); // before others are told that they may write
+    m_identitiesGiven.clear();
     setBegun(false);
     doomed = false;
     facts.transactionCount = 0;
@@ -392,6 +393,7 @@ void ServerSession::undoUnit(bool outermost) {
     if (outermost) return rollback();
     const Undoing undoing(*this);
     sqlite3_exec(db, "ROLLBACK TO unit; RELEASE unit", nullptr, nullptr, nullptr);
+    keepIdentities();
     afterRollback();
 }
 
@@ -401,25 +403,16 @@ void ServerSession::identityGiven(const Table& table, std::int64_t number) {
     highest = std::max(highest, number);
 }
 
-bool ServerSession::hasIdentityBack(const Table& table) const { return !table.temporary && m_identitiesBack.contains(table.name); }
-
-void ServerSession::skipIdentity(const Table& table) {
-    const std::int64_t number = m_identitiesBack.extract(table.name).mapped();
-    identityGiven(table, number);
-    Statement(db, "UPDATE main.sqlite_sequence SET seq = max(seq, ?) WHERE name = ?").bind(1, number).bind(2, table.name).step();
-}
-
-void ServerSession::restartIdentity(const Table& table) {
-    m_identitiesGiven.erase(table.name);
-    m_identitiesBack.erase(table.name);
-    engine::restartIdentity(db, table);
+// SQLite takes them back with the rows. Nobody may get them again: somebody knows them.
+void ServerSession::keepIdentities() {
+    try {
+        for (const auto& [table, number] : m_identitiesGiven)
+            Statement(db, "UPDATE main.sqlite_sequence SET seq = max(seq, ?) WHERE name = ?").bind(1, number).bind(2, table).step();
+    } catch (const Error&) { // a full disk keeps nothing from being undone
+    }
 }
 
 void ServerSession::afterRollback(const Catalogue::Temporaries* before) {
-    for (const auto& [table, number] : std::exchange(m_identitiesGiven, {})) {
-        std::int64_t& highest = m_identitiesBack[table];
-        highest = std::max(highest, number);
-    }
     catalogue->afterRollback(std::exchange(m_schemaTouched, false), before);
 }
 

@@ -63,9 +63,6 @@ public:
     void beginUnseen();  // where the program ends each transaction itself, the first statement begins it
     bool inTransaction() const override { return facts.transactionCount > 0; }
     void identityGiven(const Table& table, std::int64_t number);
-    bool hasIdentityBack(const Table& table) const; // a rollback has taken back numbers that were given
-    void skipIdentity(const Table& table);          // so that the next row gets a new one
-    void restartIdentity(const Table& table);
     bool hasLostTransaction() const; // SQLite takes it back by itself when the disk is full
     void schemaChanged();            // by this session
     void refreshSchema();            // if another one has changed it
@@ -76,6 +73,7 @@ public:
     void checkStop() const; // throws when the batch was cancelled or its time is over
     Error stopped() const;
     Error errorOf(const Compiled* compiled, const char* verb); // what SQLite says, with SQL Server's number
+    Error foreignKeyError(const Compiled& compiled, const std::string& verb);
 
     SessionFacts facts;
     sqlite3* db = nullptr;
@@ -113,6 +111,7 @@ private:
         ServerSession& session;
     };
 
+    void keepIdentities();
     void afterRollback(const Catalogue::Temporaries* before = nullptr); // forgets what SQLite has undone
     void openFile(const Login& login);
     void checkLogin(const Login& login);
@@ -132,7 +131,6 @@ private:
     bool m_schemaTouched = false;
     std::uint64_t m_schemaSeen = 0;
     std::unordered_map<std::string, std::int64_t> m_identitiesGiven; // by the open transaction: the highest of each table
-    std::unordered_map<std::string, std::int64_t> m_identitiesBack;
     struct Savepoint {
         std::string name;
         Catalogue::Temporaries temporaries;

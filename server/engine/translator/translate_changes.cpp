@@ -270,7 +270,7 @@ std::string Translator::update(const Step& step) {
     out->counts = !assigned.empty();
     m_changed = target.source.alias;
     const std::string where = choice(step, target);
-    std::string sets, values, reads, keys, firstKey;
+    std::string sets, values, reads, after, firstKey;
     std::vector<int> variables;
     std::vector<Column> readColumns;
     for (const Assignment& assignment : step.assignments) {
@@ -304,8 +304,10 @@ std::string Translator::update(const Step& step) {
         std::string set = direct ? sql : "s.v" + number;
         if (m_options.putsKeysAside && isInUniqueKey(*table, column.name)) {
             set = "put_aside(" + set + ")";
-            keys += (keys.empty() ? "" : ", ") + name + " = from_aside(" + name + ")";
+            after += ", " + name + " = from_aside(" + name + ")";
             if (firstKey.empty()) firstKey = name;
+        } else {
+            after += ", " + name + " = " + name; // for the CHECKs on it
         }
         sets += (sets.empty() ? "" : ", ") + name + " = " + set;
         values += ", " + sql + " AS v" + number;
@@ -322,9 +324,9 @@ std::string Translator::update(const Step& step) {
         out->before = std::move(before);
         if (sets.empty()) throw failure(50000, "An UPDATE that sets variables only is not supported.");
     }
-    if (!keys.empty()) {
+    if (!firstKey.empty()) {
         out->after = std::make_shared<Compiled>();
-        out->after->sql = "UPDATE " + table->sqlName + " SET " + keys + " WHERE is_aside(" + firstKey + ")";
+        out->after->sql = "UPDATE " + table->sqlName + " SET " + after.substr(2) + " WHERE is_aside(" + firstKey + ")";
         out->after->target = table;
     }
     std::string sql = "UPDATE " + table->sqlName;
