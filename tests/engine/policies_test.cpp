@@ -8,6 +8,7 @@ namespace {
 struct Branches : Server {
     std::unique_ptr<Session> owner = open();
     Branches() {
+        answer(*owner, "SET NOCOUNT ON");
         for (const char* text :
              {"CREATE TABLE Person (ID int PRIMARY KEY, Name varchar(20), Branch varchar(6), Boss int REFERENCES Person) "
               "CREATE TABLE Skill (Person int REFERENCES Person ON DELETE CASCADE, Name varchar(20)) CREATE TABLE Log (Line varchar(60)) "
@@ -29,7 +30,7 @@ struct Branches : Server {
               "EXECUTE sp_addlogin 'Ann', 'a' EXECUTE sp_addlogin 'Bob', 'b' EXECUTE sp_adduser 'Ann' EXECUTE sp_adduser 'Bob' "
               "GRANT UPDATE, DELETE ON Person TO PUBLIC GRANT DELETE ON Skill TO PUBLIC GRANT EXECUTE ON Visible TO PUBLIC "
               "GRANT EXECUTE ON Everybody TO PUBLIC"}) {
-            const std::string said = answer(*owner, std::string("SET NOCOUNT ON ") + text, true);
+            const std::string said = answer(*owner, text, true);
             EXPECT_EQ(said, "") << text;
         }
     }
@@ -110,7 +111,7 @@ TEST(Policies, MaskWhatALoginMayNotSee) {
           "CREATE PROCEDURE Look AS SELECT Number FROM Paid WHERE ID = 1",
           "CREATE ROLE Payers GRANT UNMASK TO Payers EXECUTE sp_addrolemember 'Payers', 'Bob' GRANT UPDATE, INSERT ON Paid TO PUBLIC "
           "GRANT EXECUTE ON Pay TO PUBLIC GRANT EXECUTE ON Look TO PUBLIC"}) {
-        const std::string said = answer(*branches.owner, std::string("SET NOCOUNT ON ") + text, true);
+        const std::string said = answer(*branches.owner, text, true);
         EXPECT_EQ(said, "") << text;
     }
     const auto ann = branches.login("Ann", "a"), bob = branches.login("Bob", "b");

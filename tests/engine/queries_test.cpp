@@ -111,7 +111,9 @@ TEST(Queries, WhatAQueryInsideAnotherSees) {
 TEST(Queries, RefuseWhatAServerRefuses) {
     check(
         "CREATE TABLE P (K int IDENTITY PRIMARY KEY, Name varchar(9), Pay money, Born date, Seen datetime, Data varbinary(9)) CREATE TABLE "
-        "J (K int, P int) EXECUTE ('CREATE FUNCTION dbo.Shown (@Text varchar(9)) RETURNS varchar(9) AS BEGIN RETURN @Text END')",
+        "J (K int PRIMARY KEY, P int REFERENCES P ON DELETE CASCADE) EXECUTE ('CREATE PROCEDURE Told AS DECLARE @T TABLE (A int) "
+        "INSERT @T EXECUTE (''SELECT 1'')') EXECUTE ('CREATE FUNCTION dbo.Shown (@Text varchar(9)) RETURNS varchar(9) AS BEGIN RETURN "
+        "@Text END')",
         {
             {"DECLARE @T varchar(9) SELECT @T = Pay FROM P", "error 257"},
             {"DECLARE @T varchar(9), @M money = 5 SET @T = @M", "error 257"},
@@ -130,6 +132,22 @@ TEST(Queries, RefuseWhatAServerRefuses) {
             {"IF 1 = 1 SELECT 1 AS A INTO #T ELSE SELECT 2 AS A INTO #T", "error 2714"},
             {"SELECT K, Name INTO #P FROM P INSERT #P (K, Name) VALUES (1, 'a')", "(0) / error 544"},
             {"SELECT K + 0 AS K, Name INTO #Q FROM P INSERT #Q (K, Name) VALUES (1, 'a')", "(0) / (1)"},
+            {"SELECT CONVERT(bit, 1) + CONVERT(bit, 1)", "error 8117"},
+            {"SELECT SUBSTRING(K, 1, 2) FROM P", "error 8116"},
+            {"DECLARE @A int WITH T AS (SELECT 1 AS N) SELECT N FROM T", "error 319"},
+            {"DECLARE @A int; WITH T AS (SELECT 1 AS N) SELECT N FROM T", "1"},
+            {"BEGIN TRY RAISERROR('x', 16, 1) END TRY BEGIN CATCH PRINT 'x' THROW END CATCH", "error 102"},
+            {"EXECUTE sp_executesql @stmt = N'SELECT 1', N''", "error 119"},
+            {"CREATE TABLE #T (A int) INSERT #T EXECUTE Told", "error 8164"},
+            {"DECLARE @A int CREATE VIEW V AS SELECT 1 AS A", "error 111"},
+            {"CREATE FUNCTION F () RETURNS int AS BEGIN SELECT 1 RETURN 1 END", "error 444"},
+            {"CREATE FUNCTION F () RETURNS int AS BEGIN DELETE J RETURN 1 END", "error 443"},
+            {"CREATE FUNCTION F () RETURNS int AS BEGIN EXECUTE Told RETURN 1 END", "error 557"},
+            {"CREATE FUNCTION F () RETURNS int AS BEGIN IF 1 = 1 RETURN 1 ELSE RETURN 2 END", "error 455"},
+            {"CREATE TABLE T (A varchar(max) UNIQUE)", "error 1919"},
+            {"CREATE TABLE T (A bigint REFERENCES P)", "error 1778"},
+            {"CREATE TABLE T (A int REFERENCES P ON DELETE CASCADE, B int REFERENCES J ON DELETE CASCADE)", "error 1785"},
+            {"CREATE TABLE T (A int REFERENCES P, B int REFERENCES J ON DELETE CASCADE)", ""},
         });
 }
 
@@ -147,7 +165,7 @@ TEST(Queries, FunctionsThatReturnTables) {
           std::string("CREATE FUNCTION Alone (@N int) RETURNS @Rows TABLE (N int) AS BEGIN INSERT @Rows VALUES (@N) RETURN END"),
           std::string("CREATE FUNCTION Total (@K int) RETURNS int AS BEGIN DECLARE @T TABLE (N int) INSERT @T SELECT N "
                       "FROM dbo.Steps(@K, '') RETURN (SELECT SUM(N) FROM @T) END")})
-        EXPECT_EQ(answer(*session, "SET NOCOUNT ON " + text, true).find("error"), std::string::npos);
+        EXPECT_EQ(answer(*session, text, true).find("error"), std::string::npos);
     for (const Case& c : std::initializer_list<Case>{
              {"SELECT Name FROM dbo.Above(30, DEFAULT)", "Ann; Cy"},
              {"SELECT * FROM dbo.Steps(9, 'a') WHERE N > 1", "2|a2|1.0000; 3|a3|1.5000"},

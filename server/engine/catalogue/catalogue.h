@@ -92,8 +92,9 @@ public:
     void alterTable(const Step& change);
     void createIndex(const Step& definition);
     void dropIndex(const Name& index, bool ifExists);
-    bool isReferenced(const Table& table); // by a foreign key of another table
-    bool isFollowed(const Table& table);   // by rows that change with its keys
+    bool isReferenced(const Table& table);                              // by a foreign key of another table
+    bool isFollowed(const Table& table);                                // by rows that change with its keys
+    bool isReachedTwice(const Table& table, const std::string& parent); // by one deletion, if its rows went with the parent's
     void drop(const std::string& kind, const Name& name, bool ifExists);
     void createModule(const Step& definition, bool ansiNulls, bool quotedIdentifier);
     void saveColumns(const std::string& view, const std::vector<Column>& columns); // for who asks the catalogue

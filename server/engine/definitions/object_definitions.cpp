@@ -5,6 +5,8 @@
 #include "engine/translator/full_text.h"
 #include "engine/values/type_rules.h"
 
+#include <unordered_set>
+
 namespace engine {
 namespace {
 
@@ -42,6 +44,22 @@ bool Catalogue::isReferenced(const Table& table) {
 bool Catalogue::isFollowed(const Table& table) {
     Statement users(m_database, "SELECT 1 FROM sys_key WHERE kind = ? AND target = ? COLLATE NOCASE AND on_update <> ''");
     return users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, table.name).step();
+}
+
+bool Catalogue::isReachedTwice(const Table& table, const std::string& parent) {
+    std::unordered_set<std::string> causes{table.name};
+    const auto add = [&](const std::string& name) {
+        Statement above(m_database,
+                        "WITH RECURSIVE above(name) AS (VALUES(?1) UNION SELECT k.target FROM above a JOIN sys_object o USING (name) "
+                        "JOIN sys_key k ON k.object = o.id AND k.on_delete <> '') SELECT name FROM above");
+        above.bind(1, name);
+        bool known = false;
+        while (above.step()) known = !causes.insert(above.text(0)).second || known;
+        return known;
+    };
+    for (const Key& key : table.keys)
+        if (!key.onDelete.empty()) add(key.target);
+    return add(parent);
 }
 
 void Catalogue::drop(const std::string& kind, const Name& name, bool ifExists) {

@@ -72,6 +72,15 @@ void addKey(Table& table, const Constraint& constraint, Catalogue& catalogue) {
             throw failure(8139, "Number of referencing columns in foreign key differs from number of referenced "
                                 "columns, table '" +
                                     table.name + "'.");
+        for (std::size_t i = 0; i < key.columns.size(); ++i)
+            if (table.columns[table.find(key.columns[i])].type.type != target.columns[target.find(key.targetColumns[i])].type.type)
+                throw failure(1778, "Column '" + target.name + "." + key.targetColumns[i] +
+                                        "' is not the same data type as referencing column '" + table.name + "." + key.columns[i] +
+                                        "' in foreign key '" + key.name + "'.");
+        if (!constraint.onDelete.empty() && catalogue.isReachedTwice(table, target.name))
+            throw failure(1785, "Introducing FOREIGN KEY constraint '" + key.name + "' on table '" + table.name +
+                                    "' may cause cycles or multiple cascade paths. Specify ON DELETE NO ACTION or ON UPDATE NO ACTION, or "
+                                    "modify other FOREIGN KEY constraints.");
         key.onDelete = constraint.onDelete;
         key.onUpdate = constraint.onUpdate;
         break;

@@ -98,6 +98,10 @@ void dropIndex(sqlite3* database, const Table& table, const Key& key) {
 void createIndex(sqlite3* database, const Table& table, const Key& key) {
     const bool foreign = key.kind == Key::Kind::Foreign;
     if (key.kind == Key::Kind::Check) return;
+    for (const std::string& column : key.columns)
+        if (const DataType& type = table.columns[table.find(column)].type; type.isLong() || type.length == DataType::Max)
+            throw failure(1919, "Column '" + column + "' in table '" + table.name +
+                                    "' is of a type that is invalid for use as a key column in an index.");
     if (table.identity >= 0 && key.columns.size() == 1 && equalsNoCase(key.columns[0], table.columns[table.identity].name))
         return;  // the row's own number
     if (foreign) // so that deleting a parent needs no full read; another index may serve

@@ -1,3 +1,4 @@
+#include "engine/errors.h"
 #include "engine/parser/parser_core.h"
 
 namespace engine {
@@ -16,6 +17,10 @@ void Parser::arguments(Step& step, bool parenthesised) {
         if (token().kind == Token::Kind::Variable && isSymbol("=", 1)) {
             argument.name = source(token());
             m_at += 2;
+        } else if (!step.arguments.empty() && !step.arguments.back().name.empty()) {
+            throw failure(119, "Must pass parameter number " + std::to_string(step.arguments.size() + 1) +
+                                   " and subsequent parameters as '@name = value'. After the form '@name = value' has been used, all "
+                                   "subsequent parameters must be passed in the form '@name = value'.");
         }
         if (parenthesised) {
             argument.value = expression();

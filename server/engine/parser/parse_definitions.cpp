@@ -7,22 +7,22 @@ using Kind = Step::Kind;
 
 void Parser::create(bool alter) {
     const std::size_t start = m_at;
-    const std::uint32_t begin = token().begin;
     ++m_at;
     if (!alter && accept("OR")) {
         expect("ALTER");
     }
     if (is("PROCEDURE") || is("PROC") || is("FUNCTION") || is("VIEW") || is("TRIGGER")) {
-        // It reaches to the end of the text, which is read now to find its faults, and again when it is first used.
-        const std::string_view text = start == 0 ? m_text : m_text.substr(begin); // comments above it belong to it
+        const std::string kind = is("PROC") ? "PROCEDURE" : word();
+        if (start > 0) throw failure(111, "'CREATE " + kind + "' must be the first statement in a query batch.");
+        // It is read now to find its faults, and again when it is first used.
         Step step;
         step.kind = Kind::CreateModule;
         step.line = token().line;
         step.flag = alter || m_at - start > 1;
-        step.word = is("PROC") ? "PROCEDURE" : word();
-        step.text = text;
+        step.word = kind;
+        step.text = m_text;
         step.target = alter;
-        std::shared_ptr<Module> read = parseModule(text, m_options);
+        std::shared_ptr<Module> read = parseModule(m_text, m_options);
         step.name = read->name;
         step.names.push_back(read->table);
         m_program->steps.push_back(std::move(step));

@@ -130,6 +130,32 @@ bool Parser::functionHead(Module& function) {
     return true;
 }
 
+// A function changes nothing but its own variables, and ends with what it gives.
+void Parser::checkFunction() const {
+    const std::vector<Step>& steps = m_program->steps;
+    const auto invalid = [](const char* word) {
+        return failure(443, std::string("Invalid use of a side-effecting operator '") + word + "' within a function.");
+    };
+    bool ends = !steps.empty() && steps.back().kind == Step::Kind::Return;
+    for (const Step& step : steps) {
+        using enum Step::Kind;
+        const bool isOwn = step.name.object.starts_with('@') || !step.from.empty();
+        if (step.kind == Insert && !isOwn) throw invalid("INSERT");
+        if (step.kind == Update && !isOwn) throw invalid("UPDATE");
+        if (step.kind == Delete && !isOwn) throw invalid("DELETE");
+        if (step.kind == Execute)
+            throw failure(557, "Only functions and some extended stored procedures can be executed from within a function.");
+        const auto answers = [&](const Query& query) { // neither sets variables nor is what the function gives
+            return (query.items.empty() || query.items[0].variable < 0) &&
+                   (m_returnTable.empty() || query.from.empty() || query.from[0]->name.object != m_returnTable);
+        };
+        if (step.kind == Select && answers(*step.query))
+            throw failure(444, "Select statements included within a function cannot return data to a client.");
+        ends = ends && step.target != here();
+    }
+    if (!ends) throw failure(455, "The last statement included within a function must be a return statement.");
+}
+
 std::shared_ptr<Module> Parser::module() {
     auto result = std::make_shared<Module>();
     result->ansiNulls = m_options.ansiNulls;
@@ -157,6 +183,7 @@ std::shared_ptr<Module> Parser::module() {
     if (!accept("AS") && !function) refuse();
     m_program->procedure = result->name.object;
     result->program = batch({});
+    if (function) checkFunction();
     return result;
 }
 

@@ -31,10 +31,7 @@ std::shared_ptr<Program> Parser::batch(const std::vector<Parameter>& parameters)
     if (m_program->procedure.empty() && isIdentifier() && !isSymbol(":", 1) &&
         !is("THROW")) // a procedure may be called by its name alone at the start
         execute(false);
-    while (!atEnd()) {
-        if (acceptSymbol(";")) continue;
-        statement();
-    }
+    statements(false);
     std::unordered_set<std::string> made; // a batch knows a #table once, whatever runs of it
     for (const Step& step : m_program->steps) {
         const Name* name = step.kind == Kind::CreateTable ? &step.name : step.kind == Kind::Select ? &step.query->into : nullptr;
@@ -245,15 +242,19 @@ void Parser::whileStatement() {
     m_program->steps[start].target = here();
 }
 
-int Parser::statementsToEnd() {
+int Parser::statements(bool block) {
     int count = 0;
-    while (!is("END")) {
+    while (block ? !is("END") : !atEnd()) {
         if (atEnd()) refuse();
         if (acceptSymbol(";")) continue;
+        const bool follows = count++ > 0 && !isSymbol(";", -1);
+        if (follows && is("THROW")) refuse();
+        if (follows && is("WITH") && (is("AS", 2) || isSymbol("(", 2)))
+            throw failure(319, "Incorrect syntax near the keyword 'with'. If this statement is a common table expression, the previous "
+                               "statement must be terminated with a semicolon.");
         statement();
-        ++count;
     }
-    ++m_at;
+    if (block) ++m_at;
     return count;
 }
 
@@ -272,7 +273,7 @@ void Parser::beginStatement() {
     if (accept("TRY")) {
         Program::Try range;
         range.begin = here();
-        statementsToEnd();
+        statements(true);
         expect("TRY");
         while (acceptSymbol(";")) {
         }
@@ -283,13 +284,13 @@ void Parser::beginStatement() {
         expect("CATCH");
         range.handler = here();
         m_program->tries.push_back(range);
-        statementsToEnd();
+        statements(true);
         expect("CATCH");
         add(Kind::EndCatch);
         m_program->steps[over].target = here();
         return;
     }
-    if (statementsToEnd() == 0) {
+    if (statements(true) == 0) {
         --m_at;
         refuse();
     }

@@ -97,7 +97,7 @@ private:
     void ifStatement();
     void whileStatement();
     void beginStatement();
-    int statementsToEnd(); // of a BEGIN; how many there are
+    int statements(bool block); // to its END, or to that of the text; how many there are
     void returnStatement();
     void declare();
     void set();
@@ -144,6 +144,7 @@ private:
     void view(Module& view);
     void triggerHead(Module& trigger);
     bool functionHead(Module& function);
+    void checkFunction() const;
     void endOfText();
 
     std::string_view m_text;

@@ -279,6 +279,12 @@ void Runner::store(Step& step, Frame& frame) {
 
 // INSERT ... EXEC: the rows of every result of the procedure. When it fails, what the procedure has changed goes too.
 std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
+    if (m_session.insertsResults) throw failure(8164, "An INSERT EXEC statement cannot be nested.");
+    struct Inserting {
+        bool& now;
+        explicit Inserting(bool& flag) : now(flag) { now = true; }
+        ~Inserting() { now = false; }
+    } const inserting(m_session.insertsResults);
     Unit unit(m_session, true);
     Runner runner(m_session, Place::Procedure);
     auto caller = std::make_shared<Program>();

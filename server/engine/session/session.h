@@ -90,6 +90,7 @@ public:
     bool lastIdentityKnown = false;
     std::vector<Value> keysAside; // of an UPDATE in two steps
     int fetchStatus = 0;
+    bool insertsResults = false;                     // INSERT ... EXEC runs
     bool doomed = false;                             // the transaction can only be rolled back
     std::vector<Message> caught;                     // the errors of the CATCH blocks that run
     std::unordered_map<std::string, Cursor> cursors; // those that are not a procedure's own

@@ -387,7 +387,8 @@ Piece Translator::call(const Expression& expression) {
         pieces.push_back(value(*argument));
         types.push_back(pieces.back().type);
         static const std::unordered_set<std::string> searches{"substring", "datalength", "patindex", "charindex", "locate", "concat"};
-        if (types.back().isLong() && !searches.contains(name))
+        const bool isPartOfNumber = name == "substring" && types.size() == 1 && (types[0].isNumber() || types[0].isDate());
+        if ((types.back().isLong() && !searches.contains(name)) || isPartOfNumber)
             throw failure(8116, "Argument data type " + typeName(types.back().type) + " is invalid for argument " +
                                     std::to_string(types.size()) + " of " + name + " function.");
     }

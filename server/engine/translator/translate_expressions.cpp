@@ -444,8 +444,8 @@ Piece Translator::arithmetic(const Expression& expression) {
     static constexpr struct {
         Kind kind;
         char sign;
-        const char* refusesTexts = nullptr; // what an error calls it
-    } operations[] = {{Kind::Add, '+'},
+        const char* verb = nullptr; // of errors; texts and bits are no numbers
+    } operations[] = {{Kind::Add, '+', "add"},
                       {Kind::Subtract, '-', "subtract"},
                       {Kind::Multiply, '*', "multiply"},
                       {Kind::Divide, '/', "divide"},
@@ -454,7 +454,7 @@ Piece Translator::arithmetic(const Expression& expression) {
                       {Kind::BitOr, '|'},
                       {Kind::BitXor, '^'}};
     const auto& [kind, operation, verb] = *std::ranges::find_if(operations, [&](const auto& one) { return one.kind == expression.kind; });
-    if (verb && left.type.isText() && right.type.isText())
+    if (verb && ((left.type.isText() && right.type.isText()) || (left.type.type == Type::Bit && right.type.type == Type::Bit)))
         throw failure(8117, "Operand data type " + typeName(left.type.type) + " is invalid for " + verb + " operator.");
     // One text among numbers becomes the other's type.
     if (left.type.isText() || left.type.isBinary())
