@@ -8,7 +8,8 @@ enters their hours. Works with the office's SQL Server, through the ODBC driver
 for it, or with a file on a single computer.")
 set(CPACK_PACKAGING_INSTALL_PREFIX /usr)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
-string(REPLACE "-" "" CPACK_DEBIAN_PACKAGE_RELEASE ${CALVANE_BUILD}) # a package's name has one hyphen
+# A package's name has one hyphen, and the time of its last change, or apt would leave an older one of the same build.
+string(REPLACE "-" "" CPACK_DEBIAN_PACKAGE_RELEASE "${CALVANE_BUILD}.${CHANGED}")
 set(CPACK_DEBIAN_PACKAGE_SECTION misc)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
 set(CPACK_DEBIAN_PACKAGE_DEPENDS "libqt6svg6, odbcinst, xdg-utils, poppler-utils, cups-client, fonts-liberation, hunspell-en-us")
