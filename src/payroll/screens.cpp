@@ -7,7 +7,7 @@ void RegisterChecks();
 void RegisterBillingCode();
 void RegisterInvoicing();
 void RegisterInvoiceTemplates();
-void RegisterMemos();
+void RegisterInvoiceDocuments();
 void RegisterCareerBilling();
 void RegisterPayrollReporting();
 
@@ -18,7 +18,7 @@ void RegisterPayrollScreens() {
     RegisterBillingCode();
     RegisterInvoicing();
     RegisterInvoiceTemplates();
-    RegisterMemos();
+    RegisterInvoiceDocuments();
     RegisterCareerBilling();
     RegisterPayrollReporting();
 }

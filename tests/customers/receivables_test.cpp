@@ -63,6 +63,12 @@ TEST_F(Receivables, LeadToAnOverdueInvoiceWhichIsPrintedAgain) {
     Choose(*documents.view().viewport(), "Mark for Reprint");
     EXPECT_NE(one("SELECT MIN(IsPrintNeeded) FROM EINVLineCastDYN WHERE DYNInvcNmbr = '" + documents.CellText("Document") + "'"), "0|");
 
+    QString drawn; // where no file of it is kept
+    RegisterOpener("INVOICE", [&drawn](const Opening& opening) { drawn = opening.record; });
+    db1.Execute("DELETE FROM ATTACHMENTS");
+    Q_EMIT documents.doubleClicked();
+    EXPECT_EQ(drawn, documents.CellText("Document"));
+
     const InNextDialog aging([](QDialog& window) {
         const QString ages = window.findChild<QPlainTextEdit*>()->toPlainText();
         EXPECT_TRUE(ages.contains("More than 180 days")) << ages.toStdString();

@@ -109,7 +109,7 @@ TEST_F(Invoicing, MemosAreLookedAtAndPrinted) {
     QTemporaryDir folder;
     for (const bool trims : {false, true}) {
         Configure(Key::InvoiceTrimZeros, trims ? "Yes" : "No");
-        OpenScreen({.screen = "MEMO", .record = memo});
+        OpenScreen({.screen = "INVOICE", .record = memo});
         TBForm& preview = *g_wq.CurrentForm();
         EXPECT_EQ(preview.windowTitle(), "Credit Memo " + memo);
         shoot(preview, "memo");
@@ -121,7 +121,7 @@ TEST_F(Invoicing, MemosAreLookedAtAndPrinted) {
         preview.close();
     }
     session.answers.expect("There is nothing on CRM9999999 that you may see.");
-    OpenScreen({.screen = "MEMO", .record = "CRM9999999"});
+    OpenScreen({.screen = "INVOICE", .record = "CRM9999999"});
 }
 
 TEST_F(Invoicing, ArePrintedAndKept) {

@@ -26,7 +26,7 @@ const Opening about[] = {
     {.screen = "DOSSIER", .owner = "00000002", .detail = "frmOrderConfirmation"},
     {.screen = "EM27", .owner = "00000001"},
     {.screen = "EMAIL", .record = "00000001", .detail = "ann@example.com", .context = "EM"},
-    {.screen = "MEMO", .record = "CRM0000001"},
+    {.screen = "INVOICE", .record = "CRM0000001"},
     {.screen = "RESUMESTATUS", .owner = "00000002", .context = "OM"},
     {.screen = "SMS", .record = "00000001", .detail = "ann@example.com", .context = "EM"},
     {.screen = "ZM05", .record = "00000001"},

@@ -28,7 +28,7 @@
 
 namespace {
 
-const QString documentColumn = "Document", attachedColumn = "Attached";
+const QString documentColumn = "Document";
 
 // What a customer has bought and owes, with every document: for one billing profile or for all of them. Nothing is
 // stored here.
@@ -182,13 +182,10 @@ void TfrmCustomerBillingProfileSummary::showProfile(const QString& key) {
 
 void TfrmCustomerBillingProfileSummary::fillRowMenu(QMenu& items) {
     if (documents.GetRowCount() == 0) return;
-    const QString document = documents.CellText(documentColumn).trimmed();
-    if (document.startsWith("CRM") || document.startsWith("DRM")) // a memo, which no run prints
-        items.addAction("Print Memo", this, handler([document] { OpenScreen({.screen = "MEMO", .record = document}); }))
-            ->setEnabled(CanOpen("MEMO"));
-    else
+    const QString document = documents.CellText(documentColumn);
+    if (!document.startsWith("CRM") && !document.startsWith("DRM")) // no run prints a memo
         items.addAction("Mark for Reprint", this, handler([this] { markForReprint(); }))->setEnabled(User.IsBillingEdit);
-    items.addAction("View Invoice", this, handler([this] { viewInvoice(); }))->setEnabled(documents.CellText(attachedColumn) != "NA");
+    items.addAction("View Invoice", this, handler([this] { viewInvoice(); }));
 }
 
 void TfrmCustomerBillingProfileSummary::markForReprint() {
@@ -204,9 +201,9 @@ void TfrmCustomerBillingProfileSummary::markForReprint() {
 
 void TfrmCustomerBillingProfileSummary::viewInvoice() {
     const WaitCursor wait;
-    const QString file = documents.CellText(documentColumn).trimmed() + ".pdf";
+    const QString document = documents.CellText(documentColumn).trimmed(), file = document + ".pdf";
     const QString attachment = db1.ExecuteCommand("SELECT MAX(Attachment_ID) FROM ATTACHMENTS WHERE FileName = " + QuotedStr(file));
-    if (attachment.isEmpty()) return inform("No file of this document is kept here.");
+    if (attachment.isEmpty()) return (void)OpenScreen({.screen = "INVOICE", .record = document}); // drawn anew
     invoice_ = std::make_unique<DocumentSession>(ReadAttachment(attachment).content, file);
     invoice_->start();
 }

@@ -3,17 +3,17 @@
 #include "payroll/invoices/invoice_group.h"
 #include "screens/openers.h"
 
-// Credit and debit memos wait in no group: each is looked at, and printed from there.
-static void showMemo(const QString& number) {
+// One invoice or memo as it is printed. Memos wait in no group: they are printed from here.
+static void showDocument(const QString& number) {
     const QString format = FormatOf(number);
     if (format.isEmpty()) return showError("There is nothing on " + number + " that you may see.");
     const Papers papers = InvoicePapers(format);
-    const QString title = (number.startsWith("CRM") ? "Credit Memo " : "Debit Memo ") + number;
+    const QString title = (number.startsWith("CRM") ? "Credit Memo " : number.startsWith("DRM") ? "Debit Memo " : "Invoice ") + number;
     ShowPaper(
         title, [&](PageDocument& document) { return DrawInvoices(papers, {number}, document); },
         [title](const PageDocument& document) { PrintPaper(document, title); });
 }
 
-void RegisterMemos() {
-    RegisterOpener("MEMO", [](const Opening& opening) { showMemo(opening.record); });
+void RegisterInvoiceDocuments() {
+    RegisterOpener("INVOICE", [](const Opening& opening) { showDocument(opening.record); });
 }
