@@ -230,7 +230,7 @@ void openSummary(const Opening& opening) {
 } // namespace
 
 void OfferBillingSummary(TQORSmoothMenu& menu, std::function<QString()> customer) {
-    QAction* summary = menu.SubItemByCaption("Options", "Billing Profile Summary");
+    QAction* summary = menu.SubItemByCaption("Options", "Billing Summary");
     QObject::connect(menu.OptionsMenu()->menu(), &QMenu::aboutToShow, summary, handler([summary, customer] {
                          summary->setEnabled(CanOpen("CM08") && User.IsBillingView && AnyBillingDataForCust(customer()));
                      }));

@@ -180,7 +180,10 @@ private:
     void MakeMenu() override {
         TBaseForm::MakeMenu();
         const auto id = [this] { return PrimaryID(); };
-        AddRecordActions(menu(), TQORContext::Assignment, {2, 3, 4, 5, -1, 6, 15, 7}, id);
+        menu().addSection(menu().OptionsMenu(), "RAVLS");
+        AddRecordActions(menu(), TQORContext::Assignment, {2, 3, 4, 5}, id);
+        menu().addSection(menu().OptionsMenu(), "Other");
+        AddRecordActions(menu(), TQORContext::Assignment, {6, 15, 7}, id);
         option("E&xport to Prognos...", [this] {
             OpenScreen({.screen = "SY05", .record = PrimaryID()});
         })->setEnabled(CanOpen("SY05") && !db1.Config(Key::PrognosServer).isEmpty());

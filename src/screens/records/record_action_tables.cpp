@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr TQORContext customer = TQORContext::Customer, division = TQORContext::Division;
+constexpr TQORContext itself = TQORContext::Link, customer = TQORContext::Customer, division = TQORContext::Division;
 
 constexpr RecordAction line{-1, "-", ""};
 
@@ -49,7 +49,7 @@ constexpr RecordAction customerActions[] = {
     {2, "Assignment Re&quirements", "VW82"},
     {3, "Be&nefits", "CM07"},
     {4, "Billing Pro&files", "VW23"},
-    {5, "&Billing Profile Summary", "CM08"},
+    {5, "&Billing Profile Summary", "CM08", "", "", itself, "&Billing Summary"},
     {6, "Car&eer Orders", "VW32"},
     {7, "Com&petitors", "VW20"},
     {8, "Contact &Master", "VW24"},
@@ -57,8 +57,8 @@ constexpr RecordAction customerActions[] = {
     {10, "", ""},
     {11, "C&redit Details", "VW26"},
     {12, "&Divisions", "VW27"},
-    {13, "RAVLS - Assignment Meri&t", "VW30"},
-    {14, "RAVLS - Employee &Satisfaction", "VW31"},
+    {13, "RAVLS - Assignment Meri&t", "VW30", "", "", itself, "RAVLS Assignment Meri&t"},
+    {14, "RAVLS - Employee &Satisfaction", "VW31", "", "", itself, "RAVLS Employee &Satisfaction"},
     {15, "Temp &Orders", "VW28"},
     {16, "&Worksite Supplement", "VW29"},
     line,
@@ -73,13 +73,13 @@ constexpr RecordAction divisionActions[] = {
     {1, "&Assignments", "VW48"},
     {2, "Assignment Re&quirements", "VW83"},
     {3, "Billing &Profiles", "VW23", "", "", customer},
-    {4, "Billing Profile &Summary", "CM08"},
+    {4, "Billing Profile &Summary", "CM08", "", "", itself, "Billing &Summary"},
     {5, "Ca&reer Master", "DV07"},
     {6, "Car&eer Orders", "VW49"},
-    {7, "Contacts &Master", "VW41"},
-    {8, "Contacts Sales &Call Reports", "VW42"},
-    {9, "RAVLS - Employee Satis&faction", "VW44"},
-    {10, "RAVLS - Assignment Meri&t", "VW43"},
+    {7, "Contacts &Master", "VW41", "", "", itself, "Contact &Master"},
+    {8, "Contacts Sales &Call Reports", "VW42", "", "", itself, "Contact Sales &Call Reports"},
+    {9, "RAVLS - Employee Satis&faction", "VW44", "", "", itself, "RAVLS Employee Satis&faction"},
+    {10, "RAVLS - Assignment Meri&t", "VW43", "", "", itself, "RAVLS Assignment Meri&t"},
     {11, "Special Projects/Peak Seasons", "VW40"},
     {12, "Target &DOTs", "VW46"},
     {13, "Target S&kills", "VW47"},
@@ -146,10 +146,10 @@ constexpr RecordAction careerOrderActions[] = {
 constexpr RecordAction assignmentActions[] = {
     {0, "Master", "OA02"},
     {1, "", ""},
-    {2, "RAVLS - Print &Assignment Merit", "DOSSIER", "frmPrepareMeritEvaluation"},
-    {3, "RAVLS - Enter Assignment &Merit", "VW60"},
-    {4, "RAVLS - Print Employee &Satisfaction", "DOSSIER", "frmPrepareEmployeeSatisfaction"},
-    {5, "RAVLS - Enter Employee Satis&faction", "VW61"},
+    {2, "RAVLS - Print &Assignment Merit", "DOSSIER", "frmPrepareMeritEvaluation", "", itself, "Print &Assignment Merit"},
+    {3, "RAVLS - Enter Assignment &Merit", "VW60", "", "", itself, "Enter Assignment &Merit"},
+    {4, "RAVLS - Print Employee &Satisfaction", "DOSSIER", "frmPrepareEmployeeSatisfaction", "", itself, "Print Employee &Satisfaction"},
+    {5, "RAVLS - Enter Employee Satis&faction", "VW61", "", "", itself, "Enter Employee Satis&faction"},
     {6, "Print &Payroll Processing Information", "DOSSIER", "frmOAProcessID"},
     {15, "&Travel Directions", "ROUTEMAP"},
     line,

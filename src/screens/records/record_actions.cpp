@@ -89,11 +89,11 @@ static bool offered(const RecordAction& action) {
 
 // One way to fill a menu, whatever it hangs on: `add` makes an item and connects it.
 template <class Add, class AddLine>
-static void addAction(TQORContext kind, const RecordAction& action, const CurrentKey& key, const std::function<void()>& after, Add add,
-                      AddLine addLine) {
+static void addAction(TQORContext kind, const RecordAction& action, const char* caption, const CurrentKey& key,
+                      const std::function<void()>& after, Add add, AddLine addLine) {
     if (!offered(action)) return;
     if (action.tag < 0) return addLine();
-    QAction* item = add(QString::fromLatin1(action.caption), [kind, &action, key, after] {
+    QAction* item = add(QString::fromLatin1(caption), [kind, &action, key, after] {
         const QString record = key();
         if (record.isEmpty()) return;
         if (run(kind, action, record) && after) after();
@@ -112,7 +112,7 @@ void AddRecordActions(QMenu& menu, TQORContext kind, std::span<const RecordActio
                       const std::function<void()>& after) {
     for (const RecordAction& action : actions)
         addAction(
-            kind, action, key, after,
+            kind, action, action.caption, key, after,
             [&menu](const QString& caption, std::function<void()> onClick) {
                 return menu.addAction(caption, &menu, handler(std::move(onClick)));
             },
@@ -128,7 +128,7 @@ static void addToOptions(TQORSmoothMenu& sideMenu, TQORContext kind, const Recor
                          const std::function<void()>& after) {
     QAction* options = optionsOf(sideMenu);
     addAction(
-        kind, action, key, after,
+        kind, action, *action.ownCaption ? action.ownCaption : action.caption, key, after,
         [&](const QString& caption, std::function<void()> onClick) { return sideMenu.addSubItem(options, caption, std::move(onClick)); },
         [&] { sideMenu.addSection(options, {}); });
 }

@@ -18,6 +18,7 @@ struct RecordAction {
     const char* detail = "";
     const char* shortcut = "";
     TQORContext of = TQORContext::Link; // about the order's customer, not the order itself
+    const char* ownCaption = "";        // another word for it in the record's own Options
 };
 
 std::span<const RecordAction> ActionsFor(TQORContext kind);
