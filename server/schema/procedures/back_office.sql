@@ -136,7 +136,7 @@ BEGIN
     FROM PRHist CHK
          INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey AND EARN.EarningsType <> 'EX'
          INNER JOIN (SELECT Code AS DeductionKey, 'E' AS Responsible, Code AS Place, Withholding AS Percentage FROM CodePRState WHERE Withholding > 0
-                     UNION ALL SELECT DISTINCT 'SUI', 'M', StateCode, 3.0 FROM PR_TAX_STATE UNION ALL SELECT DISTINCT 'FUTA', 'M', StateCode, 0.6 FROM PR_TAX_STATE) TAX ON TAX.Place = EARN.StateWith
+                     UNION ALL SELECT 'SUI', 'M', Code, 3.0 FROM CodePRState UNION ALL SELECT 'FUTA', 'M', Code, 0.6 FROM CodePRState) TAX ON TAX.Place = EARN.StateWith
     WHERE CHK.BatchKey = @Run
     GROUP BY CHK.PRHistoryKey, TAX.DeductionKey, TAX.Responsible, TAX.Percentage, EARN.StateWith
     UNION ALL
