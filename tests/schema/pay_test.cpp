@@ -48,6 +48,19 @@ const Case cases[] = {
      "8/8; unpaid; unbilled"},
     {"UnknownToTheService", "UPDATE QORSysConfig SET ValueString = 'ADP' WHERE ConfigKey = 'Accounting\\PayrollType'", hours, "",
      "The payroll service does not know Ann Smith", "8/8; unpaid; unbilled"},
+    {"DeductionAtTheService",
+     "UPDATE QORSysConfig SET ValueString = 'ADP' WHERE ConfigKey = 'Accounting\\PayrollType' UPDATE EmployeePRMaster SET ADPIsActive = 1, "
+     "ADPCompanyCode = 'CAL'",
+     hours + "INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount) VALUES (@Batch, 'E0000001', "
+             "'ADVANCE', '3', 50)",
+     "", "Ann Smith has a deduction (ADVANCE), which the payroll service is not told", "1/9; unpaid; 900.00"},
+    {"TaxStateGone", "UPDATE OrderAssignment SET EmployeeTaxState = 'MI'", hours, "DELETE FROM CodePRState WHERE Code = 'MI'",
+     "\"MI\" is still used by 1 assignment.", "9/9; 10001: 600.00 - 25.50 IL = 493.60; 900.00"},
+    {"PaymentTermsGone", "UPDATE CustomerBillingProfile SET CreditTerms = 'NET30'", hours,
+     "DELETE FROM CodeRMPaymentTerms WHERE Code = 'NET30'", "\"NET30\" is still used by 1 billing profile.",
+     "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
+    {"CompensationRateGone", "INSERT INTO WCRate (WCPolicyKey, WCCode) VALUES ('IL', '1') UPDATE OrderMaster SET WCCode = '1'", hours,
+     "DELETE FROM WCRate WHERE WCCode = '1'", "\"IL*1\" is still used by 1 order.", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
     {"WeekAhead", "", typed("'REG', 40, 15, 0, 40, 22.5, 0", "2072-12-25"), "",
      "The week ending 12/25/2072 lies ahead of the batch, which is invoiced on 12/28/2026",
      "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
@@ -133,6 +146,7 @@ TEST_P(Pay, IsToldRefusedOrRightToTheCent) {
         SELECT PayrollStatus + '/' + BillingStatus
                + ISNULL((SELECT '; ' + STRING_AGG(ISNULL(CONVERT(varchar(15), CONVERT(bigint, CheckNumber)), '-') + ': ' + CONVERT(varchar(12), Gross) + ' - ' + CONVERT(varchar(12), TaxState) + ' IL = ' + CONVERT(varchar(12), CheckAmount), ', ')
                                          WITHIN GROUP (ORDER BY PRHistoryKey) FROM PRHist WHERE VoidDateTime IS NULL), '; unpaid')
+               + CASE WHEN EXISTS (SELECT * FROM PRHist CHK WHERE Gross > 0 AND NOT EXISTS (SELECT * FROM PRHistDed DED WHERE DED.PRHistoryKey = CHK.PRHistoryKey AND DeductionKey = 'FUTA')) THEN '; uninsured' ELSE '' END
                + ISNULL((SELECT '; ' + STRING_AGG(CONVERT(varchar(12), Amount), ', ') WITHIN GROUP (ORDER BY DocumentKey) FROM AR_DOCUMENT), '; unbilled')
                + ISNULL((SELECT '; ' + CONVERT(varchar(12), SUM(VendorAmount)) + ' to vendors' FROM AIM_TimecardLine HAVING SUM(VendorAmount) <> 0), '')
         FROM AIM_Batch WHERE BatchKey = (SELECT MAX(BatchKey) FROM AIM_Batch))"),

@@ -548,7 +548,6 @@ TEST_F(Procedures, MailOnlyTheInvoicesOfThisPrint) {
     EXPECT_EQ(mails[0][std::ranges::find(client.columns, "DocumentKey") - client.columns.begin()], "IVC0000002");
 }
 
-// Money hangs on them: who pays no tax without its state is told so before it goes, not when he is paid.
 TEST_F(Procedures, CopyAFileToOneEntryOnly) {
     client.rows("INSERT INTO History (History_ID, AttachType) VALUES ('H0000001', 'a.txt'), ('H0000002', ''), ('H0000003', 'c.txt') "
                 "EXEC CopyHistoryAttachment 'H0000002', 'H0000001'");
@@ -566,18 +565,13 @@ TEST_F(Procedures, KnowEachContactOfAnOrderByHisOwnAddress) {
 
 TEST_F(Procedures, KeepWhatRecordsName) {
     client.rows("INSERT INTO BankMaster (Bank_RTN, Bank_Name) VALUES ('071000013', 'First') "
-                "INSERT INTO WCRate (WCPolicyKey, WCCode) VALUES ('IL', '1'), ('IL', '2') UPDATE OrderMaster SET WCCode = '1' "
-                "INSERT INTO CodeRMPaymentTerms (Code) VALUES ('Later') "
-                "UPDATE CustomerBillingProfile SET CreditTerms = 'Later', BankRTN = '071000013', GeoLocationKey = 60622 "
-                "INSERT INTO EmployeePRState (Employee_ID, StateCode) VALUES ('E0000001', 'IL') "
+                "INSERT INTO WCRate (WCPolicyKey, WCCode) VALUES ('IL', '2') "
+                "UPDATE CustomerBillingProfile SET BankRTN = '071000013', GeoLocationKey = 60622 "
                 "INSERT INTO QORCustomFieldDefinitions (ComponentID, A_QORLookupTable) VALUES ('EM01000010', 'IO_Weight') "
                 "INSERT INTO IO_Weight (Code) VALUES ('OWN') INSERT INTO QORCustomFieldValues VALUES ('EM01000010', 'E0000001', 'OWN') "
                 "UPDATE DivisionMaster SET Pipeline_Stage = 'PRO'");
-    for (const auto& [row, users] : {std::pair{"CodePRState WHERE Code = 'IL'", "1 employee"},
-                                     {"CodeRMPaymentTerms WHERE Code = 'Later'", "1 billing profile"},
-                                     {"BankMaster", "1 billing profile"},
+    for (const auto& [row, users] : {std::pair{"BankMaster", "1 billing profile"},
                                      {"IO_Weight WHERE Code = 'OWN'", "1 custom field"},
-                                     {"WCRate WHERE WCCode = '1'", "1 order"},
                                      {"CodeGeoLocation WHERE GeoLocationKey = 60622", "1 billing profile"},
                                      {"CodePayBill WHERE Code = 'VAC'", "1 system key"}}) {
         try {

@@ -142,10 +142,11 @@ BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
     IF dbo.MaySee('TC01') = 0 THROW 50000, 'You are not allowed to see time slips.', 1
-    DECLARE @Status varchar(3), @LastDay int, @Holiday varchar(6)
+    DECLARE @Status varchar(3), @LastDay int, @Holiday varchar(6), @IsHandedOver bit = 0
     SET @LastDay = 1
     SELECT @LastDay = CONVERT(int, ValueString) FROM QORSysConfig WHERE ConfigKey = 'TimecardManager\DayWeekending'
     SELECT @Holiday = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\HolidayCode'
+    SELECT @IsHandedOver = 1 FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP'
     BEGIN TRANSACTION
     SELECT @Status = PayrollStatus FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey -- no slip changes until the status is set
     IF @IsApproved = 1 AND NOT EXISTS (SELECT * FROM SlipFault WHERE BatchKey = @BatchKey)
@@ -219,11 +220,12 @@ BEGIN
     GROUP BY SLIP.BatchKey, SLIP.TimecardKey
     HAVING SUM(LINE.PayAmount + LINE.VendorAmount) < 0 OR SUM(LINE.BillAmount) < 0
     UNION ALL
-    SELECT ASKED.BatchKey, NULL, 'W', RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' has a deduction (' + RTRIM(ASKED.DeductionKey) + '), but no pay in this batch'
+    SELECT ASKED.BatchKey, NULL, 'W', RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' has a deduction (' + RTRIM(ASKED.DeductionKey) + '), '
+           + CASE @IsHandedOver WHEN 1 THEN 'which the payroll service is not told' ELSE 'but no pay in this batch' END
     FROM AIM_Deduction ASKED INNER JOIN EmployeeMaster EM ON EM.Employee_ID = ASKED.EmployeeKey
     WHERE ASKED.BatchKey = @BatchKey
-      AND NOT EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
-                      WHERE SLIP.BatchKey = @BatchKey AND SLIP.EmployeeKey = ASKED.EmployeeKey AND LINE.PayAmount > 0)
+      AND (@IsHandedOver = 1 OR NOT EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+                                            WHERE SLIP.BatchKey = @BatchKey AND SLIP.EmployeeKey = ASKED.EmployeeKey AND LINE.PayAmount > 0))
     UNION ALL
     SELECT @BatchKey, NULL, 'W', RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' has a deduction (' + RTRIM(ASKED.DeductionKey) + ') from before'
     FROM AIM_Deduction ASKED INNER JOIN EmployeeMaster EM ON EM.Employee_ID = ASKED.EmployeeKey
