@@ -173,10 +173,11 @@ TeDesk2::TeDesk2(TDeskTop& session)
         bool mayEnd = false;
         if (const QWidget* dialog = QApplication::activeModalWidget()) // what the user is at comes first
             afterwards(this, [title = dialog->windowTitle()] { inform("Please close \"" + title + "\" before you log out."); });
-        else
-            runHandler([&] { mayEnd = nothingIsLost(); });
-        if (!mayEnd) desktop.cancel();
-        desktop.release();
+        else {
+            const std::unique_ptr<QObject> end(EndOrderly(*this, std::chrono::minutes(1))); // the desktop waits little longer
+            runHandler([&] { mayEnd = closeOpenScreens(); });
+        }
+        mayEnd ? desktop.release() : desktop.cancel(); // both at once let him go
     });
     sessionStarted();
     giveSpokenNames(*this);
@@ -375,20 +376,16 @@ void TeDesk2::giveUpOpenScreens() {
     }
 }
 
-bool TeDesk2::nothingIsLost() {
-    if (closeOpenScreens()) return true;
-    if (!confirm("Some Calvane windows may still be open.\r\n\r\n"
-                 "Do you want to exit Calvane now?\r\n"))
-        return false;
-    giveUpOpenScreens();
-    return true;
-}
-
 bool TeDesk2::CloseSession() {
     if (closed_) return true;
     if (buildingTabs_) return false;
     synchronizeCalendar(Local::SynchAtExit);
-    if (!nothingIsLost()) return false;
+    if (!closeOpenScreens()) {
+        if (!confirm("Some Calvane windows may still be open.\r\n\r\n"
+                     "Do you want to exit Calvane now?\r\n"))
+            return false;
+        giveUpOpenScreens();
+    }
     closed_ = true;
     EndSession();
     return true;

@@ -41,7 +41,6 @@ private:
     void newLogin();
     void afterLogin(); // what the office and the workstation want done then
     void fillOpenScreens();
-    bool nothingIsLost(); // each screen has been asked
     bool closeOpenScreens();
     void giveUpOpenScreens();
 

@@ -74,10 +74,10 @@ private:
 
 } // namespace
 
-void EndOrderly(QWidget& mainWindow, std::chrono::milliseconds patience) {
+QObject* EndOrderly(QWidget& mainWindow, std::chrono::milliseconds patience) {
     static QPointer<OrderlyEnd> running;
-    if (running) return;
+    if (running) return running;
     for (QWidget* window : QApplication::topLevelWidgets())
         if (window->objectName() == "LongWork") window->close(); // it stops at its next step
-    running = new OrderlyEnd(mainWindow, patience);
+    return running = new OrderlyEnd(mainWindow, patience);
 }

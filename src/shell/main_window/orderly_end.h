@@ -2,9 +2,10 @@
 
 #include <chrono>
 
+class QObject;
 class QWidget;
 
 // Ends the program when it can't stay: closes the windows that are in the way, the front one first, and then the main
 // window, each with its question about unsaved changes. A question that nobody answers takes its usual answer after a
-// while, and what was typed is saved. Whoever is there may still refuse.
-void EndOrderly(QWidget& mainWindow, std::chrono::milliseconds patience = std::chrono::seconds(20));
+// while, and what was typed is saved. Whoever is there may still refuse. Delete what is returned to go no further.
+QObject* EndOrderly(QWidget& mainWindow, std::chrono::milliseconds patience = std::chrono::seconds(20));
