@@ -162,8 +162,9 @@ private:
             return true;
         }
         QWidget* window = front();
-        if (!window || !window->windowHandle() || window->windowHandle() == &to) return false;
-        if (QApplication::activeWindow() != window) QApplication::setActiveWindow(window); // its shortcuts count
+        if (!window || !window->windowHandle()) return false;
+        if (QApplication::activeWindow() != window) QApplication::setActiveWindow(window); // its shortcuts and its focus count
+        if (window->windowHandle() == &to) return false;
         QCoreApplication::sendEvent(window->windowHandle(), &key);
         return true;
     }

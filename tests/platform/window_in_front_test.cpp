@@ -72,6 +72,9 @@ TEST(WindowInFront, gets_what_is_typed) {
     EXPECT_EQ(windowInFront(), &record);
     keys.Type(list, "e");
     EXPECT_EQ(record.field.text(), "anne");
+    QApplication::setActiveWindow(nullptr); // the desktop hasn't said yet whose keys these are
+    keys.Type(record, "tte");
+    EXPECT_TRUE(record.field.hasFocus()) << "a file dialog wouldn't take the path that was typed";
 }
 
 // Its caller hasn't got the result yet, so the field that the rest is meant for doesn't have the focus.
