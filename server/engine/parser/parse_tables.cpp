@@ -74,9 +74,13 @@ void Parser::foreignKey(Constraint& result, const std::string& column) {
     result.target = name();
     if (isSymbol("(")) result.targetColumns = columnList();
     while (is("ON") && (is("DELETE", 1) || is("UPDATE", 1))) {
-        std::string& action = is("DELETE", 1) ? result.onDelete : result.onUpdate;
+        const bool deletes = is("DELETE", 1);
         m_at += 2;
-        action = referentialAction();
+        const std::string action = referentialAction();
+        if (deletes)
+            result.onDelete = action;
+        else if (!action.empty())
+            throw failure(50000, "ON UPDATE " + action + " is not supported by the embedded server.");
     }
 }
 
@@ -129,6 +133,14 @@ void Parser::mask(ColumnDefinition& column) {
     expectSymbol(")");
 }
 
+// Of IDENTITY(seed, 1).
+std::int64_t Parser::seed() {
+    const std::int64_t first = constantInteger();
+    expectSymbol(",");
+    if (constantInteger() != 1) throw failure(50000, "An IDENTITY goes up by 1 only.");
+    return first;
+}
+
 void Parser::columnDefinition(Step& step) {
     ColumnDefinition& column = step.definitions.emplace_back();
     column.name = identifier();
@@ -158,9 +170,7 @@ void Parser::columnDefinition(Step& step) {
             column.identity = true;
             column.nullable = false;
             if (acceptSymbol("(")) {
-                column.seed = constantInteger();
-                expectSymbol(",");
-                column.increment = constantInteger();
+                column.seed = seed();
                 expectSymbol(")");
             }
             if (accept("NOT")) {

@@ -87,13 +87,12 @@ void Runner::selectInto(Step& step, Frame& frame) {
             }
         }
         for (const Item& item : step.query->items)
-            if (item.increment)
+            if (item.identity)
                 for (ColumnDefinition& definition : query->table->definitions)
                     if (equalsNoCase(definition.name, item.alias)) {
                         definition.identity = true;
                         definition.nullable = false;
                         definition.seed = item.seed;
-                        definition.increment = item.increment;
                     }
         query->rows = query->sql;
         return query;
@@ -110,8 +109,6 @@ void Runner::selectInto(Step& step, Frame& frame) {
         query->target = made;
     }
     m_session.beforeChange();
-    if (made->identity >= 0) // whose name the translated query didn't know yet
-        m_session.identities[{}] = made->columns[made->identity].seed - made->columns[made->identity].increment;
     Running running(m_session, query, frame);
     while (running.step("INSERT")) {
     }

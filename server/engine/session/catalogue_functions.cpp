@@ -158,19 +158,6 @@ void currentIdentity(sqlite3_context* context, int, sqlite3_value** values) {
     sqlite3_result_int64(context, found.bind(1, table->name).step() ? found.integer(0) : table->columns[table->identity].seed);
 }
 
-// SQLite's own numbers go up by 1, and are kept when the statement ends.
-void nextIdentity(sqlite3_context* context, int, sqlite3_value** values) {
-    ServerSession& session = sessionOf(context);
-    const std::string table(textOf(values[0]));
-    const auto [last, isFirst] = session.identities.try_emplace(table);
-    if (isFirst) {
-        const std::size_t point = table.find('.');
-        Statement found(session.db, "SELECT seq FROM " + table.substr(0, point) + ".sqlite_sequence WHERE name = ?");
-        if (found.bind(1, unquote(table.substr(point + 1))).step()) last->second = found.integer(0);
-    }
-    sqlite3_result_int64(context, last->second += sqlite3_value_int64(values[1]));
-}
-
 void memberOfServerRole(sqlite3_context* context, int count, sqlite3_value** values) {
     ServerSession& session = sessionOf(context);
     const std::string role = lower(textOf(values[0]));
@@ -336,7 +323,6 @@ void registerCatalogueFunctions(ServerSession& session) {
         {"columnproperty", 3, strict<columnProperty>, false},
         {"objectproperty", 2, strict<objectProperty>, false},
         {"ident_current", 1, strict<currentIdentity>, false},
-        {"next_identity", 2, strict<nextIdentity>, false},
         {"is_srvrolemember", 1, strict<memberOfServerRole>, false},
         {"is_srvrolemember", 2, strict<memberOfServerRole>, false},
         {"is_member", 1, strict<memberOfRole>, false},

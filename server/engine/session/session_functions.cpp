@@ -65,11 +65,6 @@ void currentValue(sqlite3_context* context, int, sqlite3_value** values) {
     give(context, sessionOf(context).frames.back()->variables.at(sqlite3_value_int(values[0])));
 }
 
-void assignVariable(sqlite3_context* context, int, sqlite3_value** values) {
-    sessionOf(context).frames.back()->variables.at(sqlite3_value_int(values[0])) = valueOf(values[2]);
-    sqlite3_result_value(context, values[1]);
-}
-
 // A key that waits until all rows of its statement have left theirs. Its place is held by bytes that no row has.
 constexpr std::string_view aside = "key aside ";
 
@@ -86,15 +81,6 @@ void isAside(sqlite3_context* context, int, sqlite3_value** values) {
 
 void fromAside(sqlite3_context* context, int, sqlite3_value** values) {
     give(context, sessionOf(context).keysAside.at(std::stoul(std::string(textOf(values[0]).substr(aside.size())))));
-}
-
-// WHERE CURRENT OF: the row of the table on which the cursor stands.
-void currentRow(sqlite3_context* context, int, sqlite3_value** values) {
-    const Cursor* const cursor = sessionOf(context).cursor(std::string(textOf(values[0])));
-    if (!cursor) throw failure(16916, "A cursor with the name '" + std::string(textOf(values[0])) + "' does not exist.");
-    if (!cursor->isOnRow()) throw failure(16931, "There are no rows in the current fetch buffer.");
-    if (!cursor->base || !equalsNoCase(cursor->base->name, textOf(values[1]))) throw failure(16929, "The cursor is READ ONLY.");
-    cursor->rows->give(context, static_cast<std::size_t>(cursor->at), cursor->columns.size());
 }
 
 void cursorStatus(sqlite3_context* context, int, sqlite3_value** values) {
@@ -270,12 +256,10 @@ void registerSessionFunctions(ServerSession& session) {
         {"try_convert", 4, strict<tryConvert>},
         {"next_version", 0, lenient<nextVersion>, false},
         {"current_value", 1, lenient<currentValue>, false},
-        {"assign_variable", 3, lenient<assignVariable>, false},
         {"put_aside", 1, lenient<putAside>, false},
         {"is_aside", 1, lenient<isAside>, false},
         {"from_aside", 1, lenient<fromAside>, false},
         {"is_updated", 1, lenient<isUpdated>, false},
-        {"current_row", 2, strict<currentRow>, false},
         {"cursor_status", 2, strict<cursorStatus>, false},
         {"error_number", 0, lenient<caught<&Message::number>>, false},
         {"error_severity", 0, lenient<caught<&Message::severity>>, false},
