@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -113,4 +114,78 @@ TEST(Lists, TickABoxWithAOne) {
         EXPECT_EQ(wrong, std::set<std::string>()) << list;
     }
     EXPECT_GT(filled, 30);
+}
+
+// A column says the same of a record wherever it stands, and what the record says. Lists are found in the catalogue.
+TEST(Lists, TellTheSameOfARecord) {
+    const char* const records[] = {
+        R"(SELECT EM.Employee_ID AS [Employee ID], RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS [Employee Name], Phone, MobilePhone AS Cell, Branch_ID AS Branch,
+                  UserOwner AS Owner, InternetSMTPEmail AS [Email Address], HotDate AS [Hot Date], Specialty,
+                  (SELECT MAX('Yes') FROM AssignmentToday OA WHERE OA.Employee_ID = EM.Employee_ID AND IsOpen = 1 AND IsBookedSoft = 0) AS [On Assignment],
+                  (SELECT MAX('Yes') FROM AssignmentToday OA WHERE OA.Employee_ID = EM.Employee_ID AND IsOpen = 1 AND IsBookedSoft = 1) AS [Soft Booked]
+           FROM EmployeeMaster EM)",
+        R"(SELECT Assignment_ID AS [Assignment ID], OA.Start_DateTime AS Start, OA.End_Estimate_Date AS [Estimated End], OA.End_Actual_Date AS [End], OA.RateRGPay AS [Pay Rate],
+                  OA.RateRGBill AS [Bill Rate], IsBookedSoft AS [Soft Booked], OwnerUser AS Owner, Position_Title AS Position, Branch_ID AS Branch
+           FROM OrderAssignment OA INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID)",
+        R"(SELECT Order_ID AS [Order ID], Start_DateTime AS Start, Position_Title AS Position, Quantity_Needed AS Needed, Branch_ID AS Branch, User_Owner AS Owner FROM OrderMaster)",
+        R"(SELECT Division_ID AS [Division ID], Division_Name AS [Division Name], Phone, Branch_ID AS Branch FROM DivisionMaster)",
+        R"(SELECT Contact_ID AS [Contact ID], Phone, Phone_Extension AS Extension, MobilePhone AS Cell, InternetSMTPEmail AS [Email Address], UserOwner AS Owner FROM ContactMaster)",
+        R"(SELECT History_ID AS [History ID], Actual_DateTime AS [Date], Actual_User AS [User] FROM History)",
+        R"(SELECT PRHistoryKey AS [History Key], Gross, Gross - CheckAmount - Deductions AS Taxes, Deductions, CheckAmount AS [Net Amount] FROM PRHist)"};
+    // What a row is about: the first of them that it has.
+    const char* const keys[] = {"History ID", "History Key", "Planner ID",  "Merit ID",    "Satisfaction ID", "Assignment ID",
+                                "Order ID",   "Contact ID",  "Division ID", "Employee ID", "Customer ID"};
+    const std::set<std::string> aboutTwo{"GRID_EMPRESUMESTATUS",
+                                         "GRID_RESUMESTATUS",
+                                         "GRID_SANCTRA",
+                                         "GRID_vwEmployeeZentraMATCH",
+                                         "GRID_vwOrderApplied",
+                                         "GRID_vwEmpBackgroundCheckRequests",
+                                         "ONBOARDING_GRID_SHOW_EMPLOYEES_ON_REQUEST"};
+    const std::set<std::string> ofSomethingElse{"Assignment ID: Email Address",
+                                                "Assignment ID: Employee Name",
+                                                "Assignment ID: Reason",
+                                                "Employee ID: Available",
+                                                "Employee ID: Call Detail",
+                                                "Employee ID: Call Result",
+                                                "Employee ID: Response",
+                                                "Employee ID: Classification",
+                                                "Employee ID: Missing Requirements",
+                                                "Order ID: Type",
+                                                "Order ID: Job Description"};
+    const TestDatabase database(TestDatabase::Content::Demo);
+    Client client(database.file());
+    std::map<std::string, std::map<std::string, std::string>> told; // record and column: values, and who says so
+    const auto read = [&](const Rows& rows, const std::string& list) {
+        const auto place = [&](const char* key) { return std::ranges::find(client.columns, key) - client.columns.begin(); };
+        const auto key = std::ranges::find_if(keys, [&](const char* one) { return place(one) < std::ssize(client.columns); });
+        if (key == std::end(keys)) return;
+        for (const auto& row : rows)
+            for (std::size_t i = 0; i < row.size(); ++i) {
+                std::string value = row[i].substr(0, row[i].find_last_not_of(' ') + 1);
+                if (value == "Yes") value = "1"; // marks
+                if (value == "0" || value == "NULL") value.clear();
+                told[*key + (": " + client.columns[i]) + " of " + row[place(*key)]].try_emplace(value, list);
+            }
+    };
+    for (const char* record : records) read(client.rows(record), "the record");
+    for (const auto& list : client.rows("SELECT O.name FROM SYSOBJECTS O INNER JOIN SYSCOLUMNS C ON C.id = O.id AND C.colid = 1 "
+                                        "WHERE O.type = 'P' AND C.name = '@SortOrder'")) {
+        if (aboutTwo.contains(list[0])) continue;
+        const Rows keys = keysOf(client, list[0]);
+        for (int record = 1; record <= (keys.empty() ? 1 : 30); ++record) {
+            std::string arguments;
+            for (const auto& key : keys)
+                arguments +=
+                    (arguments.empty() ? "" : ", ") + key[0] + " = '" + (record < 10 ? "0000000" : "000000") + std::to_string(record) + "'";
+            read(listed(client, list[0], arguments), list[0]);
+        }
+    }
+    std::set<std::string> known = ofSomethingElse; // one record tells enough
+    for (const auto& [what, values] : told) {
+        if (values.size() < 2 || !known.insert(what.substr(0, what.find(" of "))).second) continue;
+        std::string all;
+        for (const auto& [value, list] : values) all += "\n    '" + value + "' in " + list;
+        ADD_FAILURE() << what << all;
+    }
 }
