@@ -1,4 +1,5 @@
 #include "agenda/screens.h"
+#include "controls/fields/combo.h"
 #include "controls/planner/planner_pages.h"
 #include "controls/widgets/hover_label.h"
 #include "core/dates.h"
@@ -59,7 +60,7 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     add("Short", sunday.startOfDay().addSecs(9 * 3600), 20, "demo", true);
     add("Long", sunday.startOfDay().addSecs(13 * 3600), 90);
     add("April", QDate(2026, 4, 1).startOfDay(), 30);
-    add("Of another", sunday.startOfDay().addSecs(10 * 3600), 30, "jsmith");
+    add("Of another", sunday.startOfDay().addSecs(10 * 3600), 30, "BOB", true);
     add("Task", sunday.startOfDay().addSecs(10 * 3600), 0);
 
     TBForm& calendar = open();
@@ -69,6 +70,7 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     go(calendar, sunday);
     EXPECT_EQ(shown(pages(calendar).day()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long"}));
     EXPECT_NE(pages(calendar).day().items()[0].color, pages(calendar).day().items()[1].color) << "one has an alarm";
+    const QColor withoutAlarm = pages(calendar).day().items()[1].color;
     EXPECT_EQ(text(calendar, "lblAppointment"), "2 appointments");
     EXPECT_EQ(text(calendar, "lblPlannerTask"), "One suggested task");
     shoot(calendar, "calendar_day");
@@ -83,6 +85,10 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     EXPECT_EQ(db1.Query("EXECUTE PLANNER_COUNTCALENDAR_RANGE '03/29/2026', '04/01/2026', 'demo'").texts(),
               QStringList({"03/29/2026", "04/01/2026"}))
         << "the last day is marked, too";
+    go(calendar, sunday);
+    calendar.findChild<TQORCombo*>("pdcbUser")->SetEditText("BOB");
+    ASSERT_EQ(shown(pages(calendar).day()), QStringList("Sun 10:00-10:30 Of another"));
+    EXPECT_EQ(pages(calendar).day().items()[0].color, withoutAlarm) << "nobody hears the alarms of others";
 }
 
 TEST_F(Calendar, GoesOnToTheNextDayAtMidnight) {

@@ -125,6 +125,7 @@ TEST_F(Matches, HoldExactlyTheRightPeople) {
     };
     for (const auto& test : cases) {
         ask(test.quick, test.advanced);
+        db1.Execute("UPDATE EmployeeMaster SET HoursAvailable = NULL"); // each match works them out anew
         EXPECT_EQ(built(), test.found) << test.quick.back().column << ' ' << (test.advanced.empty() ? "" : test.advanced.front().value);
     }
 }

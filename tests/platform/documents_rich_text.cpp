@@ -159,6 +159,21 @@ TEST(RichText, KeepsLinesAndRowsAsTheyWereDrawn) {
     }
 }
 
+TEST(RichText, KeepsTheLooksOfLetters) {
+    QTextDocument document;
+    loadRichText(document, R"({\rtf1 m{\super up} H{\sub down} {\b bold} {\i slanted} {\ul under} {\strike through}})");
+    for (int pass = 0; pass < 2; ++pass) { // and again after storing it ourselves
+        EXPECT_EQ(looksOf(document, "up").verticalAlignment(), QTextCharFormat::AlignSuperScript);
+        EXPECT_EQ(looksOf(document, "down").verticalAlignment(), QTextCharFormat::AlignSubScript);
+        EXPECT_EQ(looksOf(document, "bold").fontWeight(), QFont::Bold);
+        EXPECT_TRUE(looksOf(document, "slanted").fontItalic());
+        EXPECT_TRUE(looksOf(document, "under").fontUnderline());
+        EXPECT_TRUE(looksOf(document, "through").fontStrikeOut());
+        const QByteArray stored = toRtf(document);
+        loadRichText(document, stored);
+    }
+}
+
 TEST(RichText, MergesValuesIntoFields) {
     const QByteArray letter =
         R"({\rtf1\uc0{\fonttbl{\f0\fcharset128 X;}}\f0{\*\bkmkstart x}{\field{\*\fldinst { REF EmployeeFirstName \\* MERGEFORMAT}}{\fldrslt {\b\fs28 old}}}, )"

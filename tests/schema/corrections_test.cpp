@@ -125,6 +125,10 @@ TEST_F(Corrections, ComeOutToTheCent) {
               (Rows{{"720.00", "582.28", "void"}, {"525.00", "381.35", ""}, {"520.00", "427.48", ""}, {"720.00", "557.28", ""}}));
     EXPECT_EQ(checks("E0000002"),
               (Rows{{"800.00", "644.20", ""}, {"800.00", "644.20", ""}, {"160.00", "139.84", ""}, {"800.00", "644.20", "void"}}));
+    EXPECT_EQ(client.rows("SELECT CONVERT(varchar(12), HTDEarnings), CONVERT(int, HTDHours) FROM DYNCLONE_SUMMARY_EMPLOYEE WHERE "
+                          "EmployeeKey = 'E0000002'"),
+              (Rows{{"1760.00", "88"}}))
+        << "nobody has earned a void check";
     EXPECT_EQ(client.rows("SELECT Branch, CONVERT(varchar(12), NET.Amount) FROM PRHistNet NET, PRHist CHK WHERE CHK.PRHistoryKey = "
                           "NET.PRHistoryKey AND EmployeeKey = 'E0000001' ORDER BY CHK.PRHistoryKey, Branch"),
               (Rows{{"CHI", "582.28"}, {"CHI", "381.35"}, {"CHI", "-189.08"}, {"SCH", "616.56"}, {"CHI", "557.28"}}))

@@ -94,6 +94,14 @@ const Case cases[] = {
      "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', 40, '2026-12-27') EXEC "
      "IMPORT_IIF_BATCHES NULL",
      "", "", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 918.00"},
+    {"HealthCareFeeTakenBack", "UPDATE OrderAssignment SET ACAFee_Amount = 2, ACAFee_IsPercentOrAmount = 'P'",
+     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', -8, '2026-12-27') EXEC "
+     "IMPORT_IIF_BATCHES NULL",
+     "", "The slip is below zero: -120.00 to pay, -183.60 to bill", "9/9; unpaid; -183.60"},
+    {"TrainingDayBilledByItsFile", "",
+     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding, PayRateOverride, BillRateOverride) VALUES ('A0000001', 'TRN', "
+     "8, '2026-12-27', 15, 20) EXEC IMPORT_IIF_BATCHES NULL",
+     "", "", "9/9; 10001: 120.00 - 5.94 IL = 104.88; 160.00"},
     {"TrainingDayOfAFile",
      "INSERT INTO OrderAssignmentPayCodes (Assignment_ID, Order_ID, PayCode, RatePay, RateBill) VALUES ('A0000001', 'O0000001', 'TRN', 15, "
      "22.5)",
@@ -151,6 +159,18 @@ TEST_P(Pay, IsToldRefusedOrRightToTheCent) {
                + ISNULL((SELECT '; ' + CONVERT(varchar(12), SUM(VendorAmount)) + ' to vendors' FROM AIM_TimecardLine HAVING SUM(VendorAmount) <> 0), '')
         FROM AIM_Batch WHERE BatchKey = (SELECT MAX(BatchKey) FROM AIM_Batch))"),
               now.came);
+}
+
+TEST(Checks, AreSharedByBranchesToTheCent) {
+    const TestDatabase seed;
+    Client client(seed.file(), "");
+    client.rows(
+        "INSERT INTO PRHist (EmployeeKey) VALUES ('E0000001') "
+        "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, Amount, BranchKey) VALUES (1, 1, 10, 'CHI'), (1, 2, 10, 'MKE'), (1, 3, 10, 'SCH') "
+        "INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount) VALUES (1, 1, 'ADVANCE', 'E', 10) "
+        "EXEC PR_TOTAL_CHECKS 1");
+    EXPECT_EQ(client.rows("SELECT Branch, CONVERT(varchar(12), Amount) FROM PRHistNet ORDER BY Branch"),
+              (std::vector<std::vector<std::string>>{{"CHI", "6.66"}, {"MKE", "6.67"}, {"SCH", "6.67"}}));
 }
 
 // 1 is not due yet, 2 since yesterday, 4 for 30 days, 8 for 31 and so on: the sum of a column names its documents.

@@ -416,6 +416,7 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
         INSERT INTO EmployeeAvailability (Employee_ID, Wage_Required, Transportation, Student)
         VALUES ('E0000001', 12, 'C', 1), ('E0000002', 15, '', 0)
         INSERT INTO BC_Batch (Batch_ID, Employee_ID) VALUES (7, 'E0000002')
+        INSERT INTO EmployeePRState (Employee_ID, StateCode, Dependents) VALUES ('E0000001', 'IL', 2), ('E0000002', 'IL', 9), ('E0000002', 'WI', 1)
         INSERT INTO ResumeStatus (EmployeeKey, OrderKey, Status) VALUES ('E0000001', 'O0000001', 'SENT'), ('E0000002', 'O0000001', 'SEEN')
         INSERT INTO History (History_ID, Employee_ID, Event, Actual_DateTime)
         VALUES ('H0000001', 'E0000002', 'CL', GETDATE()))");
@@ -434,12 +435,16 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
               (Rows{{"2", "E0000001", "E0000001", "E0000001*RN", "01/01/2026 seen"}}));
     EXPECT_EQ(client.rows("SELECT CONVERT(int, Wage_Required), Transportation, Student FROM EmployeeAvailability"),
               (Rows{{"15", "C", "1"}}));
+    EXPECT_EQ(client.rows("SELECT StateCode, Dependents FROM EmployeePRState ORDER BY StateCode"), (Rows{{"IL", "2"}, {"WI", "1"}}))
+        << "the office knows better what he is taxed by";
     EXPECT_ANY_THROW(client.rows("EXEC QOREM_MERGE_SANCTRA 'E0000002', 'E0000001'")) << "he has gone already";
 }
 
 TEST_F(Procedures, WhoLeavesOnTheFirstDayOfAPeriodHasWorkedInIt) {
     client.rows("UPDATE OrderAssignment SET Start_DateTime = '2026-01-05', End_Actual_Date = '2026-02-02'");
     EXPECT_EQ(client.rows("EXEC EP_VB_GET_OA_RANGE '2026-02-02', '2026-02-08'").size(), 1u);
+    client.rows("UPDATE OrderAssignment SET CreateDatetime = '2026-01-05'");
+    EXPECT_EQ(client.rows("DECLARE @Since datetime = GETDATE() - 1 EXEC EP_VB_GET_OAPROCID @Since").size(), 1u) << "it was changed now";
     for (const std::string list :
          {"GRID_AllTimecards '1', ", "GRID_LIST_ASSIGNMENT_RAVL '3', '*', ", "GRID_LIST_SATISFACTION_RAVL '3', '*', "}) {
         EXPECT_EQ(client.rows("EXEC " + list + "'2026-02-02', '2026-02-08'").size(), 1u) << list;
@@ -470,6 +475,13 @@ TEST_F(Procedures, RatesAreCopiedWithThePolicyOfTheBranchsState) {
     EXPECT_EQ(client.rows("SELECT Branch_ID, Billing_Code, CONVERT(int, Pay_Rate_A), ISNULL(WCPolicyKey + ' ' + WCCode, 'to be chosen') "
                           "FROM JobBillRate WHERE Branch_ID IN ('BOU', 'DAL') ORDER BY 1, 2"),
               (Rows{{"BOU", "ZZ1", "20", "ROCKIES 8292"}, {"DAL", "ZZ1", "20", "LONESTAR 8292"}, {"DAL", "ZZ2", "20", "to be chosen"}}));
+    for (const char* hidden : {"JobBillCode", "JobBillRate"}) {
+        const auto offered = [&] { return client.rows("EXEC GRID_LOOKUP_BILLCODE '1', 'DAL'").size(); };
+        EXPECT_EQ(offered(), 2u);
+        client.rows(std::string("UPDATE ") + hidden + " SET IsVisible = 0 WHERE Billing_Code = 'ZZ1'");
+        EXPECT_EQ(offered(), 1u) << hidden;
+        client.rows(std::string("UPDATE ") + hidden + " SET IsVisible = 1");
+    }
 }
 
 // A reason without a day closes an order today; without its day it is open again, whoever writes.
@@ -552,6 +564,14 @@ TEST_F(Procedures, CopyAFileToOneEntryOnly) {
     client.rows("INSERT INTO History (History_ID, AttachType) VALUES ('H0000001', 'a.txt'), ('H0000002', ''), ('H0000003', 'c.txt') "
                 "EXEC CopyHistoryAttachment 'H0000002', 'H0000001'");
     EXPECT_EQ(client.value("SELECT STRING_AGG(AttachType, ' ') WITHIN GROUP (ORDER BY History_ID) FROM History"), "a.txt a.txt c.txt");
+}
+
+// What was said about an order is the order's.
+TEST_F(Procedures, LeaveAnOrderWhatItsFormerContactSaid) {
+    client.rows("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('T0000002', 'D0000001', 'Cy', 'Day') "
+                "INSERT INTO History (History_ID, Contact_ID, Order_ID) VALUES ('H0000001', 'T0000002', 'O0000001'), "
+                "('H0000002', 'T0000002', NULL), ('H0000003', 'T0000001', NULL) EXEC DELETE_CONTACT 'T0000002'");
+    EXPECT_EQ(client.rows("SELECT History_ID, Contact_ID FROM History ORDER BY 1"), (Rows{{"H0000001", "NULL"}, {"H0000003", "T0000001"}}));
 }
 
 TEST_F(Procedures, KnowEachContactOfAnOrderByHisOwnAddress) {

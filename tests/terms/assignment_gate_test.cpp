@@ -108,6 +108,10 @@ TEST_F(Gate, LooksAtPapersAsOfToday) {
     for (const char* whose : {"Customer", "Division"}) {
         db1.Execute(QString("INSERT INTO %1AssignmentRequirements (%1_ID, Assignment_Requirement) VALUES ('00000001', 'DRUG')").arg(whose));
         EXPECT_TRUE(look().missingRequirements) << whose;
-        db1.Execute(QString("DELETE FROM %1AssignmentRequirements").arg(whose));
+        db1.Execute("INSERT INTO EmployeeAssignmentRequirements (Employee_ID, Assignment_Requirement) VALUES ('00000001', 'DRUG')");
+        EXPECT_TRUE(look().missingRequirements) << "it is on his list, but has no day yet";
+        db1.Execute("UPDATE EmployeeAssignmentRequirements SET Date_Met = GETDATE()");
+        EXPECT_FALSE(look().missingRequirements) << whose;
+        db1.Execute(QString("DELETE FROM %1AssignmentRequirements DELETE FROM EmployeeAssignmentRequirements").arg(whose));
     }
 }
