@@ -122,6 +122,7 @@ private:
         connect(&keys_, &QTreeWidget::currentItemChanged, this, handler([this] { show(); }));
         connect(&keys_, &QTreeWidget::itemDoubleClicked, this, handler([this] { edit(); }));
         lblNotFound.hide();
+        lblWarning.setProperty("warning", true);
         sample.setFixedHeight(24);
         sample.setAutoFillBackground(true);
 

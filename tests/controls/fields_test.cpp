@@ -422,6 +422,10 @@ TEST(Fields, take_a_pasted_value_however_it_is_written) {
         EXPECT_EQ(one.field.GetEditText(), one.text) << one.pasted;
         EXPECT_EQ(one.field.GetDataValueChanged(), *one.text != 0) << one.pasted;
     }
+    QToolTip::hideText();
+    phone.Load("");
+    QTest::keyClicks(typed(phone), "555.014.2111 x1");
+    EXPECT_EQ(QToolTip::text(), "Not all of \"(555) 014-21111\" fits here");
     const auto amount = [&](const char* text, bool pasted) {
         money.Load("5");
         money.FocusEdit();

@@ -33,7 +33,7 @@ void MaskedLineEdit::setPattern(const QString& pattern) {
 // last one is something else, a time or an extension.
 QString MaskedLineEdit::written(QString text) const {
     static const QRegularExpression yearFirst("^\\D*(19|20)\\d");
-    const bool isDate = pattern_.contains(u'/'), turned = pattern_ == "00/00/0000" && yearFirst.match(text).hasMatch();
+    const bool turned = pattern_ == "00/00/0000" && yearFirst.match(text).hasMatch();
     const QString pattern = turned ? "0000/00/00" : pattern_;
     if (const QString digits = DigitsOnly(text); pattern.startsWith(u'(') && digits.size() > 10 && digits.startsWith(u'1'))
         text = digits.mid(1); // the country before the area code
@@ -58,7 +58,7 @@ QString MaskedLineEdit::written(QString text) const {
         }
         if (c.isLetter() || result.isEmpty() || at == part) continue;
         if (isPlace(pattern[at])) {
-            if (!isDate) continue;
+            if (!isDate()) continue;
             qsizetype end = at;
             while (end < pattern.size() && isPlace(pattern[end])) ++end;
             if (end - part == 2) result.insert(result.size() - 1, u'0');
@@ -111,6 +111,7 @@ bool MaskedLineEdit::complete() const { return typed().size() == std::count_if(p
 void MaskedLineEdit::edited() {
     if (isFree() || !writes_ || (!fits_ && !couldBe(text()))) return;
     fits_ = true;
+    if (!isDate() && !couldBe(DigitsOnly(text()))) tellUnfit(text(), false); // an extension, say
     const QString now = written(text());
     if (now == text()) return;
     const auto cursor = std::min(written(text().left(cursorPosition())).size(), now.size());
@@ -132,12 +133,10 @@ void MaskedLineEdit::paste() {
     static const QRegularExpression numbers("\\d\\W\\d");
     const QString text = QGuiApplication::clipboard()->text().simplified(), digits = DigitsOnly(text);
     if (isReadOnly() || (!isFree() && digits.isEmpty())) return;
-    const bool isDate = pattern_.contains(u'/');
-    const QDate day = isDate ? dayWithNamedMonth(text) : QDate();
-    const bool refused = isDate ? !day.isValid() && digits != text && !numbers.match(text).hasMatch()
-                                : pattern_.startsWith(u'(') && text.startsWith(u'+') && !digits.startsWith(u'1');
-    if (refused || (!isFree() && !isDate && !couldBe(digits))) tellUnfit(text, refused);
-    if (refused) return;
+    const QDate day = isDate() ? dayWithNamedMonth(text) : QDate();
+    const bool refused = isDate() ? !day.isValid() && digits != text && !numbers.match(text).hasMatch()
+                                  : pattern_.startsWith(u'(') && text.startsWith(u'+') && !digits.startsWith(u'1');
+    if (refused) return tellUnfit(text, true);
     if (!pattern_.isEmpty()) selectAll();
     fits_ = fits_ || !pattern_.isEmpty();
     insert(day.isValid() ? DateText(day) : text);

@@ -31,6 +31,7 @@ protected:
 
 private:
     bool isFree() const { return pattern_.isEmpty() || pattern_.contains(u'A'); } // while it is typed
+    bool isDate() const { return pattern_.contains(u'/'); }
     bool couldBe(const QString& text) const;
     void edited();
     bool typedWithin(QChar sign);
