@@ -42,7 +42,12 @@ const Case cases[] = {
     {"PayrollGone", "", hours, "DELETE FROM EmployeePRMaster", "This payroll record is needed: its owner has hours that are not paid yet.",
      "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
     {"CompanyGone", "", hours, "UPDATE CFG_BranchProfile SET PRTaxGroupKey = '?' + PRTaxGroupKey",
-     "Branch CHI has no tax group: new_office.sql among the scripts of the database registers your company; then save the branch again",
+     "Branch CHI has no company that pays: new_office.sql among the scripts of the database registers it with its account; then save the "
+     "branch again",
+     "8/8; unpaid; unbilled"},
+    {"AccountGone", "", hours, "UPDATE GL_CHECKBOOK SET ACH_ActivateDD = 0",
+     "Branch CHI has no company that pays: new_office.sql among the scripts of the database registers it with its account; then save the "
+     "branch again",
      "8/8; unpaid; unbilled"},
     {"BillingProfileGone", "", hours, "UPDATE OrderMaster SET BillingProfileKey = NULL", "Order O0000001 has no billing profile",
      "8/8; unpaid; unbilled"},

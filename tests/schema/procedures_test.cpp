@@ -56,7 +56,8 @@ TEST_F(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
 
     client.rows("UPDATE CFG_BranchProfile SET PRTaxGroupKey = '?' + PRTaxGroupKey EXEC QORAIM_BatchProof 1");
     EXPECT_EQ(client.rows("SELECT Message FROM AID_BatchError ORDER BY Message"),
-              (Rows{{"Branch CHI has no tax group: new_office.sql among the scripts of the database registers your company; then save the "
+              (Rows{{"Branch CHI has no company that pays: new_office.sql among the scripts of the database registers it with its account; "
+                     "then save the "
                      "branch again"},
                     {"No payroll on file for Ann Smith"}}));
     client.rows("UPDATE AIM_TimecardLine SET PayUnits = PayUnits * 10 EXEC QORAIM_BatchProof 1 "
@@ -584,13 +585,16 @@ TEST_F(Procedures, KnowEachContactOfAnOrderByHisOwnAddress) {
 }
 
 TEST_F(Procedures, KeepWhatRecordsName) {
-    client.rows("INSERT INTO BankMaster (Bank_RTN, Bank_Name) VALUES ('071000013', 'First') "
-                "INSERT INTO WCRate (WCPolicyKey, WCCode) VALUES ('IL', '2') "
-                "UPDATE CustomerBillingProfile SET BankRTN = '071000013', GeoLocationKey = 60622 "
-                "INSERT INTO QORCustomFieldDefinitions (ComponentID, A_QORLookupTable) VALUES ('EM01000010', 'IO_Weight') "
-                "INSERT INTO IO_Weight (Code) VALUES ('OWN') INSERT INTO QORCustomFieldValues VALUES ('EM01000010', 'E0000001', 'OWN') "
-                "UPDATE DivisionMaster SET Pipeline_Stage = 'PRO'");
+    client.rows(
+        "INSERT INTO BankMaster (Bank_RTN, Bank_Name) VALUES ('071000013', 'First') "
+        "INSERT INTO WCRate (WCPolicyKey, WCCode) VALUES ('IL', '2') "
+        "INSERT INTO CFG_BranchProfile (Branch_ID) VALUES ('NEW') UPDATE GL_CHECKBOOK SET BranchKey = 'NEW' WHERE CheckbookKey = 'PAYROLL' "
+        "UPDATE CustomerBillingProfile SET BankRTN = '071000013', GeoLocationKey = 60622 "
+        "INSERT INTO QORCustomFieldDefinitions (ComponentID, A_QORLookupTable) VALUES ('EM01000010', 'IO_Weight') "
+        "INSERT INTO IO_Weight (Code) VALUES ('OWN') INSERT INTO QORCustomFieldValues VALUES ('EM01000010', 'E0000001', 'OWN') "
+        "UPDATE DivisionMaster SET Pipeline_Stage = 'PRO'");
     for (const auto& [row, users] : {std::pair{"BankMaster", "1 billing profile"},
+                                     {"CFG_BranchProfile WHERE Branch_ID = 'NEW'", "1 payroll account"},
                                      {"IO_Weight WHERE Code = 'OWN'", "1 custom field"},
                                      {"CodeGeoLocation WHERE GeoLocationKey = 60622", "1 billing profile"},
                                      {"CodePayBill WHERE Code = 'VAC'", "1 system key"}}) {

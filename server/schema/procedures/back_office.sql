@@ -99,9 +99,7 @@ BEGIN
 
     INSERT INTO PRHist (EmployeeKey, BatchKey, PRTaxGroupKey, BranchKey, CheckbookKey, CheckDate, HandlingCode, EMNameFirstLast, EMNameLastFirst, EMSSN)
     SELECT PAY.EmployeeKey, @Run, PAY.PRTaxGroupKey, MIN(PAY.Branch_ID),
-           (SELECT MIN(BOOK.CheckbookKey) FROM GL_CHECKBOOK BOOK, CFG_BranchProfile HOLDER
-            WHERE HOLDER.Branch_ID = BOOK.BranchKey AND HOLDER.PRTaxGroupKey = PAY.PRTaxGroupKey AND BOOK.ACH_ActivateDD = 1),
-           @Payday, PRM.CheckHandlingCode, RTRIM(EM.First_Name) + ', ' + RTRIM(EM.Last_Name), RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), PRM.SocialSecurityNumber
+           (SELECT MIN(CheckbookKey) FROM PayrollAccount BOOK WHERE BOOK.PRTaxGroupKey = PAY.PRTaxGroupKey), @Payday, PRM.CheckHandlingCode, RTRIM(EM.First_Name) + ', ' + RTRIM(EM.Last_Name), RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), PRM.SocialSecurityNumber
     FROM #Pay PAY INNER JOIN EmployeeMaster EM ON EM.Employee_ID = PAY.EmployeeKey INNER JOIN EmployeePRMaster PRM ON PRM.Employee_ID = PAY.EmployeeKey
     GROUP BY PAY.EmployeeKey, PAY.PRTaxGroupKey, PRM.CheckHandlingCode, EM.First_Name, EM.Last_Name, PRM.SocialSecurityNumber
     UPDATE PRHist SET OriginalPRHistoryKey = PRHistoryKey WHERE BatchKey = @Run

@@ -105,6 +105,16 @@ BEGIN
 END
 GO
 
+-- The company that pays for a branch, and the account that it pays from.
+CREATE VIEW PayrollAccount AS
+SELECT BRANCH.Branch_ID, BRANCH.PRTaxGroupKey, MIN(BOOK.CheckbookKey) AS CheckbookKey
+FROM CFG_BranchProfile BRANCH
+     INNER JOIN PR_TAX_GROUP TAXES ON TAXES.PRTaxGroupKey = BRANCH.PRTaxGroupKey
+     INNER JOIN CFG_BranchProfile HOLDER ON HOLDER.PRTaxGroupKey = BRANCH.PRTaxGroupKey
+     INNER JOIN GL_CHECKBOOK BOOK ON BOOK.BranchKey = HOLDER.Branch_ID AND BOOK.ACH_ActivateDD = 1
+GROUP BY BRANCH.Branch_ID, BRANCH.PRTaxGroupKey
+GO
+
 -- What can't be paid or can't be billed, unless it has been already.
 CREATE VIEW SlipFault AS
 SELECT SLIP.BatchKey, SLIP.TimecardKey,
@@ -117,14 +127,14 @@ WHERE HEAD.PayrollStatus NOT IN ('9', '351') AND EXISTS (SELECT * FROM AIM_Timec
   AND (PR.Employee_ID IS NULL
        OR ((PR.ADPIsActive = 0 OR ISNULL(PR.ADPCompanyCode, '') = '') AND EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP')))
 UNION ALL
-SELECT SLIP.BatchKey, SLIP.TimecardKey, 'Branch ' + RTRIM(ISNULL(SLIP.Branch_ID, OM.Branch_ID)) + ' has no tax group: new_office.sql among the scripts of the database registers your company; then save the branch again'
+SELECT SLIP.BatchKey, SLIP.TimecardKey, 'Branch ' + RTRIM(ISNULL(SLIP.Branch_ID, OM.Branch_ID)) + ' has no company that pays: new_office.sql among the scripts of the database registers it with its account; then save the branch again'
 FROM AIM_Batch HEAD
      INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey
      INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
      INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
 WHERE HEAD.PayrollStatus NOT IN ('9', '351') AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)
   AND NOT EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP')
-  AND NOT EXISTS (SELECT * FROM CFG_BranchProfile BRANCH INNER JOIN PR_TAX_GROUP TAXES ON TAXES.PRTaxGroupKey = BRANCH.PRTaxGroupKey WHERE BRANCH.Branch_ID = ISNULL(SLIP.Branch_ID, OM.Branch_ID))
+  AND NOT EXISTS (SELECT * FROM PayrollAccount BOOK WHERE BOOK.Branch_ID = ISNULL(SLIP.Branch_ID, OM.Branch_ID))
 UNION ALL
 SELECT SLIP.BatchKey, SLIP.TimecardKey, 'Order ' + OM.Order_ID + ' has no billing profile'
 FROM AIM_Batch HEAD

@@ -4,7 +4,7 @@ CREATE VIEW CodeUse AS
 SELECT * FROM (VALUES
     ('AR_INVOICE_DELIVERY_METHODS', 'CustomerBillingProfile', 'Invoice_Delivery_Method'), ('BankMaster', 'CustomerBillingProfile', 'BankRTN'),
     ('CFG_BranchProfile', 'CFG_UserProfile', 'Branch_ID'), ('CFG_BranchProfile', 'CustomerBillingProfile', 'ProfitCenterKey'),
-    ('CFG_BranchProfile', 'DivisionMaster', 'Branch_ID'), ('CFG_BranchProfile', 'EmployeeMaster', 'Branch_ID'),
+    ('CFG_BranchProfile', 'DivisionMaster', 'Branch_ID'), ('CFG_BranchProfile', 'EmployeeMaster', 'Branch_ID'), ('CFG_BranchProfile', 'GL_CHECKBOOK', 'BranchKey'),
     ('CFG_BranchProfile', 'OrderAssignment', 'Recruit1Branch'), ('CFG_BranchProfile', 'OrderAssignment', 'Recruit2Branch'),
     ('CFG_BranchProfile', 'OrderAssignment', 'Sales1Branch'), ('CFG_BranchProfile', 'OrderAssignment', 'Sales2Branch'),
     ('CFG_BranchProfile', 'OrderCareer', 'Recruit1Branch'), ('CFG_BranchProfile', 'OrderCareer', 'Recruit2Branch'),
@@ -148,7 +148,7 @@ BEGIN
     FROM CodeUse
          LEFT JOIN (VALUES ('AIM_TimecardLine', 'time-slip line'), ('BankMaster', 'bank'), ('CFG_BranchProfile', 'branch office'), ('CFG_EmployeeInterview', 'interview question'),
                            ('CFG_UserProfile', 'user'), ('CodeGeoLocation', 'postal code'), ('CodePayBill', 'pay code'), ('ContactEventMaster', 'contact event'),
-                           ('ContactMaster', 'contact'), ('EINVLineCastDYN', 'invoice line'), ('History', 'history entry'), ('HistoryTemplate', 'template'),
+                           ('ContactMaster', 'contact'), ('EINVLineCastDYN', 'invoice line'), ('GL_CHECKBOOK', 'payroll account'), ('History', 'history entry'), ('HistoryTemplate', 'template'),
                            ('IMPORT_TC_PAYCODE_MAPPING', 'import format'), ('Planner', 'task'), ('portal_accounts', 'portal account'), ('PR_TAX_STATE', 'tax group'),
                            ('PRHistNet', 'check'), ('QORSysConfig', 'system key'), ('USERROLE', 'role'), ('VendorAffiliated', 'vendor'), ('WCPolicy', 'insurance'),
                            ('WCRate', 'compensation rate'), ('WEB_TIMECARD_LINE', 'web time slip')) NOUN (Name, Noun) ON NOUN.Name = TableName
