@@ -286,13 +286,16 @@ private:
         return {{keyColumn_, key}};
     }
 
+    QString RecordQuestion() const override {
+        return SelectStatement(table(), is("CFG_Domain") ? QString() : keyColumn_ + u'=' + QuotedStr(PrimaryID()));
+    }
+
     bool ReadRecord() override {
         if (is("CFG_Domain")) {
             OldLabel.A_QORTColumn = NewLabel.A_QORTColumn = PrimaryID();
             for (TQORxEdit* place : {&Screen, &FieldOnIt}) place->Load(list().CellText(place->A_QORTColumn));
-            return GetFields(SelectStatement(table(), {}));
         }
-        return GetFields(SelectStatement(table(), keyColumn_ + u'=' + QuotedStr(PrimaryID())));
+        return TBaseMaintenanceForm::ReadRecord();
     }
 
     void LoadNew() override {

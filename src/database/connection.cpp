@@ -26,7 +26,7 @@ void TQORDatabase::Connection::raise(const QString& text, bool shown) {
 void TQORDatabase::Connection::disconnect() {
     active = false;
     if (!*handle) return;
-    worker.run([handle = handle] { SQLDisconnect(*handle); }, [] {});
+    worker.run({[handle = handle] { return SQL_SUCCEEDED(SQLDisconnect(*handle)); }, [] {}});
     handle = std::make_shared<odbc::Handle>();
 }
 
@@ -34,12 +34,34 @@ void TQORDatabase::Connection::disconnect() {
 // up goes on at once, and what comes of it later is closed again.
 class LoginAttempt {
 public:
-    LoginAttempt(QByteArray text, int timeoutSeconds) : text_(std::move(text)), timeout_(timeoutSeconds) {}
+    static std::shared_ptr<LoginAttempt> begin(const QString& text, int timeoutSeconds) {
+        const std::shared_ptr<LoginAttempt> attempt(new LoginAttempt(text.toUtf8(), timeoutSeconds));
+        std::thread([attempt] { attempt->run(); }).detach();
+        return attempt;
+    }
 
     odbc::Handle handle{SQL_HANDLE_DBC, odbc::environment()};
     odbc::Notices notices;
     bool failed = true;
 
+    // Some drivers wait for a silent server much longer than they were told to.
+    void wait() {
+        std::unique_lock lock(mutex_);
+        changed_.wait_for(lock, std::chrono::seconds(timeout_ + 1), [this] { return state_ != Running; });
+        if (state_ == Running) state_ = GivenUp;
+    }
+    bool isDone() const { return state_ == Done; }
+    bool isAnswered() const {
+        return isDone() && std::ranges::none_of(notices, [](const odbc::Notice& notice) { return notice.state == "HYT00"; });
+    }
+    void giveUp() {
+        std::lock_guard lock(mutex_);
+        if (state_ == Running) state_ = GivenUp;
+        changed_.notify_all();
+    }
+
+private:
+    LoginAttempt(QByteArray text, int timeoutSeconds) : text_(std::move(text)), timeout_(timeoutSeconds) {}
     void run() {
         SQLSetConnectAttr(handle, SQL_ATTR_LOGIN_TIMEOUT, SQLPOINTER(std::intptr_t(timeout_)), 0);
         SQLSMALLINT length = 0;
@@ -52,20 +74,7 @@ public:
         if (state_ == Running) state_ = Done;
         changed_.notify_all();
     }
-    // Some drivers wait for a silent server much longer than they were told to.
-    void wait() {
-        std::unique_lock lock(mutex_);
-        changed_.wait_for(lock, std::chrono::seconds(timeout_ + 1), [this] { return state_ != Running; });
-        if (state_ == Running) state_ = GivenUp;
-    }
-    bool isDone() const { return state_ == Done; }
-    void giveUp() {
-        std::lock_guard lock(mutex_);
-        if (state_ == Running) state_ = GivenUp;
-        changed_.notify_all();
-    }
 
-private:
     QByteArray text_;
     int timeout_;
     enum { Running, Done, GivenUp } state_ = Running;
@@ -108,9 +117,12 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     QString complete = text;
     if (!database.FAppName.trimmed().isEmpty()) complete += ConnectItem("APP", database.FAppName.trimmed());
 
-    const auto attempt = std::make_shared<LoginAttempt>(complete.toUtf8(), database.FLoginTimeout);
-    std::thread([attempt] { attempt->run(); }).detach();
-    const Worker::End end = worker.run([attempt] { attempt->wait(); }, [attempt] { attempt->giveUp(); });
+    const auto attempt = LoginAttempt::begin(complete, database.FLoginTimeout);
+    const auto wait = [attempt] {
+        attempt->wait();
+        return attempt->isDone() && !attempt->failed;
+    };
+    const Worker::End end = worker.run({wait, [attempt] { attempt->giveUp(); }});
     if (end != Worker::End::Done && !attempt->isDone()) throw EUserAbort("Cancelled");
     const odbc::Notices silence{{"HYT00", 0, "The database server does not answer."}};
     const odbc::Notices& notices = attempt->isDone() ? attempt->notices : silence;
@@ -169,22 +181,19 @@ void TQORDatabase::Connection::beUsable() {
     if (!lost) raise("There is no connection to a database.");
     const QString before = hostId, chosen = use;
     keptLocks = true;
-    bool isCancelled = false;
     {
         QuietErrors quiet(database);
         try {
             connect(connectText, trustedAllowed, true);
             if (active && !chosen.isEmpty()) run(chosen);
-        } catch (const EAbort& error) {
+        } catch (const EAbort&) {
             active = false;
-            isCancelled = dynamic_cast<const EUserAbort*>(&error);
         }
     }
     if (!active) {
         hostId = before;
         use = chosen;
         lost = true; // the next statement tries again
-        if (isCancelled) throw EUserAbort("Cancelled");
         raise(noAnswer);
     }
     // The records that are being edited stay locked by this workstation, which has another number now. A lock that is older
@@ -238,12 +247,18 @@ std::shared_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const st
 
 std::shared_ptr<TRow> TQORDatabase::Connection::runBeside(const std::function<void(TRow&)>& work, Worker::End& end) {
     const auto row = std::make_shared<TRow>(handle, database.FQueryTimeout);
-    end = worker.run(
-        [row, work] {
-            work(*row);
-            row->stop();
-        },
-        [row] { row->cancel(); });
+    const auto execute = [row, work] {
+        work(*row);
+        row->stop();
+        return !row->failed;
+    };
+    // A server that works on a long statement lets others in meanwhile.
+    const auto serverAnswers = [text = connectText, timeout = database.FLoginTimeout] {
+        const auto attempt = LoginAttempt::begin(text, timeout);
+        attempt->wait();
+        return attempt->isAnswered();
+    };
+    end = worker.run({execute, [row] { row->cancel(); }, serverAnswers});
     if (end != Worker::End::GivenUp) return row;
     handle = std::make_shared<odbc::Handle>(); // its driver may still wait for the server
     lost = true;

@@ -20,8 +20,9 @@ void Worker::loop(const std::shared_ptr<Desk>& desk) {
         if (!desk->job) return;
         const std::shared_ptr<Job> job = desk->job;
         lock.unlock();
-        job->work();
+        const bool succeeded = job->work();
         lock.lock();
+        job->failed = !succeeded;
         job->done = true;
         desk->job = nullptr;
         desk->changed.notify_all();
@@ -35,21 +36,34 @@ void Worker::cancel() {
     desk_->job->cancel();
 }
 
-void Worker::waitFor(Desk& desk, const Job& job, std::unique_lock<std::mutex>& lock) {
-    const auto over = [&job] { return job.done || job.hangs(); };
-    if (desk.changed.wait_for(lock, 100ms, over)) return;
+void Worker::watch(const std::shared_ptr<Desk>& desk, const std::shared_ptr<Job>& job) {
+    std::unique_lock lock(desk->mutex);
+    while (!desk->changed.wait_for(lock, Patience, [&] { return job->done || job->hangs(); })) {
+        lock.unlock();
+        const bool isVain = !job->isWorthWaiting();
+        lock.lock();
+        job->vain = isVain;
+    }
+}
+
+void Worker::waitFor(const std::shared_ptr<Desk>& desk, const std::shared_ptr<Job>& job, std::unique_lock<std::mutex>& lock) {
+    const auto over = [&job] { return job->done || job->hangs(); };
+    if (desk->changed.wait_for(lock, 100ms, over)) return;
+    if (job->isWorthWaiting) std::thread([desk, job] { watch(desk, job); }).detach();
     lock.unlock();
     {
         std::optional<WorkingPanel> panel;
         if (WorkingPanel::possible()) panel.emplace([this] { cancel(); });
         lock.lock();
-        while (!desk.changed.wait_for(lock, 15ms, over)) {
+        while (!desk->changed.wait_for(lock, 15ms, over)) {
             if (!panel) continue;
             lock.unlock();
             panel->breathe();
             lock.lock();
         }
+        const bool failed = job->failed || !job->done;
         lock.unlock();
+        if (panel && failed) panel->Failed();
     }
     lock.lock();
 }
@@ -62,7 +76,7 @@ void Worker::leave(const std::shared_ptr<Desk>& desk) {
     desk_ = std::make_shared<Desk>();
 }
 
-Worker::End Worker::run(std::function<void()> work, std::function<void()> cancel) {
+Worker::End Worker::run(Task task) {
     const std::shared_ptr<Desk> desk = desk_;
     std::unique_lock lock(desk->mutex);
     // A handler that ran while the window repainted may ask for a statement too: its turn comes after the first.
@@ -77,10 +91,10 @@ Worker::End Worker::run(std::function<void()> work, std::function<void()> cancel
         return End::GivenUp;
     }
     if (!thread_.joinable()) thread_ = std::thread([desk] { loop(desk); });
-    const auto job = std::make_shared<Job>(Job{std::move(work), std::move(cancel)});
+    const auto job = std::make_shared<Job>(Job{std::move(task)});
     desk->job = job;
     desk->changed.notify_all();
-    waitFor(*desk, *job, lock);
+    waitFor(desk, job, lock);
     if (job->done) return job->cancelled ? End::Cancelled : End::Done;
     leave(desk);
     return End::GivenUp;

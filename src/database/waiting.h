@@ -18,19 +18,23 @@ public:
     Worker(const Worker&) = delete;
     Worker& operator=(const Worker&) = delete;
 
-    // GivenUp: the user has cancelled, and some seconds later the work still hangs. It goes on without anybody waiting, so both
-    // functions own what they use. Neither may throw.
+    struct Task {                   // owns what it uses: work that is given up goes on without anybody waiting. Nothing of it may throw
+        std::function<bool()> work; // false: it has failed
+        std::function<void()> cancel;
+        std::function<bool()> isWorthWaiting = {}; // asked every few seconds, on another thread
+    };
+    // GivenUp: it isn't worth waiting, or the user has cancelled, and some seconds later it still hangs.
     enum class End { Done, Cancelled, GivenUp };
-    End run(std::function<void()> work, std::function<void()> cancel);
+    End run(Task task);
     void cancel(); // what runs now
 
 private:
     using Clock = std::chrono::steady_clock;
-    struct Job {
-        std::function<void()> work, cancel;
-        bool done = false;
+    static constexpr std::chrono::seconds Patience{5};
+    struct Job : Task {
+        bool done = false, failed = false, vain = false;
         std::optional<Clock::time_point> cancelled;
-        bool hangs() const { return cancelled && !done && Clock::now() - *cancelled > std::chrono::seconds(5); }
+        bool hangs() const { return !done && (vain || (cancelled && Clock::now() - *cancelled > Patience)); }
     };
     struct Desk { // of the thread, which may outlive the worker
         std::mutex mutex;
@@ -39,7 +43,8 @@ private:
         bool ends = false;
     };
     static void loop(const std::shared_ptr<Desk>& desk);
-    void waitFor(Desk& desk, const Job& job, std::unique_lock<std::mutex>& lock);
+    static void watch(const std::shared_ptr<Desk>& desk, const std::shared_ptr<Job>& job);
+    void waitFor(const std::shared_ptr<Desk>& desk, const std::shared_ptr<Job>& job, std::unique_lock<std::mutex>& lock);
     void leave(const std::shared_ptr<Desk>& desk);
 
     std::shared_ptr<Desk> desk_ = std::make_shared<Desk>();

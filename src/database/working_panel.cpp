@@ -45,6 +45,7 @@ static bool begins(const QEvent& event) {
     case Qt::Key_Return:
     case Qt::Key_Enter:
     case Qt::Key_Space: return !types;
+    case Qt::Key_Escape: return true;
     default: return (key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35) || (key.modifiers() & Qt::ControlModifier && key.text() < u" ");
     }
 }
@@ -55,8 +56,24 @@ WorkingPanel::~WorkingPanel() {
     qApp->removeEventFilter(this);
     if (panel_) QApplication::restoreOverrideCursor();
     delete panel_;
-    for (auto& [receiver, event] : input_)
-        if (receiver && !(stopped_ && begins(*event))) QCoreApplication::postEvent(receiver, event.release());
+    if (failed_) {
+        std::erase_if(input_, [](const Input& input) { return begins(*input.event); });
+        QMetaObject::invokeMethod(
+            qApp, [input = input_, dialog = dialog_] { giveBack(input, dialog); }, Qt::QueuedConnection);
+    } else {
+        giveBack(input_, dialog_);
+    }
+}
+
+// To where it was meant for. A message that came up before would swallow it.
+void WorkingPanel::giveBack(const std::vector<Input>& input, const QPointer<QWidget>& dialog) {
+    if (QWidget* message = QApplication::activeModalWidget(); message && message != dialog) {
+        connect(
+            message, &QObject::destroyed, qApp, [input, dialog] { giveBack(input, dialog); }, Qt::QueuedConnection);
+        return;
+    }
+    for (const auto& [receiver, event] : input)
+        if (receiver) QCoreApplication::postEvent(receiver, event->clone());
 }
 
 void WorkingPanel::breathe() {
@@ -92,7 +109,7 @@ void WorkingPanel::showPanel() {
 }
 
 void WorkingPanel::stop() {
-    stopped_ = true;
+    failed_ = true;
     if (panel_)
         if (auto* label = panel_->findChild<QLabel*>()) label->setText("Stopping ...");
     cancel_();
@@ -131,7 +148,8 @@ bool WorkingPanel::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::MouseButtonDblClick:
         if (window) widget = const_cast<QWidget*>(widgetAt(window, event));
         if (widget && isAllowed(widget)) return false;
-        if (window && takesText(widget)) input_.emplace_back(receiver, event->clone()); // what he types next is meant for there
+        if (window && takesText(widget))
+            input_.push_back({receiver, std::shared_ptr<QEvent>(event->clone())}); // what he types next is meant for there
         return true;
     case QEvent::Wheel: return true;
     case QEvent::ShortcutOverride:
@@ -145,7 +163,7 @@ bool WorkingPanel::eventFilter(QObject* receiver, QEvent* event) {
         if (static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape && panel_) {
             if (event->type() == QEvent::KeyPress) stop();
         } else if (!panel_ || !begins(*event)) {
-            input_.emplace_back(receiver, event->clone());
+            input_.push_back({receiver, std::shared_ptr<QEvent>(event->clone())});
         }
         return true;
     }

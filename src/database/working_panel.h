@@ -21,7 +21,8 @@ public:
 
     static bool possible(); // there are windows, and this is their thread
     void breathe();
-    static WorkingPanel* current(); // the innermost one, or null
+    void Failed() { failed_ = true; } // a message may come before what was typed meanwhile
+    static WorkingPanel* current();   // the innermost one, or null
 
 protected:
     bool eventFilter(QObject* receiver, QEvent* event) override;
@@ -36,6 +37,11 @@ private:
     QPointer<QWidget> dialog_; // that the work was started from, if any
     QElapsedTimer since_;
     QPointer<QFrame> panel_;
-    bool stopped_ = false;
-    std::vector<std::pair<QPointer<QObject>, std::unique_ptr<QEvent>>> input_;
+    bool failed_ = false;
+    struct Input {
+        QPointer<QObject> receiver;
+        std::shared_ptr<QEvent> event;
+    };
+    std::vector<Input> input_;
+    static void giveBack(const std::vector<Input>& input, const QPointer<QWidget>& dialog);
 };

@@ -78,11 +78,11 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
 
     Worker worker;
     std::atomic<bool> stop = false;
-    const Worker::End end = worker.run(
-        [&] {
-            for (int i = 0; i < 6000 && !stop; ++i) std::this_thread::sleep_for(10ms);
-        },
-        [&] { stop = true; });
+    const auto work = [&] {
+        for (int i = 0; i < 6000 && !stop; ++i) std::this_thread::sleep_for(10ms);
+        return !stop;
+    };
+    const Worker::End end = worker.run({work, [&] { stop = true; }});
     const int ticksDuring = ticks;
     for (over = true; !gone;) QApplication::processEvents();
     person.join();
@@ -113,6 +113,35 @@ TEST(Waiting, AMessageDuringTheWorkIsAnswered) {
     EXPECT_EQ(message.exec(), QDialog::Accepted);
 }
 
+// It would end in the message, though it says that what was typed is still there.
+TEST(Waiting, WhatWasTypedComesBehindTheMessageThatTheWorkHasFailed) {
+    QLineEdit edit;
+    edit.show();
+    edit.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&edit));
+    std::atomic<bool> typed = false;
+    QMetaObject::invokeMethod(
+        qApp,
+        [&] {
+            for (const Qt::Key key : {Qt::Key_A, Qt::Key_Space, Qt::Key_B, Qt::Key_Escape, Qt::Key_F5})
+                QTest::keyClick(edit.windowHandle(), key);
+            typed = true;
+        },
+        Qt::QueuedConnection);
+    const auto work = [&] {
+        while (!typed) std::this_thread::sleep_for(10ms);
+        return false;
+    };
+    Worker().run({work, [] {}});
+    for (const char* text : {"not saved", "nor anything else"}) {
+        QDialog message;
+        QTimer::singleShot(0, &message, [&] { QTimer::singleShot(0, &message, &QDialog::accept); });
+        message.exec();
+        EXPECT_EQ(edit.text(), QString()) << text;
+    }
+    EXPECT_TRUE(QTest::qWaitFor([&] { return edit.text() == u"a b"; })) << edit.text().toStdString();
+}
+
 TEST(Waiting, WorkOfAHandlerThatRanMeanwhileComesAfterwards) {
     Worker worker;
     QStringList order;
@@ -121,15 +150,15 @@ TEST(Waiting, WorkOfAHandlerThatRanMeanwhileComesAfterwards) {
         qApp,
         [&] {
             asked = true;
-            worker.run([&] { order.append("second"); }, [] {});
+            worker.run({[&] { return order.append("second"), true; }, [] {}});
         },
         Qt::QueuedConnection);
-    worker.run(
-        [&] {
-            while (!asked) std::this_thread::sleep_for(10ms);
-            std::this_thread::sleep_for(50ms);
-            order.append("first");
-        },
-        [] {});
+    const auto work = [&] {
+        while (!asked) std::this_thread::sleep_for(10ms);
+        std::this_thread::sleep_for(50ms);
+        order.append("first");
+        return true;
+    };
+    worker.run({work, [] {}});
     EXPECT_EQ(order, (QStringList{"first", "second"}));
 }

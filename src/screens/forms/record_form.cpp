@@ -134,7 +134,7 @@ QStringList TBaseForm::shownKeys() const {
 }
 
 UsualQuestions TBaseForm::usualQuestions() const {
-    return {GetScreenID(), AskedAbout(), FPrimaryID.isEmpty() ? QStringList() : QStringList{RecordQuestion()}};
+    return {GetScreenID() + ", " + table(), AskedAbout(), FPrimaryID.isEmpty() ? QStringList() : QStringList{RecordQuestion()}};
 }
 
 void TBaseForm::Load() {
