@@ -22,6 +22,7 @@
 #include <QPainterPath>
 #include <QPointer>
 #include <QPushButton>
+#include <QScopedValueRollback>
 #include <QScreen>
 #include <QStatusBar>
 #include <QTimer>
@@ -212,7 +213,8 @@ void RemindOfNext() {
     // A reminder could not be answered beside a question that waits for its own answer.
     if (!db1.Active() || db1.InTransaction() || QApplication::activeModalWidget()) return;
     if (!QORSecurityManager.HasFormIDSecurity(QLatin1String(screenID))) return;
-    const QuietErrors quiet; // it is tried again soon
+    const QuietErrors quiet;                                   // it is tried again soon
+    const QScopedValueRollback patience(db1.FLoginTimeout, 3); // seconds: nobody has asked for it, and he may be typing
     const QDateTime now = QDateTime::currentDateTime();
     // What is older than this month is forgotten, but on its first days not what rang while the office was closed.
     const QString oldest = SQLDate(std::min(QDate(now.date().year(), now.date().month(), 1), now.date().addDays(-7)));

@@ -259,7 +259,10 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runBeside(const std::function<vo
         return attempt->isAnswered();
     };
     end = worker.run({execute, [row] { row->cancel(); }, serverAnswers});
-    if (end != Worker::End::GivenUp) return row;
+    if (end != Worker::End::GivenUp) {
+        row->free();
+        return row;
+    }
     handle = std::make_shared<odbc::Handle>(); // its driver may still wait for the server
     lost = true;
     auto silence = std::make_shared<TRow>(handle, 0); // failed

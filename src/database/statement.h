@@ -24,7 +24,8 @@ public:
     void call(const std::string& sql, const std::vector<Parameter>& parameters); // its first mark takes `returned`
     void describeProcedure(const std::string& name);                             // its parameters, as a result set of the catalogue
     void cancel();
-    void stop(); // what was not read to its end: the server may take its time over that too
+    void stop();                       // what was not read to its end: the server may take its time over that too
+    void free() { statement_.free(); } // what it has found stays. A connection that ends takes its statements along
 
     std::vector<ResultSet> sets;
     qint64 written = -1; // rows, by all statements of the text together; -1 when none counted

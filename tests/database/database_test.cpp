@@ -243,7 +243,7 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     std::thread person([&] {
         for (; !over; std::this_thread::yield()) db.Cancel();
     });
-    EXPECT_THROW(db.Query("WAITFOR DELAY '10:00:00'"), EUserAbort);
+    EXPECT_THROW(db.Query("WAITFOR DELAY '10:00:00'"), ESQLError) << "who cancels the new connection learns that there is none";
     over = true;
     person.join();
     EXPECT_NO_THROW(save()) << "also when the user didn't wait for it at first";
