@@ -1,13 +1,9 @@
 -- Records that wait for approval, and employees who may be entered twice.
 
 -- '*' shows what waits for all users. What has no owner is everybody's.
-CREATE PROCEDURE GRID_SANCTRA @SortOrder varchar(100), @User_ID varchar(36) = '*' AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Type, Status, Name, CONVERT(smalldatetime, Since) AS Since, UserOwner AS Owner, Employee_ID AS [Employee ID], Contact_ID AS [Contact ID], Order_ID AS [Order ID]
-    INTO #Grid FROM ApprovalQueue WHERE @User_ID = '*' OR ISNULL(UserOwner, '') IN ('', @User_ID)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_SANCTRA_ROWS (@User_ID varchar(36) = '*') RETURNS TABLE AS RETURN
+SELECT Type, Status, Name, CONVERT(smalldatetime, Since) AS Since, UserOwner AS Owner, Employee_ID AS [Employee ID], Contact_ID AS [Contact ID], Order_ID AS [Order ID]
+FROM ApprovalQueue WHERE @User_ID = '*' OR ISNULL(UserOwner, '') IN ('', @User_ID)
 GO
 
 -- Others who bear the name, also the other way round, or have the telephone number or e-mail address of this employee; with

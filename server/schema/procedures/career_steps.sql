@@ -127,28 +127,16 @@ FROM Planner ITEM
 WHERE ITEM.IsCompleted = 0
 GO
 
-CREATE PROCEDURE GRID_QOROM_GET_CAREERAGENDA @SortOrder varchar(100), @Order_ID varchar(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT * INTO #Grid FROM CareerAgendaItem WHERE [Order ID] = @Order_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_QOROM_GET_CAREERAGENDA_ROWS (@Order_ID varchar(8)) RETURNS TABLE AS RETURN
+SELECT * FROM CareerAgendaItem WHERE [Order ID] = @Order_ID
 GO
 
-CREATE PROCEDURE GRID_QOREM_GET_CAREERAGENDA @SortOrder varchar(100), @Order_ID varchar(8) = NULL, @Employee_ID varchar(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT * INTO #Grid FROM CareerAgendaItem WHERE [Employee ID] = @Employee_ID AND (@Order_ID IS NULL OR [Order ID] = @Order_ID)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_QOREM_GET_CAREERAGENDA_ROWS (@Order_ID varchar(8) = NULL, @Employee_ID varchar(8) = NULL) RETURNS TABLE AS RETURN
+SELECT * FROM CareerAgendaItem WHERE [Employee ID] = @Employee_ID AND (@Order_ID IS NULL OR [Order ID] = @Order_ID)
 GO
 
-CREATE PROCEDURE GRID_QORCT_GET_CAREERAGENDA @SortOrder varchar(100), @Order_ID varchar(8) = NULL, @Contact_ID varchar(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT * INTO #Grid FROM CareerAgendaItem WHERE [Contact ID] = @Contact_ID AND (@Order_ID IS NULL OR [Order ID] = @Order_ID)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_QORCT_GET_CAREERAGENDA_ROWS (@Order_ID varchar(8) = NULL, @Contact_ID varchar(8) = NULL) RETURNS TABLE AS RETURN
+SELECT * FROM CareerAgendaItem WHERE [Contact ID] = @Contact_ID AND (@Order_ID IS NULL OR [Order ID] = @Order_ID)
 GO
 
 -- What came of them, as text: each value is one line.

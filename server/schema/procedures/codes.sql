@@ -1,14 +1,10 @@
--- Lookups over the code tables. @SortOrder is a list of column numbers, each with or without DESC.
+-- Lookups over the code tables.
 
-CREATE PROCEDURE GRID_LOOKUP_LITERAL @SortOrder varchar(100), @TableName varchar(100) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Description INTO #Grid
-    FROM (SELECT Literal AS Description FROM IO_Title WHERE @TableName = 'IO_Title'
-          UNION SELECT Literal FROM IO_Salutation WHERE @TableName = 'IO_Salutation'
-          UNION SELECT Description FROM CodeList WHERE TableName = @TableName) LITERALS
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LOOKUP_LITERAL_ROWS (@TableName varchar(100)) RETURNS TABLE AS RETURN
+SELECT Description
+FROM (SELECT Literal AS Description FROM IO_Title WHERE @TableName = 'IO_Title'
+      UNION SELECT Literal FROM IO_Salutation WHERE @TableName = 'IO_Salutation'
+      UNION SELECT Description FROM CodeList WHERE TableName = @TableName) LITERALS
 GO
 
 -- Some lookups are a part of a table under a name of their own, or begin with a choice of all.

@@ -1,15 +1,10 @@
 -- The events in which a contact takes part, or those in which he doesn't.
-CREATE PROCEDURE GRID_LIST_CONTACTEVENT @SortOrder varchar(100), @Contact_ID varchar(8), @TakesPart bit AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT EVENT.Description AS Event, FREQUENCY.Description AS Frequency, EVENT.Event_ID AS [Event ID]
-    INTO #Grid
-    FROM ContactEventMaster EVENT
-         LEFT JOIN ContactEventDetail OWN ON OWN.Event_ID = EVENT.Event_ID AND OWN.Contact_ID = @Contact_ID
-         LEFT JOIN IO_EventFrequency FREQUENCY ON FREQUENCY.Code = EVENT.Frequency
-    WHERE CASE WHEN OWN.Contact_ID IS NULL THEN 0 ELSE 1 END = @TakesPart
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LIST_CONTACTEVENT_ROWS (@Contact_ID varchar(8), @TakesPart bit) RETURNS TABLE AS RETURN
+SELECT EVENT.Description AS Event, FREQUENCY.Description AS Frequency, EVENT.Event_ID AS [Event ID]
+FROM ContactEventMaster EVENT
+     LEFT JOIN ContactEventDetail OWN ON OWN.Event_ID = EVENT.Event_ID AND OWN.Contact_ID = @Contact_ID
+     LEFT JOIN IO_EventFrequency FREQUENCY ON FREQUENCY.Code = EVENT.Frequency
+WHERE CASE WHEN OWN.Contact_ID IS NULL THEN 0 ELSE 1 END = @TakesPart
 GO
 
 -- For programs that sort them themselves: all events, with the contact's own marked.

@@ -1,5 +1,4 @@
--- Lists of customers, divisions, contacts, vendors and banks. Each column bears the caption that the grid layout gives it;
--- @SortOrder is a list of column numbers, each with or without DESC.
+-- Lists of customers, divisions, contacts, vendors and banks. Each column bears the caption that the grid layout gives it.
 
 -- By any word of his name or of his legal name, with or without its signs: what typed_company leaves out is left out here by hand, as
 -- calling it for each customer takes longer.
@@ -113,27 +112,20 @@ END
 GO
 
 -- Contacts that may fill a field of an order: those of the division, else those of the customer.
-CREATE PROCEDURE GRID_LIST_CONTACT
-    @SortOrder varchar(100), @BoundTable varchar(50), @BoundColumn varchar(50), @Customer_ID char(8) = NULL,
-    @Division_ID char(8) = NULL, @Contact_ID char(8) = NULL, @ShowHidden int = 0 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT RTRIM(CONTACT.Last_Name) + ', ' + RTRIM(CONTACT.First_Name) AS Name,
-           CONTACT.Phone,
-           CONTACT.Phone_Extension AS Extension,
-           CONTACT.Title,
-           DIVISION.Division_Name AS [Division Name],
-           CONTACT.MobilePhone AS Cell,
-           CONTACT.InternetSMTPEmail AS [Email Address],
-           CONTACT.Contact_ID AS [Contact ID]
-    INTO #Grid
-    FROM ContactMaster CONTACT, DivisionMaster DIVISION
-    WHERE DIVISION.Division_ID = CONTACT.Division_ID
-      AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
-      AND DIVISION.Division_ID IN (SELECT Division_ID FROM DivisionMaster
-                                   WHERE Customer_ID = @Customer_ID OR @Customer_ID IS NULL AND (Division_ID = @Division_ID OR @Division_ID IS NULL))
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LIST_CONTACT_ROWS (@BoundTable varchar(50), @BoundColumn varchar(50), @Customer_ID char(8) = NULL, @Division_ID char(8) = NULL, @Contact_ID char(8) = NULL, @ShowHidden int = 0) RETURNS TABLE AS RETURN
+SELECT RTRIM(CONTACT.Last_Name) + ', ' + RTRIM(CONTACT.First_Name) AS Name,
+       CONTACT.Phone,
+       CONTACT.Phone_Extension AS Extension,
+       CONTACT.Title,
+       DIVISION.Division_Name AS [Division Name],
+       CONTACT.MobilePhone AS Cell,
+       CONTACT.InternetSMTPEmail AS [Email Address],
+       CONTACT.Contact_ID AS [Contact ID]
+FROM ContactMaster CONTACT, DivisionMaster DIVISION
+WHERE DIVISION.Division_ID = CONTACT.Division_ID
+  AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
+  AND DIVISION.Division_ID IN (SELECT Division_ID FROM DivisionMaster
+                               WHERE Customer_ID = @Customer_ID OR @Customer_ID IS NULL AND (Division_ID = @Division_ID OR @Division_ID IS NULL))
 GO
 
 CREATE PROCEDURE GRID_LOOKUP_VENDOR @SortOrder varchar(100), @Find varchar(100) = NULL, @AffiliatedOnly int = 0, @ShowHidden int = 0 AS
@@ -160,18 +152,13 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_LOOKUP_SUPPLEMENT @SortOrder varchar(100), @Customer_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Description,
-           ActualDate AS [Date],
-           LEFT(Job_Description, 100) AS [Job Description],
-           Supplement_ID AS [Supplement ID]
-    INTO #Grid
-    FROM WorksiteSupplement
-    WHERE Customer_ID = @Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LOOKUP_SUPPLEMENT_ROWS (@Customer_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Description,
+       ActualDate AS [Date],
+       LEFT(Job_Description, 100) AS [Job Description],
+       Supplement_ID AS [Supplement ID]
+FROM WorksiteSupplement
+WHERE Customer_ID = @Customer_ID
 GO
 
 CREATE PROCEDURE GRID_LOOKUP_BANK @SortOrder varchar(100), @Find varchar(100) = NULL AS
@@ -190,21 +177,16 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_VWCUSTOMERBILLINGPROFILE @SortOrder varchar(100), @Customer_ID char(8), @ShowHidden int = 0 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT PROFILE.ProfileDescription AS [Profile Description],
-           PROFILE.ProfitCenterKey AS Branch,
-           STATUS.Description AS [Credit Status],
-           PROFILE.BillingProfileKey AS [Profile ID],
-           PROFILE.CreditTerms AS Terms,
-           PROFILE.BillingProfileKey AS [Profile Key]
-    INTO #Grid
-    FROM CustomerBillingProfile PROFILE LEFT JOIN IO_CreditStatus STATUS ON STATUS.Code = PROFILE.CreditStatus
-    WHERE PROFILE.CustomerKey = @Customer_ID
-      AND (PROFILE.Is_Hidden = 0 OR @ShowHidden = 1)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_VWCUSTOMERBILLINGPROFILE_ROWS (@Customer_ID char(8), @ShowHidden int = 0) RETURNS TABLE AS RETURN
+SELECT PROFILE.ProfileDescription AS [Profile Description],
+       PROFILE.ProfitCenterKey AS Branch,
+       STATUS.Description AS [Credit Status],
+       PROFILE.BillingProfileKey AS [Profile ID],
+       PROFILE.CreditTerms AS Terms,
+       PROFILE.BillingProfileKey AS [Profile Key]
+FROM CustomerBillingProfile PROFILE LEFT JOIN IO_CreditStatus STATUS ON STATUS.Code = PROFILE.CreditStatus
+WHERE PROFILE.CustomerKey = @Customer_ID
+  AND (PROFILE.Is_Hidden = 0 OR @ShowHidden = 1)
 GO
 
 CREATE PROCEDURE GRID_vwCustomerDivision @SortOrder varchar(100), @Customer_ID char(8), @ShowHidden int = 0 AS
@@ -226,233 +208,146 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_vwCustomerContact @SortOrder varchar(100), @Customer_ID char(8), @ShowHidden int = 0 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT RTRIM(CONTACT.Last_Name) + ', ' + RTRIM(CONTACT.First_Name) AS Name,
-           CONTACT.Title,
-           CONTACT.Phone,
-           CONTACT.Phone_Extension AS Extension,
-           DIVISION.Division_Name AS [Division Name],
-           CONTACT.InternetSMTPEmail AS [Email Address],
-           CONTACT.Contact_ID AS [Contact ID]
-    INTO #Grid
-    FROM ContactMaster CONTACT, DivisionMaster DIVISION
-    WHERE DIVISION.Division_ID = CONTACT.Division_ID
-      AND DIVISION.Customer_ID = @Customer_ID
-      AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerContact_ROWS (@Customer_ID char(8), @ShowHidden int = 0) RETURNS TABLE AS RETURN
+SELECT RTRIM(CONTACT.Last_Name) + ', ' + RTRIM(CONTACT.First_Name) AS Name,
+       CONTACT.Title,
+       CONTACT.Phone,
+       CONTACT.Phone_Extension AS Extension,
+       DIVISION.Division_Name AS [Division Name],
+       CONTACT.InternetSMTPEmail AS [Email Address],
+       CONTACT.Contact_ID AS [Contact ID]
+FROM ContactMaster CONTACT, DivisionMaster DIVISION
+WHERE DIVISION.Division_ID = CONTACT.Division_ID
+  AND DIVISION.Customer_ID = @Customer_ID
+  AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
 GO
 
-CREATE PROCEDURE GRID_vwDivisionContact @SortOrder varchar(100), @Division_ID char(8), @ShowHidden int = 0 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name,
-           Title,
-           Phone,
-           Phone_Extension AS Extension,
-           MobilePhone AS Cell,
-           InternetSMTPEmail AS [Email Address],
-           Contact_ID AS [Contact ID]
-    INTO #Grid
-    FROM ContactMaster
-    WHERE Division_ID = @Division_ID
-      AND (Inactive = 0 OR @ShowHidden = 1)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwDivisionContact_ROWS (@Division_ID char(8), @ShowHidden int = 0) RETURNS TABLE AS RETURN
+SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name,
+       Title,
+       Phone,
+       Phone_Extension AS Extension,
+       MobilePhone AS Cell,
+       InternetSMTPEmail AS [Email Address],
+       Contact_ID AS [Contact ID]
+FROM ContactMaster
+WHERE Division_ID = @Division_ID
+  AND (Inactive = 0 OR @ShowHidden = 1)
 GO
 
-CREATE PROCEDURE GRID_vwCustomerAssignment @SortOrder varchar(100), @Customer_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Active, [Employee Name], [Division Name], Position, Start, [Estimated End], [End], [Pay Rate], [Bill Rate], [Soft Booked], [Assignment ID]
-    INTO #Grid FROM AssignmentOfCustomer WHERE Customer_ID = @Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerAssignment_ROWS (@Customer_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Active, [Employee Name], [Division Name], Position, Start, [Estimated End], [End], [Pay Rate], [Bill Rate], [Soft Booked], [Assignment ID]
+FROM AssignmentOfCustomer WHERE Customer_ID = @Customer_ID
 GO
 
-CREATE PROCEDURE GRID_vwDivisionAssignment @SortOrder varchar(100), @Division_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Active, [Employee Name], [Division Name], Position, Start, [Estimated End], [End], [Pay Rate], [Bill Rate], [Soft Booked], [Assignment ID]
-    INTO #Grid FROM AssignmentOfCustomer WHERE Division_ID = @Division_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwDivisionAssignment_ROWS (@Division_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Active, [Employee Name], [Division Name], Position, Start, [Estimated End], [End], [Pay Rate], [Bill Rate], [Soft Booked], [Assignment ID]
+FROM AssignmentOfCustomer WHERE Division_ID = @Division_ID
 GO
 
-CREATE PROCEDURE GRID_vwCustomerOrderTemp @SortOrder varchar(100), @Customer_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Start, [Division Name], Position, Status, Needed, Assigned, [Active Assignments], [Estimated End], [Order ID]
-    INTO #Grid FROM TemporaryOrderOfCustomer WHERE Customer_ID = @Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerOrderTemp_ROWS (@Customer_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Start, [Division Name], Position, Status, Needed, Assigned, [Active Assignments], [Estimated End], [Order ID]
+FROM TemporaryOrderOfCustomer WHERE Customer_ID = @Customer_ID
 GO
 
-CREATE PROCEDURE GRID_vwDivisionOrderTemp @SortOrder varchar(100), @Division_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Start, [Division Name], Position, Status, Needed, Assigned, [Active Assignments], [Estimated End], [Order ID]
-    INTO #Grid FROM TemporaryOrderOfCustomer WHERE Division_ID = @Division_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwDivisionOrderTemp_ROWS (@Division_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Start, [Division Name], Position, Status, Needed, Assigned, [Active Assignments], [Estimated End], [Order ID]
+FROM TemporaryOrderOfCustomer WHERE Division_ID = @Division_ID
 GO
 
-CREATE PROCEDURE GRID_vwCustomerOrderCareer @SortOrder varchar(100), @Customer_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Taken, [Division Name], Position, Status, Placed, Fee, [Order ID]
-    INTO #Grid FROM CareerOrderOfCustomer WHERE Customer_ID = @Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerOrderCareer_ROWS (@Customer_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Taken, [Division Name], Position, Status, Placed, Fee, [Order ID]
+FROM CareerOrderOfCustomer WHERE Customer_ID = @Customer_ID
 GO
 
-CREATE PROCEDURE GRID_vwDivisionOrderCareer @SortOrder varchar(100), @Division_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Taken, [Division Name], Position, Status, Placed, Fee, [Order ID]
-    INTO #Grid FROM CareerOrderOfCustomer WHERE Division_ID = @Division_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwDivisionOrderCareer_ROWS (@Division_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Taken, [Division Name], Position, Status, Placed, Fee, [Order ID]
+FROM CareerOrderOfCustomer WHERE Division_ID = @Division_ID
 GO
 
-CREATE PROCEDURE GRID_vwCustomerCallReport @SortOrder varchar(100), @Customer_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Date], Contact, Attachment, Method, [User], Classification, Summary, [File Name], [History ID]
-    INTO #Grid FROM CallReport WHERE Customer_ID = @Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerCallReport_ROWS (@Customer_ID char(8)) RETURNS TABLE AS RETURN
+SELECT [Date], Contact, Attachment, Method, [User], Classification, Summary, [File Name], [History ID]
+FROM CallReport WHERE Customer_ID = @Customer_ID
 GO
 
-CREATE PROCEDURE GRID_vwDivisionCallReport @SortOrder varchar(100), @Division_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Date], Contact, Attachment, Method, [User], Classification, Summary, [File Name], [History ID]
-    INTO #Grid FROM CallReport WHERE Division_ID = @Division_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwDivisionCallReport_ROWS (@Division_ID char(8)) RETURNS TABLE AS RETURN
+SELECT [Date], Contact, Attachment, Method, [User], Classification, Summary, [File Name], [History ID]
+FROM CallReport WHERE Division_ID = @Division_ID
 GO
 
-CREATE PROCEDURE GRID_vwCustomerRequirements @SortOrder varchar(100), @Customer_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT REQUIREMENT.Description AS Requirement,
-           OWN.Comment,
-           OWN.Assignment_Requirement AS [Requirement Key]
-    INTO #Grid
-    FROM CustomerAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements REQUIREMENT ON REQUIREMENT.Code = OWN.Assignment_Requirement
-    WHERE OWN.Customer_ID = @Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerRequirements_ROWS (@Customer_ID char(8)) RETURNS TABLE AS RETURN
+SELECT REQUIREMENT.Description AS Requirement,
+       OWN.Comment,
+       OWN.Assignment_Requirement AS [Requirement Key]
+FROM CustomerAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements REQUIREMENT ON REQUIREMENT.Code = OWN.Assignment_Requirement
+WHERE OWN.Customer_ID = @Customer_ID
 GO
 
-CREATE PROCEDURE GRID_vwDivisionRequirements @SortOrder varchar(100), @Division_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT REQUIREMENT.Description AS Requirement,
-           OWN.Comment,
-           OWN.Assignment_Requirement AS [Requirement Key]
-    INTO #Grid
-    FROM DivisionAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements REQUIREMENT ON REQUIREMENT.Code = OWN.Assignment_Requirement
-    WHERE OWN.Division_ID = @Division_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwDivisionRequirements_ROWS (@Division_ID char(8)) RETURNS TABLE AS RETURN
+SELECT REQUIREMENT.Description AS Requirement,
+       OWN.Comment,
+       OWN.Assignment_Requirement AS [Requirement Key]
+FROM DivisionAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements REQUIREMENT ON REQUIREMENT.Code = OWN.Assignment_Requirement
+WHERE OWN.Division_ID = @Division_ID
 GO
 
-CREATE PROCEDURE GRID_vwContactCallReport @SortOrder varchar(100), @Contact_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Attachment, [Date], Method, [User], Classification, Summary, [File Name], [History ID]
-    INTO #Grid FROM CallReport WHERE Contact_ID = @Contact_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwContactCallReport_ROWS (@Contact_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Attachment, [Date], Method, [User], Classification, Summary, [File Name], [History ID]
+FROM CallReport WHERE Contact_ID = @Contact_ID
 GO
 
-CREATE PROCEDURE GRID_vwCustomerCompetitor @SortOrder varchar(100), @Customer_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT OWN.ActualDate AS [Date],
-           COMPETITOR.Description AS Competitor,
-           INFORMATION.Description AS Information,
-           OWN.Bill_Rate AS [Bill Rate],
-           OWN.Pay_Rate AS [Pay Rate],
-           OWN.Comment,
-           OWN.Competitor_ID AS [Competitor ID]
-    INTO #Grid
-    FROM CustomerCompetitor OWN
-         LEFT JOIN IO_Competitor COMPETITOR ON COMPETITOR.Code = OWN.Competitor
-         LEFT JOIN IO_CompetitorInformation INFORMATION ON INFORMATION.Code = OWN.Information
-    WHERE OWN.Customer_ID = @Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerCompetitor_ROWS (@Customer_ID char(8)) RETURNS TABLE AS RETURN
+SELECT OWN.ActualDate AS [Date],
+       COMPETITOR.Description AS Competitor,
+       INFORMATION.Description AS Information,
+       OWN.Bill_Rate AS [Bill Rate],
+       OWN.Pay_Rate AS [Pay Rate],
+       OWN.Comment,
+       OWN.Competitor_ID AS [Competitor ID]
+FROM CustomerCompetitor OWN
+     LEFT JOIN IO_Competitor COMPETITOR ON COMPETITOR.Code = OWN.Competitor
+     LEFT JOIN IO_CompetitorInformation INFORMATION ON INFORMATION.Code = OWN.Information
+WHERE OWN.Customer_ID = @Customer_ID
 GO
 
-CREATE PROCEDURE GRID_vwCustomerCreditDetail @SortOrder varchar(100), @Customer_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT OWN.ActualDate AS [Date],
-           INFORMATION.Description AS Information,
-           OWN.Source,
-           OWN.Amount,
-           OWN.Comment,
-           OWN.Credit_Detail_ID AS [Credit Detail ID]
-    INTO #Grid
-    FROM CustomerCreditDetail OWN LEFT JOIN IO_CreditInformation INFORMATION ON INFORMATION.Code = OWN.Information
-    WHERE OWN.Customer_ID = @Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerCreditDetail_ROWS (@Customer_ID char(8)) RETURNS TABLE AS RETURN
+SELECT OWN.ActualDate AS [Date],
+       INFORMATION.Description AS Information,
+       OWN.Source,
+       OWN.Amount,
+       OWN.Comment,
+       OWN.Credit_Detail_ID AS [Credit Detail ID]
+FROM CustomerCreditDetail OWN LEFT JOIN IO_CreditInformation INFORMATION ON INFORMATION.Code = OWN.Information
+WHERE OWN.Customer_ID = @Customer_ID
 GO
 
-CREATE PROCEDURE GRID_vwCustomerSupplement @SortOrder varchar(100), @Customer_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Description,
-           ActualDate AS [Date],
-           LEFT(Job_Description, 100) AS [Job Description],
-           Supplement_ID AS [Supplement ID]
-    INTO #Grid
-    FROM WorksiteSupplement
-    WHERE Customer_ID = @Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerSupplement_ROWS (@Customer_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Description,
+       ActualDate AS [Date],
+       LEFT(Job_Description, 100) AS [Job Description],
+       Supplement_ID AS [Supplement ID]
+FROM WorksiteSupplement
+WHERE Customer_ID = @Customer_ID
 GO
 
-CREATE PROCEDURE GRID_vwCustomerMerit @SortOrder varchar(100), @Customer_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
-    INTO #Grid FROM MeritOfAssignment WHERE Customer_ID = @Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerMerit_ROWS (@Customer_ID char(8)) RETURNS TABLE AS RETURN
+SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
+FROM MeritOfAssignment WHERE Customer_ID = @Customer_ID
 GO
 
-CREATE PROCEDURE GRID_vwDivisionMerit @SortOrder varchar(100), @Division_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
-    INTO #Grid FROM MeritOfAssignment WHERE Division_ID = @Division_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwDivisionMerit_ROWS (@Division_ID char(8)) RETURNS TABLE AS RETURN
+SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
+FROM MeritOfAssignment WHERE Division_ID = @Division_ID
 GO
 
-CREATE PROCEDURE GRID_vwCustomerSatisfaction @SortOrder varchar(100), @Customer_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
-    INTO #Grid FROM SatisfactionOfAssignment WHERE Customer_ID = @Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerSatisfaction_ROWS (@Customer_ID char(8)) RETURNS TABLE AS RETURN
+SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
+FROM SatisfactionOfAssignment WHERE Customer_ID = @Customer_ID
 GO
 
-CREATE PROCEDURE GRID_vwDivisionSatisfaction @SortOrder varchar(100), @Division_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
-    INTO #Grid FROM SatisfactionOfAssignment WHERE Division_ID = @Division_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwDivisionSatisfaction_ROWS (@Division_ID char(8)) RETURNS TABLE AS RETURN
+SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
+FROM SatisfactionOfAssignment WHERE Division_ID = @Division_ID
 GO
 
 CREATE PROCEDURE GRID_vwDivisionProject @SortOrder varchar(100), @Division_ID char(8) AS

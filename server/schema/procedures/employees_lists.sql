@@ -1,5 +1,4 @@
--- Lists of employees and of what belongs to them. Each column bears the caption that the grid layout gives it;
--- @SortOrder is a list of column numbers, each with or without DESC.
+-- Lists of employees and of what belongs to them. Each column bears the caption that the grid layout gives it.
 
 -- People with both names in either order, as they are typed: without apostrophes and hyphens.
 CREATE VIEW PersonName AS
@@ -186,186 +185,133 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_vwEmployeeEducation @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT EDUCATION.Institution_Name AS Institution,
-           DEGREE.Description AS Degree,
-           EDUCATION.Major_Study AS Major,
-           dbo.year_month(EDUCATION.Start_Date) AS Start,
-           dbo.year_month(EDUCATION.End_Date) AS [End],
-           EDUCATION.Reference_Check AS Checked,
-           EDUCATION.Education_ID AS [Education ID]
-    INTO #Grid
-    FROM EmployeeEducation EDUCATION LEFT JOIN IO_EducationDegree DEGREE ON DEGREE.Code = EDUCATION.Degree
-    WHERE EDUCATION.Employee_ID = @Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeEducation_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT EDUCATION.Institution_Name AS Institution,
+       DEGREE.Description AS Degree,
+       EDUCATION.Major_Study AS Major,
+       dbo.year_month(EDUCATION.Start_Date) AS Start,
+       dbo.year_month(EDUCATION.End_Date) AS [End],
+       EDUCATION.Reference_Check AS Checked,
+       EDUCATION.Education_ID AS [Education ID]
+FROM EmployeeEducation EDUCATION LEFT JOIN IO_EducationDegree DEGREE ON DEGREE.Code = EDUCATION.Degree
+WHERE EDUCATION.Employee_ID = @Employee_ID
 GO
 
-CREATE PROCEDURE GRID_vwEmployeePastEmployer @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Company_Name AS [Company Name],
-           Job_Title AS [Job Title],
-           dbo.year_month(Start_Date) AS Start,
-           dbo.year_month(End_Date) AS [End],
-           Phone,
-           Supervisor_Name AS Supervisor,
-           Hourly_End_Pay AS [Last Pay],
-           Reference_Check AS Checked,
-           Past_Employer_ID AS [Past Employer ID]
-    INTO #Grid
-    FROM EmployeePastEmployer
-    WHERE Employee_ID = @Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeePastEmployer_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Company_Name AS [Company Name],
+       Job_Title AS [Job Title],
+       dbo.year_month(Start_Date) AS Start,
+       dbo.year_month(End_Date) AS [End],
+       Phone,
+       Supervisor_Name AS Supervisor,
+       Hourly_End_Pay AS [Last Pay],
+       Reference_Check AS Checked,
+       Past_Employer_ID AS [Past Employer ID]
+FROM EmployeePastEmployer
+WHERE Employee_ID = @Employee_ID
 GO
 
-CREATE PROCEDURE GRID_vwEmployeeCredential @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT OWN.Credential_ID AS [Credential Code],
-           CREDENTIAL.Description AS Credential,
-           OWN.IssueDate AS Issued,
-           OWN.ExpirationDate AS Expires,
-           CASE WHEN OWN.ExpirationDate < CONVERT(varchar(10), GETDATE(), 101) THEN 'Yes' ELSE '' END AS Expired,
-           OWN.RestrictAssignmentIfExpired AS [Restrict],
-           OWN.Comment,
-           OWN.Credential_ID AS [Credential Key]
-    INTO #Grid
-    FROM EmployeeCredentials OWN LEFT JOIN IO_Credential CREDENTIAL ON CREDENTIAL.Code = OWN.Credential_ID
-    WHERE OWN.Employee_ID = @Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeCredential_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT OWN.Credential_ID AS [Credential Code],
+       CREDENTIAL.Description AS Credential,
+       OWN.IssueDate AS Issued,
+       OWN.ExpirationDate AS Expires,
+       CASE WHEN OWN.ExpirationDate < CONVERT(varchar(10), GETDATE(), 101) THEN 'Yes' ELSE '' END AS Expired,
+       OWN.RestrictAssignmentIfExpired AS [Restrict],
+       OWN.Comment,
+       OWN.Credential_ID AS [Credential Key]
+FROM EmployeeCredentials OWN LEFT JOIN IO_Credential CREDENTIAL ON CREDENTIAL.Code = OWN.Credential_ID
+WHERE OWN.Employee_ID = @Employee_ID
 GO
 
-CREATE PROCEDURE GRID_vwEmployeeRequirements @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT REQUIREMENT.Description AS Requirement,
-           OWN.Date_Met AS Met,
-           OWN.Comment,
-           OWN.Assignment_Requirement AS [Requirement Key]
-    INTO #Grid
-    FROM EmployeeAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements REQUIREMENT ON REQUIREMENT.Code = OWN.Assignment_Requirement
-    WHERE OWN.Employee_ID = @Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeRequirements_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT REQUIREMENT.Description AS Requirement,
+       OWN.Date_Met AS Met,
+       OWN.Comment,
+       OWN.Assignment_Requirement AS [Requirement Key]
+FROM EmployeeAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements REQUIREMENT ON REQUIREMENT.Code = OWN.Assignment_Requirement
+WHERE OWN.Employee_ID = @Employee_ID
 GO
 
-CREATE PROCEDURE GRID_vwEmployeeAssignment @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT CASE WHEN OA.IsOpen = 1 THEN 'Yes' ELSE '' END AS Active,
-           CM.Customer_Name AS [Customer Name],
-           OM.Position_Title AS Position,
-           OA.Start_DateTime AS Start,
-           OA.End_Estimate_Date AS [Estimated End],
-           OA.End_Actual_Date AS [End],
-           OA.End_Actual_Reason AS Reason,
-           OA.RateRGPay AS [Pay Rate],
-           OA.IsBookedSoft AS [Soft Booked],
-           OA.Order_ID AS [Order ID],
-           OA.Assignment_ID AS [Assignment ID]
-    INTO #Grid
-    FROM AssignmentToday OA, OrderMaster OM, CustomerMaster CM
-    WHERE OA.Employee_ID = @Employee_ID
-      AND OM.Order_ID = OA.Order_ID
-      AND CM.Customer_ID = OM.Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeAssignment_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT CASE WHEN OA.IsOpen = 1 THEN 'Yes' ELSE '' END AS Active,
+       CM.Customer_Name AS [Customer Name],
+       OM.Position_Title AS Position,
+       OA.Start_DateTime AS Start,
+       OA.End_Estimate_Date AS [Estimated End],
+       OA.End_Actual_Date AS [End],
+       OA.End_Actual_Reason AS Reason,
+       OA.RateRGPay AS [Pay Rate],
+       OA.IsBookedSoft AS [Soft Booked],
+       OA.Order_ID AS [Order ID],
+       OA.Assignment_ID AS [Assignment ID]
+FROM AssignmentToday OA, OrderMaster OM, CustomerMaster CM
+WHERE OA.Employee_ID = @Employee_ID
+  AND OM.Order_ID = OA.Order_ID
+  AND CM.Customer_ID = OM.Customer_ID
 GO
 
-CREATE PROCEDURE GRID_vwEmployeeOrderCareer @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT CM.Customer_Name AS [Customer Name],
-           OM.Position_Title AS Position,
-           CAREER.StartDate AS Start,
-           CAREER.SalaryAccepted AS Salary,
-           CAREER.ActualFee AS Fee,
-           OM.Order_ID AS [Order ID]
-    INTO #Grid
-    FROM OrderCareer CAREER, OrderMaster OM, CustomerMaster CM
-    WHERE CAREER.Employee_ID = @Employee_ID
-      AND OM.Order_ID = CAREER.Order_ID
-      AND CM.Customer_ID = OM.Customer_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeOrderCareer_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT CM.Customer_Name AS [Customer Name],
+       OM.Position_Title AS Position,
+       CAREER.StartDate AS Start,
+       CAREER.SalaryAccepted AS Salary,
+       CAREER.ActualFee AS Fee,
+       OM.Order_ID AS [Order ID]
+FROM OrderCareer CAREER, OrderMaster OM, CustomerMaster CM
+WHERE CAREER.Employee_ID = @Employee_ID
+  AND OM.Order_ID = CAREER.Order_ID
+  AND CM.Customer_ID = OM.Customer_ID
 GO
 
-CREATE PROCEDURE GRID_vwEmployeeTargetSkill @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT CM.Customer_Name AS [Customer Name],
-           DIVISION.Division_Name AS [Division Name],
-           SKILL.Description AS Skill,
-           TARGET.Comment,
-           TARGET.Target_Skill_ID AS [Target Skill ID]
-    INTO #Grid
-    FROM DivisionTargetSkill TARGET, DivisionMaster DIVISION, CustomerMaster CM, IO_Skill SKILL
-    WHERE TARGET.Skill_ID IN (SELECT Skill_ID FROM EmployeeSkill WHERE Employee_ID = @Employee_ID)
-      AND DIVISION.Division_ID = TARGET.Division_ID
-      AND CM.Customer_ID = DIVISION.Customer_ID
-      AND SKILL.Code = TARGET.Skill_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeTargetSkill_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT CM.Customer_Name AS [Customer Name],
+       DIVISION.Division_Name AS [Division Name],
+       SKILL.Description AS Skill,
+       TARGET.Comment,
+       TARGET.Target_Skill_ID AS [Target Skill ID]
+FROM DivisionTargetSkill TARGET, DivisionMaster DIVISION, CustomerMaster CM, IO_Skill SKILL
+WHERE TARGET.Skill_ID IN (SELECT Skill_ID FROM EmployeeSkill WHERE Employee_ID = @Employee_ID)
+  AND DIVISION.Division_ID = TARGET.Division_ID
+  AND CM.Customer_ID = DIVISION.Customer_ID
+  AND SKILL.Code = TARGET.Skill_ID
 GO
 
-CREATE PROCEDURE GRID_vwEmployeeTargetDOT @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT CM.Customer_Name AS [Customer Name],
-           DIVISION.Division_Name AS [Division Name],
-           DOT.DOT_Title AS Occupation,
-           TARGET.Comment,
-           TARGET.Target_DOT_ID AS [Target DOT ID]
-    INTO #Grid
-    FROM DivisionTargetDOT TARGET, DivisionMaster DIVISION, CustomerMaster CM, IO_DOTCode DOT
-    WHERE TARGET.DOT_Code IN (SELECT DOT_Code FROM EmployeeDOT WHERE Employee_ID = @Employee_ID)
-      AND DIVISION.Division_ID = TARGET.Division_ID
-      AND CM.Customer_ID = DIVISION.Customer_ID
-      AND DOT.DOT_Code = TARGET.DOT_Code
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeTargetDOT_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT CM.Customer_Name AS [Customer Name],
+       DIVISION.Division_Name AS [Division Name],
+       DOT.DOT_Title AS Occupation,
+       TARGET.Comment,
+       TARGET.Target_DOT_ID AS [Target DOT ID]
+FROM DivisionTargetDOT TARGET, DivisionMaster DIVISION, CustomerMaster CM, IO_DOTCode DOT
+WHERE TARGET.DOT_Code IN (SELECT DOT_Code FROM EmployeeDOT WHERE Employee_ID = @Employee_ID)
+  AND DIVISION.Division_ID = TARGET.Division_ID
+  AND CM.Customer_ID = DIVISION.Customer_ID
+  AND DOT.DOT_Code = TARGET.DOT_Code
 GO
 
-CREATE PROCEDURE GRID_vwEmployeeZentraMATCH @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT SEARCHES.ZentraMATCHDescription AS Match,
-           RESPONSE.State AS Response,
-           OM.Start_DateTime AS Start,
-           DETAIL.PercentMatch AS [Percent],
-           OM.Position_Title AS Position,
-           CM.Customer_Name AS [Customer Name],
-           OM.Order_ID AS [Order ID]
-    INTO #Grid
-    FROM ZMDetail DETAIL
-         INNER JOIN ZentraMATCHSearches SEARCHES ON SEARCHES.ZentraMATCHKey = DETAIL.ZentraMATCHKey
-         INNER JOIN OrderMaster OM ON OM.Order_ID = SEARCHES.OrderKey
-         INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
-         LEFT JOIN ZMResponse RESPONSE ON RESPONSE.ZentraMATCHKey = DETAIL.ZentraMATCHKey AND RESPONSE.Employee_ID = DETAIL.Employee_ID
-    WHERE DETAIL.Employee_ID = @Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeZentraMATCH_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT SEARCHES.ZentraMATCHDescription AS Match,
+       RESPONSE.State AS Response,
+       OM.Start_DateTime AS Start,
+       DETAIL.PercentMatch AS [Percent],
+       OM.Position_Title AS Position,
+       CM.Customer_Name AS [Customer Name],
+       OM.Order_ID AS [Order ID]
+FROM ZMDetail DETAIL
+     INNER JOIN ZentraMATCHSearches SEARCHES ON SEARCHES.ZentraMATCHKey = DETAIL.ZentraMATCHKey
+     INNER JOIN OrderMaster OM ON OM.Order_ID = SEARCHES.OrderKey
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+     LEFT JOIN ZMResponse RESPONSE ON RESPONSE.ZentraMATCHKey = DETAIL.ZentraMATCHKey AND RESPONSE.Employee_ID = DETAIL.Employee_ID
+WHERE DETAIL.Employee_ID = @Employee_ID
 GO
 
-CREATE PROCEDURE GRID_vwEmployeeMerit @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
-    INTO #Grid FROM MeritOfAssignment WHERE Employee_ID = @Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeMerit_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
+FROM MeritOfAssignment WHERE Employee_ID = @Employee_ID
 GO
 
-CREATE PROCEDURE GRID_vwEmployeeSatisfaction @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
-    INTO #Grid FROM SatisfactionOfAssignment WHERE Employee_ID = @Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeSatisfaction_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
+FROM SatisfactionOfAssignment WHERE Employee_ID = @Employee_ID
 GO

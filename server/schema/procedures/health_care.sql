@@ -66,30 +66,25 @@ END
 GO
 
 -- One row for each company that pays an employee: where he stands today (C), and what the year that is being measured will bring (T).
-CREATE PROCEDURE GRID_vwEmployeeACASummary @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT ISNULL(COMPANY.CompanyName1, 'All companies') AS [Tax Group],
-           KIND.Description AS Classification,
-           TODAY.ACA_Hire_Date AS Hired,
-           ELIGIBLE.Description AS [Eligibility (C)],
-           TODAY.Eligibility_Hours AS [Hours (C)],
-           COVERED.Description AS [Coverage (C)],
-           TODAY.Stability_Period_End AS [Holds Until (C)],
-           TREND.Description AS [Eligibility (T)],
-           NEXT.Eligibility_Hours AS [Hours (T)],
-           NEXT.Measurement_Period_End AS [Measured Until (T)],
-           TODAY.Tax_Group AS [Tax Group Code],
-           TODAY.IsCombinedTaxGroups AS [Is Combined]
-    INTO #Grid
-    FROM HEALTHCARE_EMPLOYEE_SUMMARIES TODAY
-         INNER JOIN HEALTHCARE_EMPLOYEE_SUMMARIES NEXT ON NEXT.Employee_ID = TODAY.Employee_ID AND NEXT.Tax_Group = TODAY.Tax_Group AND NEXT.ACA_Report_Period = 'T'
-         LEFT JOIN PR_TAX_GROUP COMPANY ON COMPANY.PRTaxGroupKey = TODAY.Tax_Group
-         LEFT JOIN HEALTHCARE_ACA_CLASSIFICATIONS KIND ON KIND.Code = TODAY.ACA_Classification
-         LEFT JOIN HEALTHCARE_ELIGIBILITY_STATUSES ELIGIBLE ON ELIGIBLE.Code = TODAY.Eligibility_Status
-         LEFT JOIN HEALTHCARE_ELIGIBILITY_STATUSES TREND ON TREND.Code = NEXT.Eligibility_Status
-         LEFT JOIN HEALTHCARE_COVERAGE_STATUSES COVERED ON COVERED.Code = TODAY.Coverage_Status
-    WHERE TODAY.Employee_ID = @Employee_ID AND TODAY.ACA_Report_Period = 'C'
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeACASummary_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT ISNULL(COMPANY.CompanyName1, 'All companies') AS [Tax Group],
+       KIND.Description AS Classification,
+       TODAY.ACA_Hire_Date AS Hired,
+       ELIGIBLE.Description AS [Eligibility (C)],
+       TODAY.Eligibility_Hours AS [Hours (C)],
+       COVERED.Description AS [Coverage (C)],
+       TODAY.Stability_Period_End AS [Holds Until (C)],
+       TREND.Description AS [Eligibility (T)],
+       NEXT.Eligibility_Hours AS [Hours (T)],
+       NEXT.Measurement_Period_End AS [Measured Until (T)],
+       TODAY.Tax_Group AS [Tax Group Code],
+       TODAY.IsCombinedTaxGroups AS [Is Combined]
+FROM HEALTHCARE_EMPLOYEE_SUMMARIES TODAY
+     INNER JOIN HEALTHCARE_EMPLOYEE_SUMMARIES NEXT ON NEXT.Employee_ID = TODAY.Employee_ID AND NEXT.Tax_Group = TODAY.Tax_Group AND NEXT.ACA_Report_Period = 'T'
+     LEFT JOIN PR_TAX_GROUP COMPANY ON COMPANY.PRTaxGroupKey = TODAY.Tax_Group
+     LEFT JOIN HEALTHCARE_ACA_CLASSIFICATIONS KIND ON KIND.Code = TODAY.ACA_Classification
+     LEFT JOIN HEALTHCARE_ELIGIBILITY_STATUSES ELIGIBLE ON ELIGIBLE.Code = TODAY.Eligibility_Status
+     LEFT JOIN HEALTHCARE_ELIGIBILITY_STATUSES TREND ON TREND.Code = NEXT.Eligibility_Status
+     LEFT JOIN HEALTHCARE_COVERAGE_STATUSES COVERED ON COVERED.Code = TODAY.Coverage_Status
+WHERE TODAY.Employee_ID = @Employee_ID AND TODAY.ACA_Report_Period = 'C'
 GO

@@ -1,5 +1,4 @@
--- Lists of history entries and open tasks. Each column bears the caption that the grid layout gives it;
--- @SortOrder is a list of column numbers, each with or without DESC.
+-- Lists of history entries and open tasks. Each column bears the caption that the grid layout gives it.
 
 CREATE VIEW HistoryOfRecord AS
 SELECT H.Actual_DateTime AS [Date],
@@ -72,40 +71,27 @@ EXECUTE LIST_HISTORY 'OA', @Key, @Filter, @SortOrder
 GO
 
 -- The call reports of the contact whose report @Key is.
-CREATE PROCEDURE GRID_vwHistoryCallReport @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Attachment, [Date], CASE WHEN EXISTS (SELECT * FROM ReadableHistory READABLE WHERE READABLE.History_ID = ENTRY.[History ID]) THEN Comment END AS Comment,
-           [User], [File Name], [History ID], Red
-    INTO #Grid
-    FROM HistoryOfRecord ENTRY
-    WHERE [Contact ID] = (SELECT Contact_ID FROM History WHERE History_ID = @Key)
-      AND [History ID] IN (SELECT History_ID FROM History WHERE SalesClassification IS NOT NULL)
-      AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwHistoryCallReport_ROWS (@Key char(8) = NULL, @Filter int = 0) RETURNS TABLE AS RETURN
+SELECT Attachment, [Date], CASE WHEN EXISTS (SELECT * FROM ReadableHistory READABLE WHERE READABLE.History_ID = ENTRY.[History ID]) THEN Comment END AS Comment,
+       [User], [File Name], [History ID], Red
+FROM HistoryOfRecord ENTRY
+WHERE [Contact ID] = (SELECT Contact_ID FROM History WHERE History_ID = @Key)
+  AND [History ID] IN (SELECT History_ID FROM History WHERE SalesClassification IS NOT NULL)
+  AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
 GO
 
 -- What was changed in a record, by whom. A customer's billing profiles are part of him.
-CREATE PROCEDURE GRID_vwHistorySystem @SortOrder varchar(100), @Context char(2) = NULL, @Key char(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Change_DateTime AS [Date], UPPER(Change_User) AS [User], LEFT(Changes, LEN(Changes) - 1) AS Changes
-    INTO #Grid FROM HISTORY_SYSTEM WHERE Context IN (@Context, CASE @Context WHEN 'CM' THEN 'BP' END) AND RecordKey = @Key
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwHistorySystem_ROWS (@Context char(2) = NULL, @Key char(8) = NULL) RETURNS TABLE AS RETURN
+SELECT Change_DateTime AS [Date], UPPER(Change_User) AS [User], LEFT(Changes, LEN(Changes) - 1) AS Changes
+FROM HISTORY_SYSTEM WHERE Context IN (@Context, CASE @Context WHEN 'CM' THEN 'BP' END) AND RecordKey = @Key
 GO
 
 -- Whom a colleague has removed is named only to who sees all branches.
-CREATE PROCEDURE GRID_vwZentraMATCHAudit @SortOrder varchar(100), @Key char(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Change_DateTime AS [Date], Change_User AS [User],
-           CASE WHEN Action_Performed LIKE 'Removed% - %' AND Change_User <> dbo.LoginUser() AND NOT EXISTS (SELECT * FROM SeesAllBranches)
-                THEN LEFT(Action_Performed, CHARINDEX(' - ', Action_Performed) - 1) ELSE Action_Performed END AS Changes
-    INTO #Grid FROM ZMAuditTrail WHERE ZentraMATCHKey = @Key
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwZentraMATCHAudit_ROWS (@Key char(8) = NULL) RETURNS TABLE AS RETURN
+SELECT Change_DateTime AS [Date], Change_User AS [User],
+       CASE WHEN Action_Performed LIKE 'Removed% - %' AND Change_User <> dbo.LoginUser() AND NOT EXISTS (SELECT * FROM SeesAllBranches)
+            THEN LEFT(Action_Performed, CHARINDEX(' - ', Action_Performed) - 1) ELSE Action_Performed END AS Changes
+FROM ZMAuditTrail WHERE ZentraMATCHKey = @Key
 GO
 
 -- What quick notes show above a new one: the last entries as text, all with @Count 0. @Events holds codes between "/".
@@ -124,20 +110,15 @@ END
 GO
 
 -- Open items about a contact.
-CREATE PROCEDURE GRID_QORCT_GET_CALENDAR @SortOrder varchar(100), @Contact_ID char(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT ISNULL(DatetimeActual, DatetimeSuggested) AS [Date / Time],
-           LEFT(COALESCE(NULLIF(Subject, ''), Comment), 250) AS Subject,
-           CASE WHEN DatetimeActual IS NULL THEN 'Task' ELSE 'Appointment' END AS Scheduled,
-           EventCode AS [Event Code],
-           UserOwner AS [User],
-           PlannerKey AS [Planner ID]
-    INTO #Grid
-    FROM Planner
-    WHERE IsCompleted = 0 AND ContactKey = @Contact_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_QORCT_GET_CALENDAR_ROWS (@Contact_ID char(8) = NULL) RETURNS TABLE AS RETURN
+SELECT ISNULL(DatetimeActual, DatetimeSuggested) AS [Date / Time],
+       LEFT(COALESCE(NULLIF(Subject, ''), Comment), 250) AS Subject,
+       CASE WHEN DatetimeActual IS NULL THEN 'Task' ELSE 'Appointment' END AS Scheduled,
+       EventCode AS [Event Code],
+       UserOwner AS [User],
+       PlannerKey AS [Planner ID]
+FROM Planner
+WHERE IsCompleted = 0 AND ContactKey = @Contact_ID
 GO
 
 CREATE VIEW OpenPlanItem AS
@@ -177,21 +158,13 @@ CREATE FUNCTION dbo.PendingPlanItem (@User_ID varchar(36), @AutoPlan int, @PastD
       AND (@Date IS NULL OR @PastDue = 1 OR [Date / Time] >= @Date))
 GO
 
-CREATE PROCEDURE GRID_PLANNER_PENDING @SortOrder varchar(100), @User_ID varchar(36), @AutoPlan int = 1, @PastDue int = 0, @Date datetime = NULL, @TasksOnly int = 1 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Select], [Date / Time], Subject, Actual, [Event Code], [Employee Name], [Customer Name], [User], [Agenda Type], [Employee ID], [Order ID], [Planner ID]
-    INTO #Grid FROM dbo.PendingPlanItem(@User_ID, @AutoPlan, @PastDue, @Date, @TasksOnly)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_PLANNER_PENDING_ROWS (@User_ID varchar(36), @AutoPlan int = 1, @PastDue int = 0, @Date datetime = NULL, @TasksOnly int = 1) RETURNS TABLE AS RETURN
+SELECT [Select], [Date / Time], Subject, Actual, [Event Code], [Employee Name], [Customer Name], [User], [Agenda Type], [Employee ID], [Order ID], [Planner ID]
+FROM dbo.PendingPlanItem(@User_ID, @AutoPlan, @PastDue, @Date, @TasksOnly)
 GO
 
 -- The same with the telephone numbers of the employee.
-CREATE PROCEDURE GRID_PLANNER_PENDING_EXTRA_NUMBERS @SortOrder varchar(100), @User_ID varchar(36), @AutoPlan int = 1, @PastDue int = 0, @Date datetime = NULL, @TasksOnly int = 1 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Select], [Date / Time], Subject, Actual, [Event Code], [Employee Name], Phone, Cell, [Customer Name], [User], [Agenda Type], [Employee ID], [Order ID], [Planner ID]
-    INTO #Grid FROM dbo.PendingPlanItem(@User_ID, @AutoPlan, @PastDue, @Date, @TasksOnly)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_PLANNER_PENDING_EXTRA_NUMBERS_ROWS (@User_ID varchar(36), @AutoPlan int = 1, @PastDue int = 0, @Date datetime = NULL, @TasksOnly int = 1) RETURNS TABLE AS RETURN
+SELECT [Select], [Date / Time], Subject, Actual, [Event Code], [Employee Name], Phone, Cell, [Customer Name], [User], [Agenda Type], [Employee ID], [Order ID], [Planner ID]
+FROM dbo.PendingPlanItem(@User_ID, @AutoPlan, @PastDue, @Date, @TasksOnly)
 GO

@@ -65,12 +65,8 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_LIST_BUILDS @SortOrder varchar(100) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT LEFT(OSFileName, CHARINDEX('SETUP.EXE', OSFileName) - 1) AS Build INTO #Grid FROM QORSysWorkstationFiles WHERE OSFileName LIKE '[0-9][0-9]-%SETUP.EXE'
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LIST_BUILDS_ROWS () RETURNS TABLE AS RETURN
+SELECT LEFT(OSFileName, CHARINDEX('SETUP.EXE', OSFileName) - 1) AS Build FROM QORSysWorkstationFiles WHERE OSFileName LIKE '[0-9][0-9]-%SETUP.EXE'
 GO
 
 -- How far each workstation has fetched the installer of a build, by what its last line in the log says.

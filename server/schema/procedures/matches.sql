@@ -158,24 +158,19 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_vwCriteriaAdvanced @SortOrder varchar(100), @ZentraMATCHKey char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT OWN.Bitmap,
-           COL.Label AS Criterion,
-           OWN.Condition AS [Condition Text],
-           OWN.DataValue AS Value,
-           OWN.Group_Number AS [Group],
-           OWN.Condition,
-           COL.SearchDataType AS Kind,
-           COL.SearchIOTable AS Lookup,
-           OWN.Column_ID AS [Column Key],
-           OWN.Sequence
-    INTO #Grid
-    FROM WORK_ZMCriteriaAdvance OWN, ZMColumn COL
-    WHERE OWN.ZentraMATCHKey = @ZentraMATCHKey AND COL.ColumnKey = OWN.Column_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCriteriaAdvanced_ROWS (@ZentraMATCHKey char(8)) RETURNS TABLE AS RETURN
+SELECT OWN.Bitmap,
+       COL.Label AS Criterion,
+       OWN.Condition AS [Condition Text],
+       OWN.DataValue AS Value,
+       OWN.Group_Number AS [Group],
+       OWN.Condition,
+       COL.SearchDataType AS Kind,
+       COL.SearchIOTable AS Lookup,
+       OWN.Column_ID AS [Column Key],
+       OWN.Sequence
+FROM WORK_ZMCriteriaAdvance OWN, ZMColumn COL
+WHERE OWN.ZentraMATCHKey = @ZentraMATCHKey AND COL.ColumnKey = OWN.Column_ID
 GO
 
 CREATE FUNCTION dbo.sortable (@Text varchar(255)) RETURNS varchar(255) AS

@@ -152,13 +152,9 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_vwEmpBackgroundCheckRequests @SortOrder varchar(100), @Employee_ID varchar(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Status, Batch_ID AS Batch, Requested, Requested_By AS [User], 'ITW' AS Partner, Employee_ID AS [Employee ID], Report_URL AS [Report Address]
-    INTO #Grid FROM BC_Batch WHERE Employee_ID = @Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmpBackgroundCheckRequests_ROWS (@Employee_ID varchar(8)) RETURNS TABLE AS RETURN
+SELECT Status, Batch_ID AS Batch, Requested, Requested_By AS [User], 'ITW' AS Partner, Employee_ID AS [Employee ID], Report_URL AS [Report Address]
+FROM BC_Batch WHERE Employee_ID = @Employee_ID
 GO
 
 -- The page on which the user looks at a request and sends it. The service's own fields are the office's business: it puts

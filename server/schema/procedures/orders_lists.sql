@@ -1,5 +1,4 @@
--- Lists of orders and assignments. Each column bears the caption that the grid layout gives it;
--- @SortOrder is a list of column numbers, each with or without DESC.
+-- Lists of orders and assignments. Each column bears the caption that the grid layout gives it.
 
 CREATE VIEW OrderInList AS
 SELECT OM.Start_DateTime AS Start,
@@ -74,60 +73,45 @@ EXECUTE LIST_ORDERS 'Posted, [Last Updated], Expires', @SortOrder, @User_ID, @Br
 GO
 
 -- Patterns for a new order. @OrderTypes: 0 temporary, 1 career, 2 both.
-CREATE PROCEDURE GRID_LOOKUP_ASAPORDER
-    @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @LibraryOnly int = 0, @OrderTypes int = 2 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT OM.Position_Title AS Position,
-           KIND.Description AS Type,
-           RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS [Customer / Division],
-           OM.Quantity_Needed AS Needed,
-           OM.RateRGPay AS [Pay Rate],
-           OM.RateRGBill AS [Bill Rate],
-           OM.Start_DateTime AS Start,
-           OM.User_Owner AS Owner,
-           OM.Order_ID AS [Order ID]
-    INTO #Grid
-    FROM OrderMaster OM, CodeOrderType KIND, DivisionMaster DIVISION, CustomerMaster CM
-    WHERE KIND.Code = OM.OrderType
-      AND DIVISION.Division_ID = OM.Division_ID
-      AND CM.Customer_ID = OM.Customer_ID
-      AND (@User_ID IS NULL OR OM.User_Owner = @User_ID)
-      AND (@Branch_ID IS NULL OR OM.Branch_ID = @Branch_ID)
-      AND (@LibraryOnly = 0 OR OM.IsJobLibrary = 1)
-      AND (@OrderTypes = 2 OR @OrderTypes = 1 AND OM.OrderType = 'C' OR @OrderTypes = 0 AND OM.OrderType <> 'C')
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LOOKUP_ASAPORDER_ROWS (@User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @LibraryOnly int = 0, @OrderTypes int = 2) RETURNS TABLE AS RETURN
+SELECT OM.Position_Title AS Position,
+       KIND.Description AS Type,
+       RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS [Customer / Division],
+       OM.Quantity_Needed AS Needed,
+       OM.RateRGPay AS [Pay Rate],
+       OM.RateRGBill AS [Bill Rate],
+       OM.Start_DateTime AS Start,
+       OM.User_Owner AS Owner,
+       OM.Order_ID AS [Order ID]
+FROM OrderMaster OM, CodeOrderType KIND, DivisionMaster DIVISION, CustomerMaster CM
+WHERE KIND.Code = OM.OrderType
+  AND DIVISION.Division_ID = OM.Division_ID
+  AND CM.Customer_ID = OM.Customer_ID
+  AND (@User_ID IS NULL OR OM.User_Owner = @User_ID)
+  AND (@Branch_ID IS NULL OR OM.Branch_ID = @Branch_ID)
+  AND (@LibraryOnly = 0 OR OM.IsJobLibrary = 1)
+  AND (@OrderTypes = 2 OR @OrderTypes = 1 AND OM.OrderType = 'C' OR @OrderTypes = 0 AND OM.OrderType <> 'C')
 GO
 
-CREATE PROCEDURE GRID_vwOrderSearchResults @SortOrder varchar(100), @SearchKey char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Start, [Customer / Division], Type, Description, Status, Needed, Assigned, [Active Assignments], [Total In Process], [Estimated End], Branch, Owner,
-           [Job Description], [Pay Rate], [Bill Rate], [Order ID], [Order ID] AS [Order Key]
-    INTO #Grid FROM OrderInList WHERE [Order ID] IN (SELECT OrderKey FROM OrderSearchResults WHERE SearchKey = @SearchKey)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwOrderSearchResults_ROWS (@SearchKey char(8)) RETURNS TABLE AS RETURN
+SELECT Start, [Customer / Division], Type, Description, Status, Needed, Assigned, [Active Assignments], [Total In Process], [Estimated End], Branch, Owner,
+       [Job Description], [Pay Rate], [Bill Rate], [Order ID], [Order ID] AS [Order Key]
+FROM OrderInList WHERE [Order ID] IN (SELECT OrderKey FROM OrderSearchResults WHERE SearchKey = @SearchKey)
 GO
 
-CREATE PROCEDURE GRID_vwOrderSearchCriteriaAdvanced @SortOrder varchar(100), @SearchKey char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT COL.Label AS Criterion,
-           OWN.Condition AS [Condition Text],
-           OWN.DataValue AS Value,
-           CASE OWN.Group_Number WHEN 0 THEN 'Required' ELSE 'Group ' + CONVERT(varchar(1), OWN.Group_Number) END AS [Group],
-           OWN.Condition,
-           COL.SearchDataType AS Kind,
-           COL.LookupTable AS Lookup,
-           OWN.Column_ID AS [Column Key],
-           OWN.Column_ID AS [Column ID],
-           OWN.Sequence
-    INTO #Grid
-    FROM OrderSearchCriteria OWN, OSColumn COL
-    WHERE OWN.SearchKey = @SearchKey AND OWN.Criteria_Type = 'A' AND COL.ColumnKey = OWN.Column_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwOrderSearchCriteriaAdvanced_ROWS (@SearchKey char(8)) RETURNS TABLE AS RETURN
+SELECT COL.Label AS Criterion,
+       OWN.Condition AS [Condition Text],
+       OWN.DataValue AS Value,
+       CASE OWN.Group_Number WHEN 0 THEN 'Required' ELSE 'Group ' + CONVERT(varchar(1), OWN.Group_Number) END AS [Group],
+       OWN.Condition,
+       COL.SearchDataType AS Kind,
+       COL.LookupTable AS Lookup,
+       OWN.Column_ID AS [Column Key],
+       OWN.Column_ID AS [Column ID],
+       OWN.Sequence
+FROM OrderSearchCriteria OWN, OSColumn COL
+WHERE OWN.SearchKey = @SearchKey AND OWN.Criteria_Type = 'A' AND COL.ColumnKey = OWN.Column_ID
 GO
 
 -- Open assignments, with what their lists choose by.
@@ -212,105 +196,73 @@ FROM AssignmentToday OA
      LEFT JOIN CodeCommissionPlan COMMISSION ON COMMISSION.Code = OA.CommissionPlan
 GO
 
-CREATE PROCEDURE GRID_OrderAssignment @SortOrder varchar(100), @Order_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Active, Name, [Select], Start, [End], [Estimated End], [Soft Booked], Phone, [Pay Rate], [Bill Rate], Reason, [Employee ID], [Assignment ID]
-    INTO #Grid FROM AssignmentOfOrder WHERE Order_ID = @Order_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_OrderAssignment_ROWS (@Order_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Active, Name, [Select], Start, [End], [Estimated End], [Soft Booked], Phone, [Pay Rate], [Bill Rate], Reason, [Employee ID], [Assignment ID]
+FROM AssignmentOfOrder WHERE Order_ID = @Order_ID
 GO
 
-CREATE PROCEDURE GRID_OrderAssignment_CommissionPlan @SortOrder varchar(100), @Order_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Active, Name, [Select], Start, [End], [Estimated End], [Soft Booked], Phone, [Pay Rate], [Bill Rate], Reason, [Commission Plan], [Employee ID], [Assignment ID]
-    INTO #Grid FROM AssignmentOfOrder WHERE Order_ID = @Order_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_OrderAssignment_CommissionPlan_ROWS (@Order_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Active, Name, [Select], Start, [End], [Estimated End], [Soft Booked], Phone, [Pay Rate], [Bill Rate], Reason, [Commission Plan], [Employee ID], [Assignment ID]
+FROM AssignmentOfOrder WHERE Order_ID = @Order_ID
 GO
 
 -- Those that a career order can take over: nobody who leaves.
-CREATE PROCEDURE GRID_vwOrderConvertActiveAssignments @SortOrder varchar(100), @Order_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Name, Start, [Estimated End], '0' AS [Select], [Pay Rate], [Bill Rate], [Employee ID], [Assignment ID]
-    INTO #Grid FROM AssignmentOfOrder WHERE Order_ID = @Order_ID AND [End] IS NULL
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwOrderConvertActiveAssignments_ROWS (@Order_ID char(8)) RETURNS TABLE AS RETURN
+SELECT Name, Start, [Estimated End], '0' AS [Select], [Pay Rate], [Bill Rate], [Employee ID], [Assignment ID]
+FROM AssignmentOfOrder WHERE Order_ID = @Order_ID AND [End] IS NULL
 GO
 
 -- Who applied through the portal.
-CREATE PROCEDURE GRID_vwOrderApplied @SortOrder varchar(100), @Order_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           EM.Phone,
-           EM.InternetSMTPEmail AS [Email Address],
-           STATUS.Description AS Status,
-           ISNULL(APPLIED.Review_Status, 'NEW') AS [Status Code],
-           APPLIED.Employee_ID AS [Employee ID],
-           APPLIED.Order_ID AS [Order ID]
-    INTO #Grid
-    FROM portal_jobs_applied APPLIED
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = APPLIED.Employee_ID
-         LEFT JOIN CodeEmployeeAppliedStatus STATUS ON STATUS.Code = ISNULL(APPLIED.Review_Status, 'NEW')
-    WHERE APPLIED.Order_ID = @Order_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwOrderApplied_ROWS (@Order_ID char(8)) RETURNS TABLE AS RETURN
+SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+       EM.Phone,
+       EM.InternetSMTPEmail AS [Email Address],
+       STATUS.Description AS Status,
+       ISNULL(APPLIED.Review_Status, 'NEW') AS [Status Code],
+       APPLIED.Employee_ID AS [Employee ID],
+       APPLIED.Order_ID AS [Order ID]
+FROM portal_jobs_applied APPLIED
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = APPLIED.Employee_ID
+     LEFT JOIN CodeEmployeeAppliedStatus STATUS ON STATUS.Code = ISNULL(APPLIED.Review_Status, 'NEW')
+WHERE APPLIED.Order_ID = @Order_ID
 GO
 
-CREATE PROCEDURE GRID_vwOrderAssignment @SortOrder varchar(100), @Order_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
-           OA.Start_DateTime AS Start,
-           OA.End_Estimate_Date AS [Estimated End],
-           OA.End_Actual_Date AS [End],
-           OA.RateRGPay AS [Pay Rate],
-           OA.RateRGBill AS [Bill Rate],
-           OA.IsBookedSoft AS [Soft Booked],
-           OA.Assignment_ID AS [Assignment ID]
-    INTO #Grid
-    FROM OrderAssignment OA, EmployeeMaster EM
-    WHERE OA.Order_ID = @Order_ID
-      AND EM.Employee_ID = OA.Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwOrderAssignment_ROWS (@Order_ID char(8)) RETURNS TABLE AS RETURN
+SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
+       OA.Start_DateTime AS Start,
+       OA.End_Estimate_Date AS [Estimated End],
+       OA.End_Actual_Date AS [End],
+       OA.RateRGPay AS [Pay Rate],
+       OA.RateRGBill AS [Bill Rate],
+       OA.IsBookedSoft AS [Soft Booked],
+       OA.Assignment_ID AS [Assignment ID]
+FROM OrderAssignment OA, EmployeeMaster EM
+WHERE OA.Order_ID = @Order_ID
+  AND EM.Employee_ID = OA.Employee_ID
 GO
 
-CREATE PROCEDURE GRID_vwCustomerOrderPast @SortOrder varchar(100), @Customer_ID char(8), @Order_ID char(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT CASE OM.OrderType WHEN 'C' THEN 'Career Order' ELSE 'Temp Order' END AS Type,
-           OM.Start_DateTime AS Start,
-           OM.Position_Title AS Position,
-           DIVISION.Division_Name AS [Division Name],
-           STATUS.Description AS Status,
-           OM.Quantity_Needed AS Needed,
-           OM.Order_ID AS [Order ID]
-    INTO #Grid
-    FROM OrderMaster OM, DivisionMaster DIVISION, IO_OrderStatus STATUS
-    WHERE OM.Customer_ID = @Customer_ID
-      AND OM.Order_ID <> ISNULL(@Order_ID, '')
-      AND DIVISION.Division_ID = OM.Division_ID
-      AND STATUS.Code = OM.Status
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerOrderPast_ROWS (@Customer_ID char(8), @Order_ID char(8) = NULL) RETURNS TABLE AS RETURN
+SELECT CASE OM.OrderType WHEN 'C' THEN 'Career Order' ELSE 'Temp Order' END AS Type,
+       OM.Start_DateTime AS Start,
+       OM.Position_Title AS Position,
+       DIVISION.Division_Name AS [Division Name],
+       STATUS.Description AS Status,
+       OM.Quantity_Needed AS Needed,
+       OM.Order_ID AS [Order ID]
+FROM OrderMaster OM, DivisionMaster DIVISION, IO_OrderStatus STATUS
+WHERE OM.Customer_ID = @Customer_ID
+  AND OM.Order_ID <> ISNULL(@Order_ID, '')
+  AND DIVISION.Division_ID = OM.Division_ID
+  AND STATUS.Code = OM.Status
 GO
 
-CREATE PROCEDURE GRID_vwOrderMasterRequirements @SortOrder varchar(100), @Order_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT REQUIREMENT.Description AS Requirement,
-           OWN.Comment,
-           OWN.Order_ID AS [Order ID],
-           OWN.Assignment_Requirement AS [Requirement Key]
-    INTO #Grid
-    FROM OrderMasterAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements REQUIREMENT ON REQUIREMENT.Code = OWN.Assignment_Requirement
-    WHERE OWN.Order_ID = @Order_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwOrderMasterRequirements_ROWS (@Order_ID char(8)) RETURNS TABLE AS RETURN
+SELECT REQUIREMENT.Description AS Requirement,
+       OWN.Comment,
+       OWN.Order_ID AS [Order ID],
+       OWN.Assignment_Requirement AS [Requirement Key]
+FROM OrderMasterAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements REQUIREMENT ON REQUIREMENT.Code = OWN.Assignment_Requirement
+WHERE OWN.Order_ID = @Order_ID
 GO
 
 CREATE PROCEDURE GRID_vwOrderSkill @SortOrder varchar(100), @Order_ID char(8) AS
@@ -332,96 +284,65 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_vwAssignmentMerit @SortOrder varchar(100), @Assignment_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
-    INTO #Grid FROM MeritOfAssignment WHERE Assignment_ID = @Assignment_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwAssignmentMerit_ROWS (@Assignment_ID char(8)) RETURNS TABLE AS RETURN
+SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
+FROM MeritOfAssignment WHERE Assignment_ID = @Assignment_ID
 GO
 
-CREATE PROCEDURE GRID_vwOrderMerit @SortOrder varchar(100), @Order_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
-    INTO #Grid FROM MeritOfAssignment WHERE Order_ID = @Order_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwOrderMerit_ROWS (@Order_ID char(8)) RETURNS TABLE AS RETURN
+SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
+FROM MeritOfAssignment WHERE Order_ID = @Order_ID
 GO
 
-CREATE PROCEDURE GRID_vwAssignmentSatisfaction @SortOrder varchar(100), @Assignment_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
-    INTO #Grid FROM SatisfactionOfAssignment WHERE Assignment_ID = @Assignment_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwAssignmentSatisfaction_ROWS (@Assignment_ID char(8)) RETURNS TABLE AS RETURN
+SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
+FROM SatisfactionOfAssignment WHERE Assignment_ID = @Assignment_ID
 GO
 
-CREATE PROCEDURE GRID_vwOrderSatisfaction @SortOrder varchar(100), @Order_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
-    INTO #Grid FROM SatisfactionOfAssignment WHERE Order_ID = @Order_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwOrderSatisfaction_ROWS (@Order_ID char(8)) RETURNS TABLE AS RETURN
+SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
+FROM SatisfactionOfAssignment WHERE Order_ID = @Order_ID
 GO
 
-CREATE PROCEDURE GRID_vwOrderCareerInvoicing @SortOrder varchar(100), @Branch_ID varchar(6) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT CM.Customer_Name AS [Customer Name],
-           DIVISION.Division_Name AS [Division Name],
-           OM.Branch_ID AS Branch,
-           CAREER.InvoiceIsApproved AS Approved,
-           CAREER.InvoicePrintDate AS Printed,
-           CAREER.InvoiceDYNInvcNmbr AS Invoice,
-           OM.Position_Title AS Position,
-           RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS [Employee Name],
-           CAREER.SalaryAccepted AS Salary,
-           CAREER.StartDate AS Start,
-           LEFT(OM.Job_Description, 60) AS [Job Description],
-           ISNULL(NULLIF(CAREER.InvoiceAmount, 0), CAREER.ActualFee) AS Fee,
-           OM.Order_ID AS [Order ID]
-    INTO #Grid
-    FROM OrderCareer CAREER, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION, CustomerMaster CM
-    WHERE OM.Order_ID = CAREER.Order_ID
-      AND EM.Employee_ID = CAREER.Employee_ID
-      AND DIVISION.Division_ID = OM.Division_ID
-      AND CM.Customer_ID = OM.Customer_ID
-      AND CAREER.InvoiceIsApproved = 1 AND CAREER.InvoicePrintDate IS NULL
-      AND (ISNULL(@Branch_ID, '') = '' OR OM.Branch_ID = @Branch_ID)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwOrderCareerInvoicing_ROWS (@Branch_ID varchar(6) = NULL) RETURNS TABLE AS RETURN
+SELECT CM.Customer_Name AS [Customer Name],
+       DIVISION.Division_Name AS [Division Name],
+       OM.Branch_ID AS Branch,
+       CAREER.InvoiceIsApproved AS Approved,
+       CAREER.InvoicePrintDate AS Printed,
+       CAREER.InvoiceDYNInvcNmbr AS Invoice,
+       OM.Position_Title AS Position,
+       RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS [Employee Name],
+       CAREER.SalaryAccepted AS Salary,
+       CAREER.StartDate AS Start,
+       LEFT(OM.Job_Description, 60) AS [Job Description],
+       ISNULL(NULLIF(CAREER.InvoiceAmount, 0), CAREER.ActualFee) AS Fee,
+       OM.Order_ID AS [Order ID]
+FROM OrderCareer CAREER, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION, CustomerMaster CM
+WHERE OM.Order_ID = CAREER.Order_ID
+  AND EM.Employee_ID = CAREER.Employee_ID
+  AND DIVISION.Division_ID = OM.Division_ID
+  AND CM.Customer_ID = OM.Customer_ID
+  AND CAREER.InvoiceIsApproved = 1 AND CAREER.InvoicePrintDate IS NULL
+  AND (ISNULL(@Branch_ID, '') = '' OR OM.Branch_ID = @Branch_ID)
 GO
 
-CREATE PROCEDURE GRID_LOOKUP_ORDERSEARCH @SortOrder varchar(100), @Find varchar(100) = NULL, @Owner varchar(36) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT SearchDescription AS [Search Description],
-           UserKey AS Owner,
-           Branch_ID AS Branch,
-           SearchKey AS [Search Key]
-    INTO #Grid
-    FROM OrderSearches
-    WHERE (ISNULL(@Find, '') = '' OR SearchDescription LIKE dbo.typed_text(@Find) + '%')
-      AND (@Owner IS NULL OR UserKey = @Owner)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LOOKUP_ORDERSEARCH_ROWS (@Find varchar(100) = NULL, @Owner varchar(36) = NULL) RETURNS TABLE AS RETURN
+SELECT SearchDescription AS [Search Description],
+       UserKey AS Owner,
+       Branch_ID AS Branch,
+       SearchKey AS [Search Key]
+FROM OrderSearches
+WHERE (ISNULL(@Find, '') = '' OR SearchDescription LIKE dbo.typed_text(@Find) + '%')
+  AND (@Owner IS NULL OR UserKey = @Owner)
 GO
 
-CREATE PROCEDURE GRID_LOOKUP_WCCODE @SortOrder varchar(100), @WCPolicyKey varchar(20) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT RTRIM(WCPolicyKey) + ' - ' + RTRIM(WCCode) AS [WC Code],
-           DescriptionShort AS Description
-    INTO #Grid
-    FROM WCRate
-    WHERE IsVisible = 1
-      AND (ISNULL(@WCPolicyKey, '') = '' OR WCPolicyKey = @WCPolicyKey)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LOOKUP_WCCODE_ROWS (@WCPolicyKey varchar(20) = NULL) RETURNS TABLE AS RETURN
+SELECT RTRIM(WCPolicyKey) + ' - ' + RTRIM(WCCode) AS [WC Code],
+       DescriptionShort AS Description
+FROM WCRate
+WHERE IsVisible = 1
+  AND (ISNULL(@WCPolicyKey, '') = '' OR WCPolicyKey = @WCPolicyKey)
 GO
 
 -- Those for temporary orders, for career orders (1) or all (NULL). Called with the name of the sort column in place of its number.

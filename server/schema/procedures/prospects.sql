@@ -112,14 +112,10 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_ZENTRASOURCE @SortOrder varchar(100), @ZSListKey int AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT CASE WHEN Email <> '' THEN '0' ELSE '' END AS [Email ?], CustomerName AS [Customer Name], DivisionName AS [Division Name], ContactName AS [Contact Name], Phone, Email AS [Email Address],
-           OrderKey AS [Order Key], CustomerKey AS [Customer Key], DivisionKey AS [Division Key], ContactKey AS [Contact Key]
-    INTO #Grid FROM MyProspect WHERE ZSListKey = @ZSListKey
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_ZENTRASOURCE_ROWS (@ZSListKey int) RETURNS TABLE AS RETURN
+SELECT CASE WHEN Email <> '' THEN '0' ELSE '' END AS [Email ?], CustomerName AS [Customer Name], DivisionName AS [Division Name], ContactName AS [Contact Name], Phone, Email AS [Email Address],
+       OrderKey AS [Order Key], CustomerKey AS [Customer Key], DivisionKey AS [Division Key], ContactKey AS [Contact Key]
+FROM MyProspect WHERE ZSListKey = @ZSListKey
 GO
 
 CREATE PROCEDURE ZSListExport @ZSListKey int AS

@@ -206,32 +206,19 @@ GO
 
 -- --- What the administration keeps for it
 
-CREATE PROCEDURE GRID_LIST_KEYWORDSKILLS @SortOrder varchar(100), @Find varchar(100) = '' AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT SKILL.Code, SKILL.Description, (SELECT COUNT(*) FROM IO_CodeKeyword OWN WHERE OWN.SkillCode = SKILL.Code) AS Keywords
-    INTO #Grid
-    FROM IO_Skill SKILL
-    WHERE CHARINDEX(@Find, SKILL.Code + ' - ' + SKILL.Description) > 0 OR @Find = ''
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LIST_KEYWORDSKILLS_ROWS (@Find varchar(100) = '') RETURNS TABLE AS RETURN
+SELECT SKILL.Code, SKILL.Description, (SELECT COUNT(*) FROM IO_CodeKeyword OWN WHERE OWN.SkillCode = SKILL.Code) AS Keywords
+FROM IO_Skill SKILL
+WHERE CHARINDEX(@Find, SKILL.Code + ' - ' + SKILL.Description) > 0 OR @Find = ''
 GO
 
-CREATE PROCEDURE GRID_LIST_IOSKILL @SortOrder varchar(100), @SkillCode varchar(9) = '' AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Keyword INTO #Grid FROM IO_CodeKeyword WHERE SkillCode = @SkillCode
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LIST_IOSKILL_ROWS (@SkillCode varchar(9) = '') RETURNS TABLE AS RETURN
+SELECT Keyword FROM IO_CodeKeyword WHERE SkillCode = @SkillCode
 GO
 
 -- Without a beginning there would be too many.
-CREATE PROCEDURE GRID_LIST_RESUMENAMES @SortOrder varchar(100), @Type char(2) = 'FF', @Start varchar(50) = '' AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Value AS Name, Key_ID INTO #Grid FROM ResumeLex WHERE Type = @Type AND @Start <> '' AND LEFT(Value, LEN(@Start)) = @Start
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LIST_RESUMENAMES_ROWS (@Type char(2) = 'FF', @Start varchar(50) = '') RETURNS TABLE AS RETURN
+SELECT Value AS Name, Key_ID FROM ResumeLex WHERE Type = @Type AND @Start <> '' AND LEFT(Value, LEN(@Start)) = @Start
 GO
 
 -- Proposals that nobody has approved go after 60 days.

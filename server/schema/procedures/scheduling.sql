@@ -35,22 +35,17 @@ END
 GO
 
 -- Who works for an order on one day; with an employee, only he.
-CREATE PROCEDURE GRID_ORDER_SCHEDULE_DATE @SortOrder varchar(100), @Order_ID varchar(8), @Day datetime, @Employee_ID varchar(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           EM.Phone,
-           SHIFT.Start_DateTime AS Start,
-           SHIFT.End_DateTime AS [End],
-           (SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE A WHERE A.Assignment_ID = SHIFT.Assignment_ID) AS [Day Count],
-           SHIFT.Employee_ID AS [Employee ID],
-           SHIFT.Order_ID AS [Order ID],
-           SHIFT.Assignment_ID AS [Assignment ID]
-    INTO #Grid
-    FROM EmployeeShift SHIFT INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SHIFT.Employee_ID
-    WHERE SHIFT.Order_ID = @Order_ID AND SHIFT.Start_Date = @Day AND (ISNULL(@Employee_ID, '') = '' OR SHIFT.Employee_ID = @Employee_ID)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_ORDER_SCHEDULE_DATE_ROWS (@Order_ID varchar(8), @Day datetime, @Employee_ID varchar(8) = NULL) RETURNS TABLE AS RETURN
+SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+       EM.Phone,
+       SHIFT.Start_DateTime AS Start,
+       SHIFT.End_DateTime AS [End],
+       (SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE A WHERE A.Assignment_ID = SHIFT.Assignment_ID) AS [Day Count],
+       SHIFT.Employee_ID AS [Employee ID],
+       SHIFT.Order_ID AS [Order ID],
+       SHIFT.Assignment_ID AS [Assignment ID]
+FROM EmployeeShift SHIFT INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SHIFT.Employee_ID
+WHERE SHIFT.Order_ID = @Order_ID AND SHIFT.Start_Date = @Day AND (ISNULL(@Employee_ID, '') = '' OR SHIFT.Employee_ID = @Employee_ID)
 GO
 
 -- The days on which orders want people: none after an order's end.
@@ -71,23 +66,18 @@ GROUP BY D.Start_Date
 ORDER BY D.Start_Date
 GO
 
-CREATE PROCEDURE GRID_ORDER_SCHEDULE_ALL_DATE @SortOrder varchar(100), @Day datetime, @Branch_ID varchar(6) = NULL, @User_ID varchar(36) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT CM.Customer_Name AS [Customer Name],
-           D.Position_Title AS Position,
-           D.Start_DateTime AS Start,
-           D.End_DateTime AS [End],
-           D.Quantity_Needed AS Needed,
-           D.Quantity_Filled AS Assigned,
-           CASE WHEN D.Quantity_Filled < D.Quantity_Needed THEN D.Quantity_Needed - D.Quantity_Filled ELSE 0 END AS Short,
-           D.User_Owner AS Owner,
-           D.Order_ID AS [Order ID]
-    INTO #Grid
-    FROM WantedDay D INNER JOIN CustomerMaster CM ON CM.Customer_ID = D.Customer_ID
-    WHERE D.Start_Date = @Day AND ISNULL(@User_ID, '(ALL)') IN ('(ALL)', D.User_Owner) AND ISNULL(@Branch_ID, '(ALL)') IN ('(ALL)', D.Branch_ID)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_ORDER_SCHEDULE_ALL_DATE_ROWS (@Day datetime, @Branch_ID varchar(6) = NULL, @User_ID varchar(36) = NULL) RETURNS TABLE AS RETURN
+SELECT CM.Customer_Name AS [Customer Name],
+       D.Position_Title AS Position,
+       D.Start_DateTime AS Start,
+       D.End_DateTime AS [End],
+       D.Quantity_Needed AS Needed,
+       D.Quantity_Filled AS Assigned,
+       CASE WHEN D.Quantity_Filled < D.Quantity_Needed THEN D.Quantity_Needed - D.Quantity_Filled ELSE 0 END AS Short,
+       D.User_Owner AS Owner,
+       D.Order_ID AS [Order ID]
+FROM WantedDay D INNER JOIN CustomerMaster CM ON CM.Customer_ID = D.Customer_ID
+WHERE D.Start_Date = @Day AND ISNULL(@User_ID, '(ALL)') IN ('(ALL)', D.User_Owner) AND ISNULL(@Branch_ID, '(ALL)') IN ('(ALL)', D.Branch_ID)
 GO
 
 -- The days of a customer's or a division's orders, with the people needed and assigned. Those of weekly work come every working day.
@@ -190,17 +180,12 @@ CREATE PROCEDURE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST @Assignment_ID char(8)
 SELECT MIN(Start_DateTime) AS FirstDay, MAX(Start_DateTime) AS LastDay FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Assignment_ID = @Assignment_ID HAVING COUNT(*) > 0
 GO
 
-CREATE PROCEDURE GRID_LIST_ADVANCED_SCHEDULE @SortOrder varchar(100), @Assignment_ID varchar(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Start_Date AS [Date],
-           REPLACE(REPLACE(LTRIM(RIGHT(CONVERT(varchar(20), Start_DateTime, 100), 7)) + ' to ' +
-                           LTRIM(RIGHT(CONVERT(varchar(20), End_DateTime, 100), 7)), 'AM', ' AM'), 'PM', ' PM') AS Schedule,
-           CONVERT(decimal(9, 2), Duration_Minutes / 60.0) AS Hours
-    INTO #Grid
-    FROM EmployeeShift WHERE Assignment_ID = @Assignment_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LIST_ADVANCED_SCHEDULE_ROWS (@Assignment_ID varchar(8)) RETURNS TABLE AS RETURN
+SELECT Start_Date AS [Date],
+       REPLACE(REPLACE(LTRIM(RIGHT(CONVERT(varchar(20), Start_DateTime, 100), 7)) + ' to ' +
+                       LTRIM(RIGHT(CONVERT(varchar(20), End_DateTime, 100), 7)), 'AM', ' AM'), 'PM', ' PM') AS Schedule,
+       CONVERT(decimal(9, 2), Duration_Minutes / 60.0) AS Hours
+FROM EmployeeShift WHERE Assignment_ID = @Assignment_ID
 GO
 
 -- What a person's calendar shows beside an order: 0 his days there, 1 those of another assignment of his, 2 his shifts for

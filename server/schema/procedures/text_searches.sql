@@ -107,42 +107,37 @@ END
 GO
 
 -- Clients read most columns of both lists by their place.
-CREATE PROCEDURE GRID_vwZentraSearchResultList @SortOrder varchar(100), @SearchKey char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT '0' AS [Select],
-           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           KIND.Description AS Classification,
-           EM.Specialty,
-           EM.City + CASE WHEN EM.StateCode <> '' THEN ', ' + EM.StateCode ELSE '' END AS City,
-           EM.Phone,
-           EM.MobilePhone AS Cell,
-           EM.Branch_ID AS Branch,
-           EM.UserOwner AS Owner,
-           EM.InternetSMTPEmail AS [Email Address],
-           FREE.First_Date_Available AS Available,
-           FREE.Wage_Required AS Wage,
-           CASE WHEN EM.Assignment_Active_Count > 0 THEN 'Yes' ELSE '' END AS [On Assignment],
-           EM.CALC_Estimated_End AS [Estimated End],
-           EM.SourceDate AS Applied,
-           HIT.Kind AS [Object Type],
-           EM.Employee_ID AS [Employee ID],
-           EM.HotDate AS [Hot Date],
-           CASE WHEN EM.MobilePhone <> '' AND CARRIER.DomainName <> '' THEN RTRIM(EM.MobilePhone) + '@' + RTRIM(CARRIER.DomainName) ELSE '' END AS [SMS Email Address],
-           EM.Assignment_Total_Count AS Assignments,
-           EM.Alert_Message AS Alert,
-           EM.NickName,
-           EM.Source,
-           EM.Status AS [Employee Status]
-    INTO #Grid
-    FROM WORK_ZentraSearchResults HIT
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = HIT.RecordKey
-         LEFT JOIN EmployeeAvailability FREE ON FREE.Employee_ID = EM.Employee_ID
-         LEFT JOIN CodeEmployeeClassification KIND ON KIND.Code = EM.Classification
-         LEFT JOIN CodeSMSCarrier CARRIER ON CARRIER.Code = EM.SMSCarrier
-    WHERE HIT.SearchKey = @SearchKey
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwZentraSearchResultList_ROWS (@SearchKey char(8)) RETURNS TABLE AS RETURN
+SELECT '0' AS [Select],
+       RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+       KIND.Description AS Classification,
+       EM.Specialty,
+       EM.City + CASE WHEN EM.StateCode <> '' THEN ', ' + EM.StateCode ELSE '' END AS City,
+       EM.Phone,
+       EM.MobilePhone AS Cell,
+       EM.Branch_ID AS Branch,
+       EM.UserOwner AS Owner,
+       EM.InternetSMTPEmail AS [Email Address],
+       FREE.First_Date_Available AS Available,
+       FREE.Wage_Required AS Wage,
+       CASE WHEN EM.Assignment_Active_Count > 0 THEN 'Yes' ELSE '' END AS [On Assignment],
+       EM.CALC_Estimated_End AS [Estimated End],
+       EM.SourceDate AS Applied,
+       HIT.Kind AS [Object Type],
+       EM.Employee_ID AS [Employee ID],
+       EM.HotDate AS [Hot Date],
+       CASE WHEN EM.MobilePhone <> '' AND CARRIER.DomainName <> '' THEN RTRIM(EM.MobilePhone) + '@' + RTRIM(CARRIER.DomainName) ELSE '' END AS [SMS Email Address],
+       EM.Assignment_Total_Count AS Assignments,
+       EM.Alert_Message AS Alert,
+       EM.NickName,
+       EM.Source,
+       EM.Status AS [Employee Status]
+FROM WORK_ZentraSearchResults HIT
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = HIT.RecordKey
+     LEFT JOIN EmployeeAvailability FREE ON FREE.Employee_ID = EM.Employee_ID
+     LEFT JOIN CodeEmployeeClassification KIND ON KIND.Code = EM.Classification
+     LEFT JOIN CodeSMSCarrier CARRIER ON CARRIER.Code = EM.SMSCarrier
+WHERE HIT.SearchKey = @SearchKey
 GO
 
 -- A hit belongs to the closest record that it is about. Who may not see that, or no longer, doesn't see the hit.
@@ -187,12 +182,8 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_vwZentraSearchLibrary @SortOrder varchar(100), @UserID varchar(36) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Description, PrettySearchText AS Search, SearchType AS Kind, LibraryKey AS [Library Key] INTO #Grid FROM ZentraSEARCHLibrary WHERE UserID = @UserID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwZentraSearchLibrary_ROWS (@UserID varchar(36)) RETURNS TABLE AS RETURN
+SELECT Description, PrettySearchText AS Search, SearchType AS Kind, LibraryKey AS [Library Key] FROM ZentraSEARCHLibrary WHERE UserID = @UserID
 GO
 
 -- An entry to read, one value a line.
