@@ -5,7 +5,6 @@
 #include <iostream>
 #include <sql.h>
 #include <sqlext.h>
-#include <sstream>
 #include <string>
 #include <vector>
 

@@ -1,7 +1,6 @@
 #include "engine/engine.h"
 
 #include <cstdio>
-#include <exception>
 #include <fstream>
 #include <iterator>
 #include <string>

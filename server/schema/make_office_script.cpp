@@ -7,7 +7,6 @@
 #include <fstream>
 #include <functional>
 #include <iterator>
-#include <map>
 #include <set>
 #include <stdexcept>
 #include <string>

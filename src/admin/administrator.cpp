@@ -2,7 +2,6 @@
 
 #include "admin/logins.h"
 #include "controls/fields/text_edit.h"
-#include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/secrets.h"
 #include "core/sql.h"

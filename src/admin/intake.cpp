@@ -3,7 +3,6 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"
-#include "core/dates.h"
 #include "core/sql.h"
 #include "database/stored_procedure.h"
 #include "screens/dialogs/code_trees.h"

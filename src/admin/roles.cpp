@@ -1,7 +1,6 @@
 #include "admin/marked_rows.h"
 #include "admin/permissions.h"
 #include "admin/security_groups.h"
-#include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"

@@ -1,5 +1,4 @@
 #include "controls/long_work.h"
-#include "core/dates.h"
 #include "core/local_settings.h"
 #include "core/sql.h"
 #include "database/configuration.h"

@@ -3,7 +3,6 @@
 #include "controls/fields/key_edit.h"
 #include "controls/fields/link_edit.h"
 #include "controls/fields/memo.h"
-#include "controls/fields/number_edit.h"
 #include "controls/fields/phone_edit.h"
 #include "controls/widgets/side_menu.h"
 #include "core/afterwards.h"

@@ -1,5 +1,4 @@
 #include "controls/widgets/side_menu.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/record_facts.h"

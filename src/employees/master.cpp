@@ -33,8 +33,6 @@
 #include "screens/records/record_changes.h"
 #include "screens/services/portal_access.h"
 #include "screens/services/time_sheet_service.h"
-#include "screens/session/security.h"
-#include "screens/session/settings.h"
 #include "screens/session/user.h"
 #include "terms/placement_kinds.h"
 

@@ -11,7 +11,6 @@
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
-#include "screens/records/record_summary.h"
 
 #include <QAction>
 #include <QMenu>

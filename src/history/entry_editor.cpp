@@ -9,7 +9,6 @@
 #include "history/completed_items.h"
 #include "history/entry_form.h"
 #include "history/health_care_event.h"
-#include "history/record_titles.h"
 #include "history/resume_entries.h"
 #include "screens/history/attachment_row.h"
 #include "screens/history/new_entry.h"

@@ -3,7 +3,6 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/text_edit.h"
 #include "controls/long_work.h"
-#include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"

@@ -17,8 +17,6 @@
 #include <QLabel>
 #include <QStatusBar>
 
-#include <algorithm>
-
 namespace {
 
 // The finished pages on the screen.

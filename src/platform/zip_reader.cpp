@@ -4,8 +4,6 @@
 
 #include <zlib.h>
 
-#include <algorithm>
-
 namespace {
 
 constexpr quint32 largestFile = 1U << 30; // a packed file may claim any size

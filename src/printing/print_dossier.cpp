@@ -1,7 +1,5 @@
 #include "controls/fields/check_box.h"
-#include "core/handler.h"
 #include "core/messages.h"
-#include "database/configuration.h"
 #include "database/logs.h"
 #include "database/working_panel.h"
 #include "papers/paper_preview.h"

@@ -2,7 +2,6 @@
 
 #include "controls/fields/label.h"
 #include "controls/form/form_fields.h"
-#include "core/dates.h"
 #include "core/house_locale.h"
 #include "terms/hours.h"
 

@@ -1,6 +1,5 @@
 #include "controls/dialogs/code_pickers.h"
 
-#include "controls/fields/combo.h"
 #include "controls/fields/link_edit.h"
 #include "controls/form/field_dialog.h"
 #include "controls/grid/grid.h"

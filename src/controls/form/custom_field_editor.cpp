@@ -1,7 +1,6 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/memo.h"
 #include "controls/fields/number_edit.h"
-#include "controls/fields/panel.h"
 #include "controls/fields/text_edit.h"
 #include "controls/form/custom_fields.h"
 #include "controls/form/field_dialog.h"

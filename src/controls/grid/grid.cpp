@@ -14,7 +14,6 @@
 #include "core/dates.h"
 #include "core/files.h"
 #include "core/handler.h"
-#include "core/money.h"
 #include "core/text.h"
 #include "database/database.h"
 #include "database/exports.h"

@@ -1,5 +1,4 @@
 #include "controls/fields/check_box.h"
-#include "controls/fields/date_edit.h"
 #include "controls/fields/date_range.h"
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"

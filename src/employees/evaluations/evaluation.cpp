@@ -4,7 +4,6 @@
 #include "controls/fields/date_edit.h"
 #include "controls/fields/key_edit.h"
 #include "controls/fields/memo.h"
-#include "controls/fields/number_edit.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/database.h"

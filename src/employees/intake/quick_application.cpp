@@ -2,9 +2,7 @@
 
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
-#include "controls/fields/date_edit.h"
 #include "controls/fields/link_edit.h"
-#include "controls/fields/phone_edit.h"
 #include "controls/widgets/side_menu.h"
 #include "core/deferred_command.h"
 #include "core/handler.h"

@@ -4,7 +4,6 @@
 #include "core/dates.h"
 #include "core/domains.h"
 #include "core/handler.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"

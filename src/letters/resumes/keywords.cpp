@@ -9,7 +9,6 @@
 #include "screens/forms/maintenance_form.h"
 #include "screens/forms/modal_screen.h"
 #include "screens/lists/owned_rows.h"
-#include "screens/wait_cursor.h"
 
 #include <QAction>
 #include <QComboBox>

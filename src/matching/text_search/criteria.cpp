@@ -7,7 +7,6 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "database/database.h"
 #include "matching/text_search/search.h"
 #include "matching/text_search/windows.h"
 #include "screens/forms/dialog_form.h"

@@ -10,7 +10,6 @@
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
-#include "screens/requests.h"
 #include "screens/session/user.h"
 
 #include <QAction>

@@ -8,9 +8,7 @@
 #include "orders/assignments/ended_order.h"
 #include "orders/assignments/mass_changes.h"
 #include "screens/dialogs/change_dates.h"
-#include "screens/forms/record_use.h"
 #include "screens/records/record_actions.h"
-#include "screens/records/record_changes.h"
 #include "terms/hours.h"
 
 #include <QAction>

@@ -1,4 +1,3 @@
-#include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
 #include "controls/fields/key_edit.h"
 #include "controls/fields/number_edit.h"

@@ -2,7 +2,6 @@
 
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
-#include "controls/fields/key_edit.h"
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
 #include "core/domains.h"

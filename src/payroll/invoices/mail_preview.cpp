@@ -15,7 +15,6 @@
 #include "payroll/invoices/invoice_group.h"
 #include "platform/desktop.h"
 #include "screens/forms/dialog_form.h"
-#include "screens/mailing.h"
 #include "screens/openers.h"
 #include "screens/wait_cursor.h"
 

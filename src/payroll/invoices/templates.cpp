@@ -2,7 +2,6 @@
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
-#include "core/files.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/paths.h"

@@ -3,7 +3,6 @@
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
-#include "database/record_facts.h"
 #include "screens/history/entry_file_menu.h"
 #include "screens/records/record_actions.h"
 #include "screens/session/user.h"

@@ -8,8 +8,6 @@
 #include "database/record_facts.h"
 #include "screens/records/record_changes.h"
 
-#include <iterator>
-
 CreationData ReadCreationData(const QString& letters, const QString& key) {
     struct Source {
         const char *letters, *table, *key;

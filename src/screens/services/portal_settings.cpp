@@ -7,7 +7,6 @@
 #include "database/database.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/window_queue.h"
-#include "screens/records/record_context.h"
 #include "screens/records/record_save.h"
 
 namespace {

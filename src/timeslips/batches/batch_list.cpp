@@ -5,7 +5,6 @@
 #include "core/dates.h"
 #include "core/deferred_command.h"
 #include "core/handler.h"
-#include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/stored_procedure.h"
 #include "screens/forms/scroll_form.h"

@@ -2,7 +2,6 @@
 
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
-#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/shown_codes.h"
 #include "core/sql.h"

@@ -9,7 +9,6 @@
 #include "controls/grid/grid_model.h"
 #include "controls/widgets/side_menu.h"
 #include "core/afterwards.h"
-#include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/configuration.h"

@@ -2,7 +2,6 @@
 
 #include "core/files.h"
 #include "core/messages.h"
-#include "database/configuration.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/wait_cursor.h"
 #include "timeslips/imports/mapped_file.h"
