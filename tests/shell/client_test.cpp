@@ -349,6 +349,10 @@ TEST_F(Client, RunsWhatScreensLeaveToIt) {
         EXPECT_TRUE(opened.isEmpty()) << "the screen that asked is still there";
         QCoreApplication::processEvents();
         EXPECT_EQ(opened, (QStringList{"first", "second", "third"}));
+        RegisterOpener("SANCTRA", [&](const Opening&) { opened = QStringList("who waits"); });
+        for (auto* link : window.findChildren<TQORHoverLabel*>())
+            if (link->text().contains("approval")) Q_EMIT link->clicked();
+        EXPECT_EQ(opened, QStringList("who waits"));
         EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM HISTORY_SYSTEM_SM WHERE SMIdentifier = 'late'"), "1");
 
         FormDestroyCommandWithFlag({}, DeferredCommand::DatabaseUpdated);

@@ -2,6 +2,7 @@
 
 #include "controls/captions/screen_labels.h"
 #include "controls/captions/spoken_names.h"
+#include "controls/widgets/hover_label.h"
 #include "controls/widgets/side_menu.h"
 #include "core/afterwards.h"
 #include "core/constants.h"
@@ -102,8 +103,9 @@ private:
 } // namespace
 
 TeDesk2::TeDesk2(TDeskTop& session)
-    : session_(session), mnuUser_(*new TQORSmoothMenu), mnuAdmin_(*new TQORSmoothMenu), lblUser_(*new QLabel), lblApprovals_(*quiet({})),
-      pdcbUserRole_(*new QComboBox), pdcbOpenScreens_(*new QComboBox), pcRoles_(*new RoleTabs), pcTwitter_(*new MicroBloggingPanel) {
+    : session_(session), mnuUser_(*new TQORSmoothMenu), mnuAdmin_(*new TQORSmoothMenu), lblUser_(*new QLabel),
+      lblApprovals_(*new TQORHoverLabel), pdcbUserRole_(*new QComboBox), pdcbOpenScreens_(*new QComboBox), pcRoles_(*new RoleTabs),
+      pcTwitter_(*new MicroBloggingPanel) {
     setObjectName("TeDesk2");
     setStyleSheet(QString::fromLatin1(look));
     resize(1366, 768);
@@ -219,6 +221,8 @@ QWidget* TeDesk2::topBar() {
         if (box == &pdcbUserRole_) bar->addSpacing(10);
     }
 
+    lblApprovals_.hide();
+    connect(&lblApprovals_, &TQORHoverLabel::clicked, this, handler([] { OpenScreen({.screen = "SANCTRA"}); }));
     connect(home, &QPushButton::clicked, this, handler([this] {
                 for (TBForm* form : g_wq.forms()) g_wq.MinimizeForm(form);
                 pdcbOpenScreens_.setFocus();
@@ -325,9 +329,8 @@ void TeDesk2::newLogin() {
 }
 
 void TeDesk2::ShowApprovals(int waiting) {
-    lblApprovals_.setText(waiting == 0   ? QString()
-                          : waiting == 1 ? "1 record awaits approval"
-                                         : QString("%1 records await approval").arg(waiting));
+    lblApprovals_.setText(waiting == 1 ? "1 record awaits approval" : QString("%1 records await approval").arg(waiting));
+    lblApprovals_.setVisible(waiting > 0);
 }
 
 void TeDesk2::AdministrationChanged() {

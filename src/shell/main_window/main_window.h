@@ -9,6 +9,7 @@ class QLabel;
 class RoleTabs;
 class TBForm;
 class TDeskTop;
+class TQORHoverLabel;
 class TQORSmoothMenu;
 struct MenuEntry;
 
@@ -46,7 +47,8 @@ private:
 
     TDeskTop& session_;
     TQORSmoothMenu &mnuUser_, &mnuAdmin_;
-    QLabel &lblUser_, &lblApprovals_;
+    QLabel& lblUser_;
+    TQORHoverLabel& lblApprovals_;
     QComboBox &pdcbUserRole_, &pdcbOpenScreens_;
     RoleTabs& pcRoles_;
     MicroBloggingPanel& pcTwitter_;
