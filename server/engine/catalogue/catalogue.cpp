@@ -103,8 +103,8 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
         column.readTexts();
         if (column.identity) table->identity = static_cast<int>(table->columns.size()) - 1;
     }
-    Statement keys(m_database, "SELECT kind, name, columns, target, target_columns, on_delete, text, "
-                               "disabled FROM sys_key WHERE object = ? ORDER BY position");
+    Statement keys(m_database, "SELECT kind, name, columns, target, target_columns, on_delete, text FROM "
+                               "sys_key WHERE object = ? ORDER BY position");
     keys.bind(1, table->id);
     while (keys.step()) {
         Key& k = table->keys.emplace_back();
@@ -115,7 +115,6 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
         k.targetColumns = splitNames(keys.text(4));
         k.onDelete = keys.text(5);
         k.text = keys.text(6);
-        k.disabled = keys.integer(7);
         const auto isGone = [&](const std::string& column) { return table->find(column) < 0; };
         if (std::ranges::any_of(k.columns, isGone) || (k.columns.empty() && k.kind != Key::Kind::Check))
             throw failure(824, "The database file is damaged: " + k.name + " of " + table->name + " has unknown columns.");
@@ -236,12 +235,12 @@ void Catalogue::save(const Table& table) {
         insertColumn.bind(8, column.seed).bind(9, column.defaultText);
         insertColumn.bind(10, column.defaultName).bind(11, column.computedText).bind(12, column.mask).step();
     }
-    Statement insertKey(m_database, "INSERT INTO sys_key VALUES(?, ?, ?, ?, ?, ?, ?, ?, '', ?, ?)");
+    Statement insertKey(m_database, "INSERT INTO sys_key VALUES(?, ?, ?, ?, ?, ?, ?, ?, '', ?, 0)");
     position = 0;
     for (const Key& key : table.keys) {
         insertKey.bind(1, table.id).bind(2, ++position).bind(3, key.name).bind(4, static_cast<int>(key.kind));
         insertKey.bind(5, joinedNames(key.columns)).bind(6, key.target).bind(7, joinedNames(key.targetColumns));
-        insertKey.bind(8, key.onDelete).bind(9, key.text).bind(10, key.disabled).step();
+        insertKey.bind(8, key.onDelete).bind(9, key.text).step();
     }
 }
 

@@ -32,7 +32,6 @@ struct Key { // an index or a constraint
     std::string target; // of a foreign key
     std::vector<std::string> targetColumns;
     std::string onDelete, text;
-    bool disabled = false;
 };
 
 // Several names in one column of the catalogue.

@@ -43,7 +43,6 @@ std::string tableText(const Table& table, const std::string& sqlName, Catalogue&
             sql += affinityOf(column.type) + (column.nullable ? "" : " NOT NULL");
     }
     for (const Key& key : table.keys) {
-        if (key.disabled) continue;
         if (key.kind == Key::Kind::Check) {
             comma();
             sql += "CONSTRAINT " + quotedName(key.name) + " CHECK(" + checkText(*parseExpression(key.text, {}), table, catalogue) + ")";

@@ -244,15 +244,6 @@ void Parser::alterTable() {
             step.word = "ALTER COLUMN";
             columnDefinition(step);
         }
-    } else if (accept("CHECK") || accept("NOCHECK") || accept("ENABLE") || accept("DISABLE")) {
-        step.word = m_words[m_at - 1];
-        if (step.word == "ENABLE" || step.word == "DISABLE")
-            expect("TRIGGER");
-        else
-            expect("CONSTRAINT");
-        if (!accept("ALL")) do
-                step.columns.push_back(identifier());
-            while (acceptSymbol(","));
     } else {
         refuse();
     }

@@ -127,17 +127,13 @@ std::string argumentOf(const std::vector<std::pair<std::string, Value>>& argumen
 
 // What they set up on a server is there already.
 bool hasNothingToDo(const std::string& procedure) {
-    static const std::unordered_set<std::string> names{
-        "sp_addrole",           "sp_configure",   "sp_dboption",  "sp_fulltext_catalog", "sp_fulltext_table",    "sp_fulltext_column",
-        "sp_fulltext_database", "sp_updatestats", "sp_recompile", "sp_defaultdb",        "sp_change_users_login"};
-    return names.contains(procedure);
+    return procedure == "sp_configure" || procedure == "sp_dboption" || procedure == "sp_fulltext_catalog";
 }
 
 } // namespace
 
 void Runner::login(Step& step, Frame& frame) {
     Logins logins(m_session);
-    if (step.word == "CREATE DATABASE") throw failure(262, "CREATE DATABASE permission denied in database 'master'.");
     std::string password, name = step.text;
     std::optional<std::string> old;
     bool given = false;

@@ -41,7 +41,7 @@ std::vector<Cascade> reached(ServerSession& session, const Table& table) {
             const std::shared_ptr<const Table> child = session.catalogue->table({{}, {}, name});
             if (!child) continue; // in a damaged catalogue
             for (const Key& key : child->keys) {
-                if (key.kind != Key::Kind::Foreign || key.disabled || !equalsNoCase(key.target, parent)) continue;
+                if (key.kind != Key::Kind::Foreign || !equalsNoCase(key.target, parent)) continue;
                 const bool goes = key.onDelete == "CASCADE";
                 if (goes && std::ranges::find(deleted, name) == deleted.end()) deleted.push_back(name);
                 if (child->triggers.empty() || key.onDelete.empty() || name == table.name) continue;

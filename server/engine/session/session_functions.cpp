@@ -83,11 +83,6 @@ void fromAside(sqlite3_context* context, int, sqlite3_value** values) {
     give(context, sessionOf(context).keysAside.at(std::stoul(std::string(textOf(values[0]).substr(aside.size())))));
 }
 
-void cursorStatus(sqlite3_context* context, int, sqlite3_value** values) {
-    const Cursor* const cursor = sessionOf(context).cursor(lower(textOf(values[1])));
-    sqlite3_result_int(context, !cursor ? -3 : !cursor->open ? -1 : cursor->rows->size() > 0);
-}
-
 void isUpdated(sqlite3_context* context, int, sqlite3_value** values) {
     const ServerSession& session = sessionOf(context);
     if (!session.changes) return;
@@ -237,8 +232,6 @@ void isLockFree(sqlite3_context* context, int, sqlite3_value** values) {
     give(context, int{sessionOf(context).file->isFree(lockName(textOf(values[0]), textOf(values[1])), lockMode(textOf(values[2])))});
 }
 
-void rowCountBig(sqlite3_context* context, int, sqlite3_value**) { sqlite3_result_int64(context, sessionOf(context).facts.rowCount); }
-
 } // namespace
 
 void addSessionFunctions(ServerSession& session, const Function* functions, std::size_t count) {
@@ -260,7 +253,6 @@ void registerSessionFunctions(ServerSession& session) {
         {"is_aside", 1, lenient<isAside>, false},
         {"from_aside", 1, lenient<fromAside>, false},
         {"is_updated", 1, lenient<isUpdated>, false},
-        {"cursor_status", 2, strict<cursorStatus>, false},
         {"error_number", 0, lenient<caught<&Message::number>>, false},
         {"error_severity", 0, lenient<caught<&Message::severity>>, false},
         {"error_state", 0, lenient<caught<&Message::state>>, false},
@@ -268,7 +260,6 @@ void registerSessionFunctions(ServerSession& session) {
         {"error_message", 0, lenient<caught<&Message::text>>, false},
         {"error_procedure", 0, lenient<caught<&Message::procedure>>, false},
         {"xact_state", 0, lenient<transactionState>, false},
-        {"rowcount_big", 0, lenient<rowCountBig>, false},
         {"applock_mode", 3, strict<heldMode>, false},
         {"applock_test", 4, strict<isLockFree>, false},
         {"xml_element", 2, strict<xmlElement>},

@@ -103,7 +103,6 @@ private:
     Piece firstGiven(const Expression& expression);
     Piece nullIf(const Expression& expression);
     Piece choice(const Expression& expression);
-    Piece chosen(const Expression& expression);
     Piece aggregate(const Expression& expression);
     Scope* scopeOf(const Expression& aggregate) const;
     bool aggregates(const Expression& expression) const; // over the rows of this very query
