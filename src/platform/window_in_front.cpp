@@ -161,6 +161,8 @@ private:
             key.accept(); // nor is it a shortcut
             return true;
         }
+        if (key.type() == QEvent::ShortcutOverride) hadList_ = QApplication::activePopupWidget();
+        if (key.type() == QEvent::KeyPress && hadList_ && !QApplication::activePopupWidget()) return true; // it has closed the list
         QWidget* window = front();
         if (!window || !window->windowHandle()) return false;
         if (QApplication::activeWindow() != window) QApplication::setActiveWindow(window); // its shortcuts and its focus count
@@ -217,6 +219,7 @@ private:
     Time ahead_ = 0, last_ = 0, read_ = 0; // of the clock; the last key; the last one that Qt has read
     int pause_ = 0;
     bool isSet_ = false, isCommand_ = false, behindCommand_ = false, isTorn_ = false;
+    bool hadList_ = false; // open before the last key
 };
 
 QPointer<Keyboard> keyboard;

@@ -1,6 +1,8 @@
 #include "platform/window_in_front.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
+#include <QComboBox>
 #include <QDialog>
 #include <QElapsedTimer>
 #include <QKeyEvent>
@@ -95,6 +97,27 @@ TEST(WindowInFront, gets_nothing_that_was_typed_behind_a_dialog_until_a_pause) {
     EXPECT_EQ(window.field.text(), "");
     keys.Press(window, Qt::Key_A, "a", later);
     EXPECT_EQ(window.field.text(), "a");
+}
+
+// Qt closes it before the key itself comes.
+TEST(WindowInFront, gets_no_key_that_closes_a_list) {
+    Typing keys;
+    Window window;
+    QComboBox choice(&window);
+    choice.addItems({"Active", "Closed"});
+    window.show();
+    int returns = 0;
+    QObject::connect(&window.field, &QLineEdit::returnPressed, [&] { ++returns; });
+    for (const int key : {Qt::Key_Escape, Qt::Key_Return}) {
+        window.field.setFocus();
+        choice.showPopup();
+        keys.Press(*choice.view()->window(), key, {});
+        EXPECT_FALSE(choice.view()->isVisible());
+        EXPECT_TRUE(window.isVisible());
+        EXPECT_EQ(returns, 0);
+    }
+    keys.Press(window, Qt::Key_Escape, {});
+    EXPECT_FALSE(window.isVisible());
 }
 
 TEST(WindowInFront, is_no_message_that_nobody_can_have_read) {
