@@ -145,11 +145,14 @@ TEST_F(Invoicing, ArePrintedAndKept) {
             shoot(pages, "invoice_pages");
             session.answers.expect("No printer is set up on this workstation.");
             Click(dynamic_cast<TBForm&>(pages), "Print");
+            MarkSent({invoices.last()}, 1);
+            session.answers.expect("A colleague has credited some of these invoices, or brought them out.");
+            Click(dynamic_cast<TBForm&>(pages), "Print");
             pages.close();
         });
         Click(form, "Print");
         EXPECT_SOON(QApplication::activeModalWidget() == &form);
-        EXPECT_EQ(printed(), 0) << "they were only looked at";
+        EXPECT_EQ(printed(), 1) << "the others were only looked at";
         EXPECT_TRUE(groups.SelectRow({"Delivery Method", "Template Key"}, {"PRT: Print", "DET"}));
         EXPECT_SOON(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_Lock WHERE Table_Name = 'Invoice group'") == "0");
     });
