@@ -97,7 +97,7 @@ TEST_F(Corrections, ComeOutToTheCent) {
               "Ann Smith has a deduction (ADVANCE), but no pay in this batch; The slip is below zero: -120.00 to pay, -180.00 to bill");
     EXPECT_EQ(post(enter(-6, {hours(ann, 3)})),
               "120.00 that Ann Smith was paid too much before will be held back; Ann Smith earns 45.00, but "
-              "50.00 are to be deducted: the rest has to be entered again; "
+              "50.00 are to be deducted or withheld: the rest is not carried over; "
               "Ann Smith has a deduction (ADVANCE) from before")
         << "but only at eleven";
     EXPECT_EQ(checks("E0000001"), (Rows{{"720.00", "582.28", ""}})) << "nobody gets a check below zero";
@@ -204,7 +204,7 @@ TEST_F(Corrections, TakeAnAdvanceBack) {
         EXPECT_EQ(client.rows("EXEC GRID_AIM_DEDUCTION_PENDING '1', " + std::to_string(batch) + ", 'E0000001'").size(), 1) << batch;
     EXPECT_EQ(post(second), "Ann Smith has a deduction (ADVANCE) from before");
     deduct(third, "'ADVANCE', '3', 1000");
-    EXPECT_EQ(post(third), "Ann Smith earns 600.00, but 1000.00 are to be deducted: the rest has to be entered again");
+    EXPECT_EQ(post(third), "Ann Smith earns 600.00, but 1000.00 are to be deducted or withheld: the rest is not carried over");
     EXPECT_EQ(checks("E0000001"),
               (Rows{{"600.00", "439.40", ""}, {"600.00", "379.40", "void"}, {"600.00", "439.40", ""}, {"600.00", "0.00", ""}}));
 }

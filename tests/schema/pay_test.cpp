@@ -27,12 +27,14 @@ void PrintTo(const Case& each, std::ostream* out) { *out << each.name; }
 // Ann has 15 an hour, for which Acme pays 22.50. 6.2, 1.45 and 4.95 % are held back, and 10 % of what is above 250.
 const Case cases[] = {
     {"AsAgreed", "", hours, "", "", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
-    {"WithheldIsWhatIsLeft", "UPDATE EmployeePRMaster SET FedAdditionalWith = 60", typed("'REG', 2, 15, 0, 2, 22.5, 0"), "", "",
+    {"WithheldIsWhatIsLeft", "UPDATE EmployeePRMaster SET FedAdditionalWith = 60", typed("'REG', 2, 15, 0, 2, 22.5, 0"), "",
+     "Ann Smith earns 30.00, but 60.00 are to be deducted or withheld: the rest is not carried over",
      "9/9; -: 30.00 - 1.49 IL = 0.00; 45.00"},
     {"WithheldAfterTaxes",
      "INSERT INTO EmployeePRState (Employee_ID, StateCode, AdditionalAmount) VALUES ('E0000001', 'IL', 580) UPDATE EmployeePRMaster SET "
      "FedAdditionalWith = 400",
-     hours, "", "", "9/9; -: 600.00 - 119.10 IL = 0.00; 900.00"},
+     hours, "", "Ann Smith earns 600.00, but 980.00 are to be deducted or withheld: the rest is not carried over",
+     "9/9; -: 600.00 - 119.10 IL = 0.00; 900.00"},
     {"TaxesOfNewPlaces",
      "INSERT INTO CodePRLocal (Code, Description) VALUES ('AUR', 'Aurora') INSERT INTO EmployeePRLocal (Employee_ID, LocalCode, "
      "IsAutomatic) "

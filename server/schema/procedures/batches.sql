@@ -241,8 +241,12 @@ BEGIN
     FROM AIM_Deduction ASKED INNER JOIN EmployeeMaster EM ON EM.Employee_ID = ASKED.EmployeeKey
     WHERE ASKED.IsWaiting = 1 AND ASKED.BatchKey <> @BatchKey AND ASKED.EmployeeKey IN (SELECT EmployeeKey FROM AIM_Timecard WHERE BatchKey = @BatchKey)
     UNION ALL
-    SELECT @BatchKey, NULL, 'W', RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' earns ' + CONVERT(varchar(20), PAY.Amount) + ', but ' + CONVERT(varchar(20), ASKED.Amount) + ' are to be deducted: the rest has to be entered again'
-    FROM (SELECT EmployeeKey, SUM(Amount) AS Amount FROM AIM_Deduction WHERE (BatchKey = @BatchKey OR IsWaiting = 1) AND DeductionMethod NOT IN ('1', '2') GROUP BY EmployeeKey) ASKED
+    SELECT @BatchKey, NULL, 'W', RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' earns ' + CONVERT(varchar(20), PAY.Amount) + ', but ' + CONVERT(varchar(20), ASKED.Amount) + ' are to be deducted or withheld: the rest is not carried over'
+    FROM (SELECT EmployeeKey, SUM(Amount) AS Amount
+          FROM (SELECT EmployeeKey, Amount FROM AIM_Deduction WHERE (BatchKey = @BatchKey OR IsWaiting = 1) AND DeductionMethod NOT IN ('1', '2')
+                UNION ALL SELECT Employee_ID, FedAdditionalWith FROM EmployeePRMaster WHERE FedAdditionalWith > 0
+                UNION ALL SELECT Employee_ID, AdditionalAmount FROM EmployeePRState WHERE AdditionalAmount > 0 AND Inactive = 0) EACH
+          GROUP BY EmployeeKey) ASKED
          INNER JOIN (SELECT SLIP.EmployeeKey, SUM(LINE.PayAmount) AS Amount FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
                      WHERE SLIP.BatchKey = @BatchKey GROUP BY SLIP.EmployeeKey) PAY ON PAY.EmployeeKey = ASKED.EmployeeKey AND PAY.Amount > 0 AND PAY.Amount < ASKED.Amount
          INNER JOIN EmployeeMaster EM ON EM.Employee_ID = ASKED.EmployeeKey
