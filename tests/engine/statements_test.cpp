@@ -321,6 +321,7 @@ TEST(Statements, Flow) {
               {"BEGIN TRY EXEC ('SELECT * FROM Nowhere') END TRY BEGIN CATCH SELECT ERROR_PROCEDURE() END CATCH", "NULL"},
               {"BEGIN TRY EXEC ('SELECT 1/0') END TRY BEGIN CATCH THROW END CATCH", "error 8134"},
               {"RAISERROR('x', 16, 1) SELECT @@ERROR SELECT @@ERROR", "error 50000 / 50000 / 0"},
+              {"RAISERROR('only told', 10, 1) SELECT @@ERROR", "0"},
               {"SELECT 1/0 SELECT 'on'", "error 8134 / on"},
               {"SELECT 1 WHERE 'a' = 1 SELECT 'on'", "error 245"},
               {"DECLARE C CURSOR FOR SELECT 1 UNION SELECT 2 DECLARE @A int, @S int SET @S = 0 OPEN C FETCH NEXT "

@@ -77,6 +77,7 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     session.answers.expect("has not been saved", Answer::No);
     EXPECT_FALSE(form.close());
     form.fieldNamed(u"EmailAddress")->SetEditText("ann@example.com");
+    form.fieldNamed(u"pdckCell")->SetEditText("0"); // it is at home, after all
     for (const char* button : {"ParseBack", "RtfPreviewBack", "FirstPageNext", "RtfPreviewNext"}) ClickButton(form, button);
     shoot(form, "resume_import_3");
     form.openPage("Skills");
@@ -90,7 +91,7 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     EXPECT_EQ(all("SELECT First_Name, Address1, Address2, City, StateCode, PostalCode, Phone, MobilePhone, InternetSMTPEmail, "
                   "Service_Area, Source, ResidenceCity FROM EmployeeMaster WHERE Employee_ID = '" +
                   employee + "'"),
-              "Ann|12 Main Street|Apt 4|Springfield|IL|62701|2175550142|2175550142|ann@example.com|XW|XR|Springfield");
+              "Ann|12 Main Street|Apt 4|Springfield|IL|62701|2175550142||ann@example.com|XW|XR|Springfield");
     EXPECT_EQ(all("SELECT Company_Name, Job_Title, Start_Date, End_Date, Job_Description FROM EmployeePastEmployer"),
               "Acme Logistics|Forklift Operator|032019||Inventory control");
     EXPECT_EQ(all("SELECT Institution_Name, End_Date FROM EmployeeEducation"), "Central High School|012012");

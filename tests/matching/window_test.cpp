@@ -261,6 +261,8 @@ TEST_F(MatchWindow, AsksForWhomItLooks) {
         auto& quick = dynamic_cast<TBForm&>(dialog);
         EXPECT_EQ(quick.fieldNamed(u"pdcbStatus")->GetEditText(), "1 - Active Statuses Only");
         quick.fieldNamed(u"rbAll")->SetEditText("1");
+        quick.fieldNamed(u"pdeSkill1")->SetEditText("E");
+        quick.fieldNamed(u"pdeSkill2")->SetEditText("E01");
         const InNextDialog editAll([](QDialog& criteria) {
             const InNextDialog editOne([](QDialog& dialog) {
                 auto& editor = dynamic_cast<TBForm&>(dialog);
@@ -291,7 +293,8 @@ TEST_F(MatchWindow, AsksForWhomItLooks) {
               "24|0|BETWEEN|10@20|");
     const QString found = one("SELECT COUNT(*) FROM EmployeeMaster EM, EmployeeAvailability A WHERE EM.Status = '1' "
                               "AND EM.Assignment_Active_Count = 0 AND A.Employee_ID = EM.Employee_ID "
-                              "AND A.Maximum_Travel_Mileage BETWEEN 10 AND 20");
+                              "AND A.Maximum_Travel_Mileage BETWEEN 10 AND 20 "
+                              "AND EM.Employee_ID IN (SELECT Employee_ID FROM EmployeeSkill WHERE Skill_ID LIKE 'E01%')");
     EXPECT_EQ(one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match)), found);
     EXPECT_TRUE(QTest::qWaitFor([&] { return QString::number(list(window).GetRowCount()) == found; }));
 }

@@ -74,7 +74,7 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
     EXPECT_EQ(static_cast<TQORCombo*>(form.fieldNamed(u"pdcmbDF_JobSubCategory"))->Items(),
               QStringList({"AC01 - Accounts payable", "AC02 - Bookkeeping"}));
 
-    const QString today = DateText(QDate::currentDate());
+    const auto today = [] { return DateText(QDate::currentDate()); }; // it may be tomorrow before this is over
     // On a page that is at its end at once. The engine takes seconds to show one: where nothing depends on it, the
     // page only says that it has arrived.
     const auto post = [&](const char* end, bool isShown) {
@@ -115,18 +115,18 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
     };
     for (const auto& [name, value] : expected) EXPECT_EQ(fields.queryItemValue(name, QUrl::FullyDecoded), value) << name;
     EXPECT_FALSE(fields.hasQueryItem("lsbJobSubCategory")) << "nobody has chosen one";
-    EXPECT_EQ(said(form, status), "Order posted on: " + today + " last updated on: " + today);
+    EXPECT_EQ(said(form, status), "Order posted on: " + today() + " last updated on: " + today());
 
     session.answers.expect("Data Frenzy Error No such job");
     follow(form, "QORHoverLabelInactivateDF");
     service.answers = {{"<BranchCode>CHI</BranchCode><JobCode>" + order.toLatin1(), "<Job_InactivateResponse/>"}};
     follow(form, "QORHoverLabelInactivateDF");
-    EXPECT_EQ(said(form, status), "Order Inactivated on: " + today);
+    EXPECT_EQ(said(form, status), "Order Inactivated on: " + today());
     Click(form, "Save");
     EXPECT_EQ(row("CONVERT(varchar(10), DF_JobPublishCreateDate, 101), CONVERT(varchar(10), "
                   "DF_JobPublishInactivateDate, 101), CONVERT(varchar(10), DF_JobAutoExpireDate, 101)",
                   order),
-              (today + '|' + today + '|' + DayText(9, 3) + '|').toStdString());
+              (today() + '|' + today() + '|' + DayText(9, 3) + '|').toStdString());
 }
 
 TEST_F(JobPostings, NeedAnOwnerWhoMayPublish) {

@@ -64,6 +64,24 @@ BEGIN
 END
 GO
 
+-- Places: whatever is kept with the key of one says the same.
+
+SELECT OBJ.name AS TableName, LEFT(COL.name, LEN(COL.name) - 14) AS Whose, PART.name AS Part
+INTO #Placed
+FROM sysobjects OBJ, syscolumns COL, syscolumns OWN, syscolumns PART, sysobjects PLACE
+WHERE OBJ.xtype = 'U' AND COL.id = OBJ.id AND COL.name LIKE '%GeoLocationKey' AND PLACE.name = 'CodeGeoLocation' AND OBJ.id <> PLACE.id AND PART.id = PLACE.id
+  AND PART.name IN ('City', 'StateCode', 'County', 'Country') AND OWN.id = OBJ.id AND OWN.name = LEFT(COL.name, LEN(COL.name) - 14) + PART.name
+DECLARE @Table varchar(128), @Whose varchar(128), @Part varchar(128), @Statement varchar(max)
+WHILE EXISTS (SELECT * FROM #Placed)
+BEGIN
+    SELECT TOP 1 @Table = TableName, @Whose = Whose, @Part = Part FROM #Placed
+    DELETE FROM #Placed WHERE TableName = @Table AND Whose = @Whose AND Part = @Part
+    SET @Statement = 'INSERT INTO #Fault SELECT ''places'', ''' + @Table + '.' + @Whose + @Part + ' is another place''''s'', OWN.' + @Whose + @Part + ' FROM ' + @Table
+                   + ' OWN, CodeGeoLocation PLACE WHERE PLACE.GeoLocationKey = OWN.' + @Whose + 'GeoLocationKey AND ISNULL(OWN.' + @Whose + @Part + ', '''') <> ISNULL(PLACE.' + @Part + ', '''')'
+    EXECUTE (@Statement)
+END
+GO
+
 -- Settings and rights.
 
 INSERT INTO #Fault SELECT 'settings', 'A yes/no key holds something else', ConfigKey

@@ -61,6 +61,10 @@ TEST_F(Moves, TakeAlongWhatIsOpenAndLeaveWhatIsPast) {
          "order 31 pays 1 A-1 contacts -3 site 1, closed 111, people 31 11, slips ---, tasks 31- 111 111 111, entry 11"},
         {"an order to another customer", "UPDATE OrderMaster SET Division_ID = 'D0000002' WHERE Order_ID = 'O0000001'",
          "order 22 pays 2 Z-1 contacts -- site -, closed 111, people 22 11, slips 1-1, tasks 22- 111 111 111, entry 11"},
+        {"an order to another customer, and somebody's former end is corrected",
+         "UPDATE OrderMaster SET Division_ID = 'D0000002' WHERE Order_ID = 'O0000001' "
+         "UPDATE OrderAssignment SET End_Actual_Date = '01/30/2026' WHERE Assignment_ID = 'A0000002'",
+         "order 22 pays 2 Z-1 contacts -- site -, closed 111, people 22 11, slips 1-1, tasks 22- 111 111 111, entry 11"},
         {"and its new contact is known",
          "UPDATE OrderMaster SET Division_ID = 'D0000002', TakenContactKey = 'T0000002', BillingProfileKey = 'B0000002', PurchaseOrder = "
          "'Z-7' "

@@ -236,6 +236,22 @@ TEST_F(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
     EXPECT_EQ(left("266, '<', '100'"), (Rows{{"Ann", "50"}}));
 }
 
+// It is overdue, and the customer still waits for people.
+TEST_F(Procedures, AnOrderStaysInItsCustomersCalendarUntilItIsClosed) {
+    const auto days = [&] {
+        return client
+            .rows("DECLARE @From datetime = GETDATE(), @Until datetime = GETDATE() + 6 "
+                  "EXEC GRID_CUSTOMER_PLANNER 'C0000001', @From, @Until")
+            .size();
+    };
+    client.rows(
+        "DELETE FROM OrderAssignment UPDATE OrderMaster SET OrderType = 'T', Schedule_Weekly_Hours = 40, Start_DateTime = GETDATE() - 30, "
+        "End_Estimate_Date = GETDATE() - 2");
+    EXPECT_GE(days(), 4u);
+    client.rows("UPDATE OrderMaster SET End_Actual_Date = GETDATE() - 2");
+    EXPECT_EQ(days(), 0u);
+}
+
 TEST_F(Procedures, AClosedOrderAsksForNobody) {
     client.rows(R"(
         DECLARE @Number int = 0, @Day datetime, @Start datetime
@@ -573,6 +589,34 @@ TEST_F(Procedures, LeaveAnOrderWhatItsFormerContactSaid) {
                 "INSERT INTO History (History_ID, Contact_ID, Order_ID) VALUES ('H0000001', 'T0000002', 'O0000001'), "
                 "('H0000002', 'T0000002', NULL), ('H0000003', 'T0000001', NULL) EXEC DELETE_CONTACT 'T0000002'");
     EXPECT_EQ(client.rows("SELECT History_ID, Contact_ID FROM History ORDER BY 1"), (Rows{{"H0000001", "NULL"}, {"H0000003", "T0000001"}}));
+}
+
+// Whatever people were called when it was written.
+TEST_F(Procedures, ShowTheHistoryUnderPresentNames) {
+    client.rows("INSERT INTO History (History_ID, Employee_ID, Contact_ID) VALUES ('H0000001', 'E0000001', 'T0000001')");
+    for (const auto& [change, names] : {std::pair{"EmployeeMaster SET First_Name = 'Anna'", "Smith, Anna; Bo Lee"},
+                                        {"EmployeeMaster SET Last_Name = 'Day'", "Day, Anna; Bo Lee"},
+                                        {"ContactMaster SET First_Name = 'Bob'", "Day, Anna; Bob Lee"},
+                                        {"ContactMaster SET Last_Name = 'Ray'", "Day, Anna; Bob Ray"}}) {
+        client.rows(std::string("UPDATE ") + change);
+        EXPECT_EQ(client.value("SELECT Employee_Name + '; ' + Contact_Name FROM History"), names) << change;
+    }
+}
+
+// Who has decided for one company has not decided for another.
+TEST_F(Procedures, KnowWhichCompanysHealthPlanSomebodyHasTaken) {
+    Client owner(seed.file(), "");
+    owner.rows(
+        "INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000001', GETDATE() - 900) "
+        "INSERT INTO PRHist (EmployeeKey, PRTaxGroupKey) VALUES ('E0000001', 'ONE') "
+        "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Units, WeekEnding) VALUES (1, 1, 'RG', 40, GETDATE() - 30) "
+        "INSERT INTO History (History_ID, Employee_ID, Event, Actual_DateTime) SELECT 'H0000001', 'E0000001', ValueString, GETDATE() "
+        "FROM QORSysConfig WHERE ConfigKey = 'Healthcare\\Events\\HCA'");
+    for (const auto& [company, status] : {std::pair{"NULL", "C"}, {"'ONE'", "C"}, {"'TWO'", "N"}}) {
+        owner.rows(std::string("UPDATE History SET Healthcare_Tax_Group_Company = ") + company + " EXEC HEALTHCARE_EVALUATE");
+        EXPECT_EQ(owner.value("SELECT Coverage_Status FROM HEALTHCARE_EMPLOYEE_SUMMARIES WHERE ACA_Report_Period = 'C'"), status)
+            << company;
+    }
 }
 
 TEST_F(Procedures, KnowEachContactOfAnOrderByHisOwnAddress) {

@@ -15,6 +15,7 @@
 #include <QLabel>
 #include <QPointer>
 #include <QPushButton>
+#include <QRegularExpression>
 #include <QTabBar>
 
 #include <numeric>
@@ -112,6 +113,9 @@ private:
         for (const TQORPanel* field : form.fields()) {
             if (!field->A_IncludeWhenSave || field->A_QORTColumn.isEmpty()) continue;
             tables[field->A_QORTable] += field->A_QORTColumn;
+            const int number = numberOf(field->objectName()), stored = numberOf(field->A_QORTColumn);
+            EXPECT_TRUE(number == stored || !number || !stored || field->objectName().startsWith("QOR"))
+                << field->objectName().toStdString() << " is stored in " << field->A_QORTColumn.toStdString();
             if (!field->A_QORTable.isEmpty() && !field->A_QORLookupTable.isEmpty()) keepsItsCode(*field);
         }
         for (const FormPart* part : form.parts())
@@ -124,6 +128,8 @@ private:
             EXPECT_NO_THROW(user.Execute(statement)) << form.GetScreenID().toStdString() << ": " << statement.toStdString();
         }
     }
+
+    static int numberOf(const QString& name) { return QRegularExpression("(\\d+)\\D*$").match(name).captured(1).toInt(); }
 
     // Whoever deletes or renames a code asks only those who stand in that list.
     static void keepsItsCode(const TQORPanel& field) {

@@ -129,6 +129,12 @@ TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
         session.answers.expect("save", Answer::Cancel);
         window.close();
         EXPECT_TRUE(window.isVisible()) << "what was corrected isn't lost by an Esc too many";
+        {
+            const InNextDialog chooseFile([](QDialog& files) { files.reject(); });
+            session.answers.expect("save", Answer::Yes);
+            window.close();
+        }
+        EXPECT_TRUE(window.isVisible()) << "nor when no file is chosen for it";
         QFile(file).resize(0);
         session.answers.expect("Error during import: \r\r" + file + " is not in a recognized IIF format.");
         Click(form, "File Refresh");
