@@ -96,6 +96,12 @@ TEST_F(Client, OpensTheDemoDatabaseAndAScreenAndEndsCleanly) {
         lookup->findChild<QLineEdit*>()->setText("b");
         lookup->findChild<QPushButton*>()->click();
         EXPECT_GT(lookup->viewGridSQL().GetRowCount(), 0);
+
+        OpenScreen({.screen = "EM01", .record = "00000001"});
+        for (auto* button : window.findChildren<QPushButton*>())
+            if (button->text() == "Home") {
+                EXPECT_GT(g_wq.CurrentForm()->y(), button->mapToGlobal(button->rect().bottomLeft()).y());
+            }
     });
     EXPECT_EQ(code, 0);
     EXPECT_FALSE(db1.Active());

@@ -152,19 +152,23 @@ static QRect within(const QRect& area, QRect place) {
     return place;
 }
 
-static QRect roomOn(const QScreen& screen) { return screen.availableGeometry().adjusted(10, 35, -10, -15); }
+// Above records the bar of the main window stays in sight, which leads home and to the others. A small screen lacks the room.
+static QRect roomFor(const TBForm& form) {
+    const QRect screen = form.screen()->availableGeometry();
+    return screen.adjusted(10, form.windowType() == Qt::Window && screen.height() > 700 ? 78 : 35, -10, -10);
+}
 
 void TBForm::FitScreen() {
     if (!isWindow() || isMaximized()) return;
     if (geometry() != fitted_) wanted_ = geometry(); // the user has placed it since
-    setGeometry(fitted_ = within(roomOn(*screen()), wanted_));
+    setGeometry(fitted_ = within(roomFor(*this), wanted_));
 }
 
 // As large as its fields want, over the window that the user works in.
 void TBForm::place() {
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // what was loaded has changed sizes
     if (testAttribute(Qt::WA_Moved)) return void(fitInto(size()));      // it takes the place of another
-    const QRect area = roomOn(*screen());
+    const QRect area = roomFor(*this);
     auto* both = dynamic_cast<ListSplitter*>(scroll_->parentWidget());
     if (both) both->GiveRoomToFields();
     if (sizeHint().width() > area.width()) narrow(*this, *content_, area.width() - (menu_ ? menu_->width() : 0) - 40);
