@@ -136,6 +136,33 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
     EXPECT_EQ(status.payroll + status.billing, "00") << "it was proofed before";
 }
 
+// After a raise, too; new hours of that week cost what they do now.
+TEST_F(SlipTyping, TakesHoursBackAtTheRateOfTheirWeek) {
+    Configure(Key::IsTimecardNumber, "No");
+    db1.Execute("UPDATE OrderAssignment SET RateRGPay = 19, RateRGBill = 28, ACAFee_Amount = 0 WHERE Employee_ID = '" + person + "'");
+    SlipEntry typed = entry();
+    const auto enter = [&](const QString& hours) {
+        const InNextDialog work([&](QDialog&) {
+            type(number + "~~" + hours + '*');
+            Press(Qt::Key_Escape);
+        });
+        EnterSlips(typed);
+        return db1
+            .Query("SELECT TOP 1 PayUnits, PayRate, BillUnits, BillRate FROM AIM_TimecardLine WHERE PayBillCode = 'REG' ORDER BY "
+                   "LineKey DESC")
+            .joinedRows(" ")
+            .join('\n');
+    };
+    enter("40");
+    db1.Execute("UPDATE OrderAssignment SET RateRGPay = 20, RateRGBill = 30 WHERE Employee_ID = '" + person + "'");
+    EXPECT_EQ(enter("-4"), "-4.0000 19.0000 -4.0000 28.0000 ");
+    EXPECT_EQ(enter("3"), "3.0000 20.0000 3.0000 30.0000 ");
+    db1.Execute("EXECUTE QORAIM_BatchProof 54");
+    EXPECT_EQ(db1.Query("SELECT Message FROM AID_BatchError WHERE BatchKey = 54 AND Message LIKE '%rates 19.00%'").texts(),
+              QStringList{"REG has the rates 19.00 and 28.00, its assignment 20.00 and 30.00"})
+        << "of the first slip; the second takes back what was paid";
+}
+
 // Whoever corrects hours corrects their fee, and whoever has an assignment without one pays none; but a fee of one's own stays.
 TEST_F(SlipTyping, BillsTheHealthCareFeeOfTheHoursAndTheAssignment) {
     Configure(Key::IsTimecardNumber, "No");

@@ -43,3 +43,12 @@ FROM OrderAssignment OA
      LEFT JOIN QORSysConfig OVERTIME ON OVERTIME.ConfigKey = 'TimeCardManager\PayCode\OvertimeCode'
      LEFT JOIN QORSysConfig DOUBLETIME ON DOUBLETIME.ConfigKey = 'TimeCardManager\PayCode\DoubletimeCode'
 GO
+
+-- What hours of a week cost when a slip takes them back: what was paid and billed for them last, whatever has been agreed on since.
+CREATE FUNCTION dbo.RateTakenBack (@Assignment_ID char(8), @WeekEnding datetime, @Code varchar(6), @TimecardKey int) RETURNS TABLE AS RETURN (
+    SELECT TOP 1 LINE.PayRate + LINE.VendorRate AS PayRate, LINE.BillRate
+    FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+    WHERE SLIP.AssignmentKey = @Assignment_ID AND SLIP.WeekEnding = @WeekEnding AND LINE.PayBillCode = @Code AND LINE.PayUnits + LINE.VendorUnits + LINE.BillUnits > 0
+      AND (SLIP.TimecardKey < @TimecardKey OR @TimecardKey < 0)
+    ORDER BY LINE.LineKey DESC)
+GO

@@ -59,7 +59,7 @@ private:
     static inline QByteArray places_[2]; // where the user left the window before; for fees it is smaller
 
     TQORxEdit& pdeDocumentNumber = field<TQORxEdit>("pdeDocumentNumber", "Document Number").length(10).left();
-    TQORxDate& pddtWeekEnding = field<TQORxDate>("pddtWeekEnding", "Week Ending").right().onLeave([this] { deductions.Enable(); });
+    TQORxDate& pddtWeekEnding = field<TQORxDate>("pddtWeekEnding", "Week Ending").right().onLeave([this] { weekLeft(); });
     TQORxEdit& pdeEmployeeNumber =
         field<TQORxEdit>("pdeEmployeeNumber", "Employee Number").length(40).left().onLeave([this] { employeeLeft(); });
     TQORxEdit& pdeOrderNumber = // instead of the employee
@@ -93,6 +93,7 @@ private:
                               [this] { chooseAssignment({}); }};
 
     SlipLines slip_;
+    std::vector<SlipLine> agreed_; // its lines with the assignment's rates
     const SlipLines::HourCodes codes_ = SlipLines::HourCodes::Configured();
     const bool hasDocuments_ = db1.Config(Key::IsTimecardNumber);
     const bool followsAgain_ = db1.Config(Key::CopyPayUnitsContinuously);
@@ -316,6 +317,7 @@ private:
         if (otherPerson_ && slip.addsHealthCareFee) slip.AddHealthCareFee(); // his assignment's, or none
         slip.Stored();
         slip_ = slip;
+        agreed_ = about.lines;
         showLines();
 
         if (entry_.isCareer) {
@@ -389,8 +391,32 @@ private:
     void left(SlipLines::Figure which) {
         if (isLoading_) return;
         take(which);
+        if (which == SlipLines::PayUnits || which == SlipLines::BillUnits) proposeRates(lines.GetRow() - 1);
         slip_.Left(lines.GetRow() - 1, which);
         for (int i = 0; i < int(slip_.all.size()); ++i) showLine(i);
+    }
+
+    void weekLeft() {
+        deductions.Enable();
+        for (int i = 0; i < int(slip_.all.size()); ++i)
+            if (slip_.all[i].IsTakenBack()) {
+                proposeRates(i);
+                showLine(i);
+            }
+    }
+
+    // Hours that are taken back cost what they did in their week.
+    void proposeRates(int index) {
+        if (!isNew() || entry_.isCareer) return;
+        const SlipLine& line = slip_.all[index];
+        ResultSet before;
+        if (line.IsTakenBack())
+            before = db1.Query("SELECT PayRate, BillRate FROM dbo.RateTakenBack(" + QuotedStr(pdeAssignmentNumber.GetEditText()) + ", " +
+                               SQLDate(pddtWeekEnding.GetDate()) + ", " + QuotedStr(line.code) + ", -1)");
+        const auto rate = [&before](QStringView column, Currency agreed) {
+            return PlainCurrency(before.value(0, column)).value_or(agreed);
+        };
+        slip_.Propose(index, rate(u"PayRate", agreed_[index].payRate), rate(u"BillRate", agreed_[index].billRate));
     }
 
     void showTimeWorked() {

@@ -51,6 +51,12 @@ void SlipLines::Left(int line, Figure figure) {
     if (addsHealthCareFee) followHours();
 }
 
+void SlipLines::Propose(int line, Currency payRate, Currency billRate) {
+    SlipLine &now = all[line], &before = loaded_[line];
+    if (now.payRate == before.payRate) now.payRate = before.payRate = payRate;
+    if (now.billRate == before.billRate) now.billRate = before.billRate = billRate;
+}
+
 void SlipLines::AddHealthCareFee() {
     addsWholeFee_ = true;
     followHours();

@@ -23,6 +23,7 @@ struct SlipLine {
     Currency BillAmount() const { return NearestCent(billUnits * billRate); }
     bool HasAmount() const { return PayAmount() != Currency{} || BillAmount() != Currency{}; }
     bool IsUsed() const; // hours without a rate are hours, too
+    bool IsTakenBack() const { return payUnits + billUnits < Currency{}; }
     bool BillsAs(const SlipLine& other) const { return billUnits == other.billUnits && billRate == other.billRate; }
     bool HasFiguresOf(const SlipLine& other) const { return payUnits == other.payUnits && payRate == other.payRate && BillsAs(other); }
 };
@@ -48,7 +49,8 @@ public:
     bool addsHealthCareFee = false;
 
     Currency& At(int line, Figure figure);
-    void Left(int line, Figure figure); // the cell was left
+    void Left(int line, Figure figure);                          // the cell was left
+    void Propose(int line, Currency payRate, Currency billRate); // in place of what was proposed, not of what was typed
     void AddHealthCareFee();
     bool IsFee(int line) const; // for the hours of another line
 
