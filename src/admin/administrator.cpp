@@ -55,16 +55,6 @@ private:
     }
 };
 
-// Known for as long as the same person works.
-QString& knownPassword() {
-    static QString login, password;
-    if (const QString now = db1.UserName() + u'@' + db1.DataSource(); login != now) {
-        login = now;
-        password = CLOptions.SAPassword;
-    }
-    return password;
-}
-
 void connectAs(TQORDatabase& database, const QString& password) {
     database.ConnectSADSN(db1.DataSource().trimmed(), password);
     database.Execute(QString("USE ") + BracketedName(db1.DatabaseName()));
@@ -72,12 +62,13 @@ void connectAs(TQORDatabase& database, const QString& password) {
 
 } // namespace
 
+// What was typed is known until the next login.
 bool MayAdminister(bool byPassword) {
     if (Trusted.FActive && !byPassword)
         return db1.ExecuteCommand(QString("SELECT IsAdministrator FROM CFG_UserProfile WHERE USER_ID = ") + QuotedStr(db1.UserName())) ==
                "1";
 
-    QString password = knownPassword();
+    QString password = CLOptions.SAPassword;
     const bool known = !password.isEmpty();
     if (!known) {
         TfrmSvrMgrPass entry;
@@ -89,23 +80,23 @@ bool MayAdminister(bool byPassword) {
         const QuietErrors quiet(server);
         connectAs(server, password);
     } catch (const EAbort&) {
-        knownPassword().clear();
+        CLOptions.SAPassword.clear();
         showError(known ? "Invalid Password used on command line" : "Invalid Password");
         return false;
     }
-    knownPassword() = password;
+    CLOptions.SAPassword = password;
     if (User.IsAdministrator) LetAdminister(server, db1.UserName(), true); // a script may have made his profile
     return true;
 }
 
-void ConnectAsAdministrator(TQORDatabase& database) { connectAs(database, knownPassword()); }
+void ConnectAsAdministrator(TQORDatabase& database) { connectAs(database, CLOptions.SAPassword); }
 
 void ChangeAdministratorPassword() {
     TfrmChangePassword([](const QString& before, const QString& after) {
         TQORDatabase database;
         connectAs(database, before);
         database.ExecuteWith("EXECUTE sp_password ?, ?, 'sa'", {before, after});
-        knownPassword() = after;
+        CLOptions.SAPassword = after;
         inform("SA password changed");
         return true;
     }).ShowModal();

@@ -409,9 +409,11 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
             newLogin->trigger();
             EXPECT_EQ(db1.UserName(), "demo") << "who only administers goes back to his work";
         }
+        CLOptions.SAPassword = "demo"; // as if somebody had just administered
         type({"demo"});
         newLogin->trigger();
         EXPECT_EQ(db1.UserName(), "ANNA");
+        EXPECT_EQ(CLOptions.SAPassword, "") << "it would be known to whoever comes next";
         EXPECT_EQ(User.Name, "Anna Keller");
         EXPECT_FALSE(window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Administration")->isVisible());
     });
