@@ -65,9 +65,13 @@ private:
     void Propose(CriterionQuestion& question) const override {
         question.planDays = [this] { Request(ScheduleMatch{match_.order}); };
         if (question.now) return;
-        const QString hours =
-            db1.ExecuteCommand("SELECT Schedule_Weekly_Hours FROM OrderMaster WHERE Order_ID = " + QuotedStr(match_.order));
+        const ResultSet order = db1.Query("SELECT OM.Schedule_Weekly_Hours, DIVISION.PostalCode FROM OrderMaster OM INNER JOIN "
+                                          "DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID WHERE OM.Order_ID = " +
+                                          QuotedStr(match_.order));
+        const QString hours = order.value(0, 0), place = order.value(0, 1);
         question.proposals = {{SearchFor::WeeklyHours, hours.isEmpty() ? "40" : hours},
+                              {SearchFor::PostalCode, place},
+                              {SearchFor::ResidencePostalCode, place},
                               {SearchFor::WorkedForCustomer, match_.customer},
                               {SearchFor::WorksForCustomer, match_.customer}};
     }

@@ -6,6 +6,7 @@ enum Column {
     CurrentAssignments = 59,
     AllAssignments = 61,
     Branch = 62,
+    PostalCode = 70,
     ServiceArea = 73,
     Skill = 87,
     WorkedForCustomer = 126,
@@ -20,6 +21,7 @@ enum Column {
     PlacementComment = 146,
     ResumeWords = 170,
     WeeklyHours = 172,
+    ResidencePostalCode = 189,
     AvailabilityPercentage = 266,
     CustomSchedule = 281,
     WorksForCustomer = 315

@@ -206,7 +206,7 @@ TEST_F(Invoicing, RangesGoOutAgain) {
                 Press(Qt::Key_F9);
                 EXPECT_EQ(groups.isVisible(), accepted) << first;
             }
-            EXPECT_TRUE(groups.SelectRow({"Reprint Key"}, {"2"}));
+            EXPECT_EQ(groups.CellText("Reprint Key"), "2") << "not the invoices that others have yet to send";
             shoot(form, "invoice_range_done");
         },
         "RECAST");

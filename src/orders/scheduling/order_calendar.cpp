@@ -65,12 +65,14 @@ private:
         menu().addItem("Refresh", [this] { Refresh(); });
     }
     void FormShow() override {
-        if (!days_.ofMatch) {
-            const ResultSet order =
-                db1.Query("SELECT Quantity_Needed, Start_DateTime FROM OrderMaster WHERE Order_ID = " + QuotedStr(order_));
+        const ResultSet order = db1.Query(
+            "SELECT Quantity_Needed, Start_DateTime, CONVERT(int, Schedule_Weekly_Hours * 12) FROM OrderMaster WHERE Order_ID = " +
+            QuotedStr(order_));
+        if (order.rowCount()) plan_.from = plan_.to = QORStrToDateTime(order.value(0, 1)).time();
+        if (days_.ofMatch) // it looks for people who can work as the order does, a fifth of its week a day
+            plan_.to = plan_.from.addSecs(60 * QORStrToInt(order.value(0, 2)));
+        else
             plan_.needed = std::max(1, QORStrToInt(order.value(0, 0)));
-            plan_.from = plan_.to = QORStrToDateTime(order.value(0, 1)).time();
-        }
         schedule_->setText(plan_.Text());
         TfrmAdvancedScheduleManager::FormShow();
     }

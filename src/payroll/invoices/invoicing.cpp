@@ -147,6 +147,12 @@ private:
         ClearChanges();
         range_ = nullptr;
         showGroups();
+        const auto keyOf = [this](int row) { return GridInvoicePrint.CellText("Reprint Key", row).toInt(); };
+        int newest = 1; // the range's own, not somebody else's invoices
+        for (int row = 2; row <= GridInvoicePrint.GetRowCount(); ++row)
+            if (keyOf(row) > keyOf(newest)) newest = row;
+        GridInvoicePrint.SetRow(newest);
+        fitToGroup();
     }
 
     // --- The groups
