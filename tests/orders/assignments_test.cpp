@@ -59,7 +59,7 @@ TEST_F(Assignments, AreOpenedAndSavedWithFewStatements) {
 TEST_F(Assignments, EndWithADayAndOfferToCloseTheirOrder) {
     db1.Execute(QString("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() - 30, End_Actual_Reason = 'AC' WHERE "
                         "Order_ID = (SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '%1') AND Assignment_ID "
-                        "<> '%1'")
+                        "<> '%1' UPDATE OrderAssignment SET Start_DateTime = GETDATE() - 60 WHERE Assignment_ID = '%1'")
                     .arg(assignment));
     TBaseScrollForm& form = stored();
     form.fieldNamed(u"pdcbEndReason")->SetEditText("AC");
@@ -69,12 +69,18 @@ TEST_F(Assignments, EndWithADayAndOfferToCloseTheirOrder) {
     Click(form, "Save");
     TBaseScrollForm& ended = stored();
     Type(ended, "pdmeActualDate", DayText(-1, 2));
-    session.answers.expect("There are no more open assigments for this order.", Answer::Yes);
+    session.answers.expect("There are no more open assignments for this order.", Answer::Yes);
     Click(ended, "Save");
     EXPECT_EQ(row("End_Actual_Reason, CONVERT(varchar(10), End_Actual_Date, 101)"), ("AC|" + DayText(-1, 2) + '|').toStdString());
     auto* order = OpenScreenWithID("OM01");
     ASSERT_TRUE(order);
     EXPECT_TRUE(order->fieldNamed(u"pdmeEndDate")->isVisible());
+    order->close();
+
+    db1.Execute("UPDATE OrderAssignment SET Start_DateTime = GETDATE() + 7, End_Actual_Date = GETDATE() + 6");
+    TBaseScrollForm& mistaken = stored();
+    Type(mistaken, "pdmeActualDate", DayText(0)); // nobody has worked there yet, so nobody is asked
+    Click(mistaken, "Save");
 }
 
 // Somebody has got other work meanwhile, or his order is closed; his days went to others.

@@ -290,7 +290,7 @@ private:
             if (ChangesMade()) Save();
         }
         if (!pdmeActualDate.GetDate().isValid()) return; // its order has work
-        OfferToCloseOrder(order(), "There are no more open assigments for this order.\r\n"
+        OfferToCloseOrder(order(), "There are no more open assignments for this order.\r\n"
                                    "     Would you like to also close the order?\r\n\r\n"
                                    "This will take you to the order ending fields\r\n"
                                    " on the order master if you select 'Yes'.\r\n");

@@ -133,7 +133,7 @@ void AssignmentList::end() {
     const auto end = AskEnd(selected());
     if (!end) return;
     if (!change(*end, selected())) return;
-    OfferToCloseOrder(record(), "There are no more open assigments for this order.\r\n"
+    OfferToCloseOrder(record(), "There are no more open assignments for this order.\r\n"
                                 "     Do you want to close the order too?\r\n\r\n"
                                 "(This will take you to the order-ending fields\r\n"
                                 " on the order screen if you select the 'Yes' button)\r\n");

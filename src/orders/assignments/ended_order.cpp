@@ -12,6 +12,8 @@ void OfferToCloseOrder(const QString& orderID, const QString& question) {
     if (db1.DoesTableRowExist("OrderMaster", "Order_ID = " + QuotedStr(orderID) + " AND End_Actual_Date IS NULL") &&
         !db1.DoesTableRowExist("AssignmentToday", "IsOpen = 1 AND ISNULL(End_Actual_Date, '01/01/9999') > GETDATE() AND Order_ID = " +
                                                       QuotedStr(orderID)) && // who works his last day today doesn't keep it open
+        db1.DoesTableRowExist("OrderAssignment",                             // else it hasn't begun: all were assigned by mistake
+                              "Order_ID = " + QuotedStr(orderID) + " AND End_Actual_Date >= CONVERT(date, Start_DateTime)") &&
         confirm(question))
         OpenScreen({.screen = "OM01", .record = orderID, .detail = "Control"});
 }

@@ -19,10 +19,18 @@ ContactBox::ContactBox(FormFields& form, const char* caption, const char* column
                               .jump([this] { OpenScreen({.screen = "CT03", .record = key.GetEditText()}); })),
       division_(division) {
     key.A_QORChosenFor = &division;
-    if (usual)
-        QObject::connect(&key, &TQORPanel::entered, &key, handler([this, usual] {
-            if (isNew_ && key.GetEditText().isEmpty() && usual->key.ValidDataValue()) key.SetEditText(usual->key.GetEditText());
-        }));
+    QObject::connect(&key, &TQORPanel::entered, &key, handler([this, usual] {
+        if (!isNew_ || !key.GetEditText().isEmpty()) return;
+        const QString proposed = !usual ? onlyContact() : usual->key.ValidDataValue() ? usual->key.GetEditText() : QString();
+        if (!proposed.isEmpty()) key.SetEditText(proposed);
+    }));
+}
+
+QString ContactBox::onlyContact() const {
+    return db1.ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Inactive = 0 AND Division_ID IN (SELECT OTHER.Division_ID "
+                              "FROM DivisionMaster OWN INNER JOIN DivisionMaster OTHER ON OTHER.Customer_ID = OWN.Customer_ID "
+                              "WHERE OWN.Division_ID = " +
+                              QuotedStr(division_.GetEditText()) + ") HAVING COUNT(*) = 1");
 }
 
 void ContactBox::Loaded(const QString& key) {

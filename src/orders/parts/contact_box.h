@@ -9,7 +9,7 @@ class TQORxEditKey;
 //     ContactBox report{*this, "Report ID", "StartContactKey", division.id, &caller};
 class ContactBox : public FormPart {
 public:
-    // On a new order the box proposes the usual one when somebody goes there.
+    // On a new order the box proposes the usual one when somebody goes there, or the only one that the customer has.
     ContactBox(FormFields& form, const char* caption, const char* column, TQORPanel& division, const ContactBox* usual = nullptr);
 
     TQORxEditKey& key;
@@ -19,6 +19,8 @@ public:
     bool Refuses() override;
 
 private:
+    QString onlyContact() const;
+
     const TQORPanel& division_;
     QString former_;
     bool isNew_ = false;

@@ -51,11 +51,18 @@ private:
         if (FWasNew) {
             LoadNothing();
             offerOtherPlaces();
-            place.SelectCode(code_);
+            proposePlace();
+            ClearChanges();
         }
         place.SetEn(FWasNew);
         for (TQORPanel* field : fields()) field->SetFrozen(!MaySave());
         (FWasNew ? place : pdcbStatus).FocusEdit();
+    }
+
+    void proposePlace() { // where he lives, if that isn't there yet
+        if (&kind_ != &stateTax) return;
+        place.SelectCode(db1.ExecuteCommand("SELECT StateCode FROM EmployeeMaster WHERE " + employeesRows()));
+        placeChanged();
     }
 
     void offerOtherPlaces() {
@@ -84,7 +91,7 @@ private:
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
         const WaitCursor wait;
-        if (AnyChanges() && !PutFields(FWasNew, {{"Employee_ID", employee_}, {kind_.key, place.GetCDCode()}}, *this)) return;
+        if ((FWasNew || AnyChanges()) && !PutFields(FWasNew, {{"Employee_ID", employee_}, {kind_.key, place.GetCDCode()}}, *this)) return;
         FWasNew = false;
         TBaseOKCancelForm::bSaveClick();
     }
