@@ -215,7 +215,10 @@ void TfrmZentraMatchOrder::describeCandidate() {
     if (count("Assigned")) facts += "Assigned";
     if (count("Placed")) facts += "On Career Order";
     if (facts.isEmpty()) facts += "Not Assigned";
-    facts += count("Previous") ? viewGridSQL.CellText("Previous") + " Previous Assignments" : "Never Assigned";
+    if (const int previous = count("Previous"))
+        facts += QString("%1 Previous Assignment%2").arg(previous).arg(previous == 1 ? "" : "s");
+    else if (!count("Assigned"))
+        facts += "Never Assigned";
     facts += {viewGridSQL.CellText("Response"), viewGridSQL.CellText("Available")};
     if (const QString call = viewGridSQL.CellText("Call Detail"); !call.isEmpty()) facts += call;
     facts.removeAll(QString());

@@ -24,7 +24,7 @@ INSERT INTO JobBillCode (Billing_Code, Billing_Description, Job_Description, Ser
     ('ADMN', 'Administrative assistant', 'Correspondence, calendars, travel', 'CL'),
     ('EXEC', 'Executive assistant', 'Supports an officer; presentations and board papers', 'CL'),
     ('ACCT', 'Accounting clerk', 'Payables, receivables, reconciliations', 'CL'), ('BOOK', 'Bookkeeper', 'Keeps the books of a small company through month end', 'CL'),
-    ('CSRP', 'Customer service representativ', 'Takes calls and solves problems', 'CL'), ('COLL', 'Collector', 'Calls overdue accounts', 'CL'),
+    ('CSRP', 'Customer service agent', 'Takes calls and solves problems', 'CL'), ('COLL', 'Collector', 'Calls overdue accounts', 'CL'),
     ('WHSE', 'Warehouse worker', 'Picks, packs, loads and unloads', 'IN'),
     ('FORK', 'Forklift operator', 'Drives sit-down and stand-up trucks; certificate required', 'IN'),
     ('SHIP', 'Shipping clerk', 'Prepares shipments and their papers', 'IN'), ('ASSM', 'Assembler', 'Puts parts together by hand', 'IN'),

@@ -36,7 +36,7 @@ QString taxNumber(const QString& value) { return value.size() == 9 ? value.left(
 const QHash<QString, std::function<QString(const QString&)>>& formats() {
     static const QHash<QString, std::function<QString(const QString&)>> all{
         {"money", [](const QString& value) { return number(value); }},
-        {"amount", [](const QString& value) { return '$' + number(value.isEmpty() ? "0" : value); }},
+        {"amount", [](const QString& value) { return DomainFormat(Domain::Money, value); }},
         {"units", [](const QString& value) { return number(value); }},
         {"rate", [](const QString& value) { return number(value, true); }},
         {"plain", withoutZeros},

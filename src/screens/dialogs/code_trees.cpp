@@ -107,7 +107,8 @@ private:
         found.setRootIsDecorated(false);
         found.setUniformRowHeights(true);
         found.header()->resizeSection(0, 110);
-        for (QTreeWidget* list : std::initializer_list<QTreeWidget*>{&tree, &found}) connect(list, &QTreeWidget::itemDoubleClicked, this, handler([this] { pick(); }));
+        for (QTreeWidget* list : std::initializer_list<QTreeWidget*>{&tree, &found})
+            connect(list, &QTreeWidget::itemDoubleClicked, this, handler([this] { pick(); }));
         if (!list_) tree.typed = [this](const QString& text) { findTyped(text); };
         connect(&tree, &QTreeWidget::itemExpanded, this, [this](QTreeWidgetItem* item) { loadOccupations(item); });
         resize(list_ ? 860 : 620, 560);
