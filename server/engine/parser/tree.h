@@ -5,6 +5,7 @@
 
 #include <memory>
 #include <string>
+#include <unordered_set>
 #include <vector>
 
 // What the parser makes of a text: a flat list of steps with jumps, whose queries and expressions are trees.
@@ -284,6 +285,8 @@ struct Program {
     // The literals of the text that is translated now; the fixed ones are the same in every text of this program.
     void take(const std::vector<Literal>& current);
     void dropLong(); // a document in a text is not kept with the program
+
+    std::unordered_set<std::string> added; // "table.column", which it can't name itself
 
     int markers = 0; // ? in the text, the variables "?1", "?2" ...
     std::string procedure;

@@ -44,6 +44,7 @@ Frame& Runner::push(std::shared_ptr<Program> program, std::vector<Literal> liter
         throw failure(217, "Maximum stored procedure, function, trigger, or view nesting level exceeded (limit 32).");
     auto frame = std::make_unique<Frame>();
     frame->variables.resize(program->variables.size());
+    program->added.clear();
     frame->program = std::move(program);
     frame->literals = std::move(literals);
     frame->temporaries = m_session.catalogue->temporaryCount();

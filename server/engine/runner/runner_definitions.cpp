@@ -17,6 +17,15 @@ namespace engine {
 
 using Kind = Step::Kind;
 
+// A server reads a batch before it runs: what follows doesn't know a new column of a table that was there.
+static void noteColumns(const Step& step, Program& program) {
+    const auto makesTable = [&](const Step& other) {
+        return other.kind == Kind::CreateTable && equalsNoCase(other.name.object, step.name.object);
+    };
+    if (std::ranges::any_of(program.steps, makesTable)) return;
+    for (const ColumnDefinition& column : step.definitions) program.added.insert(lower(step.name.object + '.' + column.name));
+}
+
 void Runner::define(Step& step, Frame& frame) {
     Catalogue& catalogue = *m_session.catalogue;
     const bool temporary =
@@ -31,7 +40,10 @@ void Runner::define(Step& step, Frame& frame) {
         m_session.beforeChange();
     switch (step.kind) {
     case Kind::CreateTable: catalogue.createTable(step); break;
-    case Kind::AlterTable: catalogue.alterTable(step); break;
+    case Kind::AlterTable:
+        catalogue.alterTable(step);
+        if (step.word == "ADD" && !temporary) noteColumns(step, *frame.program);
+        break;
     case Kind::DropObject:
         for (const Name& name : step.names) catalogue.drop(step.word, name, step.flag);
         break;

@@ -27,6 +27,7 @@ void Translator::checkChangeable(const Table* table, const std::string& name) {
 int Translator::columnAt(const Table& table, const std::string& name) const {
     const int at = table.find(name);
     if (at < 0) throw failure(207, "Invalid column name '" + name + "'.");
+    checkKnown(table.name, name);
     if (table.columns[at].computed)
         throw failure(271, "The column \"" + name +
                                "\" cannot be modified because it is either a computed column or "

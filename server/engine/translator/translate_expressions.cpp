@@ -184,6 +184,7 @@ Piece Translator::column(const Expression& expression) {
             }
         }
         if (!found) continue;
+        checkKnown(found->table, found->baseColumn);
         Piece piece = columnPiece(*source, *found);
         if (at->grouped && at->aggregateDepth == 0 && !at->groups.contains(signature(piece.sql)))
             at->loose.push_back(source->alias + "." + found->name);
@@ -191,6 +192,10 @@ Piece Translator::column(const Expression& expression) {
     }
     if (!tableKnown) throw failure(4104, "The multi-part identifier \"" + table + "." + expression.name + "\" could not be bound.");
     throw failure(207, "Invalid column name '" + expression.name + "'.");
+}
+
+void Translator::checkKnown(const std::string& table, const std::string& column) const {
+    if (m_program && m_program->added.contains(lower(table + '.' + column))) throw failure(207, "Invalid column name '" + column + "'.");
 }
 
 // Where a translation names a value twice, each level of nesting doubles the text.

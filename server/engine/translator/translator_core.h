@@ -90,6 +90,7 @@ private:
     Piece constant(const Value& value, const DataType& type);
     Piece columnPiece(const SourceInfo& source, const SourceColumn& column);
     Piece column(const Expression& expression);
+    void checkKnown(const std::string& table, const std::string& column) const; // since before the batch began
     Piece masked(Piece piece);
     Piece joinedTexts(const Piece& left, const Piece& right) const;
     Piece movedDate(Piece left, const char* operation, Piece right);
