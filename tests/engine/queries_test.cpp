@@ -149,6 +149,7 @@ TEST(Queries, RefuseWhatAServerRefuses) {
             {"CREATE TABLE T (A bigint REFERENCES P)", "error 1778"},
             {"CREATE TABLE T (A int REFERENCES P ON DELETE CASCADE, B int REFERENCES J ON DELETE CASCADE)", "error 1785"},
             {"CREATE TABLE T (A int REFERENCES P, B int REFERENCES J ON DELETE CASCADE)", ""},
+            {"ALTER TABLE J ALTER COLUMN P ADD MASKED WITH (FUNCTION = 'default()')", "error 5074"},
             {"ALTER TABLE J ADD More int UPDATE J SET More = 1", "error 207"},
             {"ALTER TABLE J ADD Most int SELECT K FROM J WHERE Most = 1", "error 207"},
             {"ALTER TABLE J ADD Last int EXECUTE ('UPDATE J SET Last = More, Most = 1')", "(0)"},

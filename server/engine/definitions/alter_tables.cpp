@@ -81,15 +81,19 @@ void addConstraints(sqlite3* database, Table& table, const Step& change, Catalog
     }
 }
 
+void checkFree(const Table& table, const std::string& name) {
+    for (const Key& key : table.keys)
+        if (std::ranges::any_of(key.columns, [&](const std::string& column) { return equalsNoCase(column, name); }))
+            throw failure(5074, "The object '" + key.name + "' is dependent on column '" + name + "'.");
+}
+
 void dropColumns(sqlite3* database, Table& table, const Step& change) {
     for (const std::string& name : change.columns) {
         const int at = table.find(name);
         if (at < 0)
             throw failure(4924,
                           "ALTER TABLE DROP COLUMN failed because column '" + name + "' does not exist in table '" + table.name + "'.");
-        for (const Key& key : table.keys)
-            if (std::ranges::any_of(key.columns, [&](const std::string& column) { return equalsNoCase(column, name); }))
-                throw failure(5074, "The object '" + key.name + "' is dependent on column '" + name + "'.");
+        checkFree(table, name);
         if (!table.columns[at].computed) execute(database, "ALTER TABLE " + table.sqlName + " DROP COLUMN " + quotedName(name));
         table.columns.erase(table.columns.begin() + at);
         table.identity = -1;
@@ -164,6 +168,7 @@ void Catalogue::alterTable(const Step& change) {
     } else if (change.word == "ALTER COLUMN") {
         alterColumn(m_database, *copy, change, *this);
     } else if (change.word == "ADD MASKED") {
+        checkFree(*copy, alteredColumn(*copy, change).name);
         alteredColumn(*copy, change).mask = change.definitions[0].mask;
     }
     if (copy->temporary) {
