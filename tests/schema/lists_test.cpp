@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <set>
+#include <sstream>
 
 // Clients read text + NULL as the text. A list that leaves a label without its value shows ", " for a city.
 TEST(Lists, ShowNoLabelWithoutItsValue) {
@@ -80,12 +81,14 @@ TEST(Lists, TickABoxWithAOne) {
     std::map<std::string, std::set<std::string>> boxes;
     for (const auto& file : std::filesystem::directory_iterator(GRID_LAYOUTS)) {
         std::ifstream layouts(file.path());
-        std::string list;
+        std::string lists; // that have the same columns
         for (std::string line; std::getline(layouts, line);)
-            if (line.starts_with('['))
-                list = line.substr(1, line.find(']') - 1);
-            else if (line.size() > 29 && (line[7] == 'C' || line[7] == 'Q'))
-                boxes[list].insert(line.substr(29));
+            if (line.starts_with('[')) {
+                lists = line.substr(1, line.find(']') - 1);
+            } else if (line.size() > 29 && (line[7] == 'C' || line[7] == 'Q')) {
+                std::istringstream names(lists);
+                for (std::string list; names >> list;) boxes[list].insert(line.substr(29));
+            }
     }
     const TestDatabase database(TestDatabase::Content::Demo);
     Client client(database.file());

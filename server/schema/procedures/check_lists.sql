@@ -1,18 +1,13 @@
 -- An employee's checks, and what stands on one of them.
 
-CREATE PROCEDURE GRID_EMP_PRListCheckSummary @SortOrder varchar(100), @Employee_ID varchar(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT CHK.CheckDate AS [Check Date],
-           CASE WHEN CHK.CheckbookKey IS NULL THEN '(NOT ISSUED)' ELSE CONVERT(varchar(15), CONVERT(bigint, CHK.CheckNumber)) END
-               + CASE WHEN CHK.VoidDateTime IS NULL THEN '' ELSE ' VOID' END AS [Check Number],
-           CHK.Gross, CHK.TaxFederal + CHK.TaxState + CHK.TaxLocal + CHK.TaxWC AS Taxes, CHK.Deductions, CHK.CheckAmount AS [Net Amount],
-           CASE PAID.CheckMethod WHEN 'D' THEN 'Direct deposit' ELSE 'Check' END AS [Paid By], CHK.VoidDateTime AS [Void Date], CHK.PRHistoryKey AS [History Key]
-    INTO #Grid
-    FROM PRHist CHK LEFT JOIN PRHistPaid PAID ON PAID.PRHistoryKey = CHK.PRHistoryKey
-    WHERE CHK.EmployeeKey = @Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_EMP_PRListCheckSummary_ROWS (@Employee_ID varchar(8)) RETURNS TABLE AS RETURN
+SELECT CHK.CheckDate AS [Check Date],
+       CASE WHEN CHK.CheckbookKey IS NULL THEN '(NOT ISSUED)' ELSE CONVERT(varchar(15), CONVERT(bigint, CHK.CheckNumber)) END
+           + CASE WHEN CHK.VoidDateTime IS NULL THEN '' ELSE ' VOID' END AS [Check Number],
+       CHK.Gross, CHK.TaxFederal + CHK.TaxState + CHK.TaxLocal + CHK.TaxWC AS Taxes, CHK.Deductions, CHK.CheckAmount AS [Net Amount],
+       CASE PAID.CheckMethod WHEN 'D' THEN 'Direct deposit' ELSE 'Check' END AS [Paid By], CHK.VoidDateTime AS [Void Date], CHK.PRHistoryKey AS [History Key]
+FROM PRHist CHK LEFT JOIN PRHistPaid PAID ON PAID.PRHistoryKey = CHK.PRHistoryKey
+WHERE CHK.EmployeeKey = @Employee_ID
 GO
 
 -- What was held back from somebody under a code, check by check.
@@ -25,21 +20,13 @@ CREATE FUNCTION dbo.DeductionOnChecks (@Employee_ID varchar(8), @DeductionKey va
     WHERE CHK.EmployeeKey = @Employee_ID AND DED.DeductionKey = @DeductionKey AND CHK.CheckDate BETWEEN @From AND @To)
 GO
 
-CREATE PROCEDURE GRID_EMP_PRLISTCHECKDEDUCTIONS @SortOrder varchar(100), @Employee_ID varchar(8), @DeductionKey varchar(15) = '', @From datetime = NULL, @To datetime = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Check Date], [Check Number], Amount, [Paid By], Comment INTO #Grid FROM dbo.DeductionOnChecks(@Employee_ID, @DeductionKey, @From, @To)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_EMP_PRLISTCHECKDEDUCTIONS_ROWS (@Employee_ID varchar(8), @DeductionKey varchar(15) = '', @From datetime = NULL, @To datetime = NULL) RETURNS TABLE AS RETURN
+SELECT [Check Date], [Check Number], Amount, [Paid By], Comment FROM dbo.DeductionOnChecks(@Employee_ID, @DeductionKey, @From, @To)
 GO
 
 -- The same with who receives it.
-CREATE PROCEDURE GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME @SortOrder varchar(100), @Employee_ID varchar(8), @DeductionKey varchar(15) = '', @From datetime = NULL, @To datetime = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT * INTO #Grid FROM dbo.DeductionOnChecks(@Employee_ID, @DeductionKey, @From, @To)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME_ROWS (@Employee_ID varchar(8), @DeductionKey varchar(15) = '', @From datetime = NULL, @To datetime = NULL) RETURNS TABLE AS RETURN
+SELECT * FROM dbo.DeductionOnChecks(@Employee_ID, @DeductionKey, @From, @To)
 GO
 
 CREATE VIEW LineOnCheck AS
@@ -52,41 +39,25 @@ SELECT DED.PRHistoryKey, DED.LineKey, CASE LEFT(KIND.Classification, 1) WHEN 'O'
 FROM PRHistDed DED LEFT JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = DED.DeductionKey
 GO
 
-CREATE PROCEDURE GRID_EMP_PR_CheckDetails @SortOrder varchar(100), @PRHistoryKey int AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Kind, Description, Comment, WeekEnding AS [Week Ending], CONVERT(varchar(20), CONVERT(decimal(9, 2), Units)) AS Units, CASE Kind WHEN 'Earnings' THEN '$' + CONVERT(varchar(20), Rate) END AS Rate, Amount, PaidBy AS [Paid By],
-           CASE Kind WHEN 'Earnings' THEN 1 WHEN 'Tax' THEN 2 ELSE 3 END AS Place
-    INTO #Grid FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_EMP_PR_CheckDetails_ROWS (@PRHistoryKey int) RETURNS TABLE AS RETURN
+SELECT Kind, Description, Comment, WeekEnding AS [Week Ending], CONVERT(varchar(20), CONVERT(decimal(9, 2), Units)) AS Units, CASE Kind WHEN 'Earnings' THEN '$' + CONVERT(varchar(20), Rate) END AS Rate, Amount, PaidBy AS [Paid By],
+       CASE Kind WHEN 'Earnings' THEN 1 WHEN 'Tax' THEN 2 ELSE 3 END AS Place
+FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey
 GO
 
-CREATE PROCEDURE GRID_EMP_PR_CheckEarnings @SortOrder varchar(100), @PRHistoryKey int AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Comment AS Customer, Description AS [Pay Code], Units, Rate, Amount, WeekEnding AS [Week Ending]
-    INTO #Grid FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey AND Kind = 'Earnings'
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_EMP_PR_CheckEarnings_ROWS (@PRHistoryKey int) RETURNS TABLE AS RETURN
+SELECT Comment AS Customer, Description AS [Pay Code], Units, Rate, Amount, WeekEnding AS [Week Ending]
+FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey AND Kind = 'Earnings'
 GO
 
-CREATE PROCEDURE GRID_EMP_PR_CheckTaxes @SortOrder varchar(100), @PRHistoryKey int AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Description, Amount, PaidBy AS [Paid By], Comment, WeekEnding AS [Week Ending]
-    INTO #Grid FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey AND Kind = 'Tax'
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_EMP_PR_CheckTaxes_ROWS (@PRHistoryKey int) RETURNS TABLE AS RETURN
+SELECT Description, Amount, PaidBy AS [Paid By], Comment, WeekEnding AS [Week Ending]
+FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey AND Kind = 'Tax'
 GO
 
-CREATE PROCEDURE GRID_EMP_PR_CheckDeductions @SortOrder varchar(100), @PRHistoryKey int AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Description, Amount, PaidBy AS [Paid By], Comment, WeekEnding AS [Week Ending]
-    INTO #Grid FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey AND Kind = 'Deduction'
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_EMP_PR_CheckDeductions_ROWS (@PRHistoryKey int) RETURNS TABLE AS RETURN
+SELECT Description, Amount, PaidBy AS [Paid By], Comment, WeekEnding AS [Week Ending]
+FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey AND Kind = 'Deduction'
 GO
 
 -- How the amounts of a check came about, as a file.

@@ -154,53 +154,33 @@ CREATE PROCEDURE QOR_GET_TEMPBUDDY_PAYSLIP_CUSTOMERS AS
 SELECT DISTINCT Customer_ID, Customer_Name FROM WaitingTimecard WHERE Source = 'T' ORDER BY Customer_Name
 GO
 
-CREATE PROCEDURE GRID_WEB_TIMECARD_SUMMARY @SortOrder varchar(100), @Branch_ID varchar(6) = NULL, @Customer_ID varchar(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT '0' AS [Select], Branch_ID AS Branch, Customer_ID AS [Customer Key], Customer_Name AS [Customer Name], WeekEnding AS [Week Ending],
-           SUM(CASE Status WHEN '0' THEN 1 ELSE 0 END) AS Editing, SUM(CASE Status WHEN 'P' THEN 1 ELSE 0 END) AS Pending,
-           SUM(CASE Status WHEN 'A' THEN 1 ELSE 0 END) AS Approved, SUM(CASE Status WHEN 'R' THEN 1 ELSE 0 END) AS Rejected, SUM(Hours) AS Hours
-    INTO #Grid
-    FROM WaitingTimecard
-    WHERE Source = 'W' AND ISNULL(@Branch_ID, '(ALL)') IN ('(ALL)', Branch_ID) AND ISNULL(@Customer_ID, '(ALL)') IN ('(ALL)', Customer_ID)
-    GROUP BY Branch_ID, Customer_ID, Customer_Name, WeekEnding
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_WEB_TIMECARD_SUMMARY_ROWS (@Branch_ID varchar(6) = NULL, @Customer_ID varchar(8) = NULL) RETURNS TABLE AS RETURN
+SELECT '0' AS [Select], Branch_ID AS Branch, Customer_ID AS [Customer Key], Customer_Name AS [Customer Name], WeekEnding AS [Week Ending],
+       SUM(CASE Status WHEN '0' THEN 1 ELSE 0 END) AS Editing, SUM(CASE Status WHEN 'P' THEN 1 ELSE 0 END) AS Pending,
+       SUM(CASE Status WHEN 'A' THEN 1 ELSE 0 END) AS Approved, SUM(CASE Status WHEN 'R' THEN 1 ELSE 0 END) AS Rejected, SUM(Hours) AS Hours
+FROM WaitingTimecard
+WHERE Source = 'W' AND ISNULL(@Branch_ID, '(ALL)') IN ('(ALL)', Branch_ID) AND ISNULL(@Customer_ID, '(ALL)') IN ('(ALL)', Customer_ID)
+GROUP BY Branch_ID, Customer_ID, Customer_Name, WeekEnding
 GO
 
-CREATE PROCEDURE GRID_WEB_TIMECARD_DETAIL @SortOrder varchar(100), @Branch_ID varchar(6), @Customer_ID varchar(8), @WeekEnding datetime AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT EmployeeName AS [Employee Name], Position_Title AS Position, CASE Status WHEN '0' THEN 'Editing' WHEN 'P' THEN 'Pending' WHEN 'A' THEN 'Approved' ELSE 'Rejected' END AS Status,
-           LINE.PayBillCode AS [Pay Code], LINE.Units
-    INTO #Grid
-    FROM WaitingTimecard CARD LEFT JOIN WEB_TIMECARD_LINE LINE ON LINE.CardKey = CARD.CardKey
-    WHERE Source = 'W' AND Branch_ID = @Branch_ID AND Customer_ID = @Customer_ID AND WeekEnding = @WeekEnding
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_WEB_TIMECARD_DETAIL_ROWS (@Branch_ID varchar(6), @Customer_ID varchar(8), @WeekEnding datetime) RETURNS TABLE AS RETURN
+SELECT EmployeeName AS [Employee Name], Position_Title AS Position, CASE Status WHEN '0' THEN 'Editing' WHEN 'P' THEN 'Pending' WHEN 'A' THEN 'Approved' ELSE 'Rejected' END AS Status,
+       LINE.PayBillCode AS [Pay Code], LINE.Units
+FROM WaitingTimecard CARD LEFT JOIN WEB_TIMECARD_LINE LINE ON LINE.CardKey = CARD.CardKey
+WHERE Source = 'W' AND Branch_ID = @Branch_ID AND Customer_ID = @Customer_ID AND WeekEnding = @WeekEnding
 GO
 
-CREATE PROCEDURE GRID_TEMPBUDDY_PAYSLIP_SUMMARY @SortOrder varchar(100), @Branch_ID varchar(6) = NULL, @Customer_ID varchar(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT '0' AS [Select], Branch_ID AS Branch, AssignmentKey AS [Assignment Key], Customer_ID AS [Customer Key], Customer_Name AS [Customer Name], WeekEnding AS [Week Ending],
-           CardKey AS [Card Key], EmployeeName AS [Employee Name], Position_Title AS Position, Hours
-    INTO #Grid
-    FROM WaitingTimecard
-    WHERE Source = 'T' AND ISNULL(@Branch_ID, '(ALL)') IN ('(ALL)', Branch_ID) AND ISNULL(@Customer_ID, '(ALL)') IN ('(ALL)', Customer_ID)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_TEMPBUDDY_PAYSLIP_SUMMARY_ROWS (@Branch_ID varchar(6) = NULL, @Customer_ID varchar(8) = NULL) RETURNS TABLE AS RETURN
+SELECT '0' AS [Select], Branch_ID AS Branch, AssignmentKey AS [Assignment Key], Customer_ID AS [Customer Key], Customer_Name AS [Customer Name], WeekEnding AS [Week Ending],
+       CardKey AS [Card Key], EmployeeName AS [Employee Name], Position_Title AS Position, Hours
+FROM WaitingTimecard
+WHERE Source = 'T' AND ISNULL(@Branch_ID, '(ALL)') IN ('(ALL)', Branch_ID) AND ISNULL(@Customer_ID, '(ALL)') IN ('(ALL)', Customer_ID)
 GO
 
-CREATE PROCEDURE GRID_TEMPBUDDY_PAYSLIP_DETAIL @SortOrder varchar(100), @CardKey int AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT LINE.PayBillCode AS [Pay Code], CODE.Description, LINE.Units
-    INTO #Grid
-    FROM WEB_TIMECARD_LINE LINE LEFT JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
-    WHERE LINE.CardKey = @CardKey
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_TEMPBUDDY_PAYSLIP_DETAIL_ROWS (@CardKey int) RETURNS TABLE AS RETURN
+SELECT LINE.PayBillCode AS [Pay Code], CODE.Description, LINE.Units
+FROM WEB_TIMECARD_LINE LINE LEFT JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+WHERE LINE.CardKey = @CardKey
 GO
 
 -- The portal tells people what their cards are marked with. What employees were editing goes to their supervisors (APP), or waits for
@@ -211,20 +191,12 @@ WHERE Source = 'W' AND Status = CASE @Code WHEN 'REJ' THEN 'R' ELSE '0' END AND 
 GO
 
 -- Files whose pay codes have other names are read by a profile.
-CREATE PROCEDURE GRID_TIMECARD_IMPORT_FORMATS @SortOrder varchar(100) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Format_ID AS ID, Format_Name AS Format, Format_Description AS Description INTO #Grid FROM IMPORT_TC_PAYCODE_FORMAT
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_TIMECARD_IMPORT_FORMATS_ROWS () RETURNS TABLE AS RETURN
+SELECT Format_ID AS ID, Format_Name AS Format, Format_Description AS Description FROM IMPORT_TC_PAYCODE_FORMAT
 GO
 
-CREATE PROCEDURE GRID_TIMECARD_IMPORT_PAYCODE_MAPPINGS @SortOrder varchar(100), @Format_ID int AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT PayCode_ToMap AS [Code in File], Calvane_PayCode AS [Pay Code] INTO #Grid FROM IMPORT_TC_PAYCODE_MAPPING WHERE Format_ID = @Format_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_TIMECARD_IMPORT_PAYCODE_MAPPINGS_ROWS (@Format_ID int) RETURNS TABLE AS RETURN
+SELECT PayCode_ToMap AS [Code in File], Calvane_PayCode AS [Pay Code] FROM IMPORT_TC_PAYCODE_MAPPING WHERE Format_ID = @Format_ID
 GO
 
 -- One code of a profile, or all with the profile itself.

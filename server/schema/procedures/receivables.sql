@@ -34,56 +34,41 @@ END
 GO
 
 -- The documents of a billing profile ('BP') or of a whole customer ('CM'). Clients read the number by its place.
-CREATE PROCEDURE GRID_CM_GetInvoiceDetails @SortOrder varchar(100), @Key varchar(8), @Scope char(2) = 'BP' AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT DOC.DocumentDate AS [Date],
-           DOC.DueDate AS Due,
-           BP.ProfileDescription AS [Billing Profile],
-           DOC.DocumentKey AS Document,
-           DOC.Amount,
-           DOC.PaidAmount AS Paid,
-           DOC.Amount - DOC.PaidAmount AS Balance,
-           CASE WHEN DOC.Amount > DOC.PaidAmount AND DATEDIFF(day, DOC.DueDate, GETDATE()) > 0 THEN DATEDIFF(day, DOC.DueDate, GETDATE()) END AS [Days Past Due],
-           CASE WHEN EXISTS (SELECT * FROM ATTACHMENTS WHERE FileName = DOC.DocumentKey + '.pdf') THEN 'Yes' ELSE 'NA' END AS Attached
-    INTO #Grid
-    FROM AR_DOCUMENT DOC INNER JOIN CustomerBillingProfile BP ON BP.BillingProfileKey = DOC.BillingProfileKey
-    WHERE @Scope = 'BP' AND DOC.BillingProfileKey = @Key OR @Scope = 'CM' AND BP.CustomerKey = @Key
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_CM_GetInvoiceDetails_ROWS (@Key varchar(8), @Scope char(2) = 'BP') RETURNS TABLE AS RETURN
+SELECT DOC.DocumentDate AS [Date],
+       DOC.DueDate AS Due,
+       BP.ProfileDescription AS [Billing Profile],
+       DOC.DocumentKey AS Document,
+       DOC.Amount,
+       DOC.PaidAmount AS Paid,
+       DOC.Amount - DOC.PaidAmount AS Balance,
+       CASE WHEN DOC.Amount > DOC.PaidAmount AND DATEDIFF(day, DOC.DueDate, GETDATE()) > 0 THEN DATEDIFF(day, DOC.DueDate, GETDATE()) END AS [Days Past Due],
+       CASE WHEN EXISTS (SELECT * FROM ATTACHMENTS WHERE FileName = DOC.DocumentKey + '.pdf') THEN 'Yes' ELSE 'NA' END AS Attached
+FROM AR_DOCUMENT DOC INNER JOIN CustomerBillingProfile BP ON BP.BillingProfileKey = DOC.BillingProfileKey
+WHERE @Scope = 'BP' AND DOC.BillingProfileKey = @Key OR @Scope = 'CM' AND BP.CustomerKey = @Key
 GO
 
 -- The tracked purchase orders of a profile's customer: '(ALL)', '(ONLYVISIBLE)', or those with the text in number or description.
-CREATE PROCEDURE GRID_LOOKUP_BILLPROFILE_PO @SortOrder varchar(100), @BillingProfileKey varchar(8), @Find varchar(50) = '(ALL)' AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT CASE TRACKED.IsVisible WHEN 1 THEN 'Yes' ELSE '' END AS Visible,
-           TRACKED.Description30 AS Description,
-           TRACKED.PurchaseOrder AS [PO Number],
-           TRACKED.ValidDateBegin AS [From],
-           TRACKED.ValidDateEnd AS [To],
-           TRACKED.LimitAmount AS Limit,
-           TRACKED.UsedAmount AS Used,
-           TRACKED.RemainingAmount AS Remaining,
-           TRACKED.UsedPercent AS [Percent]
-    INTO #Grid
-    FROM CUSTOMER_PO_TRACKING TRACKED INNER JOIN CustomerBillingProfile BP ON BP.CustomerKey = TRACKED.CustomerKey
-    WHERE BP.BillingProfileKey = @BillingProfileKey
-      AND (@Find = '(ALL)' OR @Find = '(ONLYVISIBLE)' AND TRACKED.IsVisible = 1 OR TRACKED.PurchaseOrder LIKE '%' + @Find + '%' OR TRACKED.Description30 LIKE '%' + @Find + '%')
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LOOKUP_BILLPROFILE_PO_ROWS (@BillingProfileKey varchar(8), @Find varchar(50) = '(ALL)') RETURNS TABLE AS RETURN
+SELECT CASE TRACKED.IsVisible WHEN 1 THEN 'Yes' ELSE '' END AS Visible,
+       TRACKED.Description30 AS Description,
+       TRACKED.PurchaseOrder AS [PO Number],
+       TRACKED.ValidDateBegin AS [From],
+       TRACKED.ValidDateEnd AS [To],
+       TRACKED.LimitAmount AS Limit,
+       TRACKED.UsedAmount AS Used,
+       TRACKED.RemainingAmount AS Remaining,
+       TRACKED.UsedPercent AS [Percent]
+FROM CUSTOMER_PO_TRACKING TRACKED INNER JOIN CustomerBillingProfile BP ON BP.CustomerKey = TRACKED.CustomerKey
+WHERE BP.BillingProfileKey = @BillingProfileKey
+  AND (@Find = '(ALL)' OR @Find = '(ONLYVISIBLE)' AND TRACKED.IsVisible = 1 OR TRACKED.PurchaseOrder LIKE '%' + @Find + '%' OR TRACKED.Description30 LIKE '%' + @Find + '%')
 GO
 
-CREATE PROCEDURE GRID_LOOKUP_BILLPROFILE_PO_INVOICEID @SortOrder varchar(100), @BillingProfileKey varchar(8), @PurchaseOrder varchar(50) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT DOC.DocumentKey AS Document, DOC.DocumentDate AS [Date], SUM(LINE.Amount) AS Amount
-    INTO #Grid
-    FROM EINVLineCastDYN LINE INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = LINE.DYNInvcNmbr
-    WHERE DOC.BillingProfileKey = @BillingProfileKey AND LINE.PurchaseOrder = @PurchaseOrder
-    GROUP BY DOC.DocumentKey, DOC.DocumentDate
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LOOKUP_BILLPROFILE_PO_INVOICEID_ROWS (@BillingProfileKey varchar(8), @PurchaseOrder varchar(50) = NULL) RETURNS TABLE AS RETURN
+SELECT DOC.DocumentKey AS Document, DOC.DocumentDate AS [Date], SUM(LINE.Amount) AS Amount
+FROM EINVLineCastDYN LINE INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = LINE.DYNInvcNmbr
+WHERE DOC.BillingProfileKey = @BillingProfileKey AND LINE.PurchaseOrder = @PurchaseOrder
+GROUP BY DOC.DocumentKey, DOC.DocumentDate
 GO
 
 -- REPRINT: the documents from the first to the last wait for print again, in a group of their own. RECAST: also as the billing

@@ -147,37 +147,27 @@ END
 GO
 
 -- The employee's deductions that the next pay run takes.
-CREATE PROCEDURE GRID_AIM_DEDUCTION_PENDING @SortOrder varchar(100), @BatchKey int, @EmployeeKey char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT ASKED.RowKey AS [Row Key], ISNULL(KIND.Description50, ASKED.DeductionKey) AS Deduction,
-           CASE RTRIM(ASKED.DeductionMethod) WHEN '1' THEN 'Percent of gross' WHEN '2' THEN 'Percent of net' ELSE 'Amount' END AS Method,
-           CONVERT(varchar(20), CONVERT(money, ASKED.Amount)) + CASE WHEN RTRIM(ASKED.DeductionMethod) IN ('1', '2') THEN ' %' ELSE '' END AS Amount,
-           ASKED.WeekEnding AS [Week Ending], ASKED.Comment50 AS Comment
-    INTO #Grid
-    FROM AIM_Deduction ASKED LEFT JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = ASKED.DeductionKey
-    WHERE ASKED.EmployeeKey = @EmployeeKey
-      AND (ASKED.BatchKey = @BatchKey OR (ASKED.IsWaiting = 1 AND EXISTS (SELECT * FROM AIM_Batch WHERE BatchKey = @BatchKey AND PayrollStatus <> '9')))
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_AIM_DEDUCTION_PENDING_ROWS (@BatchKey int, @EmployeeKey char(8)) RETURNS TABLE AS RETURN
+SELECT ASKED.RowKey AS [Row Key], ISNULL(KIND.Description50, ASKED.DeductionKey) AS Deduction,
+       CASE RTRIM(ASKED.DeductionMethod) WHEN '1' THEN 'Percent of gross' WHEN '2' THEN 'Percent of net' ELSE 'Amount' END AS Method,
+       CONVERT(varchar(20), CONVERT(money, ASKED.Amount)) + CASE WHEN RTRIM(ASKED.DeductionMethod) IN ('1', '2') THEN ' %' ELSE '' END AS Amount,
+       ASKED.WeekEnding AS [Week Ending], ASKED.Comment50 AS Comment
+FROM AIM_Deduction ASKED LEFT JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = ASKED.DeductionKey
+WHERE ASKED.EmployeeKey = @EmployeeKey
+  AND (ASKED.BatchKey = @BatchKey OR (ASKED.IsWaiting = 1 AND EXISTS (SELECT * FROM AIM_Batch WHERE BatchKey = @BatchKey AND PayrollStatus <> '9')))
 GO
 
 -- The assignments for which an employee may have hours; clients colour those that have ended.
-CREATE PROCEDURE GRID_EM_ASSIGNMENT_VIEW @SortOrder varchar(100), @Employee_ID char(8), @Branch_ID varchar(6) = '' AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT CM.Customer_Name AS Customer, DIVISION.Division_Name AS Division, OM.Position_Title AS Position,
-           CONVERT(datetime, CONVERT(varchar(10), OA.Start_DateTime, 101)) AS Start,
-           CONVERT(datetime, CONVERT(varchar(10), ISNULL(OA.End_Actual_Date, OA.End_Estimate_Date), 101)) AS [End], OA.RateRGPay AS [Pay Rate], OA.RateRGBill AS [Bill Rate],
-           1 - OA.IsOpen AS Ended, OM.Branch_ID AS Branch, OA.Assignment_ID AS [Assignment Key]
-    INTO #Grid
-    FROM AssignmentToday OA
-         INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
-         INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
-         INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
-    WHERE OA.Employee_ID = @Employee_ID AND OA.IsBookedSoft = 0 AND (ISNULL(@Branch_ID, '') = '' OR OM.Branch_ID = @Branch_ID)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_EM_ASSIGNMENT_VIEW_ROWS (@Employee_ID char(8), @Branch_ID varchar(6) = '') RETURNS TABLE AS RETURN
+SELECT CM.Customer_Name AS Customer, DIVISION.Division_Name AS Division, OM.Position_Title AS Position,
+       CONVERT(datetime, CONVERT(varchar(10), OA.Start_DateTime, 101)) AS Start,
+       CONVERT(datetime, CONVERT(varchar(10), ISNULL(OA.End_Actual_Date, OA.End_Estimate_Date), 101)) AS [End], OA.RateRGPay AS [Pay Rate], OA.RateRGBill AS [Bill Rate],
+       1 - OA.IsOpen AS Ended, OM.Branch_ID AS Branch, OA.Assignment_ID AS [Assignment Key]
+FROM AssignmentToday OA
+     INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+     INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
+WHERE OA.Employee_ID = @Employee_ID AND OA.IsBookedSoft = 0 AND (ISNULL(@Branch_ID, '') = '' OR OM.Branch_ID = @Branch_ID)
 GO
 
 -- Whoever works in these days, and whether his slip is there: of one customer (CM), division (DV), order (OM), group of orders (GR) or branch (PC), or of all.

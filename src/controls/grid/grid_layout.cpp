@@ -86,12 +86,15 @@ void readSections(const QString& folder, QHash<QString, Section>& sections) {
     for (const QString& name : QDir(folder).entryList({"*.ini"}, QDir::Files)) {
         QFile file(folder + name);
         if (!file.open(QIODevice::ReadOnly)) continue;
-        Section* current = nullptr;
+        QStringList lists; // that have the same columns
         for (const QString& line : QString::fromUtf8(file.readAll()).remove(u'\r').split(u'\n')) {
-            if (line.startsWith(u'['))
-                *(current = &sections[line.mid(1, line.indexOf(u']') - 1).toUpper()]) = {folder + name, {}};
-            else if (current)
-                current->lines.append(line);
+            const bool begins = line.startsWith(u'[');
+            if (begins) lists = line.mid(1, line.indexOf(u']') - 1).toUpper().split(u' ');
+            for (const QString& list : std::as_const(lists))
+                if (begins)
+                    sections[list] = {folder + name, {}};
+                else
+                    sections[list].lines.append(line);
         }
     }
 }
