@@ -1,19 +1,13 @@
 -- Lists that administrators work with. Each column bears the caption that the grid layout gives it.
 
-CREATE PROCEDURE GRID_LIST_BRANCH @SortOrder varchar(100) AS
-BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT Branch_ID AS [Branch ID],
-           Branch_Name AS [Branch Name],
-           City + ', ' + StateCode AS City,
-           Phone,
-           PRTaxGroupKey AS [Tax Group],
-           IsVisible AS Visible
-    INTO #Grid
-    FROM CFG_BranchProfile
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LIST_BRANCH_ROWS () RETURNS TABLE AS RETURN
+SELECT Branch_ID AS [Branch ID],
+       Branch_Name AS [Branch Name],
+       CONCAT_WS(', ', City, StateCode) AS City,
+       Phone,
+       PRTaxGroupKey AS [Tax Group],
+       IsVisible AS Visible
+FROM CFG_BranchProfile
 GO
 
 CREATE FUNCTION dbo.GRID_LOOKUP_ManageUsers_ROWS () RETURNS TABLE AS RETURN

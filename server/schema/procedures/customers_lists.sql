@@ -161,20 +161,14 @@ FROM WorksiteSupplement
 WHERE Customer_ID = @Customer_ID
 GO
 
-CREATE PROCEDURE GRID_LOOKUP_BANK @SortOrder varchar(100), @Find varchar(100) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT BANK.Bank_Name AS [Bank Name],
-           PLACE.City + ', ' + PLACE.StateCode AS City,
-           BANK.Phone,
-           BANK.Bank_RTN AS [Routing Number]
-    INTO #Grid
-    FROM BankMaster BANK LEFT JOIN CodeGeoLocation PLACE ON PLACE.GeoLocationKey = BANK.GeoLocationKey
-    WHERE ISNULL(@Find, '') = ''
-       OR BANK.Bank_Name LIKE dbo.typed_text(@Find) + '%'
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LOOKUP_BANK_ROWS (@Find varchar(100) = NULL) RETURNS TABLE AS RETURN
+SELECT BANK.Bank_Name AS [Bank Name],
+       CONCAT_WS(', ', PLACE.City, PLACE.StateCode) AS City,
+       BANK.Phone,
+       BANK.Bank_RTN AS [Routing Number]
+FROM BankMaster BANK LEFT JOIN CodeGeoLocation PLACE ON PLACE.GeoLocationKey = BANK.GeoLocationKey
+WHERE ISNULL(@Find, '') = ''
+   OR BANK.Bank_Name LIKE dbo.typed_text(@Find) + '%'
 GO
 
 CREATE FUNCTION dbo.GRID_VWCUSTOMERBILLINGPROFILE_ROWS (@Customer_ID char(8), @ShowHidden int = 0) RETURNS TABLE AS RETURN
@@ -189,23 +183,17 @@ WHERE PROFILE.CustomerKey = @Customer_ID
   AND (PROFILE.Is_Hidden = 0 OR @ShowHidden = 1)
 GO
 
-CREATE PROCEDURE GRID_vwCustomerDivision @SortOrder varchar(100), @Customer_ID char(8), @ShowHidden int = 0 AS
-BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT Division_Name AS [Division Name],
-           City + ', ' + StateCode AS City,
-           Phone,
-           Branch_ID AS Branch,
-           User_Service AS Service,
-           User_Sales AS Sales,
-           Division_ID AS [Division ID]
-    INTO #Grid
-    FROM DivisionMaster
-    WHERE Customer_ID = @Customer_ID
-      AND (Is_Hidden = 0 OR @ShowHidden = 1)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwCustomerDivision_ROWS (@Customer_ID char(8), @ShowHidden int = 0) RETURNS TABLE AS RETURN
+SELECT Division_Name AS [Division Name],
+       CONCAT_WS(', ', City, StateCode) AS City,
+       Phone,
+       Branch_ID AS Branch,
+       User_Service AS Service,
+       User_Sales AS Sales,
+       Division_ID AS [Division ID]
+FROM DivisionMaster
+WHERE Customer_ID = @Customer_ID
+  AND (Is_Hidden = 0 OR @ShowHidden = 1)
 GO
 
 CREATE FUNCTION dbo.GRID_vwCustomerContact_ROWS (@Customer_ID char(8), @ShowHidden int = 0) RETURNS TABLE AS RETURN
@@ -350,53 +338,35 @@ SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisf
 FROM SatisfactionOfAssignment WHERE Division_ID = @Division_ID
 GO
 
-CREATE PROCEDURE GRID_vwDivisionProject @SortOrder varchar(100), @Division_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT RTRIM(MONTHS.Code) + ' - ' + MONTHS.Description AS Month,
-           ISNULL(RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), OWN.ContactComment) AS Contact,
-           OWN.Comment,
-           OWN.Project_ID AS [Project ID]
-    INTO #Grid
-    FROM DivisionProject OWN
-         LEFT JOIN IO_Month MONTHS ON MONTHS.Code = OWN.ProjectMonth
-         LEFT JOIN ContactMaster CONTACT ON CONTACT.Contact_ID = OWN.ContactKey
-    WHERE OWN.Division_ID = @Division_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwDivisionProject_ROWS (@Division_ID char(8)) RETURNS TABLE AS RETURN
+SELECT CONCAT_WS(' - ', RTRIM(MONTHS.Code), MONTHS.Description) AS Month,
+       CASE WHEN CONTACT.Contact_ID IS NULL THEN OWN.ContactComment ELSE RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name) END AS Contact,
+       OWN.Comment,
+       OWN.Project_ID AS [Project ID]
+FROM DivisionProject OWN
+     LEFT JOIN IO_Month MONTHS ON MONTHS.Code = OWN.ProjectMonth
+     LEFT JOIN ContactMaster CONTACT ON CONTACT.Contact_ID = OWN.ContactKey
+WHERE OWN.Division_ID = @Division_ID
 GO
 
-CREATE PROCEDURE GRID_vwDivisionTargetDOT @SortOrder varchar(100), @Division_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT DOT.DOT_Title AS Occupation,
-           ISNULL(RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), OWN.ContactComment) AS Contact,
-           OWN.Comment,
-           OWN.Target_DOT_ID AS [Target DOT ID]
-    INTO #Grid
-    FROM DivisionTargetDOT OWN
-         LEFT JOIN IO_DOTCode DOT ON DOT.DOT_Code = OWN.DOT_Code
-         LEFT JOIN ContactMaster CONTACT ON CONTACT.Contact_ID = OWN.ContactKey
-    WHERE OWN.Division_ID = @Division_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwDivisionTargetDOT_ROWS (@Division_ID char(8)) RETURNS TABLE AS RETURN
+SELECT DOT.DOT_Title AS Occupation,
+       CASE WHEN CONTACT.Contact_ID IS NULL THEN OWN.ContactComment ELSE RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name) END AS Contact,
+       OWN.Comment,
+       OWN.Target_DOT_ID AS [Target DOT ID]
+FROM DivisionTargetDOT OWN
+     LEFT JOIN IO_DOTCode DOT ON DOT.DOT_Code = OWN.DOT_Code
+     LEFT JOIN ContactMaster CONTACT ON CONTACT.Contact_ID = OWN.ContactKey
+WHERE OWN.Division_ID = @Division_ID
 GO
 
-CREATE PROCEDURE GRID_vwDivisionTargetSkill @SortOrder varchar(100), @Division_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT SKILL.Description AS Skill,
-           ISNULL(RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), OWN.ContactComment) AS Contact,
-           OWN.Comment,
-           OWN.Target_Skill_ID AS [Target Skill ID]
-    INTO #Grid
-    FROM DivisionTargetSkill OWN
-         LEFT JOIN IO_Skill SKILL ON SKILL.Code = OWN.Skill_ID
-         LEFT JOIN ContactMaster CONTACT ON CONTACT.Contact_ID = OWN.ContactKey
-    WHERE OWN.Division_ID = @Division_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwDivisionTargetSkill_ROWS (@Division_ID char(8)) RETURNS TABLE AS RETURN
+SELECT SKILL.Description AS Skill,
+       CASE WHEN CONTACT.Contact_ID IS NULL THEN OWN.ContactComment ELSE RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name) END AS Contact,
+       OWN.Comment,
+       OWN.Target_Skill_ID AS [Target Skill ID]
+FROM DivisionTargetSkill OWN
+     LEFT JOIN IO_Skill SKILL ON SKILL.Code = OWN.Skill_ID
+     LEFT JOIN ContactMaster CONTACT ON CONTACT.Contact_ID = OWN.ContactKey
+WHERE OWN.Division_ID = @Division_ID
 GO

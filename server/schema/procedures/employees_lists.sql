@@ -94,29 +94,23 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_LOOKUP_HOTLIST @SortOrder varchar(100), @Criteria varchar(50) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
-           EM.HotDate AS [Hot Date],
-           EM.HotComment AS Reason,
-           EM.Specialty,
-           EM.Phone,
-           EM.MobilePhone AS Cell,
-           EM.City + ', ' + EM.StateCode AS City,
-           EM.Branch_ID AS Branch,
-           EM.UserOwner AS Owner,
-           AVAILABLE.First_Date_Available AS Available,
-           AVAILABLE.Wage_Required AS Wage,
-           CASE WHEN EM.HotDate > GETDATE() THEN 0 ELSE DATEDIFF(day, EM.HotDate, GETDATE()) END AS Days, -- a workstation's day may begin first
-           EM.Status,
-           EM.Employee_ID AS [Employee ID]
-    INTO #Grid
-    FROM EmployeeMaster EM LEFT JOIN EmployeeAvailability AVAILABLE ON AVAILABLE.Employee_ID = EM.Employee_ID
-    WHERE EM.HotDate IS NOT NULL AND dbo.MaySee('EM02') = 1
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_LOOKUP_HOTLIST_ROWS (@Criteria varchar(50) = NULL) RETURNS TABLE AS RETURN
+SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
+       EM.HotDate AS [Hot Date],
+       EM.HotComment AS Reason,
+       EM.Specialty,
+       EM.Phone,
+       EM.MobilePhone AS Cell,
+       CONCAT_WS(', ', EM.City, EM.StateCode) AS City,
+       EM.Branch_ID AS Branch,
+       EM.UserOwner AS Owner,
+       AVAILABLE.First_Date_Available AS Available,
+       AVAILABLE.Wage_Required AS Wage,
+       CASE WHEN EM.HotDate > GETDATE() THEN 0 ELSE DATEDIFF(day, EM.HotDate, GETDATE()) END AS Days, -- a workstation's day may begin first
+       EM.Status,
+       EM.Employee_ID AS [Employee ID]
+FROM EmployeeMaster EM LEFT JOIN EmployeeAvailability AVAILABLE ON AVAILABLE.Employee_ID = EM.Employee_ID
+WHERE EM.HotDate IS NOT NULL AND dbo.MaySee('EM02') = 1
 GO
 
 CREATE PROCEDURE GRID_LOOKUP_BIO @SortOrder varchar(100), @Find varchar(100) = NULL AS
@@ -144,45 +138,33 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_vwEmployeeSkill @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT HAVING_SKILL.Skill_ID AS [Skill ID],
-           SKILL.Description AS [Skill Description],
-           HAVING_SKILL.Years_Experience AS Years,
-           CASE WHEN HAVING_SKILL.Actual_Job_Experience = 1 THEN 'Yes' ELSE '' END AS AJE,
-           HAVING_SKILL.Confidence + ISNULL(' - ' + CONFIDENCE.Description, '') AS Confidence,
-           HAVING_SKILL.Comment
-    INTO #Grid
-    FROM EmployeeSkill HAVING_SKILL
-         LEFT JOIN IO_Skill SKILL ON SKILL.Code = HAVING_SKILL.Skill_ID
-         LEFT JOIN IO_SkillConfidence CONFIDENCE ON CONFIDENCE.Code = HAVING_SKILL.Confidence
-    WHERE HAVING_SKILL.Employee_ID = @Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeSkill_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT HAVING_SKILL.Skill_ID AS [Skill ID],
+       SKILL.Description AS [Skill Description],
+       HAVING_SKILL.Years_Experience AS Years,
+       CASE WHEN HAVING_SKILL.Actual_Job_Experience = 1 THEN 'Yes' ELSE '' END AS AJE,
+       CONCAT_WS(' - ', HAVING_SKILL.Confidence, CONFIDENCE.Description) AS Confidence,
+       HAVING_SKILL.Comment
+FROM EmployeeSkill HAVING_SKILL
+     LEFT JOIN IO_Skill SKILL ON SKILL.Code = HAVING_SKILL.Skill_ID
+     LEFT JOIN IO_SkillConfidence CONFIDENCE ON CONFIDENCE.Code = HAVING_SKILL.Confidence
+WHERE HAVING_SKILL.Employee_ID = @Employee_ID
 GO
 
-CREATE PROCEDURE GRID_vwEmployeeDOT @SortOrder varchar(100), @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT OWN.EmployeeDOT_ID AS [Employee DOT ID],
-           OWN.DOT_Code AS [DOT Code],
-           DOT.DOT_Title AS [DOT Description],
-           OWN.Industry_Code AS [Industry Code],
-           INDUSTRY.Description AS [Industry Description],
-           OWN.Years_Experience AS Years,
-           OWN.Confidence + ISNULL(' - ' + CONFIDENCE.Description, '') AS Confidence,
-           OWN.Comment
-    INTO #Grid
-    FROM EmployeeDOT OWN
-         LEFT JOIN IO_DOTCode DOT ON DOT.DOT_Code = OWN.DOT_Code
-         LEFT JOIN IO_IndustryCode INDUSTRY ON INDUSTRY.Code = OWN.Industry_Code
-         LEFT JOIN IO_SkillConfidence CONFIDENCE ON CONFIDENCE.Code = OWN.Confidence
-    WHERE OWN.Employee_ID = @Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwEmployeeDOT_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
+SELECT OWN.EmployeeDOT_ID AS [Employee DOT ID],
+       OWN.DOT_Code AS [DOT Code],
+       DOT.DOT_Title AS [DOT Description],
+       OWN.Industry_Code AS [Industry Code],
+       INDUSTRY.Description AS [Industry Description],
+       OWN.Years_Experience AS Years,
+       CONCAT_WS(' - ', OWN.Confidence, CONFIDENCE.Description) AS Confidence,
+       OWN.Comment
+FROM EmployeeDOT OWN
+     LEFT JOIN IO_DOTCode DOT ON DOT.DOT_Code = OWN.DOT_Code
+     LEFT JOIN IO_IndustryCode INDUSTRY ON INDUSTRY.Code = OWN.Industry_Code
+     LEFT JOIN IO_SkillConfidence CONFIDENCE ON CONFIDENCE.Code = OWN.Confidence
+WHERE OWN.Employee_ID = @Employee_ID
 GO
 
 CREATE FUNCTION dbo.GRID_vwEmployeeEducation_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN

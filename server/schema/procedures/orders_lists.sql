@@ -265,23 +265,17 @@ FROM OrderMasterAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements R
 WHERE OWN.Order_ID = @Order_ID
 GO
 
-CREATE PROCEDURE GRID_vwOrderSkill @SortOrder varchar(100), @Order_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT NEEDED.Skill_ID AS [Skill ID],
-           SKILL.Description AS [Skill Description],
-           NEEDED.Years_Experience AS Years,
-           CASE WHEN NEEDED.Actual_Job_Experience = 1 THEN 'Yes' ELSE '' END AS AJE,
-           NEEDED.Confidence + ISNULL(' - ' + CONFIDENCE.Description, '') AS Confidence,
-           NEEDED.Comment
-    INTO #Grid
-    FROM OrderSkill NEEDED
-         LEFT JOIN IO_Skill SKILL ON SKILL.Code = NEEDED.Skill_ID
-         LEFT JOIN IO_SkillConfidence CONFIDENCE ON CONFIDENCE.Code = NEEDED.Confidence
-    WHERE NEEDED.Order_ID = @Order_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_vwOrderSkill_ROWS (@Order_ID char(8)) RETURNS TABLE AS RETURN
+SELECT NEEDED.Skill_ID AS [Skill ID],
+       SKILL.Description AS [Skill Description],
+       NEEDED.Years_Experience AS Years,
+       CASE WHEN NEEDED.Actual_Job_Experience = 1 THEN 'Yes' ELSE '' END AS AJE,
+       CONCAT_WS(' - ', NEEDED.Confidence, CONFIDENCE.Description) AS Confidence,
+       NEEDED.Comment
+FROM OrderSkill NEEDED
+     LEFT JOIN IO_Skill SKILL ON SKILL.Code = NEEDED.Skill_ID
+     LEFT JOIN IO_SkillConfidence CONFIDENCE ON CONFIDENCE.Code = NEEDED.Confidence
+WHERE NEEDED.Order_ID = @Order_ID
 GO
 
 CREATE FUNCTION dbo.GRID_vwAssignmentMerit_ROWS (@Assignment_ID char(8)) RETURNS TABLE AS RETURN

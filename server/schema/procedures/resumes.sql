@@ -88,54 +88,42 @@ UPDATE Biography SET BIO_Picture_Name = @ImageFileName, BIO_Picture = @ImageFile
 GO
 
 -- How sent résumés fare: those of an employee, or those for an order.
-CREATE PROCEDURE GRID_EMPRESUMESTATUS @SortOrder varchar(100), @Context char(2) = 'EM', @Employee_ID varchar(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT CONVERT(smalldatetime, SENT.CreateDatetime) AS Sent,
-           CONVERT(smalldatetime, SENT.ModifyDatetime) AS Changed,
-           STATUS.Description AS Status,
-           OM.Position_Title AS Position,
-           CM.Customer_Name AS [Customer Name],
-           RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS [Contact Name],
-           SENT.OrderKey AS [Order ID],
-           SENT.CreateUser AS [User],
-           SENT.EmployeeKey AS [Employee ID],
-           SENT.ContactKey AS [Contact ID],
-           SENT.InternalID AS [Internal ID],
-           OM.OrderType AS [Order Type]
-    INTO #Grid
-    FROM ResumeStatus SENT
-         LEFT JOIN CodeResumeStatus STATUS ON STATUS.Code = SENT.Status
-         LEFT JOIN OrderMaster OM ON OM.Order_ID = SENT.OrderKey
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
-         LEFT JOIN ContactMaster CT ON CT.Contact_ID = SENT.ContactKey
-    WHERE SENT.EmployeeKey = @Employee_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_EMPRESUMESTATUS_ROWS (@Context char(2) = 'EM', @Employee_ID varchar(8) = NULL) RETURNS TABLE AS RETURN
+SELECT CONVERT(smalldatetime, SENT.CreateDatetime) AS Sent,
+       CONVERT(smalldatetime, SENT.ModifyDatetime) AS Changed,
+       STATUS.Description AS Status,
+       OM.Position_Title AS Position,
+       CM.Customer_Name AS [Customer Name],
+       CONCAT_WS(' ', RTRIM(CT.First_Name), RTRIM(CT.Last_Name)) AS [Contact Name],
+       SENT.OrderKey AS [Order ID],
+       SENT.CreateUser AS [User],
+       SENT.EmployeeKey AS [Employee ID],
+       SENT.ContactKey AS [Contact ID],
+       SENT.InternalID AS [Internal ID],
+       OM.OrderType AS [Order Type]
+FROM ResumeStatus SENT
+     LEFT JOIN CodeResumeStatus STATUS ON STATUS.Code = SENT.Status
+     LEFT JOIN OrderMaster OM ON OM.Order_ID = SENT.OrderKey
+     LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+     LEFT JOIN ContactMaster CT ON CT.Contact_ID = SENT.ContactKey
+WHERE SENT.EmployeeKey = @Employee_ID
 GO
 
-CREATE PROCEDURE GRID_RESUMESTATUS @SortOrder varchar(100), @Context char(2) = 'OM', @Order_ID varchar(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SET CONCAT_NULL_YIELDS_NULL ON
-    SELECT CONVERT(smalldatetime, SENT.CreateDatetime) AS Sent,
-           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           STATUS.Description AS Status,
-           CONVERT(smalldatetime, SENT.ModifyDatetime) AS Changed,
-           RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS [Contact Name],
-           SENT.EmployeeKey AS [Employee ID],
-           SENT.ContactKey AS [Contact ID],
-           SENT.OrderKey AS [Order ID],
-           SENT.InternalID AS [Internal ID]
-    INTO #Grid
-    FROM ResumeStatus SENT
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SENT.EmployeeKey
-         LEFT JOIN CodeResumeStatus STATUS ON STATUS.Code = SENT.Status
-         LEFT JOIN ContactMaster CT ON CT.Contact_ID = SENT.ContactKey
-    WHERE SENT.OrderKey = @Order_ID
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+CREATE FUNCTION dbo.GRID_RESUMESTATUS_ROWS (@Context char(2) = 'OM', @Order_ID varchar(8) = NULL) RETURNS TABLE AS RETURN
+SELECT CONVERT(smalldatetime, SENT.CreateDatetime) AS Sent,
+       CONCAT_WS(', ', RTRIM(EM.Last_Name), RTRIM(EM.First_Name)) AS [Employee Name],
+       STATUS.Description AS Status,
+       CONVERT(smalldatetime, SENT.ModifyDatetime) AS Changed,
+       CONCAT_WS(' ', RTRIM(CT.First_Name), RTRIM(CT.Last_Name)) AS [Contact Name],
+       SENT.EmployeeKey AS [Employee ID],
+       SENT.ContactKey AS [Contact ID],
+       SENT.OrderKey AS [Order ID],
+       SENT.InternalID AS [Internal ID]
+FROM ResumeStatus SENT
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SENT.EmployeeKey
+     LEFT JOIN CodeResumeStatus STATUS ON STATUS.Code = SENT.Status
+     LEFT JOIN ContactMaster CT ON CT.Contact_ID = SENT.ContactKey
+WHERE SENT.OrderKey = @Order_ID
 GO
 
 -- --- A new employee out of an imported résumé: his key, himself, then what belongs to him
