@@ -3,12 +3,13 @@
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/questions.h"
+#include "core/sql.h"
 #include "database/database.h"
-#include "employees/interview/answers.h"
 #include "people/directed_add.h"
 #include "platform/rich_text/editor.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/records/record_actions.h"
+#include "screens/records/record_save.h"
 #include "screens/session/security.h"
 
 #include <QAction>
@@ -19,6 +20,61 @@
 #include <QTextDocument>
 
 namespace {
+
+// What an employee has answered. Each answer is written as soon as its question is left, so that nothing of a long talk
+// is lost; until the next save all of them can be taken back.
+class InterviewAnswers : public FormPart {
+public:
+    InterviewAnswers(FormFields& form, const QString& employee) : FormPart(form), employee_(employee) {}
+
+    QString To(const QString& question) const { return answers_.value(question); }
+
+    void Write(const QString& question, const QString& answer) { // an empty one is none
+        if (answer == To(question)) return;
+        const QString row = QString("WHERE Employee_ID = %1 AND Question_ID = %2").arg(QuotedStr(employee_), QuotedStr(question));
+        QString now;
+        {
+            Transaction transaction;
+            now = db1.ExecuteCommand(QString("SELECT Answer_Text FROM EmployeeInterview WITH (UPDLOCK, HOLDLOCK) ") + row);
+            if (now == To(question)) {
+                db1.Execute(QString("DELETE FROM EmployeeInterview ") + row);
+                if (!answer.isEmpty())
+                    db1.Execute(QString("INSERT INTO EmployeeInterview (Question_ID, Answer_Text, Employee_ID) VALUES (%1, %2, %3)")
+                                    .arg(QuotedStr(question), QuotedStr(answer), QuotedStr(employee_)));
+                transaction.commit();
+            }
+        }
+        if (now != To(question)) {
+            answers_.insert(question, now); // who goes on has read it
+            showError(ChangedByOthers(QString("\r     The answer is now \"%1\"").arg(now)));
+            throw EAbort();
+        }
+        if (answer.isEmpty())
+            answers_.remove(question);
+        else
+            answers_.insert(question, answer);
+        Edited();
+    }
+
+    void TakeBack() {
+        if (!Changed()) return;
+        for (const QString& question : answers_.keys() + saved_.keys()) Write(question, saved_.value(question));
+    }
+
+    void Loaded(const QString&) override {
+        answers_.clear();
+        const ResultSet rows =
+            db1.Query(QString("SELECT Question_ID, Answer_Text FROM EmployeeInterview WHERE Employee_ID = ") + QuotedStr(employee_));
+        for (int row = 0; row < rows.rowCount(); ++row) answers_.insert(rows.value(row, 0), rows.value(row, 1));
+        saved_ = answers_;
+    }
+    bool Changed() const override { return answers_ != saved_; }
+    void Stored(bool) override { saved_ = answers_; }
+
+private:
+    const QString employee_;
+    QMap<QString, QString> answers_, saved_;
+};
 
 // The answer can also be written in a large window of its own. Only its words are kept.
 class AnswerEdit : public TQORxMemo {

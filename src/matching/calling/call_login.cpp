@@ -6,16 +6,46 @@
 #include "core/paths.h"
 #include "database/configuration.h"
 #include "database/scripts.h"
-#include "matching/calling/call_library.h"
 #include "matching/calling/call_service.h"
+#include "platform/background_work.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/wait_cursor.h"
 
 #include <QFile>
 #include <QLabel>
+#include <QLibrary>
 #include <QTemporaryDir>
+#include <algorithm>
+#include <array>
 
 namespace {
+
+// "prontastaffapi", as it lies beside the program. Each call leaves a file: when true, statements that store what the
+// service has answered, else perhaps what went wrong.
+class CallLibrary {
+public:
+    bool Load() { // false: there is none
+        library_.setFileName(GetReadOnlyPathApplication() + "prontastaffapi");
+        return library_.load();
+    }
+    bool Knows(const char* call) { return library_.resolve(call); }
+
+    bool Call(const char* call, const std::initializer_list<QByteArray>& texts) { // five, or eight; waits as long as the service does
+        using Text = const char*;
+        std::array<Text, 8> all{};
+        std::transform(texts.begin(), texts.end(), all.begin(), [](const QByteArray& text) { return text.constData(); });
+        const QFunctionPointer found = library_.resolve(call);
+        return inBackground([&] {
+            if (texts.size() == 5)
+                return reinterpret_cast<bool (*)(Text, Text, Text, Text, Text)>(found)(all[0], all[1], all[2], all[3], all[4]);
+            return reinterpret_cast<bool (*)(Text, Text, Text, Text, Text, Text, Text, Text)>(found)(all[0], all[1], all[2], all[3], all[4],
+                                                                                                     all[5], all[6], all[7]);
+        });
+    }
+
+private:
+    QLibrary library_;
+};
 
 class TfrmProntaStaffLogin : public TBaseOKCancelForm {
 public:

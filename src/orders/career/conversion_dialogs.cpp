@@ -1,10 +1,13 @@
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
 #include "controls/fields/key_edit.h"
+#include "controls/fields/memo.h"
 #include "controls/fields/number_edit.h"
 #include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "orders/career/ending_choice.h"
+#include "orders/career/conversion.h"
 #include "orders/screens.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/list_form.h"
@@ -17,6 +20,35 @@
 // What has to be known before temporary work becomes a career order.
 
 namespace {
+
+// Whether temporary work ends, and then why.
+class EndingChoice : public FormPart {
+public:
+    EndingChoice(FormFields& form, const char* question, const char* reasons) // the code table
+        : FormPart(form),
+          yes_((form.group(question), form.field<TQORRadioButton>("rbYes", "&Yes").selects(1).left().onChange([this] { chosen(); }))),
+          no_(form.field<TQORRadioButton>("rbNo", "&No").selects(0).beside().onChange([this] { chosen(); })),
+          reason_(form.field<TQORCombo>("pdcbEndReason", "End Reason").codes(reasons).required().wide()),
+          comment_(form.field<TQORxMemo>("pdmemoEndComment", "End Comment").length(254).lines(3).wide()) {
+        yes_.SetStateWithNoEvent(true);
+    }
+
+    WorkToConvert::Ending Chosen() const {
+        if (!yes_.GetChecked()) return {};
+        return {true, reason_.GetCDCode(), comment_.GetEditText()};
+    }
+
+private:
+    void chosen() {
+        const bool ends = yes_.GetChecked();
+        reason_.SetRequired(ends);
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&reason_, &comment_}) field->SetEn(ends);
+    }
+
+    TQORRadioButton &yes_, &no_;
+    TQORCombo& reason_;
+    TQORxMemo& comment_;
+};
 
 class TfrmConvertTempOrderToCareerOrder : public TBaseOKCancelForm {
 public:

@@ -1,5 +1,0 @@
-#pragma once
-
-class PaperRun;
-
-void GiveRows(PaperRun& run); // those that take more than a SELECT
