@@ -109,7 +109,7 @@ static ResultSet matchCriteria(PaperRun& run) {
     return ResultSet::ofTexts({"GROUP_NUMBER", "LABEL", "CONDITION", "VALUE"}, rows);
 }
 
-// Those that take more than a SELECT
+// The rows that take more than a SELECT.
 static void giveRows(PaperRun& run) {
     run.giveRows("TestScores", testScores);
     run.giveRows("RatedQualities", ratedQualities);
