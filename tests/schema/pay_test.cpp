@@ -97,6 +97,11 @@ const Case cases[] = {
      "10) "
      "EXEC IMPORT_IIF_BATCHES NULL",
      "", "", "9/9; 10001: 400.00 - 19.80 IL = 334.60; 900.00"},
+    {"HalfCentOfAFile", "",
+     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding, PayRateOverride, BillRateOverride) VALUES ('A0000001', 'REG', "
+     "40, "
+     "'2026-12-27', 15.495, 22.495) EXEC IMPORT_IIF_BATCHES NULL",
+     "", "", "9/9; 10001: 620.00 - 30.69 IL = 504.88; 900.00"},
     {"HealthCareFeeOfAFile", "UPDATE OrderAssignment SET ACAFee_Amount = 2, ACAFee_IsPercentOrAmount = 'P'",
      "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', 40, '2026-12-27') EXEC "
      "IMPORT_IIF_BATCHES NULL",

@@ -21,7 +21,7 @@ BEGIN
     SELECT @Overtime = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\OvertimeCode'
     SELECT @Double = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\DoubletimeCode'
 
-    -- A file's rate, else the assignment's. An amount is one unit at that rate. Day 0 was a Monday.
+    -- A file's rate, else the assignment's, in whole cents as papers show it. An amount is one unit at that rate. Day 0 was a Monday.
     SELECT HOURS.AssignmentKey, HOURS.WeekEnding, CODE.Code AS PayBillCode, HOURS.Reference, HOURS.Invoice1, HOURS.Invoice2, HOURS.Invoice3,
            CASE WHEN HOURS.PayRate IS NULL AND HOURS.BillRate IS NULL THEN 0 ELSE 1 END AS HasOwnRates,
            HOURS.RowNumber, OA.Employee_ID, OA.VendorKey, CASE WHEN OA.VendorKey IS NULL THEN 1 ELSE 0 END AS IsOwn,
@@ -29,10 +29,10 @@ BEGIN
            CASE (SELECT ValueString FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType') WHEN 'DYN-QUEL' THEN OM.Branch_ID ELSE '' END AS Branch,
            CASE WHEN CODE.IsAmountOnly = 1 THEN 1 ELSE HOURS.Units END AS Units,
            CASE WHEN CODE.IsCopyPay = 0 AND HOURS.BillRate IS NULL THEN 0 ELSE 1 END AS IsBilled,
-           CASE WHEN CODE.IsAmountOnly = 1 THEN HOURS.Units * ISNULL(HOURS.PayRate, CASE WHEN HOURS.BillRate IS NULL THEN 1 ELSE 0 END)
-                ELSE COALESCE(HOURS.PayRate, RATE.PayRate, 0) END AS PayRate,
-           CASE WHEN CODE.IsAmountOnly = 1 THEN HOURS.Units * ISNULL(HOURS.BillRate, CASE WHEN HOURS.PayRate IS NULL THEN 1 ELSE 0 END)
-                ELSE COALESCE(HOURS.BillRate, RATE.BillRate, 0) END AS BillRate
+           ROUND(CASE WHEN CODE.IsAmountOnly = 1 THEN HOURS.Units * ISNULL(HOURS.PayRate, CASE WHEN HOURS.BillRate IS NULL THEN 1 ELSE 0 END)
+                      ELSE COALESCE(HOURS.PayRate, RATE.PayRate, 0) END, 2) AS PayRate,
+           ROUND(CASE WHEN CODE.IsAmountOnly = 1 THEN HOURS.Units * ISNULL(HOURS.BillRate, CASE WHEN HOURS.PayRate IS NULL THEN 1 ELSE 0 END)
+                      ELSE COALESCE(HOURS.BillRate, RATE.BillRate, 0) END, 2) AS BillRate
     INTO #Work
     FROM #Hours HOURS
          INNER JOIN OrderAssignment OA ON OA.Assignment_ID = HOURS.AssignmentKey
