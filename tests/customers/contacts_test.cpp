@@ -66,6 +66,16 @@ TEST_F(Contacts, AreAddedToADivision) {
     EXPECT_FALSE(code.contains(id.right(4)) && code.contains(id.left(4)));
 }
 
+TEST_F(Contacts, HaveTheMailOfTheirDivisionWhereTheOfficeWantsIt) {
+    db1.Execute(QString("UPDATE DivisionMaster SET InternetHTTPWeb = 'acme.example.com' WHERE Division_ID = '%1'").arg(home));
+    for (const bool wanted : {true, false}) {
+        Configure(Key::DefaultEmailAddress, wanted ? "Yes" : "No");
+        TBaseScrollForm& master = open({.screen = contactScreen, .owner = home});
+        EXPECT_EQ(master.fieldNamed(u"pdleWWW")->GetEditText(), wanted ? "acme.example.com" : "");
+        master.close();
+    }
+}
+
 TEST_F(Contacts, MoveWithTheirDivision) {
     db1.Execute(QString("UPDATE ContactMaster SET Address1 = 'His own', Phone_Extension = '12', InternetSMTPEmail = 'bo@example.com' WHERE "
                         "Contact_ID = '%1' INSERT INTO CustomerBillingProfileRecipient (BillingProfileKey, InternetSMTPEmail) SELECT "

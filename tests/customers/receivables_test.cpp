@@ -173,6 +173,7 @@ TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
         auto& invoices = *list.findChild<TQORGridSQL*>("QORGridSQL2");
         EXPECT_GT(invoices.GetRowCount(), 0);
         EXPECT_TRUE(orders.CellText("Remaining").startsWith('('));
+        EXPECT_GT(orders.CellText("Percent").remove(',').toDouble(), 100);
         list.fieldNamed(u"pdckShowAll")->SetEditText("1");
         ASSERT_TRUE(orders.SelectRow({"PO Number"}, {"PO-7"}));
         session.answers.expect("Delete this tracking information?", Answer::Yes);

@@ -83,10 +83,13 @@ TEST_F(Employees, AWrongServiceAreaStoresNothing) {
 }
 
 TEST(EmployeeSummary, SaysInOneLineWhatHoldsHim) {
+    const Session session;
     EmployeeSummary held;
     EXPECT_EQ(held.statusLine(), "");
     held.softBooked = 1;
     EXPECT_EQ(held.statusLine(), "In Processing ");
+    Configure(Key::IncludeSoftBookIntoCounts, "Yes");
+    EXPECT_EQ(held.statusLine(), "") << "he counts among the others";
     held.active = held.approved = false;
     held.softBooked = 0;
     held.assignments = 1;

@@ -122,6 +122,7 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
     for (const char* name : {"btnSendRequest", "btnGetResults"})
         EXPECT_FALSE(button(name)->isEnabled()); // nobody knows where the service is
     Configure(Key::BackgroundCheckURL, "https://checks.example/calvane");
+    User.IsBackgroundCheckResultsAllowed = false; // who only asks for them needs the page, too
     g_wq.CurrentForm()->close();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     LoadEmployeeMasterForm(employee, "Background");

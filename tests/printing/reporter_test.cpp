@@ -135,6 +135,7 @@ TEST(Reporter, KeepsFavorites) {
     window.close();
 
     TBForm& again = explorer();
+    EXPECT_TRUE(treeOf(again, "MyFavoritesTree").isVisible()) << "what is looked for most comes first";
     ReportTree& favorites = treeOf(again, "MyFavoritesTree");
     ASSERT_EQ(favorites.nodesOf(2).size(), 1);
     QTreeWidgetItem* kept = favorites.nodesOf(2).first();

@@ -107,6 +107,23 @@ TEST_F(Moves, LeaveLateHoursWithTheFormerCustomer) {
         << "who had none doesn't get the next customer's";
 }
 
+TEST_F(Moves, BringTheTermsOfTheNewCustomer) {
+    client.rows("UPDATE CustomerBillingProfile SET InvoiceField01Data = 'one', InvoiceField02Data = 'two', InvoiceField03Data = 'three' "
+                "WHERE BillingProfileKey = 'B0000002' UPDATE OrderMaster SET Division_ID = 'D0000002' WHERE Order_ID = 'O0000001'");
+    EXPECT_EQ(
+        client.value(
+            "SELECT InvoiceField01Data + ' ' + InvoiceField02Data + ' ' + InvoiceField03Data FROM OrderMaster WHERE Order_ID = 'O0000001'"),
+        "one two three");
+
+    // and his bills: the slip of a former week is the former customer's
+    client.rows("UPDATE AIM_Timecard SET EmployeeKey = 'E0000001', WeekEnding = '02/01/2026' WHERE TimecardKey = 1 "
+                "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, BillUnits, BillRate, BillAmount) VALUES (1, 'REG', 1, 100, 100), "
+                "(2, 'REG', 1, 10, 10)");
+    Client(seed.file(), "").rows("EXEC BACKOFFICE_INVOICE 1 EXEC BACKOFFICE_INVOICE 2");
+    EXPECT_EQ(client.rows("SELECT BillingProfileKey, CONVERT(int, Amount) FROM AR_DOCUMENT ORDER BY 2"),
+              (Rows{{"B0000002", "10"}, {"B0000001", "100"}}));
+}
+
 TEST_F(Moves, LeaveWhatWasEarnedWithWhoEarnedIt) {
     client.rows(
         "INSERT INTO AIM_Batch (BatchKey, BillingStatus) VALUES (3, '9') INSERT INTO AIM_Timecard (TimecardKey, BatchKey, OrderKey) VALUES "

@@ -117,7 +117,10 @@ TEST_F(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
     EXPECT_EQ(pastDue(), 0u) << "the day is his";
     client.rows("UPDATE Planner SET DatetimeSuggested = DATEADD(day, -1, CONVERT(date, GETDATE()))");
     EXPECT_EQ(pastDue(), 1u);
-    client.rows("UPDATE ContactMaster SET Inactive = 1");
+    client.rows(
+        "BEGIN TRANSACTION UPDATE Planner SET IsTimeless = 0, DatetimeActual = DatetimeSuggested UPDATE ContactMaster SET Inactive = 1");
+    EXPECT_EQ(client.value("SELECT COUNT(*) FROM Planner WHERE IsCompleted = 0"), "1") << "he has an appointment";
+    client.rows("ROLLBACK TRANSACTION UPDATE ContactMaster SET Inactive = 1");
     EXPECT_EQ(planned(), Rows{});
     client.rows(R"(
         INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) SELECT 'T0000002', Division_ID, 'Cy', 'Ray' FROM ContactMaster

@@ -115,6 +115,18 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
           "CREATE TABLE #Hours (Units money) EXECUTE TIMECARD_MAKE_BATCHES 'Mine', 'I'", "EXECUTE INVOICE_TEMPLATE_UPLOAD 'Ours.rpt', 0x00",
           "EXECUTE DYN_EINV_RANGESET 'RECAST', 'IVC0000001', 'IVC9999999', 'BOB'"})
         EXPECT_THROW(bob.rows(statement), engine::Error) << statement;
+    for (const auto& door :
+         owner.rows("SELECT DISTINCT O.name FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id "
+                    "INNER JOIN (VALUES ('PRHist'), ('AR_DOCUMENT'), ('EINVLineCastDYN'), ('GL_CHECKBOOK_REGISTER')) MONEY (Name) "
+                    "ON M.definition LIKE '%UPDATE ' + MONEY.Name + ' %' OR M.definition LIKE '%INSERT INTO ' + MONEY.Name + ' %' OR "
+                    "M.definition LIKE '%DELETE FROM ' + MONEY.Name + ' %' WHERE O.type = 'P' AND O.name NOT IN "
+                    "('DYN_EINV_RANGESET', 'AR_INVOICE_PRINTNEEDED_UPDATE')")) // who prints invoices pays nobody
+        try {
+            bob.rows("EXECUTE " + door[0]);
+            ADD_FAILURE() << door[0];
+        } catch (const engine::Error& error) {
+            EXPECT_EQ(error.message.number, 229) << door[0] << ": " << error.what();
+        }
     EXPECT_TRUE(bob.rows("EXECUTE GRID_vwEmpDuplicates '1', '%', '%'").empty()) << "names can be spelled out";
     bob.rows("EXECUTE KEEP_OWN_SETTING 'Password=1'");
     EXPECT_EQ(bob.value("EXECUTE READ_OWN_SETTINGS"), "Password=1");

@@ -284,6 +284,8 @@ TEST_F(CardImport, KeepsItsProfiles) {
 TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
     const QString free = "SELECT COUNT(*) FROM WEB_TIMECARD WHERE BatchKey IS NULL AND Source = ";
     const QString others = db1.ExecuteCommand(free + "'W' AND Status NOT IN ('A', 'R')");
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'LQ05'");
+    QORSecurityManager.Initialize();
     const auto selectAll = [](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         dynamic_cast<TQORRadioButton&>(*form.fieldNamed(u"rbCustomer")).SetChecked(true);
@@ -312,6 +314,7 @@ TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
             selectAll(window);
             const InNextDialog states([](QDialog& dialog) {
                 shoot(dialog, "web-states");
+                EXPECT_FALSE(dynamic_cast<TBForm&>(dialog).fieldNamed(u"ckPending")->edit()->isEnabled()) << "nobody has approved them";
                 dynamic_cast<TQORCheckbox&>(*dynamic_cast<TBForm&>(dialog).fieldNamed(u"ckRejected")).SetChecked(true);
                 QTest::keyClick(&dialog, Qt::Key_F9);
             });
