@@ -347,17 +347,18 @@ GO
                   << quoted(newColumnOf(name)) << "\nIF @Set <> '' EXECUTE ('UPDATE OLD SET ' + @Set + ' FROM " << name
                   << " OLD, #New NEW WHERE " << same(key, key) << "')\nDELETE FROM GivenByScript WHERE Part = " << quoted(newColumnOf(name))
                   << '\n';
-        const auto replace = [&](const std::string& paper, const Texts& changed) {
+        const auto update = [&](const Texts& changed, const std::string& only = {}) {
             m_out << "UPDATE OLD SET " << joined(changed, ", ", [](const std::string& column) { return column + " = NEW." + column; })
-                  << "\nFROM " << name << " OLD, #New NEW WHERE " << same(key, key)
-                  << " AND CONVERT(binary(8), HASHBYTES('SHA2_256', CONVERT(varbinary(max), OLD." << paper
-                  << "))) IN (SELECT Hash FROM GivenPaper)\n";
+                  << "\nFROM " << name << " OLD, #New NEW WHERE " << same(key, key) << only << '\n';
         };
-        if (name == "CFG_Reports") replace("File_Data", {"File_Data", "File_Checksum", "File_DateTime"});
-        if (name == "QORSysWorkstationFiles") replace("BinaryImage", {"BinaryImage"});
-        if (name == "QORSysConfig") // of a key only the value is the office's
-            m_out << "UPDATE OLD SET Description = NEW.Description, IsQOROnly = NEW.IsQOROnly\n"
-                     "FROM QORSysConfig OLD, #New NEW WHERE NEW.ConfigKey = OLD.ConfigKey\n";
+        const auto asGiven = [](const std::string& paper) {
+            return " AND CONVERT(binary(8), HASHBYTES('SHA2_256', CONVERT(varbinary(max), OLD." + paper +
+                   "))) IN (SELECT Hash FROM GivenPaper)";
+        };
+        if (name == "CFG_Reports") update({"File_Data", "File_Checksum", "File_DateTime"}, asGiven("File_Data"));
+        if (name == "QORSysWorkstationFiles") update({"BinaryImage"}, asGiven("BinaryImage"));
+        if (name == "QORSysConfig") update({"Description", "IsQOROnly"}); // of a key only the value is the office's
+        if (name == "ZMColumn") update({"SearchTable", "SearchColumn", "SearchClause", "JoinClause", "ResultExpression"});
         m_out << "DELETE FROM #New WHERE GivenName IN (SELECT Name FROM GivenByScript WHERE "
                  "Part = "
               << quoted(name) << ")\nINSERT INTO " << name << " (" << joined(columns) << ")\nSELECT " << joined(columns) << " FROM #New NEW"

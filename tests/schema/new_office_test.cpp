@@ -119,7 +119,7 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
                 "ALTER TABLE AIM_TimecardLine DROP CONSTRAINT AIM_TimecardLine_Code "
                 "INSERT INTO AIM_Timecard (TimecardKey) VALUES (1) "
                 "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode) VALUES (1, 'GONE')");
-    server.rows("ALTER TABLE CodePRState DROP COLUMN Withholding "
+    server.rows("ALTER TABLE CodePRState DROP COLUMN Withholding UPDATE ZMColumn SET JoinClause = 'End_Actual_Date IS NULL' "
                 "INSERT INTO GivenPaper (Hash) VALUES (CONVERT(binary(8), HASHBYTES('SHA2_256', 0x02))) "
                 "UPDATE CFG_Reports SET File_Data = CASE Report_ID WHEN 1 THEN 0x02 ELSE 0x01 END UPDATE QORSysWorkstationFiles "
                 "SET BinaryImage = CASE WHEN OSFileName LIKE '%INVSUMM.RPT' THEN 0x02 ELSE 0x01 END WHERE OSFileName LIKE '%.RPT' "
@@ -139,6 +139,8 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
     EXPECT_THROW(ann.rows("EXECUTE GL_CHECK_VOID 1, '1/1/2027', '', 0, 0"), engine::Error) << "an older version gave this one";
     server.rows("DROP TABLE Sales");
     EXPECT_EQ(server.value("SELECT Withholding FROM CodePRState WHERE Code = 'IL'"), "4.9500");
+    const std::string criteria = "SELECT ColumnKey, JoinClause FROM ZMColumn ORDER BY ColumnKey";
+    EXPECT_EQ(server.rows(criteria), other.rows(criteria)) << "an older version looked for people in another way";
     for (const char* papers : {"CFG_Reports WHERE DATALENGTH(File_Data) > 1", "QORSysWorkstationFiles WHERE OSFileName LIKE '%.RPT' AND "
                                                                               "DATALENGTH(BinaryImage) > 1"})
         EXPECT_EQ(server.value(std::string("SELECT COUNT(*) FROM ") + papers), "1") << "the office has changed the others";

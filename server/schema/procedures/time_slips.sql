@@ -73,7 +73,7 @@ BEGIN
         WHERE NOT EXISTS (SELECT * FROM #Line STORED WHERE STORED.PayBillCode = FEE.Code AND STORED.Number = WORK.Number)
 
     SELECT LINE.PayBillCode AS Code, CODE.Description, LINE.LineKey, LINE.PayUnits, ISNULL(AGREED.PayRate, LINE.PayRate) AS PayRate,
-           CASE WHEN LINE.PayBillCode = @Career THEN 1 ELSE LINE.BillUnits END AS BillUnits, ISNULL(AGREED.BillRate, LINE.BillRate) AS BillRate,
+           CONVERT(decimal(9, 4), CASE WHEN LINE.PayBillCode = @Career THEN 1 ELSE LINE.BillUnits END) AS BillUnits, ISNULL(AGREED.BillRate, LINE.BillRate) AS BillRate,
            CASE CODE.IsAmountOnly WHEN 0 THEN 0 ELSE 1 END AS IsAmountOnly, CODE.IsCopyPay,
            FEE.Code AS FeeCode, CASE @FeeType WHEN 'P' THEN 1 ELSE 0 END AS FeeIsPercent, @Fee AS FeeRate
     FROM #Line LINE
