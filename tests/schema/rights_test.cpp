@@ -110,10 +110,10 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
 
     // He recruits, and pays and bills nobody.
     for (const char* statement :
-         {"EXECUTE QORAIM_DEBUG2", "UPDATE AIM_Batch SET PayrollStatus = '1'", "UPDATE EmployeePRState SET Dependents = 9",
-          "DECLARE @Key char(8) EXECUTE TakeNextKey 'EmployeeMaster', @Key OUTPUT, 99999999", "SELECT LineData FROM UserProfileSettings",
-          "CREATE TABLE #Hours (Units money) EXECUTE TIMECARD_MAKE_BATCHES 'Mine', 'I'", "EXECUTE INVOICE_TEMPLATE_UPLOAD 'Ours.rpt', 0x00",
-          "EXECUTE DYN_EINV_RANGESET 'RECAST', 'IVC0000001', 'IVC9999999', 'BOB'"})
+         {"EXECUTE QORAIM_DEBUG2", "UPDATE AIM_Batch SET PayrollStatus = '1'", "EXECUTE QORADP_AIMBATCH_UPDATE_CS '1', '0'",
+          "UPDATE EmployeePRState SET Dependents = 9", "DECLARE @Key char(8) EXECUTE TakeNextKey 'EmployeeMaster', @Key OUTPUT, 99999999",
+          "SELECT LineData FROM UserProfileSettings", "CREATE TABLE #Hours (Units money) EXECUTE TIMECARD_MAKE_BATCHES 'Mine', 'I'",
+          "EXECUTE INVOICE_TEMPLATE_UPLOAD 'Ours.rpt', 0x00", "EXECUTE DYN_EINV_RANGESET 'RECAST', 'IVC0000001', 'IVC9999999', 'BOB'"})
         EXPECT_THROW(bob.rows(statement), engine::Error) << statement;
     for (const auto& door :
          owner.rows("SELECT DISTINCT O.name FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id "
