@@ -1,3 +1,4 @@
+#include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
 #include "screens/requests.h"
 #include "screens/session/security.h"
@@ -157,9 +158,22 @@ TEST_F(SlipTyping, TakesHoursBackAtTheRateOfTheirWeek) {
     db1.Execute("UPDATE OrderAssignment SET RateRGPay = 20, RateRGBill = 30 WHERE Employee_ID = '" + person + "'");
     EXPECT_EQ(enter("-4"), "-4.0000 19.0000 -4.0000 28.0000 ");
     EXPECT_EQ(enter("3"), "3.0000 20.0000 3.0000 30.0000 ");
+    db1.Execute("UPDATE OrderAssignment SET RateRGPay = 21 WHERE Employee_ID = '" + person + "'");
+    {
+        typed.weekEnding = Day(4, 6);
+        const InNextDialog work([&](QDialog& window) {
+            type(number + "~~-4~");
+            EXPECT_EQ(window.findChild<TQORGridSQL*>("DisplayGrid")->CellText("Pay Rate", 1), "21.00");
+            Type(dynamic_cast<TBForm&>(window), "pddtWeekEnding", DayText(-1, 6)); // of the wrong slip
+            EXPECT_EQ(window.findChild<TQORGridSQL*>("DisplayGrid")->CellText("Pay Rate", 1), "20.00");
+            session.answers.expect("Changes were made.", Answer::No);
+            window.close();
+        });
+        EnterSlips(typed);
+    }
     db1.Execute("EXECUTE QORAIM_BatchProof 54");
     EXPECT_EQ(db1.Query("SELECT Message FROM AID_BatchError WHERE BatchKey = 54 AND Message LIKE '%rates 19.00%'").texts(),
-              QStringList{"REG has the rates 19.00 and 28.00, its assignment 20.00 and 30.00"})
+              QStringList{"REG has the rates 19.00 and 28.00, its assignment 21.00 and 30.00"})
         << "of the first slip; the second takes back what was paid";
 }
 
