@@ -105,7 +105,7 @@ private:
     QPushButton& cmdHistTemplates =
         button("cmdHistTemplates", "Configure templates...", [] { OpenScreen({.screen = "HISTORYTEMPLATES"}); });
     TQORCombo& pdcbInvoiceFormat =
-        field<TQORCombo>("pdcbInvoiceFormat", "Invoice Format", "InvoiceFormat").codes("CodeRMInvoiceFormat").required();
+        field<TQORCombo>("pdcbInvoiceFormat", "Invoice Format", "InvoiceFormat").codes("CodeRMInvoiceFormat").required().wide();
     TQORCombo& pdcbInvoiceHandlingCode =
         field<TQORCombo>("pdcbInvoiceHandlingCode", "Invoice Handling", "InvoiceHandlingCode").codes("CodeRMInvoiceHandling").required();
     TQORNumEdit& pdeInvoiceCopies = field<TQORNumEdit>("pdeInvoiceCopies", "Copies", "InvoiceCopies").required().whole().range(0, 32767);
