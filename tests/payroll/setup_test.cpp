@@ -116,12 +116,13 @@ TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
 // Taxes are stored at once. Those of a master that is given up go with it, but none that were there before.
 TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
     db1.Execute("INSERT INTO CodePRLocal (Code, Description) VALUES ('CH', 'Champaign') "
-                "INSERT INTO EmployeePRLocal (Employee_ID, LocalCode) VALUES ('00000001', 'CH')");
+                "INSERT INTO EmployeePRLocal (Employee_ID, LocalCode) VALUES ('00000001', 'CH') "
+                "UPDATE EmployeeMaster SET StateCode = 'IL'");
     TBaseScrollForm& form = *open();
     {
         const InNextDialog state([](QDialog& dialog) {
             auto& tax = dynamic_cast<TBForm&>(dialog);
-            tax.fieldNamed(u"pdcbState")->SetEditText("IL");
+            EXPECT_EQ(shown(tax, "pdcbState"), "IL - Illinois") << "where she lives";
             EXPECT_EQ(shown(tax, "pdcbStatus"), "S - Any status") << "the only one of that state";
             Type(tax, "pdnumAdditionalAmount", "12.5");
             shoot(tax, "state_tax");

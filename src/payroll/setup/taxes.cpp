@@ -52,7 +52,6 @@ private:
             LoadNothing();
             offerOtherPlaces();
             proposePlace();
-            ClearChanges();
         }
         place.SetEn(FWasNew);
         for (TQORPanel* field : fields()) field->SetFrozen(!MaySave());
