@@ -20,6 +20,7 @@ namespace {
 class AdministrationWindow : public testing::Test {
 protected:
     AdministrationWindow() { RegisterAdminScreens(); }
+    ~AdministrationWindow() override { CLOptions.SAPassword.clear(); } // as the next login does
 
     static void enter(const char* password, const std::function<void(TBForm&)>& work = {}) {
         std::unique_ptr<InNextDialog> desk;
