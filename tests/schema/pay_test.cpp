@@ -110,6 +110,14 @@ const Case cases[] = {
      "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', -8, '2026-12-27') EXEC "
      "IMPORT_IIF_BATCHES NULL",
      "", "The slip is below zero: -120.00 to pay, -183.60 to bill", "9/9; unpaid; -183.60"},
+    {"TakenBackAfterARaise",
+     "UPDATE OrderAssignment SET RateRGPay = 14, RateRGBill = 21 " + typed("'REG', 40, 14, 0, 40, 21, 0") +
+         "UPDATE AIM_Batch SET PayrollStatus = '1', BillingStatus = '1' " + transfer +
+         "UPDATE OrderAssignment SET RateRGPay = 15, RateRGBill = 22.5",
+     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', -8, '2026-12-27') EXEC "
+     "IMPORT_IIF_BATCHES NULL",
+     "", "Slip 1 in batch 1 is for the same assignment and week; The slip is below zero: -112.00 to pay, -168.00 to bill",
+     "9/9; 10001: 560.00 - 27.72 IL = 458.44; -168.00, 840.00"},
     {"TrainingDayBilledByItsFile", "",
      "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding, PayRateOverride, BillRateOverride) VALUES ('A0000001', 'TRN', "
      "8, '2026-12-27', 15, 20) EXEC IMPORT_IIF_BATCHES NULL",

@@ -181,15 +181,11 @@ BEGIN
     WHERE HEAD.BatchKey = @BatchKey
     UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', LINE.PayBillCode + ' has the rates ' + CONVERT(varchar(20), LINE.PayRate + LINE.VendorRate) + ' and ' + CONVERT(varchar(20), LINE.BillRate)
-           + AGREED.Source + CONVERT(varchar(20), ISNULL(AGREED.PayRate, 0)) + ' and ' + CONVERT(varchar(20), ISNULL(AGREED.BillRate, 0))
+           + CASE AGREED.IsTakenBack WHEN 1 THEN ', what it takes back ' ELSE ', its assignment ' END + CONVERT(varchar(20), ISNULL(AGREED.PayRate, 0)) + ' and ' + CONVERT(varchar(20), ISNULL(AGREED.BillRate, 0))
     FROM AIM_Batch HEAD
          INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey
          INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
-         CROSS APPLY (SELECT ISNULL(BEFORE.PayRate, RATE.PayRate) AS PayRate, ISNULL(BEFORE.BillRate, RATE.BillRate) AS BillRate,
-                             CASE WHEN BEFORE.PayRate IS NULL THEN ', its assignment ' ELSE ', what it takes back ' END AS Source
-                      FROM AssignmentRate RATE
-                           OUTER APPLY dbo.RateTakenBack(SLIP.AssignmentKey, SLIP.WeekEnding, CASE WHEN LINE.PayUnits + LINE.VendorUnits + LINE.BillUnits < 0 THEN LINE.PayBillCode END, SLIP.TimecardKey) BEFORE
-                      WHERE RATE.Assignment_ID = SLIP.AssignmentKey AND RATE.Code = LINE.PayBillCode) AGREED
+         CROSS APPLY dbo.SlipRate(SLIP.AssignmentKey, SLIP.WeekEnding, LINE.PayBillCode, LINE.PayUnits + LINE.VendorUnits + LINE.BillUnits, SLIP.TimecardKey) AGREED
     WHERE HEAD.BatchKey = @BatchKey AND SLIP.HasOwnRates = 0
       AND ((HEAD.PayrollStatus <> '9' AND LINE.PayUnits + LINE.VendorUnits <> 0 AND AGREED.PayRate <> 0 AND ABS(LINE.PayRate + LINE.VendorRate - AGREED.PayRate) >= 0.01)
            OR (HEAD.BillingStatus <> '9' AND LINE.BillUnits <> 0 AND AGREED.BillRate <> 0 AND ABS(LINE.BillRate - AGREED.BillRate) >= 0.01))

@@ -38,7 +38,7 @@ BEGIN
          INNER JOIN OrderAssignment OA ON OA.Assignment_ID = HOURS.AssignmentKey
          INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
          INNER JOIN CodePayBill CODE ON CODE.Code = HOURS.PayBillCode
-         LEFT JOIN AssignmentRate RATE ON RATE.Assignment_ID = HOURS.AssignmentKey AND RATE.Code = HOURS.PayBillCode
+         OUTER APPLY dbo.SlipRate(HOURS.AssignmentKey, HOURS.WeekEnding, HOURS.PayBillCode, HOURS.Units, -1) RATE
     WHERE HOURS.Units <> 0
 
     SELECT @Batch = LastKey FROM KeySequence WHERE SequenceName = 'AIM_Batch'

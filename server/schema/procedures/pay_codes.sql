@@ -44,11 +44,15 @@ FROM OrderAssignment OA
      LEFT JOIN QORSysConfig DOUBLETIME ON DOUBLETIME.ConfigKey = 'TimeCardManager\PayCode\DoubletimeCode'
 GO
 
--- What hours of a week cost when a slip takes them back: what was paid and billed for them last, whatever has been agreed on since.
-CREATE FUNCTION dbo.RateTakenBack (@Assignment_ID char(8), @WeekEnding datetime, @Code varchar(6), @TimecardKey int) RETURNS TABLE AS RETURN (
-    SELECT TOP 1 LINE.PayRate + LINE.VendorRate AS PayRate, LINE.BillRate
-    FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
-    WHERE SLIP.AssignmentKey = @Assignment_ID AND SLIP.WeekEnding = @WeekEnding AND LINE.PayBillCode = @Code AND LINE.PayUnits + LINE.VendorUnits + LINE.BillUnits > 0
-      AND (SLIP.TimecardKey < @TimecardKey OR @TimecardKey < 0)
-    ORDER BY LINE.LineKey DESC)
+-- What a unit on a slip pays and bills by default. Hours that are taken back cost what they did in their week, whatever has been agreed on since.
+-- A slip that isn't stored yet has the key -1.
+CREATE FUNCTION dbo.SlipRate (@Assignment_ID char(8), @WeekEnding datetime, @Code varchar(6), @Units decimal(19, 4), @TimecardKey int) RETURNS TABLE AS RETURN (
+    SELECT ISNULL(BEFORE.PayRate, RATE.PayRate) AS PayRate, ISNULL(BEFORE.BillRate, RATE.BillRate) AS BillRate, CASE WHEN BEFORE.PayRate IS NULL THEN 0 ELSE 1 END AS IsTakenBack
+    FROM AssignmentRate RATE
+         LEFT JOIN (SELECT TOP 1 LINE.PayRate + LINE.VendorRate AS PayRate, LINE.BillRate
+                    FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+                    WHERE @Units < 0 AND SLIP.AssignmentKey = @Assignment_ID AND SLIP.WeekEnding = @WeekEnding AND LINE.PayBillCode = @Code
+                      AND LINE.PayUnits + LINE.VendorUnits + LINE.BillUnits > 0 AND (SLIP.TimecardKey < @TimecardKey OR @TimecardKey < 0)
+                    ORDER BY LINE.LineKey DESC) BEFORE ON 1 = 1
+    WHERE RATE.Assignment_ID = @Assignment_ID AND RATE.Code = @Code)
 GO

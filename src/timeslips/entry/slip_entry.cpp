@@ -411,8 +411,9 @@ private:
         const SlipLine& line = slip_.all[index];
         ResultSet before;
         if (line.IsTakenBack())
-            before = db1.Query("SELECT PayRate, BillRate FROM dbo.RateTakenBack(" + QuotedStr(pdeAssignmentNumber.GetEditText()) + ", " +
-                               SQLDate(pddtWeekEnding.GetDate()) + ", " + QuotedStr(line.code) + ", -1)");
+            before =
+                db1.Query(QString("SELECT PayRate, BillRate FROM dbo.SlipRate(%1, %2, %3, -1, -1)")
+                              .arg(QuotedStr(pdeAssignmentNumber.GetEditText()), SQLDate(pddtWeekEnding.GetDate()), QuotedStr(line.code)));
         const auto rate = [&before](QStringView column, Currency agreed) {
             return PlainCurrency(before.value(0, column)).value_or(agreed);
         };
