@@ -80,9 +80,10 @@ TEST(WindowInFront, gets_what_is_typed) {
 }
 
 // Its caller hasn't got the result yet, so the field that the rest is meant for doesn't have the focus.
-TEST(WindowInFront, gets_nothing_that_was_typed_behind_a_dialog_until_a_pause) {
+TEST(WindowInFront, gets_what_was_typed_behind_a_dialog_once_its_caller_goes_on) {
     Typing keys;
     Window window;
+    QLineEdit next(&window);
     window.show();
     Window dialog(&window);
     dialog.setModal(true);
@@ -93,10 +94,15 @@ TEST(WindowInFront, gets_nothing_that_was_typed_behind_a_dialog_until_a_pause) {
     dialog.hide();
     EXPECT_FALSE(names.isVisible()) << "it would take keys";
     keys.Press(dialog, Qt::Key_Tab, "\t");
+    keys.Type(window, "kept");
+    EXPECT_EQ(window.field.text() + next.text(), "");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return next.text() == "kept"; }));
+
+    keys.Press(dialog, Qt::Key_F7, {}); // would have opened another window
     keys.Type(window, "lost");
-    EXPECT_EQ(window.field.text(), "");
+    QCoreApplication::processEvents();
     keys.Press(window, Qt::Key_A, "a", later);
-    EXPECT_EQ(window.field.text(), "a");
+    EXPECT_EQ(next.text(), "kepta");
 }
 
 // Qt closes it before the key itself comes.
