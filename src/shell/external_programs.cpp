@@ -1,5 +1,3 @@
-#include "shell/external_programs.h"
-
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
@@ -88,4 +86,5 @@ class TfrmExternalPrograms : public TBForm {
 
 } // namespace
 
+// The programs that the user has set up for this workstation, ready to be started.
 void LoadExternalPrograms() { ShowScreen<TfrmExternalPrograms>({}); }

@@ -21,20 +21,22 @@
 #include "screens/message_dialog.h"
 #include "screens/openers.h"
 #include "screens/services/services.h"
-#include "shell/external_programs.h"
-#include "shell/figures/flash_report.h"
-#include "shell/figures/performance_snapshot.h"
-#include "shell/help/about_box.h"
 #include "shell/help/error_report.h"
 #include "shell/help/folders.h"
-#include "shell/help/internal_log.h"
-#include "shell/help/search_tips.h"
 #include "shell/help/tips.h"
-#include "shell/main_window/screen_list.h"
 #include "shell/updates/update_admin.h"
 #include "timeslips/screens.h"
 
 #include <QApplication>
+
+// Each stands in the file of its screen.
+void LoadExternalPrograms();
+void FlashReport();             // sales and gross profit of some weeks, as a text that other programs take
+void ShowPerformanceSnapshot(); // key figures of the agency, or of one user, as gauges and as a list
+void ShowAboutForm();
+void ShowInternalLog(); // what the client asked the database for lately
+void ShowSearchTips();
+void ShowScreenList(); // all open screens, to pick, arrange and close them
 
 void RegisterAllScreens() {
     RegisterOpener("PROGRAMS", [](const Opening&) { LoadExternalPrograms(); });

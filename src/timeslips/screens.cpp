@@ -1,11 +1,14 @@
 #include "timeslips/screens.h"
 
 #include "screens/openers.h"
-#include "timeslips/batches/batch_list.h"
-#include "timeslips/entry/select_assignment.h"
-#include "timeslips/imports/iif_import.h"
 #include "timeslips/imports/mapped_file.h"
-#include "timeslips/imports/waiting_cards.h"
+
+// Each stands in the file of its screen.
+void LoadTimecardEntry();        // all batches of time slips
+void RegisterAssignmentChoice(); // ChooseAssignment, for all who need one
+void ShowInterchangeImport();    // of time-activity files, and of all that can be converted to them
+void ShowWebTimecards();         // that employees have entered on the portal
+void ShowPayslips();             // of the time-sheet service
 
 void RegisterTimeslipScreens() {
     RegisterAssignmentChoice();

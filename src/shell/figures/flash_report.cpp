@@ -1,5 +1,3 @@
-#include "shell/figures/flash_report.h"
-
 #include "controls/fields/date_edit.h"
 #include "controls/widgets/log_status.h"
 #include "core/dates.h"

@@ -1,5 +1,3 @@
-#include "shell/figures/performance_snapshot.h"
-
 #include "controls/fields/combo.h"
 #include "controls/widgets/side_menu.h"
 #include "core/ini_file.h"

@@ -1,5 +1,3 @@
-#include "shell/help/about_box.h"
-
 #include "controls/house_style.h"
 #include "core/constants.h"
 #include "core/files.h"

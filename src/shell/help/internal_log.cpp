@@ -1,5 +1,3 @@
-#include "shell/help/internal_log.h"
-
 #include "controls/widgets/side_menu.h"
 #include "database/logs.h"
 #include "screens/forms/form.h"

@@ -1,5 +1,3 @@
-#include "shell/help/search_tips.h"
-
 #include "core/paths.h"
 #include "screens/forms/form.h"
 

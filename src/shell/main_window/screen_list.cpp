@@ -1,5 +1,3 @@
-#include "shell/main_window/screen_list.h"
-
 #include "core/handler.h"
 #include "platform/window_in_front.h"
 #include "screens/forms/form.h"

@@ -1,5 +1,3 @@
-#include "timeslips/batches/batch_list.h"
-
 #include "controls/grid/sorted_list_view.h"
 #include "controls/widgets/side_menu.h"
 #include "core/dates.h"

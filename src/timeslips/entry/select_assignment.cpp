@@ -1,5 +1,3 @@
-#include "timeslips/entry/select_assignment.h"
-
 #include "controls/widgets/side_menu.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/requests.h"

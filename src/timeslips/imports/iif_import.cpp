@@ -1,5 +1,3 @@
-#include "timeslips/imports/iif_import.h"
-
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
 #include "controls/fields/number_edit.h"

@@ -1,5 +1,3 @@
-#include "timeslips/imports/waiting_cards.h"
-
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/grid/grid.h"

@@ -1,3 +1,0 @@
-#pragma once
-
-void ShowPerformanceSnapshot(); // key figures of the agency, or of one user, as gauges and as a list

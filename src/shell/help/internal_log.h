@@ -1,3 +1,0 @@
-#pragma once
-
-void ShowInternalLog(); // what the client asked the database for lately

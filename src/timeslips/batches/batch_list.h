@@ -1,3 +1,0 @@
-#pragma once
-
-void LoadTimecardEntry(); // all batches of time slips

@@ -1,3 +1,0 @@
-#pragma once
-
-void RegisterAssignmentChoice(); // ChooseAssignment, for all who need one
