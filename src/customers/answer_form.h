@@ -8,8 +8,6 @@ class QPlainTextEdit;
 // A window that shows what the server says, as it stands: every row of every answer is a line, its values stand in
 // columns.
 class TAnswerForm : public TBaseScrollForm {
-    Q_OBJECT
-
 public:
     explicit TAnswerForm(const char* screenID);
 

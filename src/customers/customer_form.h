@@ -5,8 +5,6 @@
 // The base of the small records that hang off a customer: they begin with his ID, from which a jump leads to his
 // master, and his name stands in the caption.
 class TBaseCustomerForm : public TSmallRecord {
-    Q_OBJECT
-
 public:
     TBaseCustomerForm(const char* screenID, RecordTable record, const QString& customerID, const QString& recordKey);
 

@@ -6,8 +6,6 @@
 // The base of the small records that hang off a division and stay with it: the division stands above them, and its key
 // leads to its master.
 class TBaseDivisionForm : public TSmallRecord {
-    Q_OBJECT
-
 public:
     TBaseDivisionForm(const char* screenID, RecordTable record, const QString& divisionID, const QString& recordKey);
 

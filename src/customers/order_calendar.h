@@ -5,8 +5,6 @@
 
 // The scheduled shifts of a customer's or a division's orders: how many people each of them needs, and how many it has.
 class OrderCalendar : public PlannerPages {
-    Q_OBJECT
-
 public:
     explicit OrderCalendar(TQORContext owner = TQORContext::Customer);
     void Show(const QString& ownerID); // read when it is looked at

@@ -13,8 +13,6 @@
 // What the editors of history entries and of calendar items share: the text, the event, when, who, to whom it is
 // mailed and the records that it is about.
 class EntryForm : public TBaseOKCancelForm {
-    Q_OBJECT
-
 public:
     QString Key() const override { return work_.key(); }
 

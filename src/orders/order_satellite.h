@@ -12,8 +12,6 @@ struct OrderRef { // whose record it is
 // The base of the small screens about one order, of either kind: its customer stands in the caption, how it stands
 // above the fields.
 class TBaseOrderSatellite : public TBaseForm {
-    Q_OBJECT
-
 public:
     TBaseOrderSatellite(const char* screenID, RecordTable record, const OrderRef& order, const QString& recordKey,
                         RecordSummary::What summary = RecordSummary::OrderAssignments);

@@ -16,8 +16,6 @@ struct ShowAddedEmployee {
 // The screens that a new employee is led through, one after the other, in the order that the office has set: "Next"
 // saves, "Skip" doesn't, and leaving before the end deletes what has been entered.
 class TBaseFormDirectedAdd : public TBaseEmployeeForm {
-    Q_OBJECT
-
 public:
     using TBaseEmployeeForm::TBaseEmployeeForm;
 

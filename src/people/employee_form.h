@@ -14,8 +14,6 @@ struct EmployeeRef {
 // The base of the record screens about one employee: his name stands in the caption. All but his master begin with
 // his ID, and a jump leads there.
 class TBaseEmployeeForm : public TBaseForm {
-    Q_OBJECT
-
 public:
     TBaseEmployeeForm(const char* screenID, RecordTable record, const EmployeeRef& employee, const QString& recordKey = {});
 

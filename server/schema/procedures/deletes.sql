@@ -66,11 +66,7 @@ BEGIN
     SET NOCOUNT ON
     IF dbo.IsHidden('EMPLOYEEMASTER', dbo.LoginUser(), @Employee_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
     DECLARE @Reason varchar(400) = dbo.stops_deletion('EM', @Employee_ID)
-    IF @Reason <> ''
-    BEGIN
-        RAISERROR('%s', 16, 1, @Reason)
-        RETURN
-    END
+    IF @Reason <> '' THROW 50000, @Reason, 1
     EXECUTE LINQO_RESET_ACCOUNT 'E', @Employee_ID
     DELETE FROM History WHERE Employee_ID = @Employee_ID AND Order_ID IS NULL AND Customer_ID IS NULL
     UPDATE History SET Employee_ID = NULL WHERE Employee_ID = @Employee_ID AND Assignment_ID IS NULL
@@ -94,11 +90,7 @@ CREATE PROCEDURE DELETE_CUSTOMER @Customer_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Reason varchar(400) = dbo.stops_deletion('CM', @Customer_ID)
-    IF @Reason <> ''
-    BEGIN
-        RAISERROR('%s', 16, 1, @Reason)
-        RETURN
-    END
+    IF @Reason <> '' THROW 50000, @Reason, 1
     DELETE FROM History WHERE Customer_ID = @Customer_ID AND Division_ID IS NULL AND Employee_ID IS NULL
     UPDATE History SET Customer_ID = NULL WHERE Customer_ID = @Customer_ID
     DELETE FROM Planner WHERE CustomerKey = @Customer_ID AND DivisionKey IS NULL
@@ -114,11 +106,7 @@ BEGIN
     SET NOCOUNT ON
     IF dbo.IsHidden('DIVISIONMASTER', dbo.LoginUser(), @Division_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
     DECLARE @Reason varchar(400) = dbo.stops_deletion('DV', @Division_ID)
-    IF @Reason <> ''
-    BEGIN
-        RAISERROR('%s', 16, 1, @Reason)
-        RETURN
-    END
+    IF @Reason <> '' THROW 50000, @Reason, 1
     DELETE FROM History WHERE Division_ID = @Division_ID AND COALESCE(Contact_ID, Order_ID, Employee_ID) IS NULL
     UPDATE History SET Division_ID = NULL, Customer_ID = CASE WHEN COALESCE(Contact_ID, Order_ID) IS NULL THEN Customer_ID END WHERE Division_ID = @Division_ID
     DELETE FROM Planner WHERE DivisionKey = @Division_ID AND ContactKey IS NULL AND OrderKey IS NULL
@@ -132,11 +120,7 @@ BEGIN
     SET NOCOUNT ON
     IF dbo.IsHidden('CONTACTMASTER', dbo.LoginUser(), @Contact_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
     DECLARE @Reason varchar(400) = dbo.stops_deletion('CT', @Contact_ID)
-    IF @Reason <> ''
-    BEGIN
-        RAISERROR('%s', 16, 1, @Reason)
-        RETURN
-    END
+    IF @Reason <> '' THROW 50000, @Reason, 1
     EXECUTE LINQO_RESET_ACCOUNT 'C', @Contact_ID
     DELETE FROM History WHERE Contact_ID = @Contact_ID AND Order_ID IS NULL
     UPDATE History SET Contact_ID = NULL WHERE Contact_ID = @Contact_ID
@@ -157,10 +141,7 @@ BEGIN
     IF dbo.IsHidden('ORDERMASTER', dbo.LoginUser(), @Order_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
     IF EXISTS (SELECT * FROM OrderAssignment WHERE Order_ID = @Order_ID)
        OR EXISTS (SELECT * FROM OrderCareer WHERE Order_ID = @Order_ID AND (Employee_ID IS NOT NULL OR InvoicePrintDate IS NOT NULL))
-    BEGIN
-        RAISERROR('An order that somebody has been found for can''t be deleted. It can be closed instead.', 16, 1)
-        RETURN
-    END
+        THROW 50000, 'An order that somebody has been found for can''t be deleted. It can be closed instead.', 1
     DELETE FROM History WHERE Order_ID = @Order_ID AND Assignment_ID IS NULL
     DELETE FROM Planner WHERE OrderKey = @Order_ID AND AssignmentKey IS NULL
     DELETE FROM ZentraMATCHSearches WHERE OrderKey = @Order_ID
@@ -175,10 +156,7 @@ BEGIN
     IF dbo.IsHidden('ORDERASSIGNMENT', dbo.LoginUser(), @Assignment_ID) = 1 AND NOT EXISTS (SELECT * FROM AbandonedOffer WHERE Assignment_ID = @Assignment_ID) THROW 50000, 'This record belongs to another branch.', 1
     IF EXISTS (SELECT * FROM AIM_Timecard WHERE AssignmentKey = @Assignment_ID)
        OR EXISTS (SELECT * FROM WEB_TIMECARD WHERE AssignmentKey = @Assignment_ID)
-    BEGIN
-        RAISERROR('An assignment that hours have been entered for can''t be deleted. It can be ended instead.', 16, 1)
-        RETURN
-    END
+        THROW 50000, 'An assignment that hours have been entered for can''t be deleted. It can be ended instead.', 1
     DELETE FROM History WHERE Assignment_ID = @Assignment_ID AND Event = 'AO'
     UPDATE History SET Assignment_ID = NULL WHERE Assignment_ID = @Assignment_ID
     DELETE FROM Planner WHERE AssignmentKey = @Assignment_ID

@@ -10,8 +10,6 @@
 // The rows of a list, straight from the result set: texts are decoded and formatted when somebody looks at them.
 // Rows and columns count from 0. What screens change (ticks, values, rows) lies over the result.
 class GridModel : public QAbstractTableModel {
-    Q_OBJECT
-
 public:
     using QAbstractTableModel::QAbstractTableModel;
 

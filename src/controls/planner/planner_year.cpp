@@ -110,5 +110,3 @@ void PlannerYear::paintMonth(QPainter& painter, int month) {
         painter.drawText(cell, Qt::AlignCenter, QString::number(day.day()));
     }
 }
-
-#include "moc_planner_year.cpp"

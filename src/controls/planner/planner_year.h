@@ -4,8 +4,6 @@
 #include "controls/planner/planner_view.h"
 
 class PlannerYear : public PlannerView {
-    Q_OBJECT
-
 public:
     explicit PlannerYear(QWidget* parent = nullptr);
 

@@ -17,8 +17,6 @@ protected:
 
 // A text that costs a question to the server, asked when the label is seen.
 class LateLabel : public WrappedLabel {
-    Q_OBJECT
-
 public:
     explicit LateLabel(std::function<void(QLabel& label)> fill);
     void Refresh() { seen_->Refresh(); } // what it says may have changed

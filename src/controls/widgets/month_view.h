@@ -5,8 +5,6 @@
 
 // A month in the house look: weeks begin on Sunday, today is blue.
 class MonthView : public QCalendarWidget {
-    Q_OBJECT
-
 public:
     explicit MonthView(QWidget* parent = nullptr);
 

@@ -6,8 +6,6 @@ class QLabel;
 
 // What the focused field says about itself, else what the window has to say; and which lock keys are on.
 class TQORStatusBar : public QStatusBar {
-    Q_OBJECT
-
 public:
     explicit TQORStatusBar(QWidget* parent = nullptr);
 

@@ -5,8 +5,6 @@
 // The routing number of a bank, with the bank's name behind it. Leaving it with a number that no bank has yet offers to
 // add the bank.
 class TQORxEditBankRTN : public TQORxEditKey {
-    Q_OBJECT
-
 public:
     explicit TQORxEditBankRTN(QWidget* parent = nullptr);
 

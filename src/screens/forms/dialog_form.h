@@ -5,8 +5,6 @@
 // A boxed dialog with Close, Save and Help at its side. OK checks the fields; with FCheckForChanges closing asks
 // about unsaved changes.
 class TBaseOKCancelForm : public TBaseScrollForm {
-    Q_OBJECT
-
 public:
     using TBaseScrollForm::TBaseScrollForm;
 

@@ -10,8 +10,6 @@ class QTimer;
 // A list: one SQL grid, filled by a procedure, with Close, Select, Refresh, Print Grid and Help at its side. A double
 // click, F3 or F9 selects.
 class TBaseViewGridForm : public TBaseScrollForm {
-    Q_OBJECT
-
 public:
     explicit TBaseViewGridForm(const char* screenID);
 

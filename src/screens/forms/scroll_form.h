@@ -7,8 +7,6 @@
 // What record screens, list screens and boxed dialogs share: the kind of record they are about, the record's lock, and
 // the look at the fields before a save.
 class TBaseScrollForm : public TBForm {
-    Q_OBJECT
-
 public:
     explicit TBaseScrollForm(const char* screenID = "UT01");
 

@@ -11,8 +11,6 @@ class TQORGridSQL;
 // What a list offers for the file that hangs on a history entry: to look at it, to change it, to save or delete it,
 // or to add one. The list has the columns "History ID", "File Name" and "Attachment".
 class EntryFileMenu : public QObject {
-    Q_OBJECT
-
 public:
     explicit EntryFileMenu(TQORGridSQL& entries);
 

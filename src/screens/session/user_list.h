@@ -8,8 +8,6 @@ QSet<QString> Administrators(); // their user IDs, in capitals
 // Draws lists of users, "JDOE - Jane Doe" or "JDOE", with the administrators in red:
 //     list.setItemDelegate(new UserDelegate(&list));
 class UserDelegate : public QStyledItemDelegate {
-    Q_OBJECT
-
 public:
     explicit UserDelegate(QObject* parent = nullptr);
 
