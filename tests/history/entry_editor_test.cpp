@@ -451,6 +451,8 @@ TEST_F(MailedEntry, SendsResumes) {
     Request(SendResume{.employee = "00000007"});
     ASSERT_TRUE(StoreResume("00000007", "Ann: ten years at sea"));
     ASSERT_TRUE(StoreResume("00000008", "Bob: ten years on land"));
+    db1.Execute("INSERT INTO OrderMaster (Order_ID) VALUES ('00000005') "
+                "INSERT INTO ResumeStatus (EmployeeKey, OrderKey) VALUES ('00000008', '00000005')"); // which stays as it is
 
     Configure(Key::SendResumesIndividually, "YES");
     Configure(Key::ResumeAgendaDelay, "1440");
@@ -482,7 +484,7 @@ TEST_F(MailedEntry, SendsResumes) {
                   .texts()
                   .join(u' '),
               "RSemail.rtf RS00000007 RS00000008");
-    EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MIN(ContactKey)", "ResumeStatus"), "2|00000009|00000003|");
+    EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MIN(ContactKey)", "ResumeStatus WHERE ContactKey IS NOT NULL"), "2|00000009|00000003|");
     EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MAX(EmployeeKey), MIN(ContactKey)", "Planner"), "2|00000009|00000008|00000003|");
 
     // Somebody asks what became of them.

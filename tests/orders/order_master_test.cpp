@@ -218,6 +218,9 @@ TEST_F(Orders, AreBilledAtNothingOnlyAfterAQuestion) {
     db1.Execute("UPDATE OrderAssignment SET RateRGPay = 21, RateRGBill = 0, RateOTBill = NULL, RateDTBill = 66, End_Actual_Date = "
                 "CONVERT(date, GETDATE() + 20)" +
                 where); // still works
+    db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Actual_Date, RateRGBill) "
+                "VALUES ('LEFT0001', '" +
+                working + "', '00000001', GETDATE() - 90, GETDATE() - 60, 0)"); // he had them, too
     session.answers.expect("One person on this order still has the former rates", Answer::Yes);
     save("30", "45");
     EXPECT_EQ(db1.Query("SELECT RateRGPay, RateRGBill, RateOTBill, RateDTBill FROM OrderAssignment" + where).joined(0, "|"),

@@ -108,6 +108,7 @@ TEST_F(OrderSearch, IsMadeRunAndPruned) {
         OpenScreen({.screen = "OS02"});
     }
     auto& results = *OpenScreenWithID<TBaseViewGridForm>("OS02");
+    const QString others = db1.ExecuteCommand("SELECT COUNT(*) FROM OrderSearchResults");
     EXPECT_EQ(results.windowTitle(), "0 orders match this search - Clerks at O'Hara's");
     {
         const InNextDialog criteria([&](QDialog& dialog) {
@@ -121,6 +122,7 @@ TEST_F(OrderSearch, IsMadeRunAndPruned) {
                 Press(Qt::Key_F9);
             });
             Click(form, "Add Criteria");
+            EXPECT_EQ(dynamic_cast<TBaseViewGridForm&>(dialog).viewGridSQL().CellText("Group"), "Required");
             shoot(form, "order_criteria");
             Click(form, "Save");
         });
@@ -130,6 +132,7 @@ TEST_F(OrderSearch, IsMadeRunAndPruned) {
     EXPECT_EQ(QString::number(all), count("Status IN ('1', '2') AND Position_Title LIKE '%clerk%' AND CreateDatetime "
                                           ">= DATEADD(day, -366, GETDATE())"));
     ASSERT_GT(all, 3);
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM OrderSearchResults").toInt(), others.toInt() + all) << "other searches keep theirs";
     shoot(results, "order_results");
 
     Front(results);

@@ -78,6 +78,7 @@ TEST(Mail, UsesTheUsersStationery) {
     message.backgrounds = {file("leaf one.png", "picture"), ""};
     const QByteArray source = composeMail(message, "a@b.c");
     EXPECT_THAT(source.toStdString(), HasSubstr("1 &lt; 2 &lt;img src=3D'/x'&gt;"));
+    EXPECT_LT(source.indexOf("text/plain"), source.indexOf("text/html")) << "who reads it sees the last part that his program knows";
     message.body = "<p>Our <b>page</b></p>";
     EXPECT_THAT(composeMail(message, "a@b.c").toStdString(), HasSubstr("<b>page</b></p> </BODY>"));
     EXPECT_THAT(source.toStdString(), HasSubstr("Content-ID: <leaf%20one.png>"));

@@ -115,6 +115,8 @@ TEST(Reporter, ExportsWithTheRightToIt) {
 TEST(Reporter, KeepsFavorites) {
     DemoSession session;
     TBForm& window = explorer();
+    const char* others = "SELECT COUNT(*) FROM CFG_REPORT_FAVORITE_MEMBERS WHERE User_ID = 'BOB'";
+    db1.Execute("INSERT INTO CFG_REPORT_FAVORITE_MEMBERS (User_ID, Report_ID) SELECT 'BOB', MIN(Report_ID) FROM CFG_Reports");
     ReportTree& tree = treeOf(window, "ReportTreeView");
     tree.setCurrentItem(tree.nodesOf(2).value(0));
     tree.setFocus();
@@ -145,7 +147,8 @@ TEST(Reporter, KeepsFavorites) {
     favorites.setCurrentItem(kept);
     favorites.setFocus();
     QTest::keyClick(&favorites, Qt::Key_Delete);
-    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_REPORT_FAVORITE_MEMBERS"), "0");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_REPORT_FAVORITE_MEMBERS WHERE User_ID = 'demo'"), "0");
+    EXPECT_EQ(db1.ExecuteCommand(others), "1");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_REPORT_GROUP_FAVORITES"), "2");
 
     ReportTree& reports = treeOf(again, "ReportTreeView");

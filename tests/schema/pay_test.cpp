@@ -181,6 +181,21 @@ TEST_P(Pay, IsToldRefusedOrRightToTheCent) {
               now.came);
 }
 
+// A file may name any day of the week.
+TEST(ImportedHours, BelongToTheWeekThatEndsAsTheOfficeWants) {
+    const TestDatabase seed;
+    Client client(seed.file());
+    hireAnn(client);
+    const std::string last =
+        client.value("SELECT CONVERT(varchar(5), ValueString) FROM QORSysConfig WHERE ConfigKey = 'TimecardManager\\DayWeekending'");
+    for (const char* day : {"21", "24", "27"})
+        client.rows(std::string("DELETE FROM IMPORT_IIF INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES "
+                                "('A0000001', 'REG', 8, '2026-12-") +
+                    day + "') EXEC IMPORT_IIF_BATCHES NULL");
+    EXPECT_EQ(client.rows("SELECT DISTINCT DATEPART(weekday, LastWeekEnding) FROM AIM_Batch"),
+              (std::vector<std::vector<std::string>>{{last}}));
+}
+
 TEST(Checks, AreSharedByBranchesToTheCent) {
     const TestDatabase seed;
     Client client(seed.file(), "");

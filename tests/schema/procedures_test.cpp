@@ -436,6 +436,7 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
         INSERT INTO EmployeeAvailability (Employee_ID, Wage_Required, Transportation, Student)
         VALUES ('E0000001', 12, 'C', 1), ('E0000002', 15, '', 0)
         INSERT INTO BC_Batch (Batch_ID, Employee_ID) VALUES (7, 'E0000002')
+        UPDATE ContactMaster SET Person_ID = 'E0000002'
         INSERT INTO EmployeePRState (Employee_ID, StateCode, Dependents) VALUES ('E0000001', 'IL', 2), ('E0000002', 'IL', 9), ('E0000002', 'WI', 1)
         INSERT INTO ResumeStatus (EmployeeKey, OrderKey, Status) VALUES ('E0000001', 'O0000001', 'SENT'), ('E0000002', 'O0000001', 'SEEN')
         INSERT INTO History (History_ID, Employee_ID, Event, Actual_DateTime)
@@ -457,6 +458,7 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
               (Rows{{"15", "C", "1"}}));
     EXPECT_EQ(client.rows("SELECT StateCode, Dependents FROM EmployeePRState ORDER BY StateCode"), (Rows{{"IL", "2"}, {"WI", "1"}}))
         << "the office knows better what he is taxed by";
+    EXPECT_EQ(client.value("SELECT Person_ID FROM ContactMaster"), "E0000001") << "he is a contact, too";
     EXPECT_ANY_THROW(client.rows("EXEC QOREM_MERGE_SANCTRA 'E0000002', 'E0000001'")) << "he has gone already";
 }
 
@@ -587,6 +589,14 @@ TEST_F(Procedures, CopyAFileToOneEntryOnly) {
 }
 
 // What was said about an order is the order's.
+TEST_F(Procedures, LeaveAnEmployeeWhatWasSaidAboutHisFormerCustomer) {
+    client.rows("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C0000002', 'Bell') "
+                "INSERT INTO History (History_ID, Customer_ID, Employee_ID) VALUES ('H0000001', 'C0000002', 'E0000001'), "
+                "('H0000002', 'C0000002', NULL), ('H0000003', 'C0000001', NULL) EXEC DELETE_CUSTOMER 'C0000002'");
+    EXPECT_EQ(client.rows("SELECT History_ID, Customer_ID FROM History ORDER BY 1"),
+              (Rows{{"H0000001", "NULL"}, {"H0000003", "C0000001"}}));
+}
+
 TEST_F(Procedures, LeaveAnOrderWhatItsFormerContactSaid) {
     client.rows("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('T0000002', 'D0000001', 'Cy', 'Day') "
                 "INSERT INTO History (History_ID, Contact_ID, Order_ID) VALUES ('H0000001', 'T0000002', 'O0000001'), "
