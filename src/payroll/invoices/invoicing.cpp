@@ -97,7 +97,7 @@ private:
         lbLastTotal.Load(db1.Config(Key::BackofficeUpdated));
         pdcmbPrinters.SetEditText(usualPrinter().printerName());
         rbPortrait.SetChecked(true);
-        range_ ? askForRange() : showGroups();
+        range_ ? askForRange() : begin();
     }
 
     void SecurityChanged() override {
@@ -146,16 +146,21 @@ private:
                         .arg(range_->detail, dfInvoiceBegin.GetSQLText(), dfInvoiceEnd.GetSQLText(), QuotedStr(db1.UserName())));
         ClearChanges();
         range_ = nullptr;
+        begin();
+    }
+
+    // --- The groups
+
+    // With the invoices that were marked last, not with those that others have yet to send.
+    void begin() {
         showGroups();
         const auto keyOf = [this](int row) { return GridInvoicePrint.CellText("Reprint Key", row).toInt(); };
-        int newest = 1; // the range's own, not somebody else's invoices
+        int newest = 1;
         for (int row = 2; row <= GridInvoicePrint.GetRowCount(); ++row)
             if (keyOf(row) > keyOf(newest)) newest = row;
         GridInvoicePrint.SetRow(newest);
         fitToGroup();
     }
-
-    // --- The groups
 
     void showGroups() {
         showPage();
